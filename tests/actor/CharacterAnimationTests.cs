@@ -17,7 +17,7 @@ public class CharacterAnimationTests : MatchFixture
     Action Note(string text) => () => heard.Add(text);
 
     [Fact]
-    public void Moments_of_a_state_come_in_their_order()
+    public void Clip_events_are_raised_in_order()
     {
         animator.Set(AnimationType.Reload, ThirdType.Rifle);
         animator.Event(AnimationType.Reload, [0.5f, 0.2f, 1], [Note("half"), Note("early"), Note("end")]);
@@ -31,7 +31,7 @@ public class CharacterAnimationTests : MatchFixture
     }
 
     [Fact]
-    public void One_long_frame_hears_all_of_them()
+    public void A_long_frame_raises_all_events_of_a_clip()
     {
         animator.Set(AnimationType.Fire, ThirdType.Rifle);
         animator.Event(AnimationType.Fire, [0.5f, 0.2f], [Note("first"), Note("second")]);
@@ -42,7 +42,7 @@ public class CharacterAnimationTests : MatchFixture
     }
 
     [Fact]
-    public void Another_animation_cancels_what_was_awaited()
+    public void Starting_another_animation_cancels_pending_events()
     {
         animator.Set(AnimationType.Equip, ThirdType.Rifle);
         animator.Event(AnimationType.Equip, 1, Note("drawn"));
@@ -53,7 +53,7 @@ public class CharacterAnimationTests : MatchFixture
     }
 
     [Fact]
-    public void A_state_that_ends_early_makes_up_for_the_rest()
+    public void A_state_that_ends_early_still_raises_its_remaining_events()
     {
         animator.Set(AnimationType.Reload, ThirdType.Rifle);
         animator.Event(AnimationType.Reload, 1, Note("loaded"));
@@ -64,7 +64,7 @@ public class CharacterAnimationTests : MatchFixture
     }
 
     [Fact]
-    public void Every_hold_has_every_state()
+    public void Every_weapon_type_has_every_state()
     {
         foreach (var hold in Enum.GetValues<ThirdType>())
         {

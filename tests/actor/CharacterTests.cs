@@ -11,7 +11,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         target._HitBox.First(h => h.Name == bone).Damage(damage, Vector3.UnitZ, Own, "KESTREL 7");
 
     [Fact]
-    public void Members_become_characters_once()
+    public void Each_member_gets_one_character()
     {
         Assert.Equal(4, PoolingManager.Character.GetList().Count);
         Assert.True(Dummy(0).IsDummy);
@@ -25,7 +25,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
-    public void A_dummy_takes_hits_dies_once_and_comes_back()
+    public void A_target_takes_damage_dies_once_and_respawns()
     {
         var dummy = Dummy(0);
         var kills = new List<(ushort Killer, ushort Dead)>();
@@ -55,7 +55,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
-    public void Hits_on_the_living_and_the_dead_find_their_bones()
+    public void Shots_hit_bones_of_living_and_dead_characters()
     {
         var dummy = Dummy(0);
         Host.Run(0.5);
@@ -78,7 +78,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
-    public void Deadly_water_kills_the_player_who_comes_back()
+    public void Deadly_water_kills_a_respawned_player()
     {
         var start = Place;
         Own.SetPosition(new Vector3(23, 1, -22));
@@ -97,7 +97,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
-    public void The_own_body_only_casts_its_shadow_until_it_dies()
+    public void The_local_player_s_body_only_casts_a_shadow_while_alive()
     {
         IEnumerable<string> Shaders() => Own.Transform.Owner.GetAllBelow<SkinnedRenderer>().Select(r => r.Materials[0].Shader).Distinct();
         Assert.Equal(["Invisible/InvisibleShadowCaster"], Shaders());
@@ -109,7 +109,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
-    public void Nobody_acts_while_sending_is_closed()
+    public void Nothing_is_simulated_while_sending_is_disabled()
     {
         Player.Press(Key.C);
         InGameSend.ReadyToSend = false;
@@ -121,7 +121,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
-    public void Names_of_friends_tell_distance_and_hit_points()
+    public void Team_members_names_show_distance_and_hit_points()
     {
         var friend = Dummy(0);
         friend.SetNicknameColorByTeam(Character.FriendColor);

@@ -19,7 +19,7 @@ public class DamageZoneTests : MatchFixture
     }
 
     [Fact]
-    public void Bones_become_zones_by_their_names()
+    public void Bone_names_determine_the_damage_zone()
     {
         var man = PoolingManager.Character.Create("Man", search: true)!;
         Assert.Equal(

@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 public class DragCameraTests : MatchFixture
 {
     [Fact]
-    public void A_stick_walks_the_figure_and_a_drag_turns_the_camera_round_it()
+    public void A_stick_moves_the_character_and_dragging_turns_the_camera_around_it()
     {
         Provide("Ground.xml", """<Object at="0 -0.5 0"><Component class="BoxCollider" Size="100 1 100"/></Object>""");
         Provide("Show.xml", """

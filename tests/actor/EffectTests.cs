@@ -26,7 +26,7 @@ public class EffectTests : MatchFixture
     }
 
     [Fact]
-    public void It_lasts_as_long_as_its_sound_or_its_particles()
+    public void An_effect_lasts_as_long_as_its_sound_or_its_particles()
     {
         Assert.Equal(1.5f, SoundResource.Get("bell")!.Length, 2);
         Assert.Equal(1.2, TimeOf(Effect.Create("Puff")!));
@@ -41,7 +41,7 @@ public class EffectTests : MatchFixture
     }
 
     [Fact]
-    public void A_looping_one_rings_on_until_it_is_taken_away()
+    public void A_looping_effect_plays_until_it_is_returned()
     {
         var fire = Effect.Create("Fire", "Bell")!;
         var source = fire.Get<SoundSource>()!;
@@ -58,7 +58,7 @@ public class EffectTests : MatchFixture
     }
 
     [Fact]
-    public void Idle_ones_are_used_again_where_they_can_be_seen()
+    public void Idle_effects_are_reused_from_the_pool()
     {
         var gun = SceneObject.Create("Gun");
         var atGun = Effect.Create("Carrier", "Bell", gun.Transform)!;
@@ -84,7 +84,7 @@ public class EffectTests : MatchFixture
     }
 
     [Fact]
-    public void Parts_can_be_left_out()
+    public void Parts_of_an_effect_can_be_left_out()
     {
         var flash = Effect.Create("Flash", openEffect: false)!;
         Assert.False(flash.Transform.Child(0).Owner.Active);
@@ -94,7 +94,7 @@ public class EffectTests : MatchFixture
     }
 
     [Fact]
-    public void A_new_round_lets_all_effects_fade_and_a_new_scene_ends_them()
+    public void Effects_fade_at_a_new_round_and_end_with_the_scene()
     {
         var fire = Effect.Create("Fire")!;
         Pool.removeAll();
@@ -106,7 +106,7 @@ public class EffectTests : MatchFixture
     }
 
     [Fact]
-    public void What_a_match_needs_most_is_made_before_it_begins()
+    public void Common_effects_are_created_before_the_match_starts()
     {
         Assets.BuiltIn = Shipped;
         PoolingManager.PreLoad();
@@ -121,7 +121,7 @@ public class EffectTests : MatchFixture
     }
 
     [Fact]
-    public void Lights_come_up_and_go_out()
+    public void Lights_fade_in_and_out()
     {
         Provide("Lamp.xml", """<Object class="Light EffectLightsFade" Intensity="8" totalTime="2" fadeInTime="0.5" fadeOutTime="1"/>""");
         var lamp = SceneObject.Copy(Assets.Load<SceneObject>("Lamp")!).Get<Light>()!;

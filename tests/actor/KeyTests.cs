@@ -43,7 +43,7 @@ public class KeyTests : MatchFixture
     [Theory]
     [InlineData(PlatformKind.Desktop, "dh.", "h.", "u.")]
     [InlineData(PlatformKind.Phone, ".", ".", ".")]
-    public void A_key_of_the_keyboard_counts_on_a_desktop(PlatformKind platform, params string[] expected)
+    public void Keyboard_keys_work_on_a_desktop(PlatformKind platform, params string[] expected)
     {
         App.Platform = platform;
         Player.Press(Key.Space);
@@ -57,7 +57,7 @@ public class KeyTests : MatchFixture
     [Theory]
     [InlineData(PlatformKind.Desktop)]
     [InlineData(PlatformKind.Phone)]
-    public void A_control_on_the_screen_presses_its_key_once(PlatformKind platform)
+    public void A_touch_button_presses_its_key_once(PlatformKind platform)
     {
         App.Platform = platform;
         Player.Press(Key.MouseLeft);
@@ -71,7 +71,7 @@ public class KeyTests : MatchFixture
     }
 
     [Fact]
-    public void A_control_that_disappears_drops_its_key_unseen()
+    public void A_touch_button_that_disappears_releases_its_key()
     {
         button.Down(KeyEvent.None);
         button.Owner.SetActive(false);
@@ -79,7 +79,7 @@ public class KeyTests : MatchFixture
     }
 
     [Fact]
-    public void Other_keys_of_a_control_go_with_its_own()
+    public void A_touch_button_can_press_several_keys()
     {
         button.Up(KeyEvent.Left);
         Assert.False(InputManager.GetKeyUp(KeyEvent.Left));
@@ -90,7 +90,7 @@ public class KeyTests : MatchFixture
     }
 
     [Fact]
-    public void The_mouse_fires_only_while_it_looks_around()
+    public void The_mouse_only_fires_while_the_pointer_is_locked()
     {
         Player.PointAt(default);
         Player.Press(Key.MouseLeft);
@@ -101,7 +101,7 @@ public class KeyTests : MatchFixture
     }
 
     [Fact]
-    public void Letters_of_a_message_do_not_move_the_player()
+    public void Typing_a_message_does_not_move_the_player()
     {
         var field = SceneObject.Create("Message", Screens.MainCanvas.Transform).Add<InputField>();
         Focus.Set(field);
@@ -114,7 +114,7 @@ public class KeyTests : MatchFixture
     }
 
     [Fact]
-    public void Every_logical_key_has_its_place()
+    public void Every_game_action_has_a_key()
     {
         Assert.Equal(48, InputManager.Instance.m_keyList.Length);
         AssertParts.Equal((Key.W, Key.Digit6, Key.M, Key.None), (KeyFor(KeyEvent.Forward), KeyFor(KeyEvent.Weapon6), KeyFor(KeyEvent.MiniMap), KeyFor(KeyEvent.None)));

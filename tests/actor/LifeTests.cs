@@ -8,7 +8,7 @@ public class LifeTests : ServerMatchFixture
     public LifeTests() : base(EGameModeType.MODETYPE_TEAM) => Start();
 
     [Fact]
-    public void The_server_says_how_many_hit_points_are_left()
+    public void The_server_sets_the_remaining_hit_points()
     {
         Own.NormalDamage(60, default, Other);
         Assert.Equal(60, Own.Status.Current.HP);
@@ -23,7 +23,7 @@ public class LifeTests : ServerMatchFixture
     }
 
     [Fact]
-    public void Kills_of_others_are_assists_of_who_hit_before()
+    public void Hitting_an_enemy_before_another_player_kills_it_counts_as_an_assist()
     {
         Other.NormalDamage(60, default, Own);
         Other.ReceiveOtherDeath(true, 99);
@@ -36,7 +36,7 @@ public class LifeTests : ServerMatchFixture
     }
 
     [Fact]
-    public void Who_comes_back_stands_at_his_teams_place_and_is_safe_for_a_moment()
+    public void Players_respawn_on_their_team_s_side_and_are_protected_briefly()
     {
         foreach (var character in new[] { Own, Other })
         {
@@ -57,7 +57,7 @@ public class LifeTests : ServerMatchFixture
     }
 
     [Fact]
-    public void The_weapon_of_a_dead_player_can_be_taken_by_who_has_the_right_item()
+    public void A_dead_player_s_weapon_can_be_taken_with_the_right_perk()
     {
         Host.Run(1.5);
         Other.Inven!.Set("BITTERN 60", 0, 0);
@@ -90,7 +90,7 @@ public class LifeTests : ServerMatchFixture
     }
 
     [Fact]
-    public void Who_leaves_takes_his_name_and_weapon_along()
+    public void A_player_who_leaves_takes_name_tag_and_weapon_along()
     {
         var (name, weapon) = (Other.m_nickUI!, Other.Inven!.CurrentWeapon!);
         Other.Remove();

@@ -31,7 +31,7 @@ public class MoveTests : PracticeFixture
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(144)]
-    public void Runs_and_jumps_are_the_same_at_every_frame_rate(int rate)
+    public void Running_and_jumping_do_not_depend_on_the_frame_rate(int rate)
     {
         var (delta, start) = (1f / rate, Place);
         Player.Press(Key.W);
@@ -58,7 +58,7 @@ public class MoveTests : PracticeFixture
     [InlineData("WS", 0, -Pace)]
     [InlineData("AD", Pace, 0)]
     [InlineData("WD", 0.8485 * Pace, 0.8485 * Pace)]
-    public void Keys_of_one_axis_give_way_to_each_other_and_diagonals_are_faster(string keys, float x, float z)
+    public void Opposite_keys_cancel_out_and_diagonals_are_faster(string keys, float x, float z)
     {
         foreach (var key in keys)
             Player.Press(Enum.Parse<Key>(key.ToString()));
@@ -71,7 +71,7 @@ public class MoveTests : PracticeFixture
     }
 
     [Fact]
-    public void The_view_glides_along_with_the_body()
+    public void The_camera_follows_the_body_smoothly()
     {
         Player.Press(Key.W);
         Host.Run(0.5, 1 / 144f);
@@ -90,7 +90,7 @@ public class MoveTests : PracticeFixture
     }
 
     [Fact]
-    public void Stairs_do_not_shake_the_view()
+    public void Stairs_do_not_shake_the_camera()
     {
         for (var i = 0; i < 10; i++)
             Box(new Vector3(0, Floor + 0.1f * i, 13 + 0.4f * i), new Vector3(6, 0.2f, 20));
@@ -110,7 +110,7 @@ public class MoveTests : PracticeFixture
     }
 
     [Fact]
-    public void A_second_jump_has_to_wait_and_a_ceiling_ends_one()
+    public void A_second_jump_has_to_wait_and_a_ceiling_stops_a_jump()
     {
         Box(new Vector3(0, Floor + 3.5f, 0), new Vector3(6, 2, 6));
         Player.Press(Key.Space);
@@ -125,7 +125,7 @@ public class MoveTests : PracticeFixture
     }
 
     [Fact]
-    public void Crouching_takes_a_third_of_a_second_and_needs_room_to_end()
+    public void Crouching_takes_a_third_of_a_second_and_standing_up_needs_room()
     {
         Player.Press(Key.C);
         Host.Run(0.2);
@@ -148,7 +148,7 @@ public class MoveTests : PracticeFixture
     }
 
     [Fact]
-    public void Who_is_wedged_between_a_crate_and_a_sloping_roof_can_back_out()
+    public void A_player_stuck_under_a_sloping_roof_can_back_out()
     {
         Own.SetPosition(new Vector3(28.51f, 1.21f, 20.67f), new Vector3(0, 268, 0));
         Host.Run(0.6f);
@@ -167,7 +167,7 @@ public class MoveTests : PracticeFixture
     }
 
     [Fact]
-    public void Who_passes_a_ladder_is_not_caught_by_it()
+    public void Walking_past_a_ladder_does_not_start_climbing()
     {
         Own.SetPosition(new Vector3(-18, 0, -15.45f), new Vector3(0, 90, 0));
         Player.Press(Key.W);
@@ -176,7 +176,7 @@ public class MoveTests : PracticeFixture
     }
 
     [Fact]
-    public void Ladders_lead_up_and_over_the_edge_and_down_again()
+    public void Ladders_can_be_climbed_up_over_the_edge_and_down_again()
     {
         var ladder = SceneObject.FindAll<BoxCollider>().First(c => c.Owner.Layer == Layers.Named("Ladder"));
         var (low, high) = ladder.Bounds;

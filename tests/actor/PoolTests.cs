@@ -39,7 +39,7 @@ public class PoolTests : MatchFixture
     ProbePooled Take(string name, bool search = true) => (ProbePooled)pool.Create(name, search)!;
 
     [Fact]
-    public void Hooks_run_when_it_is_handed_out_shown_and_taken_back()
+    public void Objects_are_notified_when_taken_shown_and_returned()
     {
         var crate = Take("Crate");
         Assert.Equal("awake init", crate.Heard());
@@ -59,7 +59,7 @@ public class PoolTests : MatchFixture
     }
 
     [Fact]
-    public void Outside_maps_pooled_objects_are_plain()
+    public void Outside_of_maps_pooled_objects_are_ordinary_objects()
     {
         LoadSceneManager.instance.currentScene = eSceneType.Lobby;
         var row = Take("Crate");
@@ -71,7 +71,7 @@ public class PoolTests : MatchFixture
     }
 
     [Fact]
-    public void A_hidden_one_is_taken_again_where_it_hangs()
+    public void A_hidden_object_is_reused_under_its_old_parent()
     {
         var hand = SceneObject.Create("Hand").Transform;
         var first = pool.Create("Crate", hand, search: true)!;
@@ -92,7 +92,7 @@ public class PoolTests : MatchFixture
     [InlineData("../Pooling/Crate")]
     [InlineData("")]
     [InlineData(null)]
-    public void Without_a_template_there_is_nothing(string? name)
+    public void A_missing_template_gives_no_object(string? name)
     {
         Assert.Null(pool.Create(name, search: true));
         Assert.Null(pool.Create("Crate", null, search: true));
@@ -101,7 +101,7 @@ public class PoolTests : MatchFixture
     }
 
     [Fact]
-    public void Lists_hold_what_is_shown()
+    public void Lists_contain_the_visible_objects()
     {
         var crate = Take("Crate");
         var barrel = Take("Barrel");
@@ -120,7 +120,7 @@ public class PoolTests : MatchFixture
     }
 
     [Fact]
-    public void A_change_of_the_scene_empties_the_pools()
+    public void A_scene_change_empties_the_pools()
     {
         var crate = Take("Crate");
         var kept = Take("Crate");
@@ -138,7 +138,7 @@ public class PoolTests : MatchFixture
     }
 
     [Fact]
-    public void Models_take_the_look_that_the_options_want()
+    public void Models_use_the_quality_from_the_options()
     {
         Provide("Weapon/Probe.xml", """
             <Object class="Weapon">

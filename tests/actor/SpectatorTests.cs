@@ -30,7 +30,7 @@ public class SpectatorTests : PracticeFixture
     static int Markers => SceneObject.FindAll<ObserverTopViewNum>().Count;
 
     [Fact]
-    public void Flies_level_where_the_view_looks_and_up_and_down()
+    public void The_free_camera_flies_level_up_and_down()
     {
         var start = Place;
         Assert.Equal(Match.IndividualSpawnPosition[0].Position + new Vector3(0, 1.7f, 0), start);
@@ -51,7 +51,7 @@ public class SpectatorTests : PracticeFixture
     }
 
     [Fact]
-    public void Goes_through_the_cameras_of_the_map()
+    public void The_spectator_can_switch_between_the_map_s_cameras()
     {
         var views = SceneObject.FindOne<MapCameras>()!.Cameras;
         foreach (var camera in views.Append(views[0]))
@@ -64,7 +64,7 @@ public class SpectatorTests : PracticeFixture
     }
 
     [Fact]
-    public void Looks_down_on_numbered_players_and_comes_back()
+    public void The_view_from_above_numbers_the_players_and_can_be_left()
     {
         var start = Place;
         var top = SceneObject.FindOne<MapCameras>()!.Top.Transform;
@@ -95,7 +95,7 @@ public class SpectatorTests : PracticeFixture
     [InlineData(8, 9)]
     [InlineData(15, 16)]
     [InlineData(23, 24)]
-    public void Markers_bear_the_slot_counted_from_one(byte slot, int number)
+    public void Markers_show_slot_numbers_starting_at_one(byte slot, int number)
     {
         var marker = SceneObject.Copy(flight.ObseverTopviewItem).Get<ObserverTopViewNum>()!;
         marker.SetNumber(slot);

@@ -13,7 +13,7 @@ public class StatusTests : MatchFixture
     }
 
     [Fact]
-    public void What_the_player_wears_adds_up()
+    public void The_effects_of_worn_items_add_up()
     {
         status.Set(new KX_GAMEROOM_USERINFO { character_equip_itemcode = [1, 0, 2, 99], title_id = 3, emblem_id = 3, change_speed = true, double_up = true });
         status.Init();
@@ -24,7 +24,7 @@ public class StatusTests : MatchFixture
     }
 
     [Fact]
-    public void Every_life_starts_anew()
+    public void Every_life_starts_with_fresh_values()
     {
         status.Default.HP = 80;
         status.Set(new KX_GAMEROOM_USERINFO());
@@ -46,7 +46,7 @@ public class StatusTests : MatchFixture
     [InlineData(100, int.MinValue, false, int.MaxValue)]
     [InlineData(30, 50, true, 30)]
     [InlineData(0, 50, true, 0)]
-    public void Hits_take_hit_points_but_not_between_rounds(int before, int damage, bool isBetweenRounds, int after)
+    public void Hits_do_damage_but_not_between_rounds(int before, int damage, bool isBetweenRounds, int after)
     {
         InGameObject.DeathBlock = isBetweenRounds;
         status.Current.HP = before;
@@ -65,7 +65,7 @@ public class StatusTests : MatchFixture
     }
 
     [Fact]
-    public void Modes_and_slots_say_who_stands_against_whom()
+    public void Mode_and_slot_decide_who_is_an_enemy()
     {
         var modes = Enum.GetValues<EGameModeType>();
         Assert.Equal([0, 7, 29, 31], modes.Where(m => m.IsIndividual()).Select(m => (int)m));

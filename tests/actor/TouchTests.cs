@@ -61,7 +61,7 @@ public class TouchTests : MatchFixture
     [Theory]
     [InlineData(TouchPhase.Ended)]
     [InlineData(TouchPhase.Canceled)]
-    public void A_lifted_finger_is_free_for_the_view(TouchPhase end)
+    public void A_finger_lifted_from_the_stick_can_turn_the_view(TouchPhase end)
     {
         Touch("3 Began 500 300");
         Touch("3 Moved 500 500");
@@ -80,7 +80,7 @@ public class TouchTests : MatchFixture
     [InlineData(2, 900, 710, true)]
     [InlineData(2, 900, 300, false)]
     [InlineData(2, 1000, 300, true)]
-    public void Each_side_has_its_area(int side, int x, int y, bool isTaken)
+    public void Each_half_of_the_screen_has_its_function(int side, int x, int y, bool isTaken)
     {
         stick.isLeft = side;
         Touch($"0 Began {x} {y}");
@@ -88,7 +88,7 @@ public class TouchTests : MatchFixture
     }
 
     [Fact]
-    public void A_fixed_stick_is_taken_at_its_knob()
+    public void A_fixed_stick_has_to_be_touched_at_its_handle()
     {
         stick.option!.JoystickMode = 1;
         Touch("5 Began 600 500");
@@ -105,7 +105,7 @@ public class TouchTests : MatchFixture
     }
 
     [Fact]
-    public void The_finger_of_the_view_moves_nothing()
+    public void The_finger_that_turns_the_view_does_not_move_the_player()
     {
         InputManager.SetFingerUse(TouchUseFlag.CAMERA, 2);
         Touch("2 Began 500 300");
@@ -115,7 +115,7 @@ public class TouchTests : MatchFixture
     }
 
     [Fact]
-    public void A_finger_drags_from_its_first_movement_on()
+    public void A_finger_drags_from_its_first_movement()
     {
         string State()
         {

@@ -10,7 +10,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     [Theory]
     [InlineData(30)]
     [InlineData(144)]
-    public void A_hand_turns_the_view_as_far_at_every_frame_rate(int rate)
+    public void Mouse_movement_turns_the_view_equally_at_every_frame_rate(int rate)
     {
         View.ScreenSpeed = 22;
         View.RotateValue(0, 0);
@@ -34,7 +34,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
-    public void Nothing_turns_while_the_pointer_is_free_or_a_message_waits()
+    public void The_view_does_not_turn_while_the_pointer_is_free_or_a_message_is_open()
     {
         View.RotateValue(0, 0);
         Util.HideMouse(false);
@@ -52,7 +52,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     [Theory]
     [InlineData(60, 3)]
     [InlineData(20, 2)]
-    public void A_turn_around_ends_exactly_behind(int rate, int frames)
+    public void A_quick_turn_ends_exactly_behind(int rate, int frames)
     {
         View.RotateValue(10, 30);
         Player.Press(Key.X);
@@ -61,7 +61,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
-    public void Nobody_looks_into_a_wall()
+    public void The_camera_never_looks_into_a_wall()
     {
         var wall = SceneObject.Create("Wall");
         wall.Layer = Layers.Named("Ground");
@@ -73,7 +73,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
-    public void The_dead_see_themselves_and_then_others()
+    public void Dead_players_see_their_own_body_and_then_others()
     {
         var others = PoolingManager.Character.GetList().Where(c => c != Own).ToArray();
         Own.Status.Damage(1000);

@@ -108,7 +108,7 @@ public class ReferenceTests : MatchFixture
     }
 
     [Fact]
-    public void Everything_that_a_table_names_exists()
+    public void Everything_that_a_table_refers_to_exists()
     {
         var faults =
             from reference in All

@@ -50,7 +50,7 @@ public class TemplateDataTests : GameScreensFixture
     }
 
     [Fact]
-    public void Every_other_template_and_scene_can_be_read()
+    public void Every_other_template_and_scene_can_be_loaded()
     {
         foreach (var path in Assets.BuiltIn.Files.Where(f => f.Extension == ".xml").Select(f => f.Path))
         {

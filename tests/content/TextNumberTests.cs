@@ -12,7 +12,7 @@ public partial class TextNumberTests : EngineFixture
         Directory.EnumerateFiles(Path.Combine(Assets.BuiltIn.Folder, folder), pattern, SearchOption.AllDirectories);
 
     [Fact]
-    public void Texts_that_templates_and_code_name_exist()
+    public void Texts_used_in_templates_and_code_exist()
     {
         var named = Files(".", "*.xml").SelectMany(file => Ids(InTemplate(), File.ReadAllText(file)).Select(id => (File: file, Id: int.Parse(id))))
             .Concat(Files("../client", "*.cs").SelectMany(file => InCode(File.ReadAllText(file)).Select(id => (File: file, Id: id))))

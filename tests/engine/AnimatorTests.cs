@@ -46,7 +46,7 @@ public class AnimatorTests : EngineFixture
     }
 
     [Fact]
-    public void Every_hold_of_a_figure_has_every_state_and_each_ends()
+    public void Every_weapon_type_of_a_character_has_every_state_and_each_ends()
     {
         const int grenade = 4;
         var animator = Man();
@@ -67,7 +67,7 @@ public class AnimatorTests : EngineFixture
     }
 
     [Fact]
-    public void Every_weapon_before_the_eye_has_every_state_and_each_ends()
+    public void Every_first_person_weapon_has_every_state_and_each_ends()
     {
         var weapons = Assets.BuiltIn.Paths.Where(p => p.StartsWith("Weapon/") && p.EndsWith("_1")).ToArray();
         Assert.True(weapons.Length > 20);
@@ -95,7 +95,7 @@ public class AnimatorTests : EngineFixture
     }
 
     [Fact]
-    public void A_bolt_rifle_works_its_bolt_by_itself()
+    public void A_bolt_action_rifle_operates_its_bolt()
     {
         var animator = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/HERON 50_1")!).Get<Animator>()!;
         Ask(animator, 3);
@@ -107,7 +107,7 @@ public class AnimatorTests : EngineFixture
     [Theory]
     [InlineData(30)]
     [InlineData(144)]
-    public void Events_fire_once_in_each_round_at_any_frame_rate(int rate)
+    public void Events_fire_once_per_loop_at_any_frame_rate(int rate)
     {
         var owner = SceneObject.Create("animated");
         var heard = owner.Add<Listener>();
@@ -138,7 +138,7 @@ public class AnimatorTests : EngineFixture
     }
 
     [Fact]
-    public void A_transition_tells_what_is_left_and_what_is_entered()
+    public void A_transition_reports_the_old_and_the_new_state()
     {
         var animator = Man();
         Host.Step();
@@ -151,7 +151,7 @@ public class AnimatorTests : EngineFixture
     }
 
     [Fact]
-    public void Flags_open_and_close_and_unknown_names_do_nothing()
+    public void Flags_change_the_state_and_unknown_names_do_nothing()
     {
         var lid = SceneObject.Create("box");
         var part = SceneObject.Create("Lid", lid.Transform);
@@ -184,7 +184,7 @@ public class AnimatorTests : EngineFixture
     [InlineData(0.5f, 3.5f)]
     [InlineData(1, 7)]
     [InlineData(-0.5f, -3.5f)]
-    public void Feet_stand_still_on_the_ground_while_the_body_goes_on(float direction, float speed)
+    public void Feet_stay_in_place_on_the_ground_while_the_body_moves(float direction, float speed)
     {
         var animator = Man();
         var body = animator.Transform;
@@ -221,7 +221,7 @@ public class AnimatorTests : EngineFixture
     }
 
     [Fact]
-    public void Copies_move_on_their_own()
+    public void Copies_are_animated_independently()
     {
         var (one, other) = (Man(), Man());
         one.SetFloat("Height", 0);
@@ -235,7 +235,7 @@ public class AnimatorTests : EngineFixture
     }
 
     [Fact]
-    public void Both_hands_reach_what_they_hold()
+    public void Both_hands_reach_the_weapon()
     {
         foreach (var (weapon, hold) in new[] { ("KESTREL 7", 1), ("HERON 50", 10), ("WREN 9", 2), ("OSPREY 90", 9) })
         {
@@ -254,7 +254,7 @@ public class AnimatorTests : EngineFixture
     }
 
     [Fact]
-    public void Playing_makes_no_garbage()
+    public void Playing_allocates_nothing()
     {
         var all = Enumerable.Range(0, 16).Select(_ => Man()).ToArray();
         void Move(int frames)

@@ -12,7 +12,7 @@ public class CameraTests : EngineFixture
     [InlineData(0.08f, 0)]
     [InlineData(0.0005f, 0)]
     [InlineData(0.0005f, 800)]
-    public void Surfaces_keep_apart_in_depth_however_close_the_near_plane_is(float near, float scenery)
+    public void Surfaces_stay_distinct_in_the_depth_buffer_however_close_the_near_plane_is(float near, float scenery)
     {
         var camera = SceneObject.Create("camera").Add<Camera>();
         camera.Near = near;

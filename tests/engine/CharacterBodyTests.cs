@@ -56,7 +56,7 @@ public class CharacterBodyTests : EngineFixture
     }
 
     [Fact]
-    public void The_way_is_the_same_at_every_frame_rate()
+    public void Movement_does_not_depend_on_the_frame_rate()
     {
         Course();
         var ends = new List<Vector3>();
@@ -88,7 +88,7 @@ public class CharacterBodyTests : EngineFixture
     [InlineData("a gap of 0.7 m", true)]
     [InlineData("a gap of 0.55 m", false)]
     [InlineData("a curb of 0.05 m", true)]
-    public void Gets_over_what_a_person_could(string obstacle, bool passes)
+    public void Steps_that_a_person_could_take_are_climbed(string obstacle, bool passes)
     {
         Floor();
         var size = float.Parse(System.Text.RegularExpressions.Regex.Match(obstacle, "[0-9.]+").Value);
@@ -116,7 +116,7 @@ public class CharacterBodyTests : EngineFixture
     }
 
     [Fact]
-    public void Somebody_who_presses_into_a_gap_stands_still()
+    public void A_character_that_pushes_into_a_gap_stands_still()
     {
         Floor();
         Box(new Vector3(-5.2f, 1, 3), new Vector3(10, 4, 1));
@@ -128,7 +128,7 @@ public class CharacterBodyTests : EngineFixture
     }
 
     [Fact]
-    public void Somebody_who_walks_downhill_keeps_to_the_ground()
+    public void A_character_that_walks_downhill_stays_on_the_ground()
     {
         Course();
         var body = Stand(new Vector3(0, 2.1f, 8));
@@ -139,7 +139,7 @@ public class CharacterBodyTests : EngineFixture
     }
 
     [Fact]
-    public void A_disabled_body_can_be_put_anywhere_and_one_inside_the_ground_comes_out()
+    public void A_disabled_body_can_be_moved_anywhere_and_one_inside_the_ground_gets_out()
     {
         Floor();
         var body = Stand(Vector3.Zero);
@@ -171,7 +171,7 @@ public class CharacterBodyTests : EngineFixture
     [InlineData(1, 30)]
     [InlineData(2, 60)]
     [InlineData(3, 144)]
-    public void Nobody_falls_through_sinks_in_or_gets_stuck(int seed, int rate)
+    public void Characters_never_fall_through_sink_in_or_get_stuck(int seed, int rate)
     {
         var random = new Random(seed);
         float Any(float from, float to) => from + (to - from) * random.NextSingle();
@@ -227,7 +227,7 @@ public class CharacterBodyTests : EngineFixture
     [InlineData("gallery stairs", 3, "-1.5 19.1 | 5.5 19.1 | 8 22")]
     [InlineData("outer stairs to the gallery", 3, "13.9 11 | 13.9 17.6 | 13.9 19.4 | 10 19.4")]
     [InlineData("west gate to east gate", 0, "-28 5.5 | -26 7 | -20 7.2 | -10 7 | -6 3.4 | 9 3.4 | 12 1.6 | 14.4 3.4 | 16 5.6 | 18 5.6 | 27 4.6 | 29.4 0")]
-    public void The_yard_can_be_walked(string way, double height, string places)
+    public void The_practice_map_can_be_walked(string way, double height, string places)
     {
         MapTests.LoadYard();
         foreach (var rate in new[] { 30, 144 })

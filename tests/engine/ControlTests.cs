@@ -31,7 +31,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void A_disabled_button_does_nothing_and_keeps_the_click_from_what_lies_below()
+    public void A_disabled_button_does_nothing_and_blocks_clicks_on_what_is_below()
     {
         var screen = OpenScreen("""
             <Button size="400 400" call="Touch(below)"/>
@@ -46,7 +46,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void A_button_shows_what_the_pointer_does_and_forgets_a_press_that_left_it()
+    public void A_button_shows_hover_and_press_and_cancels_a_press_that_left_it()
     {
         var screen = OpenScreen("""
             <Button size="200 200" call="Touch(click)" down="Touch(down)" up="Touch(up)" enter="Touch(enter)" exit="Touch(exit)" name="it"/>
@@ -62,7 +62,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void A_screen_that_opens_under_a_still_pointer_takes_the_hover()
+    public void A_screen_that_opens_under_the_pointer_is_hovered()
     {
         OpenScreen("""<Button size="200 200" name="first"/>""");
         var first = Part<Button>("first");
@@ -78,7 +78,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void A_failing_handler_is_logged_and_the_others_are_called()
+    public void A_handler_that_throws_is_logged_and_the_others_still_run()
     {
         OpenScreen("""<Button size="200 200" name="it"/>""");
         var button = Part<Button>("it");
@@ -92,7 +92,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void Fingers_click_too_and_two_at_a_time()
+    public void Two_fingers_can_click_at_the_same_time()
     {
         var screen = OpenScreen("""
             <Button size="200 200" call="Touch(left)" name="left"/>
@@ -113,7 +113,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void One_toggle_of_a_group_is_on()
+    public void Only_one_toggle_of_a_group_is_on()
     {
         var screen = OpenScreen("""
             <ToggleGroup size="800 56" name="modes">
@@ -169,7 +169,7 @@ public class ControlTests : ScreenFixture
         """;
 
     [Fact]
-    public void A_drop_down_opens_its_list_and_takes_the_entry_that_is_clicked()
+    public void A_drop_down_opens_its_list_and_selects_the_clicked_entry()
     {
         var screen = OpenScreen(Modes + """<Button at="100 160" size="400 300" call="Touch(below)"/>""");
         var modes = Part<DropDown>("modes");
@@ -204,7 +204,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void A_long_list_of_a_drop_down_scrolls_and_opens_at_its_choice()
+    public void A_long_drop_down_list_scrolls_and_opens_at_the_selected_entry()
     {
         var options = string.Concat(Enumerable.Range(0, 20).Select(i => $"""<Option text="{i}"/>"""));
         OpenScreen($"""<DropDown at="0 900" size="400 56" value="15" name="it">{options}</DropDown>""");
@@ -221,7 +221,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void A_drop_down_can_leave_the_choice_to_the_game()
+    public void A_drop_down_can_let_the_game_decide_about_the_selection()
     {
         var screen = OpenScreen(Modes.Replace("change=\"Told\"", "chooses=\"false\" pick=\"Chosen\""));
         var modes = Part<DropDown>("modes");
@@ -232,7 +232,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void Enter_gives_the_answer_of_the_topmost_popup_only()
+    public void Enter_presses_the_primary_button_of_the_topmost_popup_only()
     {
         var page = OpenScreen("""
             <Button size="200 60" call="Touch(other)"/>
@@ -266,7 +266,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void Clicks_within_one_frame_all_arrive_each_where_it_was_made()
+    public void Clicks_within_one_frame_all_arrive_where_they_were_made()
     {
         var screen = OpenScreen("""
             <Button size="200 60" call="Touch(one)" double="Touch(twice)"/>
@@ -289,7 +289,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void The_keyboard_reaches_everything_that_is_not_covered()
+    public void The_keyboard_reaches_every_control_that_is_not_covered()
     {
         var screen = OpenScreen("""
             <Button size="200 60" call="Touch(one)" name="one"/>
@@ -330,7 +330,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void Enter_answers_a_panel_of_the_screen_that_a_key_has_opened()
+    public void Enter_works_in_a_panel_that_was_opened_by_a_key()
     {
         var screen = OpenScreen("""
             <Button at="800 500" size="200 60" call="Touch(open)"/>
@@ -347,7 +347,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void Lists_scroll_by_wheel_drag_bar_and_code()
+    public void Lists_scroll_by_wheel_dragging_scroll_bar_and_code()
     {
         var screen = OpenScreen("""
             <ScrollView size="400 500" name="view" change="Told">
@@ -408,7 +408,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void What_is_cut_off_can_not_be_clicked()
+    public void Clipped_controls_can_not_be_clicked()
     {
         var screen = OpenScreen("""<Object size="100 100" clip="true"><Button size="300 300" call="Touch(it)"/></Object>""");
         Click(new Vector2(200, 900));
@@ -417,7 +417,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void Grids_place_their_cells_and_close_up_when_one_goes()
+    public void Grids_arrange_their_cells_and_close_gaps()
     {
         OpenScreen("""
             <Grid size="340 400" cell="100 50" spacing="20 10" name="grid">
@@ -431,7 +431,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void A_still_screen_does_no_layout_and_allocates_nothing()
+    public void An_unchanged_screen_does_no_layout_and_allocates_nothing()
     {
         OpenScreen("""<ScrollView size="400 500"><List spacing="10"><Button size="300 190"/><Button size="300 190"/></List></ScrollView>""");
         PointAt(new Vector2(100, 1000));
@@ -442,7 +442,7 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
-    public void A_tip_shows_after_the_pointer_has_rested()
+    public void A_tool_tip_appears_when_the_pointer_rests()
     {
         OpenScreen("""<Button size="200 60" tip="Runs out soon" name="it"/>""");
         PointAt(Middle(Part<Button>("it")));

@@ -19,7 +19,7 @@ public class DynamicResolutionTests
     }
 
     [Fact]
-    public void The_picture_comes_to_rest_at_a_size_that_fits_and_grows_back()
+    public void The_resolution_settles_where_frames_are_in_time_and_rises_again()
     {
         var resolution = new DynamicResolution();
         Assert.Equal([1f], Settle(resolution, 12));

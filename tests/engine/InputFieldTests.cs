@@ -26,7 +26,7 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
-    public void Keys_write_mark_and_erase()
+    public void Keys_type_select_and_delete()
     {
         Type("nobody listens");
         Click(field);
@@ -57,7 +57,7 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
-    public void The_clipboard_works_but_no_password_gets_there()
+    public void The_clipboard_works_but_passwords_can_not_be_copied()
     {
         Click(field);
         Type("secret");
@@ -76,7 +76,7 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
-    public void A_thai_caret_goes_by_clusters_and_erases_marks_one_by_one()
+    public void A_caret_moves_by_whole_Thai_clusters_and_deletes_marks_one_by_one()
     {
         Click(field);
         // Three characters, the second of which has a vowel and a tone mark.
@@ -96,7 +96,7 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
-    public void Only_what_fits_and_is_allowed_is_taken()
+    public void Only_allowed_characters_up_to_the_limit_are_accepted()
     {
         var digits = OpenField("""limit="4" digits="true" name="it" change="Told" """);
         Click(digits);
@@ -119,7 +119,7 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
-    public void The_pointer_sets_the_caret_and_marks()
+    public void The_pointer_sets_the_caret_and_selects()
     {
         Click(field);
         Type("mmmm");
@@ -137,7 +137,7 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
-    public void A_long_text_keeps_the_caret_in_view()
+    public void A_long_text_scrolls_to_keep_the_caret_visible()
     {
         Click(field);
         Type(new string('m', 60));
@@ -162,7 +162,7 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
-    public void Enter_hands_the_text_over_and_the_game_does_not_take_the_key_for_its_own()
+    public void Enter_submits_the_text_and_is_not_passed_on_to_the_game()
     {
         var sent = new List<string>();
         field.Submitted.Listeners += sent.Add;
@@ -185,7 +185,7 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
-    public void The_hint_shows_while_the_field_is_empty()
+    public void The_hint_is_shown_while_the_field_is_empty()
     {
         Assert.Equal(1, field.HintPart!.Rect.Opacity);
         field.Text = "x";

@@ -56,7 +56,7 @@ public class LifeCycleTests : EngineFixture
     static T Make<T>(string name = "it", Transform? parent = null) where T : Component, new() => SceneObject.Create(name, parent).Add<T>();
 
     [Fact]
-    public void Hooks_come_in_order_and_start_waits_for_the_first_frame()
+    public void Component_methods_run_in_order_and_start_waits_for_the_first_frame()
     {
         var late = Make<Late>();
         late.Mark = "late ";
@@ -76,7 +76,7 @@ public class LifeCycleTests : EngineFixture
     }
 
     [Fact]
-    public void An_object_is_created_when_it_is_first_shown_also_through_its_parent()
+    public void An_object_is_created_when_it_or_its_parent_is_first_shown()
     {
         var parent = SceneObject.Create("parent");
         parent.SetActive(false);
@@ -92,7 +92,7 @@ public class LifeCycleTests : EngineFixture
     }
 
     [Fact]
-    public void Destroying_takes_effect_at_the_end_of_the_frame_and_equals_null_then()
+    public void Destroyed_objects_equal_null_at_the_end_of_the_frame()
     {
         var probe = Make<Probe>();
         SceneObject.Destroy(probe.Owner);
@@ -105,7 +105,7 @@ public class LifeCycleTests : EngineFixture
     }
 
     [Fact]
-    public void A_failing_hook_ends_alone()
+    public void An_exception_in_one_component_does_not_stop_the_others()
     {
         Make<Faulty>();
         Make<Probe>();
@@ -116,7 +116,7 @@ public class LifeCycleTests : EngineFixture
     }
 
     [Fact]
-    public void A_copy_refers_to_itself_where_the_original_did()
+    public void References_inside_a_copied_object_point_into_the_copy()
     {
         var outside = SceneObject.Create("outside");
         var holder = Make<Holder>("holder");
@@ -135,7 +135,7 @@ public class LifeCycleTests : EngineFixture
     }
 
     [Fact]
-    public void Routines_run_to_their_first_wait_at_once_and_end_when_hidden()
+    public void Coroutines_run_to_their_first_wait_at_once_and_end_when_hidden()
     {
         var steps = new List<string>();
         IEnumerator Inner()
@@ -186,7 +186,7 @@ public class LifeCycleTests : EngineFixture
     }
 
     [Fact]
-    public void Turns_read_back_as_written_and_point_the_right_way()
+    public void Rotations_read_back_as_written_and_point_the_right_way()
     {
         var transform = SceneObject.Create("turned").Transform;
         transform.LocalEuler = new Vector3(12.345f, -30.1f, 0.7f);
@@ -211,7 +211,7 @@ public class LifeCycleTests : EngineFixture
     }
 
     [Fact]
-    public void Objects_keep_their_place_in_the_world_when_they_change_parents()
+    public void Objects_keep_their_world_position_when_they_change_parents()
     {
         var parent = SceneObject.Create("parent").Transform;
         parent.Position = new Vector3(5, 0, 0);

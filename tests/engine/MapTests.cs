@@ -29,7 +29,7 @@ public class MapTests : EngineFixture
     [InlineData("function flat 0\nterrain 0 0 8 8 4 flat\nroad 4  1,1 1,1", "Test.map", 5)]
     [InlineData("use Missing", "Test.map", 3)]
     [InlineData("use Parts", "Parts.map", 2)]
-    public void A_fault_is_told_with_file_and_line_and_the_rest_is_read(string lines, string file, int line)
+    public void An_error_is_reported_with_file_and_line_and_the_rest_is_loaded(string lines, string file, int line)
     {
         var map = Read(Colors + lines + "\npoint Last 1 2 3", "# parts\nbox");
 
@@ -39,7 +39,7 @@ public class MapTests : EngineFixture
     }
 
     [Fact]
-    public void What_is_put_on_a_terrain_stands_on_it_and_level_places_stay_level()
+    public void Objects_on_a_terrain_stand_on_the_ground_and_level_areas_stay_level()
     {
         var map = Read(Colors + """
             at 100 0 -50
@@ -69,7 +69,7 @@ public class MapTests : EngineFixture
     }
 
     [Fact]
-    public void Shapes_repeat_with_their_own_values()
+    public void Shapes_can_be_used_repeatedly_with_different_parameters()
     {
         var map = Read(Colors + """
             let h=7
@@ -153,7 +153,7 @@ public class MapTests : EngineFixture
     }
 
     [Fact]
-    public void A_scene_hands_the_places_of_its_map_to_a_component()
+    public void A_scene_assigns_the_map_s_points_to_a_component()
     {
         var source = Source(Colors + """
             box 0 -1 0  4 1 4
@@ -182,7 +182,7 @@ public class MapTests : EngineFixture
     }
 
     [Fact]
-    public void Light_is_worked_out_once_and_always_the_same()
+    public void Lighting_is_calculated_once_and_always_the_same()
     {
         var map = Read("""
             area -3 0 -3  3 2 3
@@ -224,7 +224,7 @@ public class MapTests : EngineFixture
     [InlineData("concrete pipe", 1.4f, "-20.4 0 -9, -20.4 0.16 -6, -20.4 0 -3")]
     [InlineData("plank bridge", 2, "20.2 0 -28, 20.2 0.51 -25, 20.2 0.51 -16, 20.2 0 -13")]
     [InlineData("from gate to gate", 2, "-42 0 -7, -34 0 -7, -30 0 -3, -24 0 -3, -17 0 -3.4, -4 0 -4, 5 0 -4, 8 0 -1, 12 0 0, 17 0 0, 20 0 4, 30 0 4, 34 0 7, 42 0 7")]
-    public void The_yard_can_be_walked(string way, float height, string places)
+    public void The_practice_map_can_be_walked(string way, float height, string places)
     {
         LoadYard();
         var route = places.Split(", ").Select(p => p.Split(' ').Select(float.Parse).ToArray()).Select(p => new Vector3(p[0], p[1], p[2])).ToArray();

@@ -11,7 +11,7 @@ public class ModelTests : EngineFixture
     }
 
     [Fact]
-    public async Task Bones_of_all_models_are_known_before_they_are_built()
+    public async Task The_bones_of_all_models_are_known_before_they_are_built()
     {
         var wrong = new List<string>();
         foreach (var path in Assets.BuiltIn.Paths.Where(p => Assets.BuiltIn.Find(p, ".model") is not null).ToArray())
@@ -46,7 +46,7 @@ public class ModelTests : EngineFixture
     }
 
     [Fact]
-    public async Task Folds_are_darker_than_what_lies_open()
+    public async Task Folds_are_darker_than_open_areas()
     {
         var shape = await Make("""
             color grey 808080
@@ -61,7 +61,7 @@ public class ModelTests : EngineFixture
     }
 
     [Fact]
-    public async Task A_finish_repaints_one_surface_and_cloth_stays_its_wearers()
+    public async Task A_material_changes_one_colour_and_cloth_keeps_the_character_s_colours()
     {
         var model = Make("""
             color wood AA5500
@@ -82,7 +82,7 @@ public class ModelTests : EngineFixture
     }
 
     [Fact]
-    public async Task A_hat_takes_the_place_of_the_hair_that_it_covers()
+    public async Task A_hat_hides_the_hair_that_it_covers()
     {
         var head = Make("box 0 0 0  1 1 1\npart crown\nball 0 3 0  1\n", "Head");
         var hat = Make("covers crown\nbox 0 1 0  1 .5 1\n", "Hat");
@@ -96,7 +96,7 @@ public class ModelTests : EngineFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_patch_lies_on_its_side_of_a_form_and_all_is_lit_from_outside(bool isClose)
+    public async Task A_patch_stays_on_its_side_of_a_shape_and_all_normals_point_outwards(bool isClose)
     {
         var model = Make("joint up Arm 0 0 0\nbone Arm\nform arm 2  0 .1 .1 | .5 .1 .1\nshell arm\npatch arm .02  60 .2 .3 | 120 .2 .3\n");
         var shape = await (isClose ? model.CloseShape : model.Shape);
@@ -108,7 +108,7 @@ public class ModelTests : EngineFixture
     }
 
     [Fact]
-    public void A_figure_is_one_drawn_model_that_changes_with_its_clothes()
+    public void A_character_is_one_combined_model_that_changes_with_its_clothes()
     {
         var man = SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!);
         var pieces = man.GetAllBelow<SkinnedRenderer>(hiddenToo: true);

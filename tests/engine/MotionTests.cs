@@ -23,7 +23,7 @@ public class MotionTests : ScreenFixture
     [InlineData("Popup")]
     [InlineData("Toast")]
     [InlineData("Menu")]
-    public void A_screen_comes_to_rest_where_it_belongs(string kind)
+    public void An_animated_screen_ends_at_its_place(string kind)
     {
         var motion = Make(kind);
         Assert.InRange(((UiRect)motion.Transform).Opacity, 0.01f, 0.99f);
@@ -32,7 +32,7 @@ public class MotionTests : ScreenFixture
     }
 
     [Fact]
-    public void It_comes_to_rest_where_it_is_put_on_the_way_and_also_when_it_is_hidden_there()
+    public void An_element_moved_or_hidden_during_its_animation_ends_at_its_new_place()
     {
         var motion = Make("Toast");
         var place = new Vector3(0, -500, 0);

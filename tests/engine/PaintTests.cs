@@ -26,7 +26,7 @@ public class PaintTests : ScreenFixture
     }
 
     [Fact]
-    public void A_tool_tip_shows_over_a_screen_above_its_own()
+    public void A_tool_tip_is_drawn_above_higher_screens()
     {
         Open("""<Screen><Button at="800 500" size="200 60" tip="Create room" name="it"/></Screen>""");
         var button = Part<Button>("it");
@@ -96,7 +96,7 @@ public class PaintTests : ScreenFixture
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void A_screen_drawn_bit_by_bit_looks_like_one_drawn_at_once(int seed)
+    public void A_partially_redrawn_screen_looks_like_a_completely_drawn_one(int seed)
     {
         Open<ProbeControls>("""
             <Screen class="ProbeControls">
@@ -129,7 +129,7 @@ public class PaintTests : ScreenFixture
     }
 
     [Fact]
-    public void A_long_list_whose_rows_all_move_is_drawn_right_as_one_area()
+    public void A_long_list_that_scrolls_is_redrawn_as_one_area()
     {
         var rows = string.Concat(Enumerable.Range(0, 80).Select(i => $"""<Text text="Row {i}" size="300 40"/>"""));
         Open<ProbeControls>($"""
@@ -151,7 +151,7 @@ public class PaintTests : ScreenFixture
     }
 
     [Fact]
-    public void A_still_screen_is_neither_drawn_nor_arranged_anew_and_takes_no_memory()
+    public void An_unchanged_screen_is_neither_redrawn_nor_arranged_and_allocates_nothing()
     {
         Open<ProbeControls>("""
             <Screen class="ProbeControls"><List><Button text="Go"/><Text text="Text"/></List><Spinner active="false" name="it"/></Screen>
@@ -170,7 +170,7 @@ public class PaintTests : ScreenFixture
     }
 
     [Fact]
-    public void A_screen_that_moves_or_fades_as_a_whole_is_not_drawn_anew()
+    public void A_screen_that_moves_or_fades_as_a_whole_is_not_redrawn()
     {
         Open<ProbeControls>("""<Screen class="ProbeControls"><Panel style="popup" at="100 100" size="400 300"/></Screen>""");
         var screen = (UiRect)SceneObject.FindOne<ProbeControls>()!.Transform;
@@ -188,7 +188,7 @@ public class PaintTests : ScreenFixture
     }
 
     [Fact]
-    public void A_backdrop_keeps_the_scene_that_was_behind_it()
+    public void A_backdrop_keeps_the_picture_of_the_scene_behind_it()
     {
         var empty = Picture();
         var page = Open("""<Screen><Backdrop/></Screen>""");
@@ -225,7 +225,7 @@ public class PaintTests : ScreenFixture
     }
 
     [Fact]
-    public void What_covered_the_screen_for_a_moment_costs_nothing_afterwards()
+    public void A_screen_that_was_covered_briefly_costs_nothing_afterwards()
     {
         static float Laid()
         {

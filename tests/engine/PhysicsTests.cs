@@ -61,7 +61,7 @@ public class PhysicsTests : EngineFixture
     [InlineData(54, 100, null, 0)]
     [InlineData(54, 39, "trigger", 13.5)]
     [InlineData(15, 19, null, 0)]
-    public void A_ray_meets_the_nearest_front_and_nothing_that_holds_its_start(double from, double to, string? met, double distance)
+    public void A_ray_hits_the_nearest_front_face_and_ignores_colliders_around_its_start(double from, double to, string? met, double distance)
     {
         Row();
         var direction = new Vector3(Math.Sign(to - from), 0, 0);
@@ -80,7 +80,7 @@ public class PhysicsTests : EngineFixture
     }
 
     [Fact]
-    public void Masks_name_layers_and_moved_or_hidden_colliders_are_found_where_they_are()
+    public void Layer_masks_work_and_moved_or_hidden_colliders_are_found_correctly()
     {
         Row();
         Assert.True(Physics.Ray(Vector3.Zero, Vector3.UnitX, out var hit, mask: 1 << 5));
@@ -103,7 +103,7 @@ public class PhysicsTests : EngineFixture
     }
 
     [Fact]
-    public void Triggers_tell_both_sides_who_comes_stays_and_goes()
+    public void Triggers_notify_both_objects_of_enter_stay_and_exit()
     {
         var water = Make<BoxCollider>("water", new Vector3(0, 0, 0));
         water.IsTrigger = true;
@@ -137,7 +137,7 @@ public class PhysicsTests : EngineFixture
     }
 
     [Fact]
-    public void A_thrown_ball_bounces_off_the_floor_and_comes_to_rest()
+    public void A_thrown_ball_bounces_and_comes_to_rest()
     {
         Floor();
         var wall = Make<BoxCollider>("wall", new Vector3(6, 0, 0));
@@ -181,7 +181,7 @@ public class PhysicsTests : EngineFixture
     }
 
     [Fact]
-    public void A_figure_that_is_let_go_falls_in_one_piece_and_lies_still()
+    public void A_ragdoll_falls_in_one_piece_and_lies_still()
     {
         Floor();
         var all = new List<Body>();
@@ -224,7 +224,7 @@ public class PhysicsTests : EngineFixture
     }
 
     [Fact]
-    public void Moving_asking_and_stepping_make_no_garbage()
+    public void Moving_queries_and_physics_steps_allocate_nothing()
     {
         Floor();
         var men = Enumerable.Range(0, 16).Select(i => Make<CharacterBody>("man", new Vector3(i, 1, 0))).ToArray();

@@ -16,7 +16,7 @@ public sealed class ProbeScreen : Component
 public class ScreenTests : ScreenFixture
 {
     [Fact]
-    public void A_click_reaches_the_method_that_the_template_names()
+    public void A_click_calls_the_method_named_in_the_template()
     {
         var screen = Open<ProbeScreen>("""
             <Screen class="ProbeScreen">

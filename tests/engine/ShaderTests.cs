@@ -33,7 +33,7 @@ public sealed class ShaderTests : EngineFixture
     }
 
     [Fact]
-    public void A_missing_file_is_named()
+    public void A_missing_file_is_reported()
     {
         Write("Wall.frag", "#include \"Light\"");
 

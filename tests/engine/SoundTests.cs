@@ -30,11 +30,11 @@ public class SoundTests : EngineFixture
     [InlineData("square")]
     [InlineData("ring")]
     [InlineData("pluck")]
-    public void Tones_have_the_pitch_that_the_recipe_says(string wave) =>
+    public void Tones_have_the_pitch_of_their_recipe(string wave) =>
         Assert.Equal(440, PitchOf(Render($"{wave} pitch=440 fall=1.5"), 400, 480), 1.5);
 
     [Fact]
-    public void Length_follows_from_the_text_and_the_samples_keep_to_it()
+    public void The_length_follows_from_the_text_and_the_samples_match_it()
     {
         var recipe = SoundRecipe.Read("""
             # Three beeps, and a hall.
@@ -56,11 +56,11 @@ public class SoundTests : EngineFixture
     [InlineData("noise loud=3", "line 1: a layer has no value loud")]
     [InlineData("speech \"D OUCH\"", "line 1: unknown speech sound OUCH")]
     [InlineData("use nothing", "line 1: unknown sound nothing")]
-    public void Faults_name_line_and_word(string recipe, string fault) =>
+    public void Errors_name_line_and_word(string recipe, string fault) =>
         Assert.Equal(fault, Assert.Throws<FormatException>(() => SoundRecipe.Read(recipe)).Message);
 
     [Fact]
-    public void Every_shipped_sound_can_be_heard()
+    public void Every_shipped_sound_is_audible()
     {
         var sounds = Assets.LoadAll<Sound>("Sound");
         Assert.Empty(Errors);
@@ -80,7 +80,7 @@ public class SoundTests : EngineFixture
     }
 
     [Fact]
-    public void Music_goes_round_without_a_seam()
+    public void Music_loops_without_a_gap()
     {
         var music = Assets.Load<Sound>("Music/BGMTitle")!;
         Assert.InRange(music.Length, 120, 400);
@@ -92,7 +92,7 @@ public class SoundTests : EngineFixture
     }
 
     [Fact]
-    public void A_source_plays_by_the_clock_on_every_host()
+    public void A_source_plays_in_game_time_on_every_host()
     {
         var source = SceneObject.Create("source").Add<SoundSource>();
         source.Play();
@@ -150,7 +150,7 @@ public class SoundTests : EngineFixture
     }
 
     [Fact]
-    public void Loudspeakers_tell_side_and_distance_and_the_volume_rules_all()
+    public void Stereo_gives_direction_and_distance_and_the_master_volume_applies()
     {
         var device = new FakeDevice();
         using var board = new SoundBoard(device);

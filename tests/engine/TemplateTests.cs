@@ -28,7 +28,7 @@ public sealed class ProbeDropDown : DropDown;
 public class TemplateTests : ScreenFixture
 {
     [Fact]
-    public void Fields_get_what_their_type_asks_for()
+    public void Fields_are_assigned_what_their_type_needs()
     {
         var screen = Open<ProbeFields>("""
             <Screen class="ProbeFields" Speed="2.5">
@@ -50,7 +50,7 @@ public class TemplateTests : ScreenFixture
     }
 
     [Fact]
-    public void Constants_of_calls_take_the_type_that_the_method_wants()
+    public void Constants_in_calls_are_converted_to_the_parameter_s_type()
     {
         var screen = Open<ProbeControls>("""
             <Screen class="ProbeControls">
@@ -66,7 +66,7 @@ public class TemplateTests : ScreenFixture
     }
 
     [Fact]
-    public void Derived_controls_stand_in_for_their_element()
+    public void Derived_controls_replace_their_element()
     {
         var drop = Open<ProbeDropDown>("""<Screen><DropDown class="ProbeDropDown" value="1"><Option text="x"/><Option text="y"/></DropDown></Screen>""");
         Assert.Empty(Faults);
@@ -75,7 +75,7 @@ public class TemplateTests : ScreenFixture
     }
 
     [Fact]
-    public void Places_count_from_the_named_corner()
+    public void Positions_are_measured_from_the_given_corner()
     {
         Open("""
             <Screen>
@@ -103,7 +103,7 @@ public class TemplateTests : ScreenFixture
     }
 
     [Fact]
-    public void Every_fault_is_named_with_file_and_line()
+    public void Every_error_is_reported_with_file_and_line()
     {
         Client.ClientSetup.Prepare();
         var folder = Path.Combine(Data, "broken");
@@ -161,7 +161,7 @@ public class TemplateTests : ScreenFixture
     }
 
     [Fact]
-    public void The_shipped_templates_have_no_fault()
+    public void The_shipped_templates_have_no_errors()
     {
         Client.ClientSetup.Prepare();
         var report = string.Join('\n', TemplateCheck.Run(Assets.BuiltIn));

@@ -20,7 +20,7 @@ public class TextTests : EngineFixture
     [InlineData("ที", "ที่")]
     [InlineData("ท่", "ที่")]
     [InlineData("น้า", "น้ำ")]
-    public void Thai_marks_stand_above_each_other_and_take_no_width(string lower, string higher)
+    public void Thai_marks_are_stacked_and_take_no_width(string lower, string higher)
     {
         Assert.True(Shape(higher).Top < Shape(lower).Top - 1);
         Assert.Equal(Lay(lower).Size.X, Lay(higher).Size.X, 0.5f);
@@ -36,14 +36,14 @@ public class TextTests : EngineFixture
     [InlineData("น้ำดี", 3, "Syllable")]
     [InlineData("ทุกๆ", 3, "Never")]
     [InlineData("เวลา20", 4, "Syllable")]
-    public void Lines_end_between_words_and_syllables(string text, int index, string expected) =>
+    public void Lines_break_between_words_and_syllables(string text, int index, string expected) =>
         Assert.Equal(expected, LineBreaks.Before(text, index).ToString());
 
     [Theory]
     [InlineData("A message that needs more than a single line of the box that it stands in.", 300)]
     [InlineData("เพื่อนที่อยู่ในห้องจะไม่เห็นคุณอีก และคำเชิญที่ค้างอยู่จะหายไป ต้องการออกจากเกมตอนนี้หรือไม่", 300)]
     [InlineData("Averyveryverylongnamewithoutanyspaceinside", 100)]
-    public void A_text_wraps_into_lines_that_fit_and_loses_nothing(string text, float width)
+    public void A_wrapped_text_fits_and_loses_nothing(string text, float width)
     {
         using var whole = Lay(text);
         using var wrapped = Lay(text, width: width);
@@ -56,7 +56,7 @@ public class TextTests : EngineFixture
     }
 
     [Fact]
-    public void Thai_prefers_to_break_between_phrases()
+    public void Thai_text_breaks_between_phrases_if_possible()
     {
         using var layout = Lay("เพื่อนที่อยู่ในห้อง จะไม่เห็นคุณอีก", width: Lay("เพื่อนที่อยู่ในห้อง จะ").Size.X + 1);
         Assert.Equal(Lay("เพื่อนที่อยู่ในห้อง").Size.X, layout.LineWidth(0), 0.1f);
@@ -77,7 +77,7 @@ public class TextTests : EngineFixture
     [InlineData("<color=#FF0000>red</color> plain", "red plain", 2)]
     [InlineData("a <COLOR=signal>b</COLOR>", "a b", 2)]
     [InlineData("2 < 3 <b> </color>", "2 < 3 <b> </color>", 1)]
-    public void Colour_tags_colour_and_everything_else_is_text(string text, string shown, int pieces)
+    public void Colour_tags_work_and_all_other_tags_are_plain_text(string text, string shown, int pieces)
     {
         using var layout = Lay(text);
         Assert.Equal(Lay(shown).Size, layout.Size);
@@ -85,7 +85,7 @@ public class TextTests : EngineFixture
     }
 
     [Fact]
-    public void Capitals_and_spacing_are_for_latin_only()
+    public void Capitals_and_letter_spacing_only_apply_to_latin_text()
     {
         Assert.Equal(Lay("ROOMS", "action").Size.X, Lay("Rooms", "action").Size.X);
         var style = Theme.Text("button");
@@ -94,7 +94,7 @@ public class TextTests : EngineFixture
     }
 
     [Fact]
-    public void A_caret_stays_out_of_thai_clusters()
+    public void The_caret_never_splits_a_Thai_cluster()
     {
         const string text = "ที่นี่";
         Assert.Equal(3, TextMeasure.Next(text, 0));

@@ -25,7 +25,7 @@ public class ThemeTests : EngineFixture
     }
 
     [Fact]
-    public void A_look_takes_over_what_it_does_not_say_itself()
+    public void A_style_inherits_what_it_does_not_define()
     {
         var theme = Read("""
             <Color name="dark" value="102030"/>
@@ -44,7 +44,7 @@ public class ThemeTests : EngineFixture
     }
 
     [Fact]
-    public void Faults_are_named_with_their_line_and_the_rest_counts()
+    public void Errors_are_reported_with_their_line_and_the_rest_is_loaded()
     {
         var theme = Read("""
             <Color name="bad" value="nothing"/>

@@ -25,7 +25,7 @@ public class ClaimTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_claim_gives_once_also_across_a_cut_link_and_a_restart()
+    public async Task A_reward_is_given_once_even_after_a_lost_connection_or_a_restart()
     {
         (Enum Request, object[] Fields, int Done)[] claims =
             [(KX_ATTENDANCE_CHECK_REQ, [1, 209903], 0), (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [5], 1), (KX_PLATFORM_BATTLEPASS_BUY_REQ, [1], 1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 1], 1), (KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, [], 1), (KX_PLATFORM_COUPON_USE_REQ, ["WELCOME"], 1)];
@@ -51,7 +51,7 @@ public class ClaimTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_wrong_date_blocks_no_gift_for_long_and_midnight_passes_only_once()
+    public async Task A_wrong_date_does_not_block_rewards_for_long_and_a_day_changes_only_once()
     {
         var neo = await Enter("neo");
         async Task<(int Result, int Earned)> Visit(int day, int month = 209903)
@@ -79,7 +79,7 @@ public class ClaimTests : ServerFixture
     }
 
     [Fact]
-    public async Task What_is_asked_too_early_or_does_not_exist_gives_nothing()
+    public async Task Rewards_that_are_not_due_or_do_not_exist_give_nothing()
     {
         var neo = await Enter("neo");
         await OnLoop(() =>
@@ -104,7 +104,7 @@ public class ClaimTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_mail_is_taken_by_its_owner_only_once_as_it_was_sent_and_in_time()
+    public async Task Mail_can_be_taken_once_by_its_owner_and_before_it_expires()
     {
         const int keys = 255104, kit = 31260;
         var (neo, tank) = (await Enter("neo"), await Enter("tank"));

@@ -35,7 +35,7 @@ public class EventScreenTests : LobbyFixture
     void TellPrize() => Tell(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, (byte)0, 0, (byte)0, (byte)2, (byte)6, 4136, 10);
 
     [Fact]
-    public void Leaving_a_prize_by_the_back_key_ends_the_run_of_boxes()
+    public void Closing_a_prize_with_the_back_key_ends_a_series_of_boxes()
     {
         var page = OpenBox();
         page.OnClick_OpenSupplyBox10Times();
@@ -57,7 +57,7 @@ public class EventScreenTests : LobbyFixture
     [InlineData("back")]
     [InlineData("refusal")]
     [InlineData("silence")]
-    public void However_a_refresh_ends_the_next_one_works(string end)
+    public void A_refresh_works_again_however_the_last_one_ended(string end)
     {
         var page = OpenBox();
         page.OnClick_SupplyBox_Refresh();
@@ -90,7 +90,7 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void The_box_counts_down_and_takes_a_list_of_another_length()
+    public void The_supply_box_counts_down_and_accepts_a_list_of_another_length()
     {
         var page = OpenBox();
         Tell(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, 253008, 79);
@@ -113,7 +113,7 @@ public class EventScreenTests : LobbyFixture
     [InlineData(KX_PLATFORM_BATTLEPASS_REWARD_ACK, -5, 18, 2625)]
     [InlineData(KX_PLATFORM_SP_BATTLEPASS_BUY_ACK, -2, 18, 2625)]
     [InlineData(KX_PLATFORM_MAIL_RECIVE_ACK, 0, 1330, 2046)]
-    public void A_refusal_says_why_and_ends_the_waiting(Enum message, int result, int title, int text)
+    public void A_refusal_is_explained_and_closes_the_busy_popup(Enum message, int result, int title, int text)
     {
         var page = OpenBox();
         page.OnClick_OpenSupplyBox();
@@ -126,7 +126,7 @@ public class EventScreenTests : LobbyFixture
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Missions_end_the_wait_of_their_page_but_not_that_of_a_change_of_server(bool isPageOpen)
+    public void Missions_close_only_their_own_busy_popup(bool isPageOpen)
     {
         Open<ServerSelectUI>();
         if (isPageOpen)
@@ -138,7 +138,7 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Missions_show_their_share_and_rows_without_one_are_hidden()
+    public void Missions_show_their_progress_and_rows_without_a_mission_are_hidden()
     {
         var page = Open<Lobby_EventPageUI>();
         Tell(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, (ushort)5, 5, "N", 1, "N", 4, "N", 3, "Y", 9, "N");
@@ -161,7 +161,7 @@ public class EventScreenTests : LobbyFixture
     [InlineData(0, 0, 1, 1, BattlePassItem.Received, BattlePassItem.Locked)]
     [InlineData(0, 1, -1, -1, BattlePassItem.Claimable, BattlePassItem.Claimable)]
     [InlineData(1, 1, 0, 1, BattlePassItem.Locked, BattlePassItem.Received)]
-    public void A_reward_of_the_pass_follows_rank_and_ownership(int row, int isOwned, int free, int paid, int freeLook, int paidLook)
+    public void Battle_pass_rewards_depend_on_rank_and_ownership(int row, int isOwned, int free, int paid, int freeLook, int paidLook)
     {
         object[] info = [1, 0, free, paid, 0, 0, 0, isOwned];
         Tell(KX_PLATFORM_BATTLEPASS_INFO_ACK, [(ushort)2, .. info, .. info]);
@@ -172,7 +172,7 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Taking_all_mails_leaves_keys_that_do_not_fit_and_does_not_hang()
+    public void Taking_all_mail_skips_keys_that_do_not_fit_and_does_not_hang()
     {
         object[] Mail(int number, string title, int item, string end, string message = "") => [number, "", title, item, "", end, 1, message];
         string In(int days) => Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
@@ -198,7 +198,7 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Discounts_of_one_group_are_the_options_of_one_offer()
+    public void Discounts_of_one_group_are_options_of_one_offer()
     {
         var popup = Open<Popup_Event>();
         User.kx_item[5] = new KX_ITEM { itemcode = "A5815" };
@@ -213,7 +213,7 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Banners_go_round_and_jump()
+    public void Banners_rotate_and_can_be_selected()
     {
         var banners = Show<Lobby_MainUI>().Owner.GetBelow<Lobby_EventList>()!;
         int InView() => banners.imageList.IndexOf(Assert.Single(banners.imageList, banner => MathF.Abs(banner.LocalPosition.X) < banners.widthSize));

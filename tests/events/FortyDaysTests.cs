@@ -12,7 +12,7 @@ public class FortyDaysTests : SignedInFixture
     static LobbyMailUI Mailbox => Screens.GetUI<LobbyMailUI>(false)!;
 
     [Fact]
-    public void Each_reward_that_was_shown_is_owned_once()
+    public void Each_displayed_reward_is_received_exactly_once()
     {
         Dates.Source = Server.Options.Clock;
         Leap(new DateTimeOffset(2099, 1, 10, 6, 0, 0, TimeSpan.Zero) - Server.Loop.Now);
@@ -44,7 +44,7 @@ public class FortyDaysTests : SignedInFixture
     }
 
     [Fact]
-    public void Who_stays_signed_in_for_a_month_takes_his_last_mail_and_can_buy_anew()
+    public void A_player_online_for_a_month_gets_the_last_mail_and_can_renew_the_package()
     {
         Dates.Source = Server.Options.Clock;
         Leap(new DateTimeOffset(2099, 1, 15, 6, 0, 0, TimeSpan.Zero) - Server.Loop.Now);
@@ -73,7 +73,7 @@ public class FortyDaysTests : SignedInFixture
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Supply_coins_from_the_box_or_the_shop_count_there_and_shuffle_the_box(bool isAtBox)
+    public void Supply_coins_can_be_spent_at_once_and_shuffle_the_supply_box(bool isAtBox)
     {
         Give(Goods.Sp(5000), new Goods(GoodsKind.SpCapsuleCoins, 7));
         Enter();
@@ -117,7 +117,7 @@ public class FortyDaysTests : SignedInFixture
     }
 
     [Fact]
-    public void Coupons_fill_the_mailbox_and_a_discount_is_paid_as_shown()
+    public void Coupons_send_mail_and_discounts_cost_the_displayed_price()
     {
         Enter();
         Hear();

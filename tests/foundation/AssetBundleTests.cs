@@ -17,7 +17,7 @@ public class AssetBundleTests : EngineFixture
     static string? Text(string path) => ResourceManager.Instance.Load<TextAsset>(path)?.Text;
 
     [Fact]
-    public void A_loaded_pack_answers_alone_for_its_part_of_the_paths()
+    public void A_loaded_pack_replaces_its_part_of_the_assets()
     {
         Assert.NotNull(Text("CSV/Weapon"));
         var told = new List<string>();
@@ -39,10 +39,10 @@ public class AssetBundleTests : EngineFixture
     [InlineData("../settings")]
     [InlineData("/etc/passwd")]
     [InlineData("CSV/../settings")]
-    public void A_path_can_not_lead_out_of_the_assets(string path) => Assert.Null(Text(path));
+    public void A_path_can_not_leave_the_assets_folder(string path) => Assert.Null(Text(path));
 
     [Fact]
-    public void Scenes_are_found_in_their_pack_whatever_the_letter_case()
+    public void Scenes_are_found_in_their_pack_regardless_of_letter_case()
     {
         Assert.Equal("", PDAManager.Instance.Get_BundleScenePath("Lobby"));
         PDAManager.Instance.AddAssetBundle(new AssetBundle("scenes", Pack("Scenes/Lobby.xml", "Scenes/OldLobby.xml")));

@@ -32,7 +32,7 @@ public class EffectComponentTests : EngineFixture
     })];
 
     [Fact]
-    public void Texts_blink_and_turn_to_capitals()
+    public void Texts_can_blink_and_change_to_capitals()
     {
         var text = Control<Text, BlinkAnim>().Get<Text>()!;
         text.Add<upperText>();
@@ -42,7 +42,7 @@ public class EffectComponentTests : EngineFixture
     }
 
     [Fact]
-    public void Things_pulse_hop_turn_follow_and_scroll()
+    public void Objects_pulse_hop_turn_follow_and_scroll()
     {
         var pulse = Thing<BounceAnim>(b => (b._size, b._upSizeTime) = (2, 0.25f));
         var hop = Thing<AnimateBounce>();
@@ -55,21 +55,21 @@ public class EffectComponentTests : EngineFixture
     }
 
     [Fact]
-    public void An_image_fades_and_changes_colour_there_and_back()
+    public void An_image_fades_and_changes_colour_back_and_forth()
     {
         var image = Control<Image, UIImage>(u => (u.IsAlpha, u.AlphaSpeed, u.IsColor, u.ColorSpeed, u.Goal) = (true, 4, true, 2, new Color(0.5f, 1, 1))).Get<Image>()!;
         Assert.Equal([(1, 1), (0.5f, 0.75f), (0, 0.5f), (0.5f, 0.75f), (1, 1)], Watch(5, () => (image.Color.A, image.Color.R)));
     }
 
     [Fact]
-    public void A_shine_waits_and_then_goes_to_and_fro()
+    public void A_shine_effect_waits_and_then_moves_back_and_forth()
     {
         var shine = Control<Image, ShineAnim>(s => (s.Offset, s.TimePlus, s.Maximum, s.Minumum) = (0.25f, 1, 1, -1));
         Assert.Equal([-0.5f, -0.5f, 0.5f, 1.5f, 0.5f, -0.5f, -1.5f, -0.5f], Watch(8, () => shine.value));
     }
 
     [Fact]
-    public void Materials_glow_drift_and_flip_without_touching_the_shared_one()
+    public void Materials_glow_scroll_and_flip_without_changing_the_shared_material()
     {
         Sprite[] pages = [Assets.Load<Sprite>("UI/logo")!, Assets.Load<Sprite>("UI/mark")!];
         var (glow, drift, book) = (Thing<AnimateGlowColor>(), Thing<GlowFX.AnimateTexture>(), Thing<TextureAni2>(t => (t.Texturelist, t.AniSpeed) = (pages, Frame)));
@@ -84,7 +84,7 @@ public class EffectComponentTests : EngineFixture
     }
 
     [Fact]
-    public void Late_changes_happen_once()
+    public void Delayed_changes_happen_once()
     {
         var (early, late) = (new Material("early"), new Material("late") { Shader = "nowhere" });
         var changer = Thing<ChangeMateriel>(c => (c.Get, c.Target) = (late, c.Add<ModelRenderer>()));
@@ -101,7 +101,7 @@ public class EffectComponentTests : EngineFixture
     }
 
     [Fact]
-    public void A_reveal_and_a_flash_begin_anew_each_time_they_are_shown()
+    public void Reveal_and_flash_effects_restart_each_time_they_are_shown()
     {
         var holder = SceneObject.Create("Effect");
         holder.SetActive(false);
@@ -118,7 +118,7 @@ public class EffectComponentTests : EngineFixture
     }
 
     [Fact]
-    public void A_mask_takes_the_pointer_only_inside_its_outline()
+    public void A_mask_only_reacts_to_the_pointer_inside_its_outline()
     {
         var mask = Control<Image, RaycastMask>(m => m.myCollider = [-50, -50, 50, -50, 0, 50]);
         var rect = (UiRect)mask.Transform;
@@ -126,7 +126,7 @@ public class EffectComponentTests : EngineFixture
     }
 
     [Fact]
-    public void A_billboard_flickers_without_a_camera_and_turns_to_one()
+    public void A_billboard_flickers_without_a_camera_and_faces_one()
     {
         var board = Thing<SimpleBillboard>(b => (b.eBillBoardType, b.eFlickerType, b.fCycleTime) =
             (SimpleBillboard.EBillboardType.Y_AXIS, SimpleBillboard.EFlickerType.STANTARD_TIME, 0.25f));

@@ -11,11 +11,11 @@ public class GeometryTests
     [InlineData(1, 0, 0, 1, -90)]
     [InlineData(1, -0.01, 1, 0.01, 358.854)]
     [InlineData(2, 3, 4, 6, 0)]
-    public void Angles_in_the_plane_are_signed(float ax, float ay, float bx, float by, float degrees) =>
+    public void Angles_in_the_plane_have_a_sign(float ax, float ay, float bx, float by, float degrees) =>
         Assert.Equal(degrees, Math.GetAngleByTwoVector(new Vector2(ax, ay), new Vector2(bx, by)), 0.001f);
 
     [Fact]
-    public void Angles_in_space_are_not()
+    public void Angles_in_space_have_no_sign()
     {
         Assert.Equal(0, Math.GetAngleByTwoVector(Vector3.One, Vector3.One * 3));
         Assert.Equal(180, Math.GetAngleByTwoVector(Vector3.One, -Vector3.One), 0.1f);
@@ -25,7 +25,7 @@ public class GeometryTests
     }
 
     [Fact]
-    public void Lines_cross_planes_also_beyond_their_ends()
+    public void Lines_intersect_planes_even_beyond_their_ends()
     {
         Assert.Equal(new Vector3(0, 0, 5), Math.planePositionCrossing(Vector3.UnitZ * 3, new Vector3(9, 9, 5), Vector3.Zero, Vector3.UnitZ));
         Assert.True(float.IsNaN(Math.planePositionCrossing(Vector3.UnitZ, Vector3.UnitZ, Vector3.Zero, Vector3.UnitX).X));

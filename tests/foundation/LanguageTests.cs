@@ -15,7 +15,7 @@ public class LanguageTests : EngineFixture
     }
 
     [Fact]
-    public void Texts_come_by_number_and_fall_back_to_English()
+    public void Texts_are_found_by_number_and_fall_back_to_English()
     {
         Ship("id,English,Thai,Filipino\r\n3,Three {0},สาม,Tatlo\r\nbroken\r\n-4,a,b,c\r\n5,one\\ntwo,,lima\r\n6,,หก,\r\n3,Three {0},สามใหม่,Tatlo\r\n");
         Assert.Equal("สามใหม่", GetText(3));
@@ -31,7 +31,7 @@ public class LanguageTests : EngineFixture
     [Theory]
     [InlineData("", 0)]
     [InlineData(null, 1)]
-    public void Without_a_table_the_game_goes_on(string? table, int errors)
+    public void Without_a_text_table_the_game_still_runs(string? table, int errors)
     {
         Ship(table);
         Assert.Equal(("ErrorCode 9", "ErrorCode 9"), (GetText(0), GetText(18)));
@@ -42,7 +42,7 @@ public class LanguageTests : EngineFixture
     [InlineData(0, Language.English)]
     [InlineData(2, Language.Thai)]
     [InlineData(4, Language.English)]
-    public void Only_a_known_choice_changes_the_language(int option, Language expected)
+    public void An_unknown_language_is_ignored(int option, Language expected)
     {
         TLanguageManager.Instance.Init();
         Game_Optione.instance.LanguageValue = option;
@@ -61,7 +61,7 @@ public class LanguageTests : EngineFixture
     [InlineData("$$Bob$$5", "$$Bob$$5")]
     [InlineData("hello", "hello")]
     [InlineData("{}", "{}")]
-    public void Texts_of_a_server_are_decoded_or_shown_as_they_came(string sent, string shown)
+    public void Server_texts_are_decoded_or_shown_unchanged(string sent, string shown)
     {
         Ship("id,English,Thai,Filipino\n12,,12 {0},\n13,,{1} {0},\n");
         ChangeLanguage(Language.Thai);
@@ -69,7 +69,7 @@ public class LanguageTests : EngineFixture
     }
 
     [Fact]
-    public void A_text_without_the_right_arguments_is_shown_unfilled()
+    public void A_text_with_wrong_arguments_is_shown_without_them()
     {
         Ship("id,English,Thai,Filipino\n13,{1} {0},,\n");
         Assert.Equal("2 1", UIUtil.GetLanguageText(13, 1, 2));
@@ -77,7 +77,7 @@ public class LanguageTests : EngineFixture
     }
 
     [Fact]
-    public void A_text_on_a_screen_follows_the_language_also_while_hidden()
+    public void Texts_on_hidden_screens_change_with_the_language_too()
     {
         Ship("id,English,Thai,Filipino\n12,Go,ไป,Tara\n");
         ChangeLanguage(Language.English);

@@ -11,7 +11,7 @@ public class OptionTests : EngineFixture
     string Stored(string column) => Stored()[1][Array.IndexOf(Stored()[0], column)];
 
     [Fact]
-    public void The_first_read_makes_the_file_from_the_shipped_defaults()
+    public void The_option_file_is_created_from_the_shipped_defaults()
     {
         Assert.Equal(1, Options.LanguageValue);
         Assert.Equal(2, Stored().Length);
@@ -21,7 +21,7 @@ public class OptionTests : EngineFixture
     }
 
     [Fact]
-    public void Values_are_clamped_where_they_are_shares_and_survive_a_restart()
+    public void Shares_are_clamped_and_options_survive_a_restart()
     {
         Options.gameSoundValue = 1.7f;
         Options.lobbySoundValue = -0.2f;
@@ -42,7 +42,7 @@ public class OptionTests : EngineFixture
     [InlineData("header\n")]
     [InlineData("header\n0,3,1")]
     [InlineData("nonsense")]
-    public void A_damaged_file_heals(string left)
+    public void A_damaged_option_file_is_repaired(string left)
     {
         Options.LanguageValue = 2;
         File.WriteAllText(OptionFile, left.Replace("header", string.Join(',', Stored()[0])));
@@ -57,7 +57,7 @@ public class OptionTests : EngineFixture
     }
 
     [Fact]
-    public void Where_no_file_can_be_made_the_shipped_options_hold_and_can_be_changed()
+    public void Without_a_writable_folder_the_default_options_apply_and_can_be_changed()
     {
         File.WriteAllText(Data + "/Option", "in the way");
         Assert.Equal((1, 0.4f, 2), (Options.LanguageValue, Options.gameSoundValue, Options.TextureQullityValue));
@@ -82,7 +82,7 @@ public class OptionTests : EngineFixture
     }
 
     [Fact]
-    public void An_option_that_an_update_brings_joins_the_others()
+    public void Options_added_by_an_update_get_their_default()
     {
         Options.gameSoundValue = 0.3f;
         var rows = Stored();
@@ -95,7 +95,7 @@ public class OptionTests : EngineFixture
     }
 
     [Fact]
-    public void Cells_with_signs_of_their_own_are_quoted()
+    public void Cells_with_special_characters_are_quoted()
     {
         var written = new MemoryStream();
         using (var writer = new CsvFileWriter(written))
@@ -105,7 +105,7 @@ public class OptionTests : EngineFixture
     }
 
     [Fact]
-    public void Options_reach_quality_light_and_sound()
+    public void Options_change_quality_lighting_and_sound()
     {
         Options.DoShadow();
         Assert.Equal(ShadowKind.Hard, Quality.Shadows);

@@ -37,7 +37,7 @@ public partial class ShippedTableTests : EngineFixture
     [InlineData(CSVList.SurvivorBuffInfo, "Type EffectName Time PositionMain ScaleMain LayerMain PositionNotMain ScaleNotMain LayerNotMain BuffNum")]
     [InlineData(CSVList.Car, "tran_id heigh_plus")]
     [InlineData(CSVList.GameOption, "Optimization Language EnchantEffect")]
-    public void A_table_has_its_columns_and_the_final_line_break_that_some_readers_count_on(CSVList table, string columns)
+    public void Tables_have_all_columns_and_end_with_a_line_break(CSVList table, string columns)
     {
         var rows = Tables.GetCSV(table)!;
         Assert.Empty(columns.Split(' ').Except(Tables.GetEntry(table)!.Names));
@@ -73,7 +73,7 @@ public partial class ShippedTableTests : EngineFixture
     [InlineData(CSVList.TitleList, "ID", "390")]
     [InlineData(CSVList.Webitems, "CID", "1017|1029|1031|1260|1783|1784|3000|3004|4136")]
     [InlineData(CSVList.SurvivorBuffInfo, "Type", "Resurrection|AttackUp|Shield|Potion|SpeedUp|Stealth|Scarecrow|Reflex|Immune|Stun|Rader|EndlessGrenades|EndlessAmmo|Nuclear|Stuning")]
-    public void Rows_that_the_game_asks_for_by_name_are_there(CSVList table, string key, string values) =>
+    public void Rows_that_the_game_looks_up_by_name_exist(CSVList table, string key, string values) =>
         Assert.Empty(values.Split('|').Except(Column(table, key)));
 
     /// <summary>Many screens show a name without any change.</summary>
@@ -82,14 +82,14 @@ public partial class ShippedTableTests : EngineFixture
     [InlineData("NAME", CSVList.Equipitems, CSVList.SupplyBox, CSVList.Webitems)]
     [InlineData("ITEM_NAME", CSVList.AttendanceItem, CSVList.DailyMission, CSVList.XMasAttendanceItem)]
     [InlineData("REWARD0_ITEMNAME", CSVList.BattlePassReward)]
-    public void Goods_are_named_in_capitals(string column, params CSVList[] tables) =>
+    public void Item_names_are_written_in_capitals(string column, params CSVList[] tables) =>
         Assert.DoesNotContain(tables.SelectMany(table => Column(table, column)), name => name.Any(char.IsLower));
 
     static Dictionary<string, string[]> Texts() => Assets.Load<TextAsset>("CSV/Language")!.Text
         .Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1).Select(l => l.Split(',')).ToDictionary(f => f[0]);
 
     [Fact]
-    public void Every_text_is_there_in_three_languages_with_the_same_placeholders()
+    public void Every_text_exists_in_three_languages_with_the_same_placeholders()
     {
         static string Places(string text) => string.Join(' ', Placeholder().Matches(text).Select(m => m.Value).Order());
 

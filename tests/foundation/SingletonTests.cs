@@ -8,7 +8,7 @@ public class SingletonTests : EngineFixture
     }
 
     [Fact]
-    public void A_service_is_made_once_and_outlives_its_scene()
+    public void A_singleton_is_created_once_and_survives_a_scene_change()
     {
         var service = Service.Instance;
         Assert.Equal("Service", service.Owner.Name);
@@ -18,7 +18,7 @@ public class SingletonTests : EngineFixture
     }
 
     [Fact]
-    public void A_service_of_a_scene_goes_with_it_and_no_new_one_is_made()
+    public void A_scene_s_singleton_is_removed_with_the_scene_and_not_created_again()
     {
         var placed = SceneObject.Create("in the scene").Add<Service>();
         Assert.Same(placed, Service.Instance);
@@ -29,7 +29,7 @@ public class SingletonTests : EngineFixture
     }
 
     [Fact]
-    public void A_template_makes_the_service_once()
+    public void A_template_creates_its_singleton_once()
     {
         var folder = Directory.CreateDirectory(Data + "/pack/Core").FullName;
         File.WriteAllText(folder + "/Service.xml", "<Object><Component class=\"Service\" Mark=\"7\"/></Object>");
@@ -43,7 +43,7 @@ public class SingletonTests : EngineFixture
     }
 
     [Fact]
-    public void A_routine_waits_for_a_thread_also_when_that_fails()
+    public void A_coroutine_can_wait_for_a_thread_even_if_that_fails()
     {
         using var gate = new ManualResetEventSlim();
         var waits = new WaitForThreadedTask(_ => gate.Wait());

@@ -14,7 +14,7 @@ public class TableTests : EngineFixture
     }
 
     [Fact]
-    public void A_final_line_break_leaves_a_blank_row()
+    public void A_final_line_break_adds_an_empty_row()
     {
         var rows = Parse("ID,NAME\r\n1,A\r\n");
         Assert.Equal(2, rows.Count);
@@ -30,7 +30,7 @@ public class TableTests : EngineFixture
     [InlineData("\"\",a", "\" a")]
     [InlineData("1,2,3,4,5", "1|2|3|4")]
     [InlineData("1", "1")]
-    public void A_line_gives_these_fields(string line, string fields)
+    public void A_line_is_split_into_these_fields(string line, string fields)
     {
         var row = Parse("a,b,c,d\n" + line)[0];
         var expected = fields.Split('|');
@@ -39,7 +39,7 @@ public class TableTests : EngineFixture
     }
 
     [Fact]
-    public void Look_ups_compare_texts_and_answer_what_is_missing_with_a_mark()
+    public void Lookups_compare_as_text_and_return_a_marker_for_missing_values()
     {
         Parse("KEY,KEY_A,NAME,N,F\n05,1,five, 7 ,1.5\n5,A_1,other,1.5,abc\n5,,last\nA_1,x,joined\n\n");
         var tables = CSVManager.instance;
@@ -64,5 +64,5 @@ public class TableTests : EngineFixture
     }
 
     [Fact]
-    public void The_later_of_two_equal_columns_counts() => Assert.Equal("2", Parse("A,A\n1,2")[0]["A"]);
+    public void If_two_columns_have_the_same_name_the_later_one_counts() => Assert.Equal("2", Parse("A,A\n1,2")[0]["A"]);
 }

@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 public class UtilTests : EngineFixture
 {
     [Fact]
-    public void The_players_record_is_copied_whole()
+    public void A_player_s_record_is_copied_completely()
     {
         var user = UserInfo.instance;
         Assert.Equal(eGameServerType.Unknown, Util.GetGameServerType());
@@ -38,7 +38,7 @@ public class UtilTests : EngineFixture
     }
 
     [Fact]
-    public void Shared_and_circular_references_stay_so_in_a_copy()
+    public void Shared_and_circular_references_are_preserved_in_a_copy()
     {
         var node = new Node();
         node.Next = node;
@@ -52,7 +52,7 @@ public class UtilTests : EngineFixture
     }
 
     [Fact]
-    public void A_login_resets_the_lobby_record_but_not_the_account()
+    public void A_login_resets_the_lobby_data_but_not_the_account()
     {
         var data = new LobbyUserData { platform_id = "me", cash_coin = 4, salary = 10, nick = "Bob", weaponType = 2 };
         Assert.Equal(GradeInClan.GRADE_AWAITER, data.clan_in_grade);
@@ -68,7 +68,7 @@ public class UtilTests : EngineFixture
     }
 
     [Fact]
-    public void Channels_have_their_captions()
+    public void Channel_types_have_names()
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         Assert.Equal("CLAN.1", Util.ChangeChannelText(13, true));
@@ -80,10 +80,10 @@ public class UtilTests : EngineFixture
     [InlineData(180, 180)]
     [InlineData(200, -160)]
     [InlineData(600, 240)]
-    public void An_angle_is_brought_back_by_one_turn(float angle, float expected) => Assert.Equal(expected, Util.AngleCheck(angle));
+    public void An_angle_is_normalised_by_one_full_turn(float angle, float expected) => Assert.Equal(expected, Util.AngleCheck(angle));
 
     [Fact]
-    public void Layers_are_masked_and_changed()
+    public void Layers_can_be_masked_and_changed()
     {
         Assert.Equal(~1, Util.GetLayerExcept("Default"));
         Assert.Equal(int.MaxValue, Util.GetLayerExcept("nowhere"));
@@ -98,7 +98,7 @@ public class UtilTests : EngineFixture
     }
 
     [Fact]
-    public void Enumerations_go_round()
+    public void The_next_value_after_the_last_enum_value_is_the_first()
     {
         Assert.Equal(eTEAMFLAG.REDTEAM, Util.EnumNext(eTEAMFLAG.INDIVIDUAL));
         Assert.Equal(EGameModeType.INVALID_MODE_TYPE, Util.EnumNext((EGameModeType)99));
@@ -108,7 +108,7 @@ public class UtilTests : EngineFixture
     }
 
     [Fact]
-    public void A_smooth_line_goes_through_its_points()
+    public void A_smooth_curve_passes_through_its_points()
     {
         Assert.Empty(Util.SmoothLine([], 1));
         var line = Util.SmoothLine([Vector3.Zero, new(2, 0, 0), new(2, 0, 2)], 0.5f);

@@ -10,7 +10,7 @@ public class XmlTableTests : EngineFixture
     [InlineData("FALSE", 0, 0, false, 1, 0)]
     [InlineData("0", 0, 0, true, 1, 1)]
     [InlineData("", 0, 0, false, 0, 0)]
-    public void A_value_reads_in_every_way(string text, float number, int whole, bool flag, int texts, int numbers)
+    public void A_value_can_be_read_as_every_type(string text, float number, int whole, bool flag, int texts, int numbers)
     {
         var value = new XmlElement(text);
         AssertParts.Equal((number, whole, flag, texts, numbers), (value.GetFloat, value.GetInt, value.GetBool, value.GetStringValues.Count, value.GetFloatValues.Count));
@@ -21,7 +21,7 @@ public class XmlTableTests : EngineFixture
     [InlineData("<T><Node><ID>2</ID></Node><Node><ID>2</ID></Node><Node><ID>3</ID></Node></T>", false, new[] { 2 })]
     [InlineData("<T><Node><ID>2</ID></T>", false, new int[0])]
     [InlineData("<!DOCTYPE T [<!ENTITY x SYSTEM 'file:///etc/hostname'>]><T><Node><ID>2</ID><a>&x;</a></Node></T>", false, new int[0])]
-    public void Only_rows_with_an_id_of_their_own_are_kept(string text, bool isRead, int[] ids)
+    public void Only_rows_with_a_unique_id_are_kept(string text, bool isRead, int[] ids)
     {
         var table = new XmlDocument();
         Assert.Equal(isRead, table.Process_Parse(text));
@@ -29,7 +29,7 @@ public class XmlTableTests : EngineFixture
     }
 
     [Fact]
-    public void All_tables_load_side_by_side_and_missing_ones_are_empty()
+    public void All_tables_load_in_parallel_and_missing_ones_are_empty()
     {
         var content = Assets.BuiltIn;
         Directory.CreateDirectory(Path.Combine(Data, "XML"));

@@ -18,7 +18,7 @@ public class BelongingsTests : SignedInFixture
     string CodeIn(int loadout, int slot) => User.kx_item.GetValueOrDefault(User.kx_ware[loadout].iware[slot]).itemcode;
 
     [Fact]
-    public void What_is_equipped_enchanted_and_worn_is_there_after_a_restart_until_its_days_are_over()
+    public void Equipped_enchanted_and_worn_items_survive_a_restart_until_they_expire()
     {
         Give(Goods.Item("A031"), Goods.Item("B003", days: 7), Goods.Character(2), Goods.Consumable(1260, 2), Goods.Timed(1017, 7), Goods.Emblem(3), Goods.Title(9));
         Enter();
@@ -59,7 +59,7 @@ public class BelongingsTests : SignedInFixture
     [InlineData("an invitation into a room")]
     [InlineData("another scene")]
     [InlineData("the end of the game")]
-    public void The_inventory_and_the_emblems_are_saved_whatever_ends_them(string end)
+    public void Inventory_and_emblems_are_saved_however_the_screen_is_closed(string end)
     {
         Give(Goods.Item("A031"), Goods.Emblem(3));
         Enter();
@@ -91,7 +91,7 @@ public class BelongingsTests : SignedInFixture
     }
 
     [Fact]
-    public void A_repair_costs_what_the_popup_says_or_a_coupon()
+    public void A_repair_costs_the_displayed_price_or_a_coupon()
     {
         Give(Goods.Consumable(4136, 2));
         OnServer(() => Account.Items.Where(i => Server.Catalogue.Find(i)!.Slot < 2).Zip([0, 4000, 7000, 9500]).ToList().ForEach(w => w.First.Condition = w.Second));
@@ -115,7 +115,7 @@ public class BelongingsTests : SignedInFixture
     }
 
     [Fact]
-    public void Who_has_no_weapon_and_can_not_pay_for_one_is_lent_one()
+    public void A_player_who_has_no_weapon_and_can_not_afford_one_is_lent_one()
     {
         Enter();
         KX_ITEM[] Working() => [.. User.kx_item.Values.Where(i => Loadouts.SlotFor(i.itemcode) == LoadoutRules.Primary && i.duration > 0)];

@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 public class ChosenLoadoutTests() : SignedInFixture(computerPlayers: 12)
 {
     [Fact]
-    public void A_match_begins_with_the_loadout_that_the_player_chose()
+    public void A_match_starts_with_the_loadout_that_the_player_selected()
     {
         Enter();
         Screens.Open<InventoryUI>();

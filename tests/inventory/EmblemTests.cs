@@ -10,7 +10,7 @@ public class EmblemTests : InventoryFixture
     static Item_Emblem[] RowsOf(EmblemListView list) => [.. list.UseScrollerView.Content.Owner.GetAllBelow<Item_Emblem>(hiddenToo: true).Where(row => row.Owner.Active)];
 
     [Fact]
-    public void What_is_owned_stands_first_and_a_second_touch_takes_it_off()
+    public void Owned_emblems_are_listed_first_and_a_second_click_removes_one()
     {
         User.kx_emblem.AddRange([new KX_EMBLEM { define_id = 7 }, new KX_EMBLEM { define_id = 4 }]);
         User.kx_title.Add(new KX_TITLE { define_id = 4 });
@@ -34,7 +34,7 @@ public class EmblemTests : InventoryFixture
     }
 
     [Fact]
-    public void The_name_of_a_row_moves_with_it_and_goes_with_it()
+    public void A_row_s_name_scrolls_and_is_cleared_with_it()
     {
         User.kx_emblem.Add(new KX_EMBLEM { define_id = 4 });
         User.current_emblem_define_id = 4;
@@ -57,7 +57,7 @@ public class EmblemTests : InventoryFixture
     }
 
     [Fact]
-    public void Only_what_is_new_and_has_a_name_is_announced()
+    public void Only_new_emblems_with_a_name_are_announced()
     {
         Screens.Open<EmbleUI>();
         Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 999, 5);
@@ -75,7 +75,7 @@ public class EmblemTests : InventoryFixture
     }
 
     [Fact]
-    public void A_member_of_the_room_changes_what_he_wears()
+    public void A_room_member_changes_emblem_and_title()
     {
         Room.room_userdata[5] = new KX_GAMEROOM_USERINFO { id = 5 };
         Tell(KX_CHANGEMAINEMBLEM_NOTICE, (ushort)5, 1, 2, 3);

@@ -26,7 +26,7 @@ public class InventoryScreenTests : InventoryFixture
     [InlineData(InventoryTab.Men, 6, MainCharacter)]
     [InlineData(InventoryTab.Women, 6, 20)]
     [InlineData(InventoryTab.Consumables, 14, 1260)]
-    public void A_tab_lists_what_is_equipped_first_and_the_rest_by_class_and_name(InventoryTab tab, int shopPage, params int[] rows)
+    public void A_tab_lists_equipped_items_first_and_the_others_by_class_and_name(InventoryTab tab, int shopPage, params int[] rows)
     {
         string[] codes = ["A011", "A021", "A031", "A028", "A034", "A039", "A010", "A999", "B999", "B001", "B003", "B014", "B005"];
         for (var i = 0; i < codes.Length; i++)
@@ -46,7 +46,7 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
-    public void A_long_tab_comes_ten_rows_a_frame_and_is_seen_only_when_it_is_whole()
+    public void A_long_tab_loads_ten_rows_per_frame_and_is_shown_once_complete()
     {
         for (var i = 1; i <= 25; i++)
             Own(i, "A011");
@@ -76,7 +76,7 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
-    public void A_weapon_goes_into_one_loadout_and_a_grenade_into_all()
+    public void A_weapon_is_added_to_one_loadout_and_a_grenade_to_all()
     {
         Own(1, "A011");
         Own(2, "A016");
@@ -102,7 +102,7 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
-    public void Among_snipers_any_other_main_weapon_can_only_be_taken_out()
+    public void In_a_sniper_room_other_primary_weapons_can_only_be_removed()
     {
         const string rifle = "A011", machineGun = "A028", sniperRifle = "A031";
         Own(1, rifle);
@@ -133,7 +133,7 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
-    public void Extra_loadouts_come_and_go_with_their_item_and_closing_saves_everything()
+    public void Extra_loadouts_depend_on_their_item_and_closing_saves_everything()
     {
         Own(1, "A010");
         Own(2, "B001");
@@ -160,7 +160,7 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
-    public void A_piece_takes_the_place_of_its_kind_and_trousers_with_shoes_bear_no_others()
+    public void A_costume_piece_replaces_its_slot_and_trousers_with_shoes_exclude_other_shoes()
     {
         string[] codes = ["B001", "B002", "B014", "B025"];
         for (var i = 0; i < codes.Length; i++)
@@ -184,7 +184,7 @@ public class InventoryScreenTests : InventoryFixture
     [InlineData("A034", 4, "eff_ui_enchant_04(Clone)")]
     [InlineData("A034", 5, null)]
     [InlineData("A039", 10, "eff_ui_enchant_10_melee(Clone)")]
-    public void An_enchanted_weapon_shows_its_level_in_the_row_and_in_its_slot(string code, byte grade, string? effect)
+    public void An_enchanted_weapon_shows_its_level_in_the_list_and_in_its_slot(string code, byte grade, string? effect)
     {
         Game_Optione.instance.EnchantEffectValue = 1;
         Own(1, code, grade: grade);
@@ -210,7 +210,7 @@ public class InventoryScreenTests : InventoryFixture
     [InlineData(2, "DOUBLE WINCHESTER", -34, 23, 14f)]
     [InlineData(3, "M9", 7, 20, null)]
     [InlineData(3, "TERN", 1, 2, null)]
-    public void Sparks_lie_where_the_weapon_of_that_name_lies_in_its_picture(int menu, string name, float x, float width, float? turn)
+    public void Enchant_sparks_match_the_weapon_s_position_in_its_picture(int menu, string name, float x, float width, float? turn)
     {
         var place = new EnchantPlace(1, 1, 2, 2);
         if (menu == 1)
@@ -224,7 +224,7 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
-    public void The_header_names_what_is_thrown_and_has_a_picture_for_each_empty_slot()
+    public void Empty_weapon_slots_have_a_name_and_a_picture()
     {
         Own(1, "A010");
         User.kx_ware[0].iware[10] = 1;
@@ -236,7 +236,7 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
-    public void A_weapon_that_the_character_can_not_hold_leaves_its_slot_again()
+    public void A_weapon_that_the_character_can_not_use_is_removed_from_its_slot()
     {
         Own(1, "A011");
         Own(2, "A016");

@@ -13,7 +13,7 @@ public class ItemActionTests : InventoryFixture
     [InlineData("500 SP", 0)]
     [InlineData("11 CP", 9000, 8800)]
     [InlineData("8 CP", 9000, 9500)]
-    public void A_repair_names_its_price_and_ends_with_the_last_weapon(string price, params int[] durations)
+    public void A_repair_shows_its_price_and_ends_with_the_last_weapon(string price, params int[] durations)
     {
         for (var i = 0; i < durations.Length; i++)
             Own(i + 1, "A011", durations[i]);
@@ -40,7 +40,7 @@ public class ItemActionTests : InventoryFixture
     [Theory]
     [InlineData(0, "0 SP", 1)]
     [InlineData(1000, "450 SP", 0)]
-    public void A_coupon_pays_for_a_broken_weapon_only(int duration, string price, int requests)
+    public void A_coupon_only_repairs_a_broken_weapon(int duration, string price, int requests)
     {
         Own(1, "A011", duration);
         User.GrantWebItem(ItemRules.RepairCoupon, ItemRules.Permanent);
@@ -64,7 +64,7 @@ public class ItemActionTests : InventoryFixture
     [InlineData("dismantle", 2, 1407, 2662)]
     [InlineData("dismantle", 4, 2650, 2652)]
     [InlineData("dismantle", 5, 2650, 2663)]
-    public void What_can_not_be_done_is_not_asked_for(string action, int serial, int title, int text)
+    public void Impossible_actions_send_no_request(string action, int serial, int title, int text)
     {
         Own(1, "A011");
         Own(2, "A021", duration: 0, days: 7);
@@ -104,7 +104,7 @@ public class ItemActionTests : InventoryFixture
     [InlineData(KX_ENCHANT_ACK, -1, 3600, 3607)]
     [InlineData(KX_ENCHANT_ACK, -4, 3600, 3610)]
     [InlineData(KX_ENCHANT_ACK, -6, 3600, 3611)]
-    public void A_refusal_says_why_and_leaves_nothing_waiting(Enum answer, int result, int title, int text)
+    public void A_refusal_is_explained_and_leaves_no_busy_popup(Enum answer, int result, int title, int text)
     {
         Own(1, "A011", duration: 5000);
         OpenInventory();
@@ -117,7 +117,7 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Fact]
-    public void What_is_sold_or_dismantled_is_gone_for_good()
+    public void Sold_and_dismantled_items_are_removed_for_good()
     {
         Own(1, "A011", grade: 3);
         Own(2, "B001");
@@ -151,7 +151,7 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Fact]
-    public void What_comes_out_of_a_box_is_not_spent_in_its_place()
+    public void Opening_a_box_does_not_remove_its_contents()
     {
         User.kx_webitem.Clear();
         Hold(4200, 1);
@@ -168,7 +168,7 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Fact]
-    public void Several_of_a_consumable_are_used_one_after_the_other()
+    public void Several_consumables_are_used_one_after_the_other()
     {
         Hold(4200, 4);
         OpenInventory(3);
@@ -200,7 +200,7 @@ public class ItemActionTests : InventoryFixture
     [InlineData(1, 10, 3612)]
     [InlineData(0, 9, 3613)]
     [InlineData(4, 8, 3614)]
-    public void An_attempt_takes_one_kit_and_shows_its_outcome_after_three_seconds(int result, byte grade, int title)
+    public void An_enchant_attempt_uses_one_kit_and_shows_the_result_after_three_seconds(int result, byte grade, int title)
     {
         Own(1, "A031", grade: 9);
         Own(2, "A031", grade: 10);

@@ -14,7 +14,7 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
     static bool IsInLobby => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>() && UserInfo.instance.myStats.gameRoomData.room_id == 0;
 
     [Fact]
-    public void He_can_always_go_on_and_put_back_what_has_broken()
+    public void A_player_can_always_continue_and_repair_broken_weapons()
     {
         OnServer(() => Server.Till.Pay(Account, Goods.Sp(Account.Sp), Goods.Cash(Account.Cash)));
         Enter();

@@ -31,7 +31,7 @@ public class WildRequestTests : SignedInFixture
     }
 
     [Fact]
-    public void Nothing_is_made_from_nothing_and_both_sides_agree()
+    public void Random_requests_create_no_value_and_client_and_server_agree()
     {
         offers = [.. Server.Shop.Offers.All];
         var other = FromServer(() => Server.Accounts.Open("trinity"));

@@ -24,7 +24,7 @@ public class BotTests : ServerFixture
     }
 
     [Fact]
-    public async Task Bots_sign_in_and_arrive_in_a_match_and_one_that_cannot_is_named()
+    public async Task Bots_reach_a_match_and_one_that_fails_is_reported()
     {
         await OnLoop(() => Server.Accounts.Rename(Server.Accounts.Open("somebody"), "Bot3"));
         var (code, output, errors) = await RunBots("3", "Bot", OwnAddress.First, "--until-arrived");
@@ -43,7 +43,7 @@ public class BotTests : ServerFixture
     [InlineData("10", "Bot Army", "127.0.0.1", "nickname")]
     [InlineData("10", "ElevenChars", "127.0.0.1", "nickname")]
     [InlineData("10", "Bot", "0", "address")]
-    public void Settings_that_cannot_work_are_named(string count, string id, string address, string fault)
+    public void Invalid_settings_are_reported(string count, string id, string address, string fault)
     {
         var bot = NewBot();
         bot.DataSetting_Client(["bots", count, id, address]);
@@ -66,7 +66,7 @@ public class BotTests : ServerFixture
     }
 
     [Fact]
-    public void The_spawner_registers_its_bots_in_order_and_threads_hand_their_work_over()
+    public void Bots_are_registered_in_order_and_threads_pass_their_work_on()
     {
         SceneObject.Create("Spawner").Add<DummyRunThread>().Dummy_Number = "12";
         var register = () => DummyInfo.instance.dummyGlobal.DM_List;
@@ -81,7 +81,7 @@ public class BotTests : ServerFixture
     }
 
     [Fact]
-    public void The_launcher_starts_nothing_on_bad_input_and_hands_over_three_arguments()
+    public void The_launcher_rejects_bad_input_and_passes_on_three_arguments()
     {
         Scenes.LoadNow("DummyLauncher");
         Host.Step();

@@ -45,7 +45,7 @@ public class LateAnswerTests : LobbyFixture
     [InlineData(2)]
     [InlineData(3)]
     [InlineData(4)]
-    public void Late_answers_leave_the_player_where_the_server_has_him(int seed)
+    public void Late_answers_leave_client_and_server_in_the_same_room(int seed)
     {
         var chance = new Random(seed);
         for (var round = 0; round < 100; round++)

@@ -38,7 +38,7 @@ public class LobbyCharacterTests : LobbyFixture
     [InlineData(PageState.Shop, 1583, 880, true)]
     [InlineData(PageState.Shop, 1583, 900, false)]
     [InlineData(PageState.Profile, 460, 830, true)]
-    public void It_is_turned_by_dragging_where_it_stands(PageState page, float x, float y, bool isTurned)
+    public void The_character_is_turned_by_dragging(PageState page, float x, float y, bool isTurned)
     {
         lobby.CharacterObjSetting(page, true);
         Host.Step();

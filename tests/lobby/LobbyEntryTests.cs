@@ -43,7 +43,7 @@ public class LobbyEntryTests : LobbyFixture
     }
 
     [Fact]
-    public void The_client_saves_what_the_player_still_has_and_asks_for_the_rest_in_order()
+    public void Entering_the_lobby_saves_what_the_player_owns_and_requests_the_rest_in_order()
     {
         Loadout(501, (0, Broken), (5, Pistol), (13, Gone));
         Loadout(502, (0, Rifle));
@@ -80,7 +80,7 @@ public class LobbyEntryTests : LobbyFixture
     [InlineData(eSceneType.Lobby, false)]
     [InlineData(eSceneType.Ingame_end, false)]
     [InlineData(eSceneType.survivor_island, true)]
-    public void Only_from_the_title_and_from_matches_the_first_page_opens(eSceneType from, bool opens)
+    public void The_main_page_opens_only_after_the_title_and_after_matches(eSceneType from, bool opens)
     {
         Enter(from);
         Assert.Equal(opens, UIManager.instance.IsOpen<Lobby_MainUI>());
@@ -94,7 +94,7 @@ public class LobbyEntryTests : LobbyFixture
     [InlineData(2, false, 2)]
     [InlineData(3, false, 2)]
     [InlineData(4, false, 2)]
-    public void The_extra_loadouts_come_and_go_with_their_item(int had, bool ownsItem, int has)
+    public void The_extra_loadouts_depend_on_their_item(int had, bool ownsItem, int has)
     {
         for (var i = 0; i < had; i++)
             Loadout(i + 1, (10, i == 0 ? Rifle : Pistol));
@@ -118,7 +118,7 @@ public class LobbyEntryTests : LobbyFixture
     }
 
     [Fact]
-    public void After_a_match_of_a_room_the_player_goes_back_into_it_and_still_owns_his_month_packages()
+    public void After_a_room_s_match_the_player_returns_to_it_and_keeps_the_monthly_packages()
     {
         Room.room_id = 5;
         Enter(eSceneType.Shanghai);
@@ -131,6 +131,6 @@ public class LobbyEntryTests : LobbyFixture
     [InlineData(1, 4000, 501f / 556)]
     [InlineData(74, 300000000, 1)]
     [InlineData(90, 5, 1)]
-    public void The_bar_shows_the_way_to_the_next_rank(int rank, long experience, float share) =>
+    public void The_progress_bar_shows_the_way_to_the_next_rank(int rank, long experience, float share) =>
         Assert.Equal(share, ExperienceUI.ShareOfRank(rank, experience), 5);
 }

@@ -77,7 +77,7 @@ public class NavigationTests : LobbyFixture
     }
 
     [Fact]
-    public void A_page_of_the_menu_takes_the_place_of_the_last_one_but_the_shop_leads_back()
+    public void A_menu_page_replaces_the_last_one_but_the_shop_returns_to_it()
     {
         Open(Page.InventoryUI);
         Open(Page.EmbleUI);
@@ -105,7 +105,7 @@ public class NavigationTests : LobbyFixture
     }
 
     [Fact]
-    public void A_page_that_waits_for_an_answer_replaces_the_last_one_when_it_comes()
+    public void A_page_that_waits_for_an_answer_replaces_the_last_one_when_it_arrives()
     {
         Open(Page.Lobby_OptionUI);
         bar.OnClick_Shop();
@@ -124,7 +124,7 @@ public class NavigationTests : LobbyFixture
     [Theory]
     [InlineData(true, "01")]
     [InlineData(false, "00")]
-    public void The_room_is_told_where_the_player_is(bool isHost, string ready)
+    public void The_room_is_told_which_page_the_player_is_on(bool isHost, string ready)
     {
         Open(Page.Lobby_EnterRoomUI);
         Screens.GetUI<Lobby_EnterRoomUI>(false)!.host = isHost;
@@ -144,7 +144,7 @@ public class NavigationTests : LobbyFixture
     }
 
     [Fact]
-    public void The_back_key_closes_what_lies_on_top_and_asks_last()
+    public void The_back_key_closes_the_topmost_screen_and_finally_asks_whether_to_quit()
     {
         Open(Page.Lobby_OptionUI);
         Screens.Open<Popup_Account_withdrawal>();
@@ -177,7 +177,7 @@ public class NavigationTests : LobbyFixture
     [InlineData(60, "0100")]
     [InlineData(600, "1000")]
     [InlineData(754, "1234")]
-    public void Waiting_for_a_quick_match_is_counted(int seconds, string shown)
+    public void The_time_spent_waiting_for_a_quick_match_is_shown(int seconds, string shown)
     {
         bar.QuickJoin();
         Assert.Equal(["KX_SEARCHINSERVER_REQ"], Requests());
@@ -196,7 +196,7 @@ public class NavigationTests : LobbyFixture
     [InlineData(5, 11, true)]
     [InlineData(1, 11, true)]
     [InlineData(0, 0, false)]
-    public void A_quick_match_needs_a_main_weapon_in_the_chosen_loadout(int chosen, int weapon, bool isAsked)
+    public void A_quick_match_needs_a_primary_weapon_in_the_selected_loadout(int chosen, int weapon, bool isAsked)
     {
         var loadout = new KX_WARE();
         loadout.iware[0] = weapon;
@@ -208,7 +208,7 @@ public class NavigationTests : LobbyFixture
     }
 
     [Fact]
-    public void After_the_last_page_about_survival_the_quick_match_goes_on()
+    public void After_the_last_page_about_survival_the_quick_match_continues()
     {
         var loadout = new KX_WARE();
         loadout.iware[0] = 11;
@@ -226,7 +226,7 @@ public class NavigationTests : LobbyFixture
     }
 
     [Fact]
-    public void A_click_on_the_title_beside_the_name_leads_to_the_titles()
+    public void A_click_on_the_title_beside_the_name_opens_the_titles()
     {
         var (user, page) = (UserInfo.instance.myStats.lobbyuserData, Screens.GetUI<Lobby_MainUI>(false)!);
         user.kx_title.Add(new KX_TITLE { define_id = user.current_title_define_id = 1 });

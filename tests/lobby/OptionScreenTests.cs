@@ -48,7 +48,7 @@ public class OptionScreenTests : LobbyFixture
     [InlineData("Gyroscope", "Gyroscope", 1)]
     [InlineData("JoyStickMode", "JoystickMode", 1)]
     [InlineData("AimAssist", "AimAssitant", 1)]
-    public void A_choice_is_stored_when_the_screen_closes(string control, string column, int value)
+    public void A_selection_is_saved_when_the_screen_closes(string control, string column, int value)
     {
         var screen = Open();
         Assert.NotEqual(value, Control<OptionButtons>(screen, control).choose);
@@ -67,7 +67,7 @@ public class OptionScreenTests : LobbyFixture
     [InlineData("GyroscopeSensitivify", "GyroscopeScopeSensitivity")]
     [InlineData("SniperGyroscopeSensitivify", "SniperGyroscopeScopeSensitivity")]
     [InlineData("AimSensitivityValue", "AimSensitivity")]
-    public void A_slider_is_stored_when_the_screen_closes(string control, string column)
+    public void A_slider_is_saved_when_the_screen_closes(string control, string column)
     {
         var screen = Open();
         Control<OptionSliderBar>(screen, control).Setslider(0.25f);
@@ -76,7 +76,7 @@ public class OptionScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Options_work_at_once()
+    public void Options_apply_immediately()
     {
         var screen = Open();
         screen.TextureQullity.TouchButton(0);
@@ -97,7 +97,7 @@ public class OptionScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Opening_changes_nothing()
+    public void Opening_the_screen_changes_nothing()
     {
         Game_Optione.instance.LanguageValue = 2;
         Game_Optione.instance.gameSoundValue = 0.35f;
@@ -118,7 +118,7 @@ public class OptionScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Reset_is_for_the_open_tab()
+    public void Reset_only_affects_the_open_tab()
     {
         var screen = Open();
         screen.FrameRate.TouchButton(0);
@@ -140,7 +140,7 @@ public class OptionScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Options_are_kept_when_the_page_goes_with_its_scene()
+    public void Options_are_saved_even_if_the_scene_changes()
     {
         Open().Killeffect.TouchButton(0);
         UIManager.instance.DestroyAll();
@@ -149,7 +149,7 @@ public class OptionScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Logging_out_leads_to_the_title()
+    public void Logging_out_returns_to_the_title()
     {
         User.platform_type = PlatformType.Google;
         User.platform_id = "somebody";

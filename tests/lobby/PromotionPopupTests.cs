@@ -9,7 +9,7 @@ public class PromotionPopupTests : GameScreensFixture
     [InlineData(3, 6, "Corporal", "Sergeant II")]
     [InlineData(9, 10, "Sergeant V", "Staff Sergeant I")]
     [InlineData(69, 74, "Lieutenant General V", "General V")]
-    public void Both_ranks_are_named(int before, int after, string oldName, string newName)
+    public void Both_ranks_are_shown(int before, int after, string oldName, string newName)
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         var popup = Screens.Open<Popup_RankUPUI>()!;
@@ -22,7 +22,7 @@ public class PromotionPopupTests : GameScreensFixture
     [InlineData("7", 7)]
     [InlineData("12", 0)]
     [InlineData("pink", 0)]
-    public void The_own_colour_is_chosen_at_first_and_stays_until_the_server_agrees(string code, int box)
+    public void The_current_name_colour_is_selected_until_the_server_accepts_a_new_one(string code, int box)
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.color_codename = code;

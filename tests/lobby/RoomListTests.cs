@@ -36,7 +36,7 @@ public class RoomListTests : LobbyFixture
     int[] Order(Lobby_WaitingRoomUI list) => Rows(list).Select(r => (int)r.info.room_id).ToArray();
 
     [Fact]
-    public void Rooms_come_change_and_go()
+    public void Rooms_appear_change_and_disappear()
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         User.my_channel = 11;
@@ -78,7 +78,7 @@ public class RoomListTests : LobbyFixture
     [InlineData(9, 4, 2, false, true)]
     [InlineData(7, 4, 2, true, true)]
     [InlineData(9, 4, 9, false, false)]
-    public void A_room_that_can_not_be_joined_is_closed(byte mode, byte count, byte status, bool late, bool isClosed)
+    public void A_room_that_can_not_be_joined_is_shown_as_closed(byte mode, byte count, byte status, bool late, bool isClosed)
     {
         var row = Rows(Open(Entry(1, mode, count, status, late)))[0];
         Assert.Equal((isClosed, !isClosed), (row.roomOutObj.Active, row.Get<Button>()!.Interactable));
@@ -87,7 +87,7 @@ public class RoomListTests : LobbyFixture
     }
 
     [Fact]
-    public void Filters_bring_the_rooms_that_match_to_the_top()
+    public void Filters_move_matching_rooms_to_the_top()
     {
         var list = Open(Entry(1), Entry(2, mode: 1), Entry(3, status: 2), Entry(4, late: false), Entry(5, mode: 1, status: 2), Entry(6, status: 2, late: false), Entry(7));
         Assert.Equal([1, 2, 3, 4, 5, 6, 7], Order(list));
@@ -106,7 +106,7 @@ public class RoomListTests : LobbyFixture
     }
 
     [Fact]
-    public void A_second_click_in_time_joins()
+    public void A_double_click_joins_a_room()
     {
         var list = Open(Entry(1), Entry(2), Entry(3, isPrivate: true));
         var row = Rows(list)[1];
@@ -135,7 +135,7 @@ public class RoomListTests : LobbyFixture
     }
 
     [Fact]
-    public void An_invitation_leads_into_its_room_once_the_list_is_there()
+    public void An_invitation_opens_its_room_once_the_list_has_arrived()
     {
         var list = Open(Entry(1), Entry(2));
         var lobby = UIManager.instance.GetUI<Lobby_MainUI>(true)!;
@@ -153,7 +153,7 @@ public class RoomListTests : LobbyFixture
     }
 
     [Fact]
-    public void Practice_needs_no_room_of_others()
+    public void Practice_needs_no_room_of_other_players()
     {
         Open().OnClick_GoPracticeRoom();
         Assert.Equal(["KX_CREATEROOM_REQ 07" + Convert.ToHexString("Tutorial_Rractice_GameRoom"u8) + "00" + "01010000" + "00" + "0000000000"], Requests());

@@ -28,7 +28,7 @@ public class RoomPopupTests : LobbyFixture
     }
 
     [Fact]
-    public void Each_channel_has_its_usual_room()
+    public void Each_channel_has_default_room_settings()
     {
         var popup = Create();
         popup.OnClick_CreateRoom();
@@ -44,7 +44,7 @@ public class RoomPopupTests : LobbyFixture
     }
 
     [Fact]
-    public void A_room_is_made_as_chosen_and_the_next_one_as_usual()
+    public void A_room_is_created_as_chosen_and_the_next_one_with_defaults()
     {
         var popup = Create();
         popup.OnClick_GameMaxCount(1);
@@ -72,7 +72,7 @@ public class RoomPopupTests : LobbyFixture
     }
 
     [Fact]
-    public void Spectators_take_the_last_places_and_their_room_is_whole()
+    public void Spectators_get_the_last_slots_and_their_room_is_full_size()
     {
         var popup = Create();
         popup.OnClick_OBserver(true);
@@ -87,7 +87,7 @@ public class RoomPopupTests : LobbyFixture
     }
 
     [Fact]
-    public void Some_modes_bring_their_own_choices()
+    public void Some_modes_have_their_own_settings()
     {
         var popup = Create();
         popup.OnClick_GameType(31);
@@ -127,7 +127,7 @@ public class RoomPopupTests : LobbyFixture
     [InlineData(9)]
     [InlineData(1, 4, 5, 6, 9, 10)]
     [InlineData(2, 5, 6, 9, 10)]
-    public void Some_modes_leave_out_maps(byte mode, params int[] blocked)
+    public void Some_modes_exclude_maps(byte mode, params int[] blocked)
     {
         // Maps that one mode excludes are available again in the next.
         ChooseMap(1, 4).OnClose();
@@ -136,7 +136,7 @@ public class RoomPopupTests : LobbyFixture
     }
 
     [Fact]
-    public void The_strip_of_maps_opens_at_the_current_one_and_moves_by_pages()
+    public void The_map_list_opens_at_the_current_map_and_scrolls_by_pages()
     {
         var popup = ChooseMap(9, 57);
         popup.OnClick_MapSelectOK();

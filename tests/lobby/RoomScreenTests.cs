@@ -56,7 +56,7 @@ public class RoomScreenTests : LobbyFixture
     bool Shows(int control) => room.captainOnOffObj[control].Shown;
 
     [Fact]
-    public void The_back_key_answers_the_news_of_a_match_one_after_the_other()
+    public void The_back_key_closes_the_popups_after_a_match_one_by_one()
     {
         Enter(1, Member(0, Neo, isHost: true));
         room.ResultSetting_Rank(0, 1);
@@ -73,7 +73,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Members_come_move_and_go()
+    public void Members_join_move_and_leave()
     {
         Enter(9, Member(0, Neo, isHost: true), Member(3, 6));
         Assert.Equal("0:5 3:6", Seats());
@@ -108,7 +108,7 @@ public class RoomScreenTests : LobbyFixture
     [InlineData(5, "00100", "00101")]
     [InlineData(6, "00010", "00011")]
     [InlineData(9, "10000", "00001")]
-    public void A_member_shows_what_he_does(byte status, string guest, string host)
+    public void A_member_s_status_is_shown(byte status, string guest, string host)
     {
         Enter(9, Member(0, Neo, isHost: true, ready: 1), Member(1, 6, ready: 1));
         Tell(KX_GAMEREADY_NOTICE, (ushort)6, status);
@@ -117,7 +117,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_long_name_leaves_no_room_for_the_title()
+    public void A_long_name_hides_the_title()
     {
         Enter(9, Member(0, Neo, isHost: true), Member(1, 6));
         Assert.True(Row(6).titleImage.Owner.Active);
@@ -136,7 +136,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void The_next_host_gets_what_a_host_has_and_the_last_one_loses_it()
+    public void A_new_host_gets_the_host_s_controls_and_the_old_one_loses_them()
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo), Member(2, 7));
         AssertParts.Equal((false, true, false, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
@@ -156,7 +156,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Ready_is_asked_once_and_shown_when_it_is_answered()
+    public void Ready_is_requested_once_and_shown_when_it_is_confirmed()
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
         room.OnClick_Ready();
@@ -190,7 +190,7 @@ public class RoomScreenTests : LobbyFixture
     [InlineData(0, 1956, 0, 2, -4)]
     [InlineData(7, 0, 0)]
     [InlineData(31, 0, 0, -2)]
-    public void A_match_starts_when_all_are_ready_and_the_sides_are_even(byte mode, int reason, params int[] places)
+    public void A_match_starts_when_all_are_ready_and_the_teams_are_even(byte mode, int reason, params int[] places)
     {
         Enter(mode, places.Select((p, i) => Member((byte)Math.Abs(p), (ushort)(Neo + i), isHost: i == 0, ready: (byte)(p < 0 ? 0 : 1))).ToArray());
         room.GameServer_GameStart_Req();
@@ -202,7 +202,7 @@ public class RoomScreenTests : LobbyFixture
     [Theory]
     [InlineData(1, true)]
     [InlineData(9, false)]
-    public void Spectators_stand_for_their_side_only_where_points_count(byte mode, bool starts)
+    public void Spectators_count_for_their_team_only_in_point_modes(byte mode, bool starts)
     {
         Enter(mode, 4, true, Member(0, Neo, isHost: true), Member(1, 6, ready: 1), Member(12, 7, ready: 1), Member(14, 8, ready: 1));
         room.GameServer_GameStart_Req();
@@ -211,7 +211,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_running_match_is_joined_from_the_side_that_lacks_players()
+    public void A_player_joins_a_running_match_on_the_smaller_team()
     {
         Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
         Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
@@ -235,7 +235,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_guest_can_join_a_match_that_the_list_of_rooms_has_not_heard_of()
+    public void A_member_can_join_a_match_that_the_room_list_does_not_show_yet()
     {
         var list = Show<Lobby_WaitingRoomUI>();
         list.Add_Room_Dictionary(new Room_Info { room_id = 4, room_name = "Evening match", captain = "Guest6", maxuser_count = 8 });
@@ -254,7 +254,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Snipers_need_a_sniper_rifle_in_every_loadout()
+    public void Sniper_rooms_require_a_sniper_rifle_in_every_loadout()
     {
         CSVManager.instance.ReadAllCsv();
         var other = new KX_WARE();
@@ -278,7 +278,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void The_host_changes_what_is_played_once_the_server_agrees()
+    public void The_host_s_changes_apply_once_the_server_accepts_them()
     {
         Enter(9, Member(0, Neo, isHost: true));
         void Pick(DropDown list, int entry)
@@ -319,7 +319,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void In_a_beginners_channel_auto_fire_stays_on()
+    public void In_a_rookie_channel_auto_fire_stays_on()
     {
         User.my_channel_type = (int)CHANNEL_TYPE.CT_RANK_CHANNEL;
         Enter(9, Member(0, Neo, isHost: true));
@@ -329,7 +329,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_clan_match_has_its_teams_mixed_once_in_a_while()
+    public void Clan_match_teams_can_be_shuffled_only_once_in_a_while()
     {
         User.my_channel_type = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
         Enter(2, Member(0, Neo, isHost: true), Member(1, 6));
@@ -352,7 +352,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void The_host_puts_a_member_out_after_a_question()
+    public void The_host_has_to_confirm_before_kicking_a_member()
     {
         Enter(9, Member(0, Neo, isHost: true), Member(1, 6));
         room.OnClick_Kick_User();
@@ -370,7 +370,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Who_is_put_out_is_told_so()
+    public void A_kicked_player_is_told()
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
         Tell(KX_FORCEDLEAVEROOM_ACK);
@@ -383,7 +383,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Put_out_of_a_room_that_he_did_not_enter_from_the_list_he_leaves_no_page_below_the_list()
+    public void Being_kicked_from_a_room_entered_by_invitation_leaves_no_page_below_the_list()
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
         UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_Rank();
@@ -394,7 +394,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Practice_is_for_one_and_keeps_its_goal()
+    public void Practice_is_for_one_player_and_keeps_its_win_condition()
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
         void Enter(byte condition) =>
@@ -419,7 +419,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_refused_practice_room_leaves_no_trace_in_the_next_room()
+    public void A_refused_practice_room_does_not_affect_the_next_room()
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
         Tell(KX_CREATEROOM_ACK, (byte)1, (ushort)0);
@@ -428,7 +428,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void In_a_clan_channel_the_lists_carry_what_the_server_is_told()
+    public void In_a_clan_channel_the_lists_show_what_the_server_sends()
     {
         User.my_channel_type = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
         Enter(2, Member(0, Neo, isHost: true), Member(1, 6, ready: 1));
@@ -444,7 +444,7 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void The_player_counts_for_the_side_that_he_has_asked_for_until_it_is_refused()
+    public void A_player_counts_for_the_requested_team_until_the_server_refuses()
     {
         Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
         Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)1);

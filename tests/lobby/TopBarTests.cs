@@ -12,7 +12,7 @@ public class TopBarTests : LobbyFixture
     }
 
     [Fact]
-    public void Money_is_grouped_from_a_thousand_on()
+    public void Amounts_of_money_have_thousands_separators()
     {
         (User.salary, User.clan_coin, User.cash) = (999, 1000, 1234567);
         bar.UpdateMoney();
@@ -20,7 +20,7 @@ public class TopBarTests : LobbyFixture
     }
 
     [Fact]
-    public void The_menu_is_marked_while_mail_or_a_request_waits()
+    public void The_menu_has_a_mark_while_mail_or_a_request_is_waiting()
     {
         bar.UpdateMailCheck(3);
         Assert.Equal(("3", true, true), (bar.remainMailText.Value, bar.remainMailText.Owner.Parent!.Active, bar.menuAlarm.Active));
@@ -36,7 +36,7 @@ public class TopBarTests : LobbyFixture
     }
 
     [Fact]
-    public void An_invitation_shows_for_five_seconds_and_the_last_one_counts()
+    public void An_invitation_is_shown_for_five_seconds_and_the_newest_one_counts()
     {
         bar.InviteRoom_ACK(5, "<b>Neo</b>", 9, 0, 57, true, "", "come");
         Host.Run(2);
@@ -52,7 +52,7 @@ public class TopBarTests : LobbyFixture
     }
 
     [Fact]
-    public void One_notice_shows_at_a_time()
+    public void Notices_are_shown_one_at_a_time()
     {
         bar.CreateNoticeObject("first", false);
         bar.CreateNoticeObject("second", false);
@@ -64,7 +64,7 @@ public class TopBarTests : LobbyFixture
     }
 
     [Fact]
-    public void A_lobby_that_nobody_touches_is_not_laid_out_or_drawn_again()
+    public void An_idle_lobby_is_neither_laid_out_nor_redrawn()
     {
         Host.Run(1);
         var before = (UiRect.Version, Layout.Runs);

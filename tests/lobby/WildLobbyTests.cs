@@ -35,7 +35,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void Random_input_breaks_nothing_and_Escape_leads_home(int seed)
+    public void Random_input_breaks_nothing_and_Escape_returns_to_the_main_page(int seed)
     {
         chance = new Random(seed);
         player = new ScriptedInput();

@@ -31,7 +31,7 @@ public class ChannelMessageTests : LobbyFixture
     [Theory]
     [InlineData(eUItype.ServerSelectUI, true)]
     [InlineData(eUItype.Lobby_WaitingRoomUI, false)]
-    public void Only_a_change_of_the_server_goes_on_waiting(eUItype top, bool isWaiting)
+    public void Only_a_server_change_keeps_the_busy_popup_open(eUItype top, bool isWaiting)
     {
         UIManager.instance.Open<ServerSelectUI>();
         UIManager.instance.OpenUI(top, false, false);
@@ -41,7 +41,7 @@ public class ChannelMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void A_refused_player_asks_each_other_channel_once()
+    public void A_refused_player_tries_each_other_channel_once()
     {
         User.my_channel = 3;
         var picker = UIManager.instance.GetUI<ChannelSelectUI>(true)!;
@@ -77,7 +77,7 @@ public class ChannelMessageTests : LobbyFixture
     [InlineData(KX_SENDUSERDATA_ACK, false)]
     [InlineData(KX_MESSENGER_EX_LOGIN_ACK, true)]
     [InlineData(KX_CHANNELLIST_ACK, false)]
-    public void A_change_of_the_server_that_fails_leads_back_to_the_title(Enum message, bool result)
+    public void A_failed_server_change_returns_to_the_title(Enum message, bool result)
     {
         User.selecting_server = true;
         Wait();
@@ -90,7 +90,7 @@ public class ChannelMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void The_players_data_leads_on_once_it_is_complete_and_only_once()
+    public void The_game_continues_once_when_the_player_s_data_is_complete()
     {
         Show<ServerSelectUI>();
         User.selecting_server = true;
@@ -110,7 +110,7 @@ public class ChannelMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void A_message_that_fails_ends_alone()
+    public void An_exception_in_one_message_does_not_affect_the_next()
     {
         Tell(KX_CONNECTION_ACK, (byte)0, (ushort)0, 3u, new byte[] { 1, 2, 3 });
         ExpectError("message 101");
@@ -119,7 +119,7 @@ public class ChannelMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void Random_messages_neither_stall_nor_break_the_lobby()
+    public void Random_messages_neither_block_nor_break_the_lobby()
     {
         // These connect to other servers, or leave the scene or the game.
         Enum[] excepted = [KX_RELOGIN_ACK, KX_FORCEDDISCONNECTUSER_ACK, KX_DATALOADINGSTART, KX_EXITGAMESERVER_ACK];

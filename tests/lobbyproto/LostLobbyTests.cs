@@ -6,7 +6,7 @@ public class LostLobbyTests : LobbyFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_player_is_told_at_once_and_only_once(bool isReset)
+    public void A_lost_connection_is_reported_at_once_and_only_once(bool isReset)
     {
         Wait();
         Server.HangUp(isReset);
@@ -16,7 +16,7 @@ public class LostLobbyTests : LobbyFixture
     }
 
     [Fact]
-    public void The_servers_last_word_is_not_covered_and_comes_back_until_it_is_answered()
+    public void The_server_s_last_message_is_not_covered_and_returns_until_it_is_confirmed()
     {
         Server.SendEmpty(KX_FORCEDDISCONNECTUSER_ACK);
         Server.HangUp(isReset: false);

@@ -3,7 +3,7 @@ namespace Ironveil.Tests;
 public class PlayerMessageTests : LobbyFixture
 {
     [Fact]
-    public void Rewards_add_to_what_the_player_has()
+    public void Rewards_are_added_to_the_player_s_items()
     {
         Wait();
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)0, 30, 1029u);
@@ -61,7 +61,7 @@ public class PlayerMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void A_changed_country_counts_once_it_is_accepted()
+    public void A_new_country_counts_once_it_is_accepted()
     {
         User.nCode = 3;
         Tell(KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 0);

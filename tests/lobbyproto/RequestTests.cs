@@ -20,7 +20,7 @@ public class RequestTests : LobbyFixture
     static T Get<T>() where T : UIBase => UIManager.instance.GetUI<T>(true)!;
 
     [Fact]
-    public void The_account()
+    public void Account_requests()
     {
         var login = Get<LoginUI>();
         login.id.Text = "bot7";
@@ -69,7 +69,7 @@ public class RequestTests : LobbyFixture
     }
 
     [Fact]
-    public void The_lobby()
+    public void Lobby_requests()
     {
         User.id = 70000;
         var lobby = Get<Lobby_MainUI>();
@@ -103,7 +103,7 @@ public class RequestTests : LobbyFixture
     }
 
     [Fact]
-    public void A_room()
+    public void Room_requests()
     {
         (User.id, User.my_channel) = (9, 11);
         (Room.room_type, Room.map, Room.max_user_count, Room.success_played_game) = ((byte)EGameModeType.MODETYPE_TEAM, 57, 12, true);
@@ -147,7 +147,7 @@ public class RequestTests : LobbyFixture
 
     /// <summary>Changing to another game server. Each step answers a message.</summary>
     [Fact]
-    public void Another_server()
+    public void Server_change_requests()
     {
         (User.my_usn, User.loginserver_id, User.timestamp) = (77, 3, 0xFEDCBA98);
         (User.platform_id, User.platform_type) = ("neo", PlatformType.Google);

@@ -40,7 +40,7 @@ public class RoomMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void Members_come_go_and_change()
+    public void Members_join_leave_and_change()
     {
         Enter(Member(0, 5, "Neo", isHost: true));
         Tell(KX_ENTERROOM_NOTICE, new NewMember(6, "Trinity", Place: 1)
@@ -87,7 +87,7 @@ public class RoomMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void Equipment_completes_a_member_or_makes_him()
+    public void Equipment_messages_complete_a_member_or_create_one()
     {
         void Equip(ushort id, string name) => Tell(KX_USERDBINFO_NOTICE, (byte)1, (ushort)3, id, (ushort)2, (byte)1, (byte)4, "Clan", (byte)5, "mark", (byte)42, (byte)6, (byte)7,
             332, 390, 1, 2, Encoding.UTF8.GetBytes(name.PadRight(16, '\0')), (ushort)2,
@@ -118,7 +118,7 @@ public class RoomMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void Effects_and_buffs_of_items_leave_the_rest_of_a_member_alone()
+    public void Item_effects_and_buffs_change_nothing_else_about_a_member()
     {
         void Effects(ushort id) => Tell(KX_WEBITEMLIST_NOTICE, id, (ushort)0, "5", true, false, "dot",
             Enumerable.Range(0, 16).Select(i => (object)(i % 2 == 0)).ToArray(), (ushort)21, (ushort)22, (byte)2, 6,
@@ -144,7 +144,7 @@ public class RoomMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void A_cut_message_with_a_huge_count_ends_where_its_bytes_end()
+    public void A_truncated_message_with_a_huge_count_ends_with_its_bytes()
     {
         Tell(KX_USERLISTINROOM_ACK, byte.MaxValue, Member(0, 5, "Neo"), Member(1, 6, "Trinity"));
         Assert.Equal([5, 6], Room.room_userdata.Keys.Select(k => (int)k));
@@ -162,7 +162,7 @@ public class RoomMessageTests : LobbyFixture
     [InlineData(0, 0, 1920, 1961, false)]
     [InlineData(2, 4, 1961, 3207, false)]
     [InlineData(1, 4, 1920, 1961, false)]
-    public void Making_a_room_leads_into_it_or_says_why_not(byte result, ushort id, int title, int body, bool isIn)
+    public void Creating_a_room_opens_it_or_explains_why_not(byte result, ushort id, int title, int body, bool isIn)
     {
         Wait();
         Tell(KX_CREATEROOM_ACK, result, id);
@@ -182,7 +182,7 @@ public class RoomMessageTests : LobbyFixture
     [InlineData(6, 2030)]
     [InlineData(7, 0)]
     [InlineData(11, 2029)]
-    public void Joining_a_room_leads_into_it_or_says_why_not(byte result, int body, bool canJoinLate = false)
+    public void Joining_a_room_opens_it_or_explains_why_not(byte result, int body, bool canJoinLate = false)
     {
         var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!;
         list.SelectRoomInfo.room_intrude = canJoinLate;
@@ -195,7 +195,7 @@ public class RoomMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void A_practice_room_that_plays_is_not_entered()
+    public void A_running_practice_room_can_not_be_entered()
     {
         UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!.SelectRoomInfo.room_status = 2;
         Room.room_type = 7;
@@ -206,7 +206,7 @@ public class RoomMessageTests : LobbyFixture
     [Theory]
     [InlineData(KX_LEAVEROOM_ACK)]
     [InlineData(KX_FORCEDLEAVEROOM_ACK)]
-    public void Leaving_forgets_the_room_whatever_is_open(Enum message)
+    public void Leaving_clears_the_room_whatever_is_open(Enum message)
     {
         Room.room_id = 4;
         Room.isquick_match = true;
@@ -217,7 +217,7 @@ public class RoomMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void Put_out_of_the_room_the_player_gets_out_of_the_pages_above_it_too()
+    public void Being_kicked_from_a_room_also_closes_the_pages_above_it()
     {
         var screens = UIManager.instance;
         Show<Lobby_EnterRoomUI>().isKicked = true;
@@ -230,7 +230,7 @@ public class RoomMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void A_refused_place_leaves_everybody_where_he_is()
+    public void A_refused_slot_change_moves_nobody()
     {
         Enter(Member(2, 5, "Neo"));
         Tell(KX_USERLOCATION_ACK, (byte)1);

@@ -30,7 +30,7 @@ public class ServerChangeTests : NetFixture
     }
 
     [Fact]
-    public void A_player_can_change_the_server_again_and_again()
+    public void A_player_can_change_the_server_repeatedly()
     {
         using var server = new LocalServer(Options(Data) with { GameServers = [IPAddress.Parse(Address), IPAddress.Parse(OwnAddress.Second)] });
         EnterLobby(server);
@@ -50,7 +50,7 @@ public class ServerChangeTests : NetFixture
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_server_for_clans_lets_only_their_members_in(bool hasClan)
+    public void The_clan_server_only_accepts_clan_members(bool hasClan)
     {
         using var server = new LocalServer(Options(Data) with { ClanServer = IPAddress.Parse(OwnAddress.Second) });
         EnterLobby(server);
@@ -68,7 +68,7 @@ public class ServerChangeTests : NetFixture
     }
 
     [Fact]
-    public void A_server_that_is_gone_meanwhile_leads_back_to_the_title()
+    public void If_the_new_server_is_gone_the_player_returns_to_the_title()
     {
         using (var server = new LocalServer(Options(Data)))
             EnterLobby(server);

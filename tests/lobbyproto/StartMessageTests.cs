@@ -10,7 +10,7 @@ public class StartMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void A_refused_start_says_why_and_can_be_asked_for_again()
+    public void A_refused_start_is_explained_and_can_be_tried_again()
     {
         Room.observer = true;
         Sit(0, 12);
@@ -36,7 +36,7 @@ public class StartMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void A_refused_quick_match_leaves_nothing_waiting()
+    public void A_refused_quick_match_leaves_no_busy_popup()
     {
         Wait();
         Tell(KX_PLATFORM_QUICKMATCH_CHECK_ACK, false);
@@ -45,7 +45,7 @@ public class StartMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void Joining_a_running_match_forgets_the_members_or_is_too_late()
+    public void Joining_a_running_match_clears_the_members_or_is_too_late()
     {
         Sit(0, 1);
         Room.isIntrudeCheck = true;

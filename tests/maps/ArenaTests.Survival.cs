@@ -10,7 +10,7 @@ public partial class ArenaTests
     [InlineData(eSceneType.survivor_missile_gas)]
     [InlineData(eSceneType.survivor_shanghai)]
     [InlineData(eSceneType.survivor_island)]
-    public void A_survival_map_is_fit_to_be_played(eSceneType scene)
+    public void Survival_maps_are_playable(eSceneType scene)
     {
         Scenes.LoadNow(scene.ToString());
         map = MapFile.OfScene(scene.ToString())!;

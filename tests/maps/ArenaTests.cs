@@ -31,7 +31,7 @@ public partial class ArenaTests : EngineFixture
     [InlineData(eSceneType.toytower, null)]
     [InlineData(eSceneType.ffa_warehouse, null)]
     [InlineData(eSceneType.Snipe_ValleySniper, null)]
-    public void An_arena_is_fit_to_be_played(eSceneType scene, string? mission)
+    public void Arenas_are_playable(eSceneType scene, string? mission)
     {
         Scenes.LoadNow(scene.ToString());
         map = MapFile.OfScene(scene.ToString())!;

@@ -28,7 +28,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     }
 
     [Fact]
-    public void The_default_layout_leaves_every_button_where_the_display_has_it()
+    public void The_default_layout_matches_the_HUD()
     {
         var template = Assets.Load<SceneObject>("UI/InGame/InGameUI")!.Get<InGameUI>()!;
         Assert.True(Preferences.Has("ShotPosX2_0") && !Preferences.Has("ShotPosX2_1"));
@@ -36,7 +36,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     }
 
     [Fact]
-    public void What_is_moved_sized_and_hidden_counts_once_it_is_saved()
+    public void Changes_to_position_size_and_visibility_apply_once_saved()
     {
         var editor = Open();
         var (stick, jump) = (editor.Buttons[(int)eGameButtonType.Move], editor.Buttons[(int)eGameButtonType.Jump]);
@@ -63,7 +63,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     }
 
     [Fact]
-    public void In_a_wide_window_buttons_stand_in_the_match_where_the_editor_shows_them()
+    public void In_a_wide_window_buttons_appear_in_the_match_where_the_editor_shows_them()
     {
         var window = new Vector2(2400, 1080);
         ButtonSettingUI OpenWide()
@@ -108,7 +108,7 @@ public class AimButtonTests() : PracticeFixture(0, PlatformKind.Phone, "KESTREL 
     }
 
     [Fact]
-    public void It_stays_hidden_with_every_weapon_when_the_layout_hides_it()
+    public void A_hidden_button_stays_hidden_with_every_weapon()
     {
         Assert.True(IsShownWith(Inventory.TypeValue.A) && IsShownWith(Inventory.TypeValue.B));
         InGameUI.instance!.optionUI.OnClick_ButtonSetting();
@@ -122,7 +122,7 @@ public class AimButtonTests() : PracticeFixture(0, PlatformKind.Phone, "KESTREL 
 public class LoadoutKeyTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "HERON 50")
 {
     [Fact]
-    public void A_key_opens_the_loadouts_and_a_digit_takes_one()
+    public void A_key_opens_the_loadouts_and_a_digit_selects_one()
     {
         foreach (var key in (Key[])[Key.B, Key.Escape, Key.B, Key.Digit2])
         {

@@ -19,7 +19,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData("kill 1 kill 1 head", "Double kill")]
     [InlineData("kill 1 kill 3.1 kill", "")]
     [InlineData("kill 1 kill 2.1", "")]
-    public void Kills_in_a_row_are_called_out(string course, string expected)
+    public void Several_kills_in_a_row_are_announced(string course, string expected)
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         foreach (var step in course.Split(' '))
@@ -34,7 +34,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     }
 
     [Fact]
-    public void Who_wants_no_kill_effects_sees_none()
+    public void Kill_effects_can_be_turned_off()
     {
         Display.KillEffect = 0;
         Display.SetKillMarkUI(false);
@@ -45,7 +45,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     }
 
     [Fact]
-    public void A_shorter_flash_never_cuts_a_longer_one()
+    public void A_shorter_flash_never_shortens_a_longer_one()
     {
         Display.FlashBang(3, 1);
         Host.Run(0.5);
@@ -69,7 +69,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData(0.7f, false, 3)]
     [InlineData(0.999f, false, 4)]
     [InlineData(float.NaN, false, -1)]
-    public void A_mark_blinks_where_a_hit_came_from(float angle, bool isLeft, int expected)
+    public void A_mark_blinks_in_the_direction_of_a_hit(float angle, bool isLeft, int expected)
     {
         Display.SetAttakedPos(angle, isLeft);
         var marks = Display.attackedTr.Children.Select(c => c.Owner.Active).ToList();
@@ -79,7 +79,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     }
 
     [Fact]
-    public void A_mark_stays_lit_while_hits_keep_coming()
+    public void A_hit_mark_stays_lit_while_hits_continue()
     {
         var mark = Display.attackedTr.Child(0).Owner;
         for (var i = 0; i < 20; i++)
@@ -99,14 +99,14 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData(51, "warn")]
     [InlineData(200, "warn")]
     [InlineData(201, "red")]
-    public void The_latency_has_a_lamp(int milliseconds, string color)
+    public void Latency_is_shown_by_a_coloured_light(int milliseconds, string color)
     {
         Display.UpdateLatency(milliseconds);
         Assert.Equal((milliseconds + "ms", Theme.Color(color)), (Display.uiLatency.Value, Display.LatencyImage.Color));
     }
 
     [Fact]
-    public void The_bar_of_hit_points_drains_faster_with_every_hit()
+    public void The_health_bar_drains_faster_with_every_hit()
     {
         var bar = Display.hpUI.hpBar;
         Display.hpUI.Attack(100, false);
@@ -143,7 +143,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData(30, 16, "white")]
     [InlineData(30, -1, "white")]
     [InlineData(1, 1, "white")]
-    public void Rounds_warn_before_they_run_out(int magazine, int rounds, string color)
+    public void Low_ammunition_is_shown(int magazine, int rounds, string color)
     {
         var rifle = Own.Inven!.Weapons[0]!;
         rifle._Data.Magazine = magazine;
@@ -157,7 +157,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     }
 
     [Fact]
-    public void Empty_slots_show_what_would_be_there()
+    public void Empty_slots_show_their_weapon_type()
     {
         var panel = Display.weaponInfoUI;
         string Shown() => string.Join(' ', panel.Weapons.Select((w, i) => w.Active ? panel.BlindImg[i].Active ? "covered" : "full" : "-"));
@@ -176,7 +176,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     }
 
     [Fact]
-    public void Buttons_lead_to_the_other_gun_and_the_next_grenade()
+    public void Buttons_switch_to_the_other_gun_and_the_next_grenade()
     {
         var buttons = Display.weaponChangeUI;
         string Shown() => string.Concat(buttons.Buttons.Select((b, i) => b.Active ? i.ToString() : ""));
@@ -206,7 +206,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     }
 
     [Fact]
-    public void A_grenade_button_goes_on_to_the_next_one_with_rounds()
+    public void A_grenade_button_switches_to_the_next_grenade_with_ammunition()
     {
         var button = SceneObject.Create("Button").Add<WeaponeInfo_Grenede>();
         button.GrenedeButton = KeyEvent.Weapon5;
@@ -234,7 +234,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     }
 
     [Fact]
-    public void The_score_board_ranks_each_team()
+    public void The_scoreboard_ranks_each_team()
     {
         var players = Dummies;
         int[] kills = [2, 5, 5, 9, 1];
@@ -268,7 +268,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     }
 
     [Fact]
-    public void The_oldest_kills_make_room_and_all_of_them_go()
+    public void Old_lines_of_the_kill_feed_make_room_and_all_disappear()
     {
         var players = Dummies;
         var feed = Display.killLogUI;
@@ -294,7 +294,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData(65, "1:05")]
     [InlineData(0, "0:00")]
     [InlineData(-3, "0:00")]
-    public void The_clock_counts_down_to_nothing(float seconds, string expected)
+    public void The_clock_counts_down_to_zero(float seconds, string expected)
     {
         // Half a second more, so that the exact frame time doesn't matter.
         Display.miniScoreUI.StartTimeUI(seconds + 0.5f);
@@ -322,7 +322,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     }
 
     [Fact]
-    public void Fingers_get_their_controls_only_where_there_are_fingers()
+    public void Touch_controls_only_appear_on_touch_devices()
     {
         Assert.False(Display.TouchControls.Active);
         Assert.All(new[] { 0, 1, 2, 3, 4, 5, 7, 8, 9, 16 }, i => Assert.True(Display.SettingButtons[i].IsWithin(Display.TouchControls)));

@@ -13,7 +13,7 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
 
     [Theory]
     [MemberData(nameof(Ends))]
-    public void The_player_reads_why_and_gets_out(Enum message, object[] fields, int text, eSceneType next)
+    public void The_player_is_told_why_and_can_leave(Enum message, object[] fields, int text, eSceneType next)
     {
         SceneObject.Create("errors").Add<SessionErrorChecker>();
         Start();
@@ -39,7 +39,7 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     }
 
     [Fact]
-    public void Somebody_elses_lost_link_is_not_the_own()
+    public void Another_player_s_lost_connection_does_not_matter()
     {
         Start();
         Say(NG_NETDISCON_ACK, OtherId, (byte)1);
@@ -48,7 +48,7 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     }
 
     [Fact]
-    public void Who_is_put_out_of_the_room_is_back_in_the_lobby_at_once()
+    public void A_player_removed_from_the_room_returns_to_the_lobby_at_once()
     {
         Start();
         Tell(KX_FORCEDLEAVEROOM_ACK);

@@ -6,7 +6,7 @@ public class LeavingTests() : SignedInFixture(computerPlayers: 12)
     const int LastPointOfRecruit = 3499;
 
     [Fact]
-    public void Who_leaves_before_the_result_shows_has_his_reward_and_his_rank()
+    public void A_player_who_leaves_before_the_result_still_gets_reward_and_rank()
     {
         OnServer(() => Account.Characters[0].Exp = LastPointOfRecruit);
         Enter();

@@ -22,7 +22,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [InlineData(0.5f, 22f, 1.15f, 1.75f, 4)]
     [InlineData(0.95f, 40.9f, 2.095f, 2.875f, 6)]
     [InlineData(1f, 43f, 2.2f, 3f, 7)]
-    public void Sliders_steer_the_view_at_once(float value, float speed, float scopeSpeed, float turnSpeed, int help)
+    public void Sensitivity_sliders_apply_immediately(float value, float speed, float scopeSpeed, float turnSpeed, int help)
     {
         foreach (var bar in new[] { Panel.CameraSensitivity, Panel.SnipertSensitivity, Panel.GyroSensitivity, Panel.SniperGyroSensitivity, Panel.AimSensitivity })
             bar.Setslider(value);
@@ -35,7 +35,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     }
 
     [Fact]
-    public void Choices_are_marked_stored_and_heeded()
+    public void Selections_are_marked_saved_and_applied()
     {
         Panel.OnClick_SittingMode(1);
         Panel.OnClick_WalkingMode(1);
@@ -81,7 +81,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [Theory]
     [InlineData(EGameModeType.MODETYPE_SINGLE, true)]
     [InlineData(EGameModeType.MODETYPE_TRAINING, false)]
-    public void Who_leaves_tells_the_servers(EGameModeType mode, bool isPlayedForReal)
+    public void Leaving_a_match_is_reported_to_the_servers(EGameModeType mode, bool isPlayedForReal)
     {
         Start();
         typeof(Ingame).GetProperty(nameof(Ingame.CurrentGameMode))!.SetValue(Match, mode);

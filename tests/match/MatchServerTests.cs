@@ -10,7 +10,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     static string Hex(params object[] fields) => Payload.Hex(fields);
 
     [Fact]
-    public void The_player_knocks_until_the_match_server_knows_him()
+    public void The_client_repeats_its_request_until_the_match_server_answers()
     {
         Assert.Equal(["KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ"], Requests());
         Host.Run(1);
@@ -87,7 +87,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     }
 
     [Fact]
-    public void Late_joiners_hear_how_everybody_stands()
+    public void Late_joiners_are_told_everybody_s_score()
     {
         Start();
         Screens.GetUI<InGameUI>(false)!.miniScoreUI!.RemainTime = 61.5f;
@@ -103,7 +103,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
 
     /// <summary>The codes of each type of item; 0 for types that nobody asks for.</summary>
     [Fact]
-    public void Items_of_the_survival_mode_are_asked_for_by_code()
+    public void Survival_items_are_requested_by_code()
     {
         const int given = 20345;
         Start();
@@ -124,7 +124,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     }
 
     [Fact]
-    public void Only_the_running_match_sends_what_players_do()
+    public void Player_actions_are_only_sent_during_a_running_match()
     {
         Start();
         InGameSend.ReadyToSend = false;
@@ -152,7 +152,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [Theory]
     [InlineData(1 / 60f)]
     [InlineData(1 / 144f)]
-    public void Who_rests_is_silent_and_who_moves_reports_ten_times_a_second(float delta)
+    public void A_player_who_stands_still_sends_nothing_and_a_moving_one_ten_positions_a_second(float delta)
     {
         Start();
         Host.Run(1);
@@ -176,7 +176,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     }
 
     [Fact]
-    public void Others_go_where_the_server_saw_them()
+    public void Remote_players_move_to_the_reported_positions()
     {
         Start();
         var start = Other.Transform.Position;
@@ -210,7 +210,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [InlineData(2)]
     [InlineData(6)]
     [InlineData(10)]
-    public void Others_glide_between_two_reports(float pace)
+    public void Remote_players_move_smoothly_between_two_reports(float pace)
     {
         Start();
         var at = Other.Transform.Position;
@@ -236,7 +236,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     }
 
     [Fact]
-    public void A_silent_match_server_is_asked_about_at_the_lobby_server()
+    public void If_the_match_server_is_silent_the_lobby_server_is_asked()
     {
         Start();
         Say((IngameProtocol)147);
@@ -263,7 +263,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [InlineData(NG_GAME_PROTOCOL_FIRE_ACK)]
     [InlineData(NG_GAME_PROTOCOL_BOMB_ACK)]
     [InlineData(NG_GAME_PROTOCOL_ALL_AROUND_ACK)]
-    public void Wrong_counts_are_dropped(Enum message)
+    public void Messages_with_wrong_counts_are_dropped(Enum message)
     {
         Start();
         object[] fields = message is NG_GAME_PROTOCOL_ALL_AROUND_ACK ? [(byte)1, OwnId, 10f, int.MaxValue] : [OtherId, message is NG_GAME_PROTOCOL_FIRE_ACK ? "TERN" : 1, int.MaxValue];
@@ -285,7 +285,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     }
 
     [Fact]
-    public void Reports_of_the_result_and_of_worn_weapons_are_exact()
+    public void Reports_of_the_result_and_of_weapon_wear_are_exact()
     {
         Start();
         var user = UserInfo.instance.myStats.lobbyuserData;
@@ -329,7 +329,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     }
 
     [Fact]
-    public void The_end_of_the_game_asks_for_the_bonus()
+    public void The_end_of_the_match_requests_the_bonus()
     {
         Start();
         Tell(KX_GAMEEND_ACK);

@@ -9,7 +9,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     static readonly object[] A = [1f, 2f, 3f], B = [4f, 5f, 6f];
 
     [Fact]
-    public void The_match_server_is_understood()
+    public void Messages_of_the_match_server_are_read_correctly()
     {
         object? told = null;
         InGameReceive.MissionObjectInstallEvent += (id, area) => told = (id, area);
@@ -56,7 +56,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     }
 
     [Fact]
-    public void The_lobby_server_is_understood()
+    public void Messages_of_the_lobby_server_are_read_correctly()
     {
         object? told = null;
         InGameReceive.IntrusionPlayerEvent += id => told = id;

@@ -39,7 +39,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     static BlastingMission Bomb => Missions._BlastingMission;
 
     [Fact]
-    public void Five_unbroken_seconds_at_an_area_plant_the_bomb()
+    public void Five_uninterrupted_seconds_at_a_site_plant_the_bomb()
     {
         Assert.False(Panel.BombInstall.Shown);
         StandAt(Bomb.BombArea2!, 1.3f);
@@ -60,7 +60,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     }
 
     [Fact]
-    public void A_report_that_is_lost_is_repeated_and_without_an_answer_the_player_can_try_again()
+    public void A_lost_report_is_repeated_and_without_an_answer_the_player_can_try_again()
     {
         StandAt(Bomb.BombArea1!, 1.3f);
         Hold(5.2);
@@ -73,7 +73,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     }
 
     [Fact]
-    public void The_captain_lets_it_go_off_and_only_its_planter_is_credited()
+    public void The_host_reports_the_explosion_and_only_the_planter_gets_the_credit()
     {
         StandAt(Bomb.BombArea1!, 1.3f);
         Hold(5.2);
@@ -99,7 +99,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
 public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
 {
     [Fact]
-    public void Blue_has_work_only_while_a_bomb_ticks()
+    public void The_blue_team_can_only_act_while_a_bomb_is_planted()
     {
         StandAt(Missions._BlastingMission.BombArea1!, 1.3f);
         Hold(5.2);
@@ -115,7 +115,7 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
     }
 
     [Fact]
-    public void Who_comes_late_sees_what_is_left_of_the_fuse()
+    public void Late_joiners_see_the_remaining_time_of_the_bomb()
     {
         Say(NG_TIMER_ACK, 20.5f);
         Tell(KX_ENDDATALOADING_ACK, (byte)0);
@@ -128,7 +128,7 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
 public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
 {
     [Fact]
-    public void The_way_to_the_exit_stands_over_it()
+    public void A_marker_above_the_exit_shows_the_way()
     {
         string Way(float distance)
         {
@@ -140,7 +140,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
     }
 
     [Fact]
-    public void Red_reports_the_exit_once_a_round_from_wherever_he_looks_at_it()
+    public void Reaching_the_exit_is_reported_once_per_round()
     {
         Host.Run(3);
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
@@ -159,7 +159,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
     }
 
     [Fact]
-    public void Who_is_at_the_exit_from_the_first_second_escapes_once()
+    public void A_player_who_starts_at_the_exit_escapes_only_once()
     {
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
         for (var i = 0; i < 40 && Own.PlayData.MissionCount == 0; i++)
@@ -186,7 +186,7 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
     }
 
     [Fact]
-    public void The_case_is_taken_dropped_by_the_dead_and_delivered()
+    public void The_case_is_taken_dropped_on_death_and_delivered()
     {
         var home = Plunder.Object!.Transform.Position;
         Take();
@@ -213,7 +213,7 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
     }
 
     [Fact]
-    public void Who_reached_for_it_too_late_delivers_nothing()
+    public void A_player_who_takes_the_case_too_late_delivers_nothing()
     {
         Take();
         Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OtherId, 0f, 0f, 0f);

@@ -12,7 +12,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     }
 
     [Fact]
-    public void A_newcomer_stands_at_his_place_and_hears_from_the_captain()
+    public void A_late_joiner_appears_at_a_spawn_point_and_gets_the_state_from_the_host()
     {
         Start();
         Tell(KX_CHANGEORDER_NOTICE, OwnId, false);
@@ -32,7 +32,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     }
 
     [Fact]
-    public void A_player_who_comes_late_may_move_at_once()
+    public void The_local_player_can_move_at_once_when_joining_late()
     {
         InputBlock.All = true;
         Tell(KX_ENDDATALOADING_ACK, (byte)0);
@@ -46,7 +46,7 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     const ushort LateId = 9;
 
     [Fact]
-    public void Newcomers_wait_for_the_next_round()
+    public void Late_joiners_wait_for_the_next_round()
     {
         Start();
         Room.room_userdata[LateId] = Room.room_userdata[OtherId] with { id = LateId, nickname = "Morpheus" };
@@ -57,7 +57,7 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     }
 
     [Fact]
-    public void The_player_watches_until_a_round_takes_him_in()
+    public void A_late_joiner_spectates_until_the_next_round()
     {
         Tell(KX_ENDDATALOADING_ACK, (byte)0);
         Assert.True(Own.Status is { IsDeath: true, IsWatch: true });

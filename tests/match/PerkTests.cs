@@ -9,7 +9,7 @@ public class PerkTests() : SignedInFixture(computerPlayers: 12)
     [InlineData(Perk.AllLoadouts, Perk.QuickDraw, Perk.NoDeathPenalty, Perk.DoubleSp)]
     [InlineData(Perk.AllLoadouts, Perk.WeaponPickUp, Perk.NoDeathPenalty, Perk.DoublePoints)]
     [InlineData(Perk.BlastGuard, Perk.WeaponPickUp, Perk.DoubleSp)]
-    public void They_work_in_the_match_and_are_paid_out(params Perk[] owned)
+    public void Perks_work_in_a_match_and_increase_its_reward(params Perk[] owned)
     {
         Give([.. owned.Select(perk => Goods.Timed((int)perk, 7))]);
         Enter();

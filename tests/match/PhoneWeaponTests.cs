@@ -32,7 +32,7 @@ public abstract class PhoneWeaponFixture : ServerMatchFixture
 public class PhoneSniperTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SNIPER, MAP_INDEX.MAP_SNIPER_VALLEY)
 {
     [Fact]
-    public void The_rifle_comes_back_after_the_knife()
+    public void After_the_knife_a_tap_draws_the_rifle_again()
     {
         var (rifle, slots) = (Held, Display.weaponInfoUI.Weapons);
         Assert.Equal(["TERN", rifle], [Tap(slots[2]), Tap(slots[0])]);
@@ -42,7 +42,7 @@ public class PhoneSniperTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SNIP
 public class PhoneEventTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_EVENT, MAP_INDEX.MAP_REPAIRCENTER)
 {
     [Fact]
-    public void The_ordinary_grenade_comes_back_after_the_sheep()
+    public void After_a_special_grenade_a_tap_draws_the_ordinary_one_again()
     {
         Display.grenadeModeUI.OnClick_Purchase((int)GrenadeType.SickSheep);
         var (grenade, items) = (Held, Display.grenadeModeUI.grenadeItem);
@@ -53,7 +53,7 @@ public class PhoneEventTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_EVENT
 public class PhoneSurvivalTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT)
 {
     [Fact]
-    public void The_only_gun_comes_back_after_the_knife()
+    public void After_the_knife_a_tap_draws_the_only_gun_again()
     {
         Own.Inven!.Set("KESTREL 7", 0, 0);
         Own.Inven.SetUI();

@@ -3,7 +3,7 @@ namespace Ironveil.Tests;
 public class PracticeTests() : PracticeFixture(dummies: 200)
 {
     [Fact]
-    public void Dummies_stand_on_all_places_but_the_players()
+    public void Targets_stand_at_all_spawn_points_except_the_player_s()
     {
         var places = Ingame.Instance!.IndividualSpawnPosition;
         var dummies = PoolingManager.Character.GetList().Where(c => c.IsDummy).OrderBy(c => c.Id).ToArray();
@@ -14,7 +14,7 @@ public class PracticeTests() : PracticeFixture(dummies: 200)
     }
 
     [Fact]
-    public void What_the_player_sends_comes_back_as_the_servers_answer()
+    public void The_player_s_requests_are_answered_without_a_server()
     {
         Network_Ingame.ReceiveElapsed = 1;
         InGameSend.SitWalk(true, true);

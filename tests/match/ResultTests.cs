@@ -14,7 +14,7 @@ public class MatchRewardTests
     [InlineData(MODETYPE_SINGLE, 16, 2, 2, 2, 0, 0, 0, 1, 600, 280, 470)]
     [InlineData(MODETYPE_TEAMSLAYER, 10, 1, 0, 0, 0, 0, 0, 1, 600, 150, 220)]
     [InlineData(MODETYPE_EVENT, 15, 8, 0, 0, 0, 0, 0, 1, 600, 85, 122)]
-    public void A_match_brings(EGameModeType mode, int players, int place, int kills, int deaths, int suicides, int won, int missions, int round, float left, int points, int sp) =>
+    public void A_match_earns_this_reward(EGameModeType mode, int players, int place, int kills, int deaths, int suicides, int won, int missions, int round, float left, int points, int sp) =>
         Assert.Equal(new MatchReward(points, sp), MatchReward.Of(new MatchFigures(mode, players, place, kills, deaths)
         {
             Suicides = suicides,
@@ -37,7 +37,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
     }
 
     [Fact]
-    public void The_result_shows_the_reward_saves_it_once_and_leads_back()
+    public void The_result_screen_shows_the_reward_saves_it_once_and_leads_back()
     {
         Start();
         var user = UserInfo.instance.myStats.lobbyuserData;
@@ -62,7 +62,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
     }
 
     [Fact]
-    public void An_end_that_comes_after_the_own_result_was_closed_counts_nothing_again()
+    public void An_end_that_arrives_after_the_result_was_closed_counts_nothing_twice()
     {
         Start();
         End().OnClose();
@@ -76,7 +76,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
     [InlineData(false, 0, KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
     [InlineData(true, 0.5, KX_SUPPLYBOX_KEY_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ, KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
     [InlineData(true, 2, KX_SUPPLYBOX_KEY_REQ, KX_SAVEEQUIPDURATIONINDB_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ, KX_EXITGAME_REQ)]
-    public void Who_leaves_as_the_match_ends_has_his_reward_and_the_wear_once(bool isOver, double seconds, params object[] requests)
+    public void A_player_who_leaves_as_the_match_ends_gets_reward_and_wear_once(bool isOver, double seconds, params object[] requests)
     {
         Start();
         if (isOver)
@@ -124,7 +124,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     [InlineData(KeyEvent.Fire)]
     [InlineData(KeyEvent.TypeChange)]
     [InlineData(KeyEvent.Reload)]
-    public void From_every_view_he_gets_back_to_free_flight(KeyEvent view)
+    public void Every_spectator_view_leads_back_to_the_free_camera(KeyEvent view)
     {
         Start();
         Tap(view);
@@ -134,7 +134,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     }
 
     [Fact]
-    public void He_flies_on_from_where_he_followed_somebody_and_looks_the_same_way()
+    public void The_free_camera_starts_where_the_followed_player_was()
     {
         Start();
         Tap(KeyEvent.Fire);
@@ -145,7 +145,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     }
 
     [Fact]
-    public void A_weapon_that_is_drawn_shows_through_walls_only_while_he_wants_it()
+    public void Weapons_are_visible_through_walls_only_if_the_spectator_wants_it()
     {
         string Draw(KeyEvent key)
         {
@@ -162,7 +162,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     }
 
     [Fact]
-    public void The_panel_follows_who_plays_and_how_he_is()
+    public void The_panel_shows_the_followed_player_s_state()
     {
         Start();
         Tap(KeyEvent.Scope);
@@ -176,7 +176,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     }
 
     [Fact]
-    public void Loadouts_of_the_match_before_do_not_wear_out_again()
+    public void Loadouts_of_an_earlier_match_do_not_wear_again()
     {
         InGameSend.useType = [true, true, false, false];
         Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
@@ -185,7 +185,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     }
 
     [Fact]
-    public void He_plants_nothing_and_earns_nothing()
+    public void A_spectator_can_not_plant_and_earns_nothing()
     {
         Start();
         Own.Transform.Position = MissionManager.Instance._BlastingMission.BombArea1!.Transform.Position + new System.Numerics.Vector3(0, 0.2f, -1.2f);

@@ -75,7 +75,7 @@ public class SlowLinkTests : ServerMatchFixture
     }
 
     [Fact]
-    public void A_lost_request_for_a_reload_is_repeated_and_the_aim_key_comes_back()
+    public void A_lost_reload_request_is_repeated_and_the_aim_key_works_again()
     {
         int Requests(List<string> heard) => heard.Count(d => d == Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Reload, true, false));
         LostShare = 0;

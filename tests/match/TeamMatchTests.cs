@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
 {
     [Fact]
-    public void Slots_make_the_teams_and_their_places()
+    public void Slots_determine_team_and_spawn_point()
     {
         Assert.Equal([Own], Match.TeamInfo[eTEAMFLAG.REDTEAM]);
         Assert.Equal([Other], Match.TeamInfo[eTEAMFLAG.BLUETEAM]);
@@ -15,7 +15,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     }
 
     [Fact]
-    public void Between_rounds_nothing_moves_and_nobody_is_hurt()
+    public void Between_rounds_nobody_moves_or_is_hurt()
     {
         Start();
         Player.Press(Key.W);
@@ -38,7 +38,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     }
 
     [Fact]
-    public void The_servers_count_of_kills_wins_and_team_kills_are_none()
+    public void Kill_win_and_team_kill_counts_of_the_server_are_ignored()
     {
         Start();
         Say(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 7);
@@ -49,7 +49,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     }
 
     [Fact]
-    public void Who_hit_an_enemy_that_another_killed_has_an_assist()
+    public void Hitting_an_enemy_that_another_player_kills_gives_an_assist()
     {
         Start();
         Other.NormalDamage(60, default, Own);
@@ -65,7 +65,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
 
     /// <summary>The host tells a late joiner the state of the match.</summary>
     [Fact]
-    public void The_state_of_the_match_is_for_the_newcomer_alone()
+    public void The_state_of_the_match_is_only_sent_to_the_late_joiner()
     {
         Start();
         object[] Entry(ushort id, int hp, int kills) => [id, hp, 1f, 0.01f, 2f, kills, 3, 0];
@@ -80,7 +80,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     }
 
     [Fact]
-    public void Members_of_the_room_are_kept_up_to_date()
+    public void The_data_of_the_room_s_members_is_updated()
     {
         Tell(KX_GAMEREADY_NOTICE, OtherId, (byte)4);
         Tell(KX_CHANGEORDER_NOTICE, OtherId, true);

@@ -70,7 +70,7 @@ public class ChoiceTests : NetFixture
     });
 
     [Fact]
-    public void The_first_game_server_with_room_is_taken()
+    public void The_first_game_server_with_free_places_is_chosen()
     {
         Servers((1, 0, 300), (0, 251, 300), (0, 0, 49), (0, 250, 300), (0, 0, 300));
         Assert.Equal("KX_SERVERIP_REQ 63000800", Request());
@@ -78,7 +78,7 @@ public class ChoiceTests : NetFixture
     }
 
     [Fact]
-    public void Full_servers_are_asked_again_after_three_seconds()
+    public void Full_servers_are_tried_again_after_three_seconds()
     {
         var start = Clock.Now;
         Servers((0, 251, 300));
@@ -98,7 +98,7 @@ public class ChoiceTests : NetFixture
     [InlineData(0, 8, "03")]
     [InlineData(1, 8, "02")]
     [InlineData(0, 4, "02")]
-    public void New_players_go_to_a_channel_of_their_own(int rank, int lastType, string channel)
+    public void New_players_enter_a_rookie_channel(int rank, int lastType, string channel)
     {
         User.rank = rank;
         Channels((0, 95, 100), (0, 94, 100), (lastType, 0, 6));
@@ -106,7 +106,7 @@ public class ChoiceTests : NetFixture
     }
 
     [Fact]
-    public void Full_channels_are_asked_again_after_three_seconds()
+    public void Full_channels_are_tried_again_after_three_seconds()
     {
         var start = Clock.Now;
         Channels((0, 95, 100), (0, 0, 5));
@@ -116,7 +116,7 @@ public class ChoiceTests : NetFixture
     }
 
     [Fact]
-    public void A_second_account_does_not_start_a_second_login()
+    public void A_second_account_message_does_not_start_a_second_login()
     {
         void Account(int status, int number) => Answer(KX_PLATFORM_LOGIN_ACK, p =>
         {

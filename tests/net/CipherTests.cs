@@ -7,7 +7,7 @@ namespace Ironveil.Tests;
 public class CipherTests
 {
     [Fact]
-    public void The_address_of_the_game_server_is_deciphered()
+    public void The_address_of_the_game_server_is_decrypted()
     {
         var key = MD5.HashData("41928246"u8);
         var payload = Convert.FromHexString("312B67EF9EF13B7F2200");
@@ -18,10 +18,10 @@ public class CipherTests
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void Short_data_gives_zeros(int length) => Assert.Equal(new byte[length], RC4.Encrypt([1], new byte[length]));
+    public void Data_that_is_too_short_gives_zeros(int length) => Assert.Equal(new byte[length], RC4.Encrypt([1], new byte[length]));
 
     [Fact]
-    public void Vectors_come_back()
+    public void Encryption_matches_the_test_vectors()
     {
         Assert.Equal(Convert.FromHexString("0000803F0000004000004040"), iuConverter.EncodeVector3(new Vector3(1, 2, 3)));
         Assert.Equal(new Quaternion(1, 2, 3, 4), iuConverter.DecodeQuaternion(iuConverter.EncodeQuaternion(new Quaternion(1, 2, 3, 4))));

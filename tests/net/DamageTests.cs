@@ -8,7 +8,7 @@ public class DamageTests : NetFixture
     static readonly int[] Excepted = [55, 30010];
 
     [Fact]
-    public void Random_answers_neither_stall_nor_break_the_login()
+    public void Random_answers_neither_block_nor_break_the_login()
     {
         Title.Initialize();
         var random = new Random(5);

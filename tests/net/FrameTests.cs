@@ -14,7 +14,7 @@ public class FrameTests
     [InlineData("02 00 00 00 31 75 AA BB CC", 8, 30001, 2)]
     [InlineData("FF FF FF FF 31 00", -1, -1, 0)]
     [InlineData("01 00 40 00 31 00", -1, -1, 0)]
-    public void Stream_frames_are_cut(string bytes, int taken, int id, int size) => Check(Stream, bytes, taken, id, size);
+    public void Stream_frames_are_separated(string bytes, int taken, int id, int size) => Check(Stream, bytes, taken, id, size);
 
     [Theory]
     [InlineData("08 00 30 00 00 00 00", 0, -1, 0)]
@@ -24,7 +24,7 @@ public class FrameTests
     [InlineData("00 00 30 00 00 00 00 00", -1, -1, 0)]
     [InlineData("07 00 30 00 00 00 00 00", -1, -1, 0)]
     [InlineData("00 80 30 00 00 00 00 00", -1, -1, 0)]
-    public void Datagram_frames_are_cut(string bytes, int taken, int id, int size) => Check(Datagram, bytes, taken, id, size);
+    public void Datagram_frames_are_separated(string bytes, int taken, int id, int size) => Check(Datagram, bytes, taken, id, size);
 
     static void Check(INetProtocol protocol, string bytes, int taken, int id, int size)
     {
@@ -53,7 +53,7 @@ public class FrameTests
     }
 
     [Fact]
-    public void A_frame_across_the_end_of_the_ring_is_cut_whole()
+    public void A_frame_that_wraps_around_the_buffer_is_read_completely()
     {
         var queue = new ByteQueue(16);
         queue.Enqueue(new byte[10]);
@@ -68,7 +68,7 @@ public class FrameTests
     }
 
     [Fact]
-    public void The_ring_keeps_the_order_of_its_bytes()
+    public void The_ring_buffer_keeps_the_order_of_its_bytes()
     {
         // Compared with a plain queue, while the buffer wraps and grows.
         var random = new Random(7);

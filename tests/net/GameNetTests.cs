@@ -22,7 +22,7 @@ public class GameNetTests : EngineFixture
     }
 
     [Fact]
-    public void Servers_can_encipher_for_the_public_key()
+    public void Servers_can_encrypt_with_the_public_key()
     {
         using var server = RSA.Create();
         server.ImportRSAPublicKey(net.GetRSAPublicKey(), out var size);

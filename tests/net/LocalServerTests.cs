@@ -7,7 +7,7 @@ public class LocalServerTests : NetFixture
 {
     /// <summary>The time only passes when the test says so.</summary>
     [Fact]
-    public async Task A_game_server_takes_only_whom_the_session_server_sent()
+    public async Task A_game_server_only_accepts_players_from_the_session_server()
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
@@ -30,7 +30,7 @@ public class LocalServerTests : NetFixture
     [InlineData(true, 2)]
     [InlineData(false, 0)]
     [InlineData(false, 2)]
-    public async Task Both_forms_of_the_sign_in_lead_to_the_player_s_account(bool namesAccount, int country)
+    public async Task Both_ways_to_sign_in_lead_to_the_player_s_account(bool namesAccount, int country)
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
@@ -50,7 +50,7 @@ public class LocalServerTests : NetFixture
     }
 
     [Fact]
-    public async Task An_account_plays_once_at_a_time()
+    public async Task An_account_can_only_be_online_once()
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
@@ -134,7 +134,7 @@ public class LocalServerTests : NetFixture
     }
 
     [Fact]
-    public async Task It_ends_a_minute_after_the_last_connection()
+    public async Task The_server_stops_a_minute_after_the_last_connection()
     {
         var clock = new HandClock();
         var options = Options(Data) with { Clock = clock };
@@ -158,7 +158,7 @@ public class LocalServerTests : NetFixture
     }
 
     [Fact]
-    public async Task What_is_planned_comes_in_time_when_the_date_is_set_back()
+    public async Task Scheduled_actions_run_on_time_when_the_date_is_set_back()
     {
         var clock = new HandClock();
         using var server = new LocalServer(Options(Data) with { Clock = clock });
@@ -170,7 +170,7 @@ public class LocalServerTests : NetFixture
     }
 
     [Fact]
-    public async Task The_manager_file_is_served_and_nothing_else()
+    public async Task Only_the_manager_file_is_served()
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
@@ -180,7 +180,7 @@ public class LocalServerTests : NetFixture
     }
 
     [Fact]
-    public void Nobody_from_outside_can_come()
+    public void Connections_from_other_machines_are_refused()
     {
         var options = Options(Data) with { GameServers = [System.Net.IPAddress.Any] };
         Assert.Throws<ArgumentException>(() => new LocalServer(options));
@@ -194,7 +194,7 @@ public class LocalServerTests : NetFixture
     }
 
     [Fact]
-    public void New_players_get_weapons_that_exist()
+    public void New_players_get_existing_weapons()
     {
         CSVManager.instance.ReadAllCsv();
         var account = new Account();

@@ -7,7 +7,7 @@ public class LoginTests : NetFixture
     public LoginTests() => DemandExactReading();
 
     [Fact]
-    public void A_new_player_takes_a_name_and_comes_back_with_it()
+    public void A_new_player_chooses_a_name_and_keeps_it()
     {
         using var server = new LocalServer(Options(Data));
         Title.Initialize();
@@ -26,7 +26,7 @@ public class LoginTests : NetFixture
     }
 
     [Fact]
-    public void The_clan_of_the_last_account_is_forgotten()
+    public void The_clan_of_the_previous_account_is_cleared()
     {
         var clan = UserInfo.instance.myStats.clanData;
         (clan.clan_name, clan.clan_member["Ann"]) = ("Zion", default);
@@ -35,7 +35,7 @@ public class LoginTests : NetFixture
     }
 
     [Fact]
-    public void A_known_player_arrives_with_everything_he_owns()
+    public void A_returning_player_has_all_items()
     {
         using var server = new LocalServer(Options(Data));
         OnServer(server, () =>

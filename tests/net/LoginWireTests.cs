@@ -61,7 +61,7 @@ public sealed class LoginWireTests : NetFixture
     [Theory]
     [InlineData("Neo")]
     [InlineData("$0")]
-    public void Every_byte_of_the_login_is_as_the_servers_know_it(string nick)
+    public void Every_byte_of_the_login_is_exact(string nick)
     {
         JavaPlugin.instance.CountryType = eCountyType.Thailand;
         Title.Initialize();
@@ -106,7 +106,7 @@ public sealed class LoginWireTests : NetFixture
     }
 
     [Fact]
-    public void A_list_of_servers_that_cannot_be_read_ends_the_login_at_once()
+    public void An_unreadable_server_list_ends_the_login_at_once()
     {
         Title.Initialize();
         Welcome(sessions);

@@ -16,7 +16,7 @@ public class LostLinkTests : NetFixture
 
     [Theory]
     [MemberData(nameof(Steps))]
-    public void A_connection_that_breaks_off_during_the_login_is_reported(int port, int last) => Check(port, last, breaksOff: true);
+    public void A_connection_that_is_closed_during_the_login_is_reported(int port, int last) => Check(port, last, breaksOff: true);
 
     [Theory]
     [InlineData(27930, Relay.AtOnce)]
@@ -24,7 +24,7 @@ public class LostLinkTests : NetFixture
     [InlineData(27931, Relay.AtOnce)]
     [InlineData(27931, 610)]
     [InlineData(27931, 20701)]
-    public void A_server_that_falls_silent_during_the_login_is_reported(int port, int last) => Check(port, last, breaksOff: false);
+    public void A_server_that_goes_silent_during_the_login_is_reported(int port, int last) => Check(port, last, breaksOff: false);
 
     void Check(int port, int last, bool breaksOff)
     {
@@ -70,7 +70,7 @@ public class LostLinkTests : NetFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_failure_is_forgotten_at_the_end_of_the_way_back_unless_that_was_called_off(bool isCalledOff)
+    public void A_failure_is_cleared_once_the_title_is_reached_unless_the_return_was_cancelled(bool isCalledOff)
     {
         var checker = SessionErrorChecker.inst!;
         SessionErrorChecker.PostNetworkError();
@@ -86,7 +86,7 @@ public class LostLinkTests : NetFixture
     }
 
     [Fact]
-    public void Nobody_at_the_address_is_reported()
+    public void An_address_without_a_server_is_reported()
     {
         Title.Initialize();
         Assert.False(Title.IsConnected());

@@ -27,7 +27,7 @@ public class OlderTransportTests : EngineFixture
     }
 
     [Fact]
-    public void A_web_session_takes_one_request_at_a_time_each_on_a_connection_of_its_own()
+    public void A_web_session_sends_one_request_at_a_time_each_on_its_own_connection()
     {
         var net = new NetManager();
         var id = net.CreateSession(NetManager.eSessionType.WEB);
@@ -52,7 +52,7 @@ public class OlderTransportTests : EngineFixture
     }
 
     [Fact]
-    public void The_match_frames_go_over_a_stream_too()
+    public void The_match_frames_work_over_a_stream_too()
     {
         var session = new ArnTCPNetwork2();
         session.Connect("127.0.0.1", Port);
@@ -78,7 +78,7 @@ public class OlderTransportTests : EngineFixture
     }
 
     [Fact]
-    public void A_packet_is_enciphered_under_the_session_key()
+    public void A_packet_is_encrypted_with_the_session_key()
     {
         // The test vector for this key and a block of zeros.
         GameNet.Instance.ServerPublicKey = new byte[16];
@@ -94,7 +94,7 @@ public class OlderTransportTests : EngineFixture
     }
 
     [Fact]
-    public void The_register_keeps_the_first_answer_and_a_task_tells_its_end()
+    public void The_registry_keeps_the_first_component_and_a_task_reports_its_end()
     {
         var (bare, lit) = (SceneObject.Create("Bare"), SceneObject.Create("Lit").Add<Light>());
         Assert.Equal((null, null), (ScriptMgr.instance.Add<Light>(bare), ScriptMgr.instance.Add<Light>(lit.Owner)));
@@ -115,7 +115,7 @@ public class OlderTransportTests : EngineFixture
     [InlineData(nameof(Network_Title.callback), false, false, 0)]
     [InlineData(nameof(Network_Title.callback), true, true, 1)]
     [InlineData(nameof(ArnTCPNetwork.ExitGame), false, true, 0)]
-    public void Answers_for_message_boxes_quit_and_lead_to_the_store(string answer, bool isOK, bool quits, int pages)
+    public void Message_box_callbacks_quit_and_open_the_store(string answer, bool isOK, bool quits, int pages)
     {
         TextUI.ButtonCallback[] answers = [Network_Title.quit_callback, Network_Title.callback, new ArnTCPNetwork().ExitGame];
         answers.Single(a => a.Method.Name == answer)(isOK);

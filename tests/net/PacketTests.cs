@@ -76,7 +76,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void A_field_that_the_rest_is_too_short_for_takes_nothing_away()
+    public void A_field_longer_than_the_rest_consumes_nothing()
     {
         var read = Received(1, 2, 3);
         read.Read(out int number);
@@ -94,7 +94,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void A_text_without_its_end_takes_the_rest()
+    public void A_text_without_a_terminator_takes_the_rest()
     {
         var read = Received([.. "end"u8, 0xFF]);
         read.Read(out string text);
@@ -114,7 +114,7 @@ public class PacketTests
     [InlineData(3, 4, false)]
     [InlineData(-1, 4, false)]
     [InlineData(int.MaxValue, 8, false)]
-    public void Counts_from_the_wire_are_held_against_what_is_left(int count, int smallest, bool fits) =>
+    public void Counts_in_messages_are_limited_by_the_remaining_bytes(int count, int smallest, bool fits) =>
         Assert.Equal(fits, Received(new byte[11]).CanHold(count, smallest));
 
     [Theory]
@@ -123,10 +123,10 @@ public class PacketTests
     [InlineData(2048, 4096)]
     [InlineData(1073741823, 1073741824)]
     [InlineData(1073741824, 256)]
-    public void Room_is_reserved_in_steps(int wish, int room) => Assert.Equal(room, Packet.AlignCapacity(wish));
+    public void Reserved_memory_grows_in_steps(int wish, int room) => Assert.Equal(room, Packet.AlignCapacity(wish));
 
     [Fact]
-    public void A_writer_given_back_twice_is_lent_once()
+    public void A_writer_returned_twice_is_reused_once()
     {
         var writer = PacketWriter.CreateInstance(16);
         PacketWriter.ReleaseInstance(writer);
@@ -135,7 +135,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void Long_messages_grow_beyond_the_room_reserved()
+    public void Long_messages_grow_beyond_the_reserved_memory()
     {
         var text = new string('x', 5000);
         var sent = Written(p =>

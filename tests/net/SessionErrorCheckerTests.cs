@@ -5,7 +5,7 @@ public class SessionErrorCheckerTests : NetFixture
     static TextUI Box => UIManager.instance.GetUI<TextUI>(true)!;
 
     [Fact]
-    public void One_box_shows_the_latest_failure_until_the_title_is_reached()
+    public void One_message_box_shows_the_latest_failure_until_the_title_is_reached()
     {
         SessionErrorChecker.PostNetworkError("- ErrorCode 02 -");
         var other = new Thread(() => SessionErrorChecker.InputErrorMsg("a@b", "c@d"));
@@ -33,7 +33,7 @@ public class SessionErrorCheckerTests : NetFixture
     }
 
     [Fact]
-    public void A_change_of_the_scene_that_leads_elsewhere_does_not_hide_that_the_connection_is_lost()
+    public void A_scene_change_to_another_scene_does_not_hide_a_lost_connection()
     {
         Title.Prepare();
         SessionErrorChecker.PostNetworkError();
@@ -50,7 +50,7 @@ public class SessionErrorCheckerTests : NetFixture
     }
 
     [Fact]
-    public void A_message_that_another_one_covered_comes_back()
+    public void A_message_covered_by_another_one_returns()
     {
         SessionErrorChecker.InputErrorMsg("lost", "lost");
         Host.Step();
@@ -61,7 +61,7 @@ public class SessionErrorCheckerTests : NetFixture
     }
 
     [Fact]
-    public void A_second_one_goes_away()
+    public void A_second_checker_removes_itself()
     {
         var first = SessionErrorChecker.inst;
         var second = SceneObject.Create("second").Add<SessionErrorChecker>();

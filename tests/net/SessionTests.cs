@@ -43,7 +43,7 @@ public class SessionTests : EngineFixture
     }
 
     [Fact]
-    public void Messages_are_cut_however_their_bytes_arrive()
+    public void Messages_are_separated_however_their_bytes_arrive()
     {
         using var listener = Listen();
         var session = new ArnTCPNetwork();
@@ -73,7 +73,7 @@ public class SessionTests : EngineFixture
     }
 
     [Fact]
-    public void A_new_connection_does_not_begin_with_the_bytes_of_the_old()
+    public void A_new_connection_does_not_start_with_the_bytes_of_the_old_one()
     {
         using var listener = Listen();
         var session = new ArnTCPNetwork();
@@ -91,7 +91,7 @@ public class SessionTests : EngineFixture
     }
 
     [Fact]
-    public void A_server_that_closes_is_noticed()
+    public void A_server_that_closes_the_connection_is_noticed()
     {
         using var listener = Listen();
         var session = new ArnTCPNetwork();
@@ -102,7 +102,7 @@ public class SessionTests : EngineFixture
     }
 
     [Fact]
-    public void What_can_not_be_understood_ends_the_connection()
+    public void Unreadable_data_closes_the_connection()
     {
         using var listener = Listen();
         var session = new ArnTCPNetwork();
@@ -125,7 +125,7 @@ public class SessionTests : EngineFixture
     }
 
     [Fact]
-    public void Datagrams_come_one_message_each_and_from_the_server_only()
+    public void Each_datagram_has_one_message_and_only_the_server_s_are_accepted()
     {
         using var server = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
         server.Bind(AnyPort);
@@ -161,7 +161,7 @@ public class SessionTests : EngineFixture
         Assert.Equal(latency, ArnUDPNetwork.HalfInMilliseconds(seconds));
 
     [Fact]
-    public void New_round_trips_weigh_a_little()
+    public void New_round_trips_change_the_average_a_little()
     {
         var average = new ExponentialMovingAverage(10);
         average.Add(0.1);

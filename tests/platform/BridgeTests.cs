@@ -24,7 +24,7 @@ public class BridgeTests : StartupFixture
 
     [Theory]
     [MemberData(nameof(Ways))]
-    public void Each_service_cancels_fails_signs_in_remembers_and_signs_out(string platform, string call, int choice, PlatformType kind)
+    public void Each_service_can_cancel_fail_sign_in_remember_and_sign_out(string platform, string call, int choice, PlatformType kind)
     {
         using var server = StartWithNeo(platform);
         foreach (var outcome in (string[])["Canceled", "NetworkError"])
@@ -59,7 +59,7 @@ public class BridgeTests : StartupFixture
     [InlineData("IPhone", nameof(LoginUI.IOSLoginButton), nameof(LoginUI.FacebookLoginButton))]
     [InlineData("Phone", nameof(LoginUI.FacebookLoginButton), nameof(LoginUI.GoogleLoginButton))]
     [InlineData("Phone", nameof(LoginUI.GoogleLoginButton), nameof(LoginUI.Paxid_Login))]
-    public void A_sign_in_that_fails_at_the_title_leaves_nothing_to_the_next_service(string platform, string first, string second)
+    public void A_failed_sign_in_at_the_title_does_not_affect_the_next_service(string platform, string first, string second)
     {
         using var server = StartWithNeo(platform);
         Press(first);
@@ -81,7 +81,7 @@ public class BridgeTests : StartupFixture
     }
 
     [Fact]
-    public void The_publisher_s_button_leads_to_the_same_account_however_the_name_is_typed()
+    public void The_publisher_s_button_finds_the_same_account_regardless_of_letter_case()
     {
         using var server = StartWithNeo("Phone");
         Press(nameof(LoginUI.Paxid_Login), " NEO ");
@@ -98,7 +98,7 @@ public class BridgeTests : StartupFixture
     [Theory]
     [InlineData("Phone", nameof(LoginUI.FacebookLoginButton))]
     [InlineData("IPhone", nameof(LoginUI.IOSLoginButton))]
-    public void Without_an_answer_of_the_app_services_a_player_signs_in_all_the_same(string platform, string call)
+    public void A_player_can_sign_in_without_an_answer_from_the_app_services(string platform, string call)
     {
         Set("AppServices", "UnavailableDisabled");
         using var server = StartWithNeo(platform);
@@ -107,7 +107,7 @@ public class BridgeTests : StartupFixture
     }
 
     [Fact]
-    public void Apple_tokens_are_kept_from_others_and_serve_only_with_their_nonce()
+    public void Apple_tokens_are_stored_safely_and_only_work_with_their_nonce()
     {
         using var server = StartWithNeo("IPhone");
         Press(nameof(LoginUI.IOSLoginButton));
@@ -150,7 +150,7 @@ public class BridgeTests : StartupFixture
     }
 
     [Fact]
-    public void Facebook_as_another_user_is_dropped_without_a_word()
+    public void A_Facebook_account_of_another_player_is_ignored()
     {
         using var server = StartWithNeo("Phone");
         Preferences.Set(LoginUI.AutoLogin, 3);
@@ -159,7 +159,7 @@ public class BridgeTests : StartupFixture
     }
 
     [Fact]
-    public void In_the_lobby_Facebook_is_attached_friends_are_listed_and_pages_and_ads_work()
+    public void In_the_lobby_Facebook_is_linked_friends_are_listed_and_pages_and_ads_work()
     {
         using var server = StartWithNeo("Phone");
         Press(nameof(LoginUI.GoogleLoginButton));
@@ -191,7 +191,7 @@ public class BridgeTests : StartupFixture
     }
 
     [Fact]
-    public void The_publisher_plugin_answers_into_its_label_and_its_probe_finds_the_box()
+    public void The_publisher_plugin_answers_into_its_label_and_its_check_finds_the_box()
     {
         Set("Platform", "Phone");
         var plugin = SceneObject.Create("Plugin").Add<paxidSDKPlugin>();
@@ -211,7 +211,7 @@ public class BridgeTests : StartupFixture
     }
 
     [Fact]
-    public void Google_signs_in_quietly_or_on_demand_and_forgets_its_configuration_at_the_end()
+    public void Google_signs_in_silently_or_on_demand_and_clears_its_configuration_at_the_end()
     {
         using var server = StartWithNeo("Phone");
         var identity = LocalIdentity.Current;
@@ -228,7 +228,7 @@ public class BridgeTests : StartupFixture
     }
 
     [Fact]
-    public void The_trial_start_asks_for_the_account_without_a_press()
+    public void The_test_sign_in_asks_for_the_account_without_a_click()
     {
         using var server = StartWithNeo("Phone");
         Login.id.Text = "neo";
@@ -239,7 +239,7 @@ public class BridgeTests : StartupFixture
     }
 
     [Fact]
-    public void The_log_panel_shows_its_newest_line_and_can_be_put_away()
+    public void The_log_panel_shows_its_newest_line_and_can_be_hidden()
     {
         using var server = StartWithNeo("Phone");
         var panel = SocialLoginManager.Instance;

@@ -3,7 +3,7 @@ namespace Ironveil.Tests;
 public class BusyPopupTests : GameScreensFixture
 {
     [Fact]
-    public void It_gives_up_after_ten_seconds_and_says_so()
+    public void The_busy_popup_times_out_after_ten_seconds_with_a_message()
     {
         Screens.Open<Popup_LoadingUI>();
         Host.Run(9.9);
@@ -15,7 +15,7 @@ public class BusyPopupTests : GameScreensFixture
     }
 
     [Fact]
-    public void An_answer_in_time_ends_the_wait()
+    public void An_answer_in_time_closes_the_busy_popup()
     {
         Screens.Open<Popup_LoadingUI>();
         Host.Run(6);
@@ -26,7 +26,7 @@ public class BusyPopupTests : GameScreensFixture
     }
 
     [Fact]
-    public void Signing_in_may_take_any_time_and_so_may_what_follows()
+    public void Signing_in_has_no_timeout()
     {
         Screens.OpenLoadingUI(LoadingType.Login, "Wait");
         Screens.CloseUI(eUItype.Popup_LoadingUI);
@@ -37,7 +37,7 @@ public class BusyPopupTests : GameScreensFixture
     }
 
     [Fact]
-    public void It_never_covers_a_message()
+    public void The_busy_popup_never_covers_a_message()
     {
         Screens.OpenTextUI("a", "b");
         Screens.Open<Popup_LoadingUI>();

@@ -20,7 +20,7 @@ public class MessageTests : GameScreensFixture
     }
 
     [Fact]
-    public void A_message_that_only_informs_drops_its_callback()
+    public void A_message_with_one_button_drops_its_callback()
     {
         Screens.OpenTextUI("Title", "Text", TextUIType.None, Note);
         Box.Onclick_OK();
@@ -40,7 +40,7 @@ public class MessageTests : GameScreensFixture
     }
 
     [Fact]
-    public void A_message_that_the_answer_brings_up_stays()
+    public void A_message_opened_by_the_answer_stays_open()
     {
         Screens.OpenTextUI("First", "", TextUIType.Netwrok, _ => Screens.OpenTextUI("Second", "", TextUIType.Netwrok, Note));
         Box.Onclick_OK();
@@ -52,7 +52,7 @@ public class MessageTests : GameScreensFixture
     }
 
     [Fact]
-    public void A_newer_message_takes_the_place_of_the_older_one()
+    public void A_newer_message_replaces_the_older_one()
     {
         Screens.OpenTextUI("First", "", TextUIType.Netwrok, Note);
         Screens.OpenTextUI("Second", "");
@@ -63,7 +63,7 @@ public class MessageTests : GameScreensFixture
     }
 
     [Fact]
-    public void In_a_match_the_pointer_is_free_until_the_answer()
+    public void During_a_match_the_pointer_is_free_until_the_answer()
     {
         Input.PointerLocked = true;
         Screens.OpenTextUI("First", "");

@@ -3,7 +3,7 @@ namespace Ironveil.Tests;
 public class NoticeListTests : EngineFixture
 {
     [Fact]
-    public void Notices_stand_below_each_other_each_as_high_as_its_text()
+    public void Notices_are_stacked_by_the_height_of_their_text()
     {
         TLanguageManager.Instance.Init();
         SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);

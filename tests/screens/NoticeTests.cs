@@ -10,7 +10,7 @@ public class NoticeTests : GameScreensFixture
     }
 
     [Fact]
-    public void A_notice_goes_when_its_time_is_over_and_not_with_that_of_an_earlier_one()
+    public void A_notice_disappears_after_its_own_time()
     {
         Open("first", 10);
         Host.Run(2);
@@ -23,7 +23,7 @@ public class NoticeTests : GameScreensFixture
     }
 
     [Fact]
-    public void A_notice_that_was_hidden_with_its_place_does_not_come_back_for_ever()
+    public void A_notice_hidden_with_its_parent_does_not_stay_for_ever()
     {
         var place = SceneObject.Copy(new SceneObject("place", new UiRect()), Screens.DynamicCanvas.Transform);
         Open("text", 3).Transform.SetParent(place.Transform);
@@ -35,7 +35,7 @@ public class NoticeTests : GameScreensFixture
     }
 
     [Fact]
-    public void Cancelling_the_question_of_the_start_up_ends_the_game()
+    public void Cancelling_the_question_during_start_up_ends_the_game()
     {
         var box = Screens.GetUI<Popup_ReadyTextUI>(true)!;
         bool? answer = null;

@@ -19,7 +19,7 @@ public class OptionWidgetTests : ScreenFixture
     [InlineData(true, 0.05f, -1, 0f, "0")]
     [InlineData(false, 0.456f, 0, 0.456f, "46")]
     [InlineData(false, 0.95f, 1, 1f, "100")]
-    public void A_slider_shows_and_tells_its_value(bool snaps, float value, int steps, float expected, string shown)
+    public void A_slider_shows_and_reports_its_value(bool snaps, float value, int steps, float expected, string shown)
     {
         var bar = MakeSlider(snaps);
         var told = -1f;
@@ -35,7 +35,7 @@ public class OptionWidgetTests : ScreenFixture
     }
 
     [Fact]
-    public void A_row_of_buttons_tells_its_choice_again_when_it_comes_back()
+    public void A_row_of_buttons_reports_its_selection_again_when_it_is_shown_again()
     {
         var row = Open<OptionButtons>("""
             <Screen class="OptionButtons">
@@ -52,7 +52,7 @@ public class OptionWidgetTests : ScreenFixture
     }
 
     [Fact]
-    public void Entries_of_a_drop_down_carry_values()
+    public void Entries_of_a_drop_down_have_values()
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         var drop = Open<DropdownEx>("""
@@ -96,7 +96,7 @@ public class OptionWidgetTests : ScreenFixture
     [Theory]
     [InlineData("""<Button style="optionTab" text="Play" align="Left" size="300 64" class="ButtonAnimation"/>""")]
     [InlineData("""<Button size="300 64" class="ButtonAnimation"><List horizontal="true" at="16 8" size="280 32"/></Button>""")]
-    public void A_label_at_the_left_bounces_without_leaving_its_place(string template)
+    public void A_left_aligned_label_bounces_without_moving(string template)
     {
         var button = Open<ButtonAnimation>($"<Screen>{template}</Screen>");
         Click(button.Get<Button>()!);

@@ -85,7 +85,7 @@ public class RecyclingListTests : ScreenFixture
     }
 
     [Fact]
-    public void One_row_moves_a_call()
+    public void Each_call_moves_one_row()
     {
         var list = Make(300);
         list.UseScrollerView.VerticalPosition = 0.5f;
@@ -110,7 +110,7 @@ public class RecyclingListTests : ScreenFixture
     }
 
     [Fact]
-    public void Exchanged_entries_are_refilled_where_they_are_seen()
+    public void Replaced_entries_are_refreshed_where_they_are_visible()
     {
         var list = Make(40);
         list.ChangeEachAther(0, 3);

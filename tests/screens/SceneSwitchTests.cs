@@ -28,7 +28,7 @@ public class SceneSwitchTests : GameScreensFixture
     bool Arrive(int changes) => Host.RunUntil(() => TestRoot.Entered.Count == changes, 20);
 
     [Fact]
-    public void The_new_scene_learns_where_the_player_came_from()
+    public void The_new_scene_knows_the_previous_one()
     {
         Screens.OpenLoadingUI(LoadingType.Network, "");
         Switcher.LoadScene(eSceneType.Lobby);
@@ -56,7 +56,7 @@ public class SceneSwitchTests : GameScreensFixture
     }
 
     [Fact]
-    public void What_opens_while_the_old_scene_is_left_does_not_lie_over_the_new_one()
+    public void A_screen_opened_while_the_old_scene_closes_does_not_cover_the_new_one()
     {
         Switcher.LoadScene(eSceneType.venezia);
         Host.Step();
@@ -70,7 +70,7 @@ public class SceneSwitchTests : GameScreensFixture
     [InlineData("venezia", "venezia from Title")]
     [InlineData("venezia Lobby Title", "Title from venezia")]
     [InlineData("venezia Lobby venezia", "venezia from Title")]
-    public void Of_scenes_asked_for_during_a_change_the_last_one_is_entered(string asked, string entered)
+    public void Of_several_scenes_requested_during_a_change_the_last_one_is_loaded(string asked, string entered)
     {
         foreach (var scene in asked.Split(' '))
         {

@@ -3,7 +3,7 @@ namespace Ironveil.Tests;
 public class ScreenBaseTests : GameScreensFixture
 {
     [Fact]
-    public void Pictures_are_found_by_kind_number_and_size()
+    public void Pictures_are_found_by_type_number_and_size()
     {
         // Create a file for every name that may be loaded.
         foreach (var path in new[]
@@ -36,7 +36,7 @@ public class ScreenBaseTests : GameScreensFixture
     [InlineData(999, "999")]
     [InlineData(1234567, "1,234,567")]
     [InlineData(-5000, "-5000")]
-    public void Money_is_grouped_from_a_thousand_on(int money, string text) => Assert.Equal(text, UIBase.GetMoneyToString(money));
+    public void Amounts_of_money_have_thousands_separators(int money, string text) => Assert.Equal(text, UIBase.GetMoneyToString(money));
 
     [Theory]
     [InlineData("255/0/0", 1, 0, 0)]
@@ -52,6 +52,6 @@ public class ScreenBaseTests : GameScreensFixture
     [InlineData("808080", 0.5f)]
     [InlineData("FFF", 0)]
     [InlineData("+1+1+1", 0)]
-    public void Hexadecimal_colours_are_shares_of_256(string code, float share) =>
+    public void Hexadecimal_colours_are_divided_by_256(string code, float share) =>
         Assert.Equal(new Color(share, share, share), UIBase.GetColorToHexadecima(code));
 }

@@ -57,7 +57,7 @@ public class ScreenManagerTests : GameScreensFixture
     }
 
     [Fact]
-    public void Opening_makes_a_screen_once_and_notes_every_opening_of_a_page()
+    public void Opening_creates_a_screen_once_and_records_every_page()
     {
         var page = Screens.OpenUI(Page, false, false, 1, "a")!;
         Host.Step();
@@ -77,7 +77,7 @@ public class ScreenManagerTests : GameScreensFixture
     }
 
     [Fact]
-    public void A_screen_made_hidden_is_only_created()
+    public void A_screen_created_hidden_is_not_opened()
     {
         var page = Screens.GetUI<Lobby_LobbyRoomUI>(true)!;
         Host.Step();
@@ -90,7 +90,7 @@ public class ScreenManagerTests : GameScreensFixture
     }
 
     [Fact]
-    public void A_screen_below_something_hidden_is_not_open()
+    public void A_screen_below_a_hidden_parent_is_not_open()
     {
         Screens.OpenUI(Page, false, false);
         Screens.MainCanvas.SetActive(false);
@@ -98,7 +98,7 @@ public class ScreenManagerTests : GameScreensFixture
     }
 
     [Fact]
-    public void A_screen_that_can_not_be_made_is_logged_and_not_found_again()
+    public void A_screen_that_can_not_be_created_is_logged_and_not_found_again()
     {
         Assert.Null(Screens.GetUI(eUItype.Popup_PartsInfoUI, true));
         ExpectError("on purpose");
@@ -109,7 +109,7 @@ public class ScreenManagerTests : GameScreensFixture
     }
 
     [Fact]
-    public void Closing_a_group_bears_that_closing_opens_others()
+    public void Closing_a_group_works_even_if_closing_opens_other_screens()
     {
         Screens.OpenUI(eUItype.Popup_WeaponInfoUI, false, false);
         Screens.OpenUI(Page, false, false);
@@ -119,7 +119,7 @@ public class ScreenManagerTests : GameScreensFixture
     }
 
     [Fact]
-    public void A_scene_change_leaves_no_screen_and_no_way_back()
+    public void A_scene_change_leaves_no_screens_and_no_page_history()
     {
         var page = Screens.OpenUI(Page, false, false);
         Screens.DestroyAll();
@@ -131,7 +131,7 @@ public class ScreenManagerTests : GameScreensFixture
     }
 
     [Fact]
-    public void The_back_key_is_for_the_popup_on_top()
+    public void The_back_key_goes_to_the_topmost_popup()
     {
         Assert.Null(Screens.TopPopup());
         var lower = Screens.Open<NoticeUI>()!;

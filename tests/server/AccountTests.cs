@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 public class AccountTests : ServerFixture
 {
     [Fact]
-    public async Task A_chosen_nickname_outlives_the_server()
+    public async Task A_nickname_is_still_there_after_a_restart()
     {
         var neo = await Enter("neo");
         Restart();
@@ -17,7 +17,7 @@ public class AccountTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_loadout_takes_only_what_the_player_owns_and_what_fits()
+    public async Task A_loadout_only_accepts_owned_items_that_fit()
     {
         const int foreign = 4711, secondWeapon = 5;
         var neo = await Enter("neo");

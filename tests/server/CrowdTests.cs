@@ -30,7 +30,7 @@ public class CrowdTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_new_room_fills_until_its_match_can_start()
+    public async Task A_new_room_fills_up_until_its_match_can_start()
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host);
@@ -42,7 +42,7 @@ public class CrowdTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_best_do_not_stay_on_one_side()
+    public async Task The_best_players_are_split_between_the_teams()
     {
         var room = await CreateRoom(await Enter("neo"));
         await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
@@ -88,7 +88,7 @@ public class CrowdTests : ServerFixture
     }
 
     [Fact]
-    public async Task Invited_friends_play_in_the_team_of_who_invited_them()
+    public async Task Invited_friends_join_the_inviter_s_team()
     {
         Guest[] friends = [await Enter("neo"), await Enter("trinity"), await Enter("morpheus")];
         var room = await CreateRoom(friends[0]);
@@ -107,7 +107,7 @@ public class CrowdTests : ServerFixture
     }
 
     [Fact]
-    public async Task Nobody_comes_into_a_private_room()
+    public async Task Bots_do_not_enter_private_rooms()
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host, password: "rabbit");
@@ -117,7 +117,7 @@ public class CrowdTests : ServerFixture
     }
 
     [Fact]
-    public async Task Who_searches_for_a_match_again_starts_elsewhere()
+    public async Task A_second_search_for_a_match_starts_at_another_place()
     {
         var guest = await Enter("neo");
         var slots = new HashSet<byte>();
@@ -136,7 +136,7 @@ public class CrowdTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_quick_match_is_full_of_soldiers_who_walk_shoot_and_fall()
+    public async Task A_quick_match_is_full_of_bots_that_walk_shoot_and_die()
     {
         var player = await Enter("neo");
         (await player.Ask(KX_PLATFORM_QUICKMATCH_CHECK_REQ, KX_PLATFORM_QUICKMATCH_CHECK_ACK)).Read(out bool isAllowed);

@@ -51,7 +51,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task Only_red_plants_and_only_blue_defuses_and_each_must_be_there()
+    public async Task Only_red_plants_and_only_blue_defuses_and_only_at_the_site()
     {
         await Begin(EGameModeType.MODETYPE_TEAM);
         var bomb = await Objective<BombObjective>();
@@ -75,7 +75,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_bomb_outlasts_the_clock_and_its_host_and_is_told_to_who_comes_late()
+    public async Task A_planted_bomb_survives_the_clock_and_its_host_and_late_joiners_are_told()
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, await Enter("tank"));
         Leap(180);
@@ -95,7 +95,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task Red_escapes_at_the_exit_or_fails_when_time_is_up()
+    public async Task Red_escapes_at_the_exit_or_loses_when_time_runs_out()
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_CLASSICSHANGHAI);
         var exit = (await Objective<EscapeObjective>()).Exit;
@@ -112,7 +112,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_case_falls_with_its_carrier_and_another_one_brings_it_home()
+    public async Task The_case_is_dropped_when_its_carrier_dies_and_another_player_can_deliver_it()
     {
         var mate = await Enter("tank");
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, mate);
@@ -134,7 +134,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task Smoke_hides_for_a_while_and_a_flash_blinds_who_is_near()
+    public async Task Smoke_hides_players_for_a_while_and_a_flash_blinds_players_nearby()
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         var place = match.Arena!.Red[0].Position + Vector3.UnitY;
@@ -156,7 +156,7 @@ public class MatchRulesTests : ServerFixture
     [InlineData(EGameModeType.MODETYPE_SINGLE, 5)]
     [InlineData(EGameModeType.MODETYPE_EVENT, 20)]
     [InlineData(EGameModeType.MODETYPE_SNIPER, 5)]
-    public async Task The_goal_ends_a_match(EGameModeType mode, int kills)
+    public async Task Reaching_the_win_condition_ends_a_match(EGameModeType mode, int kills)
     {
         await Begin(mode, mode == EGameModeType.MODETYPE_SNIPER ? MAP_INDEX.MAP_SNIPER_VALLEY : MAP_INDEX.MAP_REPAIRCENTER);
         await Win(kills);
@@ -181,7 +181,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_clock_ends_it_too_and_nobody_gets_more_than_it_allows()
+    public async Task The_clock_ends_a_match_and_limits_the_rewards()
     {
         var stranger = await Enter("tank");
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
@@ -203,7 +203,7 @@ public class MatchRulesTests : ServerFixture
     [Theory]
     [InlineData(false, eTEAMFLAG.REDTEAM)]
     [InlineData(true, eTEAMFLAG.BLUETEAM)]
-    public async Task The_teams_change_sides_after_a_match_where_the_room_asks_for_it(bool swaps, eTEAMFLAG side)
+    public async Task The_teams_change_sides_after_a_match_if_the_room_wants_it(bool swaps, eTEAMFLAG side)
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         await OnLoop(() => match.Room.Settings.SwapsTeams = swaps);
@@ -231,7 +231,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task Whoever_is_sent_away_from_the_result_still_hears_of_his_rank()
+    public async Task A_player_removed_from_the_result_screen_is_still_told_about_a_new_rank()
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         await OnLoop(() => blue.Account.Character!.Exp = 3499);
@@ -246,7 +246,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task Reward_wear_rank_and_keys_come_once_and_stay()
+    public async Task Reward_wear_rank_and_keys_are_applied_once_and_saved()
     {
         await Begin(EGameModeType.MODETYPE_SINGLE);
         var ended = new List<MatchResult>();

@@ -39,7 +39,7 @@ public class MatchTests : ServerFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Who_leaves_or_opens_his_inventory_just_as_the_match_begins_still_plays(bool leaves)
+    public async Task Leaving_a_page_just_as_the_match_starts_does_not_exclude_the_player(bool leaves)
     {
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         var room = await CreateRoom(one, Team);
@@ -57,7 +57,7 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task Two_players_meet_shoot_die_and_come_back()
+    public async Task Two_players_meet_shoot_die_and_respawn()
     {
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         await StartMatch(Team, one, two);
@@ -107,7 +107,7 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_blast_and_other_damage_leave_hit_points()
+    public async Task Explosions_and_other_damage_report_the_remaining_hit_points()
     {
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         await StartMatch(Alone, one, two);
@@ -133,7 +133,7 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_dead_wait_for_the_next_round()
+    public async Task Dead_players_wait_for_the_next_round()
     {
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
@@ -160,7 +160,7 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task Killing_a_team_mate_scores_nothing()
+    public async Task Killing_a_team_member_scores_nothing()
     {
         Guest[] guests = [await Enter("neo"), await Enter("smith"), await Enter("trinity"), await Enter("jones")];
         await StartMatch(Team, guests);
@@ -183,7 +183,7 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task Nobody_acts_for_others()
+    public async Task Players_can_not_act_for_others()
     {
         var (one, two, stranger) = (await Enter("neo"), await Enter("trinity"), await Enter("smith"));
         var room = await StartMatch(Team, one, two);
@@ -228,7 +228,7 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task Matches_run_side_by_side()
+    public async Task Several_matches_run_in_parallel()
     {
         var guests = new List<Guest>();
         foreach (var name in new[] { "neo", "trinity", "morpheus", "smith" })
@@ -244,7 +244,7 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task Whoever_comes_late_is_introduced()
+    public async Task Late_joiners_are_introduced()
     {
         var (one, two, late) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
         var room = await StartMatch(Team, one, two);
@@ -281,7 +281,7 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task Players_leave_a_match_and_the_room_lives_on()
+    public async Task Players_leave_a_match_and_the_room_stays_open()
     {
         var (one, two, three) = (await Enter("neo"), await Enter("trinity"), await Enter("tank"));
         var room = await StartMatch(Team, one, two, three);

@@ -11,7 +11,7 @@ public class PlayTests : NetFixture
     static bool IsInLobby => Scenes.Active.Name == nameof(eSceneType.Lobby) && UIManager.instance.IsOpen<Lobby_MainUI>();
 
     [Fact]
-    public void A_quick_match_and_back_twice()
+    public void A_quick_match_and_back_to_the_lobby_twice()
     {
         // The client's frames run faster than real time, and so does the server's clock.
         using var server = new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = HandClock.Running(pace: 5) });

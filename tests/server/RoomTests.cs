@@ -17,7 +17,7 @@ public class RoomTests : ServerFixture
     }
 
     [Fact]
-    public async Task Who_has_stopped_reading_is_out_of_his_room_when_his_account_signs_in_again()
+    public async Task A_client_that_stopped_reading_leaves_its_room_when_its_account_signs_in_again()
     {
         var (deaf, guest) = (await Enter("neo"), await Enter("trinity"));
         await JoinRoom(guest, await CreateRoom(deaf));
@@ -34,7 +34,7 @@ public class RoomTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_private_room_opens_to_those_who_know_the_password()
+    public async Task A_private_room_opens_with_the_password()
     {
         var (host, guest) = (await Enter("neo"), await Enter("trinity"));
         var room = await CreateRoom(host, password: "rabbit");
@@ -57,7 +57,7 @@ public class RoomTests : ServerFixture
     }
 
     [Fact]
-    public async Task Members_change_places_and_are_sent_away_by_the_host_only()
+    public async Task Members_change_slots_and_only_the_host_can_kick()
     {
         var (host, guest) = (await Enter("neo"), await Enter("trinity"));
         var room = await CreateRoom(host);
@@ -96,7 +96,7 @@ public class RoomTests : ServerFixture
     }
 
     [Fact]
-    public async Task Everybody_hears_what_the_host_decides()
+    public async Task All_members_are_told_about_the_host_s_changes()
     {
         var (host, guest, passerBy) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
         await JoinRoom(guest, await CreateRoom(host));
@@ -134,7 +134,7 @@ public class RoomTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_next_one_leads_the_room_when_the_host_leaves_and_the_last_one_closes_it()
+    public async Task When_the_host_leaves_the_next_member_takes_over_and_the_last_one_closes_the_room()
     {
         var (host, guest, passerBy) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
         var room = await CreateRoom(host);
@@ -158,7 +158,7 @@ public class RoomTests : ServerFixture
     [InlineData(Team, 2, true, 3)]
     [InlineData((byte)EGameModeType.MODETYPE_SINGLE, 2, true, null)]
     [InlineData((byte)EGameModeType.MODETYPE_TRAINING, 1, false, null)]
-    public async Task A_match_starts_when_it_can_be_played(byte mode, int members, bool isOnOneSide, int? fault)
+    public async Task A_match_only_starts_when_it_can_be_played(byte mode, int members, bool isOnOneSide, int? fault)
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host, mode, members == 1 ? (byte)1 : (byte)8);
@@ -183,7 +183,7 @@ public class RoomTests : ServerFixture
     }
 
     [Fact]
-    public async Task People_of_the_channel_can_be_invited()
+    public async Task Players_of_the_channel_can_be_invited()
     {
         var (host, guest) = (await Enter("neo"), await Enter("trinity"));
         var room = await CreateRoom(host, password: "rabbit");

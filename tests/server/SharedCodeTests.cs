@@ -28,7 +28,7 @@ public class SharedCodeTests : EngineFixture
     readonly string root = Path.GetFullPath(Path.Combine(Assets.BuiltIn.Folder, ".."));
 
     [Fact]
-    public void The_server_names_nothing_of_the_client_but_what_both_share()
+    public void The_server_only_uses_the_shared_code_of_the_client()
     {
         var libraries = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
             .Where(file => Path.GetFileName(file) is not ("Ironveil.Client.dll" or "Ironveil.Server.dll"))

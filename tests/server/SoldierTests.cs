@@ -17,7 +17,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
 
     [Theory]
     [MemberData(nameof(Arenas))]
-    public void On_every_map_matches_end_nobody_is_stuck_and_missions_are_fair(eSceneType scene)
+    public void Matches_end_on_every_map_no_bot_gets_stuck_and_missions_are_fair(eSceneType scene)
     {
         using var sparring = new Sparring(Data, seed: 1);
         var map = MapOf(scene);
@@ -70,7 +70,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
     [InlineData(eSceneType.Desertcamp, eTEAMFLAG.REDTEAM, 0)]
     [InlineData(eSceneType.Shanghai, eTEAMFLAG.REDTEAM, 0)]
     [InlineData(eSceneType.Nervegas, eTEAMFLAG.REDTEAM, 0)]
-    public void The_fuse_or_the_clock_beats_who_stays_at_home(eSceneType scene, eTEAMFLAG idle, int missions)
+    public void A_team_that_stays_at_its_spawn_point_loses_by_the_bomb_or_the_clock(eSceneType scene, eTEAMFLAG idle, int missions)
     {
         using var sparring = new Sparring(Data, seed: 5);
         var match = sparring.Start(Rounds, MapOf(scene), 4);
@@ -117,7 +117,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
     [InlineData(eSceneType.Desertcamp)]
     [InlineData(eSceneType.Shanghai)]
     [InlineData(eSceneType.Nervegas)]
-    public void Defenders_come_for_the_last_attacker(eSceneType scene)
+    public void Defenders_hunt_the_last_attacker(eSceneType scene)
     {
         using var sparring = new Sparring(Data, seed: 7);
         var match = sparring.Start(Rounds, MapOf(scene), 4);
@@ -142,7 +142,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
     }
 
     [Fact]
-    public void They_fight_on_the_move_kneel_climb_throw_and_differ()
+    public void Bots_fight_while_moving_crouch_climb_throw_and_differ()
     {
         using var sparring = new Sparring(Data, seed: 2);
         var seen = Watch(sparring, sparring.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.toytower), 12, goal: 200));
@@ -156,7 +156,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
     [Theory]
     [InlineData(EGameModeType.MODETYPE_EVENT, eSceneType.toytower, "Grenade")]
     [InlineData(EGameModeType.MODETYPE_SNIPER, eSceneType.Snipe_ValleySniper, "HERON")]
-    public void They_keep_to_the_weapons_of_the_mode(EGameModeType mode, eSceneType scene, string allowed)
+    public void Bots_only_use_the_weapons_of_the_mode(EGameModeType mode, eSceneType scene, string allowed)
     {
         using var sparring = new Sparring(Data, seed: 3);
         var seen = Watch(sparring, sparring.Start(mode, MapOf(scene), 8));
@@ -168,7 +168,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
     }
 
     [Fact]
-    public void Nobody_fires_at_whom_smoke_hides()
+    public void Bots_do_not_fire_at_enemies_hidden_by_smoke()
     {
         using var sparring = new Sparring(Data, seed: 4);
         var match = sparring.Start(EGameModeType.MODETYPE_SINGLE, MapOf(eSceneType.ffa_warehouse), 2);

@@ -12,7 +12,7 @@ public class StoreTests : ServerFixture
     string Database => Path.Combine(Data, "server.db");
 
     [Fact]
-    public async Task What_a_turn_changes_outlives_the_server_and_no_number_is_given_twice()
+    public async Task Changes_of_a_turn_survive_a_restart_and_no_number_is_used_twice()
     {
         var neo = await Enter("neo");
         var leaver = await Enter("leaver");
@@ -28,7 +28,7 @@ public class StoreTests : ServerFixture
     }
 
     [Fact]
-    public async Task Every_stored_property_of_a_row_notes_its_use()
+    public async Task Every_stored_property_marks_its_row_as_used()
     {
         var silent = new List<string>();
         foreach (var type in typeof(Row).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(Row)) && !t.IsAbstract))
@@ -53,7 +53,7 @@ public class StoreTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_handler_that_fails_half_way_changes_nothing_and_answers_nothing()
+    public async Task A_handler_that_throws_changes_nothing_and_answers_nothing()
     {
         var neo = await Enter("neo");
         var (nick, sp, items) = (neo.Nick, neo.Account.Sp, neo.Account.Items.Count);
@@ -82,7 +82,7 @@ public class StoreTests : ServerFixture
     [InlineData("json_remove(json, '$.Id')")]
     [InlineData("json_set(json, '$.Items[0]', null)")]
     [InlineData("json_remove(json, '$.Loadouts[0].Slots[3]')")]
-    public async Task A_damaged_row_costs_one_account_and_is_kept(string damage)
+    public async Task A_damaged_row_affects_one_account_and_is_kept(string damage)
     {
         var nick = (await Enter("neo")).Nick;
         await Enter("unlucky");
@@ -97,7 +97,7 @@ public class StoreTests : ServerFixture
     }
 
     [Fact]
-    public async Task Fields_of_another_version_stay()
+    public async Task Fields_of_another_version_are_kept()
     {
         await Enter("neo");
         Restart();
@@ -107,7 +107,7 @@ public class StoreTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_full_disk_ends_the_server_before_it_answers()
+    public async Task A_full_disk_stops_the_server_before_it_answers()
     {
         var neo = await Enter("neo");
         await OnLoop(() =>
@@ -131,7 +131,7 @@ public class StoreTests : ServerFixture
     }
 
     [Fact]
-    public void A_folder_that_cannot_be_used_is_named_and_left_as_it_is()
+    public void A_folder_that_can_not_be_used_is_reported_and_left_unchanged()
     {
         (StoreFault, string) Refusal(string folder)
         {
@@ -157,7 +157,7 @@ public class StoreTests : ServerFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_server_whose_file_is_deleted_ends_before_it_answers_again(bool isReplaced)
+    public async Task A_server_whose_file_is_deleted_stops_before_it_answers_again(bool isReplaced)
     {
         if (OperatingSystem.IsWindows())
             return; // Files in use can't be deleted there.
@@ -176,7 +176,7 @@ public class StoreTests : ServerFixture
     }
 
     [Fact]
-    public async Task An_empty_file_is_set_aside_with_the_changes_beside_it()
+    public async Task An_empty_file_is_moved_aside_with_the_changes_beside_it()
     {
         File.WriteAllText(Database, "");
         File.WriteAllText(Database + "-wal", "changes");
@@ -186,7 +186,7 @@ public class StoreTests : ServerFixture
     }
 
     [Fact]
-    public async Task Numbers_follow_the_rows_when_the_table_of_numbers_is_lost()
+    public async Task Numbers_continue_after_the_rows_if_the_table_of_numbers_is_lost()
     {
         await Enter("neo");
         await Enter("tank");
@@ -197,7 +197,7 @@ public class StoreTests : ServerFixture
 
     /// <summary>Kills the server process again and again. KX_Kills=100 makes this a long test.</summary>
     [Fact]
-    public async Task Whatever_was_answered_is_there_whole_after_kills()
+    public async Task Everything_that_was_answered_is_complete_after_a_kill()
     {
         var chance = new Random(1);
         var answered = new Dictionary<string, (int Number, string Nick, int Bought)>();

@@ -35,7 +35,7 @@ public class TillTests : ServerFixture
     });
 
     [Fact]
-    public async Task A_deal_takes_gives_and_tells()
+    public async Task A_deal_takes_the_price_gives_the_item_and_sends_the_changes()
     {
         var neo = await Enter("neo");
         var (account, sp, cash) = (neo.Account, neo.Account.Sp, neo.Account.Cash);
@@ -49,7 +49,7 @@ public class TillTests : ServerFixture
     }
 
     [Fact]
-    public async Task Terms_add_up_count_down_and_are_gone_at_the_next_sign_in()
+    public async Task Rental_times_add_up_run_out_and_are_removed_at_the_next_sign_in()
     {
         var account = (await Enter("neo")).Account;
         var emblem = Server.Catalogue.Emblems.First();
@@ -76,6 +76,6 @@ public class TillTests : ServerFixture
     [InlineData("A,PRICE\nx,\n", "T.csv, line 2, column PRICE: \"\"")]
     [InlineData("A,PRIZE\nx,1\n", "T.csv, line 2, column PRICE: unknown column")]
     [InlineData("A,PRICE\nx, y,1\n", "T.csv, line 2: 3 cells")]
-    public void A_price_that_cannot_be_read_is_named(string table, string fault) =>
+    public void A_price_that_can_not_be_read_is_reported(string table, string fault) =>
         Assert.StartsWith(fault, Assert.Throws<TableException>(() => Table.Parse("T.csv", table).Sum(r => r.Int("PRICE"))).Message);
 }

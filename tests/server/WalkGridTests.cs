@@ -23,7 +23,7 @@ public class WalkGridTests : EngineFixture
     [InlineData("box 0 1.5 0  2 .5 20", false)]
     [InlineData("box 0 2.2 0  2 .5 20", true)]
     [InlineData("zone Pond  0 -.2 0  2 1 20  class=Sea_Dead", false)]
-    public void Ways_lead_around_what_stands_in_them(string lines, bool isOpen)
+    public void Paths_lead_around_obstacles(string lines, bool isOpen)
     {
         var (from, to) = (new Vector3(-5, 0, 0), new Vector3(5, 0, 0));
         var way = Walk(Read(lines), from, to).FindWay(from, to);
@@ -34,7 +34,7 @@ public class WalkGridTests : EngineFixture
     }
 
     [Fact]
-    public void Every_place_where_players_come_in_is_reached_in_every_scene()
+    public void Every_spawn_point_can_be_reached_in_every_scene()
     {
         var scenes = Enum.GetValues<eSceneType>().Where(s => s is >= eSceneType.ffa_Desert and <= eSceneType.survivor_island);
         foreach (var map in scenes.Select(s => MapFile.OfScene(s.ToString())!).Distinct())

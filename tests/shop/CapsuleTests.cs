@@ -21,7 +21,7 @@ public class CapsuleTests : ShopFixture
     void Win(ushort days) => Tell(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)1, 44, "A036", 40, days);
 
     [Fact]
-    public void Machines_keep_their_order_and_a_prize_stands_once_for_its_periods()
+    public void Machines_keep_their_order_and_a_prize_appears_once_for_all_its_periods()
     {
         Tell(KX_CAPSULESHOPUPDATE_ITEMINFO_NOTICE, (byte)4, (ushort)49, (ushort)13, (byte)1, (byte)0, 135, (ushort)8);
         Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
@@ -31,7 +31,7 @@ public class CapsuleTests : ShopFixture
     }
 
     [Fact]
-    public void A_draw_takes_the_coins_of_its_machine_and_waits_for_that_to_stand()
+    public void A_draw_uses_the_coins_of_its_machine_and_waits_until_it_stands_still()
     {
         Cards<CapsuleListObj>()[1].Onclick_Item();
         Tab.OnClick_Draw(false);
@@ -49,7 +49,7 @@ public class CapsuleTests : ShopFixture
     [InlineData(1, "TWIN WREN 9 (1DAY)")]
     [InlineData(30, "TWIN WREN 9 (30DAYS)")]
     [InlineData(0, "TWIN WREN 9 (PERMANENT)")]
-    public void A_plain_draw_is_asked_for_when_the_wheel_has_turned(ushort days, string shown)
+    public void A_normal_draw_is_requested_when_the_wheel_has_turned(ushort days, string shown)
     {
         Tab.OnClick_Draw(false);
         Host.Run(1);
@@ -66,7 +66,7 @@ public class CapsuleTests : ShopFixture
     }
 
     [Fact]
-    public void Ten_shakes_are_asked_for_one_by_one()
+    public void Ten_shakes_are_requested_one_by_one()
     {
         Tab.OnClick_Draw10Time();
         for (var i = 0; i < 10; i++)
@@ -86,7 +86,7 @@ public class CapsuleTests : ShopFixture
     [Theory]
     [InlineData(-1, 3000)]
     [InlineData(0, 0)]
-    public void An_answer_without_a_prize_ends_a_series_and_leaves_the_buttons_alive(int result, int message)
+    public void An_answer_without_a_prize_ends_a_series_and_keeps_the_buttons_working(int result, int message)
     {
         Tab.OnClick_Draw10Time();
         Tell(KX_USE_CAPSULECOIN_ACK, (byte)result, 0, (byte)0);
@@ -98,7 +98,7 @@ public class CapsuleTests : ShopFixture
     }
 
     [Fact]
-    public void A_draw_without_an_answer_gives_up_and_a_late_prize_still_shows()
+    public void A_draw_without_an_answer_times_out_and_a_late_prize_is_still_shown()
     {
         Tab.OnClick_Draw10Time();
         Host.Run(9);
@@ -111,7 +111,7 @@ public class CapsuleTests : ShopFixture
     }
 
     [Fact]
-    public void A_draw_does_not_wait_for_a_machine_that_was_hidden()
+    public void A_draw_does_not_wait_for_a_hidden_machine()
     {
         Tab.OnClick_Draw(false);
         Tab.HideMachine();
@@ -121,7 +121,7 @@ public class CapsuleTests : ShopFixture
     }
 
     [Fact]
-    public void A_prize_that_comes_after_the_shop_has_closed_is_kept()
+    public void A_prize_that_arrives_after_the_shop_was_closed_is_kept()
     {
         Tab.OnClick_Draw(true);
         Shop.OnClose();
@@ -132,7 +132,7 @@ public class CapsuleTests : ShopFixture
     [Theory]
     [InlineData(MY_CURRENT_LOCATION.CAPSULESHOP, "700 5 6 0")]
     [InlineData(MY_CURRENT_LOCATION.EVENT, "700 30 0 5")]
-    public void Bought_coins_count_for_the_place_where_the_player_is(MY_CURRENT_LOCATION place, string balances)
+    public void Bought_coins_are_added_on_the_page_where_the_player_is(MY_CURRENT_LOCATION place, string balances)
     {
         User.location = place;
         Tell(KX_BUY_COIN_ACK, (byte)1, 700, 5, 6);
@@ -143,7 +143,7 @@ public class CapsuleTests : ShopFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_million_draws_keep_the_odds_that_the_page_shows(bool isShake)
+    public void A_million_draws_match_the_displayed_odds(bool isShake)
     {
         const int draws = 1_000_000;
         Tab.OnClick_Probability();

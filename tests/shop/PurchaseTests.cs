@@ -18,7 +18,7 @@ public class PurchaseTests : ShopFixture
     }
 
     [Fact]
-    public void Each_kind_of_goods_has_its_request()
+    public void Each_type_of_item_has_its_own_request()
     {
         const ushort none = 0;
         OpenShop();
@@ -62,7 +62,7 @@ public class PurchaseTests : ShopFixture
     [Theory]
     [InlineData("SHRIKE 5", 1164)]
     [InlineData("SHRIKE 5 FROST", 1163)]
-    public void Too_little_money_is_told_before_anything_is_sent(string weapon, int reason)
+    public void Too_little_money_is_reported_before_anything_is_sent(string weapon, int reason)
     {
         OpenShop(eShopType.Weapon);
         Offer(eShopType.Weapon, weapon);
@@ -79,7 +79,7 @@ public class PurchaseTests : ShopFixture
     [InlineData(KX_BUYDIRECTUSECASHITEM_ACK, -3, 1171)]
     [InlineData(KX_BUYDIRECTUSECASHITEM_ACK, -5, 1179)]
     [InlineData(KX_BUY_COIN_ACK, 0, 0)]
-    public void A_refusal_says_why_and_ends_the_waiting_even_for_a_package(Enum answer, int result, int reason)
+    public void A_refusal_is_explained_and_closes_the_busy_popup_even_for_a_package(Enum answer, int result, int reason)
     {
         OpenShop();
         Offer(eShopType.Money, "DUNE PATROL PACK");
@@ -93,7 +93,7 @@ public class PurchaseTests : ShopFixture
     [InlineData("DOUBLE WINCHESTER", 14, 23)]
     [InlineData("BERETTAM92F", 0, 17)]
     [InlineData("BERETTA GOLD", 0, 20)]
-    public void Sparks_follow_the_shape_of_an_owned_pistol(string name, float turn, float width)
+    public void Enchant_sparks_match_the_shape_of_an_owned_pistol(string name, float turn, float width)
     {
         Game_Optione.instance.EnchantEffectValue = 1;
         var (code, details) = (CodeOf("WREN 9 DUNE"), Popup_Info.Open());
@@ -123,7 +123,7 @@ public class PurchaseTests : ShopFixture
     }
 
     [Fact]
-    public void An_outfit_is_ordered_piece_by_piece_with_thanks_for_the_last_one_only()
+    public void An_outfit_is_ordered_piece_by_piece_with_one_message_at_the_end()
     {
         OpenShop(eShopType.Character);
         foreach (var name in new[] { "FIELD HELMET", "TRAIL BOOTS", "TRAIL PACK" })
@@ -151,7 +151,7 @@ public class PurchaseTests : ShopFixture
     }
 
     [Fact]
-    public void Coin_packs_are_ordered_together_when_the_money_does()
+    public void Coin_packs_are_ordered_together_if_there_is_enough_money()
     {
         Screens.Open<Popup_BuyCoupon>();
         var packs = Screens.GetOpen<Popup_BuyCoupon>()!;
@@ -177,7 +177,7 @@ public class PurchaseTests : ShopFixture
     [InlineData("Flashbang", InfoType.NormalWeapon, 15000, 0, "00100")]
     [InlineData("TRAIL PACK", InfoType.Equipment, 15000, 0, "00100")]
     [InlineData("TRAIL PACK", InfoType.Equipment, 7, 0, "00000")]
-    public void An_owned_thing_offers_what_can_be_done_with_it(string name, InfoType kind, ushort days, byte grade, string usable)
+    public void An_owned_item_shows_its_possible_actions(string name, InfoType kind, ushort days, byte grade, string usable)
     {
         Own(5, CodeOf(name), 4500, days, grade);
         Popup_Info.Open().SetData(CodeOf(name), kind, false, 5, null, null, 1);
@@ -189,7 +189,7 @@ public class PurchaseTests : ShopFixture
     }
 
     [Fact]
-    public void The_box_of_a_booster_turns_its_reminder_off_and_on()
+    public void A_booster_s_check_box_turns_its_reminder_off_and_on()
     {
         const string key = "CHEK_BOOSTR_Potion Boost";
         Preferences.Set(key, 1);

@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 public class ShopScreenTests : ShopFixture
 {
     [Fact]
-    public void The_server_is_told_of_every_tab_but_that_of_money()
+    public void The_server_is_told_about_every_tab_except_the_money_tab()
     {
         OpenShop();
         foreach (var (tab, code) in new[] { (2, 2), (2, 0), (4, 0), (1, 1), (3, 3), (0, 7) })
@@ -27,7 +27,7 @@ public class ShopScreenTests : ShopFixture
     [InlineData(14, eShopType.Item, (int)eItemItemType.Survivor)]
     [InlineData(15, eShopType.Item, (int)eItemItemType.Package)]
     [InlineData(17, eShopType.Capsule, 0)]
-    public void The_inventory_leads_to_the_goods_of_its_list(int list, eShopType tab, int filter)
+    public void The_inventory_opens_the_shop_at_the_matching_tab(int list, eShopType tab, int filter)
     {
         (Bar.gotoInvenShop, Bar.curInvenType) = (true, list);
         OpenShop();
@@ -42,7 +42,7 @@ public class ShopScreenTests : ShopFixture
     }
 
     [Fact]
-    public void Every_filter_has_goods_with_pictures()
+    public void Every_filter_has_items_with_pictures()
     {
         static void Check<TRow, TItem>(eShopType tab, Action<int> filter, params int[] filters) where TRow : ShopRow<TItem> where TItem : ShopItem
         {
@@ -64,7 +64,7 @@ public class ShopScreenTests : ShopFixture
     }
 
     [Fact]
-    public void Opening_it_again_while_it_loads_lists_nothing_twice()
+    public void Opening_the_shop_again_while_it_loads_adds_nothing_twice()
     {
         Screens.Open<LobbyShopUI>();
         AssertMessage(18, 2047);
@@ -78,7 +78,7 @@ public class ShopScreenTests : ShopFixture
     }
 
     [Fact]
-    public void Only_neighbouring_rows_are_options_and_the_last_row_is_not_read()
+    public void Only_neighbouring_rows_are_options_and_the_last_row_is_ignored()
     {
         const CSVManager.CSVList table = CSVManager.CSVList.ItemShopList;
         var rows = CSVManager.instance.GetCSV(table)!;
@@ -97,7 +97,7 @@ public class ShopScreenTests : ShopFixture
     }
 
     [Fact]
-    public void A_piece_takes_the_place_of_another_and_reset_brings_that_back()
+    public void A_tried_piece_replaces_another_and_reset_restores_it()
     {
         var (boots, runners, pants, cap) = (CodeOf("TRAIL BOOTS"), CodeOf("RUNNER BOOTS"), CodeOf("RANGER PANTS"), CodeOf("PATROL CAP"));
         Own(5, boots);
@@ -145,7 +145,7 @@ public class ShopScreenTests : ShopFixture
     [Theory]
     [InlineData("SHRIKE 5", 77)]
     [InlineData("PLOVER 44", 0)]
-    public void The_tutorial_sells_for_SP_alone_and_puts_a_main_weapon_into_the_loadout(string weapon, int mainWeapon)
+    public void The_tutorial_sells_only_for_SP_and_equips_a_primary_weapon(string weapon, int mainWeapon)
     {
         Tutorial.Instance.tutorial_Type = Tutorial_Type.WeaponShop;
         OpenShop();

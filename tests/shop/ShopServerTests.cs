@@ -8,7 +8,7 @@ public class ShopServerTests : ServerFixture
     const double Day = 24 * 60 * 60;
 
     [Fact]
-    public async Task What_is_refused_costs_nothing_and_says_why()
+    public async Task Refused_requests_cost_nothing_and_give_a_reason()
     {
         var guest = await Enter("neo");
         await OnLoop(() =>
@@ -39,7 +39,7 @@ public class ShopServerTests : ServerFixture
     }
 
     [Fact]
-    public async Task Purchases_outlast_a_restart_and_their_days_add_up_and_run_out()
+    public async Task Purchases_survive_a_restart_and_their_days_add_up_and_run_out()
     {
         var guest = await Enter("neo");
         await guest.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, 404);
@@ -57,7 +57,7 @@ public class ShopServerTests : ServerFixture
     }
 
     [Fact]
-    public async Task Another_player_in_a_match_sees_what_was_bought_and_put_on()
+    public async Task Other_players_in_a_match_see_bought_and_equipped_items()
     {
         var (buyer, other) = (await Enter("neo"), await Enter("ida"));
         await buyer.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, 404);
@@ -84,7 +84,7 @@ public class ShopServerTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_month_package_pays_once_a_day_while_it_runs()
+    public async Task A_monthly_package_pays_once_a_day_while_it_runs()
     {
         var guest = await Enter("neo");
         await guest.Ask(KX_BUYDIRECTUSECASHITEM_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, 252633);
@@ -107,7 +107,7 @@ public class ShopServerTests : ServerFixture
     }
 
     [Fact]
-    public void Whichever_character_a_new_player_buys_he_can_still_buy_a_main_weapon()
+    public void A_new_player_can_afford_a_primary_weapon_after_buying_any_character()
     {
         var kit = StartingKit.Read();
         var forSp = new Offers().All.Where(offer => offer is { IsShown: true, Rank: 0, Price.Kind: GoodsKind.Sp } && offer.Price.Count <= kit.Sp).ToArray();

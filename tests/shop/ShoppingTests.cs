@@ -10,7 +10,7 @@ public class ShoppingTests : NetFixture
     static LobbyShopUI Shop => Screens.GetUI<LobbyShopUI>(true)!;
 
     [Fact]
-    public void After_buying_everything_and_drawing_at_each_machine_both_sides_agree()
+    public void After_buying_everything_client_and_server_agree()
     {
         using var server = new LocalServer(Options(Data) with { ComputerPlayers = 0, Chance = new Random(3) });
         Account account = null!;

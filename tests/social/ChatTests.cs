@@ -47,10 +47,10 @@ public class ChatTests : LobbyFixture
     [InlineData("a*/b", "abc", "a*c")]
     [InlineData("ควย", "ไอ้ควย", "ไอ้***")]
     [InlineData("", "anything", "anything")]
-    public void Listed_words_become_stars(string list, string text, string masked) => Assert.Equal(masked, new WordFilter(list).Mask(text));
+    public void Banned_words_are_replaced_by_stars(string list, string text, string masked) => Assert.Equal(masked, new WordFilter(list).Mask(text));
 
     [Fact]
-    public void The_labels_of_written_lines_follow_the_language()
+    public void The_labels_of_chat_lines_change_with_the_language()
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         Whisper("Ann", "hi");
@@ -62,7 +62,7 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
-    public void The_shipped_list_works_also_where_its_copy_cannot_be_written()
+    public void The_shipped_word_list_works_even_if_it_can_not_be_copied()
     {
         var copy = Path.Combine(App.DataFolder, "db");
         Assert.DoesNotContain('\n', File.ReadAllText(copy));
@@ -72,7 +72,7 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
-    public void Each_tab_sends_its_own_request_with_the_masked_text()
+    public void Each_tab_sends_its_own_request_with_the_filtered_text()
     {
         chat.OnClick_ChattingWindow(true);
         Write("");
@@ -98,7 +98,7 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
-    public void A_list_shows_its_newest_200_lines_on_201_objects()
+    public void A_list_shows_its_newest_200_lines_with_201_objects()
     {
         var list = chat.chattingSlot[AllTab];
         chat.OnClick_ChattingWindow(true);
@@ -117,7 +117,7 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
-    public void Whatever_others_write_stays_a_short_plain_text()
+    public void Texts_of_other_players_are_shown_as_short_plain_text()
     {
         chat.OnClick_ChattingWindow(true);
         Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "<color=red>{0}", "a\nb\r</color>{1}" + new string('x', 30000));
@@ -131,7 +131,7 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
-    public void A_stranger_never_takes_over_the_shown_conversation()
+    public void A_stranger_s_message_never_replaces_the_open_conversation()
     {
         Whisper("Ann", "hello");
         Assert.True(chat.whisperTabAlarm!.Active && Partners[0].alamImage.Active);
@@ -145,7 +145,7 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
-    public void A_closed_conversation_is_gone_and_its_objects_serve_the_next()
+    public void A_closed_conversation_is_removed_and_its_objects_are_reused()
     {
         Whisper("Ann", "hello");
         Whisper("Bob", "hi");
@@ -163,7 +163,7 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
-    public void What_came_in_a_match_shows_once_in_the_lobby_and_never_to_the_next_account()
+    public void Messages_received_in_a_match_appear_once_in_the_lobby_and_never_for_another_account()
     {
         Whisper("Ann", "before");
         InGameReceive.GameServer_Messager_Ex_Whisper_Ack(ListeningServer.Message(KX_MESSENGER_EX_WHISPER_ACK, (byte)0, "Bob", "during"));

@@ -34,7 +34,7 @@ public class ClanScreenTests : LobbyFixture
     [InlineData("Zi_on", 20000, 1583, "_")]
     [InlineData("가나", 20000, 1579, "")]
     [InlineData("The Admins", 20000, 1583, "ADMIN")]
-    public void A_name_is_checked_before_it_goes_out(string name, int sp, int why, string marked)
+    public void A_name_is_checked_before_it_is_sent(string name, int sp, int why, string marked)
     {
         Open(GradeInClan.GRADE_AWAITER);
         (page.createClanName.Text, User.salary) = (name, sp);
@@ -44,7 +44,7 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void The_clan_is_founded_under_the_name_that_was_checked()
+    public void The_clan_is_created_with_the_name_that_was_checked()
     {
         Open(GradeInClan.GRADE_NOCLAN);
         page.OnClick_JoinTap(1);
@@ -59,7 +59,7 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void An_unknown_refusal_is_no_welcome()
+    public void An_unknown_refusal_does_not_count_as_success()
     {
         Tell(KX_CLAN_INVITE_ACK, "Ann", "Zion", 3u, "", 0f, "today", new uint[16]);
         Tell(KX_CLAN_JOIN_ACK, -9);
@@ -71,7 +71,7 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Each_list_counts_its_own_pages_and_drops_the_answer_to_an_earlier_fetching()
+    public void Each_list_has_its_own_pages_and_ignores_answers_to_earlier_requests()
     {
         Open(GradeInClan.GRADE_ADMIN);
         page.OnClick_ClanTap(5);
@@ -104,7 +104,7 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_ranking_is_drawn_after_its_tenth_page_at_the_latest()
+    public void A_ranking_is_shown_after_its_tenth_page_at_the_latest()
     {
         object[] Clan(string name, int place) => [name, "Ann", 1u, place, 0, 0u, 2u, 1u];
 
@@ -125,7 +125,7 @@ public class ClanScreenTests : LobbyFixture
     [InlineData(141, "Zion", GradeInClan.GRADE_NOCLAN)]
     [InlineData(142, "3", GradeInClan.GRADE_ADMIN)]
     [InlineData(142, "4", GradeInClan.GRADE_STEP)]
-    public void A_notice_changes_the_standing_in_any_scene_and_is_told_in_the_lobby(ushort kind, string text, GradeInClan after)
+    public void A_notice_updates_the_clan_role_in_any_scene_and_is_shown_in_the_lobby(ushort kind, string text, GradeInClan after)
     {
         foreach (var scene in new[] { eSceneType.ffa_Desert, eSceneType.Lobby })
         {
@@ -136,7 +136,7 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Only_his_own_clan_lets_a_member_of_a_room_talk_to_it()
+    public void Room_members_can_only_chat_with_their_own_clan()
     {
         User.clan_in_grade = GradeInClan.GRADE_NOCLAN;
         Show<Lobby_EnterRoomUI>();
@@ -149,7 +149,7 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_members_card_opens_with_its_sixth_part()
+    public void A_member_s_card_opens_when_its_sixth_part_has_arrived()
     {
         page.SelectedUserName = "Ann";
         Tell(KX_CLAN_USER_IDCARD_GAME_NOTICE, (byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4], (byte)70, (byte)40, (byte)30, 1.5f, 0.25f, 0u, 8u, 2u, 9u, new int[9]);
@@ -169,7 +169,7 @@ public class ClanScreenTests : LobbyFixture
     [Theory]
     [InlineData(4, 1587, new string[0])]
     [InlineData(1, 0, new[] { "KX_CLAN_CLOSE_REQ" })]
-    public void A_master_leaves_by_the_member_count_of_that_moment(uint members, int message, string[] requests)
+    public void The_current_number_of_members_decides_how_a_master_can_leave(uint members, int message, string[] requests)
     {
         Open(GradeInClan.GRADE_ADMIN);
         TellClan(members: 1);
@@ -188,7 +188,7 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void New_data_of_the_clan_leaves_alone_what_the_master_is_writing()
+    public void New_clan_data_does_not_overwrite_what_the_master_is_typing()
     {
         Open(GradeInClan.GRADE_ADMIN);
         TellClan(members: 2, notice: "old");

@@ -27,7 +27,7 @@ public class CommunityScreenTests : LobbyFixture
     static object[] Friend(string nick, short state) => [nick, state, (byte)0, (byte)1, (byte)0, 5, 0, -3, 0, 0, "", 2, "Zion"];
 
     [Fact]
-    public void Friends_come_go_and_change_their_names_whichever_tab_is_on()
+    public void Friends_are_updated_on_every_tab()
     {
         var page = Open<LobbyFriendsUI>();
         Tell(KX_MESSENGER_EX_FRIENDLIST_NOTICE, 2, Friend("Ann", 0), Friend("Bob", 1));
@@ -66,7 +66,7 @@ public class CommunityScreenTests : LobbyFixture
     [InlineData(0, 5, 9, 0, "0.00%", "9.00")]
     [InlineData(1, 2, 1, 3, "33.00%", "0.33")]
     [InlineData(1, 7, 4500, 2, "12.00%", "2,250.00")]
-    public void A_profile_opens_with_its_sixth_part(int wins, int losses, int kills, int deaths, string winRate, string killRate)
+    public void A_profile_opens_when_its_sixth_part_has_arrived(int wins, int losses, int kills, int deaths, string winRate, string killRate)
     {
         TellRestOfProfile("Zion");
         Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
@@ -79,7 +79,7 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Parts_of_two_profiles_never_mix_and_only_officers_invite()
+    public void Two_profiles_are_never_mixed_and_only_officers_can_invite()
     {
         TellRestOfProfile("Zion");
         LobbyFriendsUI.ProfileInfo_Req("Bob");
@@ -99,7 +99,7 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void The_profile_of_a_rooms_member_has_its_wins_behind_the_colours_of_the_name()
+    public void A_room_member_s_profile_has_the_wins_after_the_name_colours()
     {
         Tell(KX_CHARACTERINFOC_ACK, (byte)7, (byte)70, 1.5f, (byte)40, (byte)30, (ushort)1, 0u, 0, 0.25f, 8u, 2u, 9u, "Zion", "", 0, 0, 0, (byte)0, 1, 5u, 0, 70, 30,
             "hello", (byte)0, "", "", (ushort)0, (ushort)1, (byte)0, (byte)1, "A011", (byte)0, (byte)0, (byte)0, (byte)0);
@@ -109,7 +109,7 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_ranking_takes_only_the_answers_for_its_tab()
+    public void A_ranking_only_accepts_answers_for_its_tab()
     {
         var page = Open<RankingUI>();
         page.OnClick_Tab(2);
@@ -128,7 +128,7 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_late_list_of_the_channel_is_not_taken_for_the_one_to_invite_from()
+    public void A_late_channel_list_is_not_mistaken_for_the_invitation_list()
     {
         object[] Row(ushort id, string nick, params object[] room) => [id, nick, "", false, room, 0, 0, 0, (byte)0, 0];
 
@@ -157,7 +157,7 @@ public class CommunityScreenTests : LobbyFixture
     [InlineData(6, 5, "대회모드", "5")]
     [InlineData(28, 5, "??????", "5")]
     [InlineData(31, 0, "SURVIVAL", "0")]
-    public void An_invitation_says_what_is_played_and_goes_after_five_seconds(byte mode, byte goal, string modeText, string goalText)
+    public void An_invitation_shows_the_mode_and_disappears_after_five_seconds(byte mode, byte goal, string modeText, string goalText)
     {
         Screens.GetUI<Lobby_WaitingRoomUI>(true)!.InviteRoom_ACK(4, "{0}", mode, goal, 27, true, "", "come");
         var popup = Screens.GetOpen<Popup_InviteMessageUI>()!;
@@ -169,7 +169,7 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void An_inquiry_is_checked_field_by_field_and_takes_only_plain_signs()
+    public void Each_field_of_an_inquiry_is_checked_and_only_accepts_plain_characters()
     {
         var popup = Open<Popup_Inquire>();
         void Refused(int field, string text, int why)
@@ -193,7 +193,7 @@ public class CommunityScreenTests : LobbyFixture
     static object[] Channel(ushort users, int type = 0) => ["", users, (ushort)300, type];
 
     [Fact]
-    public void A_refused_channel_leads_back_to_the_one_that_the_player_came_from()
+    public void A_refused_channel_leads_back_to_the_previous_one()
     {
         Tell(KX_CHANNELLIST_ACK, (byte)5, Channel(99), Channel(301), Channel(100), Channel(200, 8), Channel(0, 4));
         var picker = Screens.GetOpen<ChannelSelectUI>()!;
@@ -218,7 +218,7 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_server_is_known_by_its_number_and_has_to_be_chosen()
+    public void A_server_is_identified_by_its_number_and_has_to_be_selected()
     {
         object[] Server(byte type, ushort number) => [type, number, (ushort)10, (ushort)3900, ""];
 

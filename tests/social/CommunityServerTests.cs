@@ -63,7 +63,7 @@ public class CommunityServerTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_line_reaches_whom_it_is_for_under_the_writers_name_and_never_himself()
+    public async Task A_chat_line_reaches_its_recipients_under_the_sender_s_name()
     {
         var (neo, near, mate) = (await Enter("neo"), await Enter("ann"), await Enter("bob", 1));
         await Found(neo, mate);
@@ -87,7 +87,7 @@ public class CommunityServerTests : ServerFixture
     }
 
     [Fact]
-    public async Task Friends_need_a_request_and_hear_of_each_other()
+    public async Task Friends_need_a_request_and_are_told_about_each_other()
     {
         var (neo, ann) = (await Enter("neo"), await Enter("ann", 1));
         await neo.Send(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, true, ann.Nick);
@@ -118,7 +118,7 @@ public class CommunityServerTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_clans_life_outlasts_the_server()
+    public async Task A_clan_s_history_survives_a_restart()
     {
         var (neo, ann, bob) = (await Enter("neo"), await Enter("ann", 1), await Enter("bob"));
         await Found(neo, ann, bob);
@@ -149,7 +149,7 @@ public class CommunityServerTests : ServerFixture
     }
 
     [Fact]
-    public async Task Nobody_does_what_is_above_his_grade()
+    public async Task Members_can_not_do_what_their_rank_forbids()
     {
         var (neo, officer, member, stranger, waiting) = (await Enter("neo"), await Enter("ann"), await Enter("bob"), await Enter("eve", 1), await Enter("joe"));
         await Found(neo, officer, member);
@@ -186,7 +186,7 @@ public class CommunityServerTests : ServerFixture
     [InlineData("<b>", 20000, -5)]
     [InlineData("Z", 20000, -3)]
     [InlineData("Other", 19999, -2)]
-    public async Task A_clan_is_not_founded_against_the_check(string name, int sp, int why)
+    public async Task A_clan_can_not_be_created_with_an_invalid_name(string name, int sp, int why)
     {
         await Found(await Enter("neo"));
         var ann = await Enter("ann");
@@ -197,7 +197,7 @@ public class CommunityServerTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_deleted_account_is_in_no_list()
+    public async Task A_deleted_account_appears_in_no_list()
     {
         var (neo, ann, bob, joe) = (await Enter("neo"), await Enter("ann"), await Enter("bob", 1), await Enter("joe"));
         await Found(neo, ann, bob);
@@ -221,7 +221,7 @@ public class CommunityServerTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_clan_match_counts_once_for_each_clan_and_for_each_who_played()
+    public async Task A_clan_match_counts_once_for_each_clan_and_each_participant()
     {
         var (neo, eve, ann) = (await Enter("neo"), await Enter("eve"), await Enter("ann"));
         async Task<bool> Move(Guest guest)

@@ -56,7 +56,7 @@ public class CompanionTests : NetFixture
     }
 
     [Fact]
-    public void The_rank_badge_shows_the_own_record_with_that_of_clan_matches()
+    public void The_rank_badge_includes_the_clan_match_record()
     {
         OnServer(server, () =>
         {
@@ -74,7 +74,7 @@ public class CompanionTests : NetFixture
     }
 
     [Fact]
-    public void The_best_player_becomes_a_friend_answers_and_brings_him_into_his_clan()
+    public void A_bot_accepts_a_friend_request_answers_and_invites_into_its_clan()
     {
         Bar.OnClick_Rank();
         var ranking = Opened<RankingUI>();
@@ -108,7 +108,7 @@ public class CompanionTests : NetFixture
     }
 
     [Fact]
-    public void He_is_taken_into_a_clan_leaves_it_and_runs_his_own()
+    public void A_player_joins_a_clan_leaves_it_and_runs_a_new_one()
     {
         Bar.OnClick_Clan();
         var page = Opened<LobbyClanUI>();
@@ -152,7 +152,7 @@ public class CompanionTests : NetFixture
     }
 
     [Fact]
-    public void Computer_players_last_and_nobody_signs_in_as_one()
+    public void Bots_are_permanent_and_nobody_can_sign_in_as_one()
     {
         static string[] Roster(LocalServer of)
         {

@@ -24,7 +24,7 @@ public class MatchChatTests : ServerMatchFixture
     List<string> Said() => Requests().FindAll(request => request.StartsWith("KX_CHATINROOMALL_REQ "));
 
     [Fact]
-    public void Only_the_dead_write_and_read_and_only_their_team()
+    public void Only_dead_players_can_chat_and_only_within_their_team()
     {
         var chat = display.chattingSystem;
         Tap(Key.Enter);
@@ -51,7 +51,7 @@ public class MatchChatTests : ServerMatchFixture
     }
 
     [Fact]
-    public void A_quick_message_goes_to_the_team_and_each_banner_has_its_two_seconds()
+    public void A_quick_message_goes_to_the_team_and_each_banner_is_shown_for_two_seconds()
     {
         var quick = display.textToSpeechUI;
         Tap(Key.T);
@@ -70,7 +70,7 @@ public class MatchChatTests : ServerMatchFixture
     }
 
     [Fact]
-    public void Every_quick_message_can_be_spoken_in_whatever_language_it_comes_and_nothing_else()
+    public void Only_quick_messages_can_be_spoken_in_any_language()
     {
         foreach (var language in Enum.GetValues<TLanguageManager.Language>().Skip(1))
         {

@@ -6,7 +6,7 @@ public class SideScreenTests : LobbyFixture
     static string[] Said(PlainChatList list) => [.. Rows.Of<Text>(list.contentTr).Select(line => line.Value)];
 
     [Fact]
-    public void The_chat_without_a_server_keeps_its_lines_to_itself()
+    public void Without_a_server_chat_lines_stay_local()
     {
         var chat = Show<ChattingUI>();
         for (var i = 0; i < 20; i++)
@@ -24,7 +24,7 @@ public class SideScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void The_channel_panel_drops_its_oldest_lines()
+    public void The_channel_panel_removes_its_oldest_lines()
     {
         var panel = SceneObject.Copy(Assets.Load<SceneObject>("UI/Social/SocialChatting")!.Get<SocialChatting>()!, Show<Popup_ClanUserProfileUI>().Transform);
         for (var i = 0; i < 32; i++)
@@ -34,7 +34,7 @@ public class SideScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_recommended_player_is_asked_for_by_his_id()
+    public void A_recommended_player_is_requested_by_id()
     {
         var page = UIManager.instance.GetUI<LobbyClanUI>(true)!;
         var row = Rows.Add(page.memberContent, page.itemObj);
@@ -46,7 +46,7 @@ public class SideScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void Records_by_map_and_the_count_of_applicants_are_read_to_their_end()
+    public void Records_by_map_and_the_number_of_applicants_are_read_completely()
     {
         DemandExactReading();
         Tell(KX_CLAN_PLAYMAP_INFO_NOTICE, (ushort)2, (ushort)4, 3u, 1u, 0.75f, (ushort)59, 0u, 2u, 0.25f, (ushort)0);
@@ -57,7 +57,7 @@ public class SideScreenTests : LobbyFixture
     [Theory]
     [InlineData("Tank", false)]
     [InlineData("Smith", true)]
-    public void A_clan_mate_is_not_invited_again(string shown, bool mayInvite)
+    public void A_member_of_the_same_clan_is_not_invited_again(string shown, bool mayInvite)
     {
         var popup = UIManager.instance.GetUI<Popup_UserProfileUI>(true)!;
         UserInfo.instance.myStats.clanData.clan_member["Tank"] = new();

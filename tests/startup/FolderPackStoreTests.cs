@@ -33,7 +33,7 @@ public class FolderPackStoreTests : EngineFixture
     }
 
     [Fact]
-    public async Task The_packs_that_come_with_the_program_need_no_download_until_somebody_removes_them()
+    public async Task Shipped_packs_need_no_download_until_they_are_removed()
     {
         Assert.Equal(AssetPackStatus.Completed, await State());
         store.RemoveAssetPack(Pack);
@@ -48,7 +48,7 @@ public class FolderPackStoreTests : EngineFixture
     }
 
     [Fact]
-    public async Task A_damaged_pack_is_fetched_again()
+    public async Task A_damaged_pack_is_downloaded_again()
     {
         await State();
         var file = Directory.GetFiles(Installed, "*", SearchOption.AllDirectories)[0];
@@ -59,7 +59,7 @@ public class FolderPackStoreTests : EngineFixture
     }
 
     [Fact]
-    public async Task A_pack_that_nobody_has_is_told()
+    public async Task A_missing_pack_is_reported()
     {
         Assert.Equal(AssetPackStatus.NotInstalled, await State("other"));
         Assert.Equal(PADError.AppUnavailable, (await store.GetDownloadSize("other")!).Error);

@@ -30,7 +30,7 @@ public class NicknameTests : GameScreensFixture
     [InlineData("under_score", "_")]
     [InlineData("xAdMiNx", "ADMIN")]
     [InlineData("", "2017")]
-    public void Each_rule_says_what_is_wrong(string name, string? fault)
+    public void Each_rule_explains_what_is_wrong(string name, string? fault)
     {
         popup.inputfield.Text = name;
         popup.OnClick_NicknameCheck();
@@ -65,7 +65,7 @@ public class NicknameTests : GameScreensFixture
     }
 
     [Fact]
-    public void With_the_item_it_can_be_closed_and_without_a_name_only_the_game_can()
+    public void The_popup_can_be_closed_when_renaming_but_not_without_a_name()
     {
         Assert.Equal((true, false, false), (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
         popup.OnOpen([true, popup.Owner]);

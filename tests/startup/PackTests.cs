@@ -85,7 +85,7 @@ public class PackTests : GameScreensFixture, IPackStore
     }
 
     [Fact]
-    public void What_is_there_is_only_loaded_and_only_once()
+    public void Existing_packs_are_loaded_once_without_a_download()
     {
         Assert.Equal(PADError.NoError, Check());
         Assert.Equal(["load loading"], calls);
@@ -94,7 +94,7 @@ public class PackTests : GameScreensFixture, IPackStore
     }
 
     [Fact]
-    public void What_is_missing_is_asked_for_cleaned_up_and_fetched_in_order()
+    public void Missing_packs_are_requested_confirmed_and_downloaded_in_order()
     {
         packs["maps"] = AssetPackStatus.Unknown;
         packs["guns"] = AssetPackStatus.Downloading;
@@ -111,7 +111,7 @@ public class PackTests : GameScreensFixture, IPackStore
     [InlineData(PADError.NoError, 2, PADError.BundleUnavailable, PADError.BundleUnavailable, PADError.NoError)]
     [InlineData(PADError.NoError, 3, PADError.BundleUnavailable, PADError.BundleUnavailable, PADError.BundleUnavailable)]
     [InlineData(PADError.AppUnavailable, 0)]
-    public void What_fails_is_told_after_a_few_tries(PADError sizeError, int fetches, params PADError[] failures)
+    public void Failures_are_reported_after_a_few_attempts(PADError sizeError, int fetches, params PADError[] failures)
     {
         packs["maps"] = AssetPackStatus.NotInstalled;
         this.sizeError = sizeError;
@@ -125,7 +125,7 @@ public class PackTests : GameScreensFixture, IPackStore
     }
 
     [Fact]
-    public void Who_refuses_the_download_leaves_the_game()
+    public void Refusing_the_download_ends_the_game()
     {
         packs["maps"] = AssetPackStatus.NotInstalled;
         Assert.Equal(PADError.Canceled, Check(isAccepted: false));
@@ -134,7 +134,7 @@ public class PackTests : GameScreensFixture, IPackStore
     }
 
     [Fact]
-    public void A_pack_that_the_store_lacks_does_not_keep_the_others_away()
+    public void A_pack_missing_in_the_store_does_not_block_the_others()
     {
         packs["maps"] = AssetPackStatus.Completed;
         packs["guns"] = AssetPackStatus.Completed;
@@ -150,5 +150,5 @@ public class PackTests : GameScreensFixture, IPackStore
     [InlineData(1 << 20, "1,024K")]
     [InlineData(1610612736, "1.5G")]
     [InlineData(2_000_000, "1.91M")]
-    public void Sizes_are_short(long size, string expected) => Assert.Equal(expected, PDAManager.GetDownloadSizeString(size));
+    public void Sizes_are_shown_in_short_form(long size, string expected) => Assert.Equal(expected, PDAManager.GetDownloadSizeString(size));
 }

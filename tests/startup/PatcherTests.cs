@@ -38,7 +38,7 @@ public class PatcherTests : StartupFixture
     static Popup_ReadyTextUI Box => Screens.GetUI<Popup_ReadyTextUI>(true)!;
 
     [Fact]
-    public void Only_what_is_new_or_changed_is_fetched_and_then_loads()
+    public void Only_new_or_changed_bundles_are_downloaded_and_then_loaded()
     {
         Assert.Equal([Crate, Scene, Note], Patch("3/MB"));
         Assert.Empty(Patch());
@@ -69,7 +69,7 @@ public class PatcherTests : StartupFixture
     }
 
     [Fact]
-    public void The_first_bundle_remembered_under_a_path_stays_and_sizes_are_whole_mebibytes()
+    public void The_first_bundle_for_a_path_is_kept_and_sizes_are_in_whole_mebibytes()
     {
         foreach (var name in (string[])["first", "second"])
             Patcher.BackUpAssetUnload("texts/note", new(name, Assets.BuiltIn));
@@ -79,7 +79,7 @@ public class PatcherTests : StartupFixture
     }
 
     [Fact]
-    public void A_broken_download_is_tried_a_few_times_and_fetched_at_the_next_start()
+    public void A_failed_download_is_repeated_a_few_times_and_again_at_the_next_start()
     {
         Patch("3/MB");
         (bundles[Note], broken) = ("second", Note);
@@ -95,7 +95,7 @@ public class PatcherTests : StartupFixture
     [InlineData("a/../../outside.txt")]
     [InlineData("/outside.txt")]
     [InlineData(@"..\outside.txt")]
-    public void A_manifest_with_a_hostile_name_is_refused(string name)
+    public void A_manifest_with_a_dangerous_name_is_refused(string name)
     {
         bundles[name] = "evil";
         Assert.Empty(Patch(TLanguageManager.GetText(2043)));

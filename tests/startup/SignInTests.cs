@@ -10,7 +10,7 @@ public class SignInTests : StartupFixture
     [InlineData("Canceled")]
     [InlineData("NetworkError")]
     [InlineData("Success", false)]
-    public void A_sign_in_that_fails_gives_the_buttons_back(string outcome, bool isProven = true)
+    public void A_failed_sign_in_enables_the_buttons_again(string outcome, bool isProven = true)
     {
         using var server = StartServer();
         Set("SignIn", outcome);
@@ -35,7 +35,7 @@ public class SignInTests : StartupFixture
     }
 
     [Fact]
-    public void A_phone_signs_in_by_itself_the_next_time_and_asks_for_the_start_button()
+    public void A_phone_signs_in_automatically_the_next_time_and_waits_for_the_start_button()
     {
         using var server = StartServer();
         Set("Platform", "Phone");
@@ -50,7 +50,7 @@ public class SignInTests : StartupFixture
     }
 
     [Fact]
-    public void A_phone_names_the_account_services()
+    public void A_phone_shows_the_account_services()
     {
         using var server = StartServer();
         Set("Platform", "Phone");
@@ -74,7 +74,7 @@ public class SignInTests : StartupFixture
     }
 
     [Fact]
-    public void A_barred_player_is_told_so_and_not_asked_for_again()
+    public void A_suspended_player_is_told_and_not_signed_in_again()
     {
         using var server = StartServer();
         OnServer(server, () => server.Accounts.Open("neo" + Settings.Get("MailDomain")).IsBarred = true);
@@ -89,7 +89,7 @@ public class SignInTests : StartupFixture
     }
 
     [Fact]
-    public void Who_has_not_accepted_the_terms_is_asked_and_may_refuse()
+    public void A_player_who_has_not_accepted_the_terms_is_asked_and_may_decline()
     {
         using var server = StartServer();
         Preferences.Delete(LoginUI.ServiceCheck);
@@ -111,7 +111,7 @@ public class SignInTests : StartupFixture
     [InlineData("null", "null", "null", eCountyType.None)]
     [InlineData(null, null, null, eCountyType.None)]
     [InlineData("DE", "TH", "TH", eCountyType.None)]
-    public void The_first_source_that_knows_a_country_counts(string? first, string? second, string? third, eCountyType expected)
+    public void The_first_source_that_knows_the_country_counts(string? first, string? second, string? third, eCountyType expected)
     {
         JavaPlugin.instance.JavaClassInstance = new Device { Country = first, CountryOfContext = second, CountryOfNumber = third };
         LoginUI.GetCountryCode();

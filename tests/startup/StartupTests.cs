@@ -6,7 +6,7 @@ namespace Ironveil.Tests;
 public class StartupTests : StartupFixture
 {
     [Fact]
-    public void A_new_player_signs_in_takes_a_name_and_stands_in_the_lobby_and_comes_back_without_the_popup()
+    public void A_new_player_chooses_a_name_and_returns_to_the_lobby_without_the_popup()
     {
         using var server = StartServer();
         Scenes.LoadNow("Title");
@@ -31,7 +31,7 @@ public class StartupTests : StartupFixture
     }
 
     [Fact]
-    public void Ten_returns_to_the_title_leave_nothing_doubled()
+    public void Ten_returns_to_the_title_leave_no_duplicates()
     {
         using var server = StartServer();
         Scenes.LoadNow("Title");
@@ -63,7 +63,7 @@ public class StartupTests : StartupFixture
     [InlineData(null, 2043)]
     [InlineData("Android,4,,true,,,", 1611)]
     [InlineData("Android, 10 ,,true,,,", 1611)]
-    public void What_keeps_a_player_out_is_told_and_leads_out_of_the_game(string? managerFile, int text)
+    public void Reasons_that_prevent_playing_are_shown_and_end_the_game(string? managerFile, int text)
     {
         using var server = managerFile is null ? null : StartServer(managerFile);
         Scenes.LoadNow("Title");
@@ -80,7 +80,7 @@ public class StartupTests : StartupFixture
     [InlineData("iOS,3,,true,a,b,", "", "")]
     [InlineData("", "", "")]
     [InlineData("Android,x,,yes,c,d,\r\nAndroid,3,,0,e,f,\r\n\r\nAndroid,3", "e", "f")]
-    public void While_the_servers_are_closed_the_notice_shows(string managerFile, string notice, string time)
+    public void During_maintenance_the_notice_is_shown(string managerFile, string notice, string time)
     {
         using var server = StartServer(managerFile);
         Scenes.LoadNow("Title");
@@ -91,7 +91,7 @@ public class StartupTests : StartupFixture
     }
 
     [Fact]
-    public void Without_a_session_server_the_message_leads_to_another_try()
+    public void Without_a_session_server_the_message_offers_another_try()
     {
         using (var web = new ManagerFileServer(Open))
         {
@@ -110,7 +110,7 @@ public class StartupTests : StartupFixture
     [InlineData(27930, 30001)]
     [InlineData(27931, 610)]
     [InlineData(27931, 20701)]
-    public void A_login_that_breaks_off_can_be_tried_again(int port, int last)
+    public void A_login_that_fails_can_be_repeated(int port, int last)
     {
         var hidden = IPAddress.Parse(OwnAddress.Second);
         using var server = new LocalServer(Options(Open) with { Address = hidden, GameServers = [hidden], GameServerAlias = IPAddress.Parse(Address) });

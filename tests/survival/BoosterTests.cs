@@ -16,7 +16,7 @@ public class BoosterTests : LobbyFixture
     static Popup_Info? Offer => UIManager.instance.GetOpen<Popup_Info>();
 
     [Fact]
-    public void Those_that_run_out_soon_are_offered_one_after_the_other_once_a_day()
+    public void Expiring_boosters_are_offered_one_after_the_other_once_a_day()
     {
         panel.Init();
         Assert.Equal(new[] { "text1", "red", "text1", "top", "red" }.Select(Theme.Color), panel.Survivor_Buffs.Select(i => i.Color));
@@ -43,11 +43,11 @@ public class BoosterTests : LobbyFixture
     [InlineData("20240202", "20240301", Lobby_Survivor_Booster.DateChek.left)]
     [InlineData("20231231", "20240101", Lobby_Survivor_Booster.DateChek.left)]
     [InlineData("20240215", "20240120", Lobby_Survivor_Booster.DateChek.non)]
-    public void A_new_day_is_one_after_the_last_look(string last, string today, Lobby_Survivor_Booster.DateChek expected) =>
+    public void A_new_day_starts_after_the_last_reminder(string last, string today, Lobby_Survivor_Booster.DateChek expected) =>
         Assert.Equal(expected, Lobby_Survivor_Booster.Date_Check(last, today));
 
     [Fact]
-    public void One_that_still_runs_long_is_only_told_of_and_a_refusal_has_its_reason()
+    public void A_booster_with_time_left_is_only_mentioned_and_a_refusal_is_explained()
     {
         panel.TouchBoosterIcon(3);
         Assert.Null(Offer);

@@ -14,7 +14,7 @@ public class BuffTests : SurvivalFixture
         .Min(m => m.Shader == "Custom/Simple_Trans" ? m.GetNumber("_Alpha") : 1);
 
     [Fact]
-    public void Every_buff_shows_on_both_and_runs_out()
+    public void Every_buff_is_shown_on_its_target_and_runs_out()
     {
         foreach (var kind in (SurvivorItemType[])[AttackUp, Shield, SpeedUp, Reflex, Immune, Stun, Rader, EndlessGrenades, EndlessAmmo, Nuclear])
         {
@@ -30,7 +30,7 @@ public class BuffTests : SurvivalFixture
     }
 
     [Fact]
-    public void Icons_close_up_and_a_shared_effect_stays_for_the_longer_buff()
+    public void Icons_close_gaps_and_a_shared_effect_lasts_as_long_as_the_longer_buff()
     {
         Buff(OwnId, EndlessAmmo, 1);
         Buff(OwnId, EndlessGrenades);
@@ -45,7 +45,7 @@ public class BuffTests : SurvivalFixture
     }
 
     [Fact]
-    public void Nothing_gives_stealth_away_but_a_stun_and_the_radar()
+    public void Stealth_is_only_revealed_by_a_stun_and_the_radar()
     {
         Buff(OtherId, Shield);
         Buff(OtherId, SpeedUp, 0.5f);
@@ -66,7 +66,7 @@ public class BuffTests : SurvivalFixture
     }
 
     [Fact]
-    public void Stealth_hides_an_enchanted_gun_and_lasts_on_the_next_own_weapon()
+    public void Stealth_hides_an_enchanted_gun_and_continues_with_the_next_weapon()
     {
         Find(OtherId, 116, grade: 9);
         Host.Run(1.5);
@@ -87,7 +87,7 @@ public class BuffTests : SurvivalFixture
     }
 
     [Fact]
-    public void A_decoy_stands_on_the_ground_ahead_and_nowhere_in_the_air()
+    public void A_decoy_stands_on_the_ground_ahead_and_never_in_the_air()
     {
         Buff(OwnId, Scarecrow);
         var decoy = Own.BuffEffect[6]!;
@@ -100,7 +100,7 @@ public class BuffTests : SurvivalFixture
     }
 
     [Fact]
-    public void A_resurrection_keeps_what_was_found_and_is_no_end()
+    public void A_resurrection_keeps_the_found_items_and_is_not_the_end()
     {
         Find(OwnId, Code(Resurrection));
         Find(OwnId, 116);

@@ -14,7 +14,7 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
     public class Island() : CarPointTests(MAP_INDEX.MAP_SURVIVAL_ISLAND);
 
     [Fact]
-    public void Every_car_stays_on_every_point_and_lets_its_driver_out()
+    public void Every_vehicle_stays_at_every_spawn_point_and_its_driver_can_leave()
     {
         var points = Match.Survivor_Car_Spawn_Position;
         var places = Array.ConvertAll(points, p => p.Position);

@@ -69,7 +69,7 @@ public class CarTests : SurvivalFixture
         (character.isRideCar, character.Head.Owner.Shown, Car.Trigger_Ride.Enabled, Car.Trigger_Kill[0].Enabled, Car.MyCharacter is null));
 
     [Fact]
-    public void Cars_are_made_once_and_numbers_beyond_the_points_take_the_last()
+    public void Vehicles_are_created_once_and_numbers_beyond_the_points_use_the_last_one()
     {
         var before = Match.Survivor_Car_Spawn_Position[44].Position;
         Greet(100, Record(First), Record(59999), [60007, (byte)0, (ushort)9, "../Character/Man", 1, 1, 1, 0, 0], Record(60100));
@@ -79,7 +79,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void A_ride_from_the_button_to_getting_out()
+    public void A_ride_from_entering_to_leaving()
     {
         News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
         Assert.False(Own.isRideCar);
@@ -124,7 +124,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void Behind_the_result_nobody_drives_on()
+    public void Driving_stops_when_the_result_is_shown()
     {
         Board();
         Player.Press(Key.W);
@@ -136,7 +136,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void Fingers_find_pedals_a_wheel_and_the_door()
+    public void Touch_controls_have_pedals_a_wheel_and_the_door()
     {
         Board();
         App.Platform = PlatformKind.Phone;
@@ -163,7 +163,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void Nobody_gets_out_into_a_wall()
+    public void Nobody_leaves_a_vehicle_into_a_wall()
     {
         Board();
         Block("Stone", Car.WayOut + Vector3.UnitY, new Vector3(0.5f, 2, 2), "Wall");
@@ -182,7 +182,7 @@ public class CarTests : SurvivalFixture
     [InlineData(699, 200, 0.5f, true, false)]
     [InlineData(299, 200, 0.3f, true, true)]
     [InlineData(1000, 0, 0, false, false)]
-    public void Damage_weakens_the_engine_and_shows(int hp, int oil, float pull, bool smokes, bool burns)
+    public void Damage_weakens_the_engine_and_is_visible(int hp, int oil, float pull, bool smokes, bool burns)
     {
         Board();
         Car.MyInfo.ChangeOil(oil);
@@ -195,7 +195,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void The_own_grenade_reports_the_car_that_it_lies_at()
+    public void The_player_s_grenade_reports_the_vehicle_that_it_lies_at()
     {
         Find(OwnId, 10);
         Say(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, OwnId, (byte)Grenade.Type.Bomb, Road + new Vector3(3, 0.2f, 0), Vector3.Zero, "M67_Grenade", 100);
@@ -209,7 +209,7 @@ public class CarTests : SurvivalFixture
     [Theory]
     [InlineData(0.125f, true)]
     [InlineData(0, false)]
-    public void A_shot_at_a_car_is_the_car_s_though_it_passes_close_by_somebody(float aside, bool hitsCar)
+    public void A_shot_at_a_vehicle_hits_the_vehicle_even_close_to_a_player(float aside, bool hitsCar)
     {
         Find(OwnId, CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "NAME", "M4A1", "CID"));
         Own.SetPosition(Road - Vector3.UnitX * 12);
@@ -237,7 +237,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void Who_boards_while_he_reloads_can_fire_when_he_is_out_again()
+    public void Entering_a_vehicle_while_reloading_does_not_block_the_gun_afterwards()
     {
         Find(OwnId, CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "NAME", "M4A1", "CID"));
         Host.Run(2);
@@ -255,7 +255,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void The_captain_reports_what_has_no_driver_and_everybody_what_he_drives()
+    public void The_host_reports_empty_vehicles_and_each_driver_their_own()
     {
         Datagrams();
         Host.Run(1.02);
@@ -284,7 +284,7 @@ public class CarTests : SurvivalFixture
     [InlineData(30, false)]
     [InlineData(144, false)]
     [InlineData(60, true)]
-    public void Another_s_car_stays_just_behind_its_reports_and_stops_where_they_do(int frames, bool isCaptain)
+    public void Remote_vehicles_follow_their_reports_and_stop_with_them(int frames, bool isCaptain)
     {
         Match.ChanreCaptionRoom(isCaptain);
         News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
@@ -313,7 +313,7 @@ public class CarTests : SurvivalFixture
     [InlineData(16, 30)]
     [InlineData(31, 50)]
     [InlineData(39, 100)]
-    public void Who_is_run_over_is_hit_once_by_the_speed(float speed, int damage)
+    public void A_player_who_is_run_over_is_hit_once_according_to_the_speed(float speed, int damage)
     {
         Board();
         Put(Other, Road + Vector3.UnitZ * 20);
@@ -328,7 +328,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void A_push_ends_before_a_wall()
+    public void A_pushed_player_is_stopped_by_a_wall()
     {
         var start = Own.Transform.Position;
         Block("Stone", start + new Vector3(0, 1, 2.5f), new Vector3(4, 4, 1));
@@ -348,7 +348,7 @@ public class CarTests : SurvivalFixture
     [InlineData(24, 100, 7)]
     [InlineData(34, 250, 15)]
     [InlineData(42, 400, 30)]
-    public void A_crash_hurts_both_cars_and_their_drivers_once(float speed, int toCars, int toDrivers)
+    public void A_crash_damages_both_vehicles_and_their_drivers_once(float speed, int toCars, int toDrivers)
     {
         Board();
         News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, Second, OtherId);
@@ -376,7 +376,7 @@ public class CarTests : SurvivalFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_explosion_kills_the_driver_or_throws_the_immune_one_out(bool isImmune)
+    public void An_explosion_kills_the_driver_or_throws_out_an_immune_one(bool isImmune)
     {
         if (isImmune)
             Buff(OwnId, SurvivorItemType.Immune, 30);
@@ -399,7 +399,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void A_driver_who_dies_leaves_the_car_to_the_next_and_comes_back_on_foot()
+    public void A_dead_driver_leaves_the_vehicle_to_others_and_respawns_on_foot()
     {
         Board();
         Tell(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
@@ -415,7 +415,7 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
-    public void When_the_captain_leaves_from_his_car_the_next_client_takes_over()
+    public void When_the_host_leaves_while_driving_the_next_client_takes_over()
     {
         Match.ChanreCaptionRoom(false);
         Match.captineID = OtherId;

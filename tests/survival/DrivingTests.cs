@@ -70,7 +70,7 @@ public class DrivingTests : MatchFixture
     [InlineData(30, 25.98f, 35.31f)]
     [InlineData(-30, -35.31f, -25.98f)]
     [InlineData(0, 0, 0)]
-    public void The_inner_wheel_steers_further(float steering, float left, float right)
+    public void The_inner_wheel_steers_more(float steering, float left, float right)
     {
         var car = Put("Pickup").Car;
         var (front, back) = (car.axleInfos[0], car.axleInfos[1]);
@@ -86,7 +86,7 @@ public class DrivingTests : MatchFixture
     }
 
     [Fact]
-    public void The_camera_stands_behind_the_car_and_never_leans_with_it()
+    public void The_camera_stays_behind_the_vehicle_and_never_tilts_with_it()
     {
         var car = Put("Pickup", new Vector3(5, -1.5f, 7), new Vector3(0, 90, 20)).Car;
         var camera = SceneObject.Create("Camera").Add<Camera>();
@@ -103,7 +103,7 @@ public class DrivingTests : MatchFixture
     [Theory]
     [InlineData(30, 0.5f, -0.866f)]
     [InlineData(180, 0, -1)]
-    public void Speed_presses_a_car_onto_the_road_and_never_into_the_sky(float roll, float x, float y)
+    public void Speed_presses_a_vehicle_onto_the_road_and_never_lifts_it(float roll, float x, float y)
     {
         var car = Put("Van", turn: new Vector3(0, 0, roll)).Car;
         car.m_rigidbody.Velocity = new Vector3(0, 0, 20);
@@ -113,7 +113,7 @@ public class DrivingTests : MatchFixture
 
     [Theory]
     [MemberData(nameof(Kinds))]
-    public void A_car_pulls_steers_and_brakes(string kind)
+    public void A_vehicle_accelerates_steers_and_brakes(string kind)
     {
         Road();
         var driver = Put(kind);
@@ -141,7 +141,7 @@ public class DrivingTests : MatchFixture
 
     [Theory]
     [MemberData(nameof(Kinds))]
-    public void A_car_stays_on_a_dune_and_climbs_it(string kind)
+    public void A_vehicle_can_stand_on_and_climb_a_dune(string kind)
     {
         Road(pitch: -28);
         var driver = Put(kind, turn: new Vector3(-28, 0, 0));
@@ -158,7 +158,7 @@ public class DrivingTests : MatchFixture
 
     [Theory]
     [MemberData(nameof(Kinds))]
-    public void A_kerb_does_not_flip_a_car(string kind)
+    public void A_kerb_does_not_flip_a_vehicle(string kind)
     {
         Road();
         Block(new Vector3(0, 0.3f, 260), new Vector3(2000, 1, 400));
@@ -176,7 +176,7 @@ public class DrivingTests : MatchFixture
     [InlineData("Buggy", 180)]
     [InlineData("Pickup", 90)]
     [InlineData("Van", 180)]
-    public void A_car_that_lands_on_its_roof_comes_back_onto_its_wheels(string kind, float roll)
+    public void A_vehicle_that_lands_on_its_roof_rolls_back_onto_its_wheels(string kind, float roll)
     {
         Road();
         var driver = Put(kind, turn: new Vector3(0, 0, roll));
@@ -186,7 +186,7 @@ public class DrivingTests : MatchFixture
     }
 
     [Fact]
-    public void A_wall_stops_a_car_but_a_person_does_not()
+    public void A_wall_stops_a_vehicle_but_a_player_does_not()
     {
         Road();
         Block(new Vector3(0, 5, 250), new Vector3(50, 5, 0.1f));
@@ -201,7 +201,7 @@ public class DrivingTests : MatchFixture
     [InlineData(eSceneType.survivor_missile_gas)]
     [InlineData(eSceneType.survivor_shanghai)]
     [InlineData(eSceneType.survivor_island)]
-    public void No_car_sinks_or_flies_off_however_it_is_driven(eSceneType scene)
+    public void No_vehicle_sinks_or_flies_off_however_it_is_driven(eSceneType scene)
     {
         var minutes = int.TryParse(Environment.GetEnvironmentVariable("KX_DriveMinutes"), out var asked) ? asked : 0.5;
         var map = MapFile.OfScene(scene.ToString())!;

@@ -7,7 +7,7 @@ public class PickUpTests : SurvivalFixture
     const int Shrike = 116, Heron = 130, Merlin = 120, Plover = 136;
 
     [Fact]
-    public void The_start_is_taken_once_but_for_the_own_things()
+    public void The_start_message_is_applied_once_except_for_the_player_s_own_items()
     {
         AssertParts.Equal(("15/16", "X 2", 100, 23), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.SurvivorItems.Count));
         Assert.Equal([0, 1, 2, -1, 3, 4, -1], Display.UseSkillBox.UseButton.Select(b => b.slot_Num));
@@ -27,7 +27,7 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
-    public void A_single_thing_is_asked_for_at_once_and_used_by_its_slot()
+    public void A_single_item_is_requested_at_once_and_used_by_its_slot()
     {
         Open(Rader, Code(Rader));
         Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)Rader, Code(Rader), (byte)0)], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
@@ -49,7 +49,7 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
-    public void Buttons_that_are_given_anew_forget_what_they_held()
+    public void Reassigned_slots_are_empty()
     {
         Say(NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, 6, NoItem, Code(Stun), NoItem, NoItem, NoItem, NoItem, 1);
         Assert.Equal([Stun, Non, Non, Non, Non, Non], Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
@@ -67,7 +67,7 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
-    public void What_others_take_elsewhere_cuts_no_answer_off()
+    public void Pick_ups_taken_by_others_elsewhere_do_not_cancel_a_request()
     {
         GoTo(GoldBox);
         Press(Key.G);
@@ -77,7 +77,7 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
-    public void Reels_stop_one_by_one_and_the_key_that_takes_a_prize_changes_no_weapon()
+    public void Reels_stop_one_by_one_and_the_key_that_takes_a_prize_does_not_change_the_weapon()
     {
         Open(MainWeapone, Shrike, Heron, Merlin, Shrike);
         var reels = Display.GetWeaponeBox.MyItemList;
@@ -94,7 +94,7 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
-    public void The_gun_in_hand_found_again_is_a_grade_better_and_full()
+    public void Finding_the_same_gun_again_improves_its_grade_and_refills_it()
     {
         Find(OwnId, Plover, grade: 2);
         Host.Run(2);
@@ -119,7 +119,7 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
-    public void An_open_box_is_not_asked_for_again_and_closes_with_the_map_when_the_player_dies()
+    public void An_open_box_is_not_requested_again_and_closes_with_the_map_on_death()
     {
         Open(WoodBox, Code(Immune), Code(Stun), Code(Potion));
         Press(Key.G);
@@ -136,7 +136,7 @@ public class PickUpTests : SurvivalFixture
     [InlineData(WoodBox, true)]
     [InlineData(GoldBox, true)]
     [InlineData(NormalBox, false)]
-    public void A_prize_of_a_box(SurvivorItemType box, bool canBeTaken)
+    public void A_box_contains_a_prize(SurvivorItemType box, bool canBeTaken)
     {
         Open(box, Code(Immune), Code(Stun), Code(Potion));
         Host.Run(box == GoldBox ? 1.1 : 4.1);
@@ -146,7 +146,7 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
-    public void A_box_closes_when_the_player_leaves_or_another_takes_it()
+    public void A_box_closes_when_the_player_leaves_or_another_one_takes_it()
     {
         Open(WoodBox, Code(Immune), Code(Stun), Code(Potion));
         GoTo(Potion);
@@ -170,7 +170,7 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
-    public void A_potion_is_drunk_only_when_it_helps_and_the_server_counts_it()
+    public void A_potion_is_only_used_when_it_helps_and_the_server_counts_it()
     {
         Press(Key.H);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));

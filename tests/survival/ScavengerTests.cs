@@ -39,7 +39,7 @@ public class ScavengerTests : ServerFixture
     [InlineData(50, false, 5, 0)]
     [InlineData(200, false, 30, 1)]
     [InlineData(50, true, 5, 0, 4)]
-    public async Task Unprovoked_only_the_nearest_takes_a_person_on(int seconds, bool isArmed, float metres, int attackers, int fallen = 0)
+    public async Task Only_the_nearest_bot_attacks_a_player_unprovoked(int seconds, bool isArmed, float metres, int attackers, int fallen = 0)
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var rules = (SurvivalRules)match.Rules;
@@ -63,7 +63,7 @@ public class ScavengerTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_person_who_comes_close_is_aimed_at_even_while_nobody_may_attack()
+    public async Task Bots_aim_at_a_player_who_comes_close_even_while_they_may_not_attack()
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         await Pass(5, () => match.Soldiers.Count > 0);
@@ -87,7 +87,7 @@ public class ScavengerTests : ServerFixture
     }
 
     [Fact]
-    public async Task Late_in_the_match_the_nearest_gunman_looks_for_a_person_who_hides()
+    public async Task Late_in_the_match_the_nearest_armed_bot_looks_for_a_hiding_player()
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var rules = (SurvivalRules)match.Rules;
@@ -108,7 +108,7 @@ public class ScavengerTests : ServerFixture
     }
 
     [Fact]
-    public async Task Their_hits_on_a_person_grow_harder_with_the_match_and_none_kills_him_at_once()
+    public async Task Bots_do_more_damage_to_players_over_time_and_never_kill_with_one_hit()
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         await Pass(5, () => match.Soldiers.Count > 0);
@@ -128,7 +128,7 @@ public class ScavengerTests : ServerFixture
     }
 
     [Fact]
-    public async Task No_car_is_put_on_a_pick_up_or_a_start()
+    public async Task No_vehicle_is_placed_on_a_pick_up_or_a_spawn_point()
     {
         var (_, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var (arena, places) = (match.Arena!, new List<Vector3>());
@@ -139,7 +139,7 @@ public class ScavengerTests : ServerFixture
     /// <summary>The only real player dies at once and spectates.</summary>
     [Theory]
     [MemberData(nameof(Maps))]
-    public async Task Computer_players_arm_themselves_and_fight_until_one_is_left(MAP_INDEX map)
+    public async Task Bots_arm_themselves_and_fight_until_one_is_left(MAP_INDEX map)
     {
         var (watcher, match) = await Start(map);
         watcher.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, watcher.Id, watcher.Id, 100, "");
@@ -167,7 +167,7 @@ public class ScavengerTests : ServerFixture
     /// The client with the lowest id controls the vehicles, and clients don't know which players are bots.
     /// </summary>
     [Fact]
-    public async Task A_person_simulates_the_cars_even_if_he_comes_last_and_runs_computer_players_over()
+    public async Task A_player_simulates_the_vehicles_even_when_joining_last_and_can_run_over_bots()
     {
         var bot = await Enter("bot" + Settings.Get("BotMailDomain"));
         await Pass(30, () => Server.Lobbies[0].Players.Any(p => p.IsComputer));

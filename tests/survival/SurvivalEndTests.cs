@@ -7,7 +7,7 @@ public class SurvivalEndTests : SurvivalFixture
     Survivor_GameEnd End => Screens.GetOpen<ResultUI>()!.SurvivorEnd.Get<Survivor_GameEnd>()!;
 
     [Fact]
-    public void Who_dies_has_his_rank_and_reward_at_once_and_not_again_at_the_end()
+    public void A_dead_player_gets_rank_and_reward_at_once_and_not_again_at_the_end()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.salary = 1000;
@@ -42,11 +42,11 @@ public class SurvivalRecordTests
     [InlineData(32, 5, 10, 10)]
     [InlineData(33, 0, 0, -1)]
     [InlineData(0, 0, 0, -1)]
-    public void A_rank_earns(int rank, int points, int sp, int survivalPoints) =>
+    public void A_rank_earns_this_reward(int rank, int points, int sp, int survivalPoints) =>
         Assert.Equal((new MatchReward(points, sp), survivalPoints), ((MatchReward)SurvivalReward.Of(rank), Survivor_GameEnd.Rank_SurvivorPoint(rank - 1)));
 
     [Fact]
-    public void The_hundredth_potion_is_counted_but_not_held()
+    public void The_hundredth_potion_is_counted_but_not_kept()
     {
         var status = new Survivor_Status();
         for (var i = 0; i < 100; i++)

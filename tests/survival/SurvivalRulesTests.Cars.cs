@@ -24,7 +24,7 @@ public partial class SurvivalRulesTests
     Task Steer(Guest guest, Vector3 place, float speed = 50) => Report(guest, NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ, place, new Vector3(1, 2, 3), speed, true);
 
     [Fact]
-    public async Task A_car_takes_one_driver_who_is_near_and_lets_only_him_out()
+    public async Task A_vehicle_accepts_one_nearby_driver_and_only_that_driver_can_leave_it()
     {
         await Begin();
         await Go(neo, Car.Place + Vector3.UnitX * 20);
@@ -49,7 +49,7 @@ public partial class SurvivalRulesTests
     }
 
     [Fact]
-    public async Task Only_the_client_that_simulates_a_car_moves_it_and_its_driver_with_it()
+    public async Task Only_the_client_that_simulates_a_vehicle_can_move_it_and_its_driver()
     {
         await Begin();
         var (start, oil, step) = (Car.Place, Car.Oil, Vector3.UnitX);
@@ -73,7 +73,7 @@ public partial class SurvivalRulesTests
     }
 
     [Fact]
-    public async Task Who_has_missed_that_he_got_in_or_out_is_no_driver_for_good()
+    public async Task A_missed_message_about_entering_or_leaving_is_repeated()
     {
         await Begin();
         await Board(neo);
@@ -89,7 +89,7 @@ public partial class SurvivalRulesTests
     }
 
     [Fact]
-    public async Task Only_a_driver_runs_over_and_only_who_is_near()
+    public async Task Only_a_driver_can_run_over_players_and_only_nearby_ones()
     {
         await Begin();
         await Board(neo);
@@ -110,7 +110,7 @@ public partial class SurvivalRulesTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_wrecked_car_kills_its_driver_for_whoever_did_it_unless_he_is_immune(bool isImmune)
+    public async Task A_destroyed_vehicle_kills_its_driver_unless_immune_and_credits_the_attacker(bool isImmune)
     {
         await Begin();
         if (isImmune)
@@ -126,7 +126,7 @@ public partial class SurvivalRulesTests
     }
 
     [Fact]
-    public async Task Who_loads_late_hears_of_drivers_and_wrecks_once_he_has_his_cars()
+    public async Task A_late_joiner_is_told_about_drivers_and_wrecks_once_the_vehicles_exist()
     {
         await Gather();
         var room = await BeginLoading((byte)EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, [neo, trinity, tank]);
@@ -153,7 +153,7 @@ public partial class SurvivalRulesTests
     [InlineData(0)]
     [InlineData(35)]
     [InlineData(90)]
-    public async Task A_van_is_cover_against_computer_players_and_they_walk_round_it(float yaw)
+    public async Task A_van_is_cover_against_bots_and_they_walk_round_it(float yaw)
     {
         await Begin();
         await OnLoop(() =>
@@ -182,7 +182,7 @@ public partial class SurvivalRulesTests
     }
 
     [Fact]
-    public async Task A_car_takes_the_shots_of_computer_players_and_is_lost_when_it_leaves_the_world()
+    public async Task A_vehicle_takes_the_shots_of_bots_and_is_removed_when_it_leaves_the_map()
     {
         await Begin();
         await Board(neo);

@@ -76,7 +76,7 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_pick_up_goes_once_to_somebody_near_who_was_offered_that_prize()
+    public async Task A_pick_up_is_given_once_to_a_nearby_player_who_was_offered_it()
     {
         await Begin();
         var box = await Put(MainWeapone);
@@ -99,7 +99,7 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_guns_of_the_sets_stay_at_home_and_do_not_wear()
+    public async Task Players_own_guns_are_not_used_and_do_not_wear()
     {
         await Begin();
         var gun = neo.Account.FindItem(neo.Account.Loadouts[0].Slots[LoadoutRules.Primary])!;
@@ -110,7 +110,7 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task Who_still_loads_the_map_is_not_hit_but_not_for_ever()
+    public async Task A_loading_player_can_not_be_hit_for_a_limited_time()
     {
         await Gather();
         var room = await BeginLoading((byte)EGameModeType.MODETYPE_SURVIVOR, null, [neo, trinity, tank]);
@@ -144,7 +144,7 @@ public partial class SurvivalRulesTests : ServerFixture
     [InlineData(Shield, 80, 100)]
     [InlineData(Immune, 100, 100)]
     [InlineData(Reflex, 60, 60)]
-    public async Task An_item_changes_a_hit_while_it_lasts(SurvivorItemType item, int left, int attackerLeft)
+    public async Task An_item_changes_hits_while_it_lasts(SurvivorItemType item, int left, int attackerLeft)
     {
         await Begin();
         await Use(neo, item);
@@ -159,7 +159,7 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_stun_takes_the_next_hit_and_the_great_blast_all_who_are_near()
+    public async Task A_stun_affects_the_next_target_and_the_big_explosion_everybody_nearby()
     {
         await Begin();
         await Use(neo, Stun);
@@ -178,7 +178,7 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task Ranks_count_who_dies_or_leaves_but_not_who_comes_back()
+    public async Task Ranks_count_deaths_and_leaving_but_not_resurrections()
     {
         await Begin();
         var (first, second, third) = (Of(neo).Body, Of(trinity).Body, Of(tank));
@@ -201,7 +201,7 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_zone_hurts_from_the_end_of_the_clock_and_follows_who_moves_it()
+    public async Task The_zone_does_damage_when_the_clock_runs_out_and_can_be_moved()
     {
         await Begin();
         var far = new Vector3(1500, 0, 0);

@@ -11,7 +11,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     static void ZoneAt(Vector3 middle, float radius) => Say(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, radius, middle.X, middle.Z);
 
     [Fact]
-    public void The_wall_shrinks_in_a_second_whatever_the_frames_and_grows_at_once()
+    public void The_wall_shrinks_within_a_second_at_any_frame_rate_and_grows_at_once()
     {
         Assert.Equal(100, WallRadius, 0.01f);
         ZoneAt(default, 60);
@@ -31,7 +31,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     }
 
     [Fact]
-    public void The_clock_warns_three_times_and_then_the_zone_shows_that_it_hurts()
+    public void The_clock_warns_three_times_and_then_shows_that_the_zone_does_damage()
     {
         ZoneAt(Own.Transform.Position + Own.Transform.Right * 50, 10);
         foreach (var minutes in (int[])[3, 2, 1])
@@ -64,7 +64,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     [Theory]
     [InlineData(30, 0)]
     [InlineData(0, -30)]
-    public void Who_stands_at_the_wall_is_on_its_line_in_the_map(float x, float z)
+    public void A_player_at_the_wall_is_on_its_line_on_the_map(float x, float z)
     {
         ZoneAt(Own.Transform.Position - new Vector3(x, 0, z), 30);
         Host.Run(1.1);
@@ -99,7 +99,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     }
 
     [Fact]
-    public void A_touch_on_a_place_of_the_map_leads_there()
+    public void A_click_on_a_place_of_the_map_teleports_there()
     {
         Buff(OwnId, Teleport);
         Host.Step();
@@ -112,7 +112,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     }
 
     [Fact]
-    public void The_island_lies_turned_and_mirrored_on_its_picture()
+    public void The_picture_of_the_island_is_rotated_and_mirrored()
     {
         var island = MapProjection.Of("survivor_island")!;
         var place = island.ToMap(new Vector3(10, 7, 20));

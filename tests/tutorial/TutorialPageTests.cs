@@ -15,7 +15,7 @@ public class TutorialPageTests : GameScreensFixture
     [Theory]
     [InlineData(PlatformKind.Desktop)]
     [InlineData(PlatformKind.Phone)]
-    public void Each_lesson_teaches_either_keys_or_fingers(PlatformKind platform)
+    public void Each_page_teaches_either_keys_or_touch(PlatformKind platform)
     {
         App.Platform = platform;
         var hasKeys = platform == PlatformKind.Desktop;
@@ -26,7 +26,7 @@ public class TutorialPageTests : GameScreensFixture
     [Theory]
     [InlineData(20)]
     [InlineData(240)]
-    public void Pictures_slide_as_far_in_a_second_at_any_frame_rate(int frames)
+    public void Pictures_slide_equally_fast_at_any_frame_rate(int frames)
     {
         var (mouse, enemy, gauge) = (Lesson(6).GetBelow<Tuto_PosMove>()!, Lesson(7).GetBelow<Tuto_IngameInfo3>()!, Lesson(8).GetBelow<Slider>()!);
         for (var i = 0; i < frames; i++)

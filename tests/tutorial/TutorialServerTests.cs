@@ -3,7 +3,7 @@ namespace Ironveil.Tests;
 public class TutorialServerTests : ServerFixture
 {
     [Fact]
-    public async Task Stages_only_go_forward_and_each_gift_comes_once_at_its_stage()
+    public async Task Stages_only_go_forward_and_each_gift_is_given_once()
     {
         var nora = await Enter("Nora");
         await OnLoop(() => nora.Account.TutorialStage = 0);

@@ -17,10 +17,10 @@ public class DressingTests : MatchFixture
     [InlineData("KKX", Character.Gender.Man)]
     [InlineData("sdu", Character.Gender.None)]
     [InlineData(null, Character.Gender.None)]
-    public void Names_tell_man_from_woman(string? name, Character.Gender gender) => Assert.Equal(gender, EquipManager.GetGender(name));
+    public void Model_names_distinguish_men_and_women(string? name, Character.Gender gender) => Assert.Equal(gender, EquipManager.GetGender(name));
 
     [Fact]
-    public void A_new_model_wears_its_head_and_the_default_body()
+    public void A_new_model_has_its_head_and_the_default_body()
     {
         const string man = "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
         Assert.Equal(man + " Head:DELTA Head2:DELTA Kit", Worn(Make("DELTA")));
@@ -37,7 +37,7 @@ public class DressingTests : MatchFixture
     [InlineData("B033", "Suit:BlastSuit Chest:Upperbody Leg:Legs " + BareArms, "")]
     [InlineData("B001", "Head_Upper:Helmet Chest:Upperbody", "")]
     [InlineData("nothing", "Chest:Upperbody", "")]
-    public void Pieces_cover_what_they_are_made_for(string code, string there, string gone)
+    public void Costume_pieces_replace_the_body_parts_that_they_cover(string code, string there, string gone)
     {
         foreach (var name in new[] { "KKX", "SDU" })
         {
@@ -52,7 +52,7 @@ public class DressingTests : MatchFixture
     }
 
     [Fact]
-    public void Full_headgear_hides_the_head_and_a_set_without_sleeves_leaves_them_bare()
+    public void Full_headgear_hides_the_head_and_a_suit_without_sleeves_shows_the_arms()
     {
         var body = Make("KKX");
         EquipManager.SetCloth(body, ["kx_c_deltaforce_helmet"], [212]);
@@ -71,7 +71,7 @@ public class DressingTests : MatchFixture
     [Theory]
     [InlineData("", 3000, 1100)]
     [InlineData(HeaviestOutfit, 4500, 1500)]
-    public async Task Everybody_can_be_drawn_closely_and_is_light_enough_for_a_match(string outfit, int mostNear, int mostFar)
+    public async Task Every_character_has_a_detailed_version_and_is_light_enough_for_a_match(string outfit, int mostNear, int mostFar)
     {
         var bodies = CSVManager.instance.GetCSV(CSVManager.CSVList.Force)!.Where(r => !r.IsBlank).Select(r => Make(r["FORCENAME"]!)).ToList();
         bodies.ForEach(body => EquipManager.SetCloth(body, outfit.Split(' ')));
@@ -87,7 +87,7 @@ public class DressingTests : MatchFixture
     [InlineData("B032")]
     [InlineData("B033")]
     [InlineData("B034")]
-    public async Task A_suit_adds_little_to_a_figure(string suit)
+    public async Task A_suit_adds_few_triangles(string suit)
     {
         var (bare, suited) = (Make("FORCERECON"), Make("FORCERECON"));
         EquipManager.SetCloth(bare, HeaviestOutfit.Split(' '));
@@ -116,7 +116,7 @@ public class DressingTests : MatchFixture
     }
 
     [Fact]
-    public void The_lobby_shows_the_loadout_that_the_player_looks_at()
+    public void The_lobby_shows_the_displayed_loadout()
     {
         var player = UserInfo.instance.myStats.lobbyuserData;
         player.kx_ware.Add(new KX_WARE { iware = [7] });

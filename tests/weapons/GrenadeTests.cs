@@ -86,7 +86,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [InlineData(KeyEvent.Weapon4, "M67_Grenade", Grenade.Type.Bomb)]
     [InlineData(KeyEvent.Weapon5, "M18_Smoke", Grenade.Type.Smoke)]
     [InlineData(KeyEvent.Weapon6, "Flashbang", Grenade.Type.Flash)]
-    public void A_short_click_throws_and_the_last_throw_asks_for_the_gun(KeyEvent key, string name, Grenade.Type kind)
+    public void A_short_click_throws_and_the_last_throw_draws_the_gun(KeyEvent key, string name, Grenade.Type kind)
     {
         Draw(key);
         Click(2);
@@ -104,7 +104,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     }
 
     [Fact]
-    public void A_fire_key_held_while_the_grenade_is_drawn_counts_as_pressed()
+    public void Holding_fire_while_a_grenade_is_drawn_counts_as_a_press()
     {
         Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon4, true, false);
         Host.Run(0.1);
@@ -116,7 +116,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     }
 
     [Fact]
-    public void It_jumps_back_from_a_wall_and_goes_off_on_the_floor()
+    public void A_grenade_bounces_off_a_wall_and_explodes_on_the_floor()
     {
         Build(new Vector3(30, 5, 6), new Vector3(10, 10, 0.2f));
         ProjectileGrenade.Create(Spot + new Vector3(30, 1.7f, 0), new Vector3(0, 5, 18), "M67_Grenade", 0, Own);
@@ -131,7 +131,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     }
 
     [Fact]
-    public void A_blast_hurts_by_distance_and_not_behind_cover()
+    public void An_explosion_does_damage_by_distance_and_not_behind_cover()
     {
         // 4.1 m and 6.1 m from their chests.
         var hits = Blast("M67_Grenade", new Vector3(0, 0.04f, 4));
@@ -144,7 +144,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     }
 
     [Fact]
-    public void The_echo_of_a_blast_sets_hit_points_even_when_the_thrower_is_gone()
+    public void An_explosion_sets_hit_points_even_if_the_thrower_has_left()
     {
         Say(NG_GAME_PROTOCOL_BOMB_ACK, (ushort)99, 1, 3, OwnId, (ushort)98, OtherId, 30, 0, -1, "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
         Assert.Equal((30, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
@@ -155,7 +155,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [InlineData(10, 0, false, 0.565)]
     [InlineData(0, 8, true, 0)]
     [InlineData(-22, 0, false, 0)]
-    public void A_flash_blinds_who_sees_it(float x, float z, bool isBehindWall, double white)
+    public void A_flash_blinds_players_who_see_it(float x, float z, bool isBehindWall, double white)
     {
         if (isBehindWall)
             Build(new Vector3(0, 2, 4), new Vector3(6, 4, 0.2f));
@@ -177,7 +177,7 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
     }
 
     [Fact]
-    public void The_shop_opens_by_key_and_a_bought_grenade_costs_only_time()
+    public void The_grenade_shop_opens_by_key_and_a_grenade_only_costs_time()
     {
         Tap(Key.B);
         Assert.False(Input.PointerLocked);
@@ -195,11 +195,11 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
     }
 
     [Fact]
-    public void The_monkey_goes_off_once_where_it_lands_and_reaches_farther() =>
+    public void The_monkey_explodes_once_on_impact_and_reaches_farther() =>
         Assert.Equal([OwnId], Blast(GrenadeRules.Monkey, new Vector3(0, 1, -8), seconds: 4).Keys);
 
     [Fact]
-    public void The_skull_waits_for_its_fuse_and_spares_who_has_cover()
+    public void The_skull_waits_for_its_timer_and_spares_players_behind_cover()
     {
         const string skull = "DEATH SKULL M67_Grenade";
         Assert.Equal([OwnId, OtherId], Blast(skull, new Vector3(0, 1, 5)).Keys.Order());
@@ -238,7 +238,7 @@ public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
     [InlineData(10, 5, 0, false, false)]
     [InlineData(10, 12, 3.2f, false, true)]
     [InlineData(10, 0, 4.5f, false, false)]
-    public void An_enemy_under_the_crosshair_is_fired_at_and_drawn_to(float distance, float wall, float yaw, bool isFiredAt, bool isTarget)
+    public void Auto_fire_and_aim_assist_work_on_an_enemy_under_the_crosshair(float distance, float wall, float yaw, bool isFiredAt, bool isTarget)
     {
         PutOther(distance);
         if (wall > 0)
@@ -257,7 +257,7 @@ public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_crouches_lies_below_a_crosshair_at_the_height_of_a_head(bool isCrouched)
+    public void A_crouching_player_is_below_a_crosshair_at_head_height(bool isCrouched)
     {
         Other._PlayerSit!.IsSit = isCrouched;
         // Aims at 1.9 m above the enemy's position, from a height of 1.7 m.

@@ -30,7 +30,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     [InlineData(Inventory.TypeValue.B, 2)]
     [InlineData(Inventory.TypeValue.C, 1)]
     [InlineData(Inventory.TypeValue.D, 17)]
-    public void Every_gun_has_its_pace(Inventory.TypeValue set, int shots)
+    public void Every_gun_has_its_fire_rate(Inventory.TypeValue set, int shots)
     {
         Take(set);
         Assert.InRange(ShotsIn(1), shots - 1, shots + 2);
@@ -38,7 +38,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     }
 
     [Fact]
-    public void The_first_shot_leaves_in_the_frame_of_the_key()
+    public void The_first_shot_is_fired_in_the_frame_of_the_key_press()
     {
         Take(Inventory.TypeValue.A);
         Player.Press(Key.MouseLeft);
@@ -53,7 +53,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     }
 
     [Fact]
-    public void The_last_round_is_followed_by_a_reload()
+    public void An_empty_magazine_is_reloaded()
     {
         Take(Inventory.TypeValue.A);
         var gun = Held<Gun>();
@@ -70,7 +70,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     }
 
     [Fact]
-    public void Aiming_narrows_the_view_and_a_reload_ends_it()
+    public void Aiming_narrows_the_field_of_view_and_reloading_resets_it()
     {
         Take(Inventory.TypeValue.A);
         var gun = Held<Gun>();
@@ -94,7 +94,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     }
 
     [Fact]
-    public void A_gun_that_is_put_away_leaves_the_view_wide()
+    public void Putting_a_gun_away_resets_the_field_of_view()
     {
         Take(Inventory.TypeValue.A);
         var gun = Held<Gun>();
@@ -108,7 +108,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     }
 
     [Fact]
-    public void Two_guns_fire_in_turn()
+    public void Two_guns_fire_alternately()
     {
         Take(Inventory.TypeValue.D);
         var guns = Held<GunDual>();
@@ -126,7 +126,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     }
 
     [Fact]
-    public void A_bolt_opens_the_gates_late_and_the_scope_enlarges()
+    public void A_bolt_action_delays_the_next_shot_and_the_scope_magnifies()
     {
         Take(Inventory.TypeValue.C);
         var rifle = Held<Sniper>();
@@ -150,7 +150,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     }
 
     [Fact]
-    public void Others_shots_are_seen_and_heard_unless_they_are_far_behind()
+    public void Remote_players_shots_are_seen_and_heard_unless_they_are_far_behind()
     {
         var other = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 9, country = 1003 }, Own.StartPosition!, false)!;
         other.InitializeWeapons(new KX_GAMEROOM_USERINFO { kx_equip_weapon_info = [new() { primary_unique_id = 110 }] });

@@ -58,7 +58,7 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
     [Theory]
     [InlineData(30)]
     [InlineData(144)]
-    public void After_a_thousand_wild_scenes_the_weapon_fires(int rate)
+    public void After_a_thousand_random_situations_the_weapon_still_fires(int rate)
     {
         var delta = 1f / rate;
         for (var scene = 0; scene < Scenes; scene++)

@@ -21,7 +21,7 @@ public class InventoryTests : PracticeFixture
     }
 
     [Fact]
-    public void Keys_change_the_weapon_and_the_highest_one_wins()
+    public void Keys_change_the_weapon_and_the_highest_number_wins()
     {
         Assert.Equal("KESTREL 7", Held);
         Press(Key.Digit1, Key.Digit3);
@@ -38,7 +38,7 @@ public class InventoryTests : PracticeFixture
     }
 
     [Fact]
-    public void Rounds_stay_with_the_weapon_until_the_next_life()
+    public void Ammunition_stays_with_the_weapon_until_the_next_life()
     {
         Player.Press(Key.MouseLeft);
         Host.Run(0.5);
@@ -57,7 +57,7 @@ public class InventoryTests : PracticeFixture
     }
 
     [Fact]
-    public void Another_set_gives_picked_up_weapons_back()
+    public void Changing_the_loadout_returns_picked_up_weapons()
     {
         Weapons.Set("M4A1", 0, 0);
         Assert.Equal("M4A1", Weapons.Weapons[0]!.OriginName);
@@ -77,7 +77,7 @@ public class InventoryTests : PracticeFixture
     }
 
     [Fact]
-    public void A_picked_up_weapon_shows_no_grade_and_takes_none_away()
+    public void A_picked_up_weapon_shows_no_grade_and_removes_none()
     {
         var label = InGameUI.instance!.weaponInfoUI.ShowEnchant[0];
         var bag = Own.Inven = new Inventory(Own);
@@ -96,7 +96,7 @@ public class InventoryTests : PracticeFixture
     }
 
     [Fact]
-    public void Others_hold_their_weapon_in_the_hand()
+    public void Remote_players_hold_their_weapon()
     {
         var dummy = Character.CreateCharacter(
             new KX_GAMEROOM_USERINFO { id = 9, country = 1003, kx_equip_weapon_info = [new() { primary_unique_id = 110, secondary_unique_id = 133 }] },

@@ -7,7 +7,7 @@ public class RecoilTests : PracticeFixture
     [Theory]
     [InlineData(600, 0.5, 1)]
     [InlineData(50, 5, 10)]
-    public void Slow_guns_kick_harder(int rate, float least, float most)
+    public void Slow_guns_have_more_recoil(int rate, float least, float most)
     {
         Own.Inven!.CurrentWeapon!._Data.FireDelay = rate;
         for (var i = 0; i < 50; i++)
@@ -20,7 +20,7 @@ public class RecoilTests : PracticeFixture
     }
 
     [Fact]
-    public void Shots_add_up_to_a_limit_and_settle()
+    public void Recoil_adds_up_to_a_limit_and_settles()
     {
         Assert.Equal(default, recoil.GetImpact());
         recoil.Fire();
@@ -92,7 +92,7 @@ public class RecoilTests : PracticeFixture
     // KESTREL 7 and MERLIN 3.
     [InlineData(Inventory.TypeValue.A, 20)]
     [InlineData(Inventory.TypeValue.B, 30)]
-    public void A_gun_fires_and_kicks_alike_at_every_frame_rate(Inventory.TypeValue set, int expected)
+    public void Fire_rate_and_recoil_do_not_depend_on_the_frame_rate(Inventory.TypeValue set, int expected)
     {
         Own.Inven!.ChangeType(set);
         var usual = Fire(60);
@@ -112,7 +112,7 @@ public class SniperKickTests() : PracticeFixture(0, PlatformKind.Desktop, "HERON
     [Theory]
     [InlineData(60)]
     [InlineData(144)]
-    public void The_view_comes_back_to_where_a_rifle_was_aimed(int rate)
+    public void The_view_returns_to_where_a_rifle_was_aimed(int rate)
     {
         var delta = 1f / rate;
         Host.Run(2, delta);

@@ -55,7 +55,7 @@ public class ShotTests : PracticeFixture
     }
 
     [Fact]
-    public void Zones_near_misses_and_misses()
+    public void Damage_by_zone_near_misses_and_misses()
     {
         // 105 × 0.8, × 0.55 and × 0.25. A near miss, up to 3.5 cm outside the head's radius of 10.5 cm, does 30%
         // of a hit.
@@ -66,7 +66,7 @@ public class ShotTests : PracticeFixture
     }
 
     [Fact]
-    public void Heads_count_double_for_snipers()
+    public void Sniper_rifles_do_double_damage_to_the_head()
     {
         TakeSniper();
         // 186 x 2 x 0.8 = 297, x 1.1
@@ -75,7 +75,7 @@ public class ShotTests : PracticeFixture
     }
 
     [Fact]
-    public void A_wall_in_between_stops_both_the_shot_and_the_near_miss()
+    public void A_wall_stops_both_shots_and_near_misses()
     {
         Wall(new Vector3(0, Height + 1, 4), new Vector3(4, 4, 0.1f));
         Assert.Equal((0, 0), (Shoot("Head"), Shoot("Head", 0.125f)));
@@ -83,7 +83,7 @@ public class ShotTests : PracticeFixture
     }
 
     [Fact]
-    public void Friends_the_protected_and_the_dead_take_nothing()
+    public void Team_members_protected_and_dead_players_take_no_damage()
     {
         target.Status.Current.Invincibility = true;
         Assert.Equal(0, Shoot("Head"));
@@ -95,7 +95,7 @@ public class ShotTests : PracticeFixture
     }
 
     [Fact]
-    public void A_knife_hits_within_its_reach_and_not_at_once()
+    public void A_knife_hits_within_its_reach_after_a_delay()
     {
         Own.Inven!.Receive(KeyEvent.Weapon3);
         Host.Run(2);

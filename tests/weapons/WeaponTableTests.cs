@@ -32,7 +32,7 @@ public class WeaponTableTests : MatchFixture
     [InlineData("Bow", 3, 7, 117, 0, "")]
     [InlineData("Pistol", 0, 12, 18, 0, "")]
     [InlineData("Unknown", 0, 0, 0, 0, "")]
-    public void Rows_become_numbers(string name, ushort grade, int magazine, int recoil, float zoom, string sound)
+    public void Rows_are_converted_to_numbers(string name, ushort grade, int magazine, int recoil, float zoom, string sound)
     {
         var data = Make(name, grade)._Data;
         AssertParts.Equal((magazine, recoil, zoom, sound), (data.Magazine, data.Recoil, data.Zoom, data.SoundAttack));
@@ -43,7 +43,7 @@ public class WeaponTableTests : MatchFixture
     [InlineData("Rifle", 25, 3, 28, 0)]
     [InlineData("Rifle", 0, 90, 30, 60)]
     [InlineData("Rifle", 34, 10, 30, 14)]
-    public void A_reload_takes_from_the_reserve(string name, int before, int reserve, int after, int left)
+    public void A_reload_takes_ammunition_from_the_reserve(string name, int before, int reserve, int after, int left)
     {
         var gun = Make(name);
         (gun.CurrentMagazine, gun.ExtraBullet, gun.m_reloadBlock) = (before, reserve, true);
@@ -55,7 +55,7 @@ public class WeaponTableTests : MatchFixture
     [InlineData("Rifle", 230, 240)]
     [InlineData("Pistol", 80, 90)]
     [InlineData("RUBBER BAND GUN", 10, 10)]
-    public void Found_ammunition_has_its_limit(string name, int reserve, int after)
+    public void Found_ammunition_is_limited(string name, int reserve, int after)
     {
         var gun = Make(name);
         (gun.CurrentMagazine, gun.ExtraBullet) = (1, reserve);
@@ -64,7 +64,7 @@ public class WeaponTableTests : MatchFixture
     }
 
     [Fact]
-    public void Survivors_find_their_grenades_on_the_map()
+    public void Survival_players_find_their_grenades_on_the_map()
     {
         Assert.Equal((2, 4), (Make("Bomb")._Data.Magazine, Make("Bomb")._Data.MaxBullet));
         UserInfo.instance.myStats.gameRoomData.room_type = (byte)EGameModeType.MODETYPE_SURVIVOR;
@@ -77,5 +77,5 @@ public class WeaponTableTests : MatchFixture
     [InlineData("Gold Axe", 0)]
     [InlineData("Sword", 8)]
     [InlineData("Rifle", 0)]
-    public void The_first_row_that_names_a_model_corrects_its_effect(string model, int row) => Assert.Equal(row, Weapon.CheckConversion(model));
+    public void The_first_row_with_a_model_corrects_its_effect(string model, int row) => Assert.Equal(row, Weapon.CheckConversion(model));
 }

@@ -25,23 +25,23 @@ public sealed class LocalServer : IDisposable
         Store = new Store(options.Folder);
         Loop = new Loop(options.Clock, Store);
         Loop.Broke += End;
-        Till = new Till(this);
+        Transactions = new Transactions(this);
         Shop = new Shop(this);
         Post = new Post(this);
         MatchEnded += MissionArea.Count;
         MatchEnded += ExchangeArea.Earn;
         Arrived += ShopArea.TellWebShopId;
-        Admissions = new Admissions(Loop);
+        LoginTickets = new LoginTickets(Loop);
         managerFile = new ManagerFileServer(options.ManagerFile);
         session = new SessionServer(this);
-        Recruiter = new Recruiter(this);
-        Armourer = new Armourer(this);
-        _ = new Honours(this);
+        BotPool = new BotPool(this);
+        WeaponLender = new WeaponLender(this);
+        _ = new Achievements(this);
         try
         {
             Accounts = new AccountStore(Store) { HasTutorial = options.HasTutorial };
             Community = new Community(this);
-            _ = Loop.Do(Recruiter.Settle);
+            _ = Loop.Do(BotPool.Settle);
             StartLobbies();
             managerFile.Start(options.Address, options.ManagerPort);
             // Start this one last: the client checks it to find out whether the servers are running.
@@ -76,7 +76,7 @@ public sealed class LocalServer : IDisposable
 
     public Community Community { get; } = null!;
 
-    public Till Till { get; }
+    public Transactions Transactions { get; }
 
     public Shop Shop { get; }
 
@@ -86,15 +86,15 @@ public sealed class LocalServer : IDisposable
 
     public Random Chance => Options.Chance;
 
-    public Admissions Admissions { get; }
+    public LoginTickets LoginTickets { get; }
 
     public Catalogue Catalogue { get; } = new();
 
     public Arenas Arenas { get; } = new();
 
-    public Recruiter Recruiter { get; }
+    public BotPool BotPool { get; }
 
-    public Armourer Armourer { get; }
+    public WeaponLender WeaponLender { get; }
 
     public IReadOnlyList<LobbyServer> Lobbies => lobbies;
 
@@ -122,7 +122,7 @@ public sealed class LocalServer : IDisposable
     /// <summary>
     /// Closes the connection of an account to a game server, because an account can only be used once at a time.
     /// </summary>
-    public void PutOut(Account account)
+    public void Disconnect(Account account)
     {
         if (FindPlayer(account) is not { } player)
             return;

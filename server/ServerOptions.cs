@@ -35,7 +35,7 @@ public sealed record ServerOptions
     /// <summary>The folder that contains the server's file.</summary>
     public required string Folder { get; init; }
 
-    /// <summary>The number of computer players in each channel.</summary>
+    /// <summary>The number of bots in each channel.</summary>
     public int ComputerPlayers { get; init; }
 
     /// <summary>

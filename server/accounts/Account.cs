@@ -62,7 +62,7 @@ public sealed partial class Account : Row
     /// <summary>The selected character.</summary>
     public OwnedCharacter? Character => Characters.Find(c => c.Serial == CurrentCharacter) ?? Characters.FirstOrDefault();
 
-    /// <summary>A balance. Only the <see cref="Till"/> may change it.</summary>
+    /// <summary>A balance. Only the <see cref="Transactions"/> may change it.</summary>
     public int this[GoodsKind balance]
     {
         get => balance switch { GoodsKind.Sp => Sp, GoodsKind.Cash => Cash, _ => Coins.GetValueOrDefault(balance) };

@@ -5,15 +5,15 @@ public sealed class AccountStore
 {
     const string Kind = "account";
 
-    readonly Shelf<Account> shelf;
+    readonly RowSet<Account> rowSet;
     readonly StartingKit kit = StartingKit.Read();
     readonly Dictionary<string, Account> byId = new(StringComparer.Ordinal);
     readonly Dictionary<string, Account> byNick = new(StringComparer.OrdinalIgnoreCase);
 
     public AccountStore(Store store)
     {
-        shelf = store.Open<Account>(Kind);
-        shelf.Restored += MakeIndexes;
+        rowSet = store.Open<Account>(Kind);
+        rowSet.Restored += MakeIndexes;
         MakeIndexes();
     }
 
@@ -27,9 +27,9 @@ public sealed class AccountStore
     public event Action<Account, string>? Renamed;
 
     /// <summary>Use <see cref="Store.OnlyRead"/> to go through all of them.</summary>
-    public IReadOnlyCollection<Account> All => shelf.All;
+    public IReadOnlyCollection<Account> All => rowSet.All;
 
-    public Account? Find(int number) => shelf.Find(number);
+    public Account? Find(int number) => rowSet.Find(number);
 
     public Account? FindNick(string nick) => byNick.GetValueOrDefault(nick);
 
@@ -50,7 +50,7 @@ public sealed class AccountStore
     /// <summary>Stores an account that was created elsewhere. Its id and nickname must not be in use.</summary>
     public Account Add(Account account)
     {
-        Enter(shelf.Add(account));
+        Enter(rowSet.Add(account));
         return account;
     }
 
@@ -76,20 +76,20 @@ public sealed class AccountStore
         Deleting?.Invoke(account);
         byId.Remove(account.Id);
         byNick.Remove(account.Nick);
-        shelf.Remove(account);
+        rowSet.Remove(account);
     }
 
     void MakeIndexes()
     {
         byId.Clear();
         byNick.Clear();
-        foreach (var account in shelf.All)
+        foreach (var account in rowSet.All)
             Enter(account);
     }
 
     void Enter(Account account)
     {
-        if (!account.IsComputer)
+        if (!account.IsBot)
             byId[account.Id] = account;
 
         if (account.HasName)

@@ -3,7 +3,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>A character with its outfit.</summary>
-public sealed class OwnedCharacter : Kept
+public sealed class OwnedCharacter : SavedObject
 {
     public const int WornPlaces = 20;
 
@@ -27,7 +27,7 @@ public sealed class OwnedCharacter : Kept
 }
 
 /// <summary>A loadout.</summary>
-public sealed class Loadout : Kept
+public sealed class Loadout : SavedObject
 {
     public const int SlotCount = 17;
 

@@ -3,7 +3,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>Something that a player owns permanently or for a number of days.</summary>
-public abstract class Term : Kept
+public abstract class Term : SavedObject
 {
     /// <summary>Null if it never expires.</summary>
     public DateTimeOffset? Ends { get; set; }

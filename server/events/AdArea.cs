@@ -22,7 +22,7 @@ public sealed class AdArea
     void Reward(Player player, Packet packet)
     {
         var day = player.Account.Events.On(server.Loop.Today);
-        if (day.PaidAds < MostADay && server.Till.Give(player.Account, Goods.Sp(Pay)).IsDone)
+        if (day.PaidAds < MostADay && server.Transactions.Give(player.Account, Goods.Sp(Pay)).IsDone)
             day.PaidAds++;
     }
 }

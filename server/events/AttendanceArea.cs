@@ -53,7 +53,7 @@ public sealed class AttendanceArea
         (day.HasAttended, month.Attended) = (true, number);
         player.Send(KX_ATTENDANCE_CHECK_ACK, p => p.WriteInts(Done, number));
         var gift = server.Gifts[days[number - 1]];
-        var receipt = server.Till.Deal(player.Account, [], [gift], isQuiet: true);
+        var receipt = server.Transactions.Deal(player.Account, [], [gift], isQuiet: true);
         if (!receipt.IsDone)
             server.Post.Send(player.Account, MailTitle.Attendance, days[number - 1]);
         else if (!gift.IsBalance)

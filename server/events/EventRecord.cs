@@ -6,7 +6,7 @@ public sealed partial class Account
 }
 
 /// <summary>The event data of a player. Days and months are in UTC.</summary>
-public sealed class EventRecord : Kept
+public sealed class EventRecord : SavedObject
 {
     public DayRecord Day { get; set; } = new();
 
@@ -62,7 +62,7 @@ public sealed class EventRecord : Kept
     }
 }
 
-public sealed class DayRecord : Kept
+public sealed class DayRecord : SavedObject
 {
     public DateOnly Date { get; set; }
 
@@ -92,7 +92,7 @@ public sealed class DayRecord : Kept
     public List<int> PaidPackages { get; set; } = [];
 }
 
-public sealed class MonthRecord : Kept
+public sealed class MonthRecord : SavedObject
 {
     public DateOnly First { get; set; }
 

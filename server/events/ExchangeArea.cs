@@ -22,7 +22,7 @@ public sealed class ExchangeArea
         server = lobby.Server;
         lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ, Describe);
         lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, Attend);
-        lobby.On(KX_PLATFORM_EVENT_COIN_INFO_REQ, (player, _) => TellPurse(player));
+        lobby.On(KX_PLATFORM_EVENT_COIN_INFO_REQ, (player, _) => TellCoins(player));
         lobby.On(KX_PLATFORM_EVENT_BUY_ITEM_REQ, Buy);
     }
 
@@ -34,7 +34,7 @@ public sealed class ExchangeArea
     public static void Earn(Player player, MatchResult result)
     {
         var day = player.Account.Events.On(result.Match.Loop.Today);
-        if (day.CoinMatches >= MatchesADay || !result.Match.Server.Server.Till.Give(player.Account, new Goods(GoodsKind.EventCoins, CoinsForMatch)).IsDone)
+        if (day.CoinMatches >= MatchesADay || !result.Match.Server.Server.Transactions.Give(player.Account, new Goods(GoodsKind.EventCoins, CoinsForMatch)).IsDone)
             return;
 
         day.CoinMatches++;
@@ -60,7 +60,7 @@ public sealed class ExchangeArea
                 p.Write(1);
             }
         });
-        TellPurse(player);
+        TellCoins(player);
         if (events.NewCoins > 0)
             player.Send(KX_PLATFORM_EVENT_COIN_REWARD_ACK, p => p.WriteInts(events.NewCoins, player.Account[GoodsKind.EventCoins]));
 
@@ -68,7 +68,7 @@ public sealed class ExchangeArea
     }
 
     /// <summary>int32 coins; and uint16 count with the int32 id of each bought item.</summary>
-    void TellPurse(Player player)
+    void TellCoins(Player player)
     {
         var bought = player.Account.Events.In(Today).Exchanged;
         player.Send(KX_PLATFORM_EVENT_COIN_INFO_ACK, p => p.Write(player.Account[GoodsKind.EventCoins]));
@@ -103,7 +103,7 @@ public sealed class ExchangeArea
     {
         packet.Read(out int item);
         var bought = player.Account.Events.In(Today).Exchanged;
-        if (bought.Contains(item) || !prices.TryGetValue(item, out var price) || !server.Till.Pay(player.Account, new Goods(GoodsKind.EventCoins, price)).IsDone)
+        if (bought.Contains(item) || !prices.TryGetValue(item, out var price) || !server.Transactions.Pay(player.Account, new Goods(GoodsKind.EventCoins, price)).IsDone)
         {
             player.Send(KX_PLATFORM_EVENT_BUY_ITEM_ACK, p => p.Write(bought.Contains(item) ? BoughtAlready : (sbyte)Refused));
             return;
@@ -111,6 +111,6 @@ public sealed class ExchangeArea
 
         bought.Add(item);
         server.Post.Send(player.Account, MailTitle.Event, item);
-        TellPurse(player);
+        TellCoins(player);
     }
 }

@@ -29,7 +29,7 @@ public sealed class MailArea
     {
         var mails = server.Post.MailsOf(player.Account).Take(MostListed).ToList();
         // The client refuses keys while it has too many, and only learns here how many it has.
-        Till.TellBalances(player, [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);
+        Transactions.TellBalances(player, [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);
         player.Send(KX_PLATFORM_MAIL_INFO_ACK, p =>
         {
             p.Write((ushort)mails.Count);
@@ -58,7 +58,7 @@ public sealed class MailArea
         packet.Read(out int number);
         var mails = server.Post.MailsOf(player.Account);
         var isReceived = mails.Find(m => m.Number == number && m.ItemId == item && m.Gift.Count == count) is { } mail
-            && server.Till.Give(player.Account, mail.Gift).IsDone
+            && server.Transactions.Give(player.Account, mail.Gift).IsDone
             && mails.Remove(mail);
         player.Send(KX_PLATFORM_MAIL_RECIVE_ACK, p => p.Write(isReceived ? Received : Refused));
     }

@@ -73,7 +73,7 @@ public sealed class MissionArea
             return;
 
         day.Missions.Add(type);
-        if (!server.Till.Give(player.Account, server.Gifts[item]).IsDone)
+        if (!server.Transactions.Give(player.Account, server.Gifts[item]).IsDone)
             server.Post.Send(player.Account, MailTitle.Event, item);
     }
 }

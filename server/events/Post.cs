@@ -12,7 +12,7 @@ public enum MailTitle
     Tutorial = 215,
 }
 
-public sealed class Mail : Kept
+public sealed class Mail : SavedObject
 {
     public int Number { get; set; }
 

@@ -45,7 +45,7 @@ public sealed class SupplyBoxArea
     void Enter(Player player, Packet packet)
     {
         entering.AddOrUpdate(player, null);
-        Till.TellBalances(player, OpeningPrice);
+        Transactions.TellBalances(player, OpeningPrice);
     }
 
     void AskForRow(Player player, Packet packet)
@@ -81,7 +81,7 @@ public sealed class SupplyBoxArea
     });
 
     /// <summary>Answer: int32 coins paid, then both lists. Only the list of the row can report a refusal.</summary>
-    void Refresh(Player player, Packet packet) => server.Till.Deal(player.Account, [RefreshPrice], [], receipt =>
+    void Refresh(Player player, Packet packet) => server.Transactions.Deal(player.Account, [RefreshPrice], [], receipt =>
     {
         if (!receipt.IsDone)
         {
@@ -105,7 +105,7 @@ public sealed class SupplyBoxArea
     void Open(Player player, Packet packet)
     {
         var account = player.Account;
-        if (prizes.Any(prize => server.Till.Check(account, [OpeningPrice], [server.Gifts[prize.Id]]) != DealFault.None))
+        if (prizes.Any(prize => server.Transactions.Check(account, [OpeningPrice], [server.Gifts[prize.Id]]) != DealFault.None))
         {
             player.Send(KX_SUPPLYBOX_USE_ACK, p => p.Write(Refused));
             return;
@@ -121,7 +121,7 @@ public sealed class SupplyBoxArea
         var won = prizes.First(prize => (lot -= prize.LeftFor(player)) < 0);
         var gift = server.Gifts[won.Id];
         account.Events.Drawn[won.Id] = account.Events.Drawn.GetValueOrDefault(won.Id) + 1;
-        server.Till.Deal(account, [OpeningPrice], [gift], isQuiet: true, answer: receipt =>
+        server.Transactions.Deal(account, [OpeningPrice], [gift], isQuiet: true, answer: receipt =>
         {
             player.Send(KX_SUPPLYBOX_USE_ACK, p =>
             {

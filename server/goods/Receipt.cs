@@ -17,7 +17,7 @@ public enum DealFault
     Unknown,
 }
 
-/// <summary>The result of a deal at the <see cref="Till"/>.</summary>
+/// <summary>The result of a deal at the <see cref="Transactions"/>.</summary>
 /// <param name="Items">The weapons and outfit items that were given or extended, in the order of the goods.</param>
 public sealed record Receipt(DealFault Fault, IReadOnlyList<Item> Items)
 {

@@ -38,7 +38,7 @@ public sealed class EnchantArea
         packet.Read(out int serial);
         packet.Read(out ushort kit);
         var item = player.Account.FindItem(serial);
-        var result = Refusal(item, kit) ?? (server.Till.Pay(player.Account, Goods.Consumable(kit)).IsDone ? Try(item!) : Result.NoKit);
+        var result = Refusal(item, kit) ?? (server.Transactions.Pay(player.Account, Goods.Consumable(kit)).IsDone ? Try(item!) : Result.NoKit);
         player.Send(KX_ENCHANT_ACK, p =>
         {
             p.Write((int)result);

@@ -45,7 +45,7 @@ public sealed class ItemArea
         var price = takesCoupon ? Goods.Consumable(coupon)
             : isOneOfAll ? Goods.Cash(ShareOfRepair(account, item))
             : Goods.Sp(ItemRules.RepairSp(item.Condition));
-        server.Till.Deal(account, [price], [], receipt =>
+        server.Transactions.Deal(account, [price], [], receipt =>
         {
             if (receipt.IsDone)
                 item.Condition = ItemRules.Whole;
@@ -54,7 +54,7 @@ public sealed class ItemArea
         });
 
         if (takesCoupon)
-            server.Till.TellStack(player, coupon);
+            server.Transactions.TellStack(player, coupon);
     }
 
     /// <summary>The price of one weapon when all are repaired together.</summary>
@@ -83,7 +83,7 @@ public sealed class ItemArea
         }
 
         var proceeds = Goods.Sp(ItemRules.Resale(resale[item.Code], gradeBonus.GetValueOrDefault(item.Grade)));
-        server.Till.Deal(player.Account, [Goods.Own(item)], [proceeds], receipt => Answer(receipt.IsDone ? Done : tooRich));
+        server.Transactions.Deal(player.Account, [Goods.Own(item)], [proceeds], receipt => Answer(receipt.IsDone ? Done : tooRich));
     }
 
     /// <summary>Request: int32 item. Answer: int32 item, int32 result, int32 coins.</summary>
@@ -104,6 +104,6 @@ public sealed class ItemArea
         var coins = server.Catalogue.Find(item) is null
             ? new Goods(GoodsKind.SupplyCoins, ItemRules.CoinsForCostume)
             : new Goods(GoodsKind.SpCapsuleCoins, ItemRules.CoinsForWeapon(resale.GetValueOrDefault(item.Code)));
-        server.Till.Deal(player.Account, [Goods.Own(item)], [coins], receipt => Answer(receipt.IsDone ? Done : tooManyCoins, receipt.IsDone ? coins.Count : 0));
+        server.Transactions.Deal(player.Account, [Goods.Own(item)], [coins], receipt => Answer(receipt.IsDone ? Done : tooManyCoins, receipt.IsDone ? coins.Count : 0));
     }
 }

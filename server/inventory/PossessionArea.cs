@@ -63,7 +63,7 @@ public sealed class PossessionArea
         }
 
         // The client also saves after a match, which may have broken the player's last weapon.
-        server.Armourer.LookAfter(account);
+        server.WeaponLender.LendIfNeeded(account);
     }
 
     /// <summary>int32 character.</summary>

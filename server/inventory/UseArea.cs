@@ -68,7 +68,7 @@ public sealed class UseArea
     /// <summary>Removes the item and tells the room: uint16 member, text.</summary>
     void Changed(Player player, uint cid, Message notice, string text)
     {
-        server.Till.Pay(player.Account, Goods.Consumable((int)cid));
+        server.Transactions.Pay(player.Account, Goods.Consumable((int)cid));
         Answer(player, Done);
         player.Seat?.Room.Tell(notice, p =>
         {
@@ -83,18 +83,18 @@ public sealed class UseArea
         Goods[] box = [Goods.Consumable(cid)];
         Goods[] always = [.. contents[cid].Where(c => c.Weight == 0).Select(c => c.Goods)];
         var prize = Draw(contents[cid]);
-        if (!contents.Contains(cid) || server.Till.Check(account, box, prize is null ? always : [.. always, prize.Value]) != DealFault.None)
+        if (!contents.Contains(cid) || server.Transactions.Check(account, box, prize is null ? always : [.. always, prize.Value]) != DealFault.None)
         {
             Answer(player, contents.Contains(cid) ? NotNow : Refused);
             return;
         }
 
         // Send these first, so that the client has them when it updates its item list.
-        server.Till.Give(account, always);
+        server.Transactions.Give(account, always);
         if (prize is null)
-            server.Till.Deal(account, box, [], _ => Answer(player, Done));
+            server.Transactions.Deal(account, box, [], _ => Answer(player, Done));
         else
-            server.Till.Deal(account, box, [prize.Value], receipt => AnswerWith(player, receipt.Items[0]), isQuiet: true);
+            server.Transactions.Deal(account, box, [prize.Value], receipt => AnswerWith(player, receipt.Items[0]), isQuiet: true);
     }
 
     Goods? Draw(IEnumerable<(int Weight, Goods Goods)> choice)

@@ -84,7 +84,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
         byte[]? frame = null;
         foreach (var player in players)
         {
-            if (player is { IsComputer: false, IsInLobby: true })
+            if (player is { IsBot: false, IsInLobby: true })
                 player.Tell(frame ??= Link.Pack(message, write));
         }
     }

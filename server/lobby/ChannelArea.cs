@@ -24,7 +24,7 @@ public sealed class ChannelArea
         foreach (var channel in lobby.Channels)
         {
             p.Write(channel.Name);
-            p.Write((ushort)lobby.CrowdOf(channel).Population);
+            p.Write((ushort)lobby.BotsOf(channel).Population);
             p.Write((ushort)Channel.MostPlayers);
             p.Write(channel.Type);
         }
@@ -42,7 +42,7 @@ public sealed class ChannelArea
             player.Channel?.Leave(player);
             channel!.Enter(player);
             // Filling an empty channel takes a while, so answer first.
-            lobby.Server.Loop.After(TimeSpan.Zero, lobby.CrowdOf(channel).Wake);
+            lobby.Server.Loop.After(TimeSpan.Zero, lobby.BotsOf(channel).Wake);
         }
 
         player.Send(KX_ENTERCHANNEL_ACK, p =>

@@ -12,13 +12,13 @@ public sealed class LobbyServer : Service<Player>
     const int ChannelCount = 13;
 
     /// <summary>
-    /// The number of ids for each kind of player: people, bots and computer players. Ids from 60000 on are used for
+    /// The number of ids for each kind of player: players, load-test bots and bots. Ids from 60000 on are used for
     /// vehicles and dummies.
     /// </summary>
     const int IdsOfKind = 20000;
 
     readonly Dictionary<ushort, Player> players = [];
-    readonly Crowd[] crowds;
+    readonly ChannelBots[] crowds;
     readonly int[] lastIds = new int[3];
 
     public LobbyServer(LocalServer server, ushort number, IPAddress address) : base(server.Loop)
@@ -27,7 +27,7 @@ public sealed class LobbyServer : Service<Player>
         Number = number;
         Address = address;
         Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, (int)ChannelRules.TypeOf(n), server) { NeedsClan = IsForClans || (int)ChannelRules.TypeOf(n) == Channel.ForClans }).ToArray();
-        crowds = Channels.Select(c => new Crowd(this, c)).ToArray();
+        crowds = Channels.Select(c => new ChannelBots(this, c)).ToArray();
         Matches = new MatchServer(this);
         _ = new LoginArea(this);
         _ = new NicknameArea(this);
@@ -87,9 +87,9 @@ public sealed class LobbyServer : Service<Player>
 
     public MatchServer Matches { get; }
 
-    public IReadOnlyList<Crowd> Crowds => crowds;
+    public IReadOnlyList<ChannelBots> ChannelBots => crowds;
 
-    public Crowd CrowdOf(Channel channel) => crowds[channel.Number - 1];
+    public ChannelBots BotsOf(Channel channel) => crowds[channel.Number - 1];
 
     public Player? FindPlayer(ushort id) => players.GetValueOrDefault(id);
 
@@ -108,11 +108,11 @@ public sealed class LobbyServer : Service<Player>
     /// <summary>
     /// Gives an identified player an id. An account can only be online once. The player with the lowest id in a match
     /// simulates its vehicles, which only a real client can do. So people get lower ids than bots, and bots lower
-    /// ones than computer players.
+    /// ones than bots.
     /// </summary>
     public void LetIn(Player player)
     {
-        var kind = player.IsComputer ? 2 : player.IsBot ? 1 : 0;
+        var kind = player.IsBot ? 2 : player.IsLoadTestBot ? 1 : 0;
         do
         {
             lastIds[kind] = lastIds[kind] % (IdsOfKind - 1) + 1;
@@ -141,7 +141,7 @@ public sealed class LobbyServer : Service<Player>
 
     protected override void Leave(Player player) => LetOut(player);
 
-    /// <summary>Called when a person has disconnected or a computer player leaves.</summary>
+    /// <summary>Called when a person has disconnected or a bot leaves.</summary>
     public void LetOut(Player player)
     {
         player.Channel?.Leave(player);

@@ -26,7 +26,7 @@ public sealed class LoginArea
     {
         packet.Read(out ushort _);
         packet.Read(out int number);
-        if (player.Account is not null || !lobby.Server.Admissions.Enter(number, lobby))
+        if (player.Account is not null || !lobby.Server.LoginTickets.Enter(number, lobby))
         {
             player.Close();
             return;
@@ -52,7 +52,7 @@ public sealed class LoginArea
             return;
         }
 
-        lobby.Server.PutOut(player.Account);
+        lobby.Server.Disconnect(player.Account);
         lobby.LetIn(player);
         PlayerData.SendAll(player, lobby.Server);
     }

@@ -3,7 +3,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// A player on a game server: a person with a connection, or a computer player without one. The identity always comes
+/// A player on a game server: a person with a connection, or a bot without one. The identity always comes
 /// from the connection, never from the contents of a message.
 /// </summary>
 public sealed class Player(Link? link)
@@ -15,13 +15,13 @@ public sealed class Player(Link? link)
     readonly List<byte[]> keptForLobby = [];
     bool isLoading;
 
-    public bool IsComputer => link is null;
+    public bool IsBot => link is null;
 
     /// <summary>
     /// Whether this is the client of a load test, which is identified by its e-mail address. It has no scene, so it
     /// can't simulate anything.
     /// </summary>
-    public bool IsBot => Account.Id.EndsWith(Settings.Get("BotMailDomain"), StringComparison.Ordinal);
+    public bool IsLoadTestBot => Account.Id.EndsWith(Settings.Get("BotMailDomain"), StringComparison.Ordinal);
 
     /// <summary>Null until the player has been admitted by the session server.</summary>
     public Account Account { get; set; } = null!;

@@ -41,7 +41,7 @@ public sealed class ServerChangeArea
 
     void GiveTicket(Player player, Packet packet)
     {
-        var ticket = lobby.Server.Admissions.MakeTicket(player.Account, player.NextServer ?? lobby);
+        var ticket = lobby.Server.LoginTickets.MakeTicket(player.Account, player.NextServer ?? lobby);
         player.Send(KX_EXITGAMESERVER_ACK, p => p.Write(ticket));
     }
 }

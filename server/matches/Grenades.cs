@@ -66,7 +66,7 @@ public sealed class Grenades(Match match)
     /// </param>
     public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0, Grenade.Type? kind = null)
     {
-        var flight = new Flight(thrower, name, from, velocity) { End = thrower.Player.IsComputer ? Foresee(thrower, name, from, velocity) : null };
+        var flight = new Flight(thrower, name, from, velocity) { End = thrower.Player.IsBot ? PredictExplosion(thrower, name, from, velocity) : null };
         if (flying.Count < Most)
             flying.Add(flight);
 
@@ -82,7 +82,7 @@ public sealed class Grenades(Match match)
     }
 
     /// <summary>Where a grenade would explode if thrown like this.</summary>
-    public Vector3 Foresee(Fighter thrower, string name, Vector3 from, Vector3 velocity)
+    public Vector3 PredictExplosion(Fighter thrower, string name, Vector3 from, Vector3 velocity)
     {
         var flight = new Flight(thrower, name, from, velocity);
         Fly(flight, flight.Fuse);
@@ -114,7 +114,7 @@ public sealed class Grenades(Match match)
                 continue;
 
             flying.RemoveAt(i);
-            if (flight.Thrower.Player.IsComputer && match.Arena?.IsDeadly(flight.Place) != true)
+            if (flight.Thrower.Player.IsBot && match.Arena?.IsDeadly(flight.Place) != true)
                 GoOff(flight);
         }
     }

@@ -23,21 +23,21 @@ public sealed partial class Match
         if (damage < 0 || fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
             return damage < 0 ? NoHarm : Rules.HitThing(attacker, targetId, damage) ?? NoHarm;
 
-        if (!IsRunning || Rules.IsPause || !target.IsAlive || IsSheltered(target))
+        if (!IsRunning || Rules.IsPause || !target.IsAlive || IsProtectedWhileLoading(target))
             return target.HitPoints;
 
-        target.HitPoints = Math.Max(0, target.HitPoints - Rules.Weigh(attacker, target, damage, weapon));
+        target.HitPoints = Math.Max(0, target.HitPoints - Rules.AdjustDamage(attacker, target, damage, weapon));
         if (attacker.IsEnemy(target))
             target.HitBy.Add(attacker);
 
-        soldiers.Find(s => s.Body == target)?.Notice(attacker);
+        bots.Find(s => s.Body == target)?.Notice(attacker);
         if (target.HitPoints == 0)
             deaths.Add((attacker, target, weapon, isHead));
 
         return target.HitPoints;
     }
 
-    bool IsSheltered(Fighter fighter) => !fighter.IsReady && Loop.Time < fighter.Since + LoadingShelter;
+    bool IsProtectedWhileLoading(Fighter fighter) => !fighter.IsReady && Loop.Time < fighter.Since + LoadingShelter;
 
     /// <summary>Sends the deaths. This has to happen after the message about the hit.</summary>
     public void TellDeaths()
@@ -47,7 +47,7 @@ public sealed partial class Match
 
         foreach (var (killer, dead, weapon, isHead) in deaths)
         {
-            if (Rules.Spares(killer ?? dead, dead, weapon))
+            if (Rules.PreventsDeath(killer ?? dead, dead, weapon))
                 continue;
 
             Count(killer, dead, weapon, isHead);
@@ -107,7 +107,7 @@ public sealed partial class Match
     }
 
     /// <summary>Applies damage that nothing protects from. It counts as nobody's unless a culprit is given.</summary>
-    public void Wither(Fighter target, int damage, string cause, Fighter? culprit = null)
+    public void HurtDirectly(Fighter target, int damage, string cause, Fighter? culprit = null)
     {
         target.HitPoints = Math.Max(0, target.HitPoints - damage);
         Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
@@ -130,11 +130,11 @@ public sealed partial class Match
         {
             (fighter.HitPoints, fighter.LifeStart) = (Fighter.FullHealth, server.Loop.Time);
             fighter.HitBy.Clear();
-            if (fighter is { IsCrouched: true, Player.IsComputer: true })
+            if (fighter is { IsCrouched: true, Player.IsBot: true })
                 Crouch(fighter, false);
 
             fighter.IsCrouched = false;
-            PutDown(fighter, place);
+            PlaceAt(fighter, place);
         }
 
         TellAll(KX_USER_REVIVE_NOTICE, p =>
@@ -163,7 +163,7 @@ public sealed partial class Match
     }
 
     /// <summary>Places a player where the clients show the player after a spawn.</summary>
-    void PutDown(Fighter fighter, int place)
+    void PlaceAt(Fighter fighter, int place)
     {
         var slot = fighter.Seat.Slot;
         if (Arena?.PlacesOf(fighter.Team) is not { Count: > 0 } places)

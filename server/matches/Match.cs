@@ -72,15 +72,15 @@ public sealed partial class Match
     /// <summary>True if it is no longer worth joining.</summary>
     public bool IsAlmostOver => IsRunning && !Mode.HasRounds() && SecondsLeft < 30;
 
-    IEnumerable<Fighter> People => fighters.Where(f => !f.Player.IsComputer);
+    IEnumerable<Fighter> People => fighters.Where(f => !f.Player.IsBot);
 
     /// <summary>Adds a member of the room to the match.</summary>
     public void Add(Seat seat)
     {
-        if (seat.Player.IsComputer)
-            server.Server.Recruiter.Arm(seat.Player.Account, Mode);
+        if (seat.Player.IsBot)
+            server.Server.BotPool.Arm(seat.Player.Account, Mode);
 
-        var fighter = new Fighter(this, seat) { IsLate = IsRunning, IsReady = seat.Player.IsComputer };
+        var fighter = new Fighter(this, seat) { IsLate = IsRunning, IsReady = seat.Player.IsBot };
         fighters.Add(fighter);
         (seat.Fighter, seat.Player.LastPart, seat.Status) = (fighter, fighter, StatusType.Loading);
     }
@@ -91,13 +91,13 @@ public sealed partial class Match
         Add(seat);
         TellOthers(null, KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
         TellOthers(null, KX_WEBITEMLIST_NOTICE, p => p.WritePerks(seat.Player));
-        Lead(seat);
+        SendIntoMatch(seat);
     }
 
     /// <summary>
     /// Tells a member's client who plays, and with which rules and on which server. The client then loads the map.
     /// </summary>
-    public void Lead(Seat seat)
+    public void SendIntoMatch(Seat seat)
     {
         foreach (var fighter in fighters)
         {
@@ -143,12 +143,12 @@ public sealed partial class Match
         if (fighter.IsLate)
             Introduce(fighter);
         else if (IsRunning)
-            LetPlay(fighter);
+            StartPlaying(fighter);
         else if (fighters.TrueForAll(f => f.IsReady))
             StartNow();
 
         if (wasRunning)
-            TellSoFar(fighter);
+            TellState(fighter);
     }
 
     void StartNow()
@@ -170,14 +170,14 @@ public sealed partial class Match
             fighter.LifeStart = server.Loop.Time;
 
         foreach (var fighter in fighters.Where(f => f.IsReady))
-            LetPlay(fighter);
+            StartPlaying(fighter);
 
         Live();
         room.TellStatus();
         room.TellStates();
     }
 
-    void LetPlay(Fighter fighter)
+    void StartPlaying(Fighter fighter)
     {
         fighter.Seat.Status = StatusType.Ingame;
         Rules.Greet(fighter);
@@ -225,7 +225,7 @@ public sealed partial class Match
     }
 
     /// <summary>Tells a late joiner the time and the score of everybody.</summary>
-    void TellSoFar(Fighter fighter)
+    void TellState(Fighter fighter)
     {
         TellClock([fighter]);
         var known = fighters.FindAll(f => f.Position is not null && !f.IsSpectator);
@@ -243,7 +243,7 @@ public sealed partial class Match
                 p.WriteInts(other.Kills, other.Deaths, 0);
             }
         });
-        Rules.TellSoFar(fighter);
+        Rules.TellState(fighter);
     }
 
     /// <summary>Sends a datagram to everybody.</summary>

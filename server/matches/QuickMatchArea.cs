@@ -58,7 +58,7 @@ public sealed class QuickMatchArea
         if (!room.HasPeople || room.Match is not null)
             return;
 
-        lobby.CrowdOf(room.Channel).Fill(room);
+        lobby.BotsOf(room.Channel).Fill(room);
         foreach (var seat in room.Seats)
             seat.Status = StatusType.Ready;
 

@@ -77,7 +77,7 @@ public sealed class MemberArea
 
         RewardArea.TellNews(other.Player);
         room.Leave(other.Player);
-        room.Unwelcome.Add(other.Player);
+        room.KickedBots.Add(other.Player);
         other.Player.Tell(KX_FORCEDLEAVEROOM_ACK);
         // During a match this takes the player back to the lobby.
         if (other.Player.IsInMatch)
@@ -92,7 +92,7 @@ public sealed class MemberArea
         if (player.Seat?.Room is not { IsListed: true } room || lobby.FindPlayer(id) is not { Seat: null } guest || guest.Channel != player.Channel)
             return;
 
-        var crowd = lobby.CrowdOf(room.Channel);
+        var crowd = lobby.BotsOf(room.Channel);
         crowd.Invite(guest, room);
         // Two friends alone in a room play against each other.
         if (crowd.Fills(room))

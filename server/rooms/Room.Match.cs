@@ -39,7 +39,7 @@ public sealed partial class Room
             Match.Add(seat);
 
         foreach (var seat in seats)
-            Match.Lead(seat);
+            Match.SendIntoMatch(seat);
 
         TellStatus();
         Match.Begin();

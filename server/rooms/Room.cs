@@ -32,12 +32,12 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     public bool IsListed => !IsQuick && !settings.Mode.IsPractice();
 
-    public bool HasPeople => seats.Exists(s => !s.Player.IsComputer);
+    public bool HasPeople => seats.Exists(s => !s.Player.IsBot);
 
     public bool IsFull => FreeSlot() is null;
 
     /// <summary>Bots that the host has kicked.</summary>
-    public HashSet<Player> Unwelcome { get; } = [];
+    public HashSet<Player> KickedBots { get; } = [];
 
     /// <summary>Sends a message to all members, except one if given.</summary>
     public void Tell(Message message, Action<Packet>? write = null, Seat? except = null)
@@ -65,7 +65,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     {
         // The slot decides where a survival match starts. A random one shows a player who uses quick match often
         // more of the map.
-        var slot = IsQuick && !player.IsComputer ? AnySlot() : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
+        var slot = IsQuick && !player.IsBot ? AnySlot() : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
         var seat = new Seat(player, this) { Slot = slot };
         Tell(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
         // The first message leaves out the country, the second stores it, and the third displays it.
@@ -102,7 +102,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         Match?.Remove(seat);
         Tell(KX_LEAVEROOM_NOTICE, p => p.Write(player.Id));
         TellPlace(player, 0);
-        if (!HasPeople && !LivesOn)
+        if (!HasPeople && !StaysOpen)
         {
             Close();
             return;
@@ -110,11 +110,11 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
         TellCount();
         if (Host == seat)
-            MakeHost(seats.Find(s => !s.Player.IsComputer) ?? seats[0]);
+            MakeHost(seats.Find(s => !s.Player.IsBot) ?? seats[0]);
     }
 
     /// <summary>True if bots keep the room open so that players can join it.</summary>
-    bool LivesOn => seats.Count > 0 && IsListed && !settings.IsPrivate;
+    bool StaysOpen => seats.Count > 0 && IsListed && !settings.IsPrivate;
 
     void Close()
     {
@@ -260,7 +260,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>The team on which a player's clan plays in a clan match. Bots join whichever team needs them.</summary>
-    eTEAMFLAG? SideOfClan(Player player) => settings.Mode == EGameModeType.MODETYPE_CLAN && !player.IsComputer
+    eTEAMFLAG? SideOfClan(Player player) => settings.Mode == EGameModeType.MODETYPE_CLAN && !player.IsBot
         ? seats.Find(s => !s.IsSpectator && s.Player.Account.ClanName == player.Account.ClanName)?.Team
         : null;
 
@@ -278,7 +278,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         if (FreeSlot(team) is not { } free || settings.IsForSpectators(free) || GameModes.TeamOfSlot(free) == team)
             return FreeSlot(team);
 
-        if (seats.Find(s => s.Player.IsComputer && !s.IsSpectator && s.Team == team) is not { Slot: var slot } computer)
+        if (seats.Find(s => s.Player.IsBot && !s.IsSpectator && s.Team == team) is not { Slot: var slot } computer)
             return free;
 
         Move(computer, free);

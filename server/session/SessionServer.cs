@@ -5,7 +5,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>Signs players in and sends them to a game server.</summary>
-public sealed class SessionServer : Service<Visitor>
+public sealed class SessionServer : Service<SessionClient>
 {
     /// <summary>The number of the only login server.</summary>
     const ushort LoginServer = 1;
@@ -22,21 +22,21 @@ public sealed class SessionServer : Service<Visitor>
         On(KX_RELOGIN_REQ, ComeBack);
     }
 
-    protected override Visitor Welcome(Link link)
+    protected override SessionClient Welcome(Link link)
     {
         link.Send(KX_CONNECT_ACK);
-        return new Visitor(link);
+        return new SessionClient(link);
     }
 
-    protected override void Leave(Visitor visitor)
+    protected override void Leave(SessionClient visitor)
     {
     }
 
-    protected override bool MaySend(Visitor visitor, Message message) =>
+    protected override bool MaySend(SessionClient visitor, Message message) =>
         visitor.Account is not null || message == KX_PLATFORM_LOGIN_REQ || message == KX_RELOGIN_REQ;
 
     /// <summary>int32 platform, text account id, int32 country, and sometimes text e-mail, int32 device.</summary>
-    void SignIn(Visitor visitor, Packet packet)
+    void SignIn(SessionClient visitor, Packet packet)
     {
         // The client repeats the request until it is answered. A second answer would make it log in twice.
         if (visitor.Account is not null)
@@ -85,7 +85,7 @@ public sealed class SessionServer : Service<Visitor>
     }
 
     /// <summary>uint16, int32 account number, text, int64, text, text client token.</summary>
-    void Login(Visitor visitor, Packet packet)
+    void Login(SessionClient visitor, Packet packet)
     {
         packet.Read(out ushort _);
         packet.Read(out int number);
@@ -102,21 +102,21 @@ public sealed class SessionServer : Service<Visitor>
         });
     }
 
-    void ListServers(Visitor visitor, Packet packet) => visitor.Link.Send(KX_SERVERLIST_ACK, p =>
+    void ListServers(SessionClient visitor, Packet packet) => visitor.Link.Send(KX_SERVERLIST_ACK, p =>
     {
         p.Write((uint)visitor.Account!.Number);
         server.DescribeLobbies(p);
     });
 
     /// <summary>uint16 login server, uint16 number of the game server.</summary>
-    void GiveAddress(Visitor visitor, Packet packet)
+    void GiveAddress(SessionClient visitor, Packet packet)
     {
         packet.Read(out ushort _);
         packet.Read(out ushort number);
         if (server.FindLobby(number) is not { } lobby)
             return;
 
-        server.Admissions.Admit(visitor.Account!, lobby);
+        server.LoginTickets.Admit(visitor.Account!, lobby);
         var hidden = Hide(lobby.PublicAddress.ToString(), server.Options.AddressKey);
         visitor.Link.Send(KX_SERVERIP_ACK, p => p.Write(hidden, 0, hidden.Length));
     }
@@ -124,15 +124,15 @@ public sealed class SessionServer : Service<Visitor>
     /// <summary>
     /// int32 account number, uint32 ticket, uint16 login server: the player is changing the game server.
     /// </summary>
-    void ComeBack(Visitor visitor, Packet packet)
+    void ComeBack(SessionClient visitor, Packet packet)
     {
         packet.Read(out int number);
         packet.Read(out uint ticket);
-        var isKnown = server.Admissions.TakeTicket(number, ticket, out var lobby);
+        var isKnown = server.LoginTickets.TakeTicket(number, ticket, out var lobby);
         if (isKnown)
         {
             visitor.Account = server.Accounts.Find(number);
-            server.Admissions.Admit(visitor.Account!, lobby!);
+            server.LoginTickets.Admit(visitor.Account!, lobby!);
         }
 
         visitor.Link.Send(KX_RELOGIN_ACK, p => p.Write(isKnown));

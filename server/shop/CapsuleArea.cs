@@ -33,7 +33,7 @@ public sealed class CapsuleArea
         if (page != (byte)TapNumber.Capsule)
             return;
 
-        Till.TellBalances(player, new Goods(GoodsKind.SpCapsuleCoins));
+        Transactions.TellBalances(player, new Goods(GoodsKind.SpCapsuleCoins));
         player.Send(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, p =>
         {
             p.Write((byte)0);
@@ -86,7 +86,7 @@ public sealed class CapsuleArea
         }
 
         var prize = machine.Draw(lobby.Server.Chance, isShake);
-        lobby.Server.Till.Deal(player.Account, [machine.Cost(isShake)], [prize.Goods], isQuiet: true, answer: receipt => player.Send(KX_USE_CAPSULECOIN_ACK, p =>
+        lobby.Server.Transactions.Deal(player.Account, [machine.Cost(isShake)], [prize.Goods], isQuiet: true, answer: receipt => player.Send(KX_USE_CAPSULECOIN_ACK, p =>
         {
             p.Write(Drawn);
             p.Write(0);
@@ -103,7 +103,7 @@ public sealed class CapsuleArea
     /// draw.
     /// </summary>
     bool MayDraw(Account account, CapsuleMachine machine, bool isShake) =>
-        machine.Prizes.All(prize => lobby.Server.Till.Check(account, [machine.Cost(isShake)], [prize.Goods]) == DealFault.None);
+        machine.Prizes.All(prize => lobby.Server.Transactions.Check(account, [machine.Cost(isShake)], [prize.Goods]) == DealFault.None);
 
     /// <summary>uint8 kind, int32 serial, text code, uint32 total days, uint16 days won.</summary>
     void WriteWeapon(Packet packet, Capsule prize, Item item)

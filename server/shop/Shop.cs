@@ -16,7 +16,7 @@ public sealed class Shop(LocalServer server)
         if (Refusal(player.Account, offer) is { } refusal)
             answer(refusal, []);
         else
-            server.Till.Deal(player.Account, [offer!.Price], offer.Goods, receipt => answer(ResultOf(receipt.Fault, offer), receipt.Items), isQuiet);
+            server.Transactions.Deal(player.Account, [offer!.Price], offer.Goods, receipt => answer(ResultOf(receipt.Fault, offer), receipt.Items), isQuiet);
     }
 
     /// <summary>
@@ -61,7 +61,7 @@ public sealed class Shop(LocalServer server)
     {
         var day = account.Events.On(server.Loop.Today);
         var gift = Offers.ContentsOf(id);
-        if (DaysOfPackage(account, id) == 0 || day.PaidPackages.Contains(id) || !server.Till.Give(account, gift).IsDone)
+        if (DaysOfPackage(account, id) == 0 || day.PaidPackages.Contains(id) || !server.Transactions.Give(account, gift).IsDone)
             return [];
 
         day.PaidPackages.Add(id);

@@ -110,6 +110,6 @@ public sealed class ShopArea
         packet.Read(out int id);
         player.Send(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, p => Shop.WriteMonthPackage(p, player.Account, id));
         foreach (var gift in Shop.PayMonthPackage(player.Account, id).Where(g => g.Kind == GoodsKind.Cash))
-            Till.TellReward(player, CashReward, p => p.Write(gift.Count));
+            Transactions.TellReward(player, CashReward, p => p.Write(gift.Count));
     }
 }

@@ -3,8 +3,8 @@ namespace Ironveil.Server;
 // The player's friends and clan, and what others can see.
 public sealed partial class Account
 {
-    /// <summary>Whether it belongs to a computer player. Nobody can sign in with it.</summary>
-    public bool IsComputer { get; set => field = Use(value); }
+    /// <summary>Whether it belongs to a bot. Nobody can sign in with it.</summary>
+    public bool IsBot { get; set => field = Use(value); }
 
     /// <summary>Empty for none. The clan's own list is decisive: see <see cref="Clans.Of"/>.</summary>
     public string ClanName { get; set => field = Use(value); } = "";

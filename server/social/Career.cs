@@ -3,7 +3,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>Statistics of all matches that a player has played to the end.</summary>
-public sealed class Career : Kept
+public sealed class Career : SavedObject
 {
     public int Matches { get; set; }
 

@@ -55,7 +55,7 @@ public sealed class ChatArea
             return;
 
         SayInClan(player, server.Community.Clans.Present(clan), text);
-        server.Community.Companions.HearInClan(clan);
+        server.Community.SocialBots.OnClanChat(clan);
     }
 
     public static void SayInClan(Player speaker, IEnumerable<Player> members, string text) => Say(speaker, members, KX_MESSENGER_EX_ALLCHAT_ACK, ClanKind, text);
@@ -69,8 +69,8 @@ public sealed class ChatArea
             return;
 
         Whisper(player, partner, text);
-        if (partner.IsComputer)
-            server.Community.Companions.HearWhisper(partner, player.Account);
+        if (partner.IsBot)
+            server.Community.SocialBots.OnWhisper(partner, player.Account);
     }
 
     public static void Whisper(Player speaker, Player partner, string text) => Say(speaker, [partner], KX_MESSENGER_EX_WHISPER_ACK, 0, text);

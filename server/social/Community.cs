@@ -4,12 +4,12 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Everything that the players of all game servers share: friendships, clans, statistics, and the computer players'
+/// Everything that the players of all game servers share: friendships, clans, statistics, and the bots'
 /// part in them.
 /// </summary>
 public sealed class Community
 {
-    /// <summary>Matches whose results were already recorded for computer players and clans.</summary>
+    /// <summary>Matches whose results were already recorded for bots and clans.</summary>
     readonly ConditionalWeakTable<Match, Match> settled = [];
 
     public Community(LocalServer server)
@@ -17,7 +17,7 @@ public sealed class Community
         Friendships = new Friendships(server);
         Clans = new Clans(server);
         Inquiries = new Inquiries(server);
-        Companions = new Companions(server, Friendships, Clans);
+        SocialBots = new SocialBots(server, Friendships, Clans);
         server.MatchEnded += Record;
     }
 
@@ -27,7 +27,7 @@ public sealed class Community
 
     public Inquiries Inquiries { get; }
 
-    public Companions Companions { get; }
+    public SocialBots SocialBots { get; }
 
     /// <summary>
     /// The first person who reports a match also records the results of everybody who doesn't report.
@@ -37,7 +37,7 @@ public sealed class Community
         AddToCareer(result);
         var match = result.Match;
         var results = match.Players.Select(f => f.Result).OfType<MatchResult>().ToList();
-        foreach (var unpaid in results.Where(r => r is { Part.Player.IsComputer: true, Paid: null }))
+        foreach (var unpaid in results.Where(r => r is { Part.Player.IsBot: true, Paid: null }))
         {
             unpaid.Paid = unpaid.Earned;
             RewardArea.Record(unpaid.Part.Player.Account, unpaid, unpaid.Earned.Points);

@@ -54,8 +54,8 @@ public sealed class FriendArea
         var answer = Friendships.Propose(player.Account, asked);
         player.Send(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)answer));
         player.Send(KX_MESSENGER_REQUEST_USER_FRIEND_ACK, p => p.Write((int)answer));
-        if (answer is Friendships.Answer.Sent or Friendships.Answer.IsWaiting && asked!.IsComputer)
-            server.Community.Companions.HearFriendRequest(asked, player.Account);
+        if (answer is Friendships.Answer.Sent or Friendships.Answer.IsWaiting && asked!.IsBot)
+            server.Community.SocialBots.OnFriendRequest(asked, player.Account);
     }
 
     /// <summary>bool accepts, text nickname.</summary>
@@ -63,8 +63,8 @@ public sealed class FriendArea
     {
         packet.Read(out bool accepts);
         packet.Read(out string nick);
-        if (server.Accounts.FindNick(nick) is { } asking && Friendships.Decide(player.Account, asking, accepts) && asking.IsComputer)
-            server.Community.Companions.Befriended(asking, player.Account);
+        if (server.Accounts.FindNick(nick) is { } asking && Friendships.Decide(player.Account, asking, accepts) && asking.IsBot)
+            server.Community.SocialBots.Befriended(asking, player.Account);
     }
 
     /// <summary>text nickname of a friend, or of a player who sent a request.</summary>

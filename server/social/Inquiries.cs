@@ -30,16 +30,16 @@ public sealed class Inquiries
     const int MostADay = 10;
 
     readonly LocalServer server;
-    readonly Shelf<Inquiry> shelf;
+    readonly RowSet<Inquiry> rowSet;
 
     public Inquiries(LocalServer server)
     {
         this.server = server;
-        shelf = server.Store.Open<Inquiry>("inquiry");
-        server.Accounts.Deleting += account => Of(account).ForEach(shelf.Remove);
+        rowSet = server.Store.Open<Inquiry>("inquiry");
+        server.Accounts.Deleting += account => Of(account).ForEach(rowSet.Remove);
     }
 
-    public List<Inquiry> Of(Account account) => [.. shelf.All.Where(i => i.Account == account.Number)];
+    public List<Inquiry> Of(Account account) => [.. rowSet.All.Where(i => i.Account == account.Number)];
 
     /// <summary>int32 kind, text reason, text device, int32 country; for a refund three more texts.</summary>
     public void Take(Player player, Packet packet)
@@ -52,7 +52,7 @@ public sealed class Inquiries
         if (isTaken)
         {
             string[] payment = kind == Refund ? [packet.ReadLine(LongestText), packet.ReadLine(LongestText), packet.ReadLine(LongestText)] : [];
-            shelf.Add(new Inquiry { Account = player.Account.Number, Sent = now, Kind = kind, Reason = reason, Device = device, Country = country, Payment = payment });
+            rowSet.Add(new Inquiry { Account = player.Account.Number, Sent = now, Kind = kind, Reason = reason, Device = device, Country = country, Payment = payment });
         }
 
         player.Send(KX_PLATFORM_INQUIRY_ACK, p => p.Write(isTaken ? 1 : 0));

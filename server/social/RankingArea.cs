@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The rankings of all players, including computer players, and the player's own place.</summary>
+/// <summary>The rankings of all players, including bots, and the player's own place.</summary>
 public sealed class RankingArea
 {
     const int Shown = 100;

@@ -3,18 +3,18 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>Where a player is. 0 means no channel or room.</summary>
-readonly record struct Whereabouts(bool IsThere, byte Server, byte Channel, ushort Room);
+readonly record struct PlayerLocation(bool IsThere, byte Server, byte Channel, ushort Room);
 
 /// <summary>Fields that many messages about other players share.</summary>
 static class SocialFields
 {
-    public static Whereabouts PlaceOf(this LocalServer server, Account account)
+    public static PlayerLocation PlaceOf(this LocalServer server, Account account)
     {
         if (server.FindPlayer(account) is not { } player)
             return default;
 
         var lobby = server.Lobbies.FirstOrDefault(l => l.FindPlayer(player.Id) == player);
-        return new Whereabouts(true, (byte)(lobby?.Number ?? 0), player.Channel?.Number ?? 0, player.Seat?.Room.Id ?? 0);
+        return new PlayerLocation(true, (byte)(lobby?.Number ?? 0), player.Channel?.Number ?? 0, player.Seat?.Room.Id ?? 0);
     }
 
     /// <summary>int32 rank, emblem, its effect, title, its effect.</summary>

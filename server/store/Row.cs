@@ -5,12 +5,12 @@ namespace Ironveil.Server;
 /// cref="Use"/>, which notes that the row may have changed. For a plain value that happens when it is set, for a list
 /// or record whenever it is returned.
 /// </summary>
-public abstract class Row : Kept
+public abstract class Row : SavedObject
 {
     /// <summary>Starts at 1 and is never reused. 0 for a row that isn't stored yet.</summary>
     public int Number { get; set; }
 
-    internal Shelf? Shelf { get; set; }
+    internal RowSet? RowSet { get; set; }
 
     /// <summary>The contents in the file; null before it was first saved.</summary>
     internal byte[]? Saved { get; set; }
@@ -25,7 +25,7 @@ public abstract class Row : Kept
     protected T Use<T>(T value)
     {
         if (!IsInUse)
-            Shelf?.Store.Note(this);
+            RowSet?.Store.Note(this);
 
         return value;
     }

@@ -29,7 +29,7 @@ public sealed class Store(string folder) : IDisposable
     public static string FileIn(string folder) => Path.Combine(folder, "server.db");
 
     /// <summary>Reads all rows of one type. Called once for each type when the server starts.</summary>
-    public Shelf<T> Open<T>(string kind) where T : Row => new(this, kind);
+    public RowSet<T> Open<T>(string kind) where T : Row => new(this, kind);
 
     /// <summary>
     /// Reads many rows without changing them, so that they need not be compared with their saved state afterwards.
@@ -73,7 +73,7 @@ public sealed class Store(string folder) : IDisposable
         {
             foreach (var (row, json) in changes)
             {
-                var kind = row.Shelf!.Kind;
+                var kind = row.RowSet!.Kind;
                 if (row.Saved is null)
                     File.UseUp(kind, row.Number);
 
@@ -87,7 +87,7 @@ public sealed class Store(string folder) : IDisposable
         {
             row.Saved = json;
             if (json is null)
-                row.Shelf = null;
+                row.RowSet = null;
         }
     }
 
@@ -98,10 +98,10 @@ public sealed class Store(string folder) : IDisposable
             return false;
 
         foreach (var (row, _) in changes)
-            row.Shelf!.Restore(row);
+            row.RowSet!.Restore(row);
 
-        foreach (var shelf in changes.Select(c => c.Row.Shelf!).Distinct())
-            shelf.TellRestored();
+        foreach (var rowSet in changes.Select(c => c.Row.RowSet!).Distinct())
+            rowSet.TellRestored();
 
         return true;
     }

@@ -25,7 +25,7 @@ public sealed class Car(int number, TableRow kind, MapPoint start) : Obstacle(ne
 
     public Vector3 Angles { get; set; } = new(0, start.Yaw, 0);
 
-    public bool IsWhole => HitPoints > 0;
+    public bool IsIntact => HitPoints > 0;
 
     protected override Vector3 Foot => Place - Vector3.UnitY * Lift;
 

@@ -31,7 +31,7 @@ public sealed class Cars
     /// In metres: the height below which a vehicle has fallen out of the world, and the distance from its centre to
     /// its floor.
     /// </summary>
-    const float Abyss = -60, Floor = 1;
+    const float DeepestHeight = -60, Floor = 1;
 
     readonly Match match;
     readonly Arena arena;
@@ -71,18 +71,18 @@ public sealed class Cars
     /// Tells a late joiner about the vehicles. The client creates them when a message on the other connection
     /// arrives, which a datagram would overtake. So this is sent a little later, and then once more.
     /// </summary>
-    public void TellSoFar(Fighter late)
+    public void TellState(Fighter late)
     {
         foreach (var seconds in (ReadOnlySpan<int>)[1, 5])
             match.Loop.After(TimeSpan.FromSeconds(seconds), Tell);
 
         void Tell()
         {
-            foreach (var car in cars.Where(c => (c.Driver is not null || !c.IsWhole) && match.IsRunning && match.Fighters.Contains(late)))
+            foreach (var car in cars.Where(c => (c.Driver is not null || !c.IsIntact) && match.IsRunning && match.Fighters.Contains(late)))
             {
                 // Nobody reports a wreck that doesn't move.
                 TellPlace([late], car, 0);
-                match.Server.Tell([late], car.IsWhole ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
+                match.Server.Tell([late], car.IsIntact ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
             }
         }
     }
@@ -111,7 +111,7 @@ public sealed class Cars
             case NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ when ReadCar(packet) is { } car && sender == (car.Driver ?? Simulator):
                 Move(car, packet);
                 break;
-            case NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ when ReadCar(packet) is { IsWhole: true } car && sender == car.Driver:
+            case NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ when ReadCar(packet) is { IsIntact: true } car && sender == car.Driver:
                 RunOver(car, sender, packet);
                 break;
         }
@@ -136,7 +136,7 @@ public sealed class Cars
     void Board(Fighter rider, Car car)
     {
         var isNear = rider is { IsAlive: true, Position: { } place } && Vector3.Distance(place, car.Place) <= BoardingReach;
-        if (!Answer(rider, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, car, isNear && car.IsWhole && (car.Driver ?? rider) == rider))
+        if (!Answer(rider, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, car, isNear && car.IsIntact && (car.Driver ?? rider) == rider))
             return;
 
         if (DrivenBy(rider) is { } before && before != car)
@@ -173,7 +173,7 @@ public sealed class Cars
 
         TellPlace(match.Fighters, car, speed);
         // Drivers have no collider that the water could detect.
-        if (car.IsWhole && (place.Y < Abyss || arena.IsDeadly(place - Vector3.UnitY * Floor)))
+        if (car.IsIntact && (place.Y < DeepestHeight || arena.IsDeadly(place - Vector3.UnitY * Floor)))
             Hit(car.Driver, car.Id, car.HitPoints);
     }
 
@@ -192,7 +192,7 @@ public sealed class Cars
         if (isHit)
         {
             match.Hit(driver, id, damage, car.Name, isHead: false);
-            target = match.Soldiers.FirstOrDefault(s => s.Body == victim)?.Shove(target) ?? target;
+            target = match.Bots.FirstOrDefault(s => s.Body == victim)?.Push(target) ?? target;
         }
 
         match.Server.Tell(isHit ? match.Fighters : [driver], NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, p =>
@@ -227,12 +227,12 @@ public sealed class Cars
     public int? Hit(Fighter? attacker, ushort target, int damage)
     {
         var car = cars.Find(c => c.Id == target);
-        if (car is not { IsWhole: true })
+        if (car is not { IsIntact: true })
             return car?.HitPoints;
 
         car.HitPoints = Math.Max(0, car.HitPoints - damage);
         // The message about this hit is still being written, so send the explosion after it.
-        if (!car.IsWhole)
+        if (!car.IsIntact)
             match.Loop.After(TimeSpan.Zero, () => Explode(car, attacker));
 
         return car.HitPoints;
@@ -249,6 +249,6 @@ public sealed class Cars
 
         match.Relay(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
         if (car.Driver is { } driver && ((SurvivalRules)match.Rules).Of(driver)?.Has(SurvivorItemType.Immune) != true)
-            match.Wither(driver, driver.HitPoints, car.Name, match.Fighters.Contains(wrecker) ? wrecker : driver);
+            match.HurtDirectly(driver, driver.HitPoints, car.Name, match.Fighters.Contains(wrecker) ? wrecker : driver);
     }
 }

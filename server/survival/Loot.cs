@@ -150,7 +150,7 @@ public sealed class Loot(Match match, Arena arena)
     /// <summary>Gives an item that wasn't a pick-up.</summary>
     public void Reward(Survivor winner, SurvivorItemType item)
     {
-        winner.Pocket(item);
+        winner.AddItem(item);
         TellTaken(match.Fighters, isTaken: true, winner, Nowhere, SurvivorCodes.CodeOf(item), grade: 0);
     }
 
@@ -167,7 +167,7 @@ public sealed class Loot(Match match, Arena arena)
     byte Give(Survivor finder, int code, byte grade)
     {
         if (SurvivorCodes.KindOf(code) is not Non and var item)
-            finder.Pocket(item);
+            finder.AddItem(item);
         else if (Weapons.First(w => w.Number == code) is var weapon && SlotOf(weapon) is { } slot)
             return finder.Arm(weapon, slot, grade);
 

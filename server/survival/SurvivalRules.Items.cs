@@ -38,10 +38,10 @@ public sealed partial class SurvivalRules
     {
         var survivor = new Survivor(fighter, FewestSlots + (Owns(fighter, Booster.Bag) ? 1 : 0) + (Owns(fighter, Booster.Backpack) ? 2 : 0));
         if (Owns(fighter, Booster.Potion))
-            survivor.Pocket(Potion);
+            survivor.AddItem(Potion);
 
         if (Owns(fighter, Booster.Item))
-            survivor.Pocket(Match.Chance.GetItems([AttackUp, Shield, SpeedUp, Stealth, Reflex, Stun, Rader, Teleport], 1)[0]);
+            survivor.AddItem(Match.Chance.GetItems([AttackUp, Shield, SpeedUp, Stealth, Reflex, Stun, Rader, Teleport], 1)[0]);
 
         return survivor;
     }
@@ -124,7 +124,7 @@ public sealed partial class SurvivalRules
         Match.Grenades.Blast(user, Grenade.Type.Bomb, hits, GrenadeRules.Frag, "GreatBlast", middle);
         Match.TellDeaths();
         // A client only accepts grenade damage to its own player at close range, in plain sight and outside vehicles.
-        foreach (var (id, _) in hits.Where(h => Match.Players.Any(f => f.Id == h.Id && f is { IsAlive: true, Player.IsComputer: false })))
+        foreach (var (id, _) in hits.Where(h => Match.Players.Any(f => f.Id == h.Id && f is { IsAlive: true, Player.IsBot: false })))
             Match.Hurt(user, id, 0, GrenadeRules.Frag);
     }
 
@@ -133,7 +133,7 @@ public sealed partial class SurvivalRules
     public override void Fired(Fighter shooter) => Of(shooter)?.End(Stealth);
 
     /// <summary>Buffs don't reduce damage that players do to themselves, for example by drowning.</summary>
-    public override int Weigh(Fighter attacker, Fighter target, int damage, string weapon)
+    public override int AdjustDamage(Fighter attacker, Fighter target, int damage, string weapon)
     {
         if (attacker == target || Of(attacker) is not { } striker || Of(target) is not { } struck)
             return damage;
@@ -141,10 +141,10 @@ public sealed partial class SurvivalRules
         if (struck.Has(Immune))
             return 0;
 
-        if (attacker.Player.IsComputer && striker.Has(AttackUp))
+        if (attacker.Player.IsBot && striker.Has(AttackUp))
             damage += damage / 2;
 
-        if (attacker.Player.IsComputer && !target.Player.IsComputer)
+        if (attacker.Player.IsBot && !target.Player.IsBot)
             damage = Soften(damage, struck);
 
         if (struck.Has(Shield))

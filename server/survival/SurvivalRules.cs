@@ -48,7 +48,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
                 (fighter.Position, fighter.Yaw) = (point.Position, point.Yaw);
         }
 
-        Loot.Scatter(Match.Players.Select(f => f.Position ?? default), Zone.Heart);
+        Loot.Scatter(Match.Players.Select(f => f.Position ?? default), Zone.Centre);
         Match.Loop.After(Second, Tick);
     }
 
@@ -75,7 +75,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             Begin(own, SurvivorItemType.SpeedUp, HasteTime);
     }
 
-    public override void TellSoFar(Fighter fighter) => Cars.TellSoFar(fighter);
+    public override void TellState(Fighter fighter) => Cars.TellState(fighter);
 
     void WriteCounts(Packet packet) => packet.WriteInts(survivors.Count, Remaining.Count());
 
@@ -100,13 +100,13 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         if (++ticks % RefillTime == 0)
             Loot.Refill(Zone);
 
-        LetThink();
+        UpdateBots();
 
         // Start with the weakest. If the last players would all die at once, the strongest one is left.
         foreach (var fighter in Match.Players.Where(f => f.IsAlive && !Zone.Holds(f.Position ?? default)).OrderBy(f => f.HitPoints).ToList())
         {
             if (Zone.Harm > 0 && Match.IsRunning)
-                Match.Wither(fighter, Zone.Harm, ZoneWeapon);
+                Match.HurtDirectly(fighter, Zone.Harm, ZoneWeapon);
         }
     }
 
@@ -116,7 +116,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     }
 
     /// <summary>A player with a resurrection is only dead for a moment.</summary>
-    public override bool Spares(Fighter killer, Fighter dead, string weapon)
+    public override bool PreventsDeath(Fighter killer, Fighter dead, string weapon)
     {
         var survivor = survivors[dead];
         survivor.EndBuffs();
@@ -144,7 +144,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         if (!Match.IsRunning || survivors[dead].Place is not null)
             return;
 
-        var place = dead.Position is { } fallen && Match.Arena?.FloorBelow(fallen) is { } floor ? floor : Zone.Heart;
+        var place = dead.Position is { } fallen && Match.Arena?.FloorBelow(fallen) is { } floor ? floor : Zone.Centre;
         (dead.HitPoints, dead.LifeStart, dead.Position) = (Fighter.FullHealth, Match.Loop.Time, place);
         dead.HitBy.Clear();
         Match.TellAll(KX_USER_STUCK_RECOVER_NOTICE, p =>

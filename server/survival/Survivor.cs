@@ -54,7 +54,7 @@ public sealed class Survivor(Fighter body, int slots)
     public void EndBuffs() => buffs.Clear();
 
     /// <summary>Adds an item. It is lost if no slot is free.</summary>
-    public void Pocket(SurvivorItemType item)
+    public void AddItem(SurvivorItemType item)
     {
         if (item == SurvivorItemType.Potion)
             Potions = Math.Min(Potions + 1, Most);

@@ -40,7 +40,7 @@ public sealed class Zone
     public Vector3 Middle { get; private set; }
 
     /// <summary>Where the zone closes. Players can stand there.</summary>
-    public Vector3 Heart => heart;
+    public Vector3 Centre => heart;
 
     public float Radius => firstRadius * Steps[step].Share;
 

@@ -35,7 +35,7 @@ public sealed class TutorialArea
     void Honour(Account account, Tutorial_Type stage, Goods honour)
     {
         if (account.TutorialStage == (int)stage && !account.Decorations(honour.Kind).Exists(d => d.Id == honour.Id))
-            server.Till.Give(account, honour);
+            server.Transactions.Give(account, honour);
     }
 
     /// <summary>The empty answer makes the client check its mail.</summary>

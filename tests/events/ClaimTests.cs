@@ -85,7 +85,7 @@ public class ClaimTests : ServerFixture
         await OnLoop(() =>
         {
             neo.Account.Events.On(Server.Loop.Today).Kills = 19;
-            Server.Till.Give(neo.Account, new Goods(GoodsKind.SupplyKeys, 1), new Goods(GoodsKind.EventCoins, 9));
+            Server.Transactions.Give(neo.Account, new Goods(GoodsKind.SupplyKeys, 1), new Goods(GoodsKind.EventCoins, 9));
         });
         var held = await Possessions(neo);
         (Enum Request, object[] Fields, int Refusal)[] claims =
@@ -111,7 +111,7 @@ public class ClaimTests : ServerFixture
         int[] numbers = [];
         await OnLoop(() =>
         {
-            Server.Till.Give(neo.Account, Goods.Consumable(1260, Till.MostInStack));
+            Server.Transactions.Give(neo.Account, Goods.Consumable(1260, Transactions.MostInStack));
             foreach (var gift in new[] { keys, kit, keys })
                 Server.Post.Send(neo.Account, MailTitle.Event, gift);
 

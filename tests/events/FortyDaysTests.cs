@@ -165,7 +165,7 @@ public class FortyDaysTests : SignedInFixture
         var record = Account.Events.On(Server.Loop.Today);
         (record.Seconds, record.Kills, record.Headshots) = day % 8 == 0 ? (1200, 100, 6) : (600, 19, 3);
         Account.Rank = day;
-        Server.Till.Give(Account, new Goods(GoodsKind.SupplyKeys, 3), new Goods(GoodsKind.EventCoins, 15));
+        Server.Transactions.Give(Account, new Goods(GoodsKind.SupplyKeys, 3), new Goods(GoodsKind.EventCoins, 15));
     }
 
     void Attend(int day)

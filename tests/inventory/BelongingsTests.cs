@@ -131,7 +131,7 @@ public class BelongingsTests : SignedInFixture
         }
 
         Assert.Empty(Working());
-        OnServer(() => Server.Till.Pay(Account, Goods.Sp(Account.Sp)));
+        OnServer(() => Server.Transactions.Pay(Account, Goods.Sp(Account.Sp)));
         Settle();
         var lent = Assert.Single(Working());
         Assert.Equal((7, UIBase.GetLanguageText(5360)), (lent.timeleft, Screens.GetOpen<Popup_NoticeText>()!.noticeText.Value));

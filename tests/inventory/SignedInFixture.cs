@@ -41,7 +41,7 @@ public abstract class SignedInFixture : NetFixture
         return found;
     }
 
-    protected void Give(params Goods[] goods) => Assert.True(FromServer(() => Server.Till.Give(Account, goods).IsDone));
+    protected void Give(params Goods[] goods) => Assert.True(FromServer(() => Server.Transactions.Give(Account, goods).IsDone));
 
     /// <summary>Signs in like a client that has just started.</summary>
     protected void Enter()

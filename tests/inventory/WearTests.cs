@@ -16,7 +16,7 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
     [Fact]
     public void A_player_can_always_continue_and_repair_broken_weapons()
     {
-        OnServer(() => Server.Till.Pay(Account, Goods.Sp(Account.Sp), Goods.Cash(Account.Cash)));
+        OnServer(() => Server.Transactions.Pay(Account, Goods.Sp(Account.Sp), Goods.Cash(Account.Cash)));
         Enter();
         var carried = User.kx_ware[0].iware.ToArray();
         var repairs = 0;

@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 
 public class BotTests : ServerFixture
 {
-    public BotTests() => Crowd = 16;
+    public BotTests() => BotCount = 16;
 
     static DummyManager NewBot() => SceneObject.Create("Bot").Add<DummyManager>();
 

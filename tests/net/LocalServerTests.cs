@@ -45,7 +45,7 @@ public class LocalServerTests : NetFixture
             p.Write(namesAccount ? "another@mail.example" : "neo@mail.example");
             p.Write(0);
         });
-        var account = Assert.Single(server.Accounts.All, a => !a.IsComputer);
+        var account = Assert.Single(server.Accounts.All, a => !a.IsBot);
         Assert.Equal(("neo@mail.example", country), (account.Id, account.Country));
     }
 

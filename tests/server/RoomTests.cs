@@ -28,7 +28,7 @@ public class RoomTests : ServerFixture
             var player = Server.FindPlayer(deaf.Account)!;
             player.Send(new Ironveil.Server.Message(1), p => p.Write(new string('x', 3_900_000)));
         });
-        await OnLoop(() => Server.PutOut(deaf.Account));
+        await OnLoop(() => Server.Disconnect(deaf.Account));
         await guest.Hear(KX_LEAVEROOM_NOTICE);
         Assert.Single(await LookInside(guest));
     }

@@ -21,7 +21,7 @@ public abstract class ServerFixture : EngineFixture
     LocalServer? server;
 
     /// <summary>The number of bots in each channel. Set it before the first player enters.</summary>
-    protected int Crowd { get; init; }
+    protected int BotCount { get; init; }
 
     protected Random Chance { get; init; } = Random.Shared;
 
@@ -31,7 +31,7 @@ public abstract class ServerFixture : EngineFixture
         GameServers = [IPAddress.Parse(OwnAddress.First), IPAddress.Parse(OwnAddress.Second)],
         AddressKey = "41928246",
         Folder = Data,
-        ComputerPlayers = Crowd,
+        ComputerPlayers = BotCount,
         Clock = clock,
         Chance = Chance,
     });

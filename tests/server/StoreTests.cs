@@ -34,7 +34,7 @@ public class StoreTests : ServerFixture
         foreach (var type in typeof(Row).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(Row)) && !t.IsAbstract))
         {
             var row = (Row)Activator.CreateInstance(type)!;
-            row.Shelf = Server.Store.Open<Account>($"probe {type.Name}");
+            row.RowSet = Server.Store.Open<Account>($"probe {type.Name}");
             foreach (var property in Store.Json.GetTypeInfo(type).Properties.Where(p => p.Set is not null && p.DeclaringType != typeof(Row) && !p.IsExtensionData))
             {
                 await OnLoop(() =>
@@ -60,7 +60,7 @@ public class StoreTests : ServerFixture
         await OnLoop(() => Server.Lobbies[0].On(new Message(Request.Number()), (player, _) =>
         {
             Server.Accounts.Rename(player.Account, "Halfway");
-            Server.Till.Deal(player.Account, [Goods.Sp(7)], [Goods.Item("A011")]);
+            Server.Transactions.Deal(player.Account, [Goods.Sp(7)], [Goods.Item("A011")]);
             Server.Accounts.Open("ghost");
             player.Send(new Message(Answer.Number()));
             throw new InvalidOperationException("half way");
@@ -115,7 +115,7 @@ public class StoreTests : ServerFixture
             Server.Store.File.Run("pragma max_page_count = 1");
             Server.Lobbies[0].On(new Message(Request.Number()), (player, _) =>
             {
-                Server.Till.Give(player.Account, [.. Enumerable.Repeat(Goods.Item("A011"), 500)]);
+                Server.Transactions.Give(player.Account, [.. Enumerable.Repeat(Goods.Item("A011"), 500)]);
                 player.Send(new Message(Answer.Number()));
             });
         });

@@ -13,7 +13,7 @@ public class ShopServerTests : ServerFixture
         var guest = await Enter("neo");
         await OnLoop(() =>
         {
-            Server.Till.Give(guest.Account, Goods.Consumable(4136, Till.MostInStack));
+            Server.Transactions.Give(guest.Account, Goods.Consumable(4136, Transactions.MostInStack));
             (guest.Account.Sp, guest.Account.Cash) = (1000, 100);
         });
         var items = guest.Account.Items.Count;

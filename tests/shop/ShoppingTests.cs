@@ -18,7 +18,7 @@ public class ShoppingTests : NetFixture
         {
             server.Accounts.Rename(account = server.Accounts.Open("neo"), "Neo");
             (account.Sp, account.Cash, account.Rank, account.TutorialStage) = (5_000_000, 500_000, 20, 10);
-            server.Till.Give(account, new Goods(GoodsKind.SpCapsuleCoins, 100));
+            server.Transactions.Give(account, new Goods(GoodsKind.SpCapsuleCoins, 100));
         });
         CSVManager.instance.ReadAllCsv();
         DemandExactReading();

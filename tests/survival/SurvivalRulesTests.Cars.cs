@@ -169,7 +169,7 @@ public partial class SurvivalRulesTests
             Assert.False(Rules.Covers(target, eyes - east, eyes));
 
             walker.Position = road - east;
-            var legs = new Legs(walker, match.Arena!.Ground!, Rules.Obstacles);
+            var legs = new PathWalker(walker, match.Arena!.Ground!, Rules.Obstacles);
             legs.GoTo(road + east);
             for (var step = 0; step < 100; step++)
             {

@@ -27,7 +27,7 @@ public partial class SurvivalRulesTests : ServerFixture
         {
             reading = Server.Arenas.Get((byte)MAP_INDEX.MAP_SURVIVAL_DESERT);
             foreach (var booster in boosters)
-                Server.Till.Give(neo.Account, Goods.Timed(booster, 30));
+                Server.Transactions.Give(neo.Account, Goods.Timed(booster, 30));
         });
         await reading;
     }
@@ -53,7 +53,7 @@ public partial class SurvivalRulesTests : ServerFixture
 
     async Task Use(Guest guest, SurvivorItemType item)
     {
-        await OnLoop(() => Of(guest).Pocket(item));
+        await OnLoop(() => Of(guest).AddItem(item));
         await Do(guest, NG_GAME_PROTOCOL_USE_SKILL_REQ, 0, Vector3.Zero);
     }
 
@@ -182,7 +182,7 @@ public partial class SurvivalRulesTests : ServerFixture
     {
         await Begin();
         var (first, second, third) = (Of(neo).Body, Of(trinity).Body, Of(tank));
-        await OnLoop(() => Of(neo).Pocket(Resurrection));
+        await OnLoop(() => Of(neo).AddItem(Resurrection));
         await Hit(trinity, neo, 100);
         await neo.Hear(KX_USER_STUCK_NOTICE);
         tank.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, tank.Id);

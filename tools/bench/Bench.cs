@@ -46,7 +46,7 @@ static class Bench
         ["logins"] = LoginsBench.Many,
         ["bots"] = BotsBench.Run,
         ["shop"] = ShopBench.Run,
-        ["soldiers"] = SoldiersBench.Run,
+        ["matchBots"] = MatchBotsBench.Run,
         ["newcomer"] = () =>
         {
             EveningBench.Run("newcomer", "fight");

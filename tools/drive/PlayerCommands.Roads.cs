@@ -85,7 +85,7 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => goal is null || Room.condition == goal, $"the room does not take the goal {goal}");
 
         var players = page.modeNum.IsPractice() ? 1 : Room.max_user_count - FreePlaces;
-        yield return WaitFor(() => Room.room_userdata.Count >= players, "the computer players do not come");
+        yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not come");
         yield return WaitFor(() => TryStart(page), "the room does not start");
         yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All && !IsOpen(eUItype.LoadingUI), "the match does not begin", 2 * Limit);
     }

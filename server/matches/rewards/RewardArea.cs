@@ -55,9 +55,9 @@ public sealed class RewardArea
         Record(player.Account, result, paid.Points);
         player.Account.LearnLevel(result);
         // Given separately, so that a player who can't hold more keys still gets the SP.
-        server.Till.Give(player.Account, Goods.Sp(paid.Sp));
+        server.Transactions.Give(player.Account, Goods.Sp(paid.Sp));
         if (result.Keys > 0)
-            server.Till.Give(player.Account, new Goods(GoodsKind.SupplyKeys, result.Keys));
+            server.Transactions.Give(player.Account, new Goods(GoodsKind.SupplyKeys, result.Keys));
 
         server.EndMatchOf(player, result);
     }

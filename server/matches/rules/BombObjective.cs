@@ -80,7 +80,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
         Win(eTEAMFLAG.REDTEAM, planter);
     }
 
-    public override void TellSoFar(Fighter fighter)
+    public override void TellState(Fighter fighter)
     {
         if (Planted is not null)
             TellPlanted([fighter]);

@@ -59,7 +59,7 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 home, V
         TellState(Match.Fighters);
     }
 
-    public override void TellSoFar(Fighter fighter)
+    public override void TellState(Fighter fighter)
     {
         if (Carrier is not null || wasDropped)
             TellState([fighter]);

@@ -47,7 +47,7 @@ public abstract class Objective(Match match, RoundRules rules)
     }
 
     /// <summary>Tells a late joiner the state of the mission.</summary>
-    public virtual void TellSoFar(Fighter fighter)
+    public virtual void TellState(Fighter fighter)
     {
     }
 

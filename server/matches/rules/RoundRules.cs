@@ -80,14 +80,14 @@ public sealed class RoundRules(Match match) : TeamRules(match)
         Match.StartClock(RoomRules.Duration(Match.Mode));
     }
 
-    public override void TellSoFar(Fighter fighter)
+    public override void TellState(Fighter fighter)
     {
-        base.TellSoFar(fighter);
+        base.TellState(fighter);
         // Wait until the client knows that the player is spectating, because that message uses the other connection.
         Match.Loop.After(TimeSpan.FromSeconds(0.5), () =>
         {
             if (Match.IsRunning && !isPause)
-                Objective?.TellSoFar(fighter);
+                Objective?.TellState(fighter);
         });
     }
 }

@@ -45,7 +45,7 @@ public abstract class Rules(Match match)
     }
 
     /// <summary>The actual damage of a hit.</summary>
-    public virtual int Weigh(Fighter attacker, Fighter target, int damage, string weapon) => damage;
+    public virtual int AdjustDamage(Fighter attacker, Fighter target, int damage, string weapon) => damage;
 
     /// <summary>
     /// Applies a hit to a target that isn't a player. Returns its remaining hit points, or null if it doesn't exist.
@@ -67,22 +67,22 @@ public abstract class Rules(Match match)
     /// Called when a player has no hit points left. Returns true if the player doesn't die and the rules handle the
     /// rest.
     /// </summary>
-    public virtual bool Spares(Fighter killer, Fighter dead, string weapon) => false;
+    public virtual bool PreventsDeath(Fighter killer, Fighter dead, string weapon) => false;
 
     /// <summary>The weapon that a bot uses now.</summary>
-    public virtual WeaponKind? WeaponOf(Fighter soldier) => match.MainWeapon(soldier);
+    public virtual WeaponKind? WeaponOf(Fighter bot) => match.MainWeapon(bot);
 
     /// <summary>The place where a bot has to go, or null if it can choose.</summary>
-    public virtual Errand? ErrandOf(Fighter soldier) => null;
+    public virtual BotTask? TaskOf(Fighter bot) => null;
 
     /// <summary>Returns whether a bot can't do anything at the moment.</summary>
-    public virtual bool IsHeld(Fighter soldier) => false;
+    public virtual bool IsStunned(Fighter bot) => false;
 
     /// <summary>Returns whether a bot may attack a visible enemy.</summary>
-    public virtual bool MayFight(Fighter soldier, Fighter enemy) => true;
+    public virtual bool MayFight(Fighter bot, Fighter enemy) => true;
 
     /// <summary>Returns whether a bot is wary of an enemy nearby, even one that it may not attack.</summary>
-    public virtual bool IsThreat(Fighter soldier, Fighter enemy) => false;
+    public virtual bool IsThreat(Fighter bot, Fighter enemy) => false;
 
     /// <summary>How fast and accurately a bot fights this enemy, as a share of its skill.</summary>
     public virtual float SharpnessAgainst(Fighter enemy) => 1;
@@ -115,7 +115,7 @@ public abstract class Rules(Match match)
     protected abstract void CheckGoal();
 
     /// <summary>Tells a late joiner the score.</summary>
-    public virtual void TellSoFar(Fighter fighter)
+    public virtual void TellState(Fighter fighter)
     {
     }
 

@@ -60,7 +60,7 @@ public sealed class Clan : Row
 }
 
 /// <summary>A member, and their results in this clan's matches.</summary>
-public sealed class ClanMember : Kept
+public sealed class ClanMember : SavedObject
 {
     public int Account { get; set; }
 
@@ -79,7 +79,7 @@ public sealed class ClanMember : Kept
     public int GrenadeKills { get; set; }
 }
 
-public sealed class ClanApplicant : Kept
+public sealed class ClanApplicant : SavedObject
 {
     public int Account { get; set; }
 

@@ -50,11 +50,11 @@ public sealed class ClanArea
 
     Clans Clans => server.Community.Clans;
 
-    Companions Companions => server.Community.Companions;
+    SocialBots SocialBots => server.Community.SocialBots;
 
-    ERR_CLAN_CREATE_CODE WhyNotFound(Account founder, string name) =>
+    ERR_CLAN_CREATE_CODE WhyNotCreate(Account founder, string name) =>
         Clans.Of(founder) is not null || !founder.HasName ? ERR_CLAN_CREATE_USERRANK
-        : server.Till.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
+        : server.Transactions.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
         : name.Length is < NameRules.Shortest or > NameRules.Longest ? ERR_CLAN_CREATE_NAMESIZE
         // Leading, trailing or double spaces would make a name look like another one.
         : !name.Split(' ').All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
@@ -65,7 +65,7 @@ public sealed class ClanArea
     void CheckName(Player player, Packet packet)
     {
         packet.Read(out string name);
-        player.Send(KX_CLAN_OVERLAPNAME_ACK, p => p.Write((sbyte)WhyNotFound(player.Account, name)));
+        player.Send(KX_CLAN_OVERLAPNAME_ACK, p => p.Write((sbyte)WhyNotCreate(player.Account, name)));
     }
 
     /// <summary>text name, uint16 minimum rank, uint16 type.</summary>
@@ -73,12 +73,12 @@ public sealed class ClanArea
     {
         packet.Read(out string name);
         var terms = packet.ReadTerms();
-        var isFounded = terms is not null && WhyNotFound(player.Account, name) == CLAN_CREATE_SUCCESS && server.Till.Pay(player.Account, Price).IsDone;
+        var isFounded = terms is not null && WhyNotCreate(player.Account, name) == CLAN_CREATE_SUCCESS && server.Transactions.Pay(player.Account, Price).IsDone;
         if (isFounded)
         {
             var clan = Clans.Found(player.Account, name, server.Loop.Now);
             (clan.Limit, clan.IsOpen) = terms!.Value;
-            Companions.HearCall(clan);
+            SocialBots.OnRecruitmentNotice(clan);
         }
 
         player.Send(KX_CLAN_CREATE_ACK, p => p.Write(isFounded));
@@ -96,7 +96,7 @@ public sealed class ClanArea
             return;
 
         Clans.Ask(clan!, account, isInvited);
-        Companions.HearApplication(clan!, account);
+        SocialBots.OnApplication(clan!, account);
     }
 
     /// <summary>The master has to hand the clan over or close it first.</summary>
@@ -124,8 +124,8 @@ public sealed class ClanArea
             return;
 
         Clans.Invite(clan!, player.Account, guest!);
-        if (guest!.IsComputer)
-            Companions.HearInvitation(clan!, guest.Account);
+        if (guest!.IsBot)
+            SocialBots.OnInvitation(clan!, guest.Account);
     }
 
     /// <summary>text applicant, uint16 0 to accept. There is no answer.</summary>
@@ -173,7 +173,7 @@ public sealed class ClanArea
             return;
 
         clan.Call = packet.ReadLine(ClanRules.LongestNotice);
-        Companions.HearCall(clan);
+        SocialBots.OnRecruitmentNotice(clan);
     }
 
     /// <summary>uint16 minimum rank, uint16 type.</summary>

@@ -15,20 +15,20 @@ public sealed partial class Clans
     const int MostApplications = 3;
 
     readonly LocalServer server;
-    readonly Shelf<Clan> shelf;
+    readonly RowSet<Clan> rowSet;
 
     public Clans(LocalServer server)
     {
         this.server = server;
-        shelf = server.Store.Open<Clan>("clan");
+        rowSet = server.Store.Open<Clan>("clan");
         server.Accounts.Deleting += Forget;
         // The clan may have been removed because its data was damaged.
         server.SigningIn += account => account.ClanName = Of(account)?.Name ?? "";
     }
 
-    public IReadOnlyCollection<Clan> All => shelf.All;
+    public IReadOnlyCollection<Clan> All => rowSet.All;
 
-    public Clan? Find(string name) => shelf.All.FirstOrDefault(c => c.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    public Clan? Find(string name) => rowSet.All.FirstOrDefault(c => c.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     public Clan? Of(Account account) => Find(account.ClanName) is { } clan && clan.Find(account) is not null ? clan : null;
 
@@ -44,7 +44,7 @@ public sealed partial class Clans
     public Clan Found(Account founder, string name, DateTimeOffset day)
     {
         var marks = server.Catalogue.Emblems;
-        var clan = shelf.Add(new Clan { Name = name, Founded = day, Mark = marks.ElementAt(server.Chance.Next(marks.Count)) });
+        var clan = rowSet.Add(new Clan { Name = name, Founded = day, Mark = marks.ElementAt(server.Chance.Next(marks.Count)) });
         Enter(clan, founder, GRADE_ADMIN);
         return clan;
     }
@@ -106,10 +106,10 @@ public sealed partial class Clans
 
     void Enter(Clan clan, Account account, GradeInClan grade)
     {
-        Withdraw(account);
+        CancelApplications(account);
         clan.Members.Add(new ClanMember { Account = account.Number, Grade = grade });
         account.ClanName = clan.Name;
-        TellStanding(account);
+        TellRole(account);
         server.FindPlayer(account)?.Seat?.Room.Tell(KX_PLATFORM_CLAN_JOIN_NOTICE, p =>
         {
             p.Write(account.Nick);
@@ -118,7 +118,7 @@ public sealed partial class Clans
     }
 
     /// <summary>Removes all applications and invitations of a player.</summary>
-    void Withdraw(Account account)
+    void CancelApplications(Account account)
     {
         bool Lists(Clan clan) => clan.Invited.Contains(account.Number) || clan.Applicants.Exists(a => a.Account == account.Number);
 
@@ -139,7 +139,7 @@ public sealed partial class Clans
         if (AccountOf(member) is not { } account)
             return;
 
-        TellStanding(account);
+        TellRole(account);
         Tell(account, RR_CHANGEGRADE_NOTICE, $"{(int)grade}");
     }
 
@@ -152,7 +152,7 @@ public sealed partial class Clans
             return;
 
         account.ClanName = "";
-        TellStanding(account);
+        TellRole(account);
         server.FindPlayer(account)?.Seat?.Room.Tell(KX_PLATFORM_CLAN_ClOSE_NOTICE, p => p.Write(account.Nick));
         if (why is { } reason)
             Tell(account, reason, clan.Name);
@@ -163,7 +163,7 @@ public sealed partial class Clans
         foreach (var member in clan.Members.ToArray())
             Remove(clan, member, member.Grade == GRADE_ADMIN ? null : RR_CLOSE_NOTICE);
 
-        shelf.Remove(clan);
+        rowSet.Remove(clan);
     }
 
     /// <summary>
@@ -172,7 +172,7 @@ public sealed partial class Clans
     /// </summary>
     void Forget(Account account)
     {
-        Withdraw(account);
+        CancelApplications(account);
         if (Of(account) is not { } clan)
             return;
 
@@ -217,7 +217,7 @@ public sealed partial class Clans
     }
 
     /// <summary>The title screen counts this message as part of the login, so it must be sent only once.</summary>
-    void TellStanding(Account account)
+    void TellRole(Account account)
     {
         if (server.FindPlayer(account) is { Scene: not ClientScene.Title } player)
             player.TellInLobby(KX_CLANINFO_NOTICE, p => WriteStanding(p, account));

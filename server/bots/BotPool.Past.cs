@@ -1,0 +1,87 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+// Gives bots a history of matches, and most of them a clan.
+public sealed partial class BotPool
+{
+    /// <summary>The fraction of bots with a clan.</summary>
+    const double InClans = 0.65;
+
+    const int PointsInMatch = 190;
+
+    /// <summary>Creates the bots and their clans, once for each server file.</summary>
+    public void Settle()
+    {
+        if (server.Options.ComputerPlayers == 0 || server.Accounts.All.Any(a => a.IsBot))
+            return;
+
+        var everybody = Data.Names.Select(_ => Make()).OrderByDescending(a => a.Rank).ToList();
+        var clans = Data.Clans.Where(c => server.Community.Clans.Find(c.Name) is null).Zip(everybody, Found).ToList();
+        foreach (var account in everybody.Skip(clans.Count).Where(_ => server.Chance.NextDouble() < InClans))
+        {
+            if (Pick(clans.FindAll(c => c.Admits(account))) is { } clan)
+                server.Community.Clans.Admit(clan, account);
+        }
+
+        clans.ForEach(InventHistory);
+    }
+
+    Clan Found(CrowdData.ClanPlan plan, Account master)
+    {
+        var clan = server.Community.Clans.Found(master, plan.Name, server.Loop.Now.AddDays(-server.Chance.Next(60, 700)));
+        (clan.Limit, clan.IsOpen, clan.Notice, clan.Call) = (plan.Limit, plan.IsOpen, plan.Notice, plan.Call);
+        return clan;
+    }
+
+    double Between(double least, double most) => least + (most - least) * server.Chance.NextDouble();
+
+    /// <summary>Adds as many matches as the player's rank requires.</summary>
+    void InventHistory(Account account)
+    {
+        var ends = Ranks.Ends;
+        var points = (int)Between(account.Rank == 0 ? PointsInMatch : ends[account.Rank - 1] + 1, ends[account.Rank]);
+        var career = account.Career = InventStatistics(points / PointsInMatch, account.Rank);
+        career.Points = account.Character!.Exp = points;
+        career.SurvivalPoints = (int)(points * Between(0, 0.3));
+    }
+
+    Career InventStatistics(int matches, int rank)
+    {
+        int Times(int count, double least, double most) => (int)(count * Between(least, most));
+
+        var skill = Between(0.7, 1.3) + 0.6 * rank / HighestRank;
+        var career = new Career { Matches = matches, Deaths = Times(matches, 7, 9), Rounds = Times(matches, 2, 4) };
+        career.Wins = (int)(matches * (0.25 + 0.22 * skill));
+        career.Losses = matches - career.Wins;
+        career.Kills = (int)(career.Deaths * skill);
+        career.Assists = Times(career.Kills, 0.2, 0.4);
+        career.HeadKills = Times(career.Kills, 0.1, 0.3);
+        career.Hits = Times(career.Kills, 5, 7);
+        career.GoodHits = Times(career.Hits, 0.4, 0.6);
+        career.RoundsSurvived = Times(career.Rounds, 0.25, 0.45);
+        career.Missions = Times(career.Rounds, 0.03, 0.1);
+        return career;
+    }
+
+    void InventHistory(Clan clan)
+    {
+        foreach (var (place, member) in clan.Members.Index())
+        {
+            var account = server.Community.Clans.AccountOf(member)!;
+            var career = account.ClanCareer = InventStatistics(account.Career.Matches / 25, account.Rank);
+            (member.Kills, member.Deaths, member.Assists) = (career.Kills, career.Deaths, career.Assists);
+            member.SniperKills = (int)(career.Kills * Between(0, 0.4));
+            member.GrenadeKills = (int)(career.Kills * Between(0, 0.08));
+            member.RifleKills = career.Kills - member.SniperKills - member.GrenadeKills;
+            if (place is 1 or 2)
+                member.Grade = GradeInClan.GRADE_STEP;
+
+            clan.Games = Math.Max(clan.Games, career.Matches);
+        }
+
+        clan.Wins = (int)(clan.Games * Between(0.4, 0.65));
+        clan.Losses = clan.Games - clan.Wins;
+        clan.Points = clan.Wins * Clans.WinPoints + clan.Losses * Clans.OtherPoints + clan.Members.Sum(m => m.Kills);
+    }
+}

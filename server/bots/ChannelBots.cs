@@ -1,0 +1,389 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// The bots of a channel. They open rooms, play matches among themselves and join players' rooms, so that nobody is
+/// alone. They are idle while the channel has no players, and leave when another channel needs them.
+/// </summary>
+public sealed class ChannelBots(LobbyServer lobby, Channel channel)
+{
+    /// <summary>The number of rooms that bots host.</summary>
+    const int OwnRooms = 8;
+
+    /// <summary>The number of bot rooms that are kept waiting for players.</summary>
+    const int OpenRooms = 3;
+
+    /// <summary>Slots that bots leave free for players.</summary>
+    const int FreePlaces = 2;
+
+    static readonly TimeSpan Pulse = TimeSpan.FromSeconds(0.5);
+
+    readonly List<LobbyBot> bots = [];
+    readonly Dictionary<Room, double> arrivals = [];
+    bool isAwake;
+    double nextLine;
+
+    double Now => lobby.Server.Loop.Time;
+
+    bool HasPeople => channel.Players.Any(p => !p.IsBot);
+
+    /// <summary>
+    /// The number of players that somebody who enters would find here. Bots are only created when the first player
+    /// enters.
+    /// </summary>
+    public int Population => channel.Players.Count + (bots.Count == 0 ? lobby.Server.Options.ComputerPlayers : 0);
+
+    /// <summary>Call this when a player enters the channel.</summary>
+    public void Wake()
+    {
+        if (lobby.Server.Options.ComputerPlayers == 0)
+            return;
+
+        if (bots.Count == 0)
+        {
+            foreach (var forsaken in lobby.Server.Lobbies.SelectMany(l => l.ChannelBots).Where(c => !c.HasPeople))
+                forsaken.Disband();
+
+            Settle();
+        }
+
+        if (isAwake)
+            return;
+
+        (isAwake, nextLine) = (true, In(5, 15));
+        Live();
+    }
+
+    void Disband()
+    {
+        foreach (var bot in bots)
+            lobby.LetOut(bot.Player);
+
+        bots.Clear();
+    }
+
+    /// <summary>Places the bots so that the channel looks as if they had been playing for a while.</summary>
+    void Settle()
+    {
+        while (bots.Count < lobby.Server.Options.ComputerPlayers)
+            Hire();
+
+        // The bots that the players know were hired first, and stay available for them.
+        bots.Reverse();
+        // Two thirds get a room, and some of those rooms are already playing.
+        var hosts = Math.Clamp(bots.Count / 5, 1, OwnRooms - 1);
+        foreach (var bot in bots.Take(hosts))
+            OpenRoom(bot);
+
+        foreach (var bot in bots.Skip(hosts).Take(bots.Count * 2 / 3 - hosts))
+        {
+            if (FindRoom(bot) is { } room)
+                room.Enter(bot.Player);
+        }
+
+        foreach (var room in channel.Rooms.OrderByDescending(r => r.Seats.Count).Take(hosts / 2).ToArray())
+        {
+            foreach (var seat in room.Seats)
+                seat.Status = StatusType.Ready;
+
+            if (room.WhyNotStart() is null)
+                room.Start(lobby.Matches);
+        }
+    }
+
+    /// <summary>Brings in a bot that is in no channel. Without an account, any suitable one is taken.</summary>
+    public LobbyBot Hire(Account? account = null)
+    {
+        var player = new Player(null) { Account = account ?? lobby.Server.BotPool.Find(channel) };
+        lobby.LetIn(player);
+        channel.Enter(player);
+        var bot = new LobbyBot(player) { Next = In(2, 12) };
+        bots.Add(bot);
+        return bot;
+    }
+
+    double In(double least, double most) => Now + least + (most - least) * channel.Chance.NextDouble();
+
+    void Live()
+    {
+        if (!HasPeople)
+        {
+            isAwake = false;
+            return;
+        }
+
+        SendToPeople();
+        Talk();
+        foreach (var bot in bots)
+        {
+            if (bot.Next > Now)
+                continue;
+
+            bot.Next = In(2, 5);
+            Act(bot);
+        }
+
+        lobby.Server.Loop.After(Pulse, Live);
+    }
+
+    void Talk()
+    {
+        var companions = lobby.Server.Community.SocialBots;
+        companions.InviteIdle(channel);
+        if (nextLine > Now)
+            return;
+
+        nextLine = In(45, 150);
+        if (bots.FindAll(r => r.Player.Seat?.Fighter is null) is { Count: > 0 } waiting)
+            companions.Chat(waiting[channel.Chance.Next(waiting.Count)].Player);
+    }
+
+    /// <summary>Sends bots to players' rooms, one at a time.</summary>
+    void SendToPeople()
+    {
+        foreach (var room in channel.Rooms.Where(r => r.HasPeople).ToArray())
+        {
+            Balance(room);
+            if (room.Host is { Player.IsBot: true } || !WantsPlayers(room) || arrivals.GetValueOrDefault(room) > Now)
+                continue;
+
+            // Give the host a moment to look around before the first bot joins.
+            if (arrivals.TryAdd(room, In(1, 2)))
+                continue;
+
+            arrivals[room] = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR ? Now : In(0.8, 2.5);
+            // All of this channel's bots may be in matches, and survival needs more than it can spare.
+            if ((FindIdle(room) ?? (bots.Count > 0 && !channel.IsFull ? Hire() : null)) is { } bot)
+                Enter(bot, room);
+        }
+
+        foreach (var gone in arrivals.Keys.Where(r => r.Seats.Count == 0).ToArray())
+            arrivals.Remove(gone);
+    }
+
+    /// <summary>True if bots may take the free slots of this room.</summary>
+    public bool Fills(Room room) => lobby.Server.Options.ComputerPlayers > 0 && room is { IsListed: true, Settings.IsPrivate: false };
+
+    static bool WantsPlayers(Room room)
+    {
+        var settings = room.Settings;
+        var places = settings.HasSpectators ? GameModes.FirstSpectatorSlot : settings.Size;
+        return room is { IsListed: true, Match: null } && !settings.IsPrivate
+            && room.Seats.Count(s => !s.IsSpectator) < (places > 4 ? places - FreePlaces : places);
+    }
+
+    LobbyBot? FindIdle(Room room) =>
+        Available(room).MinBy(r => (MismatchOf(r.Player.Account, room), r.Player.Seat is not null));
+
+    /// <summary>The bots that can join a room. None of them leaves a match, or a room with players, for it.</summary>
+    IEnumerable<LobbyBot> Available(Room room) => bots.Where(r =>
+        !room.KickedBots.Contains(r.Player)
+        && r.Player.Seat?.Room != room
+        && r.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
+
+    /// <summary>
+    /// How badly an account fits the next free slot; 0 is best. In a clan match a team should be one clan, and never
+    /// the other team's clan.
+    /// </summary>
+    static int MismatchOf(Account account, Room room)
+    {
+        if (room.Settings.Mode != EGameModeType.MODETYPE_CLAN || room.FreeSlot() is not { } slot)
+            return 0;
+
+        var mate = room.Seats.FirstOrDefault(s => s.Player.Account.ClanName == account.ClanName);
+        return mate is null ? 1 : mate.Team == GameModes.TeamOfSlot(slot) ? 0 : 2;
+    }
+
+    void Enter(LobbyBot bot, Room room)
+    {
+        bot.Player.Seat?.Room.Leave(bot.Player);
+        room.Enter(bot.Player);
+        bot.Next = In(1, 3.5);
+    }
+
+    /// <summary>Moves a bot to the other team when players have changed sides.</summary>
+    void Balance(Room room)
+    {
+        if (room.Match is not null || !room.Settings.Mode.HasTeams())
+            return;
+
+        var difference = room.Strength(eTEAMFLAG.REDTEAM) - room.Strength(eTEAMFLAG.BLUETEAM);
+        if (Math.Abs(difference) < 2)
+        {
+            EvenOutSkill(room);
+            return;
+        }
+
+        var strong = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
+        if (room.Seats.Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == strong).MinBy(PlaysWithClan) is not { } seat)
+            return;
+
+        // Keep a clan together as long as new bots can even out the teams.
+        if (PlaysWithClan(seat) && WantsPlayers(room))
+            return;
+
+        for (byte slot = 0; slot < room.Settings.Size; slot++)
+        {
+            if (GameModes.TeamOfSlot(slot) != strong && !room.Settings.IsForSpectators(slot) && room.Move(seat, slot))
+                return;
+        }
+    }
+
+    /// <summary>Makes the next match close, however well or badly its players play.</summary>
+    void EvenOutSkill(Room room)
+    {
+        if (room.Settings.Mode == EGameModeType.MODETYPE_CLAN)
+            return;
+
+        while (TradePlaces(room))
+        {
+        }
+
+        if (!WantsPlayers(room) && room.Strength(eTEAMFLAG.REDTEAM) == room.Strength(eTEAMFLAG.BLUETEAM))
+            Replace(room);
+    }
+
+    /// <summary>By how much red is stronger than blue.</summary>
+    static float LeadOfRed(Room room)
+    {
+        // One more team member counts for more than any level.
+        const int presence = 1;
+        return room.Seats.Where(s => !s.IsSpectator).Sum(s => (presence + LevelOf(s)) * (s.Team == eTEAMFLAG.REDTEAM ? 1 : -1));
+    }
+
+    static float LevelOf(Seat seat) => Skill.Of(seat.Player.Account).Level;
+
+    /// <summary>Swaps two bots. False if no swap makes the teams more even.</summary>
+    static bool TradePlaces(Room room)
+    {
+        const float worthIt = 0.1f;
+        var lead = LeadOfRed(room);
+        var computers = room.Seats.Where(s => !s.IsSpectator && s.Player.IsBot).ToLookup(s => s.Team);
+        var trades =
+            from red in computers[eTEAMFLAG.REDTEAM]
+            from blue in computers[eTEAMFLAG.BLUETEAM]
+            let rest = MathF.Abs(lead - 2 * (LevelOf(red) - LevelOf(blue)))
+            where rest < MathF.Abs(lead) - worthIt
+            orderby rest
+            select (red, blue);
+        if (trades.FirstOrDefault() is not ({ } one, { } other))
+            return false;
+
+        room.Trade(one, other);
+        return true;
+    }
+
+    /// <summary>Replaces a bot with another one of the channel, where swapping is not enough to make the teams even.</summary>
+    void Replace(Room room)
+    {
+        const float worthIt = 0.2f;
+        var people = room.Seats.Where(s => !s.Player.IsBot).Select(s => s.Player.Account).ToList();
+        var lead = LeadOfRed(room);
+        var changes =
+            from seat in room.Seats
+            where seat is { Player.IsBot: true, IsSpectator: false, IsHost: false }
+                && !people.Exists(p => SocialBots.KnowEachOther(p, seat.Player.Account))
+            from bot in Available(room)
+            let gain = Skill.Of(bot.Player.Account).Level - LevelOf(seat)
+            let rest = MathF.Abs(lead + (seat.Team == eTEAMFLAG.REDTEAM ? gain : -gain))
+            where rest < MathF.Abs(lead) - worthIt
+            orderby rest
+            select (seat, bot);
+        if (changes.FirstOrDefault() is not ({ } leaving, { } coming))
+            return;
+
+        room.Leave(leaving.Player);
+        Enter(coming, room);
+    }
+
+    static bool PlaysWithClan(Seat seat) => seat.Room.Settings.Mode == EGameModeType.MODETYPE_CLAN
+        && seat.Room.Seats.Any(s => s != seat && s.Team == seat.Team && s.Player.Account.ClanName == seat.Player.Account.ClanName);
+
+    void Act(LobbyBot bot)
+    {
+        switch (bot.Player.Seat)
+        {
+            case null:
+                LookForRoom(bot);
+                break;
+            case { Fighter: not null }:
+                break;
+            case { IsHost: true } seat:
+                LeadRoom(bot, seat.Room);
+                break;
+            case { Status: not StatusType.Ready } seat:
+                seat.Room.SetStatus(seat, StatusType.Ready);
+                break;
+            case var seat when channel.Chance.Next(seat.Room.HasPeople ? 60 : 15) == 0:
+                seat.Room.Leave(bot.Player);
+                bot.Next = In(3, 10);
+                break;
+        }
+    }
+
+    void LookForRoom(LobbyBot bot)
+    {
+        if (channel.Rooms.Count(r => r.Host is { Player.IsBot: true }) < OwnRooms && channel.Chance.Next(3) == 0)
+            OpenRoom(bot);
+        else if (channel.Chance.Next(2) == 0 && FindRoom(bot) is { } room)
+            Enter(bot, room);
+    }
+
+    Room? FindRoom(LobbyBot bot)
+    {
+        var open = channel.Rooms.Where(r => r.Host is { Player.IsBot: true } && WantsPlayers(r) && !r.KickedBots.Contains(bot.Player)).ToArray();
+        return open.Length == 0 ? null : open[channel.Chance.Next(open.Length)];
+    }
+
+    void OpenRoom(LobbyBot bot)
+    {
+        EGameModeType[] modes = channel.Type == Channel.ForClans ? [EGameModeType.MODETYPE_CLAN]
+            : [EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_TEAM];
+        var mode = modes[channel.Chance.Next(modes.Length)];
+        var settings = new RoomSettings
+        {
+            Mode = mode,
+            Name = lobby.Server.BotPool.RoomName(channel),
+            Size = channel.Chance.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
+            TakesLate = channel.Type != Channel.ForClans && channel.Chance.Next(4) > 0,
+            Condition = WinConditions.Usual(mode),
+            // Team modes don't use the maps made for large free-for-all matches.
+            Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
+        };
+        channel.Open(settings)?.Enter(bot.Player);
+    }
+
+    void LeadRoom(LobbyBot bot, Room room)
+    {
+        // Players don't have to wait. Bot rooms stay open for a while, so that players can join.
+        var isTime = room.HasPeople
+            ? channel.Chance.Next(2) == 0
+            : room.Seats.Count >= 4 && channel.Chance.Next(8) == 0 && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > OpenRooms;
+        if (isTime && room.WhyNotStart() is null)
+            room.Start(lobby.Matches);
+        else if (room.Seats.Count == 1 && channel.Chance.Next(30) == 0)
+            room.Leave(bot.Player);
+    }
+
+    /// <summary>A player invites a bot to a room. The bot accepts if it is in the mood.</summary>
+    public void Invite(Player guest, Room room)
+    {
+        if (bots.Find(r => r.Player == guest) is { } bot && room is { Match: null, IsFull: false })
+            lobby.Server.Loop.After(TimeSpan.FromSeconds(1), () =>
+            {
+                if (guest.Seat is null && room is { Match: null, IsFull: false, HasPeople: true })
+                    Enter(bot, room);
+            });
+    }
+
+    /// <summary>Fills all free slots of a room with bots, and brings in new ones if the channel has too few.</summary>
+    public void Fill(Room room)
+    {
+        if (lobby.Server.Options.ComputerPlayers == 0)
+            return;
+
+        while (!room.IsFull)
+            Enter(FindIdle(room) ?? Hire(), room);
+    }
+}

@@ -1,0 +1,10 @@
+namespace Ironveil.Server;
+
+/// <summary>A bot in the lobby.</summary>
+public sealed class LobbyBot(Player player)
+{
+    public Player Player => player;
+
+    /// <summary>The time of the next action, by <see cref="Loop.Time"/>.</summary>
+    public double Next { get; set; }
+}

@@ -1,0 +1,163 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// All payments and gifts go through here. It checks everything first, then changes everything, and then tells the
+/// player if they are online.
+/// </summary>
+public sealed partial class Transactions(LocalServer server)
+{
+    /// <summary>Messages have one byte for the size of a stack.</summary>
+    public const int MostInStack = 255;
+
+    public const int MostItems = 2000;
+
+    /// <summary>The client treats larger numbers of keys or coins as 0.</summary>
+    const int MostCoins = 30000;
+
+    const int MostMoney = 999_999_999;
+
+    DateTimeOffset Now => server.Loop.Now;
+
+    /// <summary>Raised after an account has paid and the player was told.</summary>
+    public event Action<Account>? Paid;
+
+    public Receipt Give(Account account, params Goods[] goods) => Deal(account, [], goods);
+
+    public Receipt Pay(Account account, params Goods[] price) => Deal(account, price, []);
+
+    /// <summary>Takes the price and gives the goods, or does neither.</summary>
+    /// <param name="answer">
+    /// Always called, and before the other messages are sent, for an answer that must come first.
+    /// </param>
+    /// <param name="isQuiet">
+    /// Whether the answer contains the given items, so that only the balances get their own messages.
+    /// </param>
+    public Receipt Deal(Account account, Goods[] price, Goods[] goods, Action<Receipt>? answer = null, bool isQuiet = false)
+    {
+        var items = new List<Item>();
+        var receipt = new Receipt(Check(account, price, goods), items);
+        if (receipt.IsDone)
+        {
+            foreach (var one in price)
+                Take(account, one);
+
+            foreach (var one in goods)
+                Add(account, one, items);
+        }
+
+        answer?.Invoke(receipt);
+        if (receipt.IsDone && server.FindPlayer(account) is { } player)
+        {
+            if (!isQuiet)
+                TellThings(player, goods, items);
+
+            TellBalances(player, [.. price, .. goods]);
+        }
+
+        if (receipt.IsDone && price.Length > 0)
+            Paid?.Invoke(account);
+
+        return receipt;
+    }
+
+    /// <summary>Returns what <see cref="Deal"/> would return, without changing anything.</summary>
+    public DealFault Check(Account account, Goods[] price, Goods[] goods)
+    {
+        if (price.Any(p => p.Count < 0) || !goods.All(Exists))
+            return DealFault.Unknown;
+
+        if (price.Any(p => Sum(price, p) > Held(account, p)))
+            return DealFault.Lacking;
+
+        if (goods.Any(g => g.Kind == GoodsKind.Character && Held(account, g) + Sum(goods, g) > 1))
+            return DealFault.Owned;
+
+        var isFull = goods.Any(g => g.Kind == GoodsKind.Item
+            ? account.Items.Count + Sum(goods, g) > MostItems
+            : g.Days >= ItemRules.Permanent && Held(account, g) - Sum(price, g) + Sum(goods, g) > Most(g.Kind));
+        return isFull ? DealFault.Full : DealFault.None;
+    }
+
+    static long Sum(Goods[] all, Goods like) => all.Where(g => g.Kind == like.Kind && g.Id == like.Id).Sum(g => (long)g.Count);
+
+    static int Most(GoodsKind kind) => kind switch
+    {
+        GoodsKind.Sp or GoodsKind.Cash => MostMoney,
+        GoodsKind.Consumable => MostInStack,
+        _ => MostCoins,
+    };
+
+    bool Exists(Goods goods) => goods is { Count: >= 0, Days: > 0 } && goods.Kind switch
+    {
+        GoodsKind.Item => goods.Count == 1 && server.Catalogue.Knows(goods.Code),
+        GoodsKind.Consumable => goods is { Id: > 0, Count: > 0 },
+        GoodsKind.Character => server.Catalogue.Armies.Contains(goods.Id),
+        GoodsKind.Emblem => server.Catalogue.Emblems.Contains(goods.Id),
+        GoodsKind.Title => server.Catalogue.Titles.Contains(goods.Id),
+        _ => goods.IsBalance,
+    };
+
+    static int Held(Account account, Goods goods) => goods.Kind switch
+    {
+        GoodsKind.Item => account.FindItem(goods.Id) is null ? 0 : 1,
+        GoodsKind.Consumable => account.FindConsumable(goods.Id)?.Count ?? 0,
+        GoodsKind.Character => account.Characters.Count(c => c.Army == goods.Id),
+        _ => goods.IsBalance ? account[goods.Kind] : 0,
+    };
+
+    static void Take(Account account, Goods price)
+    {
+        if (price.IsBalance)
+            account[price.Kind] -= price.Count;
+        else if (price.Kind == GoodsKind.Item && account.FindItem(price.Id) is { } item)
+            account.Remove(item);
+        else if (price.Kind == GoodsKind.Consumable && account.FindConsumable(price.Id) is { } stack && (stack.Count -= price.Count) == 0)
+            account.Consumables.Remove(stack);
+    }
+
+    void Add(Account account, Goods goods, List<Item> items)
+    {
+        switch (goods.Kind)
+        {
+            case GoodsKind.Item:
+                var item = Extend(account.Items, i => i.Code == goods.Code && !i.IsForEver, goods.Days, () => new Item { Serial = account.NextSerial(), Code = goods.Code });
+                item.Condition = ItemRules.Whole;
+                items.Add(item);
+                break;
+            case GoodsKind.Consumable:
+                // A timed consumable counts as one however often it is given, while the pieces of a stack are
+                // counted.
+                var isStack = account.FindConsumable(goods.Id) is { IsForEver: true };
+                var stack = Extend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods), () => new Consumable { Code = (uint)goods.Id });
+                stack.Count = goods.Days >= ItemRules.Permanent ? (isStack ? stack.Count : 0) + goods.Count : Math.Max(stack.Count, 1);
+                break;
+            case GoodsKind.Character:
+                account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = goods.Id });
+                break;
+            case GoodsKind.Emblem or GoodsKind.Title:
+                Extend(account.Decorations(goods.Kind), d => d.Id == goods.Id, goods.Days, () => new Decoration { Id = goods.Id });
+                break;
+            default:
+                account[goods.Kind] += goods.Count;
+                break;
+        }
+    }
+
+    static int DaysOf(Goods goods) => goods.Days >= ItemRules.Permanent ? goods.Days : (int)Math.Min((long)goods.Days * goods.Count, ItemRules.Permanent - 1);
+
+    T Extend<T>(List<T> owned, Predicate<T> isIt, int days, Func<T> make)
+        where T : Term
+    {
+        if (owned.Find(isIt) is not { } thing)
+        {
+            thing = make();
+            thing.Ends = Now;
+            owned.Add(thing);
+        }
+
+        thing.Extend(days, Now);
+        return thing;
+    }
+}

@@ -1,0 +1,143 @@
+using System.Numerics;
+
+namespace Ironveil.Server;
+
+// How bots play survival.
+public sealed partial class SurvivalRules
+{
+    /// <summary>
+    /// In metres: the distance at which bots draw a knife, and at which they discover somebody who is hidden.
+    /// </summary>
+    const float KnifeRange = 2.5f, Arm = 4;
+
+    /// <summary>
+    /// In seconds: how long bots only defend themselves at the start, and when only a few of them should be left.
+    /// </summary>
+    const float Truce = 40, Showdown = 400;
+
+    /// <summary>
+    /// When bots start to look for players who hide, in seconds. This is about half way through a match.
+    /// </summary>
+    const float HuntStart = 160;
+
+    /// <summary>How long a player has to stay in one place to count as hiding, in seconds.</summary>
+    const float HidingTime = 60;
+
+    readonly Dictionary<Fighter, SurvivalBot> survivalBots = [];
+
+    /// <summary>The bots that are looking for players who hide.</summary>
+    readonly Dictionary<Fighter, Survivor> hunters = [];
+
+    double Seconds => Match.Loop.Time - start;
+
+    void UpdateBots()
+    {
+        foreach (var survivor in Remaining.Where(s => s.Body.Player.IsBot).ToList())
+        {
+            if (!survivalBots.TryGetValue(survivor.Body, out var mind))
+                survivalBots[survivor.Body] = mind = new SurvivalBot(this, survivor);
+
+            mind.Think();
+        }
+
+        ChooseHunters();
+    }
+
+    /// <summary>Chooses the nearest bot with a gun for each player who hides.</summary>
+    void ChooseHunters()
+    {
+        hunters.Clear();
+        foreach (var person in Remaining.Where(s => !s.Body.Player.IsBot))
+        {
+            person.NoteMove();
+            if (IsHiding(person) && person.Body.Position is { } place && NearestGunman(place) is { } hunter)
+                hunters[hunter] = person;
+        }
+    }
+
+    bool IsHiding(Survivor person) => Seconds > HuntStart && person.StayTime > HidingTime;
+
+    Fighter? NearestGunman(Vector3 place) => Remaining.Where(s => s is { IsArmed: true, Body: { Player.IsBot: true, IsAlive: true, Position: not null } })
+        .MinBy(s => Vector3.Distance(s.Body.Position!.Value, place))?.Body;
+
+    public override BotTask? TaskOf(Fighter bot)
+    {
+        var task = survivalBots.GetValueOrDefault(bot)?.BotTask;
+        var isHunter = hunters.TryGetValue(bot, out var prey) && task is not { IsUrgent: true };
+        return isHunter && prey!.Body.Position is { } place ? new BotTask(place, IsUrgent: false) : task;
+    }
+
+    public override WeaponKind? WeaponOf(Fighter bot) => Of(bot)?.Guns[0].Kind ?? Of(bot)?.Guns[1].Kind ?? Match.Server.Server.Catalogue.Knife;
+
+    public override ushort? VehicleOf(Fighter fighter) => Cars.DrivenBy(fighter)?.Id;
+
+    public override IReadOnlyList<Obstacle> Obstacles => Cars.All;
+
+    public override bool Covers(Fighter target, Vector3 eye, Vector3 point) => Cars.All.Any(car => car.Driver != target && car.Intersects(eye, point) && !car.Holds(eye));
+
+    public override bool IsStunned(Fighter bot) => Of(bot)?.Has(SurvivorItemType.Stuning) == true;
+
+    /// <summary>
+    /// Bots don't start a fight while fewer players are left than planned for this time, because the match would be
+    /// over before the zone closes. This also gives a player who has won some fights a break.
+    /// </summary>
+    public override bool MayFight(Fighter bot, Fighter enemy)
+    {
+        if (Of(bot) is not { } own || Of(enemy) is not { } other)
+            return false;
+
+        var distance = Vector3.Distance(bot.Position ?? default, enemy.Position ?? default);
+        var isHidden = other.Has(SurvivorItemType.Stealth) || other.Has(SurvivorItemType.Scarecrow);
+        if (!own.IsArmed && distance > KnifeRange || isHidden && distance > Arm)
+            return false;
+
+        if (bot.HitBy.Contains(enemy) || hunters.GetValueOrDefault(bot) == other)
+            return true;
+
+        var progress = (float)(Seconds - Truce) / (Showdown - Truce);
+        var surplus = Remaining.Count() - survivors.Count * (1 - progress);
+        return progress > 0 && (enemy.Player.IsBot ? surplus > 1 : surplus > 0 && MayProvoke(other, distance, progress));
+    }
+
+    /// <summary>
+    /// While bots spare each other, a player would be their only target. So only the nearest bot attacks a player, at
+    /// first only at close range, and not before the player has had time to find a gun.
+    /// </summary>
+    bool MayProvoke(Survivor person, float distance, float progress)
+    {
+        const float firstRange = 12, lastRange = 110, unarmedGrace = 0.15f;
+        var place = person.Body.Position ?? default;
+        return distance < float.Lerp(firstRange, lastRange, progress)
+            && (person.IsArmed || progress > unarmedGrace)
+            && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsBot: true, Position: { } there } } && Vector3.Distance(there, place) < distance);
+    }
+
+    /// <summary>Bots watch every player who comes close, even if they may not attack.</summary>
+    public override bool IsThreat(Fighter bot, Fighter enemy) => !enemy.Player.IsBot && Of(bot) is { IsArmed: true };
+
+    /// <summary>
+    /// Players need time to find their way around. Until then bots fight them slowly and inaccurately, unless the
+    /// player hides.
+    /// </summary>
+    public override float SharpnessAgainst(Fighter enemy)
+    {
+        const float first = 0.25f, warmUp = 120;
+        if (enemy.Player.IsBot || Of(enemy) is { } person && IsHiding(person))
+            return 1;
+
+        return float.Lerp(first, 1, Math.Clamp((float)(Seconds - warmUp) / (Showdown - warmUp), 0, 1));
+    }
+
+    /// <summary>
+    /// Bots are as good as a newcomer, who has only one life here and would lose it in every second fight. So a bot's
+    /// hits on a player do little damage at first and most of it in the final phase, but full damage to a player who
+    /// hides. No single hit kills without warning.
+    /// </summary>
+    int Soften(int damage, Survivor person)
+    {
+        const int hardestHit = 80;
+        const float firstShare = 0.2f, lastShare = 0.75f;
+        var share = IsHiding(person) ? 1 : float.Lerp(firstShare, lastShare, Math.Min((float)Seconds / Showdown, 1));
+        return (int)MathF.Ceiling(Math.Min(damage, hardestHit) * share);
+    }
+}

@@ -1,0 +1,176 @@
+using System.Numerics;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>One player alone among bots.</summary>
+public class ChannelBotsTests : ServerFixture
+{
+    public ChannelBotsTests() => BotCount = 16;
+
+    [Fact]
+    public async Task The_channel_has_rooms_that_can_be_joined()
+    {
+        var player = await Enter("neo");
+        var list = await player.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
+        list.Read(out ushort count);
+        var rooms = new List<Room_Info>();
+        for (; count > 0; count--)
+            rooms.Add(list.ReadRoom());
+
+        Assert.Equal(0, list.BytesLeft);
+        var open = rooms.Find(r => r.room_status == 0 && r.currentuser_count < r.maxuser_count);
+        Assert.True(open.room_id > 0, $"{rooms.Count} rooms, none open");
+        Assert.Equal(0, await JoinRoom(player, open.room_id));
+
+        // A bot that hosts a room starts the match once the player is ready.
+        await player.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await Pass(120, player.LoadMatch(open.room_id));
+        await player.Hear(KX_GAMESTART_NOTICE);
+    }
+
+    [Fact]
+    public async Task A_new_room_fills_up_until_its_match_can_start()
+    {
+        var host = await Enter("neo");
+        var room = await CreateRoom(host);
+        await Pass(120, () => Look(room, r => r.Seats.Count >= 6 && r.WhyNotStart() is null));
+        (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
+        Assert.True(isStarted);
+        await host.LoadMatch(room);
+        await host.Hear(KX_GAMESTART_NOTICE);
+    }
+
+    [Fact]
+    public async Task The_best_players_are_split_between_the_teams()
+    {
+        var room = await CreateRoom(await Enter("neo"));
+        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
+        var strong = Look(room, r =>
+        {
+            foreach (var seat in r.Seats.Where(s => s.Player.IsBot))
+                seat.Player.Account.Rank = seat.Team == eTEAMFLAG.BLUETEAM ? 44 : 0;
+
+            return r.Seats.Where(s => s.Team == eTEAMFLAG.BLUETEAM).ToList();
+        });
+        await Pass(10, () => Look(room, _ => strong.Exists(s => s.Team == eTEAMFLAG.REDTEAM)));
+    }
+
+    [Theory]
+    [InlineData(-0.6f, 1)]
+    [InlineData(1.6f, -1)]
+    public async Task Team_mates_make_up_for_how_a_person_plays(float level, int sign)
+    {
+        var person = await Enter("neo");
+        var room = await CreateRoom(person);
+        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
+        Look(room, r =>
+        {
+            person.Account.Level = level;
+            foreach (var (i, seat) in r.Seats.Where(s => s.Player.IsBot).Index())
+                seat.Player.Account.Rank = i * 9;
+
+            return true;
+        });
+        await Pass(10, () => Look(room, r =>
+        {
+            var levels = r.Seats.Where(s => s.Player.IsBot).ToLookup(s => s.Team, s => Skill.Of(s.Player.Account).Level);
+            return (levels[eTEAMFLAG.REDTEAM].Average() - levels[eTEAMFLAG.BLUETEAM].Average()) * sign > 0;
+        }));
+    }
+
+    /// <summary>Reads something about a room on the server's loop.</summary>
+    T Look<T>(ushort room, Func<Room, T> at)
+    {
+        var seen = default(T);
+        Server.Loop.Do(() => seen = at(Server.Lobbies[0].Channels[Channel - 1].FindRoom(room)!)).Wait();
+        return seen!;
+    }
+
+    [Fact]
+    public async Task Invited_friends_join_the_inviter_s_team()
+    {
+        Guest[] friends = [await Enter("neo"), await Enter("trinity"), await Enter("morpheus")];
+        var room = await CreateRoom(friends[0]);
+        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
+        foreach (var guest in friends.Skip(1))
+        {
+            await friends[0].Send(KX_INVITATION_REQ, guest.Id, "Come along");
+            await guest.Hear(KX_INVITATION_ACK);
+            Assert.Equal(0, await JoinRoom(guest, room));
+        }
+
+        // The team had one free slot. A bot has changed teams to make room for the second friend.
+        var teams = Look(room, r => r.Seats.Where(s => !s.Player.IsBot).Select(s => s.Team).Distinct().ToList());
+        Assert.Single(teams);
+        Assert.Equal((4, 4), Look(room, r => (r.Strength(eTEAMFLAG.REDTEAM), r.Strength(eTEAMFLAG.BLUETEAM))));
+    }
+
+    [Fact]
+    public async Task Bots_do_not_enter_private_rooms()
+    {
+        var host = await Enter("neo");
+        var room = await CreateRoom(host, password: "rabbit");
+        var open = await CreateRoom(await Enter("trinity"));
+        await Pass(120, () => Look(open, r => r.Seats.Count >= 4));
+        Assert.Equal(1, Look(room, r => r.Seats.Count));
+    }
+
+    [Fact]
+    public async Task A_second_search_for_a_match_starts_at_another_place()
+    {
+        var guest = await Enter("neo");
+        var slots = new HashSet<byte>();
+        await OnLoop(() =>
+        {
+            var (channel, player) = (Server.Lobbies[0].Channels[Channel - 1], Server.Lobbies[0].FindPlayer(guest.Id)!);
+            for (var i = 0; i < 12; i++)
+            {
+                var room = channel.Open(new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Size = 16 }, isQuick: true)!;
+                room.Enter(player);
+                slots.Add(player.Seat!.Slot);
+                room.Leave(player);
+            }
+        });
+        Assert.InRange(slots.Count, 2, 12);
+    }
+
+    [Fact]
+    public async Task A_quick_match_is_full_of_bots_that_walk_shoot_and_die()
+    {
+        var player = await Enter("neo");
+        (await player.Ask(KX_PLATFORM_QUICKMATCH_CHECK_REQ, KX_PLATFORM_QUICKMATCH_CHECK_ACK)).Read(out bool isAllowed);
+        Assert.True(isAllowed);
+        await player.Send(KX_SEARCHINSERVER_REQ);
+        (await player.Hear(KX_GAMEROOM_ID_NOTICE)).Read(out ushort room);
+        await player.Hear(KX_QUICKJOIN_ACK);
+        await player.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
+        await Pass(10, player.LoadMatch(room));
+        await player.Hear(KX_GAMESTART_NOTICE);
+        Assert.Equal((16, EGameModeType.MODETYPE_SURVIVOR), Look(room, r => (r.Seats.Count, r.Settings.Mode)));
+
+        // Everybody except the player moves.
+        var places = new Dictionary<ushort, (Vector3 First, Vector3 Last)>();
+        var shots = 0;
+        await Pass(300, () =>
+        {
+            foreach (var packet in player.Match.TakeAll())
+            {
+                packet.Read(out ushort id);
+                if (packet.CommandID == 801)
+                    shots++;
+
+                if (packet.CommandID != 804)
+                    continue;
+
+                packet.Read(out Vector3 place);
+                places[id] = (places.TryGetValue(id, out var known) ? known.First : place, place);
+            }
+
+            return shots > 20 && places.Count == 15 && places.Values.All(p => Vector3.Distance(p.First, p.Last) > 3);
+        });
+
+        await Pass(300, player.Hear(KX_USER_DEAD_NOTICE));
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Text.Json;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+public class TransactionTests : ServerFixture
+{
+    const string Rifle = "A011";
+    const int Stack = 1029, Booster = 1017;
+
+    public static TheoryData<DealFault, Goods[], Goods[]> Refused => new()
+    {
+        { DealFault.Lacking, [Goods.Sp(60), Goods.Sp(41)], [Goods.Item(Rifle)] },
+        { DealFault.Lacking, [Goods.Sp(1), Goods.Cash(21)], [Goods.Item(Rifle)] },
+        { DealFault.Lacking, [Goods.Consumable(Stack, 4)], [Goods.Sp(5)] },
+        { DealFault.Lacking, [new(GoodsKind.Item, Id: 1), new(GoodsKind.Item, Id: 1)], [Goods.Sp(5)] },
+        { DealFault.Unknown, [Goods.Sp(-5)], [] },
+        { DealFault.Unknown, [Goods.Sp(5)], [Goods.Cash(1), Goods.Item("none")] },
+        { DealFault.Unknown, [Goods.Sp(5)], [Goods.Item(Rifle, days: 0)] },
+        { DealFault.Owned, [Goods.Sp(5)], [Goods.Character(1)] },
+        { DealFault.Full, [Goods.Sp(5)], [Goods.Consumable(Stack, 253)] },
+        { DealFault.Full, [], [Goods.Cash(int.MaxValue)] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Refused), DisableDiscoveryEnumeration = true)]
+    public Task A_refused_deal_changes_nothing(DealFault fault, Goods[] price, Goods[] goods) => OnLoop(() =>
+    {
+        var account = Server.Accounts.Open("neo");
+        (account.Sp, account.Cash) = (100, 20);
+        Server.Transactions.Give(account, Goods.Consumable(Stack, 3));
+        var before = JsonSerializer.Serialize(account);
+        Assert.Equal(fault, Server.Transactions.Deal(account, price, goods).Fault);
+        Assert.Equal(before, JsonSerializer.Serialize(account));
+    });
+
+    [Fact]
+    public async Task A_deal_takes_the_price_gives_the_item_and_sends_the_changes()
+    {
+        var neo = await Enter("neo");
+        var (account, sp, cash) = (neo.Account, neo.Account.Sp, neo.Account.Cash);
+        var pistol = account.FindItem(account.Loadouts[0].Slots[LoadoutRules.Secondary])!;
+        await neo.HearAll();
+        await OnLoop(() => Server.Transactions.Deal(account, [Goods.Sp(30), Goods.Own(pistol)], [Goods.Item(Rifle, 7), Goods.Consumable(Stack, 2)]));
+
+        Assert.Equal([KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_GETSALARY_NOTICE], (await neo.HearAll()).Where(m => m is not KX_CHECKBALANCE_ACK));
+        Assert.Equal((sp - 30, cash, 2), (account.Sp, account.Cash, account.FindConsumable(Stack)!.Count));
+        Assert.DoesNotContain(pistol.Serial, account.Loadouts.SelectMany(l => l.Slots).Concat(account.Items.Select(i => i.Serial)));
+    }
+
+    [Fact]
+    public async Task Rental_times_add_up_run_out_and_are_removed_at_the_next_sign_in()
+    {
+        var account = (await Enter("neo")).Account;
+        var emblem = Server.Catalogue.Emblems.First();
+        Item rifle = null!;
+        await OnLoop(() =>
+        {
+            Server.Transactions.Give(account, Goods.Item(Rifle, 7), Goods.Timed(Booster, 30), Goods.Emblem(emblem, 9));
+            rifle = Server.Transactions.Give(account, Goods.Item(Rifle, 3)).Items[0];
+            (account.Loadouts[0].Slots[1], account.Emblem) = (rifle.Serial, emblem);
+        });
+
+        Leap(TimeSpan.FromDays(9.5).TotalSeconds);
+        await Enter("neo");
+        Assert.Equal((1, rifle, 0), (rifle.DaysLeft(Server.Loop.Now), account.FindItem(rifle.Serial), account.Emblem));
+
+        Leap(TimeSpan.FromDays(1).TotalSeconds);
+        await Enter("neo");
+        Assert.Equal((null, 0, 20), (account.FindItem(rifle.Serial), account.Loadouts[0].Slots[1], account.FindConsumable(Booster)!.DaysLeft(Server.Loop.Now)));
+        Assert.Contains(account.Items, i => i is { Code: Rifle, IsForEver: true });
+    }
+
+    [Theory]
+    [InlineData("A,PRICE\r\n\"x, y\",12\r\n\r\nz,1O\r\n", "T.csv, line 4, column PRICE: \"1O\"")]
+    [InlineData("A,PRICE\nx,\n", "T.csv, line 2, column PRICE: \"\"")]
+    [InlineData("A,PRIZE\nx,1\n", "T.csv, line 2, column PRICE: unknown column")]
+    [InlineData("A,PRICE\nx, y,1\n", "T.csv, line 2: 3 cells")]
+    public void A_price_that_can_not_be_read_is_reported(string table, string fault) =>
+        Assert.StartsWith(fault, Assert.Throws<TableException>(() => Table.Parse("T.csv", table).Sum(r => r.Int("PRICE"))).Message);
+}

@@ -1,0 +1,177 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// The real client, alone among the bots of the local server. It has to read every message exactly as it was written.
+/// </summary>
+public class SocialBotTests : NetFixture
+{
+    readonly LocalServer server;
+
+    /// <summary>The server uses the client's game time.</summary>
+    public SocialBotTests()
+    {
+        server = new LocalServer(Options(Data) with { ComputerPlayers = 16, Clock = new HandClock(() => TimeSpan.FromSeconds(Clock.Now)), Chance = new Random(7) });
+        OnServer(server, () =>
+        {
+            var account = server.Accounts.Open("neo");
+            (account.Sp, account.TutorialStage) = (20000, 10);
+            server.Accounts.Rename(account, "Neo");
+        });
+        CSVManager.instance.ReadAllCsv();
+        DemandExactReading();
+        Title.Initialize();
+        SignIn("neo");
+        Until(() => Screens.IsOpen<LobbyTopUI>() && User.id != 0);
+    }
+
+    static UIManager Screens => UIManager.instance;
+
+    static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(false)!;
+
+    /// <summary>Gives the server a turn in every frame.</summary>
+    void Until(Func<bool> condition) => PlayUntil(() =>
+    {
+        OnServer(server, () => { });
+        return condition();
+    });
+
+    T Opened<T>() where T : UIBase
+    {
+        Until(() => Screens.IsOpen<T>() && !Screens.IsWaiting);
+        return Screens.GetOpen<T>()!;
+    }
+
+    T[] Filled<T>(Transform list, int rows = 1) where T : Component
+    {
+        Until(() => list.Owner.Shown && Rows.Of<T>(list).Count() >= rows && !Screens.IsWaiting);
+        return [.. Rows.Of<T>(list)];
+    }
+
+    void Told(int text)
+    {
+        Until(() => Screens.GetOpen<TextUI>()?.text.Value.EndsWith(TLanguageManager.GetText(text)) == true);
+        Screens.CloseUI(eUItype.TextUI);
+    }
+
+    [Fact]
+    public void The_rank_badge_includes_the_clan_match_record()
+    {
+        OnServer(server, () =>
+        {
+            var account = server.Accounts.FindNick("Neo")!;
+            account.Career = new Career { Wins = 30, Losses = 10, Kills = 90, Deaths = 60, Assists = 50, Rounds = 40, HeadKills = 7 };
+            account.ClanCareer = new Career { Wins = 3, Losses = 1, HeadKills = 2 };
+        });
+        Screens.GetUI<Lobby_MainUI>(false)!.RequestProfile();
+        Until(() => Screens.GetOpen<Popup_UserProfileUI>()?.userClanInformation[1].Value == "3");
+
+        var profile = Screens.GetOpen<Popup_UserProfileUI>()!;
+        Assert.Equal(("Neo", true), (profile.userNickText.Value, profile.isMyProfileCheck));
+        Assert.Equal(["30", "75.00%", "1.50", "0", "0.00%", "0.00%", "7", "0", "10", "1.25"], profile.userIntergration.Select(text => text.Value));
+        Assert.Equal(("75.00%", "2"), (profile.userClanInformation[3].Value, profile.userClanInformation[6].Value));
+    }
+
+    [Fact]
+    public void A_bot_accepts_a_friend_request_answers_and_invites_into_its_clan()
+    {
+        Bar.OnClick_Rank();
+        var ranking = Opened<RankingUI>();
+        for (var tab = 3; tab >= 0; tab--)
+        {
+            ranking.OnClick_Tab(tab);
+            Filled<RankingItemObj>(ranking.curViewTr, 90);
+        }
+
+        var best = ranking.rankingList[0];
+        Assert.Equal(ranking.rankingList.OrderByDescending(row => row.point), ranking.rankingList);
+        Assert.Equal(ranking.rankingList[^1], ranking.myRanking);
+        Filled<RankingItemObj>(ranking.curViewTr)[0].OnClick_Obj();
+        var profile = Opened<Popup_UserProfileUI>();
+        Assert.Equal((best.nickName, best.clanName), (profile.userNickText.Value, profile.userClanText.Value));
+        Assert.NotNull(Lobby_MainUI.Instance!.profileCharObj);
+        profile.OnClick_Friend_Invite();
+        Told(2037);
+        Until(() => !profile.friend_invite_button.Active);
+        profile.OnClick_Exit();
+
+        Bar.OnClick_Friend();
+        Filled<FriendsInfoOBJ>(Opened<LobbyFriendsUI>().KXUContent)[0].Whisper();
+        Bar.chattingObj.input.Text = "hello";
+        Bar.chattingObj.CreateText();
+        Assert.Equal(["Neo", best.nickName], Filled<ChatLine>(Bar.chattingObj.whisperScrollList[0].contentTr, 2).Select(line => line.Nick));
+
+        Opened<Popup_Clan_Invite>().OnClick_OK();
+        Until(() => UserInfo.instance.myStats.clanData.clan_name == best.clanName);
+        Assert.Equal(GradeInClan.GRADE_REGULAR, User.clan_in_grade);
+    }
+
+    [Fact]
+    public void A_player_joins_a_clan_leaves_it_and_runs_a_new_one()
+    {
+        Bar.OnClick_Clan();
+        var page = Opened<LobbyClanUI>();
+        Filled<ClanRecruitOBJ>(page.joinContent, 8)[0].OnClick_Object();
+        Opened<Popup_SelectClanInfoUI>().OnClick_ClanJoin_Req();
+        Told(1591);
+        Until(() => page.clanInfo.clanName.Value == "Northwind");
+        page.OnClick_ClanTap(2);
+        Until(() => page.recordInfo.recordRifleKiller.Value.Length > 1);
+        page.OnClick_ClanTap(3);
+        Filled<ClanRecruitOBJ>(page.rankingContent, 8);
+        Assert.Equal(("Northwind", page.recordInfo.recordRanking.Value), (page.rankingInfo.rankingClanName.Value, page.rankingInfo.rankingRanking.Value));
+        page.OnClick_QuitClan();
+        Screens.GetOpen<TextUI>()!.Onclick_OK();
+        Told(1595);
+
+        page.OnClick_JoinTap(1);
+        page.createClanName.Text = "Zion";
+        page.OnClick_CreateClan();
+        Told(1585);
+        Until(() => page.clanInfo.clanName.Value == "Zion" && server.Community.Clans.Find("Zion")!.Applicants.Count > 0);
+        Assert.Equal(0, User.salary);
+        page.OnClick_ClanTap(5);
+        var applicant = Filled<ClanRecruitOBJ>(page.applyContent)[0];
+        var nick = applicant.fullName;
+        applicant.OnClick_ApplyMember_Accept();
+        page.OnClick_ClanTap(4);
+        Assert.Equal(["Neo", nick], Filled<ClanRecruitOBJ>(page.memberContent, 2).Select(row => row.fullName));
+
+        // In the clan channel, a clan mate joins the player's team and others join the other one.
+        GameNet.TCP!.Send(GameServer_Client_ProtocolList.KX_ENTERCHANNEL_REQ, p => p.Write((byte)13));
+        Until(() => server.Lobbies[0].Channels[12].Players.Count > 1);
+        Room room = null!;
+        OnServer(server, () =>
+        {
+            room = server.Lobbies[0].Channels[12].Open(new RoomSettings { Mode = EGameModeType.MODETYPE_CLAN, Name = "Ours", Size = 4 })!;
+            room.Enter(server.FindPlayer(server.Accounts.FindNick("Neo"))!);
+        });
+        Until(() => room.Seats.Count == 4);
+        Assert.Equal(["Neo", nick], room.Seats.Where(s => s.Team == eTEAMFLAG.REDTEAM).Select(s => s.Player.Account.Nick));
+    }
+
+    [Fact]
+    public void Bots_are_permanent_and_nobody_can_sign_in_as_one()
+    {
+        static string[] Roster(LocalServer of)
+        {
+            string[] all = [];
+            OnServer(of, () => all = [.. of.Accounts.All.Where(a => a.IsBot).Select(a => $"{a.Nick} {a.Rank} {a.ClanName} {a.Career.Kills}")]);
+            return all;
+        }
+
+        var before = Roster(server);
+        server.Dispose();
+        using var next = new LocalServer(server.Options);
+        Assert.Equal(before, Roster(next));
+        OnServer(next, () => Assert.False(next.Accounts.Open(next.Accounts.All.First(a => a.IsBot).Id).IsBot));
+    }
+
+    public override void Dispose()
+    {
+        server.Dispose();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

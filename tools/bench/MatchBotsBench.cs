@@ -1,0 +1,36 @@
+using System.Diagnostics;
+
+namespace Ironveil.Tools;
+
+static class MatchBotsBench
+{
+    /// <summary>
+    /// Twenty matches of sixteen bots for a minute: the load of a CPU core, and the longest tick of all matches
+    /// together.
+    /// </summary>
+    public static void Run()
+    {
+        var folder = Directory.CreateTempSubdirectory("ironveil-match-bots").FullName;
+        using (var sparring = new Sparring(folder, seed: 1))
+        {
+            var maps = Enum.GetValues<MAP_INDEX>().Where(m => MapMissions.Of((byte)m) != eMISSIONMODE.NONE).ToArray();
+            for (var i = 0; i < 20; i++)
+                sparring.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER, (byte)maps[i % maps.Length], 16, goal: 200);
+
+            // The code is compiled during the first half minute.
+            const int warmUp = 300, beats = 600;
+            var times = new List<double>();
+            var watch = Stopwatch.StartNew();
+            sparring.RunWhile(() =>
+            {
+                times.Add(watch.Elapsed.TotalMilliseconds);
+                watch.Restart();
+                return times.Count < warmUp + beats;
+            });
+            Print("matchBots", times.Skip(warmUp).Average() / 1000 / Sparring.Beat, "cores", 0.5);
+            Print("matchBots.beat", times.Skip(warmUp).Max(), "ms", 20);
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+}

@@ -81,7 +81,8 @@ public static class LocalServerStarter
 
     static void Start()
     {
-        var program = Path.Combine(AppContext.BaseDirectory, "Ironveil.Server" + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        var program = Path.Combine(AppContext.BaseDirectory,
+            "Ironveil.Server" + (OperatingSystem.IsWindows() ? ".exe" : ""));
         if (!File.Exists(program))
         {
             Log.Warning("the local server's program is missing");
@@ -115,14 +116,16 @@ public static class LocalServerStarter
     /// </summary>
     static bool Answers(IPAddress address, int port) => Array.Exists(
         IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners(),
-        listener => listener.Port == port && (listener.Address.Equals(address) || listener.Address.Equals(IPAddress.Any) || listener.Address.Equals(IPAddress.IPv6Any)));
+        listener => listener.Port == port && (listener.Address.Equals(address) || listener.Address.Equals(IPAddress.Any)
+            || listener.Address.Equals(IPAddress.IPv6Any)));
 
     static void Report(string? line)
     {
         if (string.IsNullOrEmpty(line))
             return;
 
-        if (line.Contains($" {LogLevel.Error}: ", StringComparison.Ordinal) || line.StartsWith("Unhandled exception", StringComparison.Ordinal))
+        if (line.Contains($" {LogLevel.Error}: ", StringComparison.Ordinal)
+            || line.StartsWith("Unhandled exception", StringComparison.Ordinal))
             Log.Error("local server: " + line.Trim());
         else
             Log.Warning("local server: " + line.Trim());

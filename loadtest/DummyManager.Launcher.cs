@@ -48,7 +48,9 @@ public sealed partial class DummyManager
             return input.ReadLine() ?? "";
         }
 
-        var (count, id, address) = (Ask("Please enter the number of executions : "), Ask("Please enter your ID : "), Ask("Please enter your IP : "));
+        var count = Ask("Please enter the number of executions : ");
+        var id = Ask("Please enter your ID : ");
+        var address = Ask("Please enter your IP : ");
         output.WriteLine($"You entered: {count} {id} {address}");
         Fill(count, id, address);
     }
@@ -62,14 +64,16 @@ public sealed partial class DummyManager
         if (!Dummy_ID.All(char.IsAsciiLetterOrDigit) || (Dummy_ID + count).Length > LongestNickname)
             return $"\"{Dummy_ID}{count}\" can't be a nickname: at most {LongestNickname} Latin letters and digits";
 
-        return Uri.CheckHostName(Dummy_IP) is UriHostNameType.Dns or UriHostNameType.IPv4 && !Dummy_IP.All(char.IsAsciiDigit)
+        return Uri.CheckHostName(Dummy_IP) is UriHostNameType.Dns or UriHostNameType.IPv4
+            && !Dummy_IP.All(char.IsAsciiDigit)
             ? null
             : $"\"{Dummy_IP}\" is no address";
     }
 
     public void Run_Path()
     {
-        target_path = Path.Combine(AppContext.BaseDirectory, "Ironveil.LoadTest" + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        target_path = Path.Combine(AppContext.BaseDirectory,
+            "Ironveil.LoadTest" + (OperatingSystem.IsWindows() ? ".exe" : ""));
         mypath_Text.Value = "Target Path : \n" + target_path;
         ID_Input.Text = DefaultId;
         IP_Input.Text = DefaultAddress;
@@ -77,10 +81,14 @@ public sealed partial class DummyManager
 
     public void OnClick_Run()
     {
-        if (!int.TryParse(InputField.Text, out _) || InputField.Text is "0" or "00" || ID_Input.Text is "" or " " || IP_Input.Text is "" or "0" or "00")
+        if (!int.TryParse(InputField.Text, out _) || InputField.Text is "0" or "00" || ID_Input.Text is "" or " "
+            || IP_Input.Text is "" or "0" or "00")
             return;
 
-        (Dummy_Number, Dummy_IP, Dummy_ID, Input_ID) = (InputField.Text, IP_Input.Text, ID_Input.Text, ID_Input.Text);
+        Dummy_Number = InputField.Text;
+        Dummy_IP = IP_Input.Text;
+        Dummy_ID = ID_Input.Text;
+        Input_ID = ID_Input.Text;
         if (FindFault() is { } fault)
             Info_ment.Value = fault;
         else

@@ -103,7 +103,9 @@ public sealed partial class DummyManager : Component
 
     public void LoginData_Setting() => Main.Enqueue(() =>
     {
-        (User.platform_id, User.platform_type, User.nCode) = (Dummy_ID + Settings.Get("BotMailDomain"), PlatformType.Google, 0);
+        User.platform_id = Dummy_ID + Settings.Get("BotMailDomain");
+        User.platform_type = PlatformType.Google;
+        User.nCode = 0;
         GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ, packet =>
         {
             packet.Write((int)User.platform_type);
@@ -142,16 +144,20 @@ public sealed partial class DummyManager : Component
         Lobby_EndClientLoading_Req();
     });
 
-    public void Buy_Character() => GameNet.TCP?.Send(GameServer_Client_ProtocolList_Expansion.KX_BUYCHARACTER_REQ, packet => packet.Write(FirstCharacter));
+    public void Buy_Character() => GameNet.TCP?.Send(GameServer_Client_ProtocolList_Expansion.KX_BUYCHARACTER_REQ,
+        packet => packet.Write(FirstCharacter));
 
     public void Lobby_GameServer_UserListChannel_Req() => Client.Network_Title.GameServer_UserListChannel_Req();
 
     public void Lobby_DEVICENUMBER_REQ() =>
-        GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_DEVICENUMBER_REQ, packet => packet.Write(JavaPlugin.instance.GetUniqueIdntifier()));
+        GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_DEVICENUMBER_REQ,
+            packet => packet.Write(JavaPlugin.instance.GetUniqueIdntifier()));
 
-    public void Lobby_EndClientLoading_Req() => GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_ENDCLIENTLOADING_REQ, packet => packet.Write(false));
+    public void Lobby_EndClientLoading_Req() =>
+        GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_ENDCLIENTLOADING_REQ, packet => packet.Write(false));
 
-    public void Servival_QuickMatch() => GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_QUICKMATCH_CHECK_REQ);
+    public void Servival_QuickMatch() =>
+        GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_QUICKMATCH_CHECK_REQ);
 
     public void Lobby_QuickJoin()
     {
@@ -211,7 +217,9 @@ public sealed partial class DummyManager : Component
     /// <summary>Enables the message receiver of one phase, as changing the scene does in the game.</summary>
     void SetPhase(bool title = false, bool lobby = false, bool match = false)
     {
-        (is_Title, is_Lobby, is_InGame) = (title, lobby, match);
+        is_Title = title;
+        is_Lobby = lobby;
+        is_InGame = match;
         Network_Title?.Enabled = title;
         Network_Lobby?.Enabled = lobby;
         Network_Ingame?.Enabled = match;

@@ -37,7 +37,10 @@ public sealed class DummyRunThread : Component
         var bots = SceneObject.Create("Dummies");
         var spawner = Hidden<DummyRunThread>(bots);
         (spawner.DummyObj, spawner.Dummy) = (bots, Hidden<DummyManager>(bots));
-        (spawner.Dummy_Number, spawner.first, spawner.Dummy_ID, spawner.Dummy_IP) = ("1", number, id, address);
+        spawner.Dummy_Number = "1";
+        spawner.first = number;
+        spawner.Dummy_ID = id;
+        spawner.Dummy_IP = address;
         spawner.Create_Dummy();
         return spawner.DummyList[0].Add<DummyScript>();
     }

@@ -21,7 +21,8 @@ public sealed class DummyScript : Component
     public bool HasArrived => step == Arrived;
 
     /// <summary>True if a step timed out or was refused, or the connection was lost.</summary>
-    public bool HasGivenUp => SessionErrorChecker.isRecvError || isRefused || !HasArrived && Clock.Now - stepBegan > Patience;
+    public bool HasGivenUp =>
+        SessionErrorChecker.isRecvError || isRefused || !HasArrived && Clock.Now - stepBegan > Patience;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
@@ -35,7 +36,8 @@ public sealed class DummyScript : Component
 
     /// <summary>// A message box on the way in needs a person to answer it, so the bot has failed.</summary>
     void Listen(LogLevel level, string text) =>
-        isRefused |= step is "sign in" or "nickname" && text.StartsWith(UIManager.BlindMessage, StringComparison.Ordinal);
+        isRefused |= step is "sign in" or "nickname"
+            && text.StartsWith(UIManager.BlindMessage, StringComparison.Ordinal);
 
     IEnumerator Run(DummyManager bot)
     {
@@ -80,7 +82,8 @@ public sealed class DummyScript : Component
 
     void Begin(string name)
     {
-        (step, stepBegan) = (name, Clock.Now);
+        step = name;
+        stepBegan = Clock.Now;
         Log.Info(StepMark + name);
     }
 }

@@ -29,7 +29,9 @@ public sealed class Dummy_LogToScreen : Component
     /// <summary>The line of an exception already contains its stack trace.</summary>
     void Append(LogLevel level, string text)
     {
-        var kind = level == LogLevel.Info ? "Log" : level == LogLevel.Error && text.Contains("   at ") ? "Exception" : level.ToString();
+        var kind = level == LogLevel.Info ? "Log"
+            : level == LogLevel.Error && text.Contains("   at ") ? "Exception"
+            : level.ToString();
         myLogQueue.Enqueue($"\n [{kind}] : {text}");
         while (myLogQueue.Count > MostLines)
             myLogQueue.TryDequeue(out _);

@@ -27,7 +27,9 @@ sealed class Swarm(DummyManager settings) : IDisposable
         using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         var count = int.Parse(settings.Dummy_Number);
         var spawner = SceneObject.Create("Spawner").Add<DummyRunThread>();
-        (spawner.Dummy_Number, spawner.Dummy_ID, spawner.Dummy_IP) = (settings.Dummy_Number, settings.Dummy_ID, settings.Dummy_IP);
+        spawner.Dummy_Number = settings.Dummy_Number;
+        spawner.Dummy_ID = settings.Dummy_ID;
+        spawner.Dummy_IP = settings.Dummy_IP;
 
         var watch = Stopwatch.StartNew();
         Program.RunWhile(host, () =>
@@ -67,11 +69,13 @@ sealed class Swarm(DummyManager settings) : IDisposable
     void StartNext()
     {
         var registered = DummyInfo.instance.dummyGlobal.DM_List;
-        if (members.Count == registered.Count || members.Count(m => m.IsStarting) >= Math.Max(1, Environment.ProcessorCount / 2))
+        if (members.Count == registered.Count
+            || members.Count(m => m.IsStarting) >= Math.Max(1, Environment.ProcessorCount / 2))
             return;
 
         var name = registered[members.Count].Dummy_ID;
-        var start = new ProcessStartInfo(Environment.ProcessPath!, [OneBot, $"{members.Count + 1}", settings.Dummy_ID, settings.Dummy_IP])
+        var start = new ProcessStartInfo(Environment.ProcessPath!,
+            [OneBot, $"{members.Count + 1}", settings.Dummy_ID, settings.Dummy_IP])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
@@ -103,7 +107,8 @@ sealed class Swarm(DummyManager settings) : IDisposable
 
         public Member(string name, Process process)
         {
-            (Name, Process) = (name, process);
+            Name = name;
+            Process = process;
             process.PriorityClass = ProcessPriorityClass.BelowNormal;
             process.OutputDataReceived += (_, line) => Hear(line.Data, Console.Out);
             process.ErrorDataReceived += (_, line) => Hear(line.Data, Console.Error);

@@ -6,7 +6,8 @@ namespace Ironveil.Tests;
 static class AssertParts
 {
     /// <param name="parts">The tuple as it is written in the test, which provides the names.</param>
-    public static void Equal<T>(T expected, T actual, [CallerArgumentExpression(nameof(actual))] string parts = "") where T : ITuple
+    public static void Equal<T>(T expected, T actual,
+        [CallerArgumentExpression(nameof(actual))] string parts = "") where T : ITuple
     {
         if (Record.Exception(() => Assert.Equal(expected, actual)) is null)
             return;
@@ -22,7 +23,9 @@ static class AssertParts
     static List<string> Split(string tuple)
     {
         var parts = new List<string>();
-        var (depth, start, isText) = (0, 1, false);
+        var depth = 0;
+        var start = 1;
+        var isText = false;
         for (var i = 0; i < tuple.Length; i++)
         {
             if (tuple[i] == '"')

@@ -45,7 +45,8 @@ public abstract class EngineFixture : IDisposable
         lock (Errors)
         {
             var found = Errors.RemoveAll(e => e.Contains(text, StringComparison.Ordinal));
-            Assert.True(times is null ? found > 0 : found == times, $"\"{text}\" was logged {found} times; other errors:\n{string.Join('\n', Errors)}");
+            Assert.True(times is null ? found > 0 : found == times,
+                $"\"{text}\" was logged {found} times; other errors:\n{string.Join('\n', Errors)}");
         }
     }
 

@@ -56,7 +56,8 @@ public sealed class SplitRun(IMessageSink diagnostics) : XunitTestFramework(diag
     {
         /// <summary>Each test class is its own collection.</summary>
         protected override Task<RunSummary> RunTestCollectionAsync(
-            IMessageBus bus, ITestCollection collection, IEnumerable<IXunitTestCase> cases, CancellationTokenSource cancellation)
+            IMessageBus bus, ITestCollection collection, IEnumerable<IXunitTestCase> cases,
+            CancellationTokenSource cancellation)
         {
             var testClass = cases.First().TestMethod.TestClass.Class.Name;
             return Claim(testClass)

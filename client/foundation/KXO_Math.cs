@@ -20,12 +20,16 @@ public class KXO_Math : Singleton<KXO_Math>
     {
         var (a, b) = (Unit(A), Unit(B));
         // Rounding errors can make the cosine of nearly equal directions greater than 1.
-        return (a - b).LengthSquared() < SameDirection ? 0 : Angles.Degrees(MathF.Acos(Math.Clamp(cosByTwoVector(a, b), -1, 1)));
+        return (a - b).LengthSquared() < SameDirection
+            ? 0
+            : Angles.Degrees(MathF.Acos(Math.Clamp(cosByTwoVector(a, b), -1, 1)));
     }
 
     /// <summary>The anticlockwise angle from B to A, from -360 to 360.</summary>
     public float GetAngleByTwoVector(Vector2 A, Vector2 B) =>
-        (Unit(A) - Unit(B)).LengthSquared() < SameDirection ? 0 : getAngle2DVecter(A.X, A.Y) - getAngle2DVecter(B.X, B.Y);
+        (Unit(A) - Unit(B)).LengthSquared() < SameDirection
+            ? 0
+            : getAngle2DVecter(A.X, A.Y) - getAngle2DVecter(B.X, B.Y);
 
     public float cosByTwoVector(Vector3 A, Vector3 B) => Vector3.Dot(A, B) / (A.Length() * B.Length());
 
@@ -54,16 +58,20 @@ public class KXO_Math : Singleton<KXO_Math>
     /// <summary>
     /// The intersection of a plane with the infinite line through two points; NaN if they are parallel.
     /// </summary>
-    public Vector3 planePositionCrossing(Vector3 noraml, Vector3 planePosition, Vector3 startPosition, Vector3 endPosition)
+    public Vector3 planePositionCrossing(Vector3 noraml, Vector3 planePosition,
+        Vector3 startPosition, Vector3 endPosition)
     {
         var way = endPosition - startPosition;
         var pace = Vector3.Dot(noraml, way);
-        return pace == 0 ? new Vector3(float.NaN) : startPosition + way * (Vector3.Dot(noraml, planePosition - startPosition) / pace);
+        return pace == 0
+            ? new Vector3(float.NaN)
+            : startPosition + way * (Vector3.Dot(noraml, planePosition - startPosition) / pace);
     }
 
     /// <summary>The position at which an object appears on a plane that faces the camera.</summary>
     /// <param name="posRange">Distance from the camera to the plane in metres.</param>
-    public Vector3 UseCameraPlaneProjectionObjectPos(Vector3 CameraFrowd, Vector3 CameraPosition, Vector3 ObjectPos, float posRange) =>
+    public Vector3 UseCameraPlaneProjectionObjectPos(Vector3 CameraFrowd, Vector3 CameraPosition,
+        Vector3 ObjectPos, float posRange) =>
         planePositionCrossing(CameraFrowd, CameraPosition + Unit(CameraFrowd) * posRange, ObjectPos, CameraPosition);
 
     /// <summary>The coordinates of a vector relative to three axes.</summary>
@@ -74,7 +82,8 @@ public class KXO_Math : Singleton<KXO_Math>
 
     /// <summary>A point on the edge counts as outside.</summary>
     public bool crossingPosintOtBox(Vector2 Point, Vector2 boxBottomLeft, Vector2 boxRightHeight) =>
-        boxBottomLeft.X < Point.X && Point.X < boxRightHeight.X && boxBottomLeft.Y < Point.Y && Point.Y < boxRightHeight.Y;
+        boxBottomLeft.X < Point.X && Point.X < boxRightHeight.X && boxBottomLeft.Y < Point.Y
+            && Point.Y < boxRightHeight.Y;
 
     public Vector3 crossproduct(Vector3 A, Vector3 B) => Vector3.Cross(A, B);
 }

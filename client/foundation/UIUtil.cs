@@ -40,7 +40,9 @@ public static class UIUtil
             try
             {
                 var given = JsonSerializer.Deserialize<TextCsvJson>(text, WithFields);
-                return given is { index: > 0 } ? Format(TLanguageManager.GetText(given.index), given.args) ?? text : text;
+                return given is { index: > 0 }
+                    ? Format(TLanguageManager.GetText(given.index), given.args) ?? text
+                    : text;
             }
             catch (JsonException)
             {

@@ -74,7 +74,8 @@ public static partial class Util
 
     static void CopyFields(object from, object to, Dictionary<object, object> copies)
     {
-        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+            | BindingFlags.DeclaredOnly;
         for (var type = from.GetType(); type is not null; type = type.BaseType)
         {
             foreach (var field in type.GetFields(own))

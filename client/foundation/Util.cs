@@ -13,7 +13,11 @@ public static partial class Util
 
     /// <summary>True in practice and in the tutorial.</summary>
     public static bool IsTraining() =>
-        Ingame.Instance.OrNull() is { CurrentGameMode: EGameModeType.MODETYPE_TRAINING or EGameModeType.MODETYPE_TUTORIAL };
+        Ingame.Instance.OrNull() is
+        {
+            CurrentGameMode: EGameModeType.MODETYPE_TRAINING
+            or EGameModeType.MODETYPE_TUTORIAL
+        };
 
     /// <summary>True if the room's mode is survival, also before the match has started.</summary>
     public static bool IsSurvivorMode() =>
@@ -23,26 +27,32 @@ public static partial class Util
 
     /// <summary>Whether a room member is the captain of its team.</summary>
     public static bool IsCaptain(ushort id) =>
-        UserInfo.instance.myStats is { } stats && stats.gameRoomData.room_userdata.TryGetValue(id, out var member) && member.captain;
+        UserInfo.instance.myStats is { } stats
+            && stats.gameRoomData.room_userdata.TryGetValue(id, out var member) && member.captain;
 
     public static bool IsCaptain() => Character.MyPlayer != null && IsCaptain(Character.MyPlayer.Id);
 
     public static eGameServerType GetGameServerType() =>
-        UserInfo.instance.myStats is { } stats ? (eGameServerType)stats.lobbyuserData.my_server_type : eGameServerType.Unknown;
+        UserInfo.instance.myStats is { } stats
+            ? (eGameServerType)stats.lobbyuserData.my_server_type
+            : eGameServerType.Unknown;
 
     public static bool IsNormalGameServerType() => GetGameServerType() == eGameServerType.Normal;
 
     public static bool IsClanGameServerType() => GetGameServerType() == eGameServerType.Clan;
 
     public static CHANNEL_TYPE GetGameChannelType() =>
-        UserInfo.instance.myStats is { } stats ? (CHANNEL_TYPE)stats.lobbyuserData.my_channel_type : CHANNEL_TYPE.Unknown;
+        UserInfo.instance.myStats is { } stats
+            ? (CHANNEL_TYPE)stats.lobbyuserData.my_channel_type
+            : CHANNEL_TYPE.Unknown;
 
     public static bool IsNormalChannelType() => GetGameChannelType() == CHANNEL_TYPE.CT_GENERAL;
 
     public static bool IsClanChannelType() => GetGameChannelType() == CHANNEL_TYPE.CT_CLAN_CHANNEL;
 
     public static bool IsClanGameModeType(EGameModeType gameModeType) =>
-        gameModeType is EGameModeType.MODETYPE_CLAN or EGameModeType.MODETYPE_CLAN_SNIPERX or EGameModeType.MODETYPE_CLAN_LADDER;
+        gameModeType is EGameModeType.MODETYPE_CLAN or EGameModeType.MODETYPE_CLAN_SNIPERX
+            or EGameModeType.MODETYPE_CLAN_LADDER;
 
     public static bool IsClanGameModeType(byte modeType) => IsClanGameModeType((EGameModeType)modeType);
 
@@ -67,7 +77,8 @@ public static partial class Util
 
     public static Vector2 AngleCheck(Vector2 angles) => new(AngleCheck(angles.X), AngleCheck(angles.Y));
 
-    public static Vector3 AngleCheck(Vector3 angles) => new(AngleCheck(angles.X), AngleCheck(angles.Y), AngleCheck(angles.Z));
+    public static Vector3 AngleCheck(Vector3 angles) =>
+        new(AngleCheck(angles.X), AngleCheck(angles.Y), AngleCheck(angles.Z));
 
     public static bool IsMobile => App.Platform != PlatformKind.Desktop;
 
@@ -149,7 +160,8 @@ public static partial class Util
     {
         Vector3 Slope(int at)
         {
-            var (before, after) = (Math.Max(at - 1, 0), Math.Min(at + 1, points.Count - 1));
+            var before = Math.Max(at - 1, 0);
+            var after = Math.Min(at + 1, points.Count - 1);
             return (points[after] - points[before]) / (after - before);
         }
 

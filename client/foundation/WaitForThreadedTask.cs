@@ -8,7 +8,8 @@ public sealed class WaitForThreadedTask : Wait
 {
     volatile bool isRunning = true;
 
-    public WaitForThreadedTask(Action<object?> action, ThreadPriority priority = ThreadPriority.Normal, object? argument = null)
+    public WaitForThreadedTask(Action<object?> action, ThreadPriority priority = ThreadPriority.Normal,
+        object? argument = null)
     {
         var thread = new Thread(() => Run(action, argument)) { IsBackground = true, Priority = priority };
         thread.Start();

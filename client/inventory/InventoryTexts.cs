@@ -3,7 +3,8 @@ namespace Ironveil.Client;
 /// <summary>The titles and texts of the inventory's messages.</summary>
 static class InventoryTexts
 {
-    public const int Repair = 1413, IsWhole = 1417, Repaired = 1418, Unrepairable = 1419, TooLittleSp = 1438, RepairFailed = 1439;
+    public const int Repair = 1413, IsWhole = 1417, Repaired = 1418, Unrepairable = 1419,
+        TooLittleSp = 1438, RepairFailed = 1439;
     public const int TooLittleCash = 1440, NothingToRepair = 1441;
     public const int Broken = 1436, RepairFirst = 1437, InOtherLoadout = 1430, SnipersOnly = 3323;
     public const int InUse = 1421, UnequipToSell = 1427, Sale = 1423, Sold = 1424, Unsellable = 1443, SaleFailed = 2910;

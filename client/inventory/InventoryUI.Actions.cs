@@ -11,12 +11,15 @@ public partial class InventoryUI
         if (weapon.duration >= ItemRules.Whole)
             InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.IsWhole);
         else
-            Open<InventoryRepairPopup>()?.GetInfo([isn], ItemRules.RepairSp(weapon.duration), row is null ? [] : [row], isAllRepair: false);
+            Open<InventoryRepairPopup>()?.GetInfo([isn], ItemRules.RepairSp(weapon.duration),
+                row is null ? [] : [row], isAllRepair: false);
     }
 
     public void RepairAllWeapone()
     {
-        var worn = lobbyuserdata.kx_item.Values.Where(i => ItemRules.IsWeapon(i.itemcode) && i.duration < ItemRules.Whole).ToArray();
+        var worn = lobbyuserdata.kx_item.Values
+            .Where(i => ItemRules.IsWeapon(i.itemcode) && i.duration < ItemRules.Whole)
+            .ToArray();
         if (worn.Length == 0)
         {
             InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.NothingToRepair);
@@ -24,7 +27,8 @@ public partial class InventoryUI
         }
 
         var price = ItemRules.RepairCash(worn.Sum(i => ItemRules.Whole - i.duration));
-        Open<InventoryRepairPopup>()?.GetInfo([.. worn.Select(i => i.iasn)], price, [.. Rows.Select(r => r.Owner)], isAllRepair: true);
+        Open<InventoryRepairPopup>()?.GetInfo([.. worn.Select(i => i.iasn)], price,
+            [.. Rows.Select(r => r.Owner)], isAllRepair: true);
     }
 
     public void OpenSell(int isn, SceneObject? row)
@@ -57,7 +61,8 @@ public partial class InventoryUI
     }
 
     static bool IsEquipped(int serial) =>
-        lobbyuserdata.kx_ware.Exists(loadout => loadout.iware.Contains(serial)) || lobbyuserdata.MainCharacter is { } main && Costumes.Wears(main, serial);
+        lobbyuserdata.kx_ware.Exists(loadout => loadout.iware.Contains(serial))
+            || lobbyuserdata.MainCharacter is { } main && Costumes.Wears(main, serial);
 
     /// <summary>Opens the popup, or returns the one that is already open.</summary>
     public static T? Open<T>() where T : UIBase => Screens.Open<T>() ?? Screens.GetOpen<T>();

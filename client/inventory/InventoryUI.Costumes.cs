@@ -20,13 +20,21 @@ public partial class InventoryUI
     /// </summary>
     void HideUnusedCostumeTabs()
     {
-        var kinds = CSVManager.instance.GetCsVList(CSVManager.CSVList.Equipitems).OrEmptyIfNull().Select(row => Sort_LobbyUIItem.instance.GetEquitType(row.GetInt("CHR_ITEM"))).ToHashSet();
+        var kinds = CSVManager.instance
+            .GetCsVList(CSVManager.CSVList.Equipitems)
+            .OrEmptyIfNull()
+            .Select(row => Sort_LobbyUIItem.instance.GetEquitType(row.GetInt("CHR_ITEM")))
+            .ToHashSet();
         var buttons = CostumeSubTab.ButtonOn.ConvertAll(mark => mark.Parent!);
         for (var i = 1; i < buttons.Count; i++)
             buttons[i].SetActive(kinds.Contains(equipType.Head + (i - 1)));
 
         var bar = coustumeTab.Get<GridLayout>()!;
-        bar.Cell = bar.Cell with { X = (bar.Rect.Width - bar.Padding.X - bar.Padding.Z) / buttons.Count(button => button.Active) };
+        bar.Cell = bar.Cell with
+        {
+            X = (bar.Rect.Width - bar.Padding.X - bar.Padding.Z)
+            / buttons.Count(button => button.Active)
+        };
     }
 
     /// <summary>Called when the character wears something else: updates the rows.</summary>

@@ -62,8 +62,10 @@ public partial class InventoryUI
     /// <summary>Indexed by slot.</summary>
     (SceneObject DontUse, SceneObject Lock)[] SniperMarks =>
     [
-        (MainWeapon_DontUse, MainWeapon_Lock), (SubWeapon_DontUse, SubWeapon_Lock), (MeleeWeapon_DontUse, MeleeWeapon_Lock),
-        (ThrowWeapon1_DontUse, ThrowWeapon1_Lock), (ThrowWeapon2_DontUse, ThrowWeapon2_Lock), (ThrowWeapon3_DontUse, ThrowWeapon3_Lock),
+        (MainWeapon_DontUse, MainWeapon_Lock), (SubWeapon_DontUse, SubWeapon_Lock),
+        (MeleeWeapon_DontUse, MeleeWeapon_Lock),
+        (ThrowWeapon1_DontUse, ThrowWeapon1_Lock), (ThrowWeapon2_DontUse, ThrowWeapon2_Lock),
+        (ThrowWeapon3_DontUse, ThrowWeapon3_Lock),
     ];
 
     /// <summary>Shows a loadout.</summary>
@@ -78,7 +80,8 @@ public partial class InventoryUI
             SetWeapon();
     }
 
-    static int SerialIn(int loadout, int slot) => loadout >= 0 && loadout < lobbyuserdata.kx_ware.Count ? lobbyuserdata.kx_ware[loadout].iware[slot] : 0;
+    static int SerialIn(int loadout, int slot) =>
+        loadout >= 0 && loadout < lobbyuserdata.kx_ware.Count ? lobbyuserdata.kx_ware[loadout].iware[slot] : 0;
 
     void DrawSlot(int serial, int num)
     {
@@ -115,7 +118,8 @@ public partial class InventoryUI
 
         var look = ItemLook.Weapon(item.itemcode);
         if (IsThrown(num))
-            DrawButton(ButtonsNum[num + 1], GetInvenImage("Weapon", look.Name) ?? look.Picture ?? EmptyPicture(num), look.Caption, 0, -1);
+            DrawButton(ButtonsNum[num + 1],
+                GetInvenImage("Weapon", look.Name) ?? look.Picture ?? EmptyPicture(num), look.Caption, 0, -1);
         else
             DrawButton(ButtonsNum[num + 1], look.Picture, look.Caption, item.enchant_grade, isn);
     }
@@ -135,7 +139,8 @@ public partial class InventoryUI
             name.BestFitMax = T == eqit ? EmptySize : NameSize;
 
         var code = lobbyuserdata.kx_item.GetValueOrDefault(asn).itemcode ?? "";
-        EnchantLook.ShowEffect(name.Transform.Parent!.Find(EffectHolder)!.Owner, code, enchent, EnchantLook.InSlot(code));
+        EnchantLook.ShowEffect(name.Transform.Parent!.Find(EffectHolder)!.Owner, code, enchent,
+            EnchantLook.InSlot(code));
     }
 
     void ShowSniperMarks(int num, string? code)

@@ -15,14 +15,18 @@ public partial class InventoryUI
     /// <summary>In the order of the buttons above the list.</summary>
     static readonly InventoryTab[] WeaponTabs =
     [
-        InventoryTab.Weapons, InventoryTab.Rifles, InventoryTab.SniperRifles, InventoryTab.MachineGuns, InventoryTab.Secondaries,
+        InventoryTab.Weapons, InventoryTab.Rifles, InventoryTab.SniperRifles, InventoryTab.MachineGuns,
+        InventoryTab.Secondaries,
         InventoryTab.Melee, InventoryTab.Thrown,
     ];
 
     static readonly InventoryTab[] GenderTabs = [InventoryTab.Characters, InventoryTab.Men, InventoryTab.Women];
 
     /// <summary>Worn items of these kinds come first in the list of all outfit items, in this order.</summary>
-    static readonly equipType[] WornOrder = [equipType.Head, equipType.Chest, equipType.Arm, equipType.Leg, equipType.Foot, equipType.Accessory];
+    static readonly equipType[] WornOrder =
+    [
+        equipType.Head, equipType.Chest, equipType.Arm, equipType.Leg, equipType.Foot, equipType.Accessory,
+    ];
 
     /// <summary>
     /// For each pool of rows, the index of its list in <see cref="ScrollRects"/> and of its template in <see
@@ -82,7 +86,8 @@ public partial class InventoryUI
     }
 
     /// <summary>The player's items of a kind, sorted by name. Items without a name are left out.</summary>
-    public static IEnumerable<KX_ITEM> Sort_Item(Func<string, bool> isOfKind, Func<string, string?> nameOf) => lobbyuserdata.kx_item.Values
+    public static IEnumerable<KX_ITEM> Sort_Item(Func<string, bool> isOfKind, Func<string, string?> nameOf) =>
+        lobbyuserdata.kx_item.Values
         .Where(i => isOfKind(i.itemcode))
         .Select(i => (Item: i, Name: nameOf(i.itemcode)))
         .Where(i => !i.Name.IsEmpty())
@@ -172,20 +177,24 @@ public partial class InventoryUI
     /// <summary>The arguments of <see cref="Item_Inentory.GetmyInfo"/> for each row of a tab.</summary>
     IEnumerable<object[]> EntriesOf(InventoryTab tab)
     {
-        object[] Entry(long number, IConvertible code, ItemType kind) => [unchecked((int)number), code.ToString(CultureInfo.InvariantCulture), this, kind];
+        object[] Entry(long number, IConvertible code, ItemType kind) =>
+            [unchecked((int)number), code.ToString(CultureInfo.InvariantCulture), this, kind];
 
         if (ListsWeapons(tab))
-            return WeaponList.Where(i => IsInWeaponTab(i.itemcode, tab)).Select(i => Entry(i.iasn, i.itemcode, ItemType.Weapon));
+            return WeaponList.Where(i => IsInWeaponTab(i.itemcode, tab))
+                .Select(i => Entry(i.iasn, i.itemcode, ItemType.Weapon));
 
         return tab switch
         {
             >= InventoryTab.Costumes and <= InventoryTab.Mask => EquitList
-                .Where(i => tab == InventoryTab.Costumes || ItemLook.CostumeKind(i.itemcode) == equipType.Head + (tab - InventoryTab.Head))
+                .Where(i => tab == InventoryTab.Costumes
+                    || ItemLook.CostumeKind(i.itemcode) == equipType.Head + (tab - InventoryTab.Head))
                 .Select(i => Entry(i.iasn, i.itemcode, ItemType.Equipitems)),
             InventoryTab.Characters or InventoryTab.Men or InventoryTab.Women => lobbyuserdata.kx_character
                 .Where(c => tab == InventoryTab.Characters || GirlColumnOf(c) == tab - InventoryTab.Men)
                 .Select(c => Entry(c.ig_usn, c.army, ItemType.Chatacter)),
-            InventoryTab.Consumables => lobbyuserdata.kx_webitem.Values.Select(i => Entry(i.item_timeleft, i.item_code, ItemType.WebItem)),
+            InventoryTab.Consumables =>
+                lobbyuserdata.kx_webitem.Values.Select(i => Entry(i.item_timeleft, i.item_code, ItemType.WebItem)),
             _ => [],
         };
     }
@@ -242,7 +251,8 @@ public partial class InventoryUI
     public void OpenRepair(int i) => RepairButton.SetActive(i != 1);
 
     /// <summary>Sorts equipped weapons by loadout, with grenades last.</summary>
-    public void sort_weaphoneItem(int num) => SortEquipped(num, row => row.EquitShow.Active ? row.eqitNum : int.MaxValue);
+    public void sort_weaphoneItem(int num) =>
+        SortEquipped(num, row => row.EquitShow.Active ? row.eqitNum : int.MaxValue);
 
     /// <summary>Sorts worn items by slot.</summary>
     public void sore_EquitItem(int num) => SortEquipped(num, row =>

@@ -209,7 +209,8 @@ public partial class InventoryUI : UIBase
     }
 
     /// <summary>Shows or hides <see cref="EffectEraser"/> if the inventory is open.</summary>
-    public static void CoverEffects(bool isCovered) => Screens.GetOpen<InventoryUI>()?.EffectEraser.SetActive(isCovered);
+    public static void CoverEffects(bool isCovered) =>
+        Screens.GetOpen<InventoryUI>()?.EffectEraser.SetActive(isCovered);
 
     /// <summary>Opens the shop page for the empty tab.</summary>
     public void OpenShop()
@@ -235,14 +236,16 @@ public partial class InventoryUI : UIBase
         {
             case Item_Inentory.ItemType.Weapon:
                 var wears = ItemLook.WeaponClass(code) is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
-                info.SetData(code, wears ? InfoType.DurableWeapon : InfoType.NormalWeapon, false, isan, Call, this, eqit);
+                info.SetData(code, wears ? InfoType.DurableWeapon : InfoType.NormalWeapon, false, isan, Call,
+                    this, eqit);
                 break;
             case Item_Inentory.ItemType.Equipitems:
                 info.SetData(code, InfoType.Equipment, false, isan, Call, this, -1);
                 break;
             case Item_Inentory.ItemType.Chatacter:
                 var army = lobbyuserdata.kx_character.FindLast(c => c.ig_usn == isan).army;
-                info.SetData(army.ToString(CultureInfo.InvariantCulture), InfoType.Character, false, isan, null, null, -1);
+                info.SetData(army.ToString(CultureInfo.InvariantCulture), InfoType.Character, false, isan, null,
+                    null, -1);
                 break;
             case Item_Inentory.ItemType.WebItem:
                 info.SetData(isan.ToString(CultureInfo.InvariantCulture), InfoType.Item, false, 0, null, null, -1);

@@ -28,7 +28,8 @@ public sealed partial class Item_Inentory
                 ToggleWeapon(weapon);
                 I.CheckAllWeapone(0);
                 break;
-            case ItemType.Equipitems when lobbyuserdata.kx_item.TryGetValue(iasn, out var piece) && lobbyuserdata.MainCharacter is { } main:
+            case ItemType.Equipitems when lobbyuserdata.kx_item.TryGetValue(iasn, out var piece)
+                && lobbyuserdata.MainCharacter is { } main:
                 Costumes.Toggle(main, piece);
                 I.CheckAllCustom(0);
                 EquipManager.SetLobbyOrigin(false);
@@ -89,7 +90,8 @@ public sealed partial class Item_Inentory
     bool MayTake(int slot)
     {
         if (lobbyuserdata.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn) is var other and >= 0)
-            Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice), UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other)));
+            Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice),
+                UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other)));
         else if (InventoryUI.inSniperMode && slot == LoadoutRules.Primary && !Loadouts.IsForSnipers(itemCode))
             InventoryTexts.Tell(Texts.Notice, InventoryTexts.SnipersOnly);
         else
@@ -129,7 +131,8 @@ public sealed partial class Item_Inentory
         {
             Screens.Open<Popup_Enchant>(Popup_Enchant_Choice.ClassOfKit(kit));
         }
-        else if (ItemLook.ConsumableCell(Cid, "FILENAME")?.Contains(KeysFile, StringComparison.OrdinalIgnoreCase) == true && lobbyuserdata.supplybox_key >= ItemRules.MostKeys)
+        else if (ItemLook.ConsumableCell(Cid, "FILENAME")?.Contains(KeysFile,
+            StringComparison.OrdinalIgnoreCase) == true && lobbyuserdata.supplybox_key >= ItemRules.MostKeys)
         {
             InventoryTexts.Tell(Texts.Notice, InventoryTexts.TooManyKeys);
         }
@@ -158,7 +161,8 @@ public sealed partial class Item_Inentory
     /// <summary>Removes one piece of a counted stack. Timed items stay.</summary>
     public void webItemUseSuccess()
     {
-        if (T != ItemType.WebItem || !ItemLook.IsPermanent(lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_timeleft))
+        if (T != ItemType.WebItem
+            || !ItemLook.IsPermanent(lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_timeleft))
             return;
 
         lobbyuserdata.SpendWebItem(Cid);

@@ -79,7 +79,10 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     /// <param name="args">Serial number, code as text, the screen, and the <see cref="ItemType"/>.</param>
     public override void GetmyInfo(object[] args)
     {
-        (iasn, itemCode, I, T) = ((int)args[0], (string)args[1], (InventoryUI)args[2], (ItemType)args[3]);
+        iasn = (int)args[0];
+        itemCode = (string)args[1];
+        I = (InventoryUI)args[2];
+        T = (ItemType)args[3];
         eqitNum = -1;
         ShowEquipped(false);
         ShowBroken(false);
@@ -87,7 +90,9 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         TimeTextBack.SetActive(false);
         ItemCount.Owner.SetActive(false);
         ShowShortWays(false);
-        Enchant_Effect_Set(T == ItemType.Weapon ? lobbyuserdata.kx_item.GetValueOrDefault(iasn).enchant_grade : default);
+        Enchant_Effect_Set(T == ItemType.Weapon
+            ? lobbyuserdata.kx_item.GetValueOrDefault(iasn).enchant_grade
+            : default);
         switch (T)
         {
             case ItemType.Weapon:

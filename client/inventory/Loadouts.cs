@@ -14,7 +14,8 @@ public static class Loadouts
 
     public static bool IsForSnipers(string code) => LoadoutRules.IsForSnipers(ItemLook.WeaponNumber(code, "GROUP"));
 
-    public static int? SlotFor(string code) => LoadoutRules.SlotFor(ItemLook.WeaponNumber(code, "SLOT"), ItemLook.WeaponNumber(code, "GROUP"));
+    public static int? SlotFor(string code) =>
+        LoadoutRules.SlotFor(ItemLook.WeaponNumber(code, "SLOT"), ItemLook.WeaponNumber(code, "GROUP"));
 
     /// <summary>
     /// Creates two loadouts, or four for players who own the extra ones. They have the same grenades as the first

@@ -78,7 +78,8 @@ public sealed partial class Network_Lobby
 
         weapon.duration = ItemRules.Whole;
         lobbyuserData.kx_item[serial] = weapon;
-        if (UIManager.instance.GetUI<InventoryRepairPopup>(false)?.TurnOffReapir() != false || !UIManager.instance.IsOpen<InventoryRepairPopup>())
+        if (UIManager.instance.GetUI<InventoryRepairPopup>(false)?.TurnOffReapir() != false
+            || !UIManager.instance.IsOpen<InventoryRepairPopup>())
             EndRepair(InventoryTexts.Repaired);
     }
 
@@ -112,7 +113,8 @@ public sealed partial class Network_Lobby
             if (result == 1)
                 ItemUsed(inventory);
             else
-                InventoryTexts.Tell(InventoryTexts.Use, result == notNow ? InventoryTexts.NotNow : InventoryTexts.UseFailed);
+                InventoryTexts.Tell(InventoryTexts.Use,
+                    result == notNow ? InventoryTexts.NotNow : InventoryTexts.UseFailed);
         }
         else if (screens.IsOpen(eUItype.LobbyMailUI))
         {
@@ -134,14 +136,16 @@ public sealed partial class Network_Lobby
         if (screens.IsOpen(eUItype.Popup_ColorCodeName))
         {
             screens.CloseUI(eUItype.Popup_ColorCodeName);
-            (lobbyuserData.color_codename, Restore) = (Restore, "");
+            lobbyuserData.color_codename = Restore;
+            Restore = "";
             Screen<Lobby_MainUI>()?.NickNameColorChange();
             InventoryTexts.Tell(colourTitle, colourChanged);
         }
         else if (row is not null && screens.IsOpen(eUItype.Popup_Create_Nickname))
         {
             screens.CloseUI(eUItype.Popup_Create_Nickname);
-            (lobbyuserData.nick, Restore) = (Restore, "");
+            lobbyuserData.nick = Restore;
+            Restore = "";
             Screen<Lobby_MainUI>()?.NickNameChenage();
             InventoryTexts.Tell(nameTitle, nameChanged);
         }

@@ -86,7 +86,8 @@ public sealed partial class Network_Lobby
         if (lobbyuserData.rank == 0)
             channels = ChannelRules.ForBeginners.Where(c => c <= picker.cObj.Count).Concat(channels);
 
-        var open = channels.FirstOrDefault(c => !refusedChannels.Contains(c) && picker.cObj[c - 1].PersonnelCheck() >= SpareReserve);
+        var open = channels.FirstOrDefault(c => !refusedChannels.Contains(c)
+            && picker.cObj[c - 1].PersonnelCheck() >= SpareReserve);
         if (open == 0)
             Fail(ChannelsFullText);
         else
@@ -112,7 +113,9 @@ public sealed partial class Network_Lobby
     {
         // If the list was requested for an invitation, it doesn't contain the players' rooms.
         var isInviting = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
-        var hasRooms = UIManager.instance.GetUI<Lobby_MainUI>(false) is { askedLists.Count: > 0 } lobby ? lobby.askedLists.Dequeue() : !isInviting;
+        var hasRooms = UIManager.instance.GetUI<Lobby_MainUI>(false) is { askedLists.Count: > 0 } lobby
+            ? lobby.askedLists.Dequeue()
+            : !isInviting;
         packet.Read(out ushort _);
         packet.Read(out ushort count);
         lobbyuserData.kx_channeluser.Clear();
@@ -133,7 +136,8 @@ public sealed partial class Network_Lobby
             Screen<Lobby_EnterRoomUI>()?.InvitePopup_ACK();
 
         // A change of the server continues to wait. Its page may also be hidden below others.
-        if (UIManager.instance.nowUI.LastOrDefault() != eUItype.ServerSelectUI || !UIManager.instance.IsOpen(eUItype.ServerSelectUI))
+        if (UIManager.instance.nowUI.LastOrDefault() != eUItype.ServerSelectUI
+            || !UIManager.instance.IsOpen(eUItype.ServerSelectUI))
             UIManager.instance.StopWaiting();
     }
 

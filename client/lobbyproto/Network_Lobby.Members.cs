@@ -55,7 +55,8 @@ public sealed partial class Network_Lobby
         gameroomData.room_userdata[id] = member;
     }
 
-    KX_GAMEROOM_USERINFO? FindMember(ushort id) => gameroomData.room_userdata.TryGetValue(id, out var member) ? member : null;
+    KX_GAMEROOM_USERINFO? FindMember(ushort id) =>
+        gameroomData.room_userdata.TryGetValue(id, out var member) ? member : null;
 
     void GameServer_ClientLoading_Notcie(Packet packet)
     {
@@ -174,7 +175,8 @@ public sealed partial class Network_Lobby
         for (var i = 0; i < wWeaponCount && packet.IsRemainData(); i++)
             loadouts[i] = ReadGroup(packet, ReadProfileWeapon);
 
-        Screen<Lobby_EnterRoomUI>()?.ProfileOn_ACK(figures, clanName, wCountry, loadouts, ReadGroup(packet, ReadProfileItem));
+        Screen<Lobby_EnterRoomUI>()?.ProfileOn_ACK(figures, clanName, wCountry, loadouts,
+            ReadGroup(packet, ReadProfileItem));
     }
 
     /// <summary>Reads a byte with the number of entries, and then the entries.</summary>

@@ -76,7 +76,8 @@ public sealed partial class Network_Lobby
 
     bool IsPracticeUnderWay(Room_Info wanted) =>
         gameroomData.room_type == (byte)EGameModeType.MODETYPE_TRAINING
-        && (GameRoom_Status)wanted.room_status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
+        && (GameRoom_Status)wanted.room_status is GameRoom_Status.LOADINGROOM_STATUS
+            or GameRoom_Status.GAMINGROOM_STATUS;
 
     void GameServer_QuickJoin_Ack(Packet packet)
     {
@@ -307,7 +308,8 @@ public sealed partial class Network_Lobby
 
         var page = UIManager.instance.nowUI.LastOrDefault();
         if (page == eUItype.Lobby_WaitingRoomUI && !UIManager.instance.IsOpen<Popup_RoomPasswordUI>())
-            Screen<Lobby_WaitingRoomUI>()?.InviteRoom_ACK(room, nickname, mode, condition, map, isOpen, password, message);
+            Screen<Lobby_WaitingRoomUI>()?.InviteRoom_ACK(room, nickname, mode, condition, map, isOpen,
+                password, message);
         else if (page == eUItype.Lobby_MainUI)
             Screen<LobbyTopUI>()?.InviteRoom_ACK(room, nickname, mode, condition, map, isOpen, password, message);
     }

@@ -24,7 +24,8 @@ public sealed partial class Network_Lobby
             lobby?.OnClick_GotoTutorialRractice();
         else if (lobby is { inviteGoRoom: true } && list is not null)
             FollowInvitation(lobby, list);
-        else if (UIManager.instance.IsOpen<Lobby_EnterRoomUI>() || UIManager.instance.Open<Lobby_WaitingRoomUI>() is null)
+        else if (UIManager.instance.IsOpen<Lobby_EnterRoomUI>()
+            || UIManager.instance.Open<Lobby_WaitingRoomUI>() is null)
             // A late answer must not cover the room that the player has entered since.
             UIManager.instance.StopWaiting();
     }
@@ -48,7 +49,8 @@ public sealed partial class Network_Lobby
         UIManager.instance.StopWaiting();
     }
 
-    void GameServer_CreateRoom_Notice(Packet packet) => Screen<Lobby_WaitingRoomUI>()?.Add_Room_Dictionary(packet.ReadRoom());
+    void GameServer_CreateRoom_Notice(Packet packet) =>
+        Screen<Lobby_WaitingRoomUI>()?.Add_Room_Dictionary(packet.ReadRoom());
 
     void GameServer_DeleteRoom_Notice(Packet packet)
     {

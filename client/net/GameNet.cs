@@ -14,7 +14,10 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     /// <summary>
     /// The DER encoding of a 1024-bit RSA public key with exponent 65537. The 128 bytes of the modulus are zero.
     /// </summary>
-    static readonly byte[] PaddingPublicKey = [0x30, 0x81, 0x89, 0x02, 0x81, 0x81, 0x00, .. new byte[128], 0x02, 0x03, 0x01, 0x00, 0x01];
+    static readonly byte[] PaddingPublicKey =
+    [
+        0x30, 0x81, 0x89, 0x02, 0x81, 0x81, 0x00, .. new byte[128], 0x02, 0x03, 0x01, 0x00, 0x01,
+    ];
 
     NetManager _netManager = new();
     NetIndexer _indexer = new();
@@ -102,7 +105,8 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     }
 
     /// <summary>Decrypts and stores the session key that the lobby server sent.</summary>
-    public void SetServerPublicKey(byte[] keyData) => ServerPublicKey = RSACrypt!.Decrypt(keyData, RSAEncryptionPadding.Pkcs1);
+    public void SetServerPublicKey(byte[] keyData) =>
+        ServerPublicKey = RSACrypt!.Decrypt(keyData, RSAEncryptionPadding.Pkcs1);
 
     public byte[] GetRSAPublicKey() => PublicKey;
 
@@ -112,7 +116,8 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     public void RijndaelEncryptPacket(Packet packet)
     {
         using var aes = SessionCipher();
-        var hidden = aes.EncryptEcb(Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(packet.StreamBuffer)), PaddingMode.Zeros);
+        var hidden = aes.EncryptEcb(Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(packet.StreamBuffer)),
+            PaddingMode.Zeros);
         packet.Release();
         packet.SetBufferForSending(hidden.Length);
         packet.Write(hidden, 0, hidden.Length);

@@ -54,7 +54,8 @@ public sealed class NetManager
         return true;
     }
 
-    public bool IsConnected(int sessionid) => _sessions.TryGetValue(sessionid, out var session) && session.IsConnected();
+    public bool IsConnected(int sessionid) =>
+        _sessions.TryGetValue(sessionid, out var session) && session.IsConnected();
 
     public int SendPacket(int sessionid, Packet packet) => Send(sessionid, packet, isPing: false);
 

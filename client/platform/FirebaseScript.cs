@@ -37,7 +37,8 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
     public void DynamicLinksShare() => StartRoutine(MakeLink());
 
     /// <summary>Logs an action of the player for the game's statistics.</summary>
-    public void LogEvent(string name, string parameter = "", string value = "") => Services.LogEvent(name, parameter, value);
+    public void LogEvent(string name, string parameter = "", string value = "") =>
+        Services.LogEvent(name, parameter, value);
 
     public void OnTokenReceived(object? sender, EventArgs token)
     {
@@ -77,7 +78,8 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
 
     IEnumerator MakeLink()
     {
-        var link = Services.GetShortLink(Settings.Get("StorePage"), Settings.Get("LinkDomain"), Settings.Get("AndroidPackage"), DynamicLinkPathLength.Unguessable);
+        var link = Services.GetShortLink(Settings.Get("StorePage"), Settings.Get("LinkDomain"),
+            Settings.Get("AndroidPackage"), DynamicLinkPathLength.Unguessable);
         yield return Wait.For(link);
         if (link.IsCompletedSuccessfully)
             DynamicLink = link.Result;

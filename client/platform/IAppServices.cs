@@ -32,7 +32,8 @@ public interface IAppServices
 
     string GetRemoteValue(string key);
 
-    Task<string> GetShortLink(string longLink, string domainPrefix, string androidPackage, DynamicLinkPathLength length);
+    Task<string> GetShortLink(string longLink, string domainPrefix, string androidPackage,
+        DynamicLinkPathLength length);
 
     void LogEvent(string name, string parameter, string value);
 }

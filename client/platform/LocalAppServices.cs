@@ -13,7 +13,8 @@ public sealed class LocalAppServices : IAppServices
 
     public event EventHandler? TokenReceived, MessageReceived, DynamicLinkReceived;
 
-    static DependencyStatus Status => Enum.TryParse<DependencyStatus>(Settings.Get("AppServices"), ignoreCase: true, out var status) ? status : DependencyStatus.Available;
+    static DependencyStatus Status => Enum.TryParse<DependencyStatus>(Settings.Get("AppServices"), ignoreCase: true,
+        out var status) ? status : DependencyStatus.Available;
 
     public Task<DependencyStatus> CheckAndFixDependencies() => Task.FromResult(Status);
 
@@ -27,10 +28,14 @@ public sealed class LocalAppServices : IAppServices
 
     public string GetRemoteValue(string key) => App.Version;
 
-    public Task<string> GetShortLink(string longLink, string domainPrefix, string androidPackage, DynamicLinkPathLength length) =>
-        Status == DependencyStatus.Available ? Task.Run(() => longLink) : Task.FromException<string>(new InvalidOperationException(Status.ToString()));
+    public Task<string> GetShortLink(string longLink, string domainPrefix, string androidPackage,
+        DynamicLinkPathLength length) =>
+        Status == DependencyStatus.Available
+            ? Task.Run(() => longLink)
+            : Task.FromException<string>(new InvalidOperationException(Status.ToString()));
 
-    public void LogEvent(string name, string parameter, string value) => Log.Info($"event {name} {parameter} {value}".TrimEnd());
+    public void LogEvent(string name, string parameter, string value) =>
+        Log.Info($"event {name} {parameter} {value}".TrimEnd());
 
     /// <summary>Simulates a pushed message and a followed link.</summary>
     public void Push()

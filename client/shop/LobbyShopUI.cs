@@ -178,7 +178,8 @@ public sealed class LobbyShopUI : UIBase
         GameNet.TCP?.Send(KX_ENTERFORCESETTING_REQ, p => p.Write([0, 0, type, 0], 0, 4));
     }
 
-    public void ReciveCapsuleShop_Info_Ack(OrderedDictionary<ushort, CAPSULE_INFO> machines) => CapsuleShop.dCapsuleInfo = machines;
+    public void ReciveCapsuleShop_Info_Ack(OrderedDictionary<ushort, CAPSULE_INFO> machines) =>
+        CapsuleShop.dCapsuleInfo = machines;
 
     /// <summary>Called when the server has answered a purchase. The player's data is already up to date.</summary>
     public void Buy_CashItem_Ack(sbyte result)
@@ -245,9 +246,11 @@ public sealed class LobbyShopUI : UIBase
         foreach (var worn in CharacterShop.baseEquitList)
             codes.Remove(worn);
 
-        return [.. codes.Select(code => CharacterShop.originItemList.Find(item => item.itemCode == code)).OfType<CharacterShopItem>()];
+        return [.. codes.Select(code => CharacterShop.originItemList.Find(item => item.itemCode == code))
+            .OfType<CharacterShopItem>()];
     }
 
     /// <summary>Scrolls a list to its top.</summary>
-    public static void InitViewPos(Transform content) => content.Parent!.Parent!.Owner.Get<ScrollView>()!.VerticalPosition = 1;
+    public static void InitViewPos(Transform content) =>
+        content.Parent!.Parent!.Owner.Get<ScrollView>()!.VerticalPosition = 1;
 }

@@ -60,7 +60,9 @@ public sealed partial class Network_Lobby
         }
         else if (OpenScreen<InventoryUI>() is { } inventory)
         {
-            var addedDays = isNew || ItemLook.IsPermanent(item.timeleft) ? item.timeleft : item.timeleft - before.timeleft;
+            var addedDays = isNew || ItemLook.IsPermanent(item.timeleft)
+                ? item.timeleft
+                : item.timeleft - before.timeleft;
             Popup_RewardResultMessageUI.Open()?.Init_OpenRandomBox(item.itemcode, addedDays);
             inventory.RandomBoxOpened();
         }

@@ -65,7 +65,8 @@ public sealed partial class Popup_Inquire : UIBase
         if (Bt_BugReport.IsOn)
             ServerPacketInquiry(BugReport, Written(Report), DeviceModel, Incode);
         else
-            ServerPacketInquiry(Refund, Written(Reason), DeviceModel, Incode, Written(Date), Written(Amount), Written(OrderNumber));
+            ServerPacketInquiry(Refund, Written(Reason), DeviceModel, Incode, Written(Date),
+                Written(Amount), Written(OrderNumber));
 
         OnClose();
     }
@@ -78,7 +79,10 @@ public sealed partial class Popup_Inquire : UIBase
         if (Bt_BugReport.IsOn)
             return Written(Report) is "" or " " ? 2713 : null;
 
-        return Written(Date).Length < ShortestDate ? 2710 : Written(Amount) is "" ? 2711 : Written(OrderNumber) is "" ? 2717 : null;
+        return Written(Date).Length < ShortestDate ? 2710
+            : Written(Amount) is "" ? 2711
+            : Written(OrderNumber) is "" ? 2717
+            : null;
     }
 
     /// <summary>The player's country.</summary>
@@ -87,7 +91,8 @@ public sealed partial class Popup_Inquire : UIBase
     static string DeviceModel => JavaPlugin.instance.DeviceModel is { Length: > 0 } model ? model : "Editor";
 
     /// <summary>Only a refund has the last three arguments.</summary>
-    static void ServerPacketInquiry(int type, string reason, string device_type, int nCode, string date = "", string refund_amount = "", string order_number = "") =>
+    static void ServerPacketInquiry(int type, string reason, string device_type, int nCode, string date = "",
+        string refund_amount = "", string order_number = "") =>
         GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_INQUIRY_REQ, p =>
         {
             p.Write(type);

@@ -20,7 +20,8 @@ public sealed partial class AppInitializer
     public static string GetPlatformType() => PlatformKey;
 
     /// <summary>The manager file's data for this platform. Without any, the servers count as closed.</summary>
-    public static ClientData GetClientData() => Core.instance.OrNull()?.clientData.GetValueOrDefault(PlatformKey) ?? default;
+    public static ClientData GetClientData() =>
+        Core.instance.OrNull()?.clientData.GetValueOrDefault(PlatformKey) ?? default;
 
     IEnumerator Load_ClientManagerFile()
     {
@@ -44,7 +45,8 @@ public sealed partial class AppInitializer
 
         error = eInitError.Fail;
         var cause = FindServerFault()?.ToString() ?? TLanguageManager.GetText(Texts.CantReachServers);
-        UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), cause, TextUIType.Netwrok, _ => QuitGame());
+        UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), cause,
+            TextUIType.Netwrok, _ => QuitGame());
     }
 
     /// <summary>
@@ -83,7 +85,8 @@ public sealed partial class AppInitializer
         yield return null;
         yield return Wait.Until(() => Core.instance.ClientDataSetting);
 
-        if (!int.TryParse(GetClientData().Version, NumberStyles.Integer, CultureInfo.InvariantCulture, out var newest) || newest <= BuildVersion)
+        if (!int.TryParse(GetClientData().Version, NumberStyles.Integer, CultureInfo.InvariantCulture, out var newest)
+            || newest <= BuildVersion)
             yield break;
 
         error = eInitError.Fail;

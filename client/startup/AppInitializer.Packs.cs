@@ -41,7 +41,9 @@ public sealed partial class AppInitializer
             PADError.PlayStoreNotFound => 3505,
             _ => null,
         };
-        var text = known is { } id ? TLanguageManager.GetText(id) : $"{TLanguageManager.GetText(CantLoadText)} [{(int)code}]";
+        var text = known is { } id
+            ? TLanguageManager.GetText(id)
+            : $"{TLanguageManager.GetText(CantLoadText)} [{(int)code}]";
         UIManager.instance.OpenTextUI("Error", text, TextUIType.Netwrok, _ => QuitGame());
     }
 }

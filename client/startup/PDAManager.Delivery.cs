@@ -61,7 +61,8 @@ public partial class PDAManager
     /// <summary>The packs that the game needs, without duplicates.</summary>
     public List<string> MakeCheckList() => Store.CorePacks.Concat(ListedPacks).Distinct().ToList();
 
-    string[] ListedPacks => Load<TextAsset>("bundleNameList")?.Text.Split(',', StringSplitOptions.RemoveEmptyEntries) ?? [];
+    string[] ListedPacks =>
+        Load<TextAsset>("bundleNameList")?.Text.Split(',', StringSplitOptions.RemoveEmptyEntries) ?? [];
 
     public bool IsAllLoaded(IEnumerable<string> names) => names.All(assetBundles.ContainsKey);
 
@@ -120,7 +121,8 @@ public partial class PDAManager
     IEnumerator Download(DownloadAssetPackInfo packs, Action<PADError> onComplete)
     {
         var isAccepted = false;
-        yield return ShowDownloadRequestBox("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(packs.downloadSize), answer => isAccepted = answer);
+        yield return ShowDownloadRequestBox("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(packs.downloadSize),
+            answer => isAccepted = answer);
         if (!isAccepted)
         {
             onComplete(PADError.Canceled);
@@ -182,15 +184,19 @@ public partial class PDAManager
     /// <summary>Removes incomplete packs and returns those to download.</summary>
     List<string> SortOut(IReadOnlyList<(string Name, AssetPackStatus Status)> packs, bool stopDownloading)
     {
-        List<string> With(params AssetPackStatus[] wanted) => packs.Where(p => wanted.Contains(p.Status)).Select(p => p.Name).ToList();
+        List<string> With(params AssetPackStatus[] wanted) =>
+            packs.Where(p => wanted.Contains(p.Status)).Select(p => p.Name).ToList();
 
         if (stopDownloading)
-            Store.CancelDownload(With(AssetPackStatus.Downloading, AssetPackStatus.Transferring, AssetPackStatus.WaitingForWifi));
+            Store.CancelDownload(With(AssetPackStatus.Downloading, AssetPackStatus.Transferring,
+                AssetPackStatus.WaitingForWifi));
 
         foreach (var unknown in With(AssetPackStatus.Unknown))
             Store.RemoveAssetPack(unknown);
 
-        return packs.Where(p => p.Status is not (AssetPackStatus.Transferring or AssetPackStatus.Completed)).Select(p => p.Name).ToList();
+        return packs.Where(p => p.Status is not (AssetPackStatus.Transferring or AssetPackStatus.Completed))
+            .Select(p => p.Name)
+            .ToList();
     }
 
     IEnumerator AddSizes(DownloadAssetPackInfo info, List<string> names)
@@ -302,7 +308,8 @@ public partial class PDAManager
         }
 
         var isAccepted = false;
-        yield return ShowDownloadRequestBox("Re try download", GetDownloadSizeString(info.downloadSize), answer => isAccepted = answer);
+        yield return ShowDownloadRequestBox("Re try download", GetDownloadSizeString(info.downloadSize),
+            answer => isAccepted = answer);
         if (!isAccepted)
             onComplete(PADError.Canceled);
     }

@@ -69,7 +69,8 @@ public partial class PDAManager
     }
 
     /// <summary>Loads packs that are on the device, unless others are being loaded.</summary>
-    public void LoadAssetBundle(List<string> names, Action<string, AssetBundle> onBundleComplete, Action<PADError> onFinish)
+    public void LoadAssetBundle(List<string> names, Action<string, AssetBundle> onBundleComplete,
+        Action<PADError> onFinish)
     {
         onDownloadCompleteAssetBundle = onBundleComplete;
         if (!isRequesting)

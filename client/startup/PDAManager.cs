@@ -47,7 +47,8 @@ public partial class PDAManager : MonoSingleTon<PDAManager>
     public string Get_BundleScenePath(string SceneName)
     {
         var wanted = SceneName + SceneExtension;
-        return Scenes?.ScenePaths.FirstOrDefault(p => p[(p.LastIndexOf('/') + 1)..].Equals(wanted, StringComparison.OrdinalIgnoreCase)) ?? "";
+        return Scenes?.ScenePaths.FirstOrDefault(p =>
+            p[(p.LastIndexOf('/') + 1)..].Equals(wanted, StringComparison.OrdinalIgnoreCase)) ?? "";
     }
 
     public SceneLoad LoadSceneAsync(string SceneName) =>

@@ -5,5 +5,6 @@ namespace Ironveil.Client;
 /// <param name="Subject">The file or port named in the text.</param>
 public sealed record ServerFault(int Text, object Subject)
 {
-    public override string ToString() => string.Format(System.Globalization.CultureInfo.InvariantCulture, TLanguageManager.GetText(Text), Subject);
+    public override string ToString() =>
+        string.Format(System.Globalization.CultureInfo.InvariantCulture, TLanguageManager.GetText(Text), Subject);
 }

@@ -8,7 +8,8 @@ static class TitleMusic
     /// <summary>Returns the object that plays the music; null if it was already playing.</summary>
     public static SceneObject? Start()
     {
-        if (SceneObject.Find(ObjectName) is not null || ResourceManager.Instance.Load<SceneObject>("NoBundle/BGMTitle") is not { } template)
+        if (SceneObject.Find(ObjectName) is not null
+            || ResourceManager.Instance.Load<SceneObject>("NoBundle/BGMTitle") is not { } template)
             return null;
 
         var music = SceneObject.Copy(template);

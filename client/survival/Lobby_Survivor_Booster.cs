@@ -24,7 +24,10 @@ public class Lobby_Survivor_Booster : Component
     /// <summary>A booster with fewer days left expires soon.</summary>
     const uint Soon = 8;
 
-    public static readonly string[] BossterNames = ["Item Boost", "Haste Boost", "Potion Boost", "Bag Boost", "Backpack Boost"];
+    public static readonly string[] BossterNames =
+    [
+        "Item Boost", "Haste Boost", "Potion Boost", "Bag Boost", "Backpack Boost",
+    ];
 
     /// <summary>The boosters to remind of, and how many of them were already shown.</summary>
     readonly List<int> needOpenedPopupList = [];
@@ -77,12 +80,16 @@ public class Lobby_Survivor_Booster : Component
         if (first.Length == 0 || now.Length == 0)
             return DateChek.non;
 
-        return first == now ? DateChek.same : date_analysis(first).CompareTo(date_analysis(now)) < 0 ? DateChek.left : DateChek.non;
+        return first == now ? DateChek.same
+            : date_analysis(first).CompareTo(date_analysis(now)) < 0 ? DateChek.left
+            : DateChek.non;
     }
 
     /// <summary>An invalid date comes before all others.</summary>
     static (int Year, int Month, int Day) date_analysis(string date) =>
-        DateTime.TryParseExact(date, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? (day.Year, day.Month, day.Day) : default;
+        DateTime.TryParseExact(date, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
+            ? (day.Year, day.Month, day.Day)
+            : default;
 
     public void IconInit()
     {
@@ -91,21 +98,30 @@ public class Lobby_Survivor_Booster : Component
     }
 
     void changeIcon(uint code) =>
-        Survivor_Buffs[code - start_Cid].Color = Theme.Color(DaysLeft(code) switch { null => "text1", < Soon => "red", _ => "top" });
+        Survivor_Buffs[code - start_Cid].Color = Theme.Color(DaysLeft(code) switch
+        {
+            null => "text1",
+            < Soon => "red",
+            _ => "top",
+        });
 
     /// <summary>Shows the remaining time of a booster, or offers it for sale.</summary>
     public void TouchBoosterIcon(int k)
     {
         var code = start_Cid + (uint)k;
         if (DaysLeft(code) is >= Soon and var days)
-            Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[k], days.ToString(CultureInfo.InvariantCulture));
+            Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[k],
+                days.ToString(CultureInfo.InvariantCulture));
         else if (MakeItem(code) is { } item)
             Popup_Info.Open().SetData(item, false);
     }
 
     /// <summary>Null if the shop doesn't sell it.</summary>
     public static ItemShopItem? MakeItem(uint code) =>
-        CSVManager.instance.GetCSV(CSVManager.CSVList.ItemShopList)?.Find(r => CSVManager.ToInt(r["CID"]) == code) is { } row ? new ItemShopItem(row) : null;
+        CSVManager.instance.GetCSV(CSVManager.CSVList.ItemShopList)?.Find(r =>
+            CSVManager.ToInt(r["CID"]) == code) is { } row
+            ? new ItemShopItem(row)
+            : null;
 
     void RemindIn(double seconds)
     {

@@ -186,7 +186,8 @@ public partial class Network_Ingame
         if (finder.Inven is not { } bag || ItemLook.WeaponCell(cid, "NAME") is not { Length: > 0 } name)
             return;
 
-        switch (ItemRules.ClassOf(CSVManager.ToInt(ItemLook.WeaponCell(cid, "GROUP")), CSVManager.ToInt(ItemLook.WeaponCell(cid, "SLOT"))))
+        switch (ItemRules.ClassOf(CSVManager.ToInt(ItemLook.WeaponCell(cid, "GROUP")),
+            CSVManager.ToInt(ItemLook.WeaponCell(cid, "SLOT"))))
         {
             case weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun:
                 GiveGun(finder, bag, name, 0, grade);
@@ -263,7 +264,8 @@ public partial class Network_Ingame
 
     static void GameServer_platform_Use_Item_Notice(Packet packet)
     {
-        if (ReadUse(packet) is not ({ } user, (SurvivorItemType.Potion or SurvivorItemType.Resurrection) and var kind, var left, var hp))
+        if (ReadUse(packet) is not ({ } user, (SurvivorItemType.Potion or SurvivorItemType.Resurrection)
+            and var kind, var left, var hp))
             return;
 
         user.DoSurvivor_Item(kind);
@@ -316,7 +318,8 @@ public partial class Network_Ingame
         var kind = SurvivorCodes.KindOf(code);
         if (kind == SurvivorItemType.Resurrection)
             InGameReceive.Find(id)?.DoSurvivor_Item(kind);
-        else if (kind is not (SurvivorItemType.Non or SurvivorItemType.Bullet or SurvivorItemType.Potion) && float.IsFinite(time))
+        else if (kind is not (SurvivorItemType.Non or SurvivorItemType.Bullet or SurvivorItemType.Potion)
+            && float.IsFinite(time))
             InGameReceive.Find(id)?.DoSurvivor_Item(kind, slot, time);
     }
 

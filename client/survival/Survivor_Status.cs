@@ -43,7 +43,8 @@ public class Survivor_Status : Singleton<Survivor_Status>
         useItme.Clear();
     }
 
-    static void Count(OrderedDictionary<SurvivorItemType, int> map, SurvivorItemType kind) => map[kind] = map.GetValueOrDefault(kind) + 1;
+    static void Count(OrderedDictionary<SurvivorItemType, int> map, SurvivorItemType kind) =>
+        map[kind] = map.GetValueOrDefault(kind) + 1;
 
     void Add(ref int held, SurvivorItemType kind)
     {
@@ -98,7 +99,8 @@ public class Survivor_Status : Singleton<Survivor_Status>
     /// <param name="y">The z position in the world.</param>
     public void SetMagnetic(float x, float y, float radi)
     {
-        (MagneticVecter2d, MagneticRad) = (new Vector2(x, y), radi);
+        MagneticVecter2d = new Vector2(x, y);
+        MagneticRad = radi;
         if (radi > 0 && float.IsFinite(x + y + radi))
             Ingame.Instance.OrNull()?.Set_Magnatic_Effect(x, y, radi);
     }

@@ -33,7 +33,8 @@ public sealed class Tuto_IngameInfo3 : Component
             {
                 var share = Tuto_Pace.ShareOf(Speed);
                 slider.Value += slider.Max * share;
-                img_enemy.LocalPosition = start with { X = MathF.Min(img_enemy.LocalPosition.X - start.X * share, value) };
+                img_enemy.LocalPosition =
+                    start with { X = MathF.Min(img_enemy.LocalPosition.X - start.X * share, value) };
                 yield return null;
             }
 

@@ -21,6 +21,8 @@ public sealed class Tuto_PosMove : Component
     {
         var at = Transform.LocalPosition;
         var isUnderWay = Increase ? at.X < value : at.X > value;
-        Transform.LocalPosition = isUnderWay ? at with { X = at.X + (Increase ? -home.X : home.X) * Tuto_Pace.ShareOf(Speed) } : home;
+        Transform.LocalPosition = isUnderWay
+            ? at with { X = at.X + (Increase ? -home.X : home.X) * Tuto_Pace.ShareOf(Speed) }
+            : home;
     }
 }

@@ -18,7 +18,8 @@ public class Tutorial : MonoSingleTon<Tutorial>
     public void ServerPacketNextStage() => ServerPacketTutorialNextStage((int)++tutorial_Type);
 
     /// <summary>Reports a stage to the server without changing the local one.</summary>
-    public void ServerPacketTutorialNextStage(int NextStage) => GameNet.TCP?.Send(KX_PLATFORM_TUTORIAL_UPDATE_REQ, p => p.Write(NextStage));
+    public void ServerPacketTutorialNextStage(int NextStage) =>
+        GameNet.TCP?.Send(KX_PLATFORM_TUTORIAL_UPDATE_REQ, p => p.Write(NextStage));
 
     public void ServerPacketEmblem() => GameNet.TCP?.SendEmpty(KX_PLATFORM_TUTORIAL_EMBLEM_COMPLETE_REQ);
 

@@ -99,7 +99,8 @@ public class AutoFire
     /// <summary>Runs in every frame in which the player can act.</summary>
     public void Update()
     {
-        if (_Weapon == null || !m_set && !Character.isAimAssist || Character.MyPlayer.OrNull() is not { } player || player._PlayerCamera.OrNull() is not { } eye)
+        if (_Weapon == null || !m_set && !Character.isAimAssist || Character.MyPlayer.OrNull() is not { } player
+            || player._PlayerCamera.OrNull() is not { } eye)
             return;
 
         if (Search(player, eye.Transform) is not { } target)
@@ -109,12 +110,14 @@ public class AutoFire
         }
 
         var way = target.Transform.Position - player.Transform.Position;
-        var isBlocked = Physics.Ray(eye.GetRay(), out var hit, RayLength, PersonModel.AttackLayer) && hit.Collider.Get<HitBox>() is null;
+        var isBlocked = Physics.Ray(eye.GetRay(), out var hit, RayLength, PersonModel.AttackLayer)
+            && hit.Collider.Get<HitBox>() is null;
         if (m_set && !InputBlock.Fire && !isBlocked && way.Length() / 2 <= FireRange)
             Fire();
 
         // A wall behind the enemy doesn't hide them.
-        if (!Character.isAimAssist || isBlocked && way.Length() > Geometry.ProjectionVectorAtoB(hit.Point - eye.Transform.Position, way).Length())
+        if (!Character.isAimAssist || isBlocked
+            && way.Length() > Geometry.ProjectionVectorAtoB(hit.Point - eye.Transform.Position, way).Length())
             return;
 
         eye.DoAimAssistMove = true;
@@ -124,14 +127,20 @@ public class AutoFire
     /// <summary>Of the enemies whose box contains the crosshair, the one nearest to it.</summary>
     static Character? Search(Character player, Transform camera)
     {
-        var (position, forward, right, up) = (camera.Position, camera.Forward, camera.Right, camera.Up);
-        Vector3 OnPlane(Vector3 point) => Geometry.UseCameraPlaneProjectionObjectPos(forward, position, point, PlaneDistance);
+        var position = camera.Position;
+        var forward = camera.Forward;
+        var right = camera.Right;
+        var up = camera.Up;
+        Vector3 OnPlane(Vector3 point) =>
+            Geometry.UseCameraPlaneProjectionObjectPos(forward, position, point, PlaneDistance);
         Vector2 OnScreen(Vector3 point) => Geometry.ChangeBasicVecter(point, right, up, forward).AsVector2();
 
         var middle = position + forward * PlaneDistance;
         var crosshair = OnScreen(middle);
         var characters = PoolingManager.Character.GetList();
-        var (hasCandidates, least, pull) = (false, float.MaxValue, Vector2.Zero);
+        var hasCandidates = false;
+        var least = float.MaxValue;
+        var pull = Vector2.Zero;
         Character? best = null;
         for (var i = 0; i < characters.Count; i++)
         {
@@ -146,10 +155,15 @@ public class AutoFire
 
             hasCandidates = true;
             var box = new TargetBox(other.Transform.Position, right, up, 0.4f * sit, i);
-            var (low, high) = (OnScreen(OnPlane(box.pos[2])), OnScreen(OnPlane(box.pos[3])));
+            var low = OnScreen(OnPlane(box.pos[2]));
+            var high = OnScreen(OnPlane(box.pos[3]));
             var away = Vector3.Distance(middle, OnPlane(spot));
             if (Geometry.crossingPosintOtBox(crosshair, low, high) && away < least)
-                (best, least, pull) = (other, away, (low + high) / 2 + new Vector2(0, Chest * (high.Y - low.Y)) - crosshair);
+            {
+                best = other;
+                least = away;
+                pull = (low + high) / 2 + new Vector2(0, Chest * (high.Y - low.Y)) - crosshair;
+            }
         }
 
         if (hasCandidates)

@@ -33,7 +33,8 @@ public class Cartridge : Effect
 
     public static void Create(Transform parents, Weapon weapon, bool isLeft)
     {
-        if (PoolingManager.Effect.Create(NameFor(weapon), parents, search: true) is { Transform: { ChildCount: > 0 } shell } && shell.Child(0).ChildCount > 0)
+        if (PoolingManager.Effect.Create(NameFor(weapon), parents,
+            search: true) is { Transform: { ChildCount: > 0 } shell } && shell.Child(0).ChildCount > 0)
             shell.Child(0).Child(0).LocalScale = new Vector3(1, 1, isLeft ? -1 : 1);
     }
 }

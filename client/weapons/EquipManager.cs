@@ -49,7 +49,8 @@ public class EquipManager : SingleTon<EquipManager>
     /// <summary>The pieces of a body without an outfit, by the words in their names.</summary>
     static readonly (string Word, Part Part)[] DefaultBody =
     [
-        ("upperbody", Part.Chest), ("leftarm", Part.Arm_Short), ("lefthand", Part.Hand), ("rightarm", Part.Arm_ShortRight),
+        ("upperbody", Part.Chest), ("leftarm", Part.Arm_Short), ("lefthand", Part.Hand),
+        ("rightarm", Part.Arm_ShortRight),
         ("righthand", Part.HandRight), ("legs", Part.Leg), ("leftfoot", Part.Foot), ("rightfoot", Part.FootRight),
     ];
 
@@ -57,7 +58,8 @@ public class EquipManager : SingleTon<EquipManager>
     static readonly (string From, string To)[] OtherNames =
     [
         ("", ""), ("lefthand", "hand"), ("upperbody", "replace"), ("leftfoot", "foot"), ("leftfoot", "replace"),
-        ("upperbody", "replace_jacket"), ("legs", "replace"), ("black", "gray"), ("upperbody_jacket", "replace_jacket_"),
+        ("upperbody", "replace_jacket"), ("legs", "replace"), ("black", "gray"),
+        ("upperbody_jacket", "replace_jacket_"),
     ];
 
     EquipManager()
@@ -97,7 +99,8 @@ public class EquipManager : SingleTon<EquipManager>
     public static Character.Gender GetGender(string? characterName) => characterName switch
     {
         "SDU" or "SRG" or "SIAM" or "EID" => Character.Gender.Woman,
-        "SAS" or "DELTA" or "SSD" or "ROKMC" or "SPETSNAZ" or "GIGN" or "PSU" or "SWAT" or "KKX" or "FORCERECON" or "GSG9" or "SASR" => Character.Gender.Man,
+        "SAS" or "DELTA" or "SSD" or "ROKMC" or "SPETSNAZ" or "GIGN" or "PSU" or "SWAT" or "KKX" or "FORCERECON"
+            or "GSG9" or "SASR" => Character.Gender.Man,
         _ => Character.Gender.None,
     };
 
@@ -165,7 +168,8 @@ public class EquipManager : SingleTon<EquipManager>
 
         void Put(string from, string to, Part slot, bool always = false)
         {
-            if (FindMesh(Instance.ModelList, from.Length == 0 ? name : name.Replace(from, to), gender, characterName) is { } found)
+            if (FindMesh(Instance.ModelList, from.Length == 0 ? name : name.Replace(from, to), gender,
+                characterName) is { } found)
                 infos.Add(ChangeInfo(found) with { part = slot });
             else if (always)
                 infos.Add(new Info(null, "", [], [], slot));
@@ -186,7 +190,8 @@ public class EquipManager : SingleTon<EquipManager>
                 Put("foot", "rightfoot", Part.Foot_AddRight);
                 break;
             case 121 or 122 or 124 or 210:
-                if (gender == Character.Gender.Man && (name.Contains("viperset") || name.Contains("platinum_counterterror")))
+                if (gender == Character.Gender.Man
+                    && (name.Contains("viperset") || name.Contains("platinum_counterterror")))
                     name = name.Replace("_jacket", "");
 
                 Put("replace", name.Contains("pink_rabbitset") ? "jacket" : "upperbody", Part.Chest);
@@ -215,7 +220,8 @@ public class EquipManager : SingleTon<EquipManager>
     }
 
     /// <summary>The character's own version of a part, or else the general one.</summary>
-    public static SkinnedRenderer? FindMesh(List<SkinnedRenderer> list, string value, Character.Gender gender, string characterName)
+    public static SkinnedRenderer? FindMesh(List<SkinnedRenderer> list, string value,
+        Character.Gender gender, string characterName)
     {
         var own = value.Replace("deltaforce", characterName);
         if (list.Find(p => p.Name == own) is { } found)
@@ -245,11 +251,13 @@ public class EquipManager : SingleTon<EquipManager>
     public static SkinnedRenderer? Getsmr(Character.Gender gender, string value)
     {
         var name = Plain(gender == Character.Gender.Woman ? value.Replace("deltaforce", "sdu") : value);
-        return Instance.ModelList.Find(p => OtherNames.Any(o => (o.From.Length == 0 ? p.Name : p.Name.Replace(o.From, o.To)) == name));
+        return Instance.ModelList.Find(p =>
+            OtherNames.Any(o => (o.From.Length == 0 ? p.Name : p.Name.Replace(o.From, o.To)) == name));
     }
 
     public static Info ChangeInfo(SkinnedRenderer renderer) =>
-        new(renderer.Model, renderer.RootBone.OrNull()?.Owner.Name ?? "", [.. renderer.Model?.Bones ?? []], renderer.Materials, default);
+        new(renderer.Model, renderer.RootBone.OrNull()?.Owner.Name ?? "", [.. renderer.Model?.Bones ?? []],
+            renderer.Materials, default);
 
     /// <summary>
     /// Replaces everything on a body except the head, and shows the bare body where nothing covers it.
@@ -338,14 +346,16 @@ public class EquipManager : SingleTon<EquipManager>
     }
 
     /// <summary>The player's character in the lobby.</summary>
-    public static SceneObject? GetLobbyCharacter() => UIManager.instance.GetUI<Lobby_MainUI>(false)?.characterObj.OrNull();
+    public static SceneObject? GetLobbyCharacter() =>
+        UIManager.instance.GetUI<Lobby_MainUI>(false)?.characterObj.OrNull();
 
     static Equip3? LobbyBody => GetLobbyCharacter()?.Get<Equip3>();
 
     static LobbyUserData Own => UserInfo.instance.myStats.lobbyuserData;
 
     /// <summary>The item codes of everything that the player's selected character wears.</summary>
-    public static string[] GetLobbyCloth() => Own.MainCharacter is { } main ? [.. main.character_equip_item.Select(i => i.itemcode)] : [];
+    public static string[] GetLobbyCloth() =>
+        Own.MainCharacter is { } main ? [.. main.character_equip_item.Select(i => i.itemcode)] : [];
 
     public static void SetLobbyCloth() => SetLobbyCloth(GetLobbyCloth());
 
@@ -369,7 +379,8 @@ public class EquipManager : SingleTon<EquipManager>
         if (loadout < 0 || loadout >= Own.kx_ware.Count)
             return null;
 
-        return Own.kx_item.TryGetValue(Own.kx_ware[loadout].iware[LoadoutRules.Primary], out var item) && item.duration != 0 ? item : null;
+        return Own.kx_item.TryGetValue(Own.kx_ware[loadout].iware[LoadoutRules.Primary], out var item)
+            && item.duration != 0 ? item : null;
     }
 
     public static void SetLobbyWeapon() => SetLobbyWeapon(GetLobbyWeapon(), GetLobbyWeaponItemAsn());
@@ -388,7 +399,8 @@ public class EquipManager : SingleTon<EquipManager>
     public static void SetLobbyOrigin(bool isShopOff)
     {
         if (Own.MainCharacter is { } main
-            && CSVManager.instance.GetStringItem(CSVManager.CSVList.CharacterShopList, "CID", main.army, "NAME") is { } name)
+            && CSVManager.instance.GetStringItem(CSVManager.CSVList.CharacterShopList, "CID",
+                main.army, "NAME") is { } name)
             UIManager.instance.GetUI<Lobby_MainUI>(false)?.SpawnCharacter(name, isShopOff, false, "", null);
     }
 

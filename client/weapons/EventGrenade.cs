@@ -12,7 +12,8 @@ public class EventGrenade
 
     public GrenadeInfo[] GrenadeInfos { get; } =
     [
-        new(0, 1, 0), new(5, 3, GrenadeModeUI.CRAZYMONKEYPRICE), new(1, 7, GrenadeModeUI.SICKSHEEPPRICE), new(1, 15, GrenadeModeUI.DEATHGRENADEPRICE),
+        new(0, 1, 0), new(5, 3, GrenadeModeUI.CRAZYMONKEYPRICE), new(1, 7, GrenadeModeUI.SICKSHEEPPRICE),
+        new(1, 15, GrenadeModeUI.DEATHGRENADEPRICE),
     ];
 
     /// <summary>Indexed by <see cref="GrenadeType"/>.</summary>

@@ -54,7 +54,9 @@ public partial class Grenade : Weapon
     public void ResetInit()
     {
         SetGrenade(true);
-        (m_down, m_up, m_ready) = (false, true, false);
+        m_down = false;
+        m_up = true;
+        m_ready = false;
     }
 
     /// <summary>The grenades of remote players are always visible.</summary>
@@ -88,14 +90,16 @@ public partial class Grenade : Weapon
         if (m_down)
             return;
 
-        (m_down, m_up) = (true, false);
+        m_down = true;
+        m_up = false;
         Play(AnimationType.Fire);
         m_routine?.Stop();
     }
 
     public override void FireUp()
     {
-        if (m_up || Animation?.GetAnimator is not { } hands || !hands.Current(0).Is(PlayerAnimator.AniType.Fire) && !hands.Next(0).Is(PlayerAnimator.AniType.Fire))
+        if (m_up || Animation?.GetAnimator is not { } hands
+            || !hands.Current(0).Is(PlayerAnimator.AniType.Fire) && !hands.Next(0).Is(PlayerAnimator.AniType.Fire))
             return;
 
         m_up = InputBlock.Change = InputBlock.Fire = true;
@@ -135,7 +139,8 @@ public partial class Grenade : Weapon
     static void Shout(Character thrower)
     {
         var team = Character.MyPlayer.OrNull()?.GetTeamFlag();
-        if (team != thrower.GetTeamFlag() || team == eTEAMFLAG.INDIVIDUAL && !thrower.IsMine || Util.IsEventMode() || thrower._Gender == Character.Gender.None)
+        if (team != thrower.GetTeamFlag() || team == eTEAMFLAG.INDIVIDUAL && !thrower.IsMine || Util.IsEventMode()
+            || thrower._Gender == Character.Gender.None)
             return;
 
         Effect.Radio(thrower._Gender == Character.Gender.Woman ? "fireinthehole_woman" : "fireinthehole_man");
@@ -149,7 +154,9 @@ public partial class Grenade : Weapon
 
         SetGrenade(false);
         UseUp(thrower);
-        var speed = Util.IsEventMode() && EventGrenadeType == GrenadeType.CrazyMoneky ? MonkeySpeed : StatusSystem.GrenadeThrowPower;
+        var speed = Util.IsEventMode() && EventGrenadeType == GrenadeType.CrazyMoneky
+            ? MonkeySpeed
+            : StatusSystem.GrenadeThrowPower;
         speed += thrower.Move.OrNull() is { IsFront: true } ? thrower.Status.Current.MoveSpeed : 1;
         var kind = Array.IndexOf(inventory.Weapons, this) switch
         {
@@ -159,13 +166,15 @@ public partial class Grenade : Weapon
             _ => Type.None,
         };
         var from = eye.Transform.Position + eye.Transform.Forward * 0.5f;
-        InGameSend.ThrowGrenade(from, (eye.GetRay().Direction + Vector3.UnitY * Lift) * speed, OriginName, _Data.Damage, kind);
+        InGameSend.ThrowGrenade(from, (eye.GetRay().Direction + Vector3.UnitY * Lift) * speed, OriginName,
+            _Data.Damage, kind);
     }
 
     /// <summary>In the event mode, throwing starts a cooldown instead of using up a grenade.</summary>
     void UseUp(Character thrower)
     {
-        var isEndless = Util.IsSurvivorMode() && thrower.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.EndlessGrenades);
+        var isEndless = Util.IsSurvivorMode()
+            && thrower.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.EndlessGrenades);
         if (!Util.IsTraining() && !Util.IsEventMode() && !isEndless)
             CurrentMagazine--;
 
@@ -190,7 +199,8 @@ public partial class Grenade : Weapon
     {
         InputBlock.Fire = InputBlock.Change = false;
         SetGrenade(true);
-        (m_down, m_ready) = (false, true);
+        m_down = false;
+        m_ready = true;
     }
 
     /// <summary>The hand is empty. In survival the player may have no gun.</summary>
@@ -200,7 +210,9 @@ public partial class Grenade : Weapon
         var key = KeyEvent.Weapon1;
         if (Util.IsSurvivorMode() && Owner?.Inven is { } inventory)
         {
-            key = inventory.Weapons[MatchSlot.Primary] != null ? KeyEvent.Weapon1 : inventory.Weapons[MatchSlot.Secondary] != null ? KeyEvent.Weapon2 : KeyEvent.Weapon3;
+            key = inventory.Weapons[MatchSlot.Primary] != null ? KeyEvent.Weapon1
+                : inventory.Weapons[MatchSlot.Secondary] != null ? KeyEvent.Weapon2
+                : KeyEvent.Weapon3;
             inventory.WeaponUI?.SetSurvivorBomb();
         }
 

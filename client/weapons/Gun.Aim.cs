@@ -84,7 +84,8 @@ public partial class Gun
         Transform.LocalPosition = Assist_Pos;
         Transform.LocalRotation = Angles.ToRotation(Assist_Rotation);
         camera.FieldOfView = Assits_filedOfview;
-        (isAssist, DoAssist) = (false, true);
+        isAssist = false;
+        DoAssist = true;
     }
 
     /// <summary>When a gun is put away, the camera returns to normal.</summary>
@@ -103,7 +104,8 @@ public partial class Gun
     protected virtual void MoveModel()
     {
         if (isAssist)
-            Animation?.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move, (int)PlayerAnimator.AnimationType.Idle);
+            Animation?.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move,
+                (int)PlayerAnimator.AnimationType.Idle);
 
         if (DoAssist)
             MoveToView();
@@ -111,7 +113,8 @@ public partial class Gun
         if (!BackPosition || !isAssist)
             return;
 
-        Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, Assist_Pos, MathF.Min(1, Clock.Delta * backSpeed));
+        Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, Assist_Pos,
+            MathF.Min(1, Clock.Delta * backSpeed));
         if (Vector3.Distance(Transform.LocalPosition, Assist_Pos) > KickArrived)
             return;
 
@@ -121,13 +124,18 @@ public partial class Gun
 
     void MoveToView()
     {
-        var (place, turn) = isAssist ? (Assist_Pos, Angles.ToRotation(Assist_Rotation)) : (original_Pos, original_Rotation);
+        var (place, turn) = isAssist
+            ? (Assist_Pos, Angles.ToRotation(Assist_Rotation))
+            : (original_Pos, original_Rotation);
         var view = isAssist ? Assits_filedOfview : origina_fieldOfView;
         var share = MathF.Min(1, Clock.Delta * AimPace);
         Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, place, share);
         var hasArrived = Vector3.Distance(Transform.LocalPosition, place) <= Arrived;
         if (hasArrived)
-            (Transform.LocalPosition, share) = (place, 1);
+        {
+            Transform.LocalPosition = place;
+            share = 1;
+        }
 
         Transform.LocalRotation = Quaternion.Slerp(Transform.LocalRotation, turn, share);
         if (MyCamera is { } camera)

@@ -35,7 +35,9 @@ public partial class Gun : Weapon
     public string MuzzleName { get; set; } = "";
 
     /// <summary>The muzzle flash of the local player's gun.</summary>
-    string OwnFlash => isWaterGun ? "MuzzleFlash_1st_water" : _Data._Group is Group.SMG or Group.Rifle ? "MuzzleFlash_1st" : "MuzzleFlash_1st_01";
+    string OwnFlash => isWaterGun ? "MuzzleFlash_1st_water"
+        : _Data._Group is Group.SMG or Group.Rifle ? "MuzzleFlash_1st"
+        : "MuzzleFlash_1st_01";
 
     public override void Reset()
     {
@@ -43,7 +45,8 @@ public partial class Gun : Weapon
         FirePos = Below("flame") ?? FirePos;
         CartridgePos = Below("cartridge") ?? CartridgePos;
 
-        Transform? Below(string point) => Transform.Owner.GetAllBelow<Transform>(hiddenToo: true).Find(t => t.Owner.Name == point);
+        Transform? Below(string point) =>
+            Transform.Owner.GetAllBelow<Transform>(hiddenToo: true).Find(t => t.Owner.Name == point);
     }
 
     public override void OnAwake()
@@ -119,7 +122,8 @@ public partial class Gun : Weapon
 
     void Flash(Transform muzzle, bool search, bool isSeen)
     {
-        if (Effect.Create(MuzzleName, _Data.SoundAttack, muzzle, 0, Effect.SoundType.None, search, isSeen) is not { } flash)
+        if (Effect.Create(MuzzleName, _Data.SoundAttack, muzzle, 0, Effect.SoundType.None, search,
+            isSeen) is not { } flash)
             return;
 
         flash.m_playTimeForLoop = FlashTime;
@@ -221,7 +225,8 @@ public partial class Gun : Weapon
         InputBlock.DoReloading = true;
         // If there is no answer, the player can aim again after a second.
         reloadRequest.Send(
-            this, attempts: 2, () => InGameSend.InputKey(KeyEvent.Reload, true, false), giveUp: () => InputBlock.DoReloading = false);
+            this, attempts: 2, () => InGameSend.InputKey(KeyEvent.Reload, true, false),
+            giveUp: () => InputBlock.DoReloading = false);
     }
 
     public override void ReloadReceive()

@@ -165,7 +165,9 @@ public partial class Inventory
     /// <summary>Called after a ride, which interrupts all actions of the hands.</summary>
     public void DrawAgain()
     {
-        var slot = CurrentWeapon.OrNull() is null or Grenade { CurrentMagazine: <= 0 } ? MeleeSlot : Array.IndexOf(Weapons, CurrentWeapon);
+        var slot = CurrentWeapon.OrNull() is null or Grenade { CurrentMagazine: <= 0 }
+            ? MeleeSlot
+            : Array.IndexOf(Weapons, CurrentWeapon);
         Drop();
         SetWeapon(slot);
     }

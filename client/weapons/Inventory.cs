@@ -146,7 +146,10 @@ public partial class Inventory
         // A weapon that was picked up is dropped with its loadout, except in survival, where there are no other
         // weapons.
         if (DefaultWeapon != null && !Util.IsSurvivorMode())
-            (Weapons[MatchSlot.Primary], Enchants[MatchSlot.Primary]) = (DefaultWeapon, defaultGrade);
+        {
+            Weapons[MatchSlot.Primary] = DefaultWeapon;
+            Enchants[MatchSlot.Primary] = defaultGrade;
+        }
 
         m_currentType = value;
         (Weapons, Enchants) = (TypeList[(int)value], EnchantList[(int)value]);

@@ -51,7 +51,8 @@ public class Knife : Weapon
             return;
 
         OneRay[0] = eye.GetRay();
-        FireSend((isShort ? ShortReach : StatusSystem.KnifeRange) * (Util.IsSurvivorMode() ? SurvivorShare : 1), OneRay);
+        FireSend((isShort ? ShortReach : StatusSystem.KnifeRange)
+            * (Util.IsSurvivorMode() ? SurvivorShare : 1), OneRay);
         if (TurnOff_UI.SoundOn)
             Effect.Create("Sound3D", _Data.SoundAttack, Transform)?.SetDistance(SwingDistance);
 

@@ -13,10 +13,12 @@ public partial class ProjectileGrenade
     /// <param name="weapon">
     /// The weapon named in the message, used if the thrower or the grenade no longer exists.
     /// </param>
-    public static void Bomb(Character? shooter, Vector3 bomb, string effect, List<InGameObject?> list, List<int> damages, Grenade.Type type, List<SurvivorCar> hitcar, string weapon = "")
+    public static void Bomb(Character? shooter, Vector3 bomb, string effect, List<InGameObject?> list,
+        List<int> damages, Grenade.Type type, List<SurvivorCar> hitcar, string weapon = "")
     {
         if (effect.Length > 0)
-            Effect.Blast(effect == "Bomb3" && Game_Optione.instance.GetIsOptimizeMode() != 0 ? "Bomb3Low" : effect, bomb);
+            Effect.Blast(effect == "Bomb3"
+                && Game_Optione.instance.GetIsOptimizeMode() != 0 ? "Bomb3Low" : effect, bomb);
 
         if (Character.MyPlayer.OrNull() is not { } player)
             return;
@@ -32,7 +34,8 @@ public partial class ProjectileGrenade
         for (var i = 0; i < list.Count; i++)
         {
             if (list[i].OrNull() is { } hit && damages[i] >= 0 && (hit != player || isExposed))
-                hit.Damage(damages[i], Vector3.Normalize(hit.Transform.Position - bomb + Vector3.UnitY) * Push, null, shooter, HitBox.Part.Body, weapon);
+                hit.Damage(damages[i], Vector3.Normalize(hit.Transform.Position - bomb + Vector3.UnitY) * Push, null,
+                    shooter, HitBox.Part.Body, weapon);
         }
 
         for (var i = 0; Util.IsSurvivorMode() && i < hitcar.Count; i++)
@@ -46,15 +49,18 @@ public partial class ProjectileGrenade
         if (distance > GrenadeRules.FlashRange || player._PlayerCamera.OrNull()?.Transform is not { } eye)
             return;
 
-        var own = Layers.Mask(PersonModel.LayerName.CharacterController, PersonModel.LayerName.Mine, PersonModel.LayerName.FirstPerson);
+        var own = Layers.Mask(PersonModel.LayerName.CharacterController, PersonModel.LayerName.Mine,
+            PersonModel.LayerName.FirstPerson);
         if (Physics.Ray(flash, player.Head.Position - flash, out var hit, distance) && (own >> hit.Layer & 1) == 0)
             return;
 
         // Looking at the ground helps.
-        var angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, flash - eye.Position) + (eye.Euler.X is <= lowestLook and var pitch ? pitch : 0);
+        var angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, flash - eye.Position)
+            + (eye.Euler.X is <= lowestLook and var pitch ? pitch : 0);
         var time = (GrenadeRules.FlashRange - distance) * GrenadeRules.BlindnessOfMetre;
         if (angle > GrenadeRules.FlashView)
-            player.m_InGameUI.OrNull()?.FlashBang(time * glance, (180 - angle) / (180 - GrenadeRules.FlashView) * glance);
+            player.m_InGameUI.OrNull()?.FlashBang(time * glance,
+                (180 - angle) / (180 - GrenadeRules.FlashView) * glance);
         else
             player.m_InGameUI.OrNull()?.FlashBang(time, 1);
     }

@@ -39,12 +39,15 @@ public partial class ProjectileGrenade : Pooling
     public static void Create(Vector3 pos, Vector3 velocity, string _name, int damage, Character owner)
     {
         // The name comes from another player, and the folder doesn't only contain grenades.
-        if (!float.IsFinite((pos + velocity).LengthSquared()) || PoolingManager.Pooling.LoadResource(_name) is not ProjectileGrenade
+        if (!float.IsFinite((pos + velocity).LengthSquared())
+            || PoolingManager.Pooling.LoadResource(_name) is not ProjectileGrenade
             || PoolingManager.Pooling.Create(_name, search: true) is not ProjectileGrenade grenade)
             return;
 
         grenade.Transform.Position = pos;
-        (grenade.Damage, grenade.Owner, grenade.m_block) = (damage, owner, false);
+        grenade.Damage = damage;
+        grenade.Owner = owner;
+        grenade.m_block = false;
         grenade.Fire(velocity);
         if (owner.m_controller != null)
             Physics.Ignore(grenade.Get<Collider>()!, owner.m_controller);
@@ -111,7 +114,8 @@ public partial class ProjectileGrenade : Pooling
         }
     }
 
-    protected override void WhenTriggerEntered(Collider other) => m_block |= other.Owner.Layer == Layers.Named(PersonModel.LayerName.Sea);
+    protected override void WhenTriggerEntered(Collider other) =>
+        m_block |= other.Owner.Layer == Layers.Named(PersonModel.LayerName.Sea);
 
     IEnumerator Fuse(float seconds)
     {
@@ -137,11 +141,14 @@ public partial class ProjectileGrenade : Pooling
             return;
 
         var radius = IsEvent(GrenadeRules.Monkey) ? GrenadeRules.MonkeyRadius : GrenadeRules.Radius;
-        var (people, damages) = (new List<InGameObject>(), new List<int>());
+        var people = new List<InGameObject>();
+        var damages = new List<int>();
         foreach (var character in PoolingManager.Character.GetList())
         {
             var depth = radius - Vector3.Distance(character.Transform.Position + Vector3.UnitY, place);
-            if (depth <= 0 || character.isObserver || FirstOnWay(place, character.Head.Position, 2 * radius)?.Get<HitBox>()?.Owner is not Character met || !MayHurt(met))
+            if (depth <= 0 || character.isObserver
+                || FirstOnWay(place, character.Head.Position, 2 * radius)?.Get<HitBox>()?.Owner is not Character met
+                || !MayHurt(met))
                 continue;
 
             people.Add(character);
@@ -158,8 +165,10 @@ public partial class ProjectileGrenade : Pooling
     /// <summary>Team mates are safe in the event mode and if they have protection. The thrower never is.</summary>
     bool MayHurt(Character target)
     {
-        var isMate = !target.IsMine && Owner!.GetTeamFlag() is not eTEAMFLAG.INDIVIDUAL and var team && team == target.GetTeamFlag();
-        return !target.Status.Current.Invincibility && !(isMate && (target.Status.Current.IsTeamKillPrevention || Util.IsEventMode()));
+        var isMate = !target.IsMine && Owner!.GetTeamFlag() is not eTEAMFLAG.INDIVIDUAL and var team
+            && team == target.GetTeamFlag();
+        return !target.Status.Current.Invincibility
+            && !(isMate && (target.Status.Current.IsTeamKillPrevention || Util.IsEventMode()));
     }
 
     static ushort[] HitVehicles(Vector3 place, float radius, List<int> damages)
@@ -168,7 +177,8 @@ public partial class ProjectileGrenade : Pooling
         foreach (var vehicle in PoolingManager.SurvivorCar.GetList())
         {
             var depth = radius - Vector3.Distance(vehicle.Transform.Position, place);
-            if (depth <= 0 || FirstOnWay(place, vehicle.Transform.Position, 2 * radius)?.Get<CarCollider>() is not { } part)
+            if (depth <= 0
+                || FirstOnWay(place, vehicle.Transform.Position, 2 * radius)?.Get<CarCollider>() is not { } part)
                 continue;
 
             ids.Add((ushort)part.MyCar.MyInfo.pos);
@@ -188,7 +198,8 @@ public partial class ProjectileGrenade : Pooling
             yield return Wait.Seconds(GrenadeRules.GasPause);
             foreach (var character in characters)
             {
-                if (character is { IsActive: true, isObserver: false } && Vector3.Distance(character.Transform.Position, middle) < GrenadeRules.Radius)
+                if (character is { IsActive: true, isObserver: false }
+                    && Vector3.Distance(character.Transform.Position, middle) < GrenadeRules.Radius)
                     InGameSend.Damage(character.Id, GrenadeRules.GasDamage, GrenadeRules.Sheep);
             }
         }

@@ -90,11 +90,13 @@ public class Recoil
             Rot.goal.X = Rot.current.X + chance.Between(-Current.Incline / 2, Current.Incline / 2);
         }
 
-        Impact.goal = MathF.Min(Current.ImpactMax, Impact.current + chance.Between(Current.ImpactIncrease / 2, Current.ImpactIncrease));
+        Impact.goal = MathF.Min(Current.ImpactMax,
+            Impact.current + chance.Between(Current.ImpactIncrease / 2, Current.ImpactIncrease));
         if (Impact.current == 0)
             Impact.current = chance.Between(-Current.ImpactDefault, Current.ImpactDefault);
 
-        CrossFire.goal = MathF.Min(Current.CrossMax, CrossFire.current + chance.Between(Current.CrossIncrease / 2, Current.CrossIncrease));
+        CrossFire.goal = MathF.Min(Current.CrossMax,
+            CrossFire.current + chance.Between(Current.CrossIncrease / 2, Current.CrossIncrease));
     }
 
     /// <summary>Runs in every frame for a player.</summary>
@@ -150,7 +152,8 @@ public class Recoil
             var isLow = player._PlayerSit?.IsSit == true;
             CrossMove.goal = isLow ? 0 : Current.Move;
             if (player.Move.OrNull() is { IsMove: true } move)
-                CrossMove.goal += (isLow || move.IsWalk ? Current.AddWalk : Current.AddRun) + (move.IsGround ? 0 : Current.AddJump);
+                CrossMove.goal += (isLow || move.IsWalk ? Current.AddWalk : Current.AddRun)
+                    + (move.IsGround ? 0 : Current.AddJump);
         }
 
         CrossMove.current = CrossMove.current.Towards(CrossMove.goal, StepTime * Current.MoveValueIncrease * 10);

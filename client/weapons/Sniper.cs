@@ -14,7 +14,8 @@ public class Sniper : Gun
     bool ClosesAfterShot => Display?.optionUI.OrNull()?.SniperMode == 1 || Game_Optione.instance.SniperModeValue == 1;
 
     /// <summary>Whether the animator belongs to a bolt-action rifle.</summary>
-    public static bool CheckBoltaction(string animatorName) => animatorName is "AWP" or "M200" or "SV98" or "TAC50" or "OTs-48K";
+    public static bool CheckBoltaction(string animatorName) =>
+        animatorName is "AWP" or "M200" or "SV98" or "TAC50" or "OTs-48K";
 
     public override void OnInit()
     {
@@ -31,7 +32,8 @@ public class Sniper : Gun
 
     public override void FireDown()
     {
-        if (!IsZoom && WeaponType is PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Ots48k)
+        if (!IsZoom && WeaponType is PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction
+            or PlayerAnimator.ThirdType.Ots48k)
             Zoom(true);
     }
 
@@ -62,7 +64,8 @@ public class Sniper : Gun
 
         eye.SniperRecoilStart();
         Animation?.Set(PlayerAnimator.AnimationType.Fire, WeaponType);
-        Animation?.Event(m_IsBoltaction ? PlayerAnimator.AnimationType.Reload2 : PlayerAnimator.AnimationType.Fire, m_fireEndTime,
+        Animation?.Event(m_IsBoltaction ? PlayerAnimator.AnimationType.Reload2 : PlayerAnimator.AnimationType.Fire,
+            m_fireEndTime,
             static () => InputBlock.Reload = InputBlock.Change = false);
     }
 

@@ -56,7 +56,8 @@ public partial class Weapon
     public Data GetData(string weapon, ushort enchant_grade)
     {
         int Int(string column) => Number(Tables.GetIntItem(CSVManager.CSVList.Weapon, "NAME", weapon, column));
-        string Clip(string column) => Tables.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weapon, column)?.Replace(".mp3", "") ?? "";
+        string Clip(string column) =>
+            Tables.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weapon, column)?.Replace(".mp3", "") ?? "";
 
         var group = (Group)Int("GROUP");
         var zoom = Number(Tables.GetFloatItem(CSVManager.CSVList.Weapon, "NAME", weapon, "ZOOM"));

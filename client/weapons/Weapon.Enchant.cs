@@ -55,7 +55,8 @@ public partial class Weapon
         PlayerAnimator.ThirdType.Rifle or PlayerAnimator.ThirdType.Famas => "RIPLE_EFFECT",
         PlayerAnimator.ThirdType.Knife or PlayerAnimator.ThirdType.BaseballBat or PlayerAnimator.ThirdType.Hatchet
             or PlayerAnimator.ThirdType.Katana => "KNIFE_EFFECT",
-        PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Ots48k => "SNIPER_EFFECT",
+        PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Ots48k =>
+            "SNIPER_EFFECT",
         >= PlayerAnimator.ThirdType.Rifle and <= PlayerAnimator.ThirdType.DualPistol => "PISTOL_EFFECT",
         _ => null,
     };
@@ -69,7 +70,8 @@ public partial class Weapon
         Vector3? Read(string column)
         {
             var text = Tables.GetStringItem(CSVManager.CSVList.EnchantCorrection, "Num", row, column);
-            return text is not null && UIBase.colorCodeConversion(text) is [var x, var y, var z, ..] && float.IsFinite(x + y + z)
+            return text is not null && UIBase.colorCodeConversion(text) is [var x, var y, var z, ..]
+                && float.IsFinite(x + y + z)
                 ? new Vector3(x, y, z)
                 : null;
         }
@@ -87,7 +89,8 @@ public partial class Weapon
     {
         var model = name.ToUpperInvariant();
         bool Names(string? fragments) =>
-            fragments is not null && Array.Exists(fragments.Split('_', StringSplitOptions.RemoveEmptyEntries), model.Contains);
+            fragments is not null
+                && Array.Exists(fragments.Split('_', StringSplitOptions.RemoveEmptyEntries), model.Contains);
 
         foreach (var row in Tables.GetCSV(CSVManager.CSVList.EnchantCorrection) ?? [])
         {

@@ -47,27 +47,41 @@ public partial class Weapon
     /// <summary>Stores what a ray hits, and returns the mark that it leaves.</summary>
     Effect? FollowRay(Ray ray, float range, int i)
     {
-        (directions[i], points[i], normals[i]) = (ray.Direction, default, default);
-        (boxNames[i], targets[i], damages[i], layers[i]) = ("", 0, -1, 0);
+        directions[i] = ray.Direction;
+        points[i] = default;
+        normals[i] = default;
+        boxNames[i] = "";
+        targets[i] = 0;
+        damages[i] = -1;
+        layers[i] = 0;
         var isHit = Physics.Ray(ray, out var hit, range, AttackLayer);
         if (isHit)
-            (points[i], normals[i], boxNames[i], layers[i]) = (hit.Point, hit.Normal, hit.Object.Name, hit.Layer);
+        {
+            points[i] = hit.Point;
+            normals[i] = hit.Normal;
+            boxNames[i] = hit.Object.Name;
+            layers[i] = hit.Layer;
+        }
 
         var leavesMark = true;
         if (isHit && hit.Object.Get<HitBox>() is { Owner: Character target } box)
         {
             if (IsEnemy(target))
-                (boxNames[i], targets[i], damages[i]) = (box.Name, target.Id, (int)(DamageOf(box, target) * BuffOfAttack()));
+                (boxNames[i], targets[i], damages[i]) = (box.Name, target.Id,
+                    (int)(DamageOf(box, target) * BuffOfAttack()));
         }
         else
         {
-            leavesMark = missHit(ray.Origin + ray.Direction * (AimRadius * 1.1f), ray.Direction, isHit ? hit.Distance : range, points, targets, boxNames, damages, i);
+            leavesMark = missHit(ray.Origin + ray.Direction * (AimRadius * 1.1f), ray.Direction,
+                isHit ? hit.Distance : range, points, targets, boxNames, damages, i);
         }
 
         Transform? holder = null;
-        if (isHit && hit.Layer == VehicleRules.Layer && Util.IsSurvivorMode() && hit.Object.Get<CarCollider>() is { MyCar.MyInfo.isLive: true } part)
+        if (isHit && hit.Layer == VehicleRules.Layer && Util.IsSurvivorMode()
+            && hit.Object.Get<CarCollider>() is { MyCar.MyInfo.isLive: true } part)
         {
-            (damages[i], boxNames[i], targets[i]) = (_Data.Damage, part.ColliderType.ToString(), (ushort)part.MyCar.MyInfo.pos);
+            (damages[i], boxNames[i], targets[i]) = (_Data.Damage, part.ColliderType.ToString(),
+                (ushort)part.MyCar.MyInfo.pos);
             holder = hit.Object.Transform;
         }
 
@@ -75,7 +89,8 @@ public partial class Weapon
     }
 
     /// <summary>Searches around a ray that hit no enemy. Returns true if there is none close to it.</summary>
-    public bool missHit(Vector3 rayOrigin, Vector3 rayDirection, float range, Vector3[] point, ushort[] attackedId, string[] boxName, int[] damage, int i)
+    public bool missHit(Vector3 rayOrigin, Vector3 rayDirection, float range, Vector3[] point, ushort[] attackedId,
+        string[] boxName, int[] damage, int i)
     {
         var radius = AimRadius;
         var start = rayOrigin + rayDirection * (radius * 1.1f);
@@ -88,13 +103,15 @@ public partial class Weapon
             || Physics.Ball(start, radius, rayDirection, out _, hit.Distance, AttackLayer & ~PeopleLayer))
             return true;
 
-        (point[i], boxName[i], attackedId[i], damage[i]) = (hit.Point, box.Name, target.Id, (int)(DamageOf(box, target) * NearMiss));
+        (point[i], boxName[i], attackedId[i], damage[i]) = (hit.Point, box.Name, target.Id,
+            (int)(DamageOf(box, target) * NearMiss));
         return false;
     }
 
     /// <summary>Whether a shot can hurt the character.</summary>
     bool IsEnemy(Character target) =>
-        !target.Status.Current.Invincibility && (Owner!.GetTeamFlag() is var team && (team == eTEAMFLAG.INDIVIDUAL || team != target.GetTeamFlag()));
+        !target.Status.Current.Invincibility
+            && (Owner!.GetTeamFlag() is var team && (team == eTEAMFLAG.INDIVIDUAL || team != target.GetTeamFlag()));
 
     /// <summary>Also counts the hit for the player's profile.</summary>
     int DamageOf(HitBox box, Character target)
@@ -113,11 +130,14 @@ public partial class Weapon
     }
 
     float BuffOfAttack() =>
-        Util.IsSurvivorMode() && IsOwn && Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp) ? 1.5f : 1;
+        Util.IsSurvivorMode() && IsOwn && Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp)
+            ? 1.5f
+            : 1;
 
     /// <summary>Called for the server's answer to a shot, including the local player's.</summary>
     /// <param name="hp">The hit points of each target after the shot; in practice the damage; -1 for no damage.</param>
-    public void FireReceiveTry(Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitBoxName, ushort[] attackedId, int[] hp, int[] layer, string shotWeapon)
+    public void FireReceiveTry(Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitBoxName,
+        ushort[] attackedId, int[] hp, int[] layer, string shotWeapon)
     {
         var isPractice = Tutorial.IsTutorial() || Util.IsTraining();
         for (var i = 0; i < hp.Length; i++)
@@ -142,7 +162,8 @@ public partial class Weapon
             HitEffect(point[i], fireDir[i]);
         }
 
-        if (!IsOwn && Util.IsSurvivorMode() && Owner is { BuffManager: { } buffs } && buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stealth))
+        if (!IsOwn && Util.IsSurvivorMode() && Owner is { BuffManager: { } buffs }
+            && buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stealth))
             buffs.Off_Stealth();
 
         FireReceive();

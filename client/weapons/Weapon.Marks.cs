@@ -20,7 +20,8 @@ public partial class Weapon
     /// <summary>The mark of a shot or cut on a surface; null if it leaves none.</summary>
     public Effect? Decal(Vector3 position, Vector3 normal, int layer, string str, Transform? parents)
     {
-        if (!TurnOff_UI.EffectOn || MarkOn(Layers.NameOf(layer), str) is not { } name || DecalEffectCreate(name, parents) is not { } mark)
+        if (!TurnOff_UI.EffectOn || MarkOn(Layers.NameOf(layer), str) is not { } name
+            || DecalEffectCreate(name, parents) is not { } mark)
             return null;
 
         if (_Data._Group != Group.Knife)
@@ -78,12 +79,15 @@ public partial class Weapon
     }
 
     public Effect? DecalEffectCreate(string name, Transform? parents) =>
-        parents == null ? PoolingManager.Effect.Create(name, search: true) : PoolingManager.Effect.Create(name, parents, search: true);
+        parents == null
+            ? PoolingManager.Effect.Create(name, search: true)
+            : PoolingManager.Effect.Create(name, parents, search: true);
 
     /// <summary>Shows and plays a hit on a body, unless that is off in the options.</summary>
     public void HitEffect(Vector3 point, Vector3 fireDir)
     {
-        if (Character.MyPlayer.OrNull()?.m_InGameUI.OrNull() is not { HitSound: 1 } || isWaterGun || !TurnOff_UI.EffectOn)
+        if (Character.MyPlayer.OrNull()?.m_InGameUI.OrNull() is not { HitSound: 1 } || isWaterGun
+            || !TurnOff_UI.EffectOn)
             return;
 
         var name = Game_Optione.instance.GetIsOptimizeMode() != 0 ? "AttackCharacter" : "spps_body_impact";

@@ -30,7 +30,8 @@ public partial class Weapon
 
     /// <summary>Sets another grade and keeps the current rounds.</summary>
     public void Enchat_Change(byte Enchant) =>
-        _Data.Magazine = Number(Tables.GetIntItem(CSVManager.CSVList.Weapon, "NAME", OriginName, "ROUND")) + ExtraRounds(_Data._Group, Enchant);
+        _Data.Magazine = Number(Tables.GetIntItem(CSVManager.CSVList.Weapon, "NAME", OriginName, "ROUND"))
+            + ExtraRounds(_Data._Group, Enchant);
 
     /// <summary>Called when ammunition was picked up.</summary>
     public void UseSurvivor_AddBullet()

@@ -257,7 +257,8 @@ public partial class Weapon : PersonModel
         });
     }
 
-    void SetEquipSpeed() => Animation?.m_first.OrNull()?.SetFloat(PlayerAnimator.ParameterType.EquipSpeed, Owner!.Status.Current.IsWeaponChangeSpeedUp ? 2 : 1);
+    void SetEquipSpeed() => Animation?.m_first.OrNull()?.SetFloat(PlayerAnimator.ParameterType.EquipSpeed,
+        Owner!.Status.Current.IsWeaponChangeSpeedUp ? 2 : 1);
 
     protected void StopAppear()
     {

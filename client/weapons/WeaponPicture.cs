@@ -9,7 +9,8 @@ public static class WeaponPicture
     /// <summary>
     /// Other variants use the picture of the original weapon. Grenades have small pictures for matches.
     /// </summary>
-    public static Sprite? Of(string model) => Load(IsGrenade(model) ? "Weapon" : "Shop/Weapon", model == GoldenRifle ? model : Family(model));
+    public static Sprite? Of(string model) =>
+        Load(IsGrenade(model) ? "Weapon" : "Shop/Weapon", model == GoldenRifle ? model : Family(model));
 
     /// <summary>The picture from the shop, also for grenades.</summary>
     public static Sprite? OfShop(string model) => Load("Shop/Weapon", Family(model));
@@ -19,5 +20,6 @@ public static class WeaponPicture
     static string Family(string model) => model.Replace(" MOD0", "").Replace(" SILENCE", "");
 
     static bool IsGrenade(string model) =>
-        model.Contains("Grenade") || model.Contains("Smoke") || model.Contains("Flashbang") || model is "HONOUR M67_1" or "HONOUR M18 SMOKE_1";
+        model.Contains("Grenade") || model.Contains("Smoke") || model.Contains("Flashbang")
+            || model is "HONOUR M67_1" or "HONOUR M18 SMOKE_1";
 }

@@ -35,7 +35,10 @@ sealed class AnimationState(string name)
         {
             // Blend between the rows first, then within each row.
             var own = MixedAt[i];
-            var (below, above, left, right) = (float.NegativeInfinity, float.PositiveInfinity, float.NegativeInfinity, float.PositiveInfinity);
+            var below = float.NegativeInfinity;
+            var above = float.PositiveInfinity;
+            var left = float.NegativeInfinity;
+            var right = float.PositiveInfinity;
             foreach (var other in MixedAt)
             {
                 if (other.Y < own.Y)
@@ -94,7 +97,8 @@ readonly record struct AnimationCondition(string Parameter, AnimationCondition.T
         {
             [var name] => new AnimationCondition(name, Test.Not, 0),
             ["not", var name] => new AnimationCondition(name, Test.Is, 0),
-            [var name, var kind, var value] when Enum.TryParse<Test>(kind, true, out var test) && float.TryParse(value, out var number) =>
+            [var name, var kind, var value] when Enum.TryParse<Test>(kind, true, out var test)
+                && float.TryParse(value, out var number) =>
                 new AnimationCondition(name, test, number),
             _ => throw new FormatException($"\"{part}\" is not a condition"),
         });

@@ -161,11 +161,13 @@ public sealed class Animator : Component
         {
             for (var type = component.GetType(); type != typeof(Component) && type is not null; type = type.BaseType)
             {
-                const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+                const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+                    | BindingFlags.DeclaredOnly;
                 if (type.GetMethod(name, own, []) is not { } method)
                     continue;
 
-                World.Guard(() => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, null, null), $"{name} from the animation of {Name}");
+                World.Guard(() => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, null, null),
+                    $"{name} from the animation of {Name}");
                 return;
             }
         }

@@ -66,7 +66,8 @@ public sealed class AnimatorController
 
     static XElement Parse(AssetFile file)
     {
-        using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+        using var reader = XmlReader.Create(file.FullName,
+            new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
         return XDocument.Load(reader, LoadOptions.SetLineInfo).Root!;
     }
 
@@ -117,7 +118,8 @@ public sealed class AnimatorController
 
             ReadWays(element, layer.Ways, layer);
             layer.Channels = Enumerable.Range(0, controller.Channels.Count)
-                .Where(channel => layer.States.Exists(s => Array.Exists(s.Clips, set => Array.Exists(set, c => c.Moves(channel)))))
+                .Where(channel =>
+                    layer.States.Exists(s => Array.Exists(s.Clips, set => Array.Exists(set, c => c.Moves(channel)))))
                 .ToArray();
             return layer;
         }
@@ -142,7 +144,9 @@ public sealed class AnimatorController
                 state.MixedAt.Add(new Vector2(at[0], at.Length > 1 ? at[1] : 0));
             }
 
-            state.Clips = layer.Sets.ConvertAll(set => names.ConvertAll(name => Find(set.Files, name)).ToArray()).ToArray();
+            state.Clips = layer.Sets
+                .ConvertAll(set => names.ConvertAll(name => Find(set.Files, name)).ToArray())
+                .ToArray();
             state.Then = Text(element, "then") switch
             {
                 null => state.Repeats ? null : layer.States[0],
@@ -209,6 +213,7 @@ public sealed class AnimatorController
             }
         }
 
-        void Report(XElement element, string what) => TemplateReader.Report(file.FullName, ((IXmlLineInfo)element).LineNumber, what);
+        void Report(XElement element, string what) =>
+            TemplateReader.Report(file.FullName, ((IXmlLineInfo)element).LineNumber, what);
     }
 }

@@ -52,8 +52,10 @@ sealed class BodyRig : AnimationRig
         neck = Bone(root, " Neck");
         head = Bone(root, " Head");
         pelvisRest = pelvis.LocalPosition * unit;
-        (left, right) = (new Arm(root, "L", unit), new Arm(root, "R", unit));
-        (leftLeg, rightLeg) = (new Leg(root, "L", unit), new Leg(root, "R", unit));
+        left = new Arm(root, "L", unit);
+        right = new Arm(root, "R", unit);
+        leftLeg = new Leg(root, "L", unit);
+        rightLeg = new Leg(root, "R", unit);
         rightHand = right.Hand;
         Transform[] bones =
         [
@@ -64,12 +66,14 @@ sealed class BodyRig : AnimationRig
     }
 
     static Transform Bone(Transform root, string name) =>
-        ModelRenderer.FindBelow(root, "Bip01" + name) ?? throw new InvalidOperationException($"{root.Owner.Name} has no bone Bip01{name}");
+        ModelRenderer.FindBelow(root, "Bip01" + name)
+            ?? throw new InvalidOperationException($"{root.Owner.Name} has no bone Bip01{name}");
 
     static Quaternion Axes(Vector3 x, Vector3 y)
     {
         var z = Vector3.Cross(x, y);
-        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z,
+            0, 0, 0, 0, 1));
     }
 
     sealed class Arm(Transform root, string side, float unit)
@@ -106,7 +110,8 @@ sealed class BodyRig : AnimationRig
         }
     }
 
-    Vector3 Value(ReadOnlySpan<Vector3> pose, int name) => channels[name] is var channel and >= 0 ? pose[channel] : Vector3.Zero;
+    Vector3 Value(ReadOnlySpan<Vector3> pose, int name) =>
+        channels[name] is var channel and >= 0 ? pose[channel] : Vector3.Zero;
 
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
@@ -152,15 +157,18 @@ sealed class BodyRig : AnimationRig
         var second = held?.LeftHand.OrNull();
         var (secondPlace, secondTurn) = second is null
             ? (gunPlace, gunTurn)
-            : (gunPlace + Vector3.Transform(second.LocalPosition + Value(pose, 14), gunTurn), gunTurn * second.LocalRotation);
+            : (gunPlace + Vector3.Transform(second.LocalPosition + Value(pose, 14), gunTurn),
+                gunTurn * second.LocalRotation);
         var leftGoal = chestPlace + Vector3.Transform(Value(pose, 16), chestTurn);
         if (free.Z > 0)
             Hold(left, chestPlace, chestBone, chestTurn, leftGoal, Mirrored(handBone), 0, leftGoal);
         else
-            Hold(left, chestPlace, chestBone, chestTurn, secondPlace, secondTurn, second is null ? 1 : free.X, leftGoal);
+            Hold(left, chestPlace, chestBone, chestTurn, secondPlace, secondTurn,
+                second is null ? 1 : free.X, leftGoal);
     }
 
-    void Stand(Leg leg, Vector3 pelvisPlace, Quaternion pelvisBone, float pelvisYaw, Vector3 foot, Vector3 step, float outwards)
+    void Stand(Leg leg, Vector3 pelvisPlace, Quaternion pelvisBone, float pelvisYaw, Vector3 foot,
+        Vector3 step, float outwards)
     {
         var footTurn = Angles.ToRotation(step);
         var ankle = foot + Vector3.Transform(new Vector3(0, leg.Ankle, 0), footTurn);
@@ -168,22 +176,27 @@ sealed class BodyRig : AnimationRig
             ankle.Y += ToeLever * MathF.Sin(Angles.Radians(step.X));
 
         var hip = pelvisPlace + Vector3.Transform(leg.Thigh.LocalPosition * unit, pelvisBone);
-        var front = Vector3.Transform(new Vector3(leg.Side * outwards, 0.15f, 1), Angles.ToRotation(new Vector3(0, (pelvisYaw + step.Y) / 2, 0)));
+        var front = Vector3.Transform(new Vector3(leg.Side * outwards, 0.15f, 1),
+            Angles.ToRotation(new Vector3(0, (pelvisYaw + step.Y) / 2, 0)));
         var reach = Reach.From(hip, ankle, leg.ThighLength, leg.CalfLength, front, 1);
-        var (thighBone, calfBone) = (reach.Upper * Hanging, reach.Lower * Hanging);
+        var thighBone = reach.Upper * Hanging;
+        var calfBone = reach.Lower * Hanging;
         leg.Thigh.LocalRotation = Quaternion.Conjugate(pelvisBone) * thighBone;
         leg.Calf.LocalRotation = Quaternion.Conjugate(thighBone) * calfBone;
         leg.Foot.LocalRotation = Quaternion.Conjugate(calfBone) * footTurn * Hanging;
     }
 
-    void Hold(Arm arm, Vector3 chestPlace, Quaternion chestBone, Quaternion chestTurn, Vector3 goal, Quaternion handBone, float freeShare, Vector3 freeGoal)
+    void Hold(Arm arm, Vector3 chestPlace, Quaternion chestBone, Quaternion chestTurn, Vector3 goal,
+        Quaternion handBone, float freeShare, Vector3 freeGoal)
     {
         var shoulder = chestPlace + Vector3.Transform(arm.Upper.LocalPosition * unit, chestBone);
         if (freeShare > 0)
             goal = Vector3.Lerp(goal, freeGoal, freeShare);
 
-        var reach = Reach.From(shoulder, goal, arm.UpperLength, arm.ForeLength, Vector3.Transform(arm.Pole, chestTurn), -1);
-        var (upperBone, foreBone) = (reach.Upper * Hanging, reach.Lower * Hanging);
+        var reach = Reach.From(shoulder, goal, arm.UpperLength, arm.ForeLength,
+            Vector3.Transform(arm.Pole, chestTurn), -1);
+        var upperBone = reach.Upper * Hanging;
+        var foreBone = reach.Lower * Hanging;
         // A free hand continues straight from the forearm.
         if (freeShare > 0)
             handBone = Quaternion.Slerp(handBone, foreBone, MathF.Min(freeShare, 1));

@@ -8,7 +8,9 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
 {
-    readonly bool[] moves = Enumerable.Range(0, tracks.Select(t => t.Channel).Append(-1).Max() + 1).Select(c => Array.Exists(tracks, t => t.Channel == c)).ToArray();
+    readonly bool[] moves = Enumerable.Range(0, tracks.Select(t => t.Channel).Append(-1).Max() + 1)
+        .Select(c => Array.Exists(tracks, t => t.Channel == c))
+        .ToArray();
 
     public string Name => name;
 
@@ -72,7 +74,8 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
                 return 0;
 
             // A repeating clip ends in the pose it starts with, so its first and last key share their neighbours.
-            var (before, after) = (key == 0 ? last - 1 : key - 1, key == last ? 1 : key + 1);
+            var before = key == 0 ? last - 1 : key - 1;
+            var after = key == last ? 1 : key + 1;
             var wayBefore = key == 0 ? times[last] - times[before] : times[key] - times[before];
             var wayAfter = key == last ? times[after] - times[0] : times[after] - times[key];
             var slopeBefore = (values[key][axis] - values[before][axis]) / wayBefore;
@@ -80,7 +83,8 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
             if (slopeBefore * slopeAfter <= 0)
                 return 0;
 
-            var (w1, w2) = (2 * wayAfter + wayBefore, wayAfter + 2 * wayBefore);
+            var w1 = 2 * wayAfter + wayBefore;
+            var w2 = wayAfter + 2 * wayBefore;
             return (w1 + w2) / (w1 / slopeBefore + w2 / slopeAfter);
         }
 

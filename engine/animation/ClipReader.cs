@@ -124,7 +124,9 @@ sealed class ClipReader(AssetFile file, List<string> channels)
         if (!keys.TryGetValue(of, out var list))
             throw new FormatException("the channel to repeat has no keys yet");
 
-        keys[channel] = list.Where(k => k.Time < 1).Select(k => new Clip.Key((k.Time + later) % 1, k.Value * factors)).ToList();
+        keys[channel] = list.Where(k => k.Time < 1)
+            .Select(k => new Clip.Key((k.Time + later) % 1, k.Value * factors))
+            .ToList();
     }
 
     void Finish()
@@ -149,7 +151,9 @@ sealed class ClipReader(AssetFile file, List<string> channels)
     {
         var (first, last) = (list[0], list[^1]);
         var gap = 1 - last.Time + first.Time;
-        var seam = first.Time == 0 ? first.Value : last.Time == 1 ? last.Value : Vector3.Lerp(last.Value, first.Value, (1 - last.Time) / gap);
+        var seam = first.Time == 0 ? first.Value
+            : last.Time == 1 ? last.Value
+            : Vector3.Lerp(last.Value, first.Value, (1 - last.Time) / gap);
         if (first.Time > 0)
             list.Insert(0, new Clip.Key(0, seam));
 

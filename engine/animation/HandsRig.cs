@@ -4,9 +4,8 @@ namespace Ironveil.Engine;
 
 /// <summary>
 /// The player's hands in first person, and what they hold. The animator's object has the children Gun, RightArm and
-/// LeftArm (the sleeves, from the wrist up) and the two hands. The gun's children Grip and Fore mark where the hands hold
-/// it, and Grab where the left hand takes the magazine.
-/// <code>
+/// LeftArm (the sleeves, from the wrist up) and the two hands. The gun's children Grip and Fore mark where the hands
+/// hold it, and Grab where the left hand takes the magazine. <code>
 /// gun, aim      offset and rotation of the gun relative to its rest position
 /// grab          x: how far the left hand is at the magazine (0 to 1)
 /// off, twist    offset and rotation of the left hand on the gun     offR, twistR  the same for the right hand
@@ -18,7 +17,11 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class HandsRig : AnimationRig
 {
-    static readonly string[] Names = ["gun", "aim", "grab", "off", "twist", "offR", "twistR", "free", "left", "right", "gunL", "aimL", "kickL", "twitchL"];
+    static readonly string[] Names =
+    [
+        "gun", "aim", "grab", "off", "twist", "offR", "twistR", "free", "left", "right", "gunL", "aimL", "kickL",
+        "twitchL",
+    ];
 
     readonly int[] channels;
     readonly ObjectRig others;
@@ -33,22 +36,28 @@ sealed class HandsRig : AnimationRig
         this.channels = Array.ConvertAll(Names, n => channels.IndexOf(n));
         others = new ObjectRig(channels, root, Names);
         gun = Find(root, "Gun");
-        (gunHome, gunTurn) = (gun.LocalPosition, gun.LocalRotation);
-        right = new Side(Find(root, "KX_B_coupling_hand_right_14"), Find(root, "RightArm"), ModelRenderer.FindBelow(gun, "Grip"), null, gun);
-        var (leftHand, leftArm) = (Find(root, "KX_B_hand_left_14"), Find(root, "LeftArm"));
+        gunHome = gun.LocalPosition;
+        gunTurn = gun.LocalRotation;
+        right = new Side(Find(root, "KX_B_coupling_hand_right_14"), Find(root, "RightArm"),
+            ModelRenderer.FindBelow(gun, "Grip"), null, gun);
+        var leftHand = Find(root, "KX_B_hand_left_14");
+        var leftArm = Find(root, "LeftArm");
         leftGun = ModelRenderer.FindBelow(root, "LeftGun");
         if (leftGun is null)
         {
-            left = new Side(leftHand, leftArm, ModelRenderer.FindBelow(gun, "Fore"), ModelRenderer.FindBelow(gun, "Grab"), gun);
+            left = new Side(leftHand, leftArm, ModelRenderer.FindBelow(gun, "Fore"),
+                ModelRenderer.FindBelow(gun, "Grab"), gun);
             return;
         }
 
-        (leftHome, leftTurn) = (leftGun.LocalPosition, leftGun.LocalRotation);
+        leftHome = leftGun.LocalPosition;
+        leftTurn = leftGun.LocalRotation;
         left = new Side(leftHand, leftArm, ModelRenderer.FindBelow(leftGun, "Grip"), null, leftGun);
     }
 
     static Transform Find(Transform root, string name) =>
-        ModelRenderer.FindBelow(root, name) ?? throw new InvalidOperationException($"{root.Owner.Name} has no object {name}");
+        ModelRenderer.FindBelow(root, name)
+            ?? throw new InvalidOperationException($"{root.Owner.Name} has no object {name}");
 
     /// <summary>A hand with its sleeve. The sleeve's position in the template is that of the elbow.</summary>
     sealed class Side(Transform hand, Transform arm, Transform? hold, Transform? grab, Transform gun)
@@ -57,17 +66,22 @@ sealed class HandsRig : AnimationRig
         public readonly Transform? Hold = hold;
 
         /// <summary>Distance from where the hand holds the gun to its magazine.</summary>
-        public readonly Vector3 ToGrab = grab is null || hold is null ? Vector3.Zero : grab.LocalPosition - hold.LocalPosition;
+        public readonly Vector3 ToGrab = grab is null || hold is null
+            ? Vector3.Zero
+            : grab.LocalPosition - hold.LocalPosition;
         public readonly Vector3 Elbow = arm.LocalPosition;
-        public readonly Vector3 Home = gun.LocalPosition + Vector3.Transform(hold?.LocalPosition ?? Vector3.Zero, gun.LocalRotation);
+        public readonly Vector3 Home = gun.LocalPosition
+            + Vector3.Transform(hold?.LocalPosition ?? Vector3.Zero, gun.LocalRotation);
     }
 
-    Vector3 Value(ReadOnlySpan<Vector3> pose, int name) => channels[name] is var channel and >= 0 ? pose[channel] : Vector3.Zero;
+    Vector3 Value(ReadOnlySpan<Vector3> pose, int name) =>
+        channels[name] is var channel and >= 0 ? pose[channel] : Vector3.Zero;
 
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
         others.Apply(pose);
-        var (place, turn) = (gunHome + Value(pose, 0), gunTurn * Angles.ToRotation(Value(pose, 1)));
+        var place = gunHome + Value(pose, 0);
+        var turn = gunTurn * Angles.ToRotation(Value(pose, 1));
         gun.LocalPosition = place;
         gun.LocalRotation = turn;
         var free = Value(pose, 7);
@@ -80,10 +94,12 @@ sealed class HandsRig : AnimationRig
             leftGun.LocalRotation = turn;
         }
 
-        Put(left, place, turn, Value(pose, 3) + left.ToGrab * Value(pose, 2).X, Angles.ToRotation(Value(pose, 4)), free.X, Value(pose, 8));
+        Put(left, place, turn, Value(pose, 3) + left.ToGrab * Value(pose, 2).X, Angles.ToRotation(Value(pose, 4)),
+            free.X, Value(pose, 8));
     }
 
-    static void Put(Side side, Vector3 gunPlace, Quaternion gunTurn, Vector3 off, Quaternion twist, float free, Vector3 freePlace)
+    static void Put(Side side, Vector3 gunPlace, Quaternion gunTurn, Vector3 off, Quaternion twist,
+        float free, Vector3 freePlace)
     {
         var (wrist, turn) = (freePlace, Quaternion.Identity);
         if (side.Hold is { } hold)
@@ -100,6 +116,8 @@ sealed class HandsRig : AnimationRig
         side.Arm.LocalPosition = wrist;
         side.Arm.LocalRotation = along;
         side.Hand.LocalPosition = wrist;
-        side.Hand.LocalRotation = free > 0 || side.Hold is null ? Quaternion.Slerp(turn, along, side.Hold is null ? 1 : free) : turn;
+        side.Hand.LocalRotation = free > 0 || side.Hold is null
+            ? Quaternion.Slerp(turn, along, side.Hold is null ? 1 : free)
+            : turn;
     }
 }

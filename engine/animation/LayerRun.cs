@@ -46,7 +46,8 @@ sealed class LayerRun
     public void Jump(AnimationState state, float at)
     {
         Begin(state, at);
-        (leaving, fade) = (null, 0);
+        leaving = null;
+        fade = 0;
     }
 
     public void Enter(AnimationState state)
@@ -60,7 +61,9 @@ sealed class LayerRun
 
     void Begin(AnimationState state, float at)
     {
-        (playing, time, hasJustBegun) = (state, at, true);
+        playing = state;
+        time = at;
+        hasJustBegun = true;
         set = CurrentSet;
     }
 

@@ -40,6 +40,7 @@ readonly record struct Reach(Vector3 End, Quaternion Upper, Quaternion Lower)
         var y = Vector3.Normalize(up);
         var z = Vector3.Normalize(front - y * Vector3.Dot(front, y));
         var x = Vector3.Cross(y, z);
-        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z,
+            0, 0, 0, 0, 1));
     }
 }

@@ -30,7 +30,8 @@ public sealed class AssetSource
         if (!Directory.Exists(Folder))
             return;
 
-        foreach (var file in Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var file in Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal))
         {
             var path = Path.GetRelativePath(Folder, file).Replace('\\', '/');
             path = path[..^Path.GetExtension(path).Length];

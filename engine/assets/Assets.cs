@@ -6,7 +6,8 @@ public sealed record TextAsset(string Name, string Text);
 /// <summary>The assets that ship with the program, and the readers for each kind of asset.</summary>
 public static class Assets
 {
-    static readonly Dictionary<Type, (string[] Extensions, Func<AssetFile, object?> Read, Func<AssetFile, string, object?>? ReadPart)> Readers = [];
+    static readonly Dictionary<Type, (string[] Extensions, Func<AssetFile, object?> Read, Func<AssetFile, string, object?>? ReadPart)> Readers =
+        [];
     static AssetSource? builtIn;
 
     static Assets()
@@ -36,7 +37,8 @@ public static class Assets
     /// For files that hold several assets: "Icons/back" is the part "back" of the file Icons, unless a folder Icons
     /// has it.
     /// </param>
-    public static void AddReader<T>(string[] extensions, Func<AssetFile, T?> read, Func<AssetFile, string, T?>? readPart = null) where T : class =>
+    public static void AddReader<T>(string[] extensions, Func<AssetFile, T?> read,
+        Func<AssetFile, string, T?>? readPart = null) where T : class =>
         Readers[typeof(T)] = (extensions, read, readPart);
 
     public static T? Load<T>(string path) where T : class => BuiltIn.Load<T>(path);
@@ -52,7 +54,8 @@ public static class Assets
             return (T?)reader.Read(file);
 
         var slash = path.LastIndexOf('/');
-        return slash > 0 && reader.ReadPart is { } readPart && source.Find(path[..slash], reader.Extensions) is { } whole
+        return slash > 0 && reader.ReadPart is { } readPart
+            && source.Find(path[..slash], reader.Extensions) is { } whole
             ? (T?)readPart(whole, path[(slash + 1)..])
             : null;
     }

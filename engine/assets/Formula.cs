@@ -185,7 +185,9 @@ ref struct Formula
             while (char.IsAsciiDigit(Next) || Next == '.')
                 at++;
 
-            return float.TryParse(text[start..at], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw Fault();
+            return float.TryParse(text[start..at], NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+                ? number
+                : throw Fault();
         }
 
         while (char.IsAsciiLetterOrDigit(Next))

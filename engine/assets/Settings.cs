@@ -23,7 +23,8 @@ public static class Settings
         if (Assets.Load<TextAsset>("settings") is not { } file)
             return [];
 
-        using var json = JsonDocument.Parse(file.Text, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
+        using var json = JsonDocument.Parse(file.Text,
+            new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
         return json.RootElement.EnumerateObject().ToDictionary(p => p.Name, p => p.Value.ToString());
     }
 

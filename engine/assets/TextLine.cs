@@ -39,7 +39,8 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     /// <summary>The line without its first <paramref name="place"/> words.</summary>
     public TextLine From(int place) => new(file, number, parts[place..], scope);
 
-    public string Text(int place) => place < parts.Length ? parts[place] : throw new FormatException("a value is missing");
+    public string Text(int place) =>
+        place < parts.Length ? parts[place] : throw new FormatException("a value is missing");
 
     /// <summary>A text that may also be the name of a value.</summary>
     public string Name(int place) => scope.TextOf(Text(place));
@@ -69,7 +70,9 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     }
 
     public Color Color(int place) =>
-        Engine.Color.TryParse(Text(place), out var color) ? color : throw new FormatException(Text(place) + " is not a colour");
+        Engine.Color.TryParse(Text(place), out var color)
+            ? color
+            : throw new FormatException(Text(place) + " is not a colour");
 
     public Vector3 Point(int place) => new(Number(place), Number(place + 1), Number(place + 2));
 
@@ -77,7 +80,8 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     {
         foreach (var part in parts)
         {
-            if (part.Length > name.Length && part[name.Length] == '=' && part.StartsWith(name, StringComparison.Ordinal))
+            if (part.Length > name.Length && part[name.Length] == '='
+                && part.StartsWith(name, StringComparison.Ordinal))
                 return scope.TextOf(part[(name.Length + 1)..]);
         }
 
@@ -92,7 +96,8 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
             return otherwise;
 
         var values = Split(text);
-        return new Vector3(Parse(values[0]), values.Count > 1 ? Parse(values[1]) : 0, values.Count > 2 ? Parse(values[2]) : 0);
+        return new Vector3(Parse(values[0]), values.Count > 1 ? Parse(values[1]) : 0,
+            values.Count > 2 ? Parse(values[2]) : 0);
     }
 
     /// <summary>The rotation given by turn=PITCH,YAW,ROLL or by yaw= alone.</summary>

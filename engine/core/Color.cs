@@ -14,7 +14,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static Color Lerp(Color from, Color to, float share)
     {
-        var mixed = Vector4.Lerp(new Vector4(from.R, from.G, from.B, from.A), new Vector4(to.R, to.G, to.B, to.A), share);
+        var mixed = Vector4.Lerp(new Vector4(from.R, from.G, from.B, from.A),
+            new Vector4(to.R, to.G, to.B, to.A), share);
         return new Color(mixed.X, mixed.Y, mixed.Z, mixed.W);
     }
 
@@ -34,7 +35,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         if (space < 0)
             return true;
 
-        var isNumber = float.TryParse(text.AsSpan(space), NumberStyles.Float, CultureInfo.InvariantCulture, out var opacity);
+        var isNumber = float.TryParse(text.AsSpan(space), NumberStyles.Float,
+            CultureInfo.InvariantCulture, out var opacity);
         color = color.WithAlpha(color.A * opacity);
         return isNumber;
     }
@@ -43,13 +45,15 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     {
         color = default;
         var digits = text.StartsWith('#') ? text[1..] : text;
-        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value))
+        if (digits.Length is not (6 or 8)
+            || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value))
             return false;
 
         if (digits.Length == 6)
             value = value << 8 | 0xFF;
 
-        color = new Color((value >> 24) / 255f, (value >> 16 & 0xFF) / 255f, (value >> 8 & 0xFF) / 255f, (value & 0xFF) / 255f);
+        color = new Color((value >> 24) / 255f, (value >> 16 & 0xFF) / 255f,
+            (value >> 8 & 0xFF) / 255f, (value & 0xFF) / 255f);
         return true;
     }
 }

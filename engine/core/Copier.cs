@@ -82,7 +82,8 @@ static class Copier
         }
 
         var type = value.GetType();
-        if (type.IsValueType || !TemplateData.GetOrAdd(type, static t => t.IsDefined(typeof(TemplateDataAttribute), true)))
+        if (type.IsValueType
+            || !TemplateData.GetOrAdd(type, static t => t.IsDefined(typeof(TemplateDataAttribute), true)))
             return value;
 
         if (twins.TryGetValue(value, out var known))
@@ -105,10 +106,13 @@ static class Copier
             var found = new List<FieldInfo>();
             for (var at = type; at is not null && at != typeof(EngineObject) && at != typeof(object); at = at.BaseType)
             {
-                const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+                const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+                    | BindingFlags.DeclaredOnly;
                 foreach (var field in at.GetFields(own))
                 {
-                    var isStored = field.IsPublic ? !field.IsDefined(typeof(NotStoredAttribute)) : field.IsDefined(typeof(StoredAttribute));
+                    var isStored = field.IsPublic
+                        ? !field.IsDefined(typeof(NotStoredAttribute))
+                        : field.IsDefined(typeof(StoredAttribute));
                     if (isStored && !typeof(Delegate).IsAssignableFrom(field.FieldType))
                         found.Add(field);
                 }

@@ -22,7 +22,8 @@ sealed class CopyPlan
         var fields = Copier.FieldsOf(type);
         Others = fields.Where(f => !IsPlain(f)).ToArray();
 
-        var method = new DynamicMethod("Copy" + type.Name, null, [typeof(object), typeof(object)], type, skipVisibility: true);
+        var method = new DynamicMethod("Copy" + type.Name, null, [typeof(object), typeof(object)],
+            type, skipVisibility: true);
         var code = method.GetILGenerator();
         foreach (var field in fields.Where(IsPlain))
         {

@@ -15,5 +15,6 @@ public static class Dates
     public static DateTime Now => Source.GetLocalNow().DateTime;
 
     /// <summary>Today's date in UTC as an eight-digit number: year, month, day.</summary>
-    public static int DayNumber => int.Parse(UtcNow.ToString("yyyyMMdd", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);
+    public static int DayNumber =>
+        int.Parse(UtcNow.ToString("yyyyMMdd", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);
 }

@@ -24,15 +24,18 @@ internal sealed class HookSet
     HookSet(Type type)
     {
         bool Overrides(string name) =>
-            type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)!.DeclaringType != typeof(Component);
+            type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic
+                | BindingFlags.Public)!.DeclaringType != typeof(Component);
 
         Kinds When(Kinds kind, params string[] names) => names.Any(Overrides) ? kind : Kinds.None;
 
         Uses = When(Kinds.Frame, nameof(Component.EveryFrame))
             | When(Kinds.After, nameof(Component.AfterFrame))
             | When(Kinds.Step, nameof(Component.EveryStep))
-            | When(Kinds.Trigger, nameof(Component.WhenTriggerEntered), nameof(Component.WhileTriggered), nameof(Component.WhenTriggerLeft))
-            | When(Kinds.Touch, nameof(Component.WhenTouched), nameof(Component.WhileTouched), nameof(Component.WhenTouchEnded));
+            | When(Kinds.Trigger, nameof(Component.WhenTriggerEntered), nameof(Component.WhileTriggered),
+                nameof(Component.WhenTriggerLeft))
+            | When(Kinds.Touch, nameof(Component.WhenTouched), nameof(Component.WhileTouched),
+                nameof(Component.WhenTouchEnded));
         Starts = Overrides(nameof(Component.WhenStarted));
     }
 
@@ -91,7 +94,9 @@ internal sealed class HookList(Kinds kind)
         running.AddRange(arrived);
         arrived.Clear();
         if (!inOrder)
-            running.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
+            running.Sort(static (a, b) => a.Order != b.Order
+                ? a.Order.CompareTo(b.Order)
+                : a.Sequence.CompareTo(b.Sequence));
     }
 
     void Sweep(List<Component> list)

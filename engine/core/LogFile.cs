@@ -30,7 +30,8 @@ public sealed class LogFile : IDisposable
         AppDomain.CurrentDomain.UnhandledException += ReportCrash;
     }
 
-    void ReportCrash(object sender, UnhandledExceptionEventArgs crash) => Log.Error((Exception)crash.ExceptionObject, "crash");
+    void ReportCrash(object sender, UnhandledExceptionEventArgs crash) =>
+        Log.Error((Exception)crash.ExceptionObject, "crash");
 
     void Write(LogLevel level, string text)
     {

@@ -428,7 +428,8 @@ public sealed class SceneObject : EngineObject
     static void Bury(Component component)
     {
         if (component.WasCreated)
-            World.Guard(component.WhenDestroyed, component.GetType().Name + " on " + component.Owner.Name + ", destroyed");
+            World.Guard(component.WhenDestroyed,
+                component.GetType().Name + " on " + component.Owner.Name + ", destroyed");
 
         component.IsDestroyed = true;
     }

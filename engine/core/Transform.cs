@@ -165,7 +165,8 @@ public class Transform : EngineObject
     {
         Refresh();
         var turned = Vector3.Transform(world - worldPosition, Quaternion.Inverse(worldRotation));
-        return new Vector3(Divide(turned.X, worldScale.X), Divide(turned.Y, worldScale.Y), Divide(turned.Z, worldScale.Z));
+        return new Vector3(Divide(turned.X, worldScale.X), Divide(turned.Y, worldScale.Y),
+            Divide(turned.Z, worldScale.Z));
     }
 
     public Matrix4x4 WorldMatrix
@@ -210,7 +211,9 @@ public class Transform : EngineObject
                 throw new InvalidOperationException($"{Owner.Name} can't be its own parent");
         }
 
-        var (position, rotation, scale) = (Position, Rotation, Scale);
+        var position = Position;
+        var rotation = Rotation;
+        var scale = Scale;
         Detach();
         if (newParent is not null)
         {
@@ -368,12 +371,15 @@ public class Transform : EngineObject
 
         if (parent is null)
         {
-            (worldPosition, worldRotation, worldScale) = (localPosition, localRotation, localScale);
+            worldPosition = localPosition;
+            worldRotation = localRotation;
+            worldScale = localScale;
         }
         else
         {
             parent.Refresh();
-            worldPosition = parent.worldPosition + Vector3.Transform(localPosition * parent.worldScale, parent.worldRotation);
+            worldPosition = parent.worldPosition
+                + Vector3.Transform(localPosition * parent.worldScale, parent.worldRotation);
             worldRotation = Quaternion.Normalize(parent.worldRotation * localRotation);
             worldScale = parent.worldScale * localScale;
         }

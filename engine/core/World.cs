@@ -236,7 +236,8 @@ public static class World
         }
     }
 
-    static string Describe(Component component, string hook) => $"{component.GetType().Name} on {component.Owner.Name}, {hook}";
+    static string Describe(Component component, string hook) =>
+        $"{component.GetType().Name} on {component.Owner.Name}, {hook}";
 
     internal static void Reset()
     {

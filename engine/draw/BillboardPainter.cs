@@ -34,7 +34,8 @@ sealed class BillboardPainter
         var isPrepared = false;
         foreach (var board in Shown)
         {
-            if ((mask >> board.Owner.Layer & 1) == 0 || !withLabels && board is WorldText { IsLabel: true } || board.UpdateTexture() is not (> 0 and var texture))
+            if ((mask >> board.Owner.Layer & 1) == 0 || !withLabels && board is WorldText { IsLabel: true }
+                || board.UpdateTexture() is not (> 0 and var texture))
                 continue;
 
             var place = board.Transform.Position;
@@ -53,7 +54,8 @@ sealed class BillboardPainter
 
             // Turn it round when seen from behind, so that it is never mirrored.
             var right = board.Transform.Right;
-            program.Set("viewProjection", board.Material?.Way == DrawWay.ThroughWalls ? eye.InFront : eye.ViewProjection);
+            program.Set("viewProjection",
+                board.Material?.Way == DrawWay.ThroughWalls ? eye.InFront : eye.ViewProjection);
             program.Set("middle", place);
             program.Set("across", (Vector3.Dot(right, eye.Right) < 0 ? -right : right) * half.X);
             program.Set("upwards", board.Transform.Up * half.Y);
@@ -73,7 +75,8 @@ sealed class BillboardPainter
         taken.Clear();
         foreach (var board in Shown)
         {
-            if (board is WorldText { IsLabel: true } label && (mask >> label.Owner.Layer & 1) != 0 && label.UpdateTexture() > 0)
+            if (board is WorldText { IsLabel: true } label && (mask >> label.Owner.Layer & 1) != 0
+                && label.UpdateTexture() > 0)
                 labels.Add((Vector3.Distance(label.Transform.Position, eye.Position), label));
         }
 
@@ -90,7 +93,8 @@ sealed class BillboardPainter
             if (seen.W <= 0)
                 continue;
 
-            var letters = float.Lerp(NearLetters, FarLetters, MathF.Min(1, distance / FarLabel)) * DesignView.Scale((int)window.X, (int)window.Y);
+            var letters = float.Lerp(NearLetters, FarLetters, MathF.Min(1, distance / FarLabel))
+                * DesignView.Scale((int)window.X, (int)window.Y);
             // The window goes from -1 to 1.
             var half = label.Size / label.LetterHeight * MathF.Max(LeastLetters, letters) / window;
             var middle = new Vector2(seen.X / seen.W, seen.Y / seen.W + half.Y);
@@ -115,7 +119,8 @@ sealed class BillboardPainter
         var covered = 0f;
         foreach (var other in taken)
         {
-            var shared = Vector2.Max(Vector2.Zero, Vector2.Min(high, other.High) - Vector2.Max(low, other.Low)) / (high - low);
+            var shared = Vector2.Max(Vector2.Zero, Vector2.Min(high, other.High) - Vector2.Max(low, other.Low))
+                / (high - low);
             covered += shared.X * shared.Y;
         }
 

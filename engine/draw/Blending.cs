@@ -11,7 +11,8 @@ static class Blending
     public static void Begin(bool keepsMarks)
     {
         Rlgl.EnableColorBlend();
-        Rlgl.SetBlendFactorsSeparate(SourceAlpha, OneMinusSourceAlpha, keepsMarks ? Zero : One, keepsMarks ? One : OneMinusSourceAlpha, Add, Add);
+        Rlgl.SetBlendFactorsSeparate(SourceAlpha, OneMinusSourceAlpha, keepsMarks ? Zero : One,
+            keepsMarks ? One : OneMinusSourceAlpha, Add, Add);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
     }
 

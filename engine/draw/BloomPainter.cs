@@ -17,7 +17,8 @@ sealed class BloomPainter
     /// <returns>The texture of the glow.</returns>
     public uint Draw(PictureBuffer scene, Bloom bloom, DrawMesh cover)
     {
-        var (width, height) = (Math.Max(1, scene.Width / Coarseness), Math.Max(1, scene.Height / Coarseness));
+        var width = Math.Max(1, scene.Width / Coarseness);
+        var height = Math.Max(1, scene.Height / Coarseness);
         glow.Resize(width, height);
         between.Resize(width, height);
         Rlgl.DisableColorBlend();

@@ -53,8 +53,10 @@ sealed class CurtainPainter
     void Draw(Curtain curtain, in Eye eye)
     {
         const float risesASecond = 0.6f;
-        var (place, scale) = (curtain.Transform, curtain.Transform.Scale);
-        var (radius, ends) = (curtain.Radius * scale.X, new Vector2(-curtain.Depth, curtain.Height) * scale.Z);
+        var place = curtain.Transform;
+        var scale = curtain.Transform.Scale;
+        var radius = curtain.Radius * scale.X;
+        var ends = new Vector2(-curtain.Depth, curtain.Height) * scale.Z;
         var reach = new Vector3(MathF.Max(radius, ends.Y));
         if (!eye.Sees(place.Position - reach, place.Position + reach))
             return;
@@ -64,7 +66,8 @@ sealed class CurtainPainter
         program.Set("sideways", place.Up * (curtain.Radius * scale.Y));
         program.Set("along", place.Forward);
         program.Set("ends", ends);
-        program.Set("lines", new Vector2(curtain.Lines > 0 ? 1 / curtain.Lines : 0, (float)(Clock.Now * risesASecond % 1)));
+        program.Set("lines",
+            new Vector2(curtain.Lines > 0 ? 1 / curtain.Lines : 0, (float)(Clock.Now * risesASecond % 1)));
         program.Set("tint", new Vector4(curtain.Color.R, curtain.Color.G, curtain.Color.B, curtain.Color.A));
         (radius < Wide ? coarse : fine).Draw();
     }

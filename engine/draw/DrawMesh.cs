@@ -75,7 +75,8 @@ sealed unsafe class DrawMesh
             triangleBuffer = Rlgl.LoadVertexBufferElement(first, indexCount * sizeof(ushort), false);
 
         Rlgl.DisableVertexArray();
-        (corners, triangles) = (null, null);
+        corners = null;
+        triangles = null;
     }
 
     /// <summary>Describes the layout of a <see cref="MeshCorner"/> to the current vertex array.</summary>

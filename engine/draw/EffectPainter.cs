@@ -124,11 +124,13 @@ sealed unsafe class EffectPainter
         }
     }
 
-    static float ShareOfLife(Particles sender, in Particle particle) => (float)(Clock.Now - particle.Born) / sender.Lifetime;
+    static float ShareOfLife(Particles sender, in Particle particle) =>
+        (float)(Clock.Now - particle.Born) / sender.Lifetime;
 
     /// <summary>A puff becomes dense quickly, stays dense, and thins out at the end.</summary>
     static float Density(Particles sender, float share, float distance) =>
-        sender.Color.A * MathF.Min(1, share * 12) * (1 - share * share) * (distance < sender.ThinWithin ? MathF.Max(0, 2 * distance / sender.ThinWithin - 1) : 1);
+        sender.Color.A * MathF.Min(1, share * 12) * (1 - share * share)
+            * (distance < sender.ThinWithin ? MathF.Max(0, 2 * distance / sender.ThinWithin - 1) : 1);
 
     bool JoinsHaze(Particles sender, in Particle particle, float distance)
     {
@@ -137,7 +139,8 @@ sealed unsafe class EffectPainter
         if (depth <= 0)
             return false;
 
-        haze = sender.Color.WithAlpha(float.Lerp(haze.A, 1, Density(sender, share, distance) * MathF.Min(1, depth * 2)));
+        haze = sender.Color.WithAlpha(float.Lerp(haze.A, 1,
+            Density(sender, share, distance) * MathF.Min(1, depth * 2)));
         return true;
     }
 
@@ -168,7 +171,8 @@ sealed unsafe class EffectPainter
                 break;
             default:
                 // The mark fades during the last tenth of its life.
-                shapes.Mark(place, particle.Way, size / 2, color.WithAlpha(color.A * MathF.Min(1, (1 - share) * 10)), particle.Seed, sender.Shape == ParticleShape.Cut);
+                shapes.Mark(place, particle.Way, size / 2, color.WithAlpha(color.A * MathF.Min(1, (1 - share) * 10)),
+                    particle.Seed, sender.Shape == ParticleShape.Cut);
                 break;
         }
     }

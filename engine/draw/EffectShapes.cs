@@ -8,7 +8,8 @@ sealed class EffectShapes(int most)
     /// <summary>A puff is drawn larger than its size by this factor, since its outer part is barely visible.</summary>
     public const float PuffRim = 1.25f;
 
-    static readonly Color Hot = new(1, 0.96f, 0.85f), Warm = new(1, 0.71f, 0.28f, 0.85f), Edge = new(1, 0.48f, 0.12f, 0);
+    static readonly Color Hot = new(1, 0.96f, 0.85f), Warm = new(1, 0.71f, 0.28f, 0.85f),
+        Edge = new(1, 0.48f, 0.12f, 0);
 
     /// <summary>A sphere of 80 triangles, with three directions each.</summary>
     static readonly Vector3[] Ball = MakeBall();
@@ -37,7 +38,9 @@ sealed class EffectShapes(int most)
         var toEye = eye.Position - at;
         for (var i = 0; i < Ball.Length; i += 3)
         {
-            var (a, b, c) = (Vector3.Transform(Ball[i], turn), Vector3.Transform(Ball[i + 1], turn), Vector3.Transform(Ball[i + 2], turn));
+            var a = Vector3.Transform(Ball[i], turn);
+            var b = Vector3.Transform(Ball[i + 1], turn);
+            var c = Vector3.Transform(Ball[i + 2], turn);
             if (Vector3.Dot(a + b + c, toEye) < 0)
                 continue;
 
@@ -66,7 +69,9 @@ sealed class EffectShapes(int most)
             return;
 
         var chance = new Random(seed);
-        Vector3 Near() => at + new Vector3(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * size * 2;
+        Vector3 Near() =>
+            at + new Vector3(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f,
+                chance.NextSingle() - 0.5f) * size * 2;
         for (var i = 0; i < 3; i++)
             Add(Near(), Vector3.UnitY, color);
     }
@@ -79,16 +84,19 @@ sealed class EffectShapes(int most)
             return;
 
         // About two turns per second, each shell about its own axes.
-        var turn = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f + age * 9, seed / 628 % 628 / 100f + age * 13, 0);
+        var turn = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f + age * 9,
+            seed / 628 % 628 / 100f + age * 13, 0);
         var along = Vector3.Transform(Vector3.UnitZ, turn) * (length / 2);
         var toEye = eye.Position - at;
         var end = Vector3.Dot(along, toEye) < 0 ? -along : along;
         var cap = Vector3.Normalize(end);
-        Vector3 Rim(int i) => Vector3.Transform(new Vector3(MathF.Cos(i * MathF.Tau / sides), MathF.Sin(i * MathF.Tau / sides), 0), turn);
+        Vector3 Rim(int i) =>
+            Vector3.Transform(new Vector3(MathF.Cos(i * MathF.Tau / sides), MathF.Sin(i * MathF.Tau / sides), 0), turn);
         for (var i = 0; i < sides; i++)
         {
             var (a, b) = (Rim(i), Rim(i + 1));
-            var (low, high) = (at + a * length * 0.2f, at + b * length * 0.2f);
+            var low = at + a * length * 0.2f;
+            var high = at + b * length * 0.2f;
             Triangle(at + end, low + end, high + end, cap);
             if (Vector3.Dot(a + b, toEye) <= 0)
                 continue;
@@ -116,7 +124,9 @@ sealed class EffectShapes(int most)
         var (x, y) = Across(way);
         var roll = chance.NextSingle() * MathF.Tau;
         Vector3 Round(float angle) => x * MathF.Cos(roll + angle) + y * MathF.Sin(roll + angle);
-        var (hot, warm, edge) = (Tinted(Hot, tint), Tinted(Warm, tint), Tinted(Edge, tint));
+        var hot = Tinted(Hot, tint);
+        var warm = Tinted(Warm, tint);
+        var edge = Tinted(Edge, tint);
         var root = at + way * size * 0.1f;
         for (var i = 0; i < spikes; i++)
         {
@@ -159,7 +169,8 @@ sealed class EffectShapes(int most)
             return;
 
         var rim = color.WithAlpha(0);
-        Vector3 Rim(int i) => at + (eye.Right * MathF.Cos(i * MathF.Tau / sides) + eye.Up * MathF.Sin(i * MathF.Tau / sides)) * radius;
+        Vector3 Rim(int i) =>
+            at + (eye.Right * MathF.Cos(i * MathF.Tau / sides) + eye.Up * MathF.Sin(i * MathF.Tau / sides)) * radius;
         for (var i = 0; i < sides; i++)
             Shine(at, color, Rim(i), rim, Rim(i + 1), rim);
     }
@@ -176,7 +187,10 @@ sealed class EffectShapes(int most)
         var (sin, cos) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
         (x, y) = (x * cos + y * sin, y * cos - x * sin);
         if (isCut)
-            (x, y) = (x * 1.6f, y * 0.16f);
+        {
+            x = x * 1.6f;
+            y = y * 0.16f;
+        }
 
         var rim = new Vector3[sides];
         for (var i = 0; i < sides; i++)
@@ -208,7 +222,8 @@ sealed class EffectShapes(int most)
 
     bool HasRoom(int corners) => Count + corners <= Corners.Length;
 
-    static Color Tinted(Color color, Color tint) => new(color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A * tint.A);
+    static Color Tinted(Color color, Color tint) =>
+        new(color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A * tint.A);
 
     static (Vector3 X, Vector3 Y) Across(Vector3 way)
     {
@@ -258,8 +273,12 @@ sealed class EffectShapes(int most)
         var ball = new List<Vector3>();
         for (var i = 0; i < faces.Length; i += 3)
         {
-            var (a, b, c) = (Vector3.Normalize(points[faces[i]]), Vector3.Normalize(points[faces[i + 1]]), Vector3.Normalize(points[faces[i + 2]]));
-            var (ab, bc, ca) = (Vector3.Normalize(a + b), Vector3.Normalize(b + c), Vector3.Normalize(c + a));
+            var a = Vector3.Normalize(points[faces[i]]);
+            var b = Vector3.Normalize(points[faces[i + 1]]);
+            var c = Vector3.Normalize(points[faces[i + 2]]);
+            var ab = Vector3.Normalize(a + b);
+            var bc = Vector3.Normalize(b + c);
+            var ca = Vector3.Normalize(c + a);
             ball.AddRange([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]);
         }
 

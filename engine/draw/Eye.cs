@@ -78,7 +78,8 @@ readonly struct Eye
         Span<Vector4> corners = stackalloc Vector4[8];
         for (var i = 0; i < 8; i++)
         {
-            var corner = new Vector3((i & 1) == 0 ? low.X : high.X, (i & 2) == 0 ? low.Y : high.Y, (i & 4) == 0 ? low.Z : high.Z);
+            var corner = new Vector3((i & 1) == 0 ? low.X : high.X, (i & 2) == 0 ? low.Y : high.Y,
+                (i & 4) == 0 ? low.Z : high.Z);
             corners[i] = Vector4.Transform(new Vector4(corner, 1), projection);
         }
 

@@ -43,7 +43,8 @@ sealed class FigureShadows
         casting.Clear();
         foreach (var model in models)
         {
-            if (model is { Shadow: not null, Opacity: >= 1 } && (mask >> model.Layer & 1) != 0 && TryReach(model, eye, toSun, out var low, out var high))
+            if (model is { Shadow: not null, Opacity: >= 1 } && (mask >> model.Layer & 1) != 0
+                && TryReach(model, eye, toSun, out var low, out var high))
             {
                 casting.Add(model);
                 touched.Add((new Vector2(low.X, low.Z), new Vector2(high.X, high.Z)));

@@ -46,7 +46,8 @@ static unsafe class GrainPictures
             pixels[i * 4] = ToByte(0.5f + (stone[i] - 0.5f) * 0.55f - (pores[i] > 0.93f ? 0.16f : 0));
             pixels[i * 4 + 1] = ToByte(0.5f + (fibre[i] - 0.5f) * 0.8f + (ring - 0.5f) * 0.14f);
             pixels[i * 4 + 2] = ToByte(0.5f + (sheet[i] - 0.5f) * 0.3f + (brushed[i] - 0.5f) * 0.07f);
-            pixels[i * 4 + 3] = ToByte(0.5f + (earth[i] - 0.5f) * 0.8f + (pebbles[i] > 0.82f ? 0.16f : pebbles[i] < 0.15f ? -0.15f : 0));
+            pixels[i * 4 + 3] = ToByte(0.5f + (earth[i] - 0.5f) * 0.8f
+                + (pebbles[i] > 0.82f ? 0.16f : pebbles[i] < 0.15f ? -0.15f : 0));
         }
 
         return pixels;
@@ -92,7 +93,8 @@ static unsafe class GrainPictures
             for (var x = 0; x < half * 4; x++)
             {
                 var from = y * 2 * side * 4 + x / 4 * 8 + x % 4;
-                halved[y * half * 4 + x] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + side * 4] + pixels[from + side * 4 + 4]) / 4);
+                halved[y * half * 4 + x] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + side * 4]
+                    + pixels[from + side * 4 + 4]) / 4);
             }
         }
 

@@ -31,7 +31,9 @@ sealed class LightProbes
         (this.map, low) = (map, map.Low);
         step = map.Terrain is null ? new Vector3(2, 1.5f, 2) : new Vector3(3.5f, 2.5f, 3.5f);
         var cells = (map.High - low) / step;
-        (countX, countY, countZ) = ((int)cells.X + 2, (int)cells.Y + 2, (int)cells.Z + 2);
+        countX = (int)cells.X + 2;
+        countY = (int)cells.Y + 2;
+        countZ = (int)cells.Z + 2;
         probes = new Probe[countX * countY * countZ];
     }
 
@@ -42,16 +44,24 @@ sealed class LightProbes
 
     public (Vector3 Above, Vector3 Below) At(Vector3 point)
     {
-        var place = Vector3.Clamp((point - map.LiftAt(point) - low) / step, Vector3.Zero, new Vector3(countX - 1.001f, countY - 1.001f, countZ - 1.001f));
-        var (x, y, z) = ((int)place.X, (int)place.Y, (int)place.Z);
+        var place = Vector3.Clamp((point - map.LiftAt(point) - low) / step, Vector3.Zero,
+            new Vector3(countX - 1.001f, countY - 1.001f, countZ - 1.001f));
+        var x = (int)place.X;
+        var y = (int)place.Y;
+        var z = (int)place.Z;
         var share = place - new Vector3(x, y, z);
-        var (above, below, total) = (Vector3.Zero, Vector3.Zero, 1e-5f);
+        var above = Vector3.Zero;
+        var below = Vector3.Zero;
+        var total = 1e-5f;
         for (var i = 0; i < 8; i++)
         {
-            var (right, up, forward) = (i & 1, i >> 1 & 1, i >> 2);
+            var right = i & 1;
+            var up = i >> 1 & 1;
+            var forward = i >> 2;
             var probe = probes[((z + forward) * countY + y + up) * countX + x + right];
             var weight = probe.Weight
-                * (right == 1 ? share.X : 1 - share.X) * (up == 1 ? share.Y : 1 - share.Y) * (forward == 1 ? share.Z : 1 - share.Z);
+                * (right == 1 ? share.X : 1 - share.X) * (up == 1 ? share.Y : 1 - share.Y)
+                * (forward == 1 ? share.Z : 1 - share.Z);
             above += probe.Above * weight;
             below += probe.Below * weight;
             total += weight;

@@ -28,7 +28,8 @@ sealed class MapCell
     /// <param name="low">
     /// A corner of the area that is divided into cells. Everything outside belongs to the cells at its border.
     /// </param>
-    public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels, bool setsSpecksApart = false)
+    public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels,
+        bool setsSpecksApart = false)
     {
         var cells = new Dictionary<(int, int, bool, bool), MapCell>();
         Sort(solids.Near, isNear: true);
@@ -40,11 +41,15 @@ sealed class MapCell
             var groups = new Dictionary<(int, int, bool IsRoof, bool IsSpecks), List<int>>();
             for (var i = 0; i < triangles.Count; i += 3)
             {
-                var (a, b, c) = (solids.Corners[triangles[i]].Point, solids.Corners[triangles[i + 1]].Point, solids.Corners[triangles[i + 2]].Point);
+                var a = solids.Corners[triangles[i]].Point;
+                var b = solids.Corners[triangles[i + 1]].Point;
+                var c = solids.Corners[triangles[i + 2]].Point;
                 var middle = solids.Corners[triangles[i]].Anchor ?? (a + b + c) / 3;
-                var isSpeck = setsSpecksApart && Vector3.Distance(a, b) < Speck && Vector3.Distance(b, c) < Speck && Vector3.Distance(c, a) < Speck;
+                var isSpeck = setsSpecksApart && Vector3.Distance(a, b) < Speck && Vector3.Distance(b, c) < Speck
+                    && Vector3.Distance(c, a) < Speck;
                 var inside = Vector3.Clamp(middle, low, high) / side;
-                var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z), solids.Corners[triangles[i]].IsRoof, isSpeck);
+                var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z),
+                    solids.Corners[triangles[i]].IsRoof, isSpeck);
                 if (!groups.TryGetValue(key, out var group))
                     groups[key] = group = [];
 

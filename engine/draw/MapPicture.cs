@@ -5,7 +5,8 @@ namespace Ironveil.Engine;
 /// <summary>
 /// A map that is ready to be drawn: its cells, its water and its light. It can be created on any thread.
 /// </summary>
-sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, int lightTexels, SceneLight light, Vector3[] lamps)
+sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, int lightTexels,
+    SceneLight light, Vector3[] lamps)
 {
     byte[]? pixels = lightPixels;
     uint texture;
@@ -33,7 +34,8 @@ sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, in
                 return texture;
 
             fixed (byte* first = pixels)
-                texture = Raylib_cs.Rlgl.LoadTexture(first, lightTexels, lightTexels, Raylib_cs.PixelFormat.UncompressedR8G8B8A8, 1);
+                texture = Raylib_cs.Rlgl.LoadTexture(first, lightTexels, lightTexels,
+                    Raylib_cs.PixelFormat.UncompressedR8G8B8A8, 1);
 
             TextureSampling.Smooth(texture, repeats: false);
             pixels = null;

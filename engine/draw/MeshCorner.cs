@@ -48,7 +48,9 @@ struct MeshCorner
     {
         var normal = corner.Normal * 127;
         var color = Vector3.Clamp(corner.Color, Vector3.Zero, Vector3.One) * 255;
-        var light = corner.Chart is { TexelWidth: > 0 } chart ? chart.TexelOf(corner.OnChart) / lightTexels * ushort.MaxValue : Vector2.Zero;
+        var light = corner.Chart is { TexelWidth: > 0 } chart
+            ? chart.TexelOf(corner.OnChart) / lightTexels * ushort.MaxValue
+            : Vector2.Zero;
         return new MeshCorner
         {
             Point = corner.Point,

@@ -23,7 +23,8 @@ sealed class ModelPainter
     readonly Dictionary<Sprite, uint> patterns = [];
     readonly List<DrawnModel> special = [];
 
-    public static void SetBones(ShaderProgram program, DrawnModel model) => SetRows(program, "bones", model.Bones.AsSpan(0, model.BoneCount));
+    public static void SetBones(ShaderProgram program, DrawnModel model) =>
+        SetRows(program, "bones", model.Bones.AsSpan(0, model.BoneCount));
 
     static void SetRows(ShaderProgram program, string name, Span<Matrix4x4> bones)
     {
@@ -124,7 +125,9 @@ sealed class ModelPainter
             return known;
 
         using var image = sprite.Render((int)sprite.Size.X, (int)sprite.Size.Y, mask: false);
-        return patterns[sprite] = image is null ? Rlgl.GetTextureIdDefault() : TextureSampling.Load(image, repeats: true);
+        return patterns[sprite] = image is null
+            ? Rlgl.GetTextureIdDefault()
+            : TextureSampling.Load(image, repeats: true);
     }
 
     static bool IsSpecial(DrawnModel model) => model.Opacity < 1 || model.ThroughWalls is not null;
@@ -159,7 +162,8 @@ sealed class ModelPainter
         // On a figure that is only a few pixels wide, the pale rim would hide the team colour.
         program.Set("rim", isOverlay ? 0.3f : 0.4f * (1 - 0.8f * team));
         program.Set("ownGlow", model.Glow);
-        program.Set("alpha", opacity < 1 ? opacity : lit.IsFigure && !isOverlay ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1);
+        program.Set("alpha", opacity < 1 ? opacity : lit.IsFigure
+            && !isOverlay ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1);
         SetBones(program, model);
         return DrawMesh(model, isOverlay || distance < model.NearWithin ? model.Near : model.Far);
     }

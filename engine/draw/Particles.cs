@@ -137,7 +137,9 @@ public sealed class Particles : Component
         sent = Math.Max(sent, due - Burst - (int)(Rate * Lifetime) - 1);
         // A steady stream is spread over the time and distance since the last frame, so that a fast object leaves a
         // trail instead of clumps.
-        var (time, place) = IsLooping && Rate > 0 && seen is { } last && Clock.Now - last.Time < Lifetime ? last : (Clock.Now, Transform.Position);
+        var (time, place) = IsLooping && Rate > 0 && seen is { } last && Clock.Now - last.Time < Lifetime
+            ? last
+            : (Clock.Now, Transform.Position);
         for (var count = due - sent; sent < due; sent++)
         {
             var share = 1 - (due - sent - 1f) / count;
@@ -163,18 +165,21 @@ public sealed class Particles : Component
         {
             var axis = Vector3.Cross(forward, Anywhere());
             if (axis.LengthSquared() > 1e-6f)
-                way = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), Angles.Radians(Spread) * MathF.Sqrt(chance.NextSingle())));
+                way = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis),
+                    Angles.Radians(Spread) * MathF.Sqrt(chance.NextSingle())));
         }
 
         var from = place + Anywhere() * (Radius * MathF.Cbrt(chance.NextSingle()));
-        return new Particle(Math.Min(born, Clock.Now), from, way, Speed * (0.6f + 0.8f * chance.NextSingle()), chance.Next());
+        return new Particle(Math.Min(born, Clock.Now), from, way,
+            Speed * (0.6f + 0.8f * chance.NextSingle()), chance.Next());
     }
 
     /// <summary>The position of a particle at an age in seconds.</summary>
     internal Vector3 PlaceOf(in Particle particle, float age)
     {
         var travelled = Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age;
-        return particle.From + particle.Way * (particle.Speed * travelled) - new Vector3(0, Weight * Physics.Gravity * age * age / 2, 0);
+        return particle.From + particle.Way * (particle.Speed * travelled)
+            - new Vector3(0, Weight * Physics.Gravity * age * age / 2, 0);
     }
 }
 

@@ -37,15 +37,18 @@ sealed unsafe class PictureBuffer
             return;
 
         Free();
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
         framebuffer = Rlgl.LoadFramebuffer();
         Depth = Rlgl.LoadTextureDepth(width, height, false);
-        Rlgl.FramebufferAttach(framebuffer, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.FramebufferAttach(framebuffer, Depth, FramebufferAttachType.Depth,
+            FramebufferAttachTextureType.Texture2D, 0);
         if (hasColor)
         {
             Color = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
             TextureSampling.Smooth(Color, repeats: false);
-            Rlgl.FramebufferAttach(framebuffer, Color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+            Rlgl.FramebufferAttach(framebuffer, Color, FramebufferAttachType.ColorChannel0,
+                FramebufferAttachTextureType.Texture2D, 0);
         }
 
         if (!Rlgl.FramebufferComplete(framebuffer))

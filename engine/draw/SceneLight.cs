@@ -39,7 +39,8 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
             for (var ray = 0; ray < 4; ray++)
             {
                 var (sin, cos) = MathF.SinCos(ray * 1.57f + level);
-                var from = foot + new Vector3(cos * 0.14f, heightStep * (0.2f + level + (ray & 1) * 0.24f), sin * 0.14f);
+                var from = foot
+                    + new Vector3(cos * 0.14f, heightStep * (0.2f + level + (ray & 1) * 0.24f), sin * 0.14f);
                 if (!blockers.Cast(from, Day.ToSun, 200, true, out _))
                     shares[level] += 0.25f;
             }

@@ -28,7 +28,8 @@ static class SceneRenderer
     public static bool FillsWindow { get; private set; }
 
     /// <summary>The shadows that both the player's options and the scene's sun allow.</summary>
-    static ShadowKind ShadowsWanted => (ShadowKind)Math.Min((int)Quality.Shadows, (int)(Engine.Light.Sun?.Shadows ?? ShadowKind.Soft));
+    static ShadowKind ShadowsWanted =>
+        (ShadowKind)Math.Min((int)Quality.Shadows, (int)(Engine.Light.Sun?.Shadows ?? ShadowKind.Soft));
 
     /// <summary>Frees the graphics memory of objects that were garbage collected.</summary>
     public static void FreeForsaken()
@@ -93,7 +94,9 @@ static class SceneRenderer
 
         var speck = new DrawMesh([new MeshCorner(), new MeshCorner(), new MeshCorner()], [0, 1, 2]);
         DrawnModel Sample() => new() { Near = speck, Far = speck, Shadow = speck };
-        var (solid, ghost, marked) = (Sample(), Sample(), Sample());
+        var solid = Sample();
+        var ghost = Sample();
+        var marked = Sample();
         ghost.Opacity = 0.5f;
         marked.ThroughWalls = new(Vector3.One, null, 1);
         var models = new List<DrawnModel> { solid, ghost, marked };
@@ -108,7 +111,8 @@ static class SceneRenderer
     static void DrawToWindow(Camera camera, IReadOnlyList<Camera> cameras, int width, int height)
     {
         var scale = Math.Clamp(Quality.RenderScale, 0.25f, 1);
-        var (ownWidth, ownHeight) = ((int)(width * scale), (int)(height * scale));
+        var ownWidth = (int)(width * scale);
+        var ownHeight = (int)(height * scale);
         var picture = painters!.Window ??= new PictureBuffer(ownWidth, ownHeight);
         picture.Resize(ownWidth, ownHeight);
         DrawScene(picture, camera, cameras);
@@ -165,7 +169,8 @@ static class SceneRenderer
         Rlgl.DisableDepthTest();
     }
 
-    static void DrawWorld(PictureBuffer picture, in Eye eye, MapPicture? map, List<DrawnModel> models, int mask, Camera[] overlays, bool hasSky = true)
+    static void DrawWorld(PictureBuffer picture, in Eye eye, MapPicture? map, List<DrawnModel> models, int mask,
+        Camera[] overlays, bool hasSky = true)
     {
         var (world, figures) = (painters!.World, painters.Models);
         var shadows = map is not null && ShadowsWanted != ShadowKind.None ? painters.Shadows : null;
@@ -176,7 +181,8 @@ static class SceneRenderer
         Rlgl.DisableColorBlend();
         // Draw the hands and the weapon first, so that the pixels of the map behind them are skipped.
         foreach (var overlay in overlays)
-            Triangles += figures.Draw(models, overlay.ToEye(picture.Width / (float)picture.Height), overlay.Mask, Light, isOverlay: true);
+            Triangles += figures.Draw(models, overlay.ToEye(picture.Width / (float)picture.Height), overlay.Mask,
+                Light, isOverlay: true);
 
         if (map is not null)
             Triangles += world.DrawMap(map, eye, shadows, ShadowsWanted);

@@ -29,7 +29,8 @@ public sealed class Sprite
     public Vector2 Size => size.Value;
 
     internal static Sprite? Read(AssetFile file) =>
-        new(file, file.Path, file.Extension == ".svg" ? new Lazy<VectorPicture>(() => DrawingsOf(file)[""].Value) : null);
+        new(file, file.Path,
+            file.Extension == ".svg" ? new Lazy<VectorPicture>(() => DrawingsOf(file)[""].Value) : null);
 
     /// <summary>
     /// Reads a picture with an id from an SVG file. A size in front of the id, as in "80x80_emblem_7", is ignored,
@@ -39,7 +40,9 @@ public sealed class Sprite
     {
         var end = id.IndexOf('_');
         var plain = end > 0 && id.AsSpan(0, end).IndexOfAnyExcept("0123456789x") < 0 ? id[(end + 1)..] : id;
-        return file.Extension == ".svg" && DrawingsOf(file).TryGetValue(plain, out var drawing) ? new Sprite(file, file.Path + "/" + id, drawing) : null;
+        return file.Extension == ".svg" && DrawingsOf(file).TryGetValue(plain, out var drawing)
+            ? new Sprite(file, file.Path + "/" + id, drawing)
+            : null;
     }
 
     static Dictionary<string, Lazy<VectorPicture>> DrawingsOf(AssetFile file)
@@ -66,7 +69,9 @@ public sealed class Sprite
         if (drawing is null)
             return RenderPhoto(width, height);
 
-        var info = mask ? new SKImageInfo(width, height, SKColorType.Alpha8) : new SKImageInfo(width, height, SKColorType.Rgba8888);
+        var info = mask
+            ? new SKImageInfo(width, height, SKColorType.Alpha8)
+            : new SKImageInfo(width, height, SKColorType.Rgba8888);
         using var surface = SKSurface.Create(info);
         surface.Canvas.Clear();
         drawing.Value.Draw(surface.Canvas, SKRect.Create(0, 0, width, height), mask);
@@ -81,7 +86,8 @@ public sealed class Sprite
 
         using var scaled = photo.Width == width && photo.Height == height
             ? photo.Copy()
-            : photo.Resize(new SKImageInfo(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            : photo.Resize(new SKImageInfo(width, height),
+                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         return scaled is null ? null : SKImage.FromBitmap(scaled);
     }
 }

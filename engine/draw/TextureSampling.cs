@@ -12,9 +12,11 @@ static class TextureSampling
     /// <summary>Uploads a picture to the graphics card. The caller owns the texture.</summary>
     public static unsafe uint Load(SKImage image, bool repeats)
     {
-        using var pixels = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var pixels =
+            new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
-        var texture = Rlgl.LoadTexture((void*)pixels.GetPixels(), image.Width, image.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        var texture = Rlgl.LoadTexture((void*)pixels.GetPixels(), image.Width, image.Height,
+            PixelFormat.UncompressedR8G8B8A8, 1);
         Smooth(texture, repeats);
         return texture;
     }

@@ -9,7 +9,8 @@ namespace Ironveil.Engine;
 sealed partial class VectorPicture
 {
     static readonly HashSet<string> KnownElements =
-        ["svg", "defs", "g", "use", "path", "polygon", "polyline", "rect", "circle", "ellipse", "line", "text", "linearGradient", "stop", "title", "desc"];
+        ["svg", "defs", "g", "use", "path", "polygon", "polyline", "rect", "circle", "ellipse", "line", "text",
+            "linearGradient", "stop", "title", "desc"];
 
     /// <summary>Reports every element, attribute and value of a file that is not drawn as written.</summary>
     public static void Check(AssetFile file)
@@ -36,21 +37,27 @@ sealed partial class VectorPicture
                 continue;
             }
 
-            foreach (var attribute in element.Attributes().Where(a => !a.IsNamespaceDeclaration && !IsRead(a.Name.LocalName, a.Value, ids)))
+            foreach (var attribute in element.Attributes()
+                .Where(a => !a.IsNamespaceDeclaration && !IsRead(a.Name.LocalName, a.Value, ids)))
                 Report($"{attribute} is not read");
         }
     }
 
     static bool IsRead(string attribute, string value, HashSet<string> ids) => attribute switch
     {
-        "id" or "class" or "version" or "viewBox" or "points" or "text-anchor" or "fill-rule" or "stroke-linecap" or "stroke-linejoin" => true,
+        "id" or "class" or "version" or "viewBox" or "points" or "text-anchor" or "fill-rule" or "stroke-linecap"
+            or "stroke-linejoin" => true,
         "x" or "y" or "width" or "height" or "x1" or "y1" or "x2" or "y2" or "cx" or "cy" or "r" or "rx" or "ry"
             or "stroke-width" or "opacity" or "offset" or "stop-opacity" or "font-size" =>
             float.TryParse(value.TrimEnd('p', 'x'), NumberStyles.Float, CultureInfo.InvariantCulture, out _),
-        "fill" or "stroke" when value.StartsWith("url(#", StringComparison.Ordinal) => ids.Contains(value[5..].TrimEnd(')')),
-        "fill" or "stroke" or "stop-color" => value is "none" or "white" or "black" or "currentColor" || Color.TryParse(value, out _) || SKColor.TryParse(value, out _),
+        "fill" or "stroke" when value.StartsWith("url(#", StringComparison.Ordinal) =>
+            ids.Contains(value[5..].TrimEnd(')')),
+        "fill" or "stroke" or "stop-color" => value is "none" or "white" or "black" or "currentColor"
+            || Color.TryParse(value, out _) || SKColor.TryParse(value, out _),
         "href" => ids.Contains(value.TrimStart('#')),
-        "transform" => Steps(value).All(step => step.Split('(')[0].Trim(' ', ',') is "translate" or "scale" or "rotate" or "matrix"),
+        "transform" =>
+            Steps(value).All(step =>
+                step.Split('(')[0].Trim(' ', ',') is "translate" or "scale" or "rotate" or "matrix"),
         "d" => SKPath.ParseSvgPathData(value) is not null,
         _ => false,
     };

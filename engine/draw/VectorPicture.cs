@@ -14,7 +14,8 @@ namespace Ironveil.Engine;
 sealed partial class VectorPicture
 {
     /// <summary>The values that a shape inherits from the elements around it.</summary>
-    readonly record struct Style(string Fill, string Stroke, float StrokeWidth, SKStrokeCap Cap, SKStrokeJoin Join, float Opacity, bool EvenOdd)
+    readonly record struct Style(string Fill, string Stroke, float StrokeWidth, SKStrokeCap Cap, SKStrokeJoin Join,
+        float Opacity, bool EvenOdd)
     {
         public static readonly Style Usual = new("black", "none", 1, SKStrokeCap.Butt, SKStrokeJoin.Miter, 1, false);
     }
@@ -28,7 +29,9 @@ sealed partial class VectorPicture
     {
         root = picture.AncestorsAndSelf().Last();
         var box = Numbers(picture.Attribute("viewBox")?.Value ?? "");
-        Box = box.Length == 4 ? SKRect.Create(box[0], box[1], box[2], box[3]) : SKRect.Create(0, 0, Length(picture, "width"), Length(picture, "height"));
+        Box = box.Length == 4
+            ? SKRect.Create(box[0], box[1], box[2], box[3])
+            : SKRect.Create(0, 0, Length(picture, "width"), Length(picture, "height"));
         Size = new Vector2(Length(picture, "width", Box.Width), Length(picture, "height", Box.Height));
 
         var style = Style.Usual;
@@ -61,7 +64,8 @@ sealed partial class VectorPicture
 
     static XElement Load(AssetFile file, LoadOptions options)
     {
-        using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+        using var reader = XmlReader.Create(file.FullName,
+            new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
         return XDocument.Load(reader, options).Root!;
     }
 
@@ -103,9 +107,12 @@ sealed partial class VectorPicture
 
                 return;
             case "use":
-                var id = ((element.Attribute("href") ?? element.Attribute(XName.Get("href", "http://www.w3.org/1999/xlink")))?.Value ?? "").TrimStart('#');
+                var id = ((element.Attribute("href")
+                    ?? element.Attribute(XName.Get("href", "http://www.w3.org/1999/xlink")))?.Value
+                    ?? "").TrimStart('#');
                 if (Named(id) is { } used)
-                    Add(used, style, matrix.PreConcat(SKMatrix.CreateTranslation(Length(element, "x"), Length(element, "y"))));
+                    Add(used, style,
+                        matrix.PreConcat(SKMatrix.CreateTranslation(Length(element, "x"), Length(element, "y"))));
 
                 return;
         }
@@ -150,7 +157,8 @@ sealed partial class VectorPicture
                 return path.Detach();
             case "rect":
                 var corner = Get("rx", Get("ry"));
-                path.AddRoundRect(SKRect.Create(Get("x"), Get("y"), Get("width"), Get("height")), corner, Get("ry", corner));
+                path.AddRoundRect(SKRect.Create(Get("x"), Get("y"), Get("width"), Get("height")),
+                    corner, Get("ry", corner));
                 return path.Detach();
             case "circle":
                 path.AddCircle(Get("cx"), Get("cy"), Get("r"));
@@ -175,7 +183,8 @@ sealed partial class VectorPicture
     static SKPath ReadText(XElement element, float x, float y)
     {
         var style = Theme.Text(element.Attribute("class")?.Value ?? "body");
-        using var layout = new TextLayout(new TextRequest(element.Value, style, Length(element, "font-size"), float.PositiveInfinity, Shortens: false, Tags: false));
+        using var layout = new TextLayout(new TextRequest(element.Value, style, Length(element, "font-size"),
+            float.PositiveInfinity, Shortens: false, Tags: false));
         x -= element.Attribute("text-anchor")?.Value switch
         {
             "middle" => layout.Size.X / 2,
@@ -211,7 +220,9 @@ sealed partial class VectorPicture
             bounds.Top + bounds.Height * Length(gradient, y));
 
         return SKShader.CreateLinearGradient(Point("x1", "y1", 0), Point("x2", "y2", 1),
-            stops.Select(s => ReadColor(s.Attribute("stop-color")?.Value ?? "black").WithAlpha((byte)(255 * Length(s, "stop-opacity", 1)))).ToArray(),
+            stops.Select(s => ReadColor(s.Attribute("stop-color")?.Value
+                ?? "black").WithAlpha((byte)(255 * Length(s, "stop-opacity", 1))))
+                .ToArray(),
             stops.Select(s => Length(s, "offset")).ToArray(), SKShaderTileMode.Clamp);
     }
 
@@ -223,14 +234,29 @@ sealed partial class VectorPicture
             Get("fill", style.Fill),
             Get("stroke", style.Stroke),
             Length(element, "stroke-width", style.StrokeWidth),
-            element.Attribute("stroke-linecap")?.Value switch { "round" => SKStrokeCap.Round, "square" => SKStrokeCap.Square, "butt" => SKStrokeCap.Butt, _ => style.Cap },
-            element.Attribute("stroke-linejoin")?.Value switch { "round" => SKStrokeJoin.Round, "bevel" => SKStrokeJoin.Bevel, "miter" => SKStrokeJoin.Miter, _ => style.Join },
+            element.Attribute("stroke-linecap")?.Value switch
+            {
+                "round" => SKStrokeCap.Round,
+                "square" => SKStrokeCap.Square,
+                "butt" => SKStrokeCap.Butt,
+                _ => style.Cap,
+            },
+            element.Attribute("stroke-linejoin")?.Value switch
+            {
+                "round" => SKStrokeJoin.Round,
+                "bevel" => SKStrokeJoin.Bevel,
+                "miter" => SKStrokeJoin.Miter,
+                _ => style.Join,
+            },
             style.Opacity * Length(element, "opacity", 1),
             element.Attribute("fill-rule") is { } rule ? rule.Value == "evenodd" : style.EvenOdd);
     }
 
     static SKColor ReadColor(string text) =>
-        Color.TryParse(text, out var color) ? color.ToSkia() : SKColor.TryParse(text, out var named) ? named : text == "white" ? SKColors.White : SKColors.Black;
+        Color.TryParse(text, out var color) ? color.ToSkia()
+            : SKColor.TryParse(text, out var named) ? named
+            : text == "white" ? SKColors.White
+            : SKColors.Black;
 
     static SKMatrix ReadTransform(string text)
     {
@@ -243,7 +269,8 @@ sealed partial class VectorPicture
             {
                 "translate" => SKMatrix.CreateTranslation(n[0], n.Length > 1 ? n[1] : 0),
                 "scale" => SKMatrix.CreateScale(n[0], n.Length > 1 ? n[1] : n[0]),
-                "rotate" => n.Length > 2 ? SKMatrix.CreateRotationDegrees(n[0], n[1], n[2]) : SKMatrix.CreateRotationDegrees(n[0]),
+                "rotate" => n.Length > 2 ? SKMatrix.CreateRotationDegrees(n[0], n[1],
+                    n[2]) : SKMatrix.CreateRotationDegrees(n[0]),
                 "matrix" => new SKMatrix(n[0], n[2], n[4], n[1], n[3], n[5], 0, 0, 1),
                 _ => SKMatrix.Identity,
             });
@@ -252,13 +279,17 @@ sealed partial class VectorPicture
         return matrix;
     }
 
-    static string[] Steps(string transform) => transform.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+    static string[] Steps(string transform) =>
+        transform.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
     static float Length(XElement element, string name, float otherwise = 0) =>
-        element.Attribute(name) is { } given && float.TryParse(given.Value.TrimEnd('p', 'x'), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+        element.Attribute(name) is { } given && float.TryParse(given.Value.TrimEnd('p', 'x'), NumberStyles.Float,
+            CultureInfo.InvariantCulture, out var value)
             ? value
             : otherwise;
 
     static float[] Numbers(string text) =>
-        text.Split([' ', ',', '\n', '\t'], StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
+        text.Split([' ', ',', '\n', '\t'], StringSplitOptions.RemoveEmptyEntries)
+            .Select(n => float.Parse(n, CultureInfo.InvariantCulture))
+            .ToArray();
 }

@@ -59,7 +59,8 @@ sealed class WorldPainter
         foreach (var cell in map.Cells)
         {
             var distance = Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High));
-            if ((map.ShowsRoofs || !cell.IsRoof) && (!cell.IsSpecks || distance * eye.Width < SpecksWithin) && eye.Sees(cell.Low, cell.High))
+            if ((map.ShowsRoofs || !cell.IsRoof) && (!cell.IsSpecks || distance * eye.Width < SpecksWithin)
+                && eye.Sees(cell.Low, cell.High))
                 seen.Add((distance, cell));
         }
 
@@ -152,7 +153,8 @@ sealed class WorldPainter
 
                 var at = ring * (around + 1) + i;
                 var below = at - around - 1;
-                triangles.AddRange([(ushort)(below - 1), (ushort)below, (ushort)at, (ushort)(below - 1), (ushort)at, (ushort)(at - 1)]);
+                triangles.AddRange([(ushort)(below - 1), (ushort)below, (ushort)at, (ushort)(below - 1),
+                    (ushort)at, (ushort)(at - 1)]);
             }
         }
 

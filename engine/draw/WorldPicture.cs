@@ -27,6 +27,7 @@ public sealed class WorldPicture : Billboard
 
         var shape = Sprite.Size / MathF.Max(Sprite.Size.X, Sprite.Size.Y);
         size = shape * (Height / shape.Y);
-        return Sprite.Render((int)MathF.Ceiling(shape.X * PaintedSize), (int)MathF.Ceiling(shape.Y * PaintedSize), mask: false);
+        return Sprite.Render((int)MathF.Ceiling(shape.X * PaintedSize),
+            (int)MathF.Ceiling(shape.Y * PaintedSize), mask: false);
     }
 }

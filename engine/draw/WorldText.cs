@@ -44,8 +44,10 @@ public sealed class WorldText : Billboard
         if (string.IsNullOrWhiteSpace(Text))
             return null;
 
-        using var layout = new TextLayout(new TextRequest(Text, Theme.Text("name"), PaintedSize, float.PositiveInfinity, Shortens: false, Tags: false));
-        var (width, height) = ((int)layout.Size.X + 2 * Padding, (int)layout.Size.Y);
+        using var layout = new TextLayout(new TextRequest(Text, Theme.Text("name"), PaintedSize, float.PositiveInfinity,
+            Shortens: false, Tags: false));
+        var width = (int)layout.Size.X + 2 * Padding;
+        var height = (int)layout.Size.Y;
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Clear();
         using var outline = new SKPaint

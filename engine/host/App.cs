@@ -25,14 +25,19 @@ public static class App
         internal set => dataFolder = value;
     }
 
-    /// <summary>The game's folder among the files of this machine's user, which players with folders of their own share.</summary>
+    /// <summary>
+    /// The game's folder among the files of this machine's user, which players with folders of their own share.
+    /// </summary>
     public static string UserFolder =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Ironveil");
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
+            Environment.SpecialFolderOption.Create), "Ironveil");
 
     /// <summary>Cached, because it is read many times per frame.</summary>
     public static PlatformKind Platform
     {
-        get => platform ??= Enum.TryParse<PlatformKind>(Settings.Get("Platform"), ignoreCase: true, out var kind) ? kind : PlatformKind.Desktop;
+        get => platform ??= Enum.TryParse<PlatformKind>(Settings.Get("Platform"), ignoreCase: true, out var kind)
+            ? kind
+            : PlatformKind.Desktop;
         internal set => platform = value;
     }
 

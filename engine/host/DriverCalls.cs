@@ -7,13 +7,16 @@ static unsafe class DriverCalls
 {
     const uint TextureUnits = 16, RendererName = 0x1F01, FirstClipPlane = 0x3000;
 
-    static readonly delegate* unmanaged<uint, uint, void> BindSampler = (delegate* unmanaged<uint, uint, void>)Find("glBindSampler");
+    static readonly delegate* unmanaged<uint, uint, void> BindSampler =
+        (delegate* unmanaged<uint, uint, void>)Find("glBindSampler");
     static readonly delegate* unmanaged<void> FlushCommands = (delegate* unmanaged<void>)Find("glFlush");
     static readonly delegate* unmanaged<uint, void> Enable = (delegate* unmanaged<uint, void>)Find("glEnable");
     static readonly delegate* unmanaged<uint, void> Disable = (delegate* unmanaged<uint, void>)Find("glDisable");
     static readonly delegate* unmanaged<uint, byte*> GetString = (delegate* unmanaged<uint, byte*>)Find("glGetString");
 
-    /// <summary>Whether Mesa's software renderer draws, because there is no graphics card or no driver for it.</summary>
+    /// <summary>
+    /// Whether Mesa's software renderer draws, because there is no graphics card or no driver for it.
+    /// </summary>
     public static bool DrawsInSoftware()
     {
         var renderer = GetString is null ? null : Marshal.PtrToStringUTF8((IntPtr)GetString(RendererName));
@@ -49,7 +52,8 @@ static unsafe class DriverCalls
     }
 
     /// <summary>
-    /// The system library exports the old functions, and on macOS all of them. Linux and Windows load newer ones by name.
+    /// The system library exports the old functions, and on macOS all of them. Linux and Windows load newer ones by
+    /// name.
     /// </summary>
     static IntPtr Find(string name)
     {

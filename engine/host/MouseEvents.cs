@@ -43,7 +43,8 @@ static unsafe class MouseEvents
     static int HearX11(nint display, XButtonEvent* made, byte* wire)
     {
         var isDown = (wire[0] & 0x7F) == XButtonPress;
-        var isTaken = ((delegate* unmanaged<nint, XButtonEvent*, byte*, int>)Converters[isDown ? 0 : 1])(display, made, wire);
+        var isTaken = ((delegate* unmanaged<nint, XButtonEvent*, byte*, int>)Converters[isDown ? 0 : 1])(display,
+            made, wire);
         // Buttons 4 to 7 are the wheel.
         var button = made->Button switch
         {
@@ -92,10 +93,12 @@ static unsafe class MouseEvents
     static extern nint glXGetCurrentDisplay();
 
     [DllImport("libX11.so.6")]
-    static extern nint XESetWireToEvent(nint display, int kind, delegate* unmanaged<nint, XButtonEvent*, byte*, int> convert);
+    static extern nint XESetWireToEvent(nint display, int kind,
+        delegate* unmanaged<nint, XButtonEvent*, byte*, int> convert);
 
     [DllImport("comctl32")]
-    static extern int SetWindowSubclass(nint window, delegate* unmanaged<nint, uint, nuint, nint, nuint, nuint, nint> hear, nuint id, nuint data);
+    static extern int SetWindowSubclass(nint window,
+        delegate* unmanaged<nint, uint, nuint, nint, nuint, nuint, nint> hear, nuint id, nuint data);
 
     [DllImport("comctl32")]
     static extern nint DefSubclassProc(nint window, uint message, nuint first, nint second);

@@ -22,7 +22,8 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
     /// <summary>Draws the canvases over the contents of the window, and restores raylib's OpenGL state.</summary>
     public void Draw(int width, int height)
     {
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
         Rlgl.DrawRenderBatchActive();
         if (context is null)
         {
@@ -76,7 +77,8 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
         Raylib.BeginShaderMode(shader);
     }
 
-    public override void Lay(ScreenSheet sheet, SKRect part, in SKMatrix place, float opacity) => ((Sheet)sheet).Lay(part, place, opacity);
+    public override void Lay(ScreenSheet sheet, SKRect part, in SKMatrix place, float opacity) =>
+        ((Sheet)sheet).Lay(part, place, opacity);
 
     public override void EndLaying()
     {
@@ -113,7 +115,8 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
         {
             const uint texture2D = 0x0DE1;
             const uint rgba8 = 0x8058;
-            (this.width, this.height) = (width, height);
+            this.width = width;
+            this.height = height;
             texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
             backend = new GRBackendTexture(width, height, false, new GRGlTextureInfo(texture2D, texture, rgba8));
             context.ResetContext();

@@ -54,7 +54,8 @@ static class WindowFrame
         if (picture is null)
             return;
 
-        using var pixels = new SKBitmap(new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var pixels =
+            new SKBitmap(new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         picture.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
         Raylib.SetWindowIcon(new Raylib_cs.Image
         {

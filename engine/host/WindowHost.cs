@@ -106,7 +106,8 @@ public sealed class WindowHost : Host
         if (Input.Take(Key.F11))
             WindowFrame.SwitchFullScreen();
 
-        var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        var width = Raylib.GetRenderWidth();
+        var height = Raylib.GetRenderHeight();
         Raylib.BeginDrawing();
         World.Guard(ShownModels.Update, "models");
         World.Guard(() => SceneRenderer.Draw(width, height), "drawing the scene");
@@ -115,7 +116,9 @@ public sealed class WindowHost : Host
         Raylib.EndDrawing();
         if (resolution is not null && SceneRenderer.FillsWindow)
         {
-            var rate = SceneRenderer.Models.Exists(m => m.IsOnShow) ? Math.Min(App.TargetFrameRate, RateOnShow) : App.TargetFrameRate;
+            var rate = SceneRenderer.Models.Exists(m => m.IsOnShow)
+                ? Math.Min(App.TargetFrameRate, RateOnShow)
+                : App.TargetFrameRate;
             resolution.Note(watch.Elapsed.TotalSeconds - now, 1.0 / rate);
             Quality.RenderScale = resolution.Scale;
         }

@@ -54,7 +54,8 @@ sealed class WindowInput : IInputDevice
         }
 
         // Alt+Enter switches full screen like F11. It must not count as Enter.
-        if ((Input.IsHeld(Key.LeftAlt) || Input.IsHeld(Key.RightAlt) || Input.WasPressed(Key.LeftAlt)) && Input.Take(Key.Enter))
+        if ((Input.IsHeld(Key.LeftAlt) || Input.IsHeld(Key.RightAlt) || Input.WasPressed(Key.LeftAlt))
+            && Input.Take(Key.Enter))
             Input.PressedKeys.Add(Key.F11);
 
         Input.Pointer = ToDesign(clicked ?? Raylib.GetMousePosition());
@@ -70,7 +71,9 @@ sealed class WindowInput : IInputDevice
         // Catches keys that were pressed and released since the last frame.
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
-            var key = pressed == (int)KeyboardKey.KpEnter ? Key.Enter : Array.Find(Keys, k => (int)k.Item1 == pressed).Item2;
+            var key = pressed == (int)KeyboardKey.KpEnter
+                ? Key.Enter
+                : Array.Find(Keys, k => (int)k.Item1 == pressed).Item2;
             if (key != Key.None && !Input.IsHeld(key))
             {
                 Input.Change(key, true);
@@ -102,8 +105,11 @@ sealed class WindowInput : IInputDevice
         {
             var id = Raylib.GetTouchPointId(i);
             var position = ToDesign(Raylib.GetTouchPosition(i));
-            var last = before.FirstOrDefault(t => t.FingerId == id && IsDown(t), new Touch(-1, position, Vector2.Zero, TouchPhase.Ended));
-            var phase = last.FingerId < 0 ? TouchPhase.Began : last.Position == position ? TouchPhase.Stationary : TouchPhase.Moved;
+            var last = before.FirstOrDefault(t => t.FingerId == id && IsDown(t),
+                new Touch(-1, position, Vector2.Zero, TouchPhase.Ended));
+            var phase = last.FingerId < 0 ? TouchPhase.Began
+                : last.Position == position ? TouchPhase.Stationary
+                : TouchPhase.Moved;
             touches.Add(new Touch(id, position, position - last.Position, phase));
         }
 

@@ -15,7 +15,8 @@ static class Lettering
     /// <summary>Lines through points of the grid, two digits per point. A space lifts the brush.</summary>
     static readonly Dictionary<char, string> Lines = new()
     {
-        ['A'] = "000516364540 0242", ['B'] = "00063645443342413000 0333", ['C'] = "4536160501103041", ['D'] = "00063645413000",
+        ['A'] = "000516364540 0242", ['B'] = "00063645443342413000 0333", ['C'] = "4536160501103041",
+        ['D'] = "00063645413000",
         ['E'] = "46060040 0333", ['F'] = "460600 0333", ['G'] = "45361605011030414323", ['H'] = "0006 4046 0343",
         ['I'] = "1636 1030 2026", ['J'] = "4641301001", ['K'] = "0006 461340", ['L'] = "060040", ['M'] = "0006234640",
         ['N'] = "00064046", ['O'] = "100105163645413010", ['P'] = "00063645443303", ['Q'] = "100105163645413010 2240",
@@ -37,7 +38,8 @@ static class Lettering
         for (var i = 0; i < text.Length; i++)
         {
             var left = (i - (text.Length - 1) / 2f) * Pitch - 2;
-            var lines = Lines.GetValueOrDefault(text[i]) ?? throw new FormatException($"there is no shape for the letter {text[i]}");
+            var lines = Lines.GetValueOrDefault(text[i])
+                ?? throw new FormatException($"there is no shape for the letter {text[i]}");
             foreach (var line in lines.Split(' '))
             {
                 var points = line.Chunk(2).Select(p => new Vector3(left + p[0] - '0', p[1] - '0', 0) * scale).ToArray();

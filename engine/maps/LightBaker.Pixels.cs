@@ -44,7 +44,8 @@ sealed partial class LightBaker
             {
                 for (var x = 0; x < chart.TexelWidth; x++)
                 {
-                    var (u, v) = (x * chart.Width / (chart.TexelWidth - 1), y * chart.Height / (chart.TexelHeight - 1));
+                    var u = x * chart.Width / (chart.TexelWidth - 1);
+                    var v = y * chart.Height / (chart.TexelHeight - 1);
                     var toEdge = MathF.Min(MathF.Min(u, chart.Width - u), MathF.Min(v, chart.Height - v)) / chart.Dirt;
                     if (toEdge < 1)
                         Darken(IndexOf(chart, x, y), float.Lerp(darkest, 1, toEdge));

@@ -15,7 +15,9 @@ sealed partial class LightBaker
     void BakeSky()
     {
         var grids = solids.Charts.Select(c => new CoarseGrid(c)).ToArray();
-        var rows = grids.SelectMany(g => Enumerable.Range(0, g.Height).Select(y => (Grid: g, Row: y))).OrderByDescending(r => r.Grid.Width).ToArray();
+        var rows = grids.SelectMany(g => Enumerable.Range(0, g.Height).Select(y => (Grid: g, Row: y)))
+            .OrderByDescending(r => r.Grid.Width)
+            .ToArray();
         for (var round = 0; round < RoundRays.Length; round++)
         {
             var now = round;
@@ -39,7 +41,9 @@ sealed partial class LightBaker
             if (round == 0)
                 grid.Lamps[index] = LampsAt(point, normal, turn);
 
-            grid.Light[index] = Gather(point, normal, RoundRays[round], turn) is { } light ? new Vector4(light + grid.Lamps[index], 1) : default;
+            grid.Light[index] = Gather(point, normal, RoundRays[round], turn) is { } light
+                ? new Vector4(light + grid.Lamps[index], 1)
+                : default;
         }
     }
 
@@ -58,14 +62,16 @@ sealed partial class LightBaker
     /// </summary>
     Vector3? Gather(Vector3 point, Vector3 normal, int rays, float turn)
     {
-        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
+        var across =
+            Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
         var along = Vector3.Cross(normal, across);
         var sum = Vector3.Zero;
         var backs = 0;
         for (var i = 0; i < rays; i++)
         {
             var onDisc = Spread(i, rays, turn);
-            var direction = across * onDisc.X + along * onDisc.Y + normal * MathF.Sqrt(MathF.Max(0.0004f, 1 - onDisc.LengthSquared()));
+            var direction = across * onDisc.X + along * onDisc.Y
+                + normal * MathF.Sqrt(MathF.Max(0.0004f, 1 - onDisc.LengthSquared()));
             if (!tree.Cast(point, direction, 200, false, out var hit))
                 sum += day.Sky(direction);
             else if (hit.IsBack)
@@ -199,7 +205,8 @@ sealed partial class LightBaker
             var smooth = new Vector3[filled.Length];
             for (var i = 0; i < smooth.Length; i++)
             {
-                var sum = Around(filled, i, static (right, down) => right == 0 && down == 0 ? 4 : right == 0 || down == 0 ? 2 : 1);
+                var sum = Around(filled, i,
+                    static (right, down) => right == 0 && down == 0 ? 4 : right == 0 || down == 0 ? 2 : 1);
                 smooth[i] = sum.W > 0 ? sum.AsVector3() / sum.W : otherwise;
             }
 

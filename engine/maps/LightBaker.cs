@@ -25,7 +25,12 @@ sealed partial class LightBaker
 
     public LightBaker(Solids solids, MapFile map, Daylight day, RayTree tree, int side, IProgress<float> progress)
     {
-        (this.solids, this.map, this.day, this.tree, this.side, this.progress) = (solids, map, day, tree, side, progress);
+        this.solids = solids;
+        this.map = map;
+        this.day = day;
+        this.tree = tree;
+        this.side = side;
+        this.progress = progress;
         sun = new float[side * side];
         sky = new Vector3[side * side];
     }
@@ -40,7 +45,8 @@ sealed partial class LightBaker
 
     public LightProbes MeasureProbes() => new(map, (point, number) =>
         Gather(point, Vector3.UnitY, 64, number) is { } above && Gather(point, -Vector3.UnitY, 64, number) is { } below
-            ? new LightProbes.Probe(above + LampsAt(point, Vector3.UnitY, number), below + LampsAt(point, -Vector3.UnitY, number))
+            ? new LightProbes.Probe(above + LampsAt(point, Vector3.UnitY, number),
+                below + LampsAt(point, -Vector3.UnitY, number))
             : null);
 
     /// <summary>Processes all texels of all charts on many threads, large pieces first.</summary>
@@ -88,7 +94,8 @@ sealed partial class LightBaker
                 return;
 
             var chance = Noise.At(x + chart.TexelX, y + chart.TexelY);
-            var isHit = tree.Cast(point + normal * 0.012f, Ray((int)(chance * 7.99f), 8, chance * 40), 200, false, out var hit);
+            var isHit = tree.Cast(point + normal * 0.012f, Ray((int)(chance * 7.99f), 8, chance * 40), 200,
+                false, out var hit);
             sun[index] = !isHit ? 1 : hit.IsBack && hit.Distance < 3 ? -1 : 0;
         });
 
@@ -96,7 +103,8 @@ sealed partial class LightBaker
         var first = (float[])sun.Clone();
         ForTexels((chart, x, y, index) =>
         {
-            if (first[index] < 0 || IsEven(first, chart, x, y) || Vector3.Dot(PlaceOf(chart, x, y).Normal, toSun) < -0.15f)
+            if (first[index] < 0 || IsEven(first, chart, x, y)
+                || Vector3.Dot(PlaceOf(chart, x, y).Normal, toSun) < -0.15f)
                 return;
 
             const int rays = 24;
@@ -207,7 +215,10 @@ sealed partial class LightBaker
             for (var column = Math.Max(0, x - 1); column <= Math.Min(chart.TexelWidth - 1, x + 1); column++)
             {
                 if (sun[IndexOf(chart, column, row)] is >= 0 and var share)
-                    (sum, count) = (sum + share, count + 1);
+                {
+                    sum = sum + share;
+                    count = count + 1;
+                }
             }
         }
 

@@ -26,7 +26,8 @@ static class LightCache
                 || !SHA256.HashData(bytes.AsSpan(2 * hash)).AsSpan().SequenceEqual(bytes.AsSpan(hash, hash)))
                 return null;
 
-            using var reader = new BinaryReader(new DeflateStream(new MemoryStream(bytes, 2 * hash, bytes.Length - 2 * hash), CompressionMode.Decompress));
+            using var reader = new BinaryReader(new DeflateStream(new MemoryStream(bytes, 2 * hash,
+                bytes.Length - 2 * hash), CompressionMode.Decompress));
             var pixels = new byte[side * side * 4];
             reader.BaseStream.ReadExactly(pixels);
             return (pixels, LightProbes.Read(reader, map));

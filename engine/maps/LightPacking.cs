@@ -43,12 +43,15 @@ static class LightPacking
     /// <summary>Places the charts in rows of equal height, the highest first.</summary>
     static bool TryPlace(IReadOnlyList<LightChart> charts, int side)
     {
-        var (x, y, row) = (0, 0, 0);
+        var x = 0;
+        var y = 0;
+        var row = 0;
         foreach (var chart in charts.OrderByDescending(c => c.TexelHeight).ThenByDescending(c => c.TexelWidth))
         {
             if (x + chart.TexelWidth > side)
             {
-                (x, y) = (0, y + row);
+                x = 0;
+                y = y + row;
                 row = 0;
             }
 
@@ -58,7 +61,8 @@ static class LightPacking
             if (y + chart.TexelHeight > side)
                 return false;
 
-            (chart.TexelX, chart.TexelY) = (x, y);
+            chart.TexelX = x;
+            chart.TexelY = y;
             x += chart.TexelWidth;
         }
 

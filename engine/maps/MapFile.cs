@@ -81,7 +81,8 @@ public sealed class MapFile
 
             // The position of a zone is the centre of its bottom.
             var local = Vector3.Transform(point, back);
-            if (MathF.Abs(local.X) <= zone.Size.X / 2 && MathF.Abs(local.Z) <= zone.Size.Z / 2 && local.Y >= 0 && local.Y <= zone.Size.Y)
+            if (MathF.Abs(local.X) <= zone.Size.X / 2 && MathF.Abs(local.Z) <= zone.Size.Z / 2 && local.Y >= 0
+                && local.Y <= zone.Size.Y)
                 return true;
         }
 

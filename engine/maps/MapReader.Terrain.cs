@@ -28,19 +28,24 @@ sealed partial class MapReader
         if (Map.Terrain is not null)
             throw new FormatException("a map can only have one");
 
-        var (low, high) = (OnLand(line.Number(1), line.Number(2)), OnLand(line.Number(3), line.Number(4)));
-        var land = Map.Terrain = new Terrain(low, high, line.Number(5), Solids.Surface, SurfaceOf(line, "steep") ?? Solids.Surface, FunctionOf(line.Text(6)));
+        var low = OnLand(line.Number(1), line.Number(2));
+        var high = OnLand(line.Number(3), line.Number(4));
+        var land = Map.Terrain = new Terrain(low, high, line.Number(5), Solids.Surface,
+            SurfaceOf(line, "steep") ?? Solids.Surface, FunctionOf(line.Text(6)));
         groundState = Solids.State;
         Scope.Measures["ground"] = (x, z) => land.HeightAt(OnLand(x, z)) - Solids.Placement.Translation.Y;
-        Scope.Measures["slope"] = (x, z) => Angles.Degrees(MathF.Acos(MathF.Min(1, land.NormalAt(OnLand(x, z), 1.5f).Y)));
+        Scope.Measures["slope"] = (x, z) =>
+            Angles.Degrees(MathF.Acos(MathF.Min(1, land.NormalAt(OnLand(x, z), 1.5f).Y)));
         Scope.Measures["free"] = (x, z) => land.FreeAround(OnLand(x, z));
     }
 
     void Level(TextLine line) => Land.Level(
-        Matrix4x4.CreateTranslation(line.Point(1)) * Solids.Placement, new Vector2(line.Number(4), line.Number(5)), line.Option("blend", 14), SurfaceOf(line, "paint"));
+        Matrix4x4.CreateTranslation(line.Point(1)) * Solids.Placement, new Vector2(line.Number(4), line.Number(5)),
+        line.Option("blend", 14), SurfaceOf(line, "paint"));
 
     void AddRoad(TextLine line) =>
-        Land.Road(Array.ConvertAll(line.Pairs(), p => OnLand(p.X, p.Y)), line.Number(1), Solids.Surface, SurfaceOf(line, "dashes"));
+        Land.Road(Array.ConvertAll(line.Pairs(), p => OnLand(p.X, p.Y)), line.Number(1), Solids.Surface,
+            SurfaceOf(line, "dashes"));
 
     void Tint(TextLine line)
     {

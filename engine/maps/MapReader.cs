@@ -108,10 +108,13 @@ sealed partial class MapReader : SolidReader
                 Map.Days[line.Text(1)] = ReadDay(line);
                 break;
             case "time":
-                Map.Time = Map.Days.ContainsKey(line.Text(1)) ? line.Text(1) : throw new FormatException($"unknown day {line.Text(1)}");
+                Map.Time = Map.Days.ContainsKey(line.Text(1))
+                    ? line.Text(1)
+                    : throw new FormatException($"unknown day {line.Text(1)}");
                 break;
             case "lamp":
-                Map.Lamps.Add(new MapLamp(Placed(line.Point(1)), line.Point(4), line.Option("angle", 180), line.Option("radius", 0.25f)));
+                Map.Lamps.Add(new MapLamp(Placed(line.Point(1)), line.Point(4), line.Option("angle", 180),
+                    line.Option("radius", 0.25f)));
                 break;
             case "stain":
                 var spot = Placed(new Vector3(line.Number(1), 0, line.Number(2)));
@@ -129,7 +132,8 @@ sealed partial class MapReader : SolidReader
                 break;
             case "zone":
                 Map.Zones.Add(new MapZone(
-                    line.Text(1), Matrix4x4.CreateTranslation(line.Point(2)) * Solids.Placement, line.Point(5), line.Option("layer") ?? "Default", line.Option("class")));
+                    line.Text(1), Matrix4x4.CreateTranslation(line.Point(2)) * Solids.Placement, line.Point(5),
+                    line.Option("layer") ?? "Default", line.Option("class")));
                 break;
             default:
                 base.Build(line);
@@ -179,7 +183,9 @@ sealed partial class MapReader : SolidReader
 
     void AddLetters(TextLine line)
     {
-        var text = Scope.TryNumber(line.Text(5), out var number) ? number.ToString(CultureInfo.InvariantCulture) : line.Name(5);
+        var text = Scope.TryNumber(line.Text(5), out var number)
+            ? number.ToString(CultureInfo.InvariantCulture)
+            : line.Name(5);
         var strokes = Lettering.Strokes(text, line.Number(4));
         if (!Solids.IsDrawn)
             return;
@@ -218,11 +224,16 @@ sealed partial class MapReader : SolidReader
     void BuildWall(TextLine line)
     {
         var groups = line.Groups(1);
-        var (from, to, z, height, thickness) = (groups[0][0], groups[0][1], groups[0][2], groups[0][3], groups[0][4]);
+        var from = groups[0][0];
+        var to = groups[0][1];
+        var z = groups[0][2];
+        var height = groups[0][3];
+        var thickness = groups[0][4];
         void Part(float left, float right, float low, float high, Sides without)
         {
             if (right > left + 0.01f && high > low)
-                Solids.Box(new Vector3((left + right) / 2, low, z), new Vector3(right - left, high - low, thickness), 0, without);
+                Solids.Box(new Vector3((left + right) / 2, low, z), new Vector3(right - left, high - low, thickness),
+                    0, without);
         }
 
         var at = from;
@@ -240,15 +251,22 @@ sealed partial class MapReader : SolidReader
     /// <summary>A sheet of triangles whose borders are flat, so that neighbouring sheets fit together.</summary>
     void BuildEarth(TextLine line)
     {
-        var (x0, z0, x1, z1, bump) = (line.Number(1), line.Number(2), line.Number(3), line.Number(4), line.Number(5));
+        var x0 = line.Number(1);
+        var z0 = line.Number(2);
+        var x1 = line.Number(3);
+        var z1 = line.Number(4);
+        var bump = line.Number(5);
         var columns = (int)line.Option("nx", MathF.Max(1, MathF.Round((x1 - x0) / 2.5f)));
         var rows = (int)line.Option("nz", MathF.Max(1, MathF.Round((z1 - z0) / 2.5f)));
         var lie = line.Option("height");
         Vector3 Point(int i, int k)
         {
             var isBorder = i == 0 || k == 0 || i == columns || k == rows;
-            var height = isBorder ? 0 : bump * (MathF.Sin(i * 2.1f + k * 1.3f) * 0.6f + MathF.Sin(i * 0.7f - k * 2.9f) * 0.4f);
-            var (x, z) = (float.Lerp(x0, x1, i / (float)columns), float.Lerp(z0, z1, k / (float)rows));
+            var height = isBorder
+                ? 0
+                : bump * (MathF.Sin(i * 2.1f + k * 1.3f) * 0.6f + MathF.Sin(i * 0.7f - k * 2.9f) * 0.4f);
+            var x = float.Lerp(x0, x1, i / (float)columns);
+            var z = float.Lerp(z0, z1, k / (float)rows);
             return new Vector3(x, height + (lie is null ? 0 : Scope.Call(lie, x, z)), z);
         }
 
@@ -257,7 +275,10 @@ sealed partial class MapReader : SolidReader
             for (var k = 0; k < rows; k++)
             {
                 // Every other cell is split along its other diagonal.
-                var (a, b, c, d) = (Point(i, k), Point(i + 1, k), Point(i + 1, k + 1), Point(i, k + 1));
+                var a = Point(i, k);
+                var b = Point(i + 1, k);
+                var c = Point(i + 1, k + 1);
+                var d = Point(i, k + 1);
                 var isEven = (i + k) % 2 == 0;
                 Solids.Face(Vector3.UnitY, a, b, isEven ? c : d);
                 Solids.Face(Vector3.UnitY, isEven ? a : b, c, d);

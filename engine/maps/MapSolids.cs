@@ -15,7 +15,9 @@ public sealed class MapSolids : IDisposable
     {
         var found = new List<Facet>();
         var sides = new Facet[12];
-        foreach (var (middle, turn, half) in boxes.Concat(map.Bodies.SelectMany(b => b.Shape.Boxes).Select(b => (b.Middle, b.Turn, b.Half))))
+        foreach (var (middle, turn, half) in boxes.Concat(map.Bodies
+            .SelectMany(b => b.Shape.Boxes)
+            .Select(b => (b.Middle, b.Turn, b.Half))))
         {
             Facet.OfBox(new Solid(middle, turn, half, 0), sides);
             found.AddRange(sides);
@@ -28,7 +30,9 @@ public sealed class MapSolids : IDisposable
         }
 
         facets = found.ToArray();
-        tree = new RayTree(Array.ConvertAll(facets, f => new Blocker { A = f.A, B = f.B, C = f.C })) { OnlyFronts = true };
+        tree = new RayTree(Array.ConvertAll(facets,
+            f => new Blocker { A = f.A, B = f.B, C = f.C }))
+        { OnlyFronts = true };
     }
 
     /// <summary>Finds the nearest surface along a ray. Surfaces hit from behind are ignored.</summary>

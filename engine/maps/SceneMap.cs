@@ -38,12 +38,14 @@ public sealed class SceneMap : Component
     {
         var made = new SceneObject("Map");
         var map = made.Add<SceneMap>();
-        (map.File, map.Time) = (file, time);
+        map.File = file;
+        map.Time = time;
         if (time.Length > 0 && !file.Days.ContainsKey(time))
             report($"{file.Name} has no day {time}");
 
         foreach (var body in file.Bodies)
-            AddChild(made, body.Material.ToString(), LayerNumber(body.Layer, report)).Add<MeshCollider>().Shape = body.Shape;
+            AddChild(made, body.Material.ToString(),
+                LayerNumber(body.Layer, report)).Add<MeshCollider>().Shape = body.Shape;
 
         foreach (var zone in file.Zones)
             name(AddZone(made, zone, report));
@@ -103,7 +105,9 @@ public sealed class SceneMap : Component
     /// </summary>
     internal static Task Prepare(SceneObject[] roots, IProgress<float> progress)
     {
-        var maps = roots.SelectMany(r => r.GetAllBelow<SceneMap>(hiddenToo: true)).Where(m => m.File is not null).ToArray();
+        var maps = roots.SelectMany(r => r.GetAllBelow<SceneMap>(hiddenToo: true))
+            .Where(m => m.File is not null)
+            .ToArray();
         return Task.Run(() =>
         {
             GrainPictures.Prepare();
@@ -121,10 +125,13 @@ public sealed class SceneMap : Component
         var tree = new RayTree(solids.Blockers);
         progress.Report(0.05f);
         var (pixels, probes) = LightOf(solids, day, tree, progress);
-        var cells = MapCell.Cut(solids, File.Low, File.High, File.Terrain is null ? CellSide : WideCellSide, LightTexels, setsSpecksApart: File.Terrain is not null);
+        var cells = MapCell.Cut(solids, File.Low, File.High, File.Terrain is null ? CellSide : WideCellSide,
+            LightTexels, setsSpecksApart: File.Terrain is not null);
         var water = MapCell.Meshes(solids, drawing.WaterTriangles, LightTexels).FirstOrDefault();
         var lamps = File.Lamps.ConvertAll(l => l.Position).ToArray();
-        return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(day, probes, tree), lamps) { Scenery = File.Scenery };
+        return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(day, probes, tree),
+            lamps)
+        { Scenery = File.Scenery };
     }
 
     (byte[] Pixels, LightProbes Probes) LightOf(Solids solids, Daylight day, RayTree tree, IProgress<float> progress)
@@ -158,7 +165,8 @@ public sealed class SceneMap : Component
     protected internal override void WhenDestroyed()
     {
         picture?.Release();
-        (picture, File) = (null, null);
+        picture = null;
+        File = null;
     }
 
     /// <summary>While it is shown, the roofs of the map above it are drawn.</summary>

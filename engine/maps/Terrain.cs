@@ -26,8 +26,12 @@ sealed class Terrain
 
     public Terrain(Vector2 low, Vector2 high, float step, Surface surface, Surface steep, Func<Vector2, float> height)
     {
-        (Low, Step, Surface, Steep) = (low, step, surface, steep);
-        (Columns, Rows) = ((int)MathF.Round((high.X - low.X) / step), (int)MathF.Round((high.Y - low.Y) / step));
+        Low = low;
+        Step = step;
+        Surface = surface;
+        Steep = steep;
+        Columns = (int)MathF.Round((high.X - low.X) / step);
+        Rows = (int)MathF.Round((high.Y - low.Y) / step);
         if (!(step > 0) || Columns < 1 || Rows < 1)
             throw new FormatException("it is smaller than one cell");
 
@@ -62,7 +66,8 @@ sealed class Terrain
     public Vector3 ColorOf(int i, int k) => colors[i, k];
 
     public (int I, int K) CellOf(Vector2 place) =>
-        (Math.Clamp((int)((place.X - Low.X) / Step), 0, Columns - 1), Math.Clamp((int)((place.Y - Low.Y) / Step), 0, Rows - 1));
+        (Math.Clamp((int)((place.X - Low.X) / Step), 0, Columns - 1),
+            Math.Clamp((int)((place.Y - Low.Y) / Step), 0, Rows - 1));
 
     /// <summary>
     /// The two triangles of a cell, anticlockwise when seen from above. Every other cell is split along its other
@@ -107,9 +112,11 @@ sealed class Terrain
     {
         Matrix4x4.Invert(placement, out var back);
         float Distance(Vector2 place) =>
-            Vector2.Max(Vector2.Abs(Flat(Vector3.Transform(new Vector3(place.X, 0, place.Y), back))) - size / 2, Vector2.Zero).Length();
+            Vector2.Max(Vector2.Abs(Flat(Vector3.Transform(new Vector3(place.X, 0, place.Y), back))) - size / 2,
+                Vector2.Zero).Length();
 
-        var (middle, reach) = (Flat(placement.Translation), new Vector2(size.Length() / 2 + Step + blend));
+        var middle = Flat(placement.Translation);
+        var reach = new Vector2(size.Length() / 2 + Step + blend);
         foreach (var (i, k) in Corners(middle - reach, middle + reach))
         {
             // Cells that the rectangle only touches must be level too.
@@ -119,7 +126,8 @@ sealed class Terrain
         }
 
         kept.Add(Distance);
-        Vector2 Corner(int x, int z) => Flat(Vector3.Transform(new Vector3(x * size.X / 2, 0, z * size.Y / 2), placement));
+        Vector2 Corner(int x, int z) =>
+            Flat(Vector3.Transform(new Vector3(x * size.X / 2, 0, z * size.Y / 2), placement));
         if (paint is { } surface)
             Lay(surface, Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
     }
@@ -138,7 +146,8 @@ sealed class Terrain
         {
             var (distance, along) = Nearest(line, PlaceOf(i, k));
             var before = Math.Min((int)along, line.Length - 2);
-            Move(i, k, float.Lerp(levels[before], levels[before + 1], along - before), (distance - width / 2 - 1) / Verge);
+            Move(i, k, float.Lerp(levels[before], levels[before + 1], along - before),
+                (distance - width / 2 - 1) / Verge);
         }
 
         kept.Add(place => Nearest(line, place).Distance - width / 2);
@@ -149,7 +158,8 @@ sealed class Terrain
         }
 
         void Strip(Surface surface, int i, float half) =>
-            Lay(surface, line[i] - Left(i) * half, line[i + 1] - Left(i + 1) * half, line[i + 1] + Left(i + 1) * half, line[i] + Left(i) * half);
+            Lay(surface, line[i] - Left(i) * half, line[i + 1] - Left(i + 1) * half, line[i + 1] + Left(i + 1) * half,
+                line[i] + Left(i) * half);
 
         for (var i = 0; i + 1 < line.Length; i++)
         {
@@ -201,7 +211,8 @@ sealed class Terrain
 
         var line = corners.ToList();
         for (var cut = 0; cut < 3; cut++)
-            line = [line[0], .. line.Zip(line.Skip(1)).SelectMany(p => new[] { 0.25f, 0.75f }.Select(t => Vector2.Lerp(p.First, p.Second, t))), line[^1]];
+            line = [line[0], .. line.Zip(line.Skip(1))
+                .SelectMany(p => new[] { 0.25f, 0.75f }.Select(t => Vector2.Lerp(p.First, p.Second, t))), line[^1]];
 
         var points = new List<Vector2> { line[0] };
         var left = pace;
@@ -226,7 +237,8 @@ sealed class Terrain
     float[] Evened(Vector2[] line)
     {
         var levels = Array.ConvertAll(line, HeightAt);
-        var stays = Array.ConvertAll(line, place => CellOf(place + new Vector2(Step / 2)) is var (i, k) && isHeld[i, k]);
+        var stays = Array.ConvertAll(line,
+            place => CellOf(place + new Vector2(Step / 2)) is var (i, k) && isHeld[i, k]);
         for (var pass = 0; pass < 12; pass++)
         {
             for (var i = 1; i + 1 < line.Length; i++)
@@ -250,7 +262,10 @@ sealed class Terrain
             var way = line[i + 1] - line[i];
             var share = Math.Clamp(Vector2.Dot(place - line[i], way) / way.LengthSquared(), 0, 1);
             if (Vector2.DistanceSquared(place, line[i] + way * share) is var squared && squared < least)
-                (least, along) = (squared, i + share);
+            {
+                least = squared;
+                along = i + share;
+            }
         }
 
         return (MathF.Sqrt(least), along);

@@ -13,13 +13,15 @@ readonly struct Curve(float[] places, float[] values)
 
             var span = places[i + 1] - places[i];
             var t = Math.Clamp((place - places[i]) / span, 0, 1);
-            return float.Lerp(values[i], values[i + 1], t * t * (3 - 2 * t)) + span * t * (1 - t) * (SlopeAt(i) * (1 - t) - SlopeAt(i + 1) * t);
+            return float.Lerp(values[i], values[i + 1], t * t * (3 - 2 * t))
+                + span * t * (1 - t) * (SlopeAt(i) * (1 - t) - SlopeAt(i + 1) * t);
         }
     }
 
     float SlopeAt(int i)
     {
-        var (before, after) = (Rise(Math.Max(i - 1, 0)), Rise(Math.Min(i, places.Length - 2)));
+        var before = Rise(Math.Max(i - 1, 0));
+        var after = Rise(Math.Min(i, places.Length - 2));
         return before * after > 0 ? 2 * before * after / (before + after) : 0;
     }
 

@@ -51,7 +51,8 @@ public sealed class Figure : Component
 
     /// <summary>Uses the colours that a material gives to the surfaces "cloth" and "accent".</summary>
     public void TakeColors(Material material) =>
-        (Cloth, Accent) = (material.Finish.GetValueOrDefault("cloth", Cloth), material.Finish.GetValueOrDefault("accent", Accent));
+        (Cloth, Accent) = (material.Finish.GetValueOrDefault("cloth", Cloth),
+            material.Finish.GetValueOrDefault("accent", Accent));
 
     internal void Show()
     {

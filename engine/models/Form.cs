@@ -19,7 +19,8 @@ sealed class Form
         /// <summary>1 in the centre, close to 0 at twice the size.</summary>
         public float At(float angle, float height)
         {
-            var (x, y) = ((MathF.Abs(MathF.IEEERemainder(angle, 360)) - Angle) / Around, (height - Height) / Up);
+            var x = (MathF.Abs(MathF.IEEERemainder(angle, 360)) - Angle) / Around;
+            var y = (height - Height) / Up;
             return MathF.Exp(-x * x - y * y);
         }
     }
@@ -30,12 +31,14 @@ sealed class Form
         if (rings.Length < 2 || rings.Zip(rings.Skip(1)).Any(pair => pair.Second.Height <= pair.First.Height))
             throw new FormatException("its rings must go upwards");
 
-        (this.power, this.rings) = (power, rings);
+        this.power = power;
+        this.rings = rings;
         ways = new float[rings.Length];
         for (var i = 1; i < rings.Length; i++)
         {
             var (from, to) = (rings[i - 1], rings[i]);
-            ways[i] = ways[i - 1] + new Vector2(to.Height - from.Height, (to.HalfWidth + to.HalfDepth - from.HalfWidth - from.HalfDepth) / 2).Length();
+            ways[i] = ways[i - 1] + new Vector2(to.Height - from.Height,
+                (to.HalfWidth + to.HalfDepth - from.HalfWidth - from.HalfDepth) / 2).Length();
         }
 
         Curve Through(Converter<Ring, float> value) => new(ways, Array.ConvertAll(rings, value));
@@ -80,7 +83,8 @@ sealed class Form
     }
 
     /// <summary>The positions of the rings that are needed to keep the outline.</summary>
-    public float[] ShapingWays(float tolerance) => Array.ConvertAll(Solids.ShapingRings(rings, tolerance), r => ways[Array.IndexOf(rings, r)]);
+    public float[] ShapingWays(float tolerance) =>
+        Array.ConvertAll(Solids.ShapingRings(rings, tolerance), r => ways[Array.IndexOf(rings, r)]);
 
     public Vector3 PointAt(float angle, float way)
     {
@@ -91,7 +95,8 @@ sealed class Form
         foreach (var (spot, by) in Swells)
             swell += spot.At(angle, y) * by;
 
-        return new Vector3(shiftX[way] + (width[way] * reach + swell) * sin, y, shiftZ[way] + (depth[way] * reach + swell) * cos);
+        return new Vector3(shiftX[way] + (width[way] * reach + swell) * sin, y,
+            shiftZ[way] + (depth[way] * reach + swell) * cos);
     }
 
     public Vector3 NormalAt(float angle, float way)

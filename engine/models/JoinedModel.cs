@@ -6,7 +6,8 @@ namespace Ironveil.Engine;
 /// Several models in their colours, joined into one that is drawn at once. The boxes enclose everything that belongs
 /// to each bone.
 /// </summary>
-sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[] Bones, (Vector3 Low, Vector3 High)[] Boxes)
+sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[] Bones,
+    (Vector3 Low, Vector3 High)[] Boxes)
 {
     static readonly Dictionary<string, Task<JoinedModel>> Known = [];
 
@@ -75,12 +76,17 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
     static async Task<JoinedModel> Join(Piece[] pieces, Model? rough, Fit? fit, bool isClose)
     {
         var bones = new List<string>();
-        var (near, far, shadow) = (new Builder(bones, fit), new Builder(bones, fit), new Builder(bones, fit));
+        var near = new Builder(bones, fit);
+        var far = new Builder(bones, fit);
+        var shadow = new Builder(bones, fit);
         var shapes = await Task.WhenAll(pieces.Select(p => isClose ? p.Model.CloseShape : p.Model.Shape));
         foreach (var (piece, shape) in pieces.Zip(shapes))
         {
-            var isCovered = Array.ConvertAll(shape.Parts, part => shapes.Any(other => other != shape && other.Covers.Contains(part)));
-            int[] InSight(int[] triangles) => isCovered.Contains(true) ? Array.FindAll(triangles, corner => !isCovered[shape.Corners[corner].Part]) : triangles;
+            var isCovered = Array.ConvertAll(shape.Parts,
+                part => shapes.Any(other => other != shape && other.Covers.Contains(part)));
+            int[] InSight(int[] triangles) => isCovered.Contains(true)
+                ? Array.FindAll(triangles, corner => !isCovered[shape.Corners[corner].Part])
+                : triangles;
             near.Add(shape, InSight(shape.Near), piece.Material);
             if (!isClose)
                 far.Add(shape, InSight(shape.Far), piece.Material);
@@ -90,7 +96,8 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             shadow.Add(body, body.Far, null);
 
         var nearMesh = near.Build();
-        return new JoinedModel(nearMesh, isClose ? nearMesh : far.Build(), rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count))
+        return new JoinedModel(nearMesh, isClose ? nearMesh : far.Build(),
+            rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count))
         {
             Links = [.. near.Links],
         };
@@ -123,9 +130,12 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         {
             var numbers = Array.ConvertAll(shape.Bones, NumberOf);
             var sizes = Array.ConvertAll(shape.Bones, b => fit?[b] ?? Vector3.One);
-            var paint = Array.ConvertAll(shape.Surfaces, s => material?.Finish.TryGetValue(s, out var color) == true ? new Vector3(color.R, color.G, color.B) : (Vector3?)null);
+            var paint = Array.ConvertAll(shape.Surfaces, s => material?.Finish.TryGetValue(s, out var color) == true
+                ? new Vector3(color.R, color.G, color.B)
+                : (Vector3?)null);
             var tint = material is null ? Vector3.One : new Vector3(material.Tint.R, material.Tint.G, material.Tint.B);
-            var links = Array.ConvertAll(shape.Links, link => NumberOf(link, Matrix4x4.CreateScale(sizes[link.Bone]) * shape.ToBone[link.Bone]));
+            var links = Array.ConvertAll(shape.Links,
+                link => NumberOf(link, Matrix4x4.CreateScale(sizes[link.Bone]) * shape.ToBone[link.Bone]));
             var places = new int[shape.Corners.Length];
             Array.Fill(places, -1);
             triangles.EnsureCapacity(triangles.Count + source.Length);
@@ -135,7 +145,8 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
                 {
                     ref var corner = ref shape.Corners[index];
                     places[index] = corners.Count;
-                    corners.Add(Pack(corner, numbers[corner.Bone], shape.ToBone[corner.Bone], sizes[corner.Bone], paint, tint) with
+                    corners.Add(Pack(corner, numbers[corner.Bone], shape.ToBone[corner.Bone], sizes[corner.Bone],
+                        paint, tint) with
                     {
                         LightX = corner.LinkShare > 0 ? links[corner.Link] : default,
                         LinkShare = (sbyte)(corner.LinkShare * 127),
@@ -151,7 +162,8 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             var boxes = new (Vector3 Low, Vector3 High)[count];
             Array.Fill(boxes, (new Vector3(float.MaxValue), new Vector3(float.MinValue)));
             foreach (var corner in corners)
-                boxes[corner.Bone] = (Vector3.Min(boxes[corner.Bone].Low, corner.Point), Vector3.Max(boxes[corner.Bone].High, corner.Point));
+                boxes[corner.Bone] = (Vector3.Min(boxes[corner.Bone].Low, corner.Point),
+                    Vector3.Max(boxes[corner.Bone].High, corner.Point));
 
             return boxes;
         }
@@ -173,14 +185,16 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         ushort NumberOf(ModelShape.Link link, Matrix4x4 toOwnBone)
         {
             Matrix4x4.Invert(toOwnBone, out var toFile);
-            var entry = (NumberOf(link.Other), toFile * link.ToOther * Matrix4x4.CreateScale(fit?[link.Other] ?? Vector3.One) * link.ToBone);
+            var entry = (NumberOf(link.Other),
+                toFile * link.ToOther * Matrix4x4.CreateScale(fit?[link.Other] ?? Vector3.One) * link.ToBone);
             if (!Links.Contains(entry))
                 Links.Add(entry);
 
             return (ushort)Links.IndexOf(entry);
         }
 
-        static MeshCorner Pack(in Corner corner, byte bone, Matrix4x4 toBone, Vector3 size, Vector3?[] paint, Vector3 tint)
+        static MeshCorner Pack(in Corner corner, byte bone, Matrix4x4 toBone, Vector3 size,
+            Vector3?[] paint, Vector3 tint)
         {
             var color = corner.Color;
             var slot = corner.Slot;

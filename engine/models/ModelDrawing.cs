@@ -38,7 +38,8 @@ sealed class ModelDrawing(Transform place)
         if (now != seen || coming is null)
         {
             seen = now;
-            coming = JoinedModel.Of(pieces.Where(p => p.Model is not null).Select(ToPiece).ToArray(), rough, fit, Drawn.IsOnShow);
+            coming = JoinedModel.Of(pieces.Where(p => p.Model is not null).Select(ToPiece).ToArray(), rough,
+                fit, Drawn.IsOnShow);
             joined = null;
         }
 
@@ -70,7 +71,9 @@ sealed class ModelDrawing(Transform place)
     void TakeOver(JoinedModel made, IReadOnlyList<ModelRenderer> pieces)
     {
         joined = made;
-        (Drawn.Near, Drawn.Far, Drawn.Shadow) = (made.Near, made.Far, made.Shadow);
+        Drawn.Near = made.Near;
+        Drawn.Far = made.Far;
+        Drawn.Shadow = made.Shadow;
         bones = Array.ConvertAll(made.Bones, name => Find(pieces, name));
         Drawn.BoneCount = bones.Length;
         links = made.Links;

@@ -22,7 +22,11 @@ readonly record struct ModelLook(bool IsVisible, float Opacity, HiddenLook? Thro
         {
             DrawWay.ShadowOnly => Normal with { IsVisible = false },
             DrawWay.SeeThrough => Normal with { Opacity = Math.Clamp(material.GetNumber("_Alpha", 1), 0, 1) },
-            DrawWay.ThroughWalls => Normal with { ThroughWalls = new(Rgb(material.Color), material.Texture, material.GetNumber("_Line", 1)) },
+            DrawWay.ThroughWalls => Normal with
+            {
+                ThroughWalls = new(Rgb(material.Color), material.Texture,
+                material.GetNumber("_Line", 1))
+            },
             DrawWay.Glowing => Normal with { Glow = Rgb(material.Color) },
             _ => Normal,
         };

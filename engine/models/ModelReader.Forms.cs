@@ -48,18 +48,22 @@ sealed partial class ModelReader
                 break;
             case "band":
                 var front = new Column(0, line.Number(3) * Unit, line.Number(4) * Unit, line.Number(2) * Unit);
-                Solids.Patch(FormOf(line.Name(1)), Mirrored([front, front with { Angle = 180 }]), line.Option("ribs", 0));
+                Solids.Patch(FormOf(line.Name(1)), Mirrored([front, front with { Angle = 180 }]),
+                    line.Option("ribs", 0));
                 break;
             case "patch" or "wrap":
                 var columns = ColumnsOf(line);
-                Solids.Patch(FormOf(line.Name(1)), line.Word == "wrap" ? Mirrored(columns) : columns, line.Option("ribs", 0));
+                Solids.Patch(FormOf(line.Name(1)), line.Word == "wrap" ? Mirrored(columns) : columns,
+                    line.Option("ribs", 0));
                 break;
             case "ball":
                 var radius = line.Number(4);
-                Solids.Ball(line.Point(1) * Unit, new Vector3(radius, line.Number(5, radius), line.Number(6, radius)) * Unit);
+                Solids.Ball(line.Point(1) * Unit,
+                    new Vector3(radius, line.Number(5, radius), line.Number(6, radius)) * Unit);
                 break;
             case "tube":
-                Solids.Tube(Array.ConvertAll(line.Groups(1), g => new Vector4(g) * Unit), line.Option("wide", 1), (int)line.Option("sides", 5));
+                Solids.Tube(Array.ConvertAll(line.Groups(1), g => new Vector4(g) * Unit), line.Option("wide", 1),
+                    (int)line.Option("sides", 5));
                 break;
             default:
                 return false;
@@ -74,9 +78,11 @@ sealed partial class ModelReader
             return base.OriginOf(line);
 
         var form = FormOf(name);
-        var (angle, way) = (line.Number(1), form.WayAt(line.Number(2) * Unit));
+        var angle = line.Number(1);
+        var way = form.WayAt(line.Number(2) * Unit);
         var normal = form.NormalAt(angle, way);
-        return Matrix4x4.CreateWorld(form.PointAt(angle, way) + normal * (line.Number(3) * Unit), -normal, Vector3.UnitY);
+        return Matrix4x4.CreateWorld(form.PointAt(angle, way) + normal * (line.Number(3) * Unit),
+            -normal, Vector3.UnitY);
     }
 
     Form FormOf(string name) => forms.GetValueOrDefault(name) ?? throw new FormatException($"unknown form {name}");
@@ -87,10 +93,12 @@ sealed partial class ModelReader
     Column[] ColumnsOf(TextLine line)
     {
         var groups = line.Groups(3);
-        if (groups.Length < 2 || groups.Any(g => g.Length < 3) || groups.Zip(groups.Skip(1)).Any(pair => pair.Second[0] <= pair.First[0]))
+        if (groups.Length < 2 || groups.Any(g => g.Length < 3)
+            || groups.Zip(groups.Skip(1)).Any(pair => pair.Second[0] <= pair.First[0]))
             throw new FormatException("it needs at least two columns with rising angles");
 
-        return Array.ConvertAll(groups, g => new Column(g[0], g[1] * Unit, g[2] * Unit, (g.Length > 3 ? g[3] : line.Number(2)) * Unit));
+        return Array.ConvertAll(groups,
+            g => new Column(g[0], g[1] * Unit, g[2] * Unit, (g.Length > 3 ? g[3] : line.Number(2)) * Unit));
     }
 
     static Column[] Mirrored(Column[] half) => half[0].Angle == 0

@@ -14,7 +14,8 @@ sealed partial class ModelReader
 
     void AddWeld(TextLine line)
     {
-        Weld.Side SideOf(string text) => text.Split(' ', 2, StringSplitOptions.TrimEntries) is [var form, var bone] && joints.TryGetValue(bone, out var joint)
+        Weld.Side SideOf(string text) => text.Split(' ', 2, StringSplitOptions.TrimEntries) is [var form, var bone]
+            && joints.TryGetValue(bone, out var joint)
             ? new Weld.Side(FormOf(form), bone, joint.Rest)
             : throw new FormatException($"\"{text}\" is not a form and a joint");
 
@@ -52,7 +53,8 @@ sealed partial class ModelReader
             if (effect.Share > corner.LinkShare)
             {
                 var other = isOnLimb ? weld.Trunk : weld.Limb;
-                (corner.Link, corner.LinkShare) = (LinkNumber(bone, place.X < 0 ? OtherSide(other) : other), effect.Share);
+                corner.Link = LinkNumber(bone, place.X < 0 ? OtherSide(other) : other);
+                corner.LinkShare = effect.Share;
             }
 
             Solids.Corners[i] = corner;

@@ -33,7 +33,14 @@ sealed partial class ModelReader : SolidReader
     readonly record struct Joint(Matrix4x4 Rest, Matrix4x4 ToBone);
 
     ModelReader(AssetFile file, bool isClose = false)
-        : base(file, new Solids { HasCharts = false, IsClose = isClose, InFar = !isClose, Variation = 0.02f, SmallestBevel = 0.001f }) => Build();
+        : base(file, new Solids
+        {
+            HasCharts = false,
+            IsClose = isClose,
+            InFar = !isClose,
+            Variation = 0.02f,
+            SmallestBevel = 0.001f,
+        }) => Build();
 
     public static ModelShape Read(AssetFile file, bool isClose = false)
     {
@@ -55,7 +62,8 @@ sealed partial class ModelReader : SolidReader
         if (isClose)
             reader.ApplyWelds(rests);
 
-        return new ModelShape(reader.Solids, reader.bones.ToArray(), reader.bones.ConvertAll(b => reader.JointOf(b).ToBone).ToArray(),
+        return new ModelShape(reader.Solids, reader.bones.ToArray(),
+            reader.bones.ConvertAll(b => reader.JointOf(b).ToBone).ToArray(),
             reader.surfaceNames.ToArray())
         {
             Parts = reader.parts.ToArray(),
@@ -79,7 +87,8 @@ sealed partial class ModelReader : SolidReader
         return names.ToArray();
     }
 
-    static void CollectBones(AssetFile file, ReadOnlySpan<TextLine> lines, bool isMirrored, List<string> names, Dictionary<string, TextLine[]> shapes)
+    static void CollectBones(AssetFile file, ReadOnlySpan<TextLine> lines, bool isMirrored, List<string> names,
+        Dictionary<string, TextLine[]> shapes)
     {
         for (var i = 0; i < lines.Length; i++)
         {
@@ -120,7 +129,8 @@ sealed partial class ModelReader : SolidReader
     }
 
     /// <summary>Whether a line creates solids instead of only changing settings.</summary>
-    static bool Builds(TextLine line) => line.Word is not ("unit" or "let" or "use" or "color" or "paint" or "scale" or "among" or "joint" or "bone"
+    static bool Builds(TextLine line) =>
+        line.Word is not ("unit" or "let" or "use" or "color" or "paint" or "scale" or "among" or "joint" or "bone"
         or "part" or "covers" or "form" or "swell" or "folds" or "stain" or "weld");
 
     Matrix4x4[] Rests() => bones.ConvertAll(b => JointOf(b).Rest).ToArray();
@@ -192,7 +202,8 @@ sealed partial class ModelReader : SolidReader
 
         var last = line.FirstNumber(3);
         var name = string.Join(' ', Enumerable.Range(2, last - 2).Select(line.Text));
-        var rest = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Option("turn", Vector3.Zero))) * Matrix4x4.CreateTranslation(line.Point(last) * Unit);
+        var rest = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Option("turn", Vector3.Zero)))
+            * Matrix4x4.CreateTranslation(line.Point(last) * Unit);
 
         // The next bone lies at negative x, and the joint bends about z, which points to the left.
         var axes = line.Text(1) == "up"

@@ -70,7 +70,15 @@ public class ModelRenderer : Component
     /// <summary>Updates the drawn model.</summary>
     internal virtual void Show()
     {
-        drawing ??= new ModelDrawing(Transform) { Drawn = { NearWithin = NearWithin, Reach = Reach, IsOnShow = IsOnShow } };
+        drawing ??= new ModelDrawing(Transform)
+        {
+            Drawn =
+        {
+            NearWithin = NearWithin,
+            Reach = Reach,
+            IsOnShow = IsOnShow,
+        }
+        };
         drawing.Update(alone ??= [this], Rough, null);
         var holder = Owner.GetAbove<Figure>();
         drawing.Drawn.Layer = Owner.Layer;

@@ -16,7 +16,8 @@ static class Noise
     {
         var (i, k) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         var (u, v) = (Smooth(x - i), Smooth(y - k));
-        return float.Lerp(float.Lerp(At(i, k), At(i + 1, k), u), float.Lerp(At(i, k + 1), At(i + 1, k + 1), u), v) * 2 - 1;
+        return float.Lerp(float.Lerp(At(i, k), At(i + 1, k), u),
+            float.Lerp(At(i, k + 1), At(i + 1, k + 1), u), v) * 2 - 1;
     }
 
     /// <summary>A smooth step from 0 to 1 that is constant outside that range.</summary>

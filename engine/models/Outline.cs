@@ -35,7 +35,10 @@ static class Outline
             var onEdge = a + edge * share;
             var distance = (point - onEdge).LengthSquared();
             if (distance < best)
-                (best, nearest) = (distance, onEdge);
+            {
+                best = distance;
+                nearest = onEdge;
+            }
         }
 
         return isInside ? point : nearest;
@@ -50,7 +53,8 @@ static class Outline
 
         float Side(int a, int b, int c)
         {
-            var (ab, ac) = (outline[b] - outline[a], outline[c] - outline[a]);
+            var ab = outline[b] - outline[a];
+            var ac = outline[c] - outline[a];
             return (ab.X * ac.Y - ab.Y * ac.X) * turn;
         }
 
@@ -59,11 +63,14 @@ static class Outline
             var wasCut = false;
             for (var i = 0; i < left.Count; i++)
             {
-                var (a, b, c) = (left[(i + left.Count - 1) % left.Count], left[i], left[(i + 1) % left.Count]);
+                var a = left[(i + left.Count - 1) % left.Count];
+                var b = left[i];
+                var c = left[(i + 1) % left.Count];
                 if (Side(a, b, c) <= 1e-9f)
                     continue;
 
-                if (left.Exists(q => q != a && q != b && q != c && Side(a, b, q) >= 0 && Side(b, c, q) >= 0 && Side(c, a, q) >= 0))
+                if (left.Exists(q => q != a && q != b && q != c && Side(a, b, q) >= 0
+                    && Side(b, c, q) >= 0 && Side(c, a, q) >= 0))
                     continue;
 
                 triangles.Add((a, b, c));

@@ -16,8 +16,12 @@ sealed unsafe partial class RayTree
 
         var way = to - from;
         static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? 1e9f : 1 / x;
-        var (ix, iy, iz) = (Vector256.Create(Inverse(way.X)), Vector256.Create(Inverse(way.Y)), Vector256.Create(Inverse(way.Z)));
-        var (ox, oy, oz) = (Vector256.Create(from.X), Vector256.Create(from.Y), Vector256.Create(from.Z));
+        var ix = Vector256.Create(Inverse(way.X));
+        var iy = Vector256.Create(Inverse(way.Y));
+        var iz = Vector256.Create(Inverse(way.Z));
+        var ox = Vector256.Create(from.X);
+        var oy = Vector256.Create(from.Y);
+        var oz = Vector256.Create(from.Z);
         var margin = Vector256.Create(within);
 
         const int room = 128;
@@ -36,10 +40,14 @@ sealed unsafe partial class RayTree
             }
 
             var box = boxes + node * BoxFloats;
-            var (enter, leave) = (Vector256<float>.Zero, Vector256<float>.One);
-            Narrow(Vector256.Load(box) - margin - ox, Vector256.Load(box + 3 * Width) + margin - ox, ix, ref enter, ref leave);
-            Narrow(Vector256.Load(box + Width) - margin - oy, Vector256.Load(box + 4 * Width) + margin - oy, iy, ref enter, ref leave);
-            Narrow(Vector256.Load(box + 2 * Width) - margin - oz, Vector256.Load(box + 5 * Width) + margin - oz, iz, ref enter, ref leave);
+            var enter = Vector256<float>.Zero;
+            var leave = Vector256<float>.One;
+            Narrow(Vector256.Load(box) - margin - ox, Vector256.Load(box + 3 * Width) + margin - ox, ix,
+                ref enter, ref leave);
+            Narrow(Vector256.Load(box + Width) - margin - oy, Vector256.Load(box + 4 * Width) + margin - oy,
+                iy, ref enter, ref leave);
+            Narrow(Vector256.Load(box + 2 * Width) - margin - oz, Vector256.Load(box + 5 * Width) + margin - oz,
+                iz, ref enter, ref leave);
             var met = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
             for (; met != 0; met &= met - 1)
             {
@@ -51,7 +59,8 @@ sealed unsafe partial class RayTree
     }
 
     /// <summary>Limits a line to the part between two planes of each box.</summary>
-    static void Narrow(Vector256<float> low, Vector256<float> high, Vector256<float> inverse, ref Vector256<float> enter, ref Vector256<float> leave)
+    static void Narrow(Vector256<float> low, Vector256<float> high, Vector256<float> inverse,
+        ref Vector256<float> enter, ref Vector256<float> leave)
     {
         var (one, other) = (low * inverse, high * inverse);
         enter = Vector256.Max(enter, Vector256.Min(one, other));

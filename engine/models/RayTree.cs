@@ -83,9 +83,13 @@ sealed unsafe partial class RayTree : IDisposable
 
     (Vector3 Low, Vector3 High) Bounds(int from, int to)
     {
-        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var low = new Vector3(float.MaxValue);
+        var high = new Vector3(float.MinValue);
         for (var i = from; i < to; i++)
-            (low, high) = (Vector3.Min(low, lows[order[i]]), Vector3.Max(high, highs[order[i]]));
+        {
+            low = Vector3.Min(low, lows[order[i]]);
+            high = Vector3.Max(high, highs[order[i]]);
+        }
 
         return (low, high);
     }
@@ -101,11 +105,17 @@ sealed unsafe partial class RayTree : IDisposable
     /// </summary>
     int Split(int from, int to)
     {
-        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var low = new Vector3(float.MaxValue);
+        var high = new Vector3(float.MinValue);
         for (var i = from; i < to; i++)
-            (low, high) = (Vector3.Min(low, middles[order[i]]), Vector3.Max(high, middles[order[i]]));
+        {
+            low = Vector3.Min(low, middles[order[i]]);
+            high = Vector3.Max(high, middles[order[i]]);
+        }
 
-        var (bestCost, bestAxis, bestBin) = (float.MaxValue, -1, 0);
+        var bestCost = float.MaxValue;
+        var bestAxis = -1;
+        var bestBin = 0;
         Span<Vector3> binLows = stackalloc Vector3[Bins];
         Span<Vector3> binHighs = stackalloc Vector3[Bins];
         Span<int> binCounts = stackalloc int[Bins];
@@ -129,25 +139,35 @@ sealed unsafe partial class RayTree : IDisposable
                 binCounts[bin]++;
             }
 
-            var (sideLow, sideHigh, count) = (new Vector3(float.MaxValue), new Vector3(float.MinValue), 0);
+            var sideLow = new Vector3(float.MaxValue);
+            var sideHigh = new Vector3(float.MinValue);
+            var count = 0;
             for (var bin = Bins - 1; bin > 0; bin--)
             {
-                (sideLow, sideHigh) = (Vector3.Min(sideLow, binLows[bin]), Vector3.Max(sideHigh, binHighs[bin]));
+                sideLow = Vector3.Min(sideLow, binLows[bin]);
+                sideHigh = Vector3.Max(sideHigh, binHighs[bin]);
                 count += binCounts[bin];
                 above[bin] = count == 0 ? 0 : Area(sideLow, sideHigh) * count;
             }
 
-            (sideLow, sideHigh, count) = (new Vector3(float.MaxValue), new Vector3(float.MinValue), 0);
+            sideLow = new Vector3(float.MaxValue);
+            sideHigh = new Vector3(float.MinValue);
+            count = 0;
             for (var bin = 0; bin < Bins - 1; bin++)
             {
-                (sideLow, sideHigh) = (Vector3.Min(sideLow, binLows[bin]), Vector3.Max(sideHigh, binHighs[bin]));
+                sideLow = Vector3.Min(sideLow, binLows[bin]);
+                sideHigh = Vector3.Max(sideHigh, binHighs[bin]);
                 count += binCounts[bin];
                 if (count == 0 || count == to - from)
                     continue;
 
                 var cost = Area(sideLow, sideHigh) * count + above[bin + 1];
                 if (cost < bestCost)
-                    (bestCost, bestAxis, bestBin) = (cost, axis, bin);
+                {
+                    bestCost = cost;
+                    bestAxis = axis;
+                    bestBin = bin;
+                }
             }
         }
 
@@ -181,7 +201,10 @@ sealed unsafe partial class RayTree : IDisposable
 
                 var (low, high) = Bounds(ranges[i].From, ranges[i].To);
                 if (Area(low, high) > area)
-                    (largest, area) = (i, Area(low, high));
+                {
+                    largest = i;
+                    area = Area(low, high);
+                }
             }
 
             if (largest < 0)
@@ -196,7 +219,9 @@ sealed unsafe partial class RayTree : IDisposable
         for (var i = 0; i < Width; i++)
         {
             // An unused entry is a box that no ray can reach.
-            var (low, high) = i < ranges.Count ? Bounds(ranges[i].From, ranges[i].To) : (new Vector3(1e9f), new Vector3(1e9f));
+            var (low, high) = i < ranges.Count
+                ? Bounds(ranges[i].From, ranges[i].To)
+                : (new Vector3(1e9f), new Vector3(1e9f));
             var box = boxes + node * BoxFloats + i;
             for (var axis = 0; axis < 3; axis++)
                 (box[axis * Width], box[(axis + 3) * Width]) = (low[axis], high[axis]);
@@ -221,7 +246,8 @@ sealed unsafe partial class RayTree : IDisposable
             var isUsed = from + i < to;
             ids[leaf * Width + i] = isUsed ? order[from + i] : -1;
             var blocker = isUsed ? blockers[order[from + i]] : default;
-            var (edge1, edge2) = (blocker.B - blocker.A, blocker.C - blocker.A);
+            var edge1 = blocker.B - blocker.A;
+            var edge2 = blocker.C - blocker.A;
             for (var axis = 0; axis < 3; axis++)
             {
                 start[axis * Width + i] = blocker.A[axis];
@@ -234,7 +260,8 @@ sealed unsafe partial class RayTree : IDisposable
     }
 
     /// <summary>Whether anything is within the distance along the ray.</summary>
-    public bool IsBlocked(Vector3 from, Vector3 direction, float distance) => Cast(from, direction, distance, true, out _);
+    public bool IsBlocked(Vector3 from, Vector3 direction, float distance) =>
+        Cast(from, direction, distance, true, out _);
 
     /// <summary>Finds the nearest triangle along the ray, or with <paramref name="any"/> the first one found.</summary>
     public bool Cast(Vector3 from, Vector3 direction, float distance, bool any, out LightHit hit)
@@ -245,21 +272,30 @@ sealed unsafe partial class RayTree : IDisposable
 
         static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? (x < 0 ? -1e9f : 1e9f) : 1 / x;
         var inverse = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
-        var (ix, iy, iz) = (Vector256.Create(inverse.X), Vector256.Create(inverse.Y), Vector256.Create(inverse.Z));
-        var (ox, oy, oz) = (Vector256.Create(from.X), Vector256.Create(from.Y), Vector256.Create(from.Z));
-        var (dx, dy, dz) = (Vector256.Create(direction.X), Vector256.Create(direction.Y), Vector256.Create(direction.Z));
+        var ix = Vector256.Create(inverse.X);
+        var iy = Vector256.Create(inverse.Y);
+        var iz = Vector256.Create(inverse.Z);
+        var ox = Vector256.Create(from.X);
+        var oy = Vector256.Create(from.Y);
+        var oz = Vector256.Create(from.Z);
+        var dx = Vector256.Create(direction.X);
+        var dy = Vector256.Create(direction.Y);
+        var dz = Vector256.Create(direction.Z);
         // Which of the two planes of each axis the ray reaches first.
         var nearX = inverse.X >= 0 ? 0 : 3 * Width;
         var nearY = inverse.Y >= 0 ? Width : 4 * Width;
         var nearZ = inverse.Z >= 0 ? 2 * Width : 5 * Width;
-        var (farX, farY, farZ) = (3 * Width - nearX, 5 * Width - nearY, 7 * Width - nearZ);
+        var farX = 3 * Width - nearX;
+        var farY = 5 * Width - nearY;
+        var farZ = 7 * Width - nearZ;
 
         const int room = 128;
         var waiting = stackalloc int[room];
         var distances = stackalloc float[room];
         var entries = stackalloc float[Width];
         var count = 1;
-        (waiting[0], distances[0]) = (0, 0);
+        waiting[0] = 0;
+        distances[0] = 0;
         var best = distance;
         while (count > 0)
         {
@@ -289,9 +325,13 @@ sealed unsafe partial class RayTree : IDisposable
                     // Push the nearest node last, so that it is visited first.
                     var place = count++;
                     for (; place > first && distances[place - 1] < entries[i]; place--)
-                        (distances[place], waiting[place]) = (distances[place - 1], waiting[place - 1]);
+                    {
+                        distances[place] = distances[place - 1];
+                        waiting[place] = waiting[place - 1];
+                    }
 
-                    (distances[place], waiting[place]) = (entries[i], child);
+                    distances[place] = entries[i];
+                    waiting[place] = child;
                 }
 
                 continue;
@@ -299,14 +339,24 @@ sealed unsafe partial class RayTree : IDisposable
 
             var leaf = ~node;
             var t = triangles + leaf * TriangleFloats;
-            var (ax, ay, az) = (Vector256.Load(t + 3 * Width), Vector256.Load(t + 4 * Width), Vector256.Load(t + 5 * Width));
-            var (bx, by, bz) = (Vector256.Load(t + 6 * Width), Vector256.Load(t + 7 * Width), Vector256.Load(t + 8 * Width));
-            var (px, py, pz) = (dy * bz - dz * by, dz * bx - dx * bz, dx * by - dy * bx);
+            var ax = Vector256.Load(t + 3 * Width);
+            var ay = Vector256.Load(t + 4 * Width);
+            var az = Vector256.Load(t + 5 * Width);
+            var bx = Vector256.Load(t + 6 * Width);
+            var by = Vector256.Load(t + 7 * Width);
+            var bz = Vector256.Load(t + 8 * Width);
+            var px = dy * bz - dz * by;
+            var py = dz * bx - dx * bz;
+            var pz = dx * by - dy * bx;
             var facing = ax * px + ay * py + az * pz;
             var scale = Vector256<float>.One / facing;
-            var (sx, sy, sz) = (ox - Vector256.Load(t), oy - Vector256.Load(t + Width), oz - Vector256.Load(t + 2 * Width));
+            var sx = ox - Vector256.Load(t);
+            var sy = oy - Vector256.Load(t + Width);
+            var sz = oz - Vector256.Load(t + 2 * Width);
             var u = (sx * px + sy * py + sz * pz) * scale;
-            var (qx, qy, qz) = (sy * az - sz * ay, sz * ax - sx * az, sx * ay - sy * ax);
+            var qx = sy * az - sz * ay;
+            var qy = sz * ax - sx * az;
+            var qz = sx * ay - sy * ax;
             var v = (dx * qx + dy * qy + dz * qz) * scale;
             var away = (bx * qx + by * qy + bz * qz) * scale;
             var inside = Vector256.GreaterThanOrEqual(u, Vector256<float>.Zero)
@@ -324,7 +374,14 @@ sealed unsafe partial class RayTree : IDisposable
                     continue;
 
                 best = away[i];
-                hit = new LightHit { Distance = best, U = u[i], V = v[i], Blocker = ids[leaf * Width + i], IsBack = facing[i] < 0 };
+                hit = new LightHit
+                {
+                    Distance = best,
+                    U = u[i],
+                    V = v[i],
+                    Blocker = ids[leaf * Width + i],
+                    IsBack = facing[i] < 0,
+                };
                 if (any)
                     return true;
             }

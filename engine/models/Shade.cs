@@ -59,7 +59,8 @@ static class Shade
 
     static float Seen(RayTree tree, Vector3 point, Vector3 normal, float reach)
     {
-        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
+        var across =
+            Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
         var along = Vector3.Cross(normal, across);
         var seen = 0f;
         for (var i = 0; i < Rays; i++)

@@ -16,10 +16,12 @@ static class ShownModels
 
     public static void Remove(ModelRenderer renderer) => Renderers.Remove(renderer);
 
-    static IEnumerable<ModelDrawing> Drawings => Figures.SelectMany(f => f.Drawings).Concat(Renderers.SelectMany(r => r.Drawings));
+    static IEnumerable<ModelDrawing> Drawings =>
+        Figures.SelectMany(f => f.Drawings).Concat(Renderers.SelectMany(r => r.Drawings));
 
     /// <summary>Whether all models have been built and joined on other threads.</summary>
-    public static bool AreReady => Figures.Count + Renderers.Count > 0 && Drawings.Any() && Drawings.All(d => d.IsReady);
+    public static bool AreReady =>
+        Figures.Count + Renderers.Count > 0 && Drawings.Any() && Drawings.All(d => d.IsReady);
 
     /// <summary>Corners of boxes that together contain everything visible.</summary>
     public static IEnumerable<Vector3> Outline() => Drawings.SelectMany(d => d.Outline());

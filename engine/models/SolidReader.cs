@@ -92,7 +92,8 @@ abstract class SolidReader
         }
     }
 
-    protected static bool IsBlock(TextLine line) => line.Word is "at" or "both" or "mirror" or "repeat" or "each" or "if" or "shape" or "detail" or "rough" or "close" or "coarse";
+    protected static bool IsBlock(TextLine line) => line.Word is "at" or "both" or "mirror" or "repeat" or "each"
+        or "if" or "shape" or "detail" or "rough" or "close" or "coarse";
 
     protected static int EndOf(ReadOnlySpan<TextLine> lines, int start)
     {
@@ -154,7 +155,8 @@ abstract class SolidReader
                 Solids.InNear &= line.Word == "detail";
                 Solids.InFar &= line.Word == "rough";
                 Build(inside);
-                (Solids.InNear, Solids.InFar) = (inNear, inFar);
+                Solids.InNear = inNear;
+                Solids.InFar = inFar;
                 break;
         }
     }
@@ -180,7 +182,9 @@ abstract class SolidReader
         var lists = line.Options().Select(o => (o.Name, Values: ValuesOf(o.Value))).ToArray();
         // A range sets the number of repetitions. Lists beside it are repeated or cut to that length.
         var range = line.Options().ToList().FindIndex(o => o.Value.Contains("..", StringComparison.Ordinal));
-        var rounds = lists.Any(l => l.Values.Count == 0) ? 0 : range >= 0 ? lists[range].Values.Count : lists.Max(l => l.Values.Count);
+        var rounds = lists.Any(l => l.Values.Count == 0) ? 0
+            : range >= 0 ? lists[range].Values.Count
+            : lists.Max(l => l.Values.Count);
         for (var i = 0; i < rounds; i++)
         {
             var mark = scope.Mark();
@@ -197,7 +201,8 @@ abstract class SolidReader
         if (text.IndexOf("..", StringComparison.Ordinal) is not (var dots and > 0))
             return TextLine.Split(scope.TextOf(text));
 
-        var (from, to) = ((int)Formula.Evaluate(text.AsSpan(0, dots), scope), (int)Formula.Evaluate(text.AsSpan(dots + 2), scope));
+        var from = (int)Formula.Evaluate(text.AsSpan(0, dots), scope);
+        var to = (int)Formula.Evaluate(text.AsSpan(dots + 2), scope);
         return Enumerable.Range(from, Math.Max(0, to - from + 1)).Select(i => i.ToString()).ToList();
     }
 
@@ -205,7 +210,8 @@ abstract class SolidReader
 
     /// <summary>Names and lists of names stay texts, unless they stand for a number.</summary>
     (float Number, string? Text) ValueOf(string value) =>
-        value is [not (>= '0' and <= '9'), ..] && value.All(c => char.IsAsciiLetterOrDigit(c) || c is '_' or ',') && !scope.TryNumber(value, out _)
+        value is [not (>= '0' and <= '9'), ..] && value.All(c => char.IsAsciiLetterOrDigit(c) || c is '_' or ',')
+            && !scope.TryNumber(value, out _)
             ? (0, scope.TextOf(value))
             : (Formula.Evaluate(value, scope), null);
 
@@ -221,7 +227,9 @@ abstract class SolidReader
         var place = PlaceOf(use);
         var mark = scope.Mark();
         // The values are evaluated in the scope of the caller, so compute them before that scope is hidden.
-        var values = given.Where(g => g.Name is not ("turn" or "yaw" or "size")).Select(g => (g.Name, Value: ValueOf(g.Value))).ToArray();
+        var values = given.Where(g => g.Name is not ("turn" or "yaw" or "size"))
+            .Select(g => (g.Name, Value: ValueOf(g.Value)))
+            .ToArray();
         foreach (var (name, value) in values)
             scope.Set(name, value);
 
@@ -270,7 +278,13 @@ abstract class SolidReader
         switch (line.Word)
         {
             case "unit":
-                Unit = line.Text(1) switch { "mm" => 0.001f, "cm" => 0.01f, "m" => 1, var other => throw new FormatException(other + " is not a unit") };
+                Unit = line.Text(1) switch
+                {
+                    "mm" => 0.001f,
+                    "cm" => 0.01f,
+                    "m" => 1,
+                    var other => throw new FormatException(other + " is not a unit"),
+                };
                 break;
             case "let":
                 foreach (var (name, value) in line.Options())
@@ -281,7 +295,8 @@ abstract class SolidReader
                 scope.Functions[line.Text(1)] = line.Text(2);
                 break;
             case "use":
-                Build(TextLine.Read(Neighbour(File, line.Rest(1)) ?? throw new FormatException("missing file " + line.Rest(1)), scope));
+                Build(TextLine.Read(Neighbour(File, line.Rest(1))
+                    ?? throw new FormatException("missing file " + line.Rest(1)), scope));
                 break;
             case "color":
                 Surfaces[line.Text(1)] = ReadSurface(line);
@@ -317,16 +332,20 @@ abstract class SolidReader
                 break;
             case "rod":
                 var radius = line.Number(7) * Unit;
-                Solids.Rod(line.Point(1) * Unit, line.Point(4) * Unit, radius, (int)line.Option("sides", 8), !line.Has("open"), line.Option("to", radius / Unit) * Unit);
+                Solids.Rod(line.Point(1) * Unit, line.Point(4) * Unit, radius, (int)line.Option("sides", 8),
+                    !line.Has("open"), line.Option("to", radius / Unit) * Unit);
                 break;
             case "bar":
-                Solids.Bar(line.Point(1) * Unit, line.Point(4) * Unit, line.Number(7) * Unit, line.Number(8) * Unit, line.Number(9, 0) * Unit, SidesOf(line));
+                Solids.Bar(line.Point(1) * Unit, line.Point(4) * Unit, line.Number(7) * Unit, line.Number(8) * Unit,
+                    line.Number(9, 0) * Unit, SidesOf(line));
                 break;
             case "sheet":
-                Solids.Sheet(line.Point(1) * Unit, line.Number(4) * Unit, line.Number(5) * Unit, line.Number(6) * Unit, line.Number(7) * Unit);
+                Solids.Sheet(line.Point(1) * Unit, line.Number(4) * Unit, line.Number(5) * Unit,
+                    line.Number(6) * Unit, line.Number(7) * Unit);
                 break;
             case "face":
-                Solids.Face(DirectionOf(line.Text(1)), Array.ConvertAll(line.Groups(2), g => new Vector3(g[0], g[1], g[2]) * Unit));
+                Solids.Face(DirectionOf(line.Text(1)),
+                    Array.ConvertAll(line.Groups(2), g => new Vector3(g[0], g[1], g[2]) * Unit));
                 break;
             default:
                 throw new FormatException("unknown command");
@@ -382,7 +401,8 @@ abstract class SolidReader
     void Extrude(TextLine line, Matrix4x4 view, float middle)
     {
         Solids.Push(view);
-        Solids.Prism(line.Pairs(Unit), middle * Unit, line.Number(1) * Unit, line.Number(2) * Unit, smoothBelow: line.Has("round") ? 50 : 0);
+        Solids.Prism(line.Pairs(Unit), middle * Unit, line.Number(1) * Unit, line.Number(2) * Unit,
+            smoothBelow: line.Has("round") ? 50 : 0);
         Solids.Pop();
     }
 

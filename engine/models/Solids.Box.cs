@@ -35,7 +35,8 @@ sealed partial class Solids
             for (var side = -1; side <= 1; side += 2)
             {
                 if (!box.Lacks(axis, side))
-                    charts[BoxShape.Index(axis, side)] = FlatFace(BoxShape.Normal(axis, side), box.Side(axis, side, bevel), bevel > 0 ? box.Side(axis, side, 0) : null);
+                    charts[BoxShape.Index(axis, side)] = FlatFace(BoxShape.Normal(axis, side),
+                        box.Side(axis, side, bevel), bevel > 0 ? box.Side(axis, side, 0) : null);
             }
         }
 
@@ -64,14 +65,21 @@ sealed partial class Solids
             return;
 
         // Use the light of the upper face, or else of the larger one.
-        var (ofA, ofB) = (charts[BoxShape.Index(a, sideA)]!, charts[BoxShape.Index(b, sideB)]!);
-        var chart = b == 1 && sideB > 0 ? ofB : a == 1 && sideA > 0 ? ofA : ofA.Width * ofA.Height > ofB.Width * ofB.Height ? ofA : ofB;
+        var ofA = charts[BoxShape.Index(a, sideA)]!;
+        var ofB = charts[BoxShape.Index(b, sideB)]!;
+        var chart = b == 1 && sideB > 0 ? ofB
+            : a == 1 && sideA > 0 ? ofA
+            : ofA.Width * ofA.Height > ofB.Width * ofB.Height ? ofA
+            : ofB;
         var along = 3 - a - b;
         var from = -box.Half[along] + box.Inset(along, -1);
         var to = box.Half[along] - box.Inset(along, 1);
-        var (normalA, normalB) = (Turned(BoxShape.Normal(a, sideA)), Turned(BoxShape.Normal(b, sideB)));
-        Vector3 OnA(float place) => ToSpace(box.Point(a, sideA * box.Half[a], b, sideB * (box.Half[b] - box.Bevel), along, place));
-        Vector3 OnB(float place) => ToSpace(box.Point(a, sideA * (box.Half[a] - box.Bevel), b, sideB * box.Half[b], along, place));
+        var normalA = Turned(BoxShape.Normal(a, sideA));
+        var normalB = Turned(BoxShape.Normal(b, sideB));
+        Vector3 OnA(float place) =>
+            ToSpace(box.Point(a, sideA * box.Half[a], b, sideB * (box.Half[b] - box.Bevel), along, place));
+        Vector3 OnB(float place) =>
+            ToSpace(box.Point(a, sideA * (box.Half[a] - box.Bevel), b, sideB * box.Half[b], along, place));
         Quad(AddCorner(OnA(from), normalA, chart), AddCorner(OnA(to), normalA, chart),
             AddCorner(OnB(to), normalB, chart), AddCorner(OnB(from), normalB, chart));
     }
@@ -82,11 +90,15 @@ sealed partial class Solids
             return;
 
         var chart = charts[BoxShape.Index(1, y)]!;
-        var (half, inner) = (box.Half, box.Half - new Vector3(box.Bevel));
+        var half = box.Half;
+        var inner = box.Half - new Vector3(box.Bevel);
         Triangle(
-            AddCorner(ToSpace(box.Middle + new Vector3(x * half.X, y * inner.Y, z * inner.Z)), Turned(new Vector3(x, 0, 0)), chart),
-            AddCorner(ToSpace(box.Middle + new Vector3(x * inner.X, y * half.Y, z * inner.Z)), Turned(new Vector3(0, y, 0)), chart),
-            AddCorner(ToSpace(box.Middle + new Vector3(x * inner.X, y * inner.Y, z * half.Z)), Turned(new Vector3(0, 0, z)), chart));
+            AddCorner(ToSpace(box.Middle + new Vector3(x * half.X, y * inner.Y, z * inner.Z)),
+                Turned(new Vector3(x, 0, 0)), chart),
+            AddCorner(ToSpace(box.Middle + new Vector3(x * inner.X, y * half.Y, z * inner.Z)),
+                Turned(new Vector3(0, y, 0)), chart),
+            AddCorner(ToSpace(box.Middle + new Vector3(x * inner.X, y * inner.Y, z * half.Z)),
+                Turned(new Vector3(0, 0, z)), chart));
     }
 
     /// <summary>The geometry of a box, by axis (0 to 2) and side (-1 or 1).</summary>
@@ -119,10 +131,13 @@ sealed partial class Solids
         {
             var (u, v) = ((axis + 1) % 3, (axis + 2) % 3);
             var share = bevel > 0 ? 1 : 0;
-            var (u0, u1) = (-Half[u] + share * Inset(u, -1), Half[u] - share * Inset(u, 1));
-            var (v0, v1) = (-Half[v] + share * Inset(v, -1), Half[v] - share * Inset(v, 1));
+            var u0 = -Half[u] + share * Inset(u, -1);
+            var u1 = Half[u] - share * Inset(u, 1);
+            var v0 = -Half[v] + share * Inset(v, -1);
+            var v1 = Half[v] - share * Inset(v, 1);
             var at = side * Half[axis];
-            return [Point(axis, at, u, u0, v, v0), Point(axis, at, u, u1, v, v0), Point(axis, at, u, u1, v, v1), Point(axis, at, u, u0, v, v1)];
+            return [Point(axis, at, u, u0, v, v0), Point(axis, at, u, u1, v, v0), Point(axis, at, u, u1, v, v1),
+                Point(axis, at, u, u0, v, v1)];
         }
     }
 

@@ -30,7 +30,8 @@ sealed partial class Solids
         for (var i = 0; i < steps; i++)
         {
             if (lengths[i] >= smallStep)
-                TurnedStep(sides, profile[i], profile[i + 1], normals[i], normals[i], charts[i] = TurnedChart(profile[i], profile[i + 1], normals[i]), 0, 1);
+                TurnedStep(sides, profile[i], profile[i + 1], normals[i], normals[i],
+                    charts[i] = TurnedChart(profile[i], profile[i + 1], normals[i]), 0, 1);
         }
 
         for (var i = 0; i < steps; i++)
@@ -39,9 +40,11 @@ sealed partial class Solids
                 continue;
 
             var before = i > 0 ? charts[i - 1] : null;
-            var chart = before ?? (i + 1 < steps ? charts[i + 1] : null) ?? (charts[i] = TurnedChart(profile[i], profile[i + 1], normals[i]));
+            var chart = before ?? (i + 1 < steps ? charts[i + 1] : null)
+                ?? (charts[i] = TurnedChart(profile[i], profile[i + 1], normals[i]));
             var edge = before is null ? 0 : 1;
-            TurnedStep(sides, profile[i], profile[i + 1], normals[Math.Max(i - 1, 0)], normals[Math.Min(i + 1, steps - 1)], chart, edge, edge);
+            TurnedStep(sides, profile[i], profile[i + 1], normals[Math.Max(i - 1, 0)],
+                normals[Math.Min(i + 1, steps - 1)], chart, edge, edge);
         }
 
         intoFar = true;
@@ -56,7 +59,8 @@ sealed partial class Solids
         var coarse = Thinned(profile.ToArray(), MathF.Min(0.028f, widest * 0.3f));
         for (var i = 0; i + 1 < coarse.Count; i++)
         {
-            var (from, to) = (profile[coarse[i]], profile[coarse[i + 1]]);
+            var from = profile[coarse[i]];
+            var to = profile[coarse[i + 1]];
             var longest = coarse[i];
             for (var k = coarse[i]; k < coarse[i + 1]; k++)
             {
@@ -67,7 +71,8 @@ sealed partial class Solids
             var way = Vector2.Normalize(to - from);
             var normal = new Vector2(way.Y, -way.X);
             var chart = charts[longest] ?? Array.Find(charts, c => c is not null)!;
-            TurnedStep(sides > 8 && widest < Large ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal, normal, chart, 0, 1);
+            TurnedStep(sides > 8 && widest < Large ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal,
+                normal, chart, 0, 1);
         }
 
         intoNear = true;
@@ -90,7 +95,10 @@ sealed partial class Solids
                 var way = profile[i] - profile[from];
                 var off = MathF.Abs(way.X * line.Y - way.Y * line.X) / length;
                 if (off > distance)
-                    (distance, worst) = (off, i);
+                {
+                    distance = off;
+                    worst = i;
+                }
             }
 
             if (worst < 0)
@@ -112,7 +120,9 @@ sealed partial class Solids
         if (MathF.Abs(to.Y - from.Y) < 1e-4f)
             return DiscChart(MathF.Max(from.X, to.X), MathF.Min(from.X, to.X), from.Y, normal.Y);
 
-        var (width, height, placement) = (MathF.PI * (from.X + to.X), (to - from).Length(), Placement);
+        var width = MathF.PI * (from.X + to.X);
+        var height = (to - from).Length();
+        var placement = Placement;
         var chart = new LightChart
         {
             Width = width,
@@ -128,7 +138,8 @@ sealed partial class Solids
                 var (sin, cos) = MathF.SinCos(s / width * MathF.Tau);
                 var point = Vector2.Lerp(from, to, Math.Clamp(t / height, 0.02f, 0.98f));
                 return (Vector3.Transform(new Vector3(point.X * cos, point.Y, point.X * sin), placement),
-                    Vector3.Normalize(Vector3.TransformNormal(new Vector3(normal.X * cos, normal.Y, normal.X * sin), placement)));
+                    Vector3.Normalize(Vector3.TransformNormal(new Vector3(normal.X * cos, normal.Y, normal.X * sin),
+                        placement)));
             },
         };
         if (HasCharts)
@@ -140,7 +151,9 @@ sealed partial class Solids
     LightChart DiscChart(float radius, float hole, float height, float up)
     {
         var normal = Turned(new Vector3(0, up, 0));
-        var (u, v, origin) = (Turned(Vector3.UnitX), Turned(Vector3.UnitZ), ToSpace(new Vector3(-radius, height, -radius)));
+        var u = Turned(Vector3.UnitX);
+        var v = Turned(Vector3.UnitZ);
+        var origin = ToSpace(new Vector3(-radius, height, -radius));
         var chart = FlatChart(origin, u, v, 2 * radius, 2 * radius, normal);
         chart.Place = (s, t) =>
         {
@@ -156,23 +169,29 @@ sealed partial class Solids
     /// <summary>
     /// Rotates one step of the profile. The fractions give the positions of its two ends on the chart.
     /// </summary>
-    void TurnedStep(int sides, Vector2 from, Vector2 to, Vector2 fromNormal, Vector2 toNormal, LightChart chart, float fromShare, float toShare)
+    void TurnedStep(int sides, Vector2 from, Vector2 to, Vector2 fromNormal, Vector2 toNormal, LightChart chart,
+        float fromShare, float toShare)
     {
         var way = Vector2.Normalize(to - from);
         // A flat rounded edge still uses the light of the rim beside it.
         var isFlat = MathF.Abs(to.Y - from.Y) < 1e-4f && fromShare != toShare;
-        Vector3 Round(Vector2 point, float angle) => new(point.X * MathF.Cos(angle), point.Y, point.X * MathF.Sin(angle));
+        Vector3 Round(Vector2 point, float angle) =>
+            new(point.X * MathF.Cos(angle), point.Y, point.X * MathF.Sin(angle));
 
         var first = Corners.Count;
         for (var i = 0; i <= sides; i++)
         {
             var angle = i * MathF.Tau / sides;
-            var (low, high) = (ToSpace(Round(from, angle)), ToSpace(Round(to, angle)));
+            var low = ToSpace(Round(from, angle));
+            var high = ToSpace(Round(to, angle));
             var (onLow, onHigh) = isFlat
                 ? (chart.Project(low), chart.Project(high))
-                : (new Vector2(chart.Width * i / sides, chart.Height * fromShare), new Vector2(chart.Width * i / sides, chart.Height * toShare));
-            AddCorner(low, Turned(Round(fromNormal, angle)), chart, onLow, isFlat ? onLow : new Vector2(from.X * angle, from.Y));
-            AddCorner(high, Turned(Round(toNormal, angle)), chart, onHigh, isFlat ? onHigh : new Vector2(from.X * angle, to.Y));
+                : (new Vector2(chart.Width * i / sides, chart.Height * fromShare),
+                    new Vector2(chart.Width * i / sides, chart.Height * toShare));
+            AddCorner(low, Turned(Round(fromNormal, angle)), chart, onLow,
+                isFlat ? onLow : new Vector2(from.X * angle, from.Y));
+            AddCorner(high, Turned(Round(toNormal, angle)), chart, onHigh,
+                isFlat ? onHigh : new Vector2(from.X * angle, to.Y));
             if (i == 0)
                 continue;
 
@@ -189,7 +208,9 @@ sealed partial class Solids
 
     void BlockTurned(int a, int b, int c, Vector3 outward)
     {
-        var (ca, cb, cc) = (Corners[a], Corners[b], Corners[c]);
+        var ca = Corners[a];
+        var cb = Corners[b];
+        var cc = Corners[c];
         var across = Vector3.Cross(cb.Point - ca.Point, cc.Point - ca.Point);
         if (!StopsLight || !InNear || across.LengthSquared() < 1e-12f)
             return;
@@ -219,7 +240,8 @@ sealed partial class Solids
         if (bevel <= 0)
             Lathe(sides, 0, new(0, 0), new(lowRadius, 0), new(highRadius, height), new(0, height));
         else
-            Lathe(sides, bevel * 1.6f, new(0, 0), new(lowRadius - bevel, 0), new(lowRadius, bevel), new(highRadius, height - bevel), new(highRadius - bevel, height), new(0, height));
+            Lathe(sides, bevel * 1.6f, new(0, 0), new(lowRadius - bevel, 0), new(lowRadius, bevel),
+                new(highRadius, height - bevel), new(highRadius - bevel, height), new(0, height));
     }
 
     /// <summary>A round bar between two points.</summary>

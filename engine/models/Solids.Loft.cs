@@ -40,12 +40,16 @@ sealed partial class Solids
             var distance = tolerance;
             for (var i = from + 1; i < to; i++)
             {
-                var share = (rings[i].Height - rings[from].Height) / MathF.Max(rings[to].Height - rings[from].Height, 1e-5f);
+                var share = (rings[i].Height - rings[from].Height)
+                    / MathF.Max(rings[to].Height - rings[from].Height, 1e-5f);
                 var off = MathF.Max(
                     MathF.Abs(rings[i].HalfWidth - float.Lerp(rings[from].HalfWidth, rings[to].HalfWidth, share)),
                     MathF.Abs(rings[i].HalfDepth - float.Lerp(rings[from].HalfDepth, rings[to].HalfDepth, share)));
                 if (off > distance)
-                    (distance, worst) = (off, i);
+                {
+                    distance = off;
+                    worst = i;
+                }
             }
 
             if (worst < 0)
@@ -133,9 +137,11 @@ sealed partial class Solids
         if (HasCharts)
         {
             var (placement, stopped) = (Placement, StopsLight);
-            (Placement, StopsLight) = (Matrix4x4.Identity, stopsLight);
+            Placement = Matrix4x4.Identity;
+            StopsLight = stopsLight;
             FlatFace(normal, points);
-            (Placement, StopsLight) = (placement, stopped);
+            Placement = placement;
+            StopsLight = stopped;
             return;
         }
 

@@ -9,7 +9,8 @@ sealed partial class Solids
     /// the bevel. Neighbouring sides whose directions differ by less than <paramref name="smoothBelow"/> degrees
     /// share their normals and look round.
     /// </summary>
-    public void Prism(Vector2[] outline, float middle, float depth, float bevel = 0.02f, bool hasBack = true, bool hasFront = true, float smoothBelow = 0)
+    public void Prism(Vector2[] outline, float middle, float depth, float bevel = 0.02f, bool hasBack = true,
+        bool hasFront = true, float smoothBelow = 0)
     {
         BeginSolid();
         if (Engine.Outline.Area(outline) < 0)
@@ -30,11 +31,13 @@ sealed partial class Solids
         var inner = new Vector2[count];
         for (var i = 0; i < count; i++)
         {
-            var (before, after) = (sides[(i + count - 1) % count], sides[i]);
+            var before = sides[(i + count - 1) % count];
+            var after = sides[i];
             inner[i] = outline[i] - (before + after) * (bevel / MathF.Max(1 + Vector2.Dot(before, after), 0.35f));
         }
 
-        var (back, front) = (middle - depth / 2, middle + depth / 2);
+        var back = middle - depth / 2;
+        var front = middle + depth / 2;
         Vector3[] Cap(Vector2[] of, float z) => Array.ConvertAll(of, p => new Vector3(p, z));
         if (hasFront)
             FlatFace(Vector3.UnitZ, Cap(inner, front), bevel > 0 ? Cap(outline, front) : null);
@@ -42,7 +45,8 @@ sealed partial class Solids
         if (hasBack)
             FlatFace(-Vector3.UnitZ, Cap(inner, back), bevel > 0 ? Cap(outline, back) : null);
 
-        var (backBevel, frontBevel) = (hasBack ? bevel : 0, hasFront ? bevel : 0);
+        var backBevel = hasBack ? bevel : 0;
+        var frontBevel = hasFront ? bevel : 0;
         var blunt = smoothBelow > 0 ? MathF.Cos(Angles.Radians(smoothBelow)) : 2;
         for (var i = 0; i < count; i++)
         {
@@ -50,10 +54,13 @@ sealed partial class Solids
             Vector3 Shared(int with) =>
                 Turned(new Vector3(Vector2.Dot(sides[with], sides[i]) > blunt ? sides[with] + sides[i] : sides[i], 0));
 
-            var (normalHere, normalNext) = (Shared((i + count - 1) % count), Shared(next));
-            Vector3[] Strip(float z1, float z2) => [new(outline[i], z1), new(outline[next], z1), new(outline[next], z2), new(outline[i], z2)];
+            var normalHere = Shared((i + count - 1) % count);
+            var normalNext = Shared(next);
+            Vector3[] Strip(float z1, float z2) =>
+                [new(outline[i], z1), new(outline[next], z1), new(outline[next], z2), new(outline[i], z2)];
             var first = Corners.Count;
-            var chart = FlatFace(new Vector3(sides[i], 0), Strip(back + backBevel, front - frontBevel), bevel > 0 ? Strip(back, front) : null);
+            var chart = FlatFace(new Vector3(sides[i], 0), Strip(back + backBevel, front - frontBevel),
+                bevel > 0 ? Strip(back, front) : null);
             for (var at = first; at < Corners.Count; at++)
             {
                 var corner = Corners[at];

@@ -42,7 +42,8 @@ sealed partial class Solids
                 points[i, k] = On(form, version, angles[i], ways[k], 0);
         }
 
-        Skin(points, isClosed: true, version == Version.Close ? (i, k) => form.Stained(tint, angles[i], points[i, k].Y) : null);
+        Skin(points, isClosed: true,
+            version == Version.Close ? (i, k) => form.Stained(tint, angles[i], points[i, k].Y) : null);
         foreach (var (row, side) in new[] { (0, -Vector3.UnitY), (ways.Length - 1, Vector3.UnitY) })
         {
             if (Vector3.Distance(points[0, row], points[angles.Length / 2, row]) > 0.004f)
@@ -59,10 +60,15 @@ sealed partial class Solids
     {
         var given = Array.ConvertAll(columns, c => c.Angle);
         Curve Through(Converter<Column, float> value) => new(given, Array.ConvertAll(columns, value));
-        var (low, high, lift) = (Through(c => form.WayAt(c.Low)), Through(c => form.WayAt(c.High)), Through(c => c.Lift));
+        var low = Through(c => form.WayAt(c.Low));
+        var high = Through(c => form.WayAt(c.High));
+        var lift = Through(c => c.Lift);
         var isRing = given[^1] - given[0] >= 360;
-        var (thickness, meanLift) = (columns.Max(c => c.Lift), columns.Average(c => c.Lift));
-        var rim = version != Version.Far && thickness >= (version == Version.Close ? ThinnestCloseRim : ThinnestRim) ? thickness : 0;
+        var thickness = columns.Max(c => c.Lift);
+        var meanLift = columns.Average(c => c.Lift);
+        var rim = version != Version.Far && thickness >= (version == Version.Close ? ThinnestCloseRim : ThinnestRim)
+            ? thickness
+            : 0;
         var length = given.Max(a => high[a] - low[a]);
         var breadth = (given[^1] - given[0]) / 360 * form.Girth;
 
@@ -78,12 +84,19 @@ sealed partial class Solids
         else
         {
             // Add the angles at which the form below it bends.
-            var bends = AnglesOf(form, version).SelectMany(a => new[] { a - 360, a }).Where(a => a > given[0] + 1 && a < given[^1] - 1);
-            across = [.. bends.Append(given[0]).Append(given[^1]).Select(a => (a - given[0]) / (given[^1] - given[0])).Order()];
+            var bends = AnglesOf(form, version)
+                .SelectMany(a => new[] { a - 360, a })
+                .Where(a => a > given[0] + 1 && a < given[^1] - 1);
+            across = [.. bends.Append(given[0])
+                .Append(given[^1])
+                .Select(a => (a - given[0]) / (given[^1] - given[0]))
+                .Order()];
             up = Spread(0, 1, form.Step * (version == Version.Near ? 8 : 13) / length);
         }
 
-        var xs = isRing ? Array.ConvertAll(across[..^1], x => (Share: x, Rise: 1f)) : WithRim(across, rim / breadth, version);
+        var xs = isRing
+            ? Array.ConvertAll(across[..^1], x => (Share: x, Rise: 1f))
+            : WithRim(across, rim / breadth, version);
         var ys = WithRim(up, rim / length, version);
         var points = new Vector3[xs.Length, ys.Length];
         var grooves = new float[xs.Length];
@@ -91,7 +104,9 @@ sealed partial class Solids
         {
             var angle = float.Lerp(given[0], given[^1], xs[i].Share);
             var rib = angle * ribs / 360;
-            grooves[i] = version == Version.Close && ribs > 0 ? 1 - MathF.Abs(MathF.Sin(MathF.PI * rib + 0.9f * MathF.Sin(rib * 1.7f))) : 0;
+            grooves[i] = version == Version.Close && ribs > 0
+                ? 1 - MathF.Abs(MathF.Sin(MathF.PI * rib + 0.9f * MathF.Sin(rib * 1.7f)))
+                : 0;
             for (var k = 0; k < ys.Length; k++)
             {
                 var way = float.Lerp(low[angle], high[angle], ys[k].Share);
@@ -99,7 +114,9 @@ sealed partial class Solids
                 var rise = isTip ? 1 : MathF.Min(xs[i].Rise, ys[k].Rise);
                 // Where all columns meet, they must have the same height.
                 var own = lift[angle] - MathF.Min(0.004f, lift[angle] * 0.4f) * grooves[i];
-                var height = form.EndsInTip ? float.Lerp(meanLift, own, MathF.Min(1, (form.Length - way) / 0.05f)) : own;
+                var height = form.EndsInTip
+                    ? float.Lerp(meanLift, own, MathF.Min(1, (form.Length - way) / 0.05f))
+                    : own;
                 points[i, k] = On(form, version, angle, way, height * rise + (version == Version.Close ? 0 : 0.003f));
             }
         }
@@ -110,13 +127,16 @@ sealed partial class Solids
     public void Ball(Vector3 middle, Vector3 radii) => InEachVersion(version =>
     {
         var largest = MathF.Max(radii.X, MathF.Max(radii.Y, radii.Z));
-        var sides = version == Version.Close ? Math.Clamp((int)(largest * 400), 6, 16) : version == Version.Near ? 6 : 4;
+        var sides = version == Version.Close ? Math.Clamp((int)(largest * 400), 6, 16)
+            : version == Version.Near ? 6
+            : 4;
         var points = new Vector3[sides, sides / 2 + 2];
         for (var i = 0; i < sides; i++)
         {
             for (var k = 0; k < points.GetLength(1); k++)
             {
-                var (around, up) = (MathF.SinCos(MathF.Tau * i / sides), MathF.SinCos(MathF.PI * k / (sides / 2 + 1)));
+                var around = MathF.SinCos(MathF.Tau * i / sides);
+                var up = MathF.SinCos(MathF.PI * k / (sides / 2 + 1));
                 points[i, k] = middle + radii * new Vector3(around.Sin * up.Sin, -up.Cos, around.Cos * up.Sin);
             }
         }
@@ -137,7 +157,8 @@ sealed partial class Solids
         var line = new List<Vector4>();
         for (var i = 0; i + 1 < path.Length; i++)
         {
-            var (before, after) = (path[Math.Max(i - 1, 0)], path[Math.Min(i + 2, path.Length - 1)]);
+            var before = path[Math.Max(i - 1, 0)];
+            var after = path[Math.Min(i + 2, path.Length - 1)];
             for (var t = 0f; t < 0.99f; t += isClose && path.Length > 2 ? 0.5f : 1)
             {
                 line.Add(Vector4.Lerp(path[i], path[i + 1], t * t * (3 - 2 * t))
@@ -152,16 +173,21 @@ sealed partial class Solids
         for (var k = 0; k < line.Count; k++)
         {
             var (middle, radius) = (line[k].AsVector3(), line[k].W);
-            var forward = Vector3.Normalize((line[Math.Min(k + 1, line.Count - 1)] - line[Math.Max(k - 1, 0)]).AsVector3());
+            var forward =
+                Vector3.Normalize((line[Math.Min(k + 1, line.Count - 1)] - line[Math.Max(k - 1, 0)]).AsVector3());
             side = MathF.Abs(Vector3.Dot(side, forward)) > 0.95f ? Vector3.UnitZ : side;
             side = Vector3.Normalize(side - forward * Vector3.Dot(side, forward));
             var front = Vector3.Cross(side, forward);
-            float[] bends = k == 0 ? isClose ? [-90, -45, 0] : [-90, 0] : k < line.Count - 1 ? [0] : isClose ? [0, 45, 90] : [0, 90];
+            float[] bends = k == 0 ? isClose ? [-90, -45, 0] : [-90, 0]
+                : k < line.Count - 1 ? [0]
+                : isClose ? [0, 45, 90]
+                : [0, 90];
             foreach (var bend in bends)
             {
                 var (beyond, girth) = MathF.SinCos(Angles.Radians(bend));
                 rows.Add([.. Enumerable.Range(0, sides).Select(i => MathF.SinCos(MathF.Tau * i / sides))
-                    .Select(a => middle + (forward * beyond + (side * (a.Sin * wide) + front * a.Cos) * girth) * radius)]);
+                    .Select(a => middle
+                        + (forward * beyond + (side * (a.Sin * wide) + front * a.Cos) * girth) * radius)]);
             }
         }
 
@@ -179,7 +205,8 @@ sealed partial class Solids
         if (InNear)
             build(IsClose ? Version.Close : Version.Near);
 
-        (intoNear, intoFar) = (false, true);
+        intoNear = false;
+        intoFar = true;
         if (InFar && !IsClose)
             build(Version.Far);
 
@@ -231,13 +258,15 @@ sealed partial class Solids
             return [(0, 0), .. flat, (1, 0)];
 
         var round = MathF.Min(rim * 0.45f, 0.25f);
-        return [(0, -0.1f), (round * 0.15f, 0.72f), .. flat.Select(f => (float.Lerp(round, 1 - round, f.Share), 1f)), (1 - round * 0.15f, 0.72f), (1, -0.1f)];
+        return [(0, -0.1f), (round * 0.15f, 0.72f), .. flat.Select(f => (float.Lerp(round, 1 - round, f.Share), 1f)),
+            (1 - round * 0.15f, 0.72f), (1, -0.1f)];
     }
 
     /// <summary>A grid of points with shared normals. Seen from outside, it runs to the right and upwards.</summary>
     void Skin(Vector3[,] points, bool isClosed, Func<int, int, Vector3>? colorAt)
     {
-        var (columns, rows) = (points.GetLength(0), points.GetLength(1));
+        var columns = points.GetLength(0);
+        var rows = points.GetLength(1);
         var normals = new Vector3[columns, rows];
         var quads = new List<(int Column, int Next, int Row, Vector3 Normal)>();
         for (var i = 0; i < (isClosed ? columns : columns - 1); i++)
@@ -257,18 +286,23 @@ sealed partial class Solids
 
         var chart = new LightChart { Albedo = tint * tint };
         var (first, own) = (Corners.Count, tint);
-        var colors = Enumerable.Range(0, columns * rows).Select(n => colorAt?.Invoke(n / rows, n % rows) ?? own).ToArray();
+        var colors = Enumerable.Range(0, columns * rows)
+            .Select(n => colorAt?.Invoke(n / rows, n % rows) ?? own)
+            .ToArray();
         for (var n = 0; n < colors.Length; n++)
         {
             var normal = normals[n / rows, n % rows];
             tint = colors[n];
-            AddCorner(ToSpace(points[n / rows, n % rows]), Turned(normal == default ? Vector3.UnitY : normal * 1e6f), chart, default, default);
+            AddCorner(ToSpace(points[n / rows, n % rows]), Turned(normal == default ? Vector3.UnitY : normal * 1e6f),
+                chart, default, default);
         }
 
         tint = own;
         foreach (var (column, next, row, normal) in quads)
         {
-            var (a, b, side) = (first + column * rows + row, first + next * rows + row, Turned(normal * 1e6f));
+            var a = first + column * rows + row;
+            var b = first + next * rows + row;
+            var side = Turned(normal * 1e6f);
             Quad(a, b, b + 1, a + 1, side);
             if (intoNear)
                 Block(chart, side, Corners[a].Point, Corners[b].Point, Corners[b + 1].Point, Corners[a + 1].Point);

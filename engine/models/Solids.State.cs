@@ -4,7 +4,8 @@ namespace Ironveil.Engine;
 
 /// <summary>The settings for the next solids.</summary>
 readonly record struct SolidState(
-    Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar, float ChartDensity, float Dirt, float Variation, bool IsRoof,
+    Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar, float ChartDensity, float Dirt,
+    float Variation, bool IsRoof,
     bool IsFoliage);
 
 sealed partial class Solids
@@ -23,7 +24,9 @@ sealed partial class Solids
     /// <summary>Whether the next solids are hidden in the view from above.</summary>
     public bool IsRoof;
 
-    /// <summary>Whether the next solids are leaves that a camera can look through, see <see cref="Camera.FoliageGap"/>.</summary>
+    /// <summary>
+    /// Whether the next solids are leaves that a camera can look through, see <see cref="Camera.FoliageGap"/>.
+    /// </summary>
     public bool IsFoliage;
 
     /// <summary>False if only the <see cref="Bodies"/> are needed, which is much faster.</summary>
@@ -66,7 +69,8 @@ sealed partial class Solids
         {
             var facing = Turned(new Vector3(fromDepth - toDepth, 0, to - from));
             Quad(AddCorner(On(from, 0, fromDepth), facing, chart), AddCorner(On(to, 0, toDepth), facing, chart),
-                AddCorner(On(to, height, toDepth), facing, chart), AddCorner(On(from, height, fromDepth), facing, chart));
+                AddCorner(On(to, height, toDepth), facing, chart),
+                AddCorner(On(from, height, fromDepth), facing, chart));
         }
 
         for (var i = 0; i < ribs; i++)
@@ -75,7 +79,8 @@ sealed partial class Solids
             intoNear = false;
             Strip(from, 0, from + step * 0.5f, depth);
             Strip(from + step * 0.5f, depth, from + step, 0);
-            (intoNear, intoFar) = (true, false);
+            intoNear = true;
+            intoFar = false;
             Strip(from, 0, from + step * 0.35f, 0);
             Strip(from + step * 0.35f, 0, from + step * 0.5f, depth);
             Strip(from + step * 0.5f, depth, from + step * 0.85f, depth);

@@ -31,13 +31,16 @@ sealed partial class Solids
         IsSolid = false;
         foreach (var coat in IsDrawn ? land.Coats : [])
         {
-            var (first, last) = (land.CellOf(coat.Outline.Aggregate(Vector2.Min)), land.CellOf(coat.Outline.Aggregate(Vector2.Max)));
+            var first = land.CellOf(coat.Outline.Aggregate(Vector2.Min));
+            var last = land.CellOf(coat.Outline.Aggregate(Vector2.Max));
             for (var i = first.I; i <= last.I; i++)
             {
                 for (var k = first.K; k <= last.K; k++)
                 {
                     foreach (var triangle in Terrain.TrianglesOf(i, k))
-                        CoatPiece(land, coat, Inside(coat.Outline, Array.ConvertAll(triangle, c => land.PlaceOf(c.I, c.K))), ChartAt(i, k));
+                        CoatPiece(land, coat,
+                            Inside(coat.Outline, Array.ConvertAll(triangle, c => land.PlaceOf(c.I, c.K))),
+                            ChartAt(i, k));
                 }
             }
         }
@@ -48,12 +51,15 @@ sealed partial class Solids
         var low = land.PlaceOf(i, k);
         var size = land.PlaceOf(Math.Min(i + ChartCells, land.Columns), Math.Min(k + ChartCells, land.Rows)) - low;
         tint = land.Surface.Rgb;
-        var chart = FlatChart(new Vector3(low.X, 0, low.Y), Vector3.UnitX, Vector3.UnitZ, size.X, size.Y, Vector3.UnitY);
-        chart.Place = (s, t) => (new Vector3(low.X + s, land.HeightAt(low + new Vector2(s, t)), low.Y + t), land.NormalAt(low + new Vector2(s, t), 0.2f));
+        var chart = FlatChart(new Vector3(low.X, 0, low.Y), Vector3.UnitX, Vector3.UnitZ, size.X,
+            size.Y, Vector3.UnitY);
+        chart.Place = (s, t) => (new Vector3(low.X + s, land.HeightAt(low + new Vector2(s, t)), low.Y + t),
+            land.NormalAt(low + new Vector2(s, t), 0.2f));
         return chart;
     }
 
-    void GroundTriangle(Terrain land, (int I, int K)[] triangle, LightChart chart, Dictionary<(LightChart, (int, int)), int> shared)
+    void GroundTriangle(Terrain land, (int I, int K)[] triangle, LightChart chart,
+        Dictionary<(LightChart, (int, int)), int> shared)
     {
         var points = Array.ConvertAll(triangle, c => land.PointOf(c.I, c.K));
         var normal = Vector3.Normalize(Vector3.Cross(points[2] - points[0], points[1] - points[0]));
@@ -63,7 +69,8 @@ sealed partial class Solids
             Surface = land.Steep;
             BeginSolid();
             var (u, v) = AlongLongestEdge(points, normal);
-            corners = Array.ConvertAll(points, p => AddCorner(p, normal, chart, chart.Project(p), new Vector2(Vector3.Dot(p, u), Vector3.Dot(p, v))));
+            corners = Array.ConvertAll(points,
+                p => AddCorner(p, normal, chart, chart.Project(p), new Vector2(Vector3.Dot(p, u), Vector3.Dot(p, v))));
         }
         else
         {
@@ -81,7 +88,8 @@ sealed partial class Solids
         Surface = coat.Surface;
         var first = Corners.Count;
         foreach (var place in outline)
-            GroundCorner(land, place, coat.Lift, Surface.Rgb * (1 + 0.04f * Noise.Hills(place.X / 7, place.Y / 7)), chart);
+            GroundCorner(land, place, coat.Lift,
+                Surface.Rgb * (1 + 0.04f * Noise.Hills(place.X / 7, place.Y / 7)), chart);
 
         for (var i = 2; i < outline.Count; i++)
             Triangle(first, first + i - 1, first + i, Vector3.UnitY);
@@ -90,7 +98,8 @@ sealed partial class Solids
     int GroundCorner(Terrain land, Vector2 place, float lift, Vector3 color, LightChart chart)
     {
         var point = new Vector3(place.X, land.HeightAt(place) + lift, place.Y);
-        (tint, grainShift) = (color, Vector2.Zero);
+        tint = color;
+        grainShift = Vector2.Zero;
         return AddCorner(point, land.NormalAt(place, land.Step * 0.6f), chart, chart.Project(point), place);
     }
 
@@ -100,13 +109,15 @@ sealed partial class Solids
         var kept = outline.ToList();
         for (var edge = 0; edge < frame.Length; edge++)
         {
-            var (start, way) = (frame[edge], frame[(edge + 1) % frame.Length] - frame[edge]);
+            var start = frame[edge];
+            var way = frame[(edge + 1) % frame.Length] - frame[edge];
             float Depth(Vector2 point) => way.X * (point.Y - start.Y) - way.Y * (point.X - start.X);
             var before = kept;
             kept = [];
             for (var i = 0; i < before.Count; i++)
             {
-                var (from, to) = (before[i], before[(i + 1) % before.Count]);
+                var from = before[i];
+                var to = before[(i + 1) % before.Count];
                 if (Depth(from) >= 0)
                     kept.Add(from);
 

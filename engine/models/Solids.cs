@@ -164,7 +164,9 @@ sealed partial class Solids
     /// <summary>Orders the corners so that the triangle faces the given side or, without one, its normals.</summary>
     void Triangle(int a, int b, int c, Vector3 side = default)
     {
-        var (pa, pb, pc) = (Corners[a], Corners[b], Corners[c]);
+        var pa = Corners[a];
+        var pb = Corners[b];
+        var pc = Corners[c];
         var across = Vector3.Cross(pb.Point - pa.Point, pc.Point - pa.Point);
         if (across.LengthSquared() < 1e-14f)
             return;
@@ -196,7 +198,9 @@ sealed partial class Solids
 
         for (var i = 2; i < points.Length; i++)
         {
-            var (a, b, c) = (points[0], points[i - 1], points[i]);
+            var a = points[0];
+            var b = points[i - 1];
+            var c = points[i];
             if (Vector3.Dot(Vector3.Cross(b - a, c - a), normal) < 0)
                 (b, c) = (c, b);
 
@@ -216,7 +220,8 @@ sealed partial class Solids
         }
     }
 
-    LightChart FlatChart(Vector3 origin, Vector3 u, Vector3 v, float width, float height, Vector3 normal, Vector2[]? outline = null)
+    LightChart FlatChart(Vector3 origin, Vector3 u, Vector3 v, float width, float height, Vector3 normal,
+        Vector2[]? outline = null)
     {
         var inset = MathF.Min(0.012f, MathF.Min(width, height) * 0.3f);
         var chart = new LightChart
@@ -267,7 +272,8 @@ sealed partial class Solids
         foreach (var point in whole)
         {
             var flat = new Vector2(Vector3.Dot(point - whole[0], u), Vector3.Dot(point - whole[0], v));
-            (low, high) = (Vector2.Min(low, flat), Vector2.Max(high, flat));
+            low = Vector2.Min(low, flat);
+            high = Vector2.Max(high, flat);
         }
 
         var origin = whole[0] + u * low.X + v * low.Y;
@@ -297,7 +303,8 @@ sealed partial class Solids
         {
             intoNear = false;
             Fill(whole);
-            (intoNear, intoFar) = (true, false);
+            intoNear = true;
+            intoFar = false;
             Fill(near);
             intoFar = true;
         }

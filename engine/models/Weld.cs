@@ -41,7 +41,8 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         if (strength == 0)
             return null;
 
-        var (own, other) = (Nearest(onLimb ??= Cover(limb), place), Nearest(onTrunk ??= Cover(trunk), place));
+        var own = Nearest(onLimb ??= Cover(limb), place);
+        var other = Nearest(onTrunk ??= Cover(trunk), place);
         if (!isOnLimb)
             (own, other) = (other, own);
 
@@ -57,7 +58,8 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         between.X *= float.Lerp(1, MathF.Min(1, place.X / width), Ease(nearness * 2));
         var outwards = between / MathF.Max(between.Length(), 0.3f);
         return new Effect(outwards * mirror * (depth * strength), (outwards - own.Normal) * mirror * strength,
-            Ease(0.5f + beyond / Spread / 2) * strength, Ease(1.5f - MathF.Abs(beyond)) * strength, 0.4f + 0.52f * flatness);
+            Ease(0.5f + beyond / Spread / 2) * strength, Ease(1.5f - MathF.Abs(beyond)) * strength,
+            0.4f + 0.52f * flatness);
     }
 
     static float Ease(float share)

@@ -15,6 +15,7 @@ public sealed class BallCollider : Collider
     internal override Solid ToSolid()
     {
         var scale = Vector3.Abs(Transform.Scale);
-        return new Solid(Transform.ToWorld(Centre), Quaternion.Identity, Vector3.Zero, radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
+        return new Solid(Transform.ToWorld(Centre), Quaternion.Identity, Vector3.Zero,
+            radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
     }
 }

@@ -180,7 +180,8 @@ static class Bodies
         public bool Filter(IDynamicTreeProxy one, IDynamicTreeProxy other)
         {
             if (one is not RigidBodyShape shape || other is not RigidBodyShape otherShape
-                || !Shapes.TryGetValue(shape.ShapeId, out var collider) || !Shapes.TryGetValue(otherShape.ShapeId, out var otherCollider))
+                || !Shapes.TryGetValue(shape.ShapeId, out var collider)
+                || !Shapes.TryGetValue(otherShape.ShapeId, out var otherCollider))
                 return false;
 
             if (Physics.IsIgnored(collider, otherCollider))
@@ -192,7 +193,8 @@ static class Bodies
             if (otherCollider is CharacterBody)
                 return Notices(otherCollider, collider);
 
-            return collider.Body is not { } body || otherCollider.Body is not { } otherBody || body.Root != otherBody.Root;
+            return collider.Body is not { } body || otherCollider.Body is not { } otherBody
+                || body.Root != otherBody.Root;
         }
 
         static bool Notices(Collider character, Collider thing) =>

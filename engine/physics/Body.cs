@@ -59,7 +59,10 @@ public sealed class Body : Component
     /// <summary>Stops it until something touches or pushes it.</summary>
     public void Sleep()
     {
-        (Velocity, Spin, Force, Torque) = (default, default, default, default);
+        Velocity = default;
+        Spin = default;
+        Force = default;
+        Torque = default;
         Motion?.SetAwake(false);
     }
 
@@ -75,7 +78,10 @@ public sealed class Body : Component
     {
         Bodies.Remove(this);
         Carry(Owner, Owner.Parent?.GetAbove<Body>());
-        (Velocity, Spin, Force, Torque) = (default, default, default, default);
+        Velocity = default;
+        Spin = default;
+        Force = default;
+        Torque = default;
     }
 
     /// <summary>Assigns the colliders on and below an object to a body, unless a nearer body has them.</summary>

@@ -33,9 +33,13 @@ sealed class BodyMotion
 
     public BodyMotion(Body body, Dictionary<ulong, Collider> shapes)
     {
-        (this.body, this.shapes) = (body, shapes);
-        (solidColliders, isKinematic, centreOfMass) = (body.SolidColliders, body.IsKinematic, body.CentreOfMass);
-        (seenPosition, seenTurn) = (body.Transform.Position, body.Transform.Rotation);
+        this.body = body;
+        this.shapes = shapes;
+        solidColliders = body.SolidColliders;
+        isKinematic = body.IsKinematic;
+        centreOfMass = body.CentreOfMass;
+        seenPosition = body.Transform.Position;
+        seenTurn = body.Transform.Rotation;
         var (sum, weight) = (Vector3.Zero, 0f);
         foreach (var collider in Colliders.All)
         {
@@ -49,7 +53,9 @@ sealed class BodyMotion
             weight += volume;
         }
 
-        var middle = centreOfMass is { } given ? body.Transform.ToWorld(given) : weight > 0 ? sum / weight : seenPosition;
+        var middle = centreOfMass is { } given ? body.Transform.ToWorld(given)
+            : weight > 0 ? sum / weight
+            : seenPosition;
         offset = Vector3.Transform(middle - seenPosition, Quaternion.Inverse(seenTurn));
         Rigid = Bodies.Simulation.CreateRigidBody();
         Rigid.Position = middle;
@@ -75,20 +81,25 @@ sealed class BodyMotion
         if (!isKinematic)
             Rigid.BeginCollide += Tell;
 
-        (lastPosition, lastTurn, position, turn) = (seenPosition, seenTurn, seenPosition, seenTurn);
+        lastPosition = seenPosition;
+        lastTurn = seenTurn;
+        position = seenPosition;
+        turn = seenTurn;
     }
 
     public RigidBody Rigid { get; }
 
     /// <summary>Whether it still matches its component. If not, it must be created again.</summary>
-    public bool Fits => solidColliders == body.SolidColliders && isKinematic == body.IsKinematic && centreOfMass == body.CentreOfMass;
+    public bool Fits =>
+        solidColliders == body.SolidColliders && isKinematic == body.IsKinematic && centreOfMass == body.CentreOfMass;
 
     public bool IsFree => !isKinematic;
 
     /// <summary>Whether a joint connects it to another body.</summary>
     public bool IsTied { get; set; }
 
-    public bool IsAwake => IsFree && Rigid.IsActive || isWaking || HasMoved || body.Velocity != seenVelocity || body.Spin != seenSpin
+    public bool IsAwake =>
+        IsFree && Rigid.IsActive || isWaking || HasMoved || body.Velocity != seenVelocity || body.Spin != seenSpin
         || body.Force != Vector3.Zero || body.Torque != Vector3.Zero;
 
     bool HasMoved => body.Transform.Position != seenPosition || body.Transform.Rotation != seenTurn;
@@ -118,8 +129,10 @@ sealed class BodyMotion
 
         if (HasMoved)
         {
-            (position, turn) = (body.Transform.Position, body.Transform.Rotation);
-            (lastPosition, lastTurn) = (position, turn);
+            position = body.Transform.Position;
+            turn = body.Transform.Rotation;
+            lastPosition = position;
+            lastTurn = turn;
             Rigid.Position = position + Vector3.Transform(offset, turn);
             Rigid.Orientation = turn;
         }
@@ -135,7 +148,8 @@ sealed class BodyMotion
             body.Spin += (Vector3)JVector.Transform(change, inertia) * (180 / MathF.PI);
         }
 
-        (body.Force, body.Torque) = (Vector3.Zero, Vector3.Zero);
+        body.Force = Vector3.Zero;
+        body.Torque = Vector3.Zero;
         if (body.Spin.Length() > FastestSpin)
             body.Spin *= FastestSpin / body.Spin.Length();
 
@@ -159,13 +173,15 @@ sealed class BodyMotion
 
         Rigid.Friction = body.Friction;
         Rigid.Restitution = Math.Clamp(body.Bounce, 0, 1);
-        Rigid.Damping = (Math.Clamp(body.Drag * Clock.StepDelta, 0, 1), Math.Clamp(MathF.Max(body.SpinDrag, IsTied ? LimbDrag : 0) * Clock.StepDelta, 0, 1));
+        Rigid.Damping = (Math.Clamp(body.Drag * Clock.StepDelta, 0, 1),
+            Math.Clamp(MathF.Max(body.SpinDrag, IsTied ? LimbDrag : 0) * Clock.StepDelta, 0, 1));
     }
 
     /// <summary>Moves to the object's position with a velocity, so that it pushes what is in the way.</summary>
     void FollowObject()
     {
-        (seenPosition, seenTurn) = (body.Transform.Position, body.Transform.Rotation);
+        seenPosition = body.Transform.Position;
+        seenTurn = body.Transform.Rotation;
         var way = seenPosition + Vector3.Transform(offset, seenTurn) - (Vector3)Rigid.Position;
         if (way.Length() > 2)
         {
@@ -187,7 +203,8 @@ sealed class BodyMotion
             return;
 
         isWaking = false;
-        (lastPosition, lastTurn) = (position, turn);
+        lastPosition = position;
+        lastTurn = turn;
         turn = Quaternion.Normalize(Rigid.Orientation);
         position = (Vector3)Rigid.Position - Vector3.Transform(offset, turn);
         body.Velocity = seenVelocity = Rigid.IsActive ? Rigid.Velocity : Vector3.Zero;
@@ -208,14 +225,18 @@ sealed class BodyMotion
         isShownAtRest = position == lastPosition && turn == lastTurn;
         Show(Vector3.Lerp(lastPosition, position, share), Quaternion.Slerp(lastTurn, turn, share));
         if (!Rigid.IsActive)
-            (lastPosition, lastTurn) = (position, turn);
+        {
+            lastPosition = position;
+            lastTurn = turn;
+        }
     }
 
     void Show(Vector3 at, Quaternion turned)
     {
         body.Transform.Position = at;
         body.Transform.Rotation = turned;
-        (seenPosition, seenTurn) = (body.Transform.Position, body.Transform.Rotation);
+        seenPosition = body.Transform.Position;
+        seenTurn = body.Transform.Rotation;
     }
 
     /// <summary>Records its contacts for the components that listen for them.</summary>
@@ -233,7 +254,8 @@ sealed class BodyMotion
     {
         ref var data = ref arbiter.Handle.Data;
         var used = data.UsageMask & ContactData.MaskContactAll;
-        if (used == 0 || !shapes.TryGetValue(data.Key.Key1, out var mine) || !shapes.TryGetValue(data.Key.Key2, out var other))
+        if (used == 0 || !shapes.TryGetValue(data.Key.Key1, out var mine)
+            || !shapes.TryGetValue(data.Key.Key2, out var other))
             return;
 
         if (!ReferenceEquals(mine.Body, body))

@@ -23,14 +23,18 @@ static class BodyRehearsal
         using var world = new Jitter2.World();
         var plate = world.CreateRigidBody();
         plate.MotionType = MotionType.Static;
-        var (a, b, c) = (new JVector(-9, 0, -9), new JVector(0, 0, 9), new JVector(9, 0, -9));
-        plate.AddShapes(TriangleShape.CreateAllShapes(new TriangleMesh([new JTriangle(a, b, c), new JTriangle(a, c, b)], true)), MassInertiaUpdateMode.Preserve);
+        var a = new JVector(-9, 0, -9);
+        var b = new JVector(0, 0, 9);
+        var c = new JVector(9, 0, -9);
+        plate.AddShapes(TriangleShape.CreateAllShapes(new TriangleMesh([new JTriangle(a, b, c), new JTriangle(a, c, b)],
+            true)), MassInertiaUpdateMode.Preserve);
         var block = world.CreateRigidBody();
         block.MotionType = MotionType.Static;
         block.AddShape(new BoxShape(1, 0.5f, 1), MassInertiaUpdateMode.Preserve);
 
         RigidBody? last = null;
-        var shapes = new RigidBodyShape[] { new BoxShape(0.3f), new CapsuleShape(0.1f, 0.3f), new SphereShape(0.1f), new TransformedShape(new CapsuleShape(0.1f, 0.3f), JVector.UnitX * 0.1f, JMatrix.Identity) };
+        var shapes = new RigidBodyShape[] { new BoxShape(0.3f), new CapsuleShape(0.1f, 0.3f), new SphereShape(0.1f),
+            new TransformedShape(new CapsuleShape(0.1f, 0.3f), JVector.UnitX * 0.1f, JMatrix.Identity) };
         foreach (var shape in shapes.Concat(shapes.Select(_ => new BoxShape(0.2f))))
         {
             var body = world.CreateRigidBody();
@@ -40,8 +44,10 @@ static class BodyRehearsal
             if (last is not null)
             {
                 world.CreateConstraint<BallSocket>(last, body).Initialize(body.Position);
-                world.CreateConstraint<ConeLimit>(last, body).Initialize(JVector.UnitX, JVector.UnitX, AngularLimit.FromDegree(0, 30));
-                world.CreateConstraint<TwistAngle>(last, body).Initialize(JVector.UnitX, JVector.UnitX, AngularLimit.FromDegree(-20, 20));
+                world.CreateConstraint<ConeLimit>(last, body)
+                    .Initialize(JVector.UnitX, JVector.UnitX, AngularLimit.FromDegree(0, 30));
+                world.CreateConstraint<TwistAngle>(last, body)
+                    .Initialize(JVector.UnitX, JVector.UnitX, AngularLimit.FromDegree(-20, 20));
             }
 
             last = body;

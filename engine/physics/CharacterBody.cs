@@ -53,7 +53,8 @@ public sealed class CharacterBody : Collider
     internal override Solid ToSolid()
     {
         var (thick, halfLine) = Measure();
-        return new Solid(Transform.Position + Centre * Transform.Scale, Quaternion.Identity, new Vector3(0, halfLine, 0), thick);
+        return new Solid(Transform.Position + Centre * Transform.Scale, Quaternion.Identity,
+            new Vector3(0, halfLine, 0), thick);
     }
 
     (float Thick, float HalfLine) Measure()
@@ -193,7 +194,8 @@ public sealed class CharacterBody : Collider
         {
             var reach = new Vector3(0, -height - StepHeight, 0);
             var ground = Go(at, reach);
-            if (ground.IsHit && ground.Flatness >= Flat && (ground.Away.Y >= Foothold || Around.HasGround(at, -reach.Y)))
+            if (ground.IsHit && ground.Flatness >= Flat
+                && (ground.Away.Y >= Foothold || Around.HasGround(at, -reach.Y)))
                 return at + reach * ground.Way;
         }
 

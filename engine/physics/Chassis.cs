@@ -24,8 +24,11 @@ struct Chassis
 
     Chassis(RigidBody rigid, Vector3 origin, bool falls)
     {
-        (this.origin, centre, Turn) = (origin, rigid.Position, rigid.Orientation);
-        (velocity, spin) = (rigid.Velocity, rigid.AngularVelocity);
+        this.origin = origin;
+        centre = rigid.Position;
+        Turn = rigid.Orientation;
+        velocity = rigid.Velocity;
+        spin = rigid.AngularVelocity;
         Fall = falls ? new Vector3(0, -Physics.Gravity * Clock.StepDelta, 0) : default;
     }
 
@@ -67,7 +70,9 @@ struct Chassis
         if (Up.Y > Tipping)
             return default;
 
-        var axis = Up.Y < -0.9f ? Vector3.Transform(Vector3.UnitZ, Turn) : Vector3.Normalize(Vector3.Cross(Up, Vector3.UnitY));
+        var axis = Up.Y < -0.9f
+            ? Vector3.Transform(Vector3.UnitZ, Turn)
+            : Vector3.Normalize(Vector3.Cross(Up, Vector3.UnitY));
         if (Vector3.Dot(axis, Vector3.Cross(Up, Vector3.UnitY)) < 0)
             axis = -axis;
 

@@ -29,7 +29,8 @@ public abstract class Collider : Component
     public Body? Body { get; internal set; }
 
     /// <summary>The corners of its bounding box in the world.</summary>
-    public (Vector3 Low, Vector3 High) Bounds => Slot < 0 ? (Transform.Position, Transform.Position) : Colliders.BoundsOf(this);
+    public (Vector3 Low, Vector3 High) Bounds =>
+        Slot < 0 ? (Transform.Position, Transform.Position) : Colliders.BoundsOf(this);
 
     /// <summary>Whether it can move, so that triggers must react to it.</summary>
     internal bool IsMover => this is CharacterBody || Body != null;

@@ -55,7 +55,8 @@ static class Colliders
 
         var last = --count;
         var slot = collider.Slot;
-        (colliders[slot], solids[slot]) = (colliders[last], solids[last]);
+        colliders[slot] = colliders[last];
+        solids[slot] = solids[last];
         colliders[slot].Slot = slot;
         Measure(slot);
         colliders[last] = null!;
@@ -105,19 +106,25 @@ static class Colliders
     }
 
     /// <param name="onlyFixed">Ignores triggers, characters and colliders of bodies.</param>
-    public static bool Ray(Vector3 origin, Vector3 direction, float radius, float length, int mask, out RayHit hit, bool onlyFixed = false)
+    public static bool Ray(Vector3 origin, Vector3 direction, float radius, float length, int mask,
+        out RayHit hit, bool onlyFixed = false)
     {
         Refresh();
         static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? 1e9f : 1 / x;
-        var (ix, iy, iz) = (Vector256.Create(Inverse(direction.X)), Vector256.Create(Inverse(direction.Y)), Vector256.Create(Inverse(direction.Z)));
-        var (ox, oy, oz) = (Vector256.Create(origin.X), Vector256.Create(origin.Y), Vector256.Create(origin.Z));
+        var ix = Vector256.Create(Inverse(direction.X));
+        var iy = Vector256.Create(Inverse(direction.Y));
+        var iz = Vector256.Create(Inverse(direction.Z));
+        var ox = Vector256.Create(origin.X);
+        var oy = Vector256.Create(origin.Y);
+        var oz = Vector256.Create(origin.Z);
         var margin = Vector256.Create(radius);
         Collider? found = null;
         var (distance, normal) = (length, Vector3.Zero);
         for (var block = 0; block < count; block += Width)
         {
             ref var box = ref boxes[block * 6];
-            var (enter, leave) = (Vector256<float>.Zero, Vector256.Create(distance));
+            var enter = Vector256<float>.Zero;
+            var leave = Vector256.Create(distance);
             Narrow(ref box, 0, margin, ox, ix, ref enter, ref leave);
             Narrow(ref box, 1, margin, oy, iy, ref enter, ref leave);
             Narrow(ref box, 2, margin, oz, iz, ref enter, ref leave);
@@ -125,7 +132,8 @@ static class Colliders
             for (; met != 0; met &= met - 1)
             {
                 var slot = block + BitOperations.TrailingZeroCount(met);
-                if (slot >= count || (mask >> colliders[slot].Owner.Layer & 1) == 0 || onlyFixed && (colliders[slot].IsTrigger || colliders[slot].IsMover))
+                if (slot >= count || (mask >> colliders[slot].Owner.Layer & 1) == 0
+                    || onlyFixed && (colliders[slot].IsTrigger || colliders[slot].IsMover))
                     continue;
 
                 if (Meets(slot, origin, direction, radius, ref distance, ref normal))
@@ -133,12 +141,15 @@ static class Colliders
             }
         }
 
-        hit = found is null ? default : new RayHit(found, origin + direction * distance - normal * radius, normal, distance);
+        hit = found is null
+            ? default
+            : new RayHit(found, origin + direction * distance - normal * radius, normal, distance);
         return found is not null;
     }
 
     /// <summary>Limits a ray to the part that lies between two planes of each box.</summary>
-    static void Narrow(ref float box, int axis, Vector256<float> margin, Vector256<float> origin, Vector256<float> inverse, ref Vector256<float> enter, ref Vector256<float> leave)
+    static void Narrow(ref float box, int axis, Vector256<float> margin, Vector256<float> origin,
+        Vector256<float> inverse, ref Vector256<float> enter, ref Vector256<float> leave)
     {
         var one = (Vector256.LoadUnsafe(ref box, (nuint)(axis * Width)) - margin - origin) * inverse;
         var other = (Vector256.LoadUnsafe(ref box, (nuint)((axis + 3) * Width)) + margin - origin) * inverse;
@@ -149,17 +160,25 @@ static class Colliders
     static bool Meets(int slot, Vector3 origin, Vector3 direction, float radius, ref float distance, ref Vector3 normal)
     {
         if (colliders[slot] is MeshCollider mesh)
-            return radius > 0 ? mesh.Ball(origin, radius, direction, ref distance, ref normal) : mesh.Ray(origin, direction, ref distance, ref normal);
+            return radius > 0
+                ? mesh.Ball(origin, radius, direction, ref distance, ref normal)
+                : mesh.Ray(origin, direction, ref distance, ref normal);
 
-        return radius > 0 ? solids[slot].Ball(origin, radius, direction, ref distance, ref normal) : solids[slot].Ray(origin, direction, ref distance, ref normal);
+        return radius > 0
+            ? solids[slot].Ball(origin, radius, direction, ref distance, ref normal)
+            : solids[slot].Ray(origin, direction, ref distance, ref normal);
     }
 
     /// <summary>Adds the indices of all colliders whose boxes overlap a box.</summary>
     public static void Collect(Vector3 low, Vector3 high, List<Collider> found)
     {
         Refresh();
-        var (lowX, lowY, lowZ) = (Vector256.Create(low.X), Vector256.Create(low.Y), Vector256.Create(low.Z));
-        var (highX, highY, highZ) = (Vector256.Create(high.X), Vector256.Create(high.Y), Vector256.Create(high.Z));
+        var lowX = Vector256.Create(low.X);
+        var lowY = Vector256.Create(low.Y);
+        var lowZ = Vector256.Create(low.Z);
+        var highX = Vector256.Create(high.X);
+        var highY = Vector256.Create(high.Y);
+        var highZ = Vector256.Create(high.Z);
         for (var block = 0; block < count; block += Width)
         {
             ref var box = ref boxes[block * 6];

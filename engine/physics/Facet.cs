@@ -10,7 +10,9 @@ readonly struct Facet
 
     public Facet(Vector3 a, Vector3 b, Vector3 c)
     {
-        (A, B, C) = (a, b, c);
+        A = a;
+        B = b;
+        C = c;
         var normal = Vector3.Cross(b - a, c - a);
         var length = normal.Length();
         Normal = length > 1e-12f ? normal / length : Vector3.Zero;
@@ -49,7 +51,8 @@ readonly struct Facet
     /// <summary>Whether a line passes through it from the front.</summary>
     public bool IsCrossed(Vector3 from, Vector3 to)
     {
-        var (start, end) = (Vector3.Dot(from - A, Normal), Vector3.Dot(to - A, Normal));
+        var start = Vector3.Dot(from - A, Normal);
+        var end = Vector3.Dot(to - A, Normal);
         return start >= 0 && end < 0 && Faces(from + (to - from) * (start / (start - end)));
     }
 

@@ -29,8 +29,11 @@ sealed class Fixture
         var made = Bodies.Simulation.CreateRigidBody();
         made.MotionType = isCharacter ? MotionType.Kinematic : MotionType.Static;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
-        (seenMoves, half) = (Collider.Moves, solid.Half);
-        var (middle, turn) = Collider is MeshCollider ? (Vector3.Zero, Quaternion.Identity) : (solid.Middle, solid.Turn);
+        seenMoves = Collider.Moves;
+        half = solid.Half;
+        var (middle, turn) = Collider is MeshCollider
+            ? (Vector3.Zero, Quaternion.Identity)
+            : (solid.Middle, solid.Turn);
         made.Position = middle;
         made.Orientation = turn;
         made.AddShapes(ShapesOf(Collider, middle, turn), MassInertiaUpdateMode.Preserve);

@@ -44,13 +44,16 @@ public sealed class Joint : Component
     /// <summary>From the joint to the centre of the body that hangs on it.</summary>
     Vector3 Along()
     {
-        var way = Get<Collider>() is { } collider ? Transform.ToWorld(collider.Centre) - Transform.Position : Vector3.Zero;
+        var way = Get<Collider>() is { } collider
+            ? Transform.ToWorld(collider.Centre) - Transform.Position
+            : Vector3.Zero;
         return way.Length() > 1e-3f ? Vector3.Normalize(way) : Transform.Up;
     }
 
     internal void Tie(Body body)
     {
-        if (body.Motion is not { IsFree: true } here || Anchor is not { Motion: { IsFree: true } there } anchor || tied == (here.Rigid, there.Rigid))
+        if (body.Motion is not { IsFree: true } here || Anchor is not { Motion: { IsFree: true } there } anchor
+            || tied == (here.Rigid, there.Rigid))
             return;
 
         tied = (here.Rigid, there.Rigid);
@@ -63,6 +66,8 @@ public sealed class Joint : Component
         Bodies.Simulation.CreateConstraint<BallSocket>(there.Rigid, here.Rigid).Initialize(Transform.Position);
         Bodies.Simulation.CreateConstraint<ConeLimit>(there.Rigid, here.Rigid)
             .Initialize(before, axis, AngularLimit.FromDegree(0, Math.Clamp(MathF.Max(Swing, apart), 1, 179)));
-        Bodies.Simulation.CreateConstraint<TwistAngle>(there.Rigid, here.Rigid).Initialize(axis, axis, AngularLimit.FromDegree(-Twist, Twist));
+        Bodies.Simulation
+            .CreateConstraint<TwistAngle>(there.Rigid, here.Rigid)
+            .Initialize(axis, axis, AngularLimit.FromDegree(-Twist, Twist));
     }
 }

@@ -14,8 +14,11 @@ static class Lines
 
     public static void Nearest(Vector3 from1, Vector3 to1, Vector3 from2, Vector3 to2, out Vector3 on1, out Vector3 on2)
     {
-        var (way1, way2, apart) = (to1 - from1, to2 - from2, from1 - from2);
-        var (length1, length2) = (way1.LengthSquared(), way2.LengthSquared());
+        var way1 = to1 - from1;
+        var way2 = to2 - from2;
+        var apart = from1 - from2;
+        var length1 = way1.LengthSquared();
+        var length2 = way2.LengthSquared();
         var behind = Vector3.Dot(way2, apart);
         float share1, share2;
         if (length1 < 1e-12f)
@@ -35,7 +38,9 @@ static class Lines
             {
                 var both = Vector3.Dot(way1, way2);
                 var area = length1 * length2 - both * both;
-                share1 = area > 1e-9f * length1 * length2 ? Math.Clamp((both * behind - ahead * length2) / area, 0, 1) : 0;
+                share1 = area > 1e-9f * length1 * length2
+                    ? Math.Clamp((both * behind - ahead * length2) / area, 0, 1)
+                    : 0;
                 share2 = (both * share1 + behind) / length2;
                 if (share2 is < 0 or > 1)
                 {

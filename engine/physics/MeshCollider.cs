@@ -43,9 +43,13 @@ public sealed class MeshCollider : Collider
         if (tree is null || place != sortedAt)
             Sort(place);
 
-        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var low = new Vector3(float.MaxValue);
+        var high = new Vector3(float.MinValue);
         foreach (var facet in facets)
-            (low, high) = (Vector3.Min(low, facet.Low), Vector3.Max(high, facet.High));
+        {
+            low = Vector3.Min(low, facet.Low);
+            high = Vector3.Max(high, facet.High);
+        }
 
         return facets.Length == 0 ? new Solid(Transform.Position, Quaternion.Identity, Vector3.Zero, 0)
             : new Solid((low + high) / 2, Quaternion.Identity, (high - low) / 2, 0);
@@ -54,7 +58,11 @@ public sealed class MeshCollider : Collider
     protected internal override void WhenDestroyed()
     {
         base.WhenDestroyed();
-        (shape, tree, facets, boxes, bounds) = (null, null, [], [], []);
+        shape = null;
+        tree = null;
+        facets = [];
+        boxes = [];
+        bounds = [];
     }
 
     void Sort(Matrix4x4 place)
@@ -69,23 +77,29 @@ public sealed class MeshCollider : Collider
         var corners = shape?.Triangles ?? [];
         for (var i = 0; i + 2 < corners.Count; i += 3)
         {
-            var (a, b, c) = (corners[i], corners[i + 1], corners[i + 2]);
+            var a = corners[i];
+            var b = corners[i + 1];
+            var c = corners[i + 2];
             // A mirrored object turns its triangles inside out.
             if (place.GetDeterminant() < 0)
                 (b, c) = (c, b);
 
-            var facet = new Facet(Transform.ToWorld(a + Centre), Transform.ToWorld(b + Centre), Transform.ToWorld(c + Centre));
+            var facet = new Facet(Transform.ToWorld(a + Centre), Transform.ToWorld(b + Centre),
+                Transform.ToWorld(c + Centre));
             if (facet.Normal != Vector3.Zero)
                 triangles.Add(facet);
         }
 
         facets = [.. made, .. triangles];
-        tree = new RayTree(Array.ConvertAll(facets, f => new Blocker { A = f.A, B = f.B, C = f.C })) { OnlyFronts = true };
+        tree = new RayTree(Array.ConvertAll(facets,
+            f => new Blocker { A = f.A, B = f.B, C = f.C }))
+        { OnlyFronts = true };
         sortedAt = place;
     }
 
     Solid Place(SolidBox box) =>
-        new(Transform.ToWorld(box.Middle + Centre), Transform.Rotation * box.Turn, box.Half * Vector3.Abs(Transform.Scale), 0);
+        new(Transform.ToWorld(box.Middle + Centre), Transform.Rotation * box.Turn,
+            box.Half * Vector3.Abs(Transform.Scale), 0);
 
     internal bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
     {
@@ -115,7 +129,8 @@ public sealed class MeshCollider : Collider
         var (middle, reach) = (solid.Middle, solid.Reach);
         for (var i = 0; i < bounds.Length; i++)
         {
-            if (Vector3.LessThanOrEqualAll(Vector3.Abs(bounds[i].Middle - middle), bounds[i].Reach + reach) && boxes[i].Overlaps(solid))
+            if (Vector3.LessThanOrEqualAll(Vector3.Abs(bounds[i].Middle - middle), bounds[i].Reach + reach)
+                && boxes[i].Overlaps(solid))
                 return true;
         }
 

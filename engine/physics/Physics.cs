@@ -20,7 +20,8 @@ public static class Physics
     static readonly HashSet<ColliderPair> Ignored = [];
 
     /// <summary>Finds the first collider on a line. The direction may have any length.</summary>
-    public static bool Ray(Vector3 origin, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
+    public static bool Ray(Vector3 origin, Vector3 direction, out RayHit hit, float length = float.MaxValue,
+        int mask = Everything) =>
         Cast(origin, direction, 0, length, mask, out hit);
 
     public static bool Ray(Ray ray, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
@@ -30,7 +31,8 @@ public static class Physics
     /// Moves a ball along a line and finds the first collider it touches. What it touches at its start is ignored.
     /// The distance is that of its centre.
     /// </summary>
-    public static bool Ball(Vector3 origin, float radius, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
+    public static bool Ball(Vector3 origin, float radius, Vector3 direction, out RayHit hit,
+        float length = float.MaxValue, int mask = Everything) =>
         Cast(origin, direction, radius, length, mask, out hit);
 
     static bool Cast(Vector3 origin, Vector3 direction, float radius, float length, int mask, out RayHit hit)
@@ -38,7 +40,8 @@ public static class Physics
         hit = default;
         var size = direction.Length();
         return size > 1e-9f && float.IsFinite(size)
-            && Colliders.Ray(origin, direction / size, MathF.Max(0, radius), MathF.Min(length, Farthest), mask, out hit);
+            && Colliders.Ray(origin, direction / size, MathF.Max(0, radius), MathF.Min(length, Farthest),
+                mask, out hit);
     }
 
     /// <summary>Fills a list with the colliders that overlap a ball, and returns their number.</summary>
@@ -70,7 +73,8 @@ public static class Physics
             Bodies.Wake(one, other);
     }
 
-    internal static bool IsIgnored(Collider one, Collider other) => Ignored.Count > 0 && Ignored.Contains(new ColliderPair(one, other));
+    internal static bool IsIgnored(Collider one, Collider other) =>
+        Ignored.Count > 0 && Ignored.Contains(new ColliderPair(one, other));
 
     internal static void Forget(Collider gone)
     {

@@ -45,8 +45,11 @@ struct Solid : ISupportMappable
     {
         get
         {
-            var (x, y, z) = Radius == 0 || Half.X == Half.Z ? (AxisX, AxisY, AxisZ) : Half.X > 0 ? (-AxisY, AxisX, AxisZ) : (AxisX, AxisZ, -AxisY);
-            return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+            var (x, y, z) = Radius == 0 || Half.X == Half.Z ? (AxisX, AxisY, AxisZ)
+                : Half.X > 0 ? (-AxisY, AxisX, AxisZ)
+                : (AxisX, AxisZ, -AxisY);
+            return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y,
+                z.Z, 0, 0, 0, 0, 1));
         }
     }
 
@@ -92,7 +95,9 @@ struct Solid : ISupportMappable
 
     readonly bool RayBox(Vector3 from, Vector3 along, out float at, out Vector3 normal)
     {
-        var (enter, leave, axis) = (float.MinValue, float.MaxValue, 0);
+        var enter = float.MinValue;
+        var leave = float.MaxValue;
+        var axis = 0;
         normal = default;
         at = 0;
         for (var i = 0; i < 3; i++)
@@ -108,7 +113,10 @@ struct Solid : ISupportMappable
             var side = along[i] > 0 ? Half[i] : -Half[i];
             var near = (-side - from[i]) / along[i];
             if (near > enter)
-                (enter, axis) = (near, i);
+            {
+                enter = near;
+                axis = i;
+            }
 
             leave = MathF.Min(leave, (side - from[i]) / along[i]);
         }
@@ -215,7 +223,8 @@ struct Solid : ISupportMappable
     {
         var way = new Vector3(direction.X, direction.Y, direction.Z);
         var local = Inwards(way);
-        var corner = new Vector3(MathF.CopySign(Half.X, local.X), MathF.CopySign(Half.Y, local.Y), MathF.CopySign(Half.Z, local.Z));
+        var corner = new Vector3(MathF.CopySign(Half.X, local.X), MathF.CopySign(Half.Y, local.Y),
+            MathF.CopySign(Half.Z, local.Z));
         var point = Middle + Outwards(corner);
         var length = way.Length();
         if (Radius > 0 && length > 1e-9f)

@@ -41,7 +41,8 @@ sealed class Surroundings
 
     public void TakeIn(CharacterBody character, Vector3 middle, float halfLine, float thick, Vector3 reach)
     {
-        (radius, half) = (thick, new Vector3(0, halfLine, 0));
+        radius = thick;
+        half = new Vector3(0, halfLine, 0);
         count = 0;
         near.Clear();
         rounds.Clear();
@@ -55,7 +56,8 @@ sealed class Surroundings
 
             if (collider is MeshCollider mesh)
             {
-                foreach (var i in mesh.FindNear(middle - half, middle + half, (reach + new Vector3(thick + 2 * Gap)).Length()))
+                foreach (var i in mesh.FindNear(middle - half, middle + half,
+                    (reach + new Vector3(thick + 2 * Gap)).Length()))
                 {
                     var facet = mesh.Facets[i];
                     if (Touches(facet, middle - size, middle + size))
@@ -117,9 +119,11 @@ sealed class Surroundings
         if (length < 1e-9f)
             return stop;
 
-        var (low, high) = (Vector3.Min(middle, middle + way), Vector3.Max(middle, middle + way));
+        var low = Vector3.Min(middle, middle + way);
+        var high = Vector3.Max(middle, middle + way);
         var size = half + new Vector3(radius + 2 * Gap);
-        (low, high) = (low - size, high + size);
+        low = low - size;
+        high = high + size;
         for (var i = 0; i < count; i++)
         {
             ref readonly var facet = ref facets[i];
@@ -220,7 +224,8 @@ sealed class Surroundings
                 if (missing <= deepest || round == 11 && away.Y < 0.3f)
                     continue;
 
-                (deepest, push) = (missing, away * missing);
+                deepest = missing;
+                push = away * missing;
             }
 
             if (push == Vector3.Zero)

@@ -47,7 +47,9 @@ static class Touches
         if (!Meetings.TryGetValue(pair, out var meeting) || meeting.IsTrigger != isTrigger)
             meeting = new Meeting { IsTrigger = isTrigger, FirstSeen = step };
 
-        (meeting.LastSeen, meeting.Point, meeting.Normal) = (step, point, normal);
+        meeting.LastSeen = step;
+        meeting.Point = point;
+        meeting.Normal = normal;
         Meetings[pair] = meeting;
     }
 
@@ -89,7 +91,8 @@ static class Touches
             Colliders.Collect(low, high, Near);
             foreach (var other in Near)
             {
-                if ((listener.IsTrigger || other.IsTrigger) && (listener.IsMover || other.IsMover) && !AreOne(listener, other)
+                if ((listener.IsTrigger || other.IsTrigger) && (listener.IsMover || other.IsMover)
+                    && !AreOne(listener, other)
                     && Overlap(listener, other))
                     See(new ColliderPair(listener, other), true, default, default);
             }
@@ -100,7 +103,8 @@ static class Touches
     /// Everything below an object belongs to it: a character doesn't touch its own bones, nor a body its own parts.
     /// </summary>
     static bool AreOne(Collider one, Collider other) =>
-        ReferenceEquals(one.Owner, other.Owner) || one.Transform.IsBelow(other.Transform) || other.Transform.IsBelow(one.Transform)
+        ReferenceEquals(one.Owner, other.Owner) || one.Transform.IsBelow(other.Transform)
+            || other.Transform.IsBelow(one.Transform)
         || one.Body is not null && ReferenceEquals(one.Body, other.Body);
 
     static bool Overlap(Collider one, Collider other)
@@ -142,7 +146,8 @@ static class Touches
 
     static void Tell(Component component, Collider about, in Meeting meeting, Vector3 normal)
     {
-        var (isNew, isOver) = (meeting.FirstSeen == step, meeting.LastSeen != step);
+        var isNew = meeting.FirstSeen == step;
+        var isOver = meeting.LastSeen != step;
         if (meeting.IsTrigger)
         {
             if (isOver)

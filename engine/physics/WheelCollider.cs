@@ -87,7 +87,11 @@ public sealed class WheelCollider : Component
     protected internal override void WhenDisabled()
     {
         body?.Wheels.Remove(this);
-        (rise, steered, yaw, Rpm, IsGrounded) = (0, 0, 0, 0, false);
+        rise = 0;
+        steered = 0;
+        yaw = 0;
+        Rpm = 0;
+        IsGrounded = false;
     }
 
     /// <summary>Turns the wheel for one step. A sleeping body can steer too.</summary>
@@ -105,12 +109,14 @@ public sealed class WheelCollider : Component
     /// <summary>Adds the forces of spring and tyre to the body for this step.</summary>
     internal void Carry(ref Chassis chassis)
     {
-        var (hub, up) = (chassis.ToWorld(body!.Transform.ToLocal(Transform.Position)), chassis.Up);
+        var hub = chassis.ToWorld(body!.Transform.ToLocal(Transform.Position));
+        var up = chassis.Up;
         var mass = body.Mass / body.Wheels.Count;
         var weight = mass * Physics.Gravity;
         var droop = weight / Spring;
         var above = Travel + Headroom;
-        IsGrounded = Colliders.Ray(hub + up * above, -up, 0, above + Radius + droop, Physics.Everything, out var ground, onlyFixed: true)
+        IsGrounded = Colliders.Ray(hub + up * above, -up, 0, above + Radius + droop, Physics.Everything,
+            out var ground, onlyFixed: true)
             && Vector3.Dot(ground.Normal, up) > Steepest;
         if (!IsGrounded)
         {
@@ -128,7 +134,8 @@ public sealed class WheelCollider : Component
         var load = MathF.Max(0, weight + Spring * rise * (1 + 2 * share * share) + Damper * sinking * (1 + share));
         chassis.AddForce(ground.Normal * load, ground.Point);
 
-        var axle = Vector3.Transform(new Vector3(MathF.Cos(Angles.Radians(yaw)), 0, -MathF.Sin(Angles.Radians(yaw))), chassis.Turn);
+        var axle = Vector3.Transform(new Vector3(MathF.Cos(Angles.Radians(yaw)), 0, -MathF.Sin(Angles.Radians(yaw))),
+            chassis.Turn);
         var ahead = Vector3.Normalize(Vector3.Cross(axle, ground.Normal));
         var aside = Vector3.Cross(ground.Normal, ahead);
         var point = hub - up * MathF.Min(ForcePointDistance, Radius - pressed);
@@ -149,7 +156,8 @@ public sealed class WheelCollider : Component
         var slip = Angles.Degrees(MathF.Atan2(MathF.Abs(velocity.X), MathF.Abs(velocity.Y)));
         var most = MotorTorque == 0 && MathF.Abs(velocity.Y) < Crawl
             ? new Vector2(grip)
-            : new Vector2(grip * MathF.Min(1, slip / SlipAngle), (BrakeTorque * BrakeServo + (MotorTorque == 0 ? IdleTorque : 0)) / Radius);
+            : new Vector2(grip * MathF.Min(1, slip / SlipAngle),
+                (BrakeTorque * BrakeServo + (MotorTorque == 0 ? IdleTorque : 0)) / Radius);
         var force = Vector2.Clamp(hold, -most, most) + new Vector2(0, drive);
         force.Y = Math.Clamp(force.Y, -grip, grip);
         return force.Length() > grip ? force * (grip / force.Length()) : force;

@@ -4,7 +4,8 @@ namespace Ironveil.Engine;
 /// How one speech sound is made. Formants are the resonances of the mouth, in hertz; a diphthong moves to a second
 /// set. The strengths of voice, breath and hiss go from 0 to 1.
 /// </summary>
-sealed record Phoneme(float Length, float F1, float F2, float F3, float Voice = 0, float Breath = 0, float Hiss = 0, float HissPitch = 0, float HissWidth = 1000)
+sealed record Phoneme(float Length, float F1, float F2, float F3, float Voice = 0, float Breath = 0, float Hiss = 0,
+    float HissPitch = 0, float HissWidth = 1000)
 {
     /// <summary>The formants at the end of a diphthong.</summary>
     public (float F1, float F2, float F3)? Glide { get; init; }
@@ -71,6 +72,7 @@ sealed record Phoneme(float Length, float F1, float F2, float F3, float Voice = 
     static Phoneme Vowel(float length, float f1, float f2, float f3, (float, float, float)? glide = null) =>
         new(length, f1, f2, f3, 1) { Glide = glide, IsVowel = true };
 
-    static Phoneme Stop(float length, float f1, float f2, float f3, float voice, float burst, float pitch, float width) =>
+    static Phoneme Stop(float length, float f1, float f2, float f3, float voice, float burst,
+        float pitch, float width) =>
         new(length, f1, f2, f3, voice, 0, burst, pitch, width) { IsStop = true };
 }

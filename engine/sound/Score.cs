@@ -54,7 +54,8 @@ sealed class Score
                 chords.AddRange(words.Skip(1).Select(ReadChord));
                 return true;
             case "pad" or "bass" or "harp" or "bell" or "pulse" or "beat" or "wind":
-                parts.Add((words[0], SoundRecipe.Number(words[1]), words.Count > 2 ? SoundRecipe.Number(words[2]) : 0.5f));
+                parts.Add((words[0], SoundRecipe.Number(words[1]),
+                    words.Count > 2 ? SoundRecipe.Number(words[2]) : 0.5f));
                 return true;
             default:
                 return false;
@@ -146,7 +147,8 @@ sealed class Score
     /// Goes slowly from 0 to 1 and back. The instruments use periods that don't match, so that they come and go
     /// independently.
     /// </summary>
-    float Swell(int bar, float bars, float shift) => 0.5f - 0.5f * MathF.Cos(MathF.Tau * (bar / (float)Bars * MathF.Round(Bars / bars) + shift));
+    float Swell(int bar, float bars, float shift) =>
+        0.5f - 0.5f * MathF.Cos(MathF.Tau * (bar / (float)Bars * MathF.Round(Bars / bars) + shift));
 
     void PlayPad(Stage stage, float gain, Random random)
     {
@@ -204,13 +206,14 @@ sealed class Score
                 continue;
 
             var note = Near(chord[1 + (step * 3 + random.Next(2)) % 4], 64 + random.Next(3) * 5);
-            stage.Add(step * beat / 2 + random.NextSingle() * 0.012f, gain * (0.45f + random.NextSingle() * 0.3f), random.NextSingle() - 0.5f, random, new SoundLayer
-            {
-                Wave = Wave.Pluck,
-                Pitch = Steady(PitchOf(note)),
-                Fall = 2.2f,
-                Low = new Sweep(5000, 1800),
-            });
+            stage.Add(step * beat / 2 + random.NextSingle() * 0.012f, gain * (0.45f + random.NextSingle() * 0.3f),
+                random.NextSingle() - 0.5f, random, new SoundLayer
+                {
+                    Wave = Wave.Pluck,
+                    Pitch = Steady(PitchOf(note)),
+                    Fall = 2.2f,
+                    Low = new Sweep(5000, 1800),
+                });
         }
     }
 
@@ -218,7 +221,8 @@ sealed class Score
     void PlayMelody(Stage stage, float gain, float dense, Random random)
     {
         var beat = Bar / 4;
-        var phrases = Enumerable.Range(0, 3).Select(_ => (Rhythm: Rhythms[random.Next(Rhythms.Length)], Steps: Enumerable.Range(0, 6).Select(_ => random.Next(-2, 3)).ToArray())).ToArray();
+        var phrases = Enumerable.Range(0, 3).Select(_ => (Rhythm: Rhythms[random.Next(Rhythms.Length)],
+            Steps: Enumerable.Range(0, 6).Select(_ => random.Next(-2, 3)).ToArray())).ToArray();
         for (var bar = 0; bar + 1 < Bars; bar += 2)
         {
             if (random.NextSingle() > dense * (0.5f + Swell(bar, 17, 0)))
@@ -285,15 +289,16 @@ sealed class Score
                 continue;
 
             var chord = chords[bar % chords.Count];
-            stage.Add(step * beat / 2, gain * 0.6f * swell * (step % 2 == 0 ? 1 : 0.6f), step % 2 == 0 ? -0.35f : 0.35f, random, new SoundLayer
-            {
-                Wave = Wave.Saw,
-                Pitch = Steady(PitchOf(Near(chord[1 + step % 3], 57))),
-                Rise = 0.004f,
-                Fall = 0.28f,
-                Low = new Sweep(500 + 1100 * swell, 240),
-                Sharp = 1.4f,
-            });
+            stage.Add(step * beat / 2, gain * 0.6f * swell * (step % 2 == 0 ? 1 : 0.6f),
+                step % 2 == 0 ? -0.35f : 0.35f, random, new SoundLayer
+                {
+                    Wave = Wave.Saw,
+                    Pitch = Steady(PitchOf(Near(chord[1 + step % 3], 57))),
+                    Rise = 0.004f,
+                    Fall = 0.28f,
+                    Low = new Sweep(500 + 1100 * swell, 240),
+                    Sharp = 1.4f,
+                });
         }
     }
 
@@ -308,11 +313,20 @@ sealed class Score
                 continue;
 
             if (step % 4 is 0 or 2)
-                stage.Add(step * beat + (step % 4 == 2 ? beat / 2 : 0), gain * 0.6f * swell, 0, random, new SoundLayer { Wave = Wave.Sine, Pitch = new Sweep(95, 42), Bend = 0.08f, Rise = 0.003f, Fall = 0.3f });
+                stage.Add(step * beat + (step % 4 == 2 ? beat / 2 : 0), gain * 0.6f * swell, 0, random, new SoundLayer
+                {
+                    Wave = Wave.Sine,
+                    Pitch = new Sweep(95, 42),
+                    Bend = 0.08f,
+                    Rise = 0.003f,
+                    Fall = 0.3f,
+                });
 
-            stage.Add((step + 0.5f) * beat, gain * 0.16f * swell, 0.4f, random, new SoundLayer { Wave = Wave.Noise, Rise = 0.004f, Fall = 0.09f, High = Steady(5200) });
+            stage.Add((step + 0.5f) * beat, gain * 0.16f * swell, 0.4f, random,
+                new SoundLayer { Wave = Wave.Noise, Rise = 0.004f, Fall = 0.09f, High = Steady(5200) });
             if (step % 4 == 2)
-                stage.Add(step * beat, gain * 0.25f * swell, -0.1f, random, new SoundLayer { Wave = Wave.Noise, Rise = 0.003f, Fall = 0.2f, Band = Steady(1900) });
+                stage.Add(step * beat, gain * 0.25f * swell, -0.1f, random,
+                    new SoundLayer { Wave = Wave.Noise, Rise = 0.003f, Fall = 0.2f, Band = Steady(1900) });
         }
     }
 
@@ -352,7 +366,8 @@ sealed class Score
             if (isSoft)
                 samples = Double(samples);
 
-            var (left, right) = (gain * MathF.Sqrt((1 - side) / 2), gain * MathF.Sqrt((1 + side) / 2));
+            var left = gain * MathF.Sqrt((1 - side) / 2);
+            var right = gain * MathF.Sqrt((1 + side) / 2);
             var place = (int)(at * rate) % channels[0].Length;
             for (var done = 0; done < samples.Length; place = 0)
             {

@@ -75,7 +75,10 @@ sealed class SoundBoard : IDisposable
                 mixer.Add(source.Voice = Begin(source, samples, hearing));
 
             if (source.Voice is { } voice)
-                (voice.Wanted, voice.Pitch) = (hearing, source.Pitch * voice.Detune);
+            {
+                voice.Wanted = hearing;
+                voice.Pitch = source.Pitch * voice.Detune;
+            }
         }
     }
 
@@ -106,11 +109,13 @@ sealed class SoundBoard : IDisposable
         var loud = volume * (source.LinearRollOff ? 1 - far : Near / MathF.Max(Near, distance) * (1 - far * far));
         var side = distance > 0.3f ? Vector3.Dot(way, ear.Right) / distance : 0;
         // Both ears hear every sound a little, and sounds from behind are duller.
-        var (left, right) = (MathF.Sqrt((1 - side * 0.85f) / 2) * 1.4142f, MathF.Sqrt((1 + side * 0.85f) / 2) * 1.4142f);
+        var left = MathF.Sqrt((1 - side * 0.85f) / 2) * 1.4142f;
+        var right = MathF.Sqrt((1 + side * 0.85f) / 2) * 1.4142f;
         var behind = distance > 0.3f ? MathF.Max(0, -Vector3.Dot(way, ear.Forward) / distance) : 0;
         var clear = Math.Clamp(1 / (1 + distance * 0.03f) - behind * 0.25f, 0.08f, 1);
         var blend = Math.Clamp(source.SpatialBlend, 0, 1);
-        return new Hearing(float.Lerp(volume, loud * left, blend), float.Lerp(volume, loud * right, blend), float.Lerp(1, clear, blend));
+        return new Hearing(float.Lerp(volume, loud * left, blend), float.Lerp(volume, loud * right, blend),
+            float.Lerp(1, clear, blend));
     }
 
     public void Dispose()

@@ -84,7 +84,8 @@ sealed class SoundMixer
     static bool Add(Voice voice, Span<float> buffer)
     {
         var samples = voice.Samples;
-        var (values, stereo) = (samples.Values, samples.Channels == 2);
+        var values = samples.Values;
+        var stereo = samples.Channels == 2;
         var frames = samples.Frames;
         var pace = voice.Pitch * samples.Rate / (double)Rate;
         var wanted = voice.IsLeaving ? default : voice.Wanted;
@@ -104,7 +105,8 @@ sealed class SoundMixer
                 voice.Position %= frames;
             }
 
-            now = new Hearing(now.Left + (wanted.Left - now.Left) * glide, now.Right + (wanted.Right - now.Right) * glide, voice.Wanted.Clear);
+            now = new Hearing(now.Left + (wanted.Left - now.Left) * glide,
+                now.Right + (wanted.Right - now.Right) * glide, voice.Wanted.Clear);
             var index = (int)voice.Position;
             var share = (float)(voice.Position - index);
             var next = index + 1 < frames ? index + 1 : voice.Loops ? 0 : index;

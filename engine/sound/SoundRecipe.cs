@@ -8,7 +8,8 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class SoundRecipe
 {
-    static readonly Dictionary<string, Wave> Waves = Enum.GetValues<Wave>().ToDictionary(w => w.ToString().ToLowerInvariant());
+    static readonly Dictionary<string, Wave> Waves = Enum.GetValues<Wave>()
+        .ToDictionary(w => w.ToString().ToLowerInvariant());
 
     public readonly List<SoundLayer> Layers = [];
 
@@ -34,7 +35,8 @@ sealed class SoundRecipe
     /// <summary>Whether the end leads back to the start, for music that loops.</summary>
     public bool IsLoop => Score is not null;
 
-    public static SoundRecipe Read(AssetFile file) => Read(file.ReadText(), name => file.Source.Load<Sound>("Sound/" + name)?.Recipe);
+    public static SoundRecipe Read(AssetFile file) =>
+        Read(file.ReadText(), name => file.Source.Load<Sound>("Sound/" + name)?.Recipe);
 
     /// <param name="text">The recipe.</param>
     /// <param name="find">Finds the recipes that this one uses.</param>
@@ -91,7 +93,8 @@ sealed class SoundRecipe
                 break;
             case "score":
                 Score = new Score();
-                (IsStereo, Rate) = (true, 22050);
+                IsStereo = true;
+                Rate = 22050;
                 break;
             default:
                 if (Score?.TryRead(words) != true)
@@ -124,7 +127,9 @@ sealed class SoundRecipe
         {
             var other = find?.Invoke(layer.Text) ?? throw new FormatException($"unknown sound {layer.Text}");
             layer.Used = other;
-            (layer.Rise, layer.Hold, layer.Fall) = (0, other.Length / layer.Pitch.From, 0.001f);
+            layer.Rise = 0;
+            layer.Hold = other.Length / layer.Pitch.From;
+            layer.Fall = 0.001f;
         }
 
         Layers.Add(layer);
@@ -200,7 +205,10 @@ sealed class SoundRecipe
             ? number
             : throw new FormatException($"{text} is not a number");
 
-    static Sweep Glide(string text) => Sweep.TryRead(text, out var sweep) ? sweep : throw new FormatException($"{text} is not a number");
+    static Sweep Glide(string text) =>
+        Sweep.TryRead(text, out var sweep) ? sweep : throw new FormatException($"{text} is not a number");
 
-    static (float, float) Pair(string text) => text.Split('/') is [var one, var other] ? (Number(one), Number(other)) : throw new FormatException($"{text} is not a pair such as 5/.1");
+    static (float, float) Pair(string text) => text.Split('/') is [var one, var other]
+        ? (Number(one), Number(other))
+        : throw new FormatException($"{text} is not a pair such as 5/.1");
 }

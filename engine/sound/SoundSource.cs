@@ -56,7 +56,8 @@ public sealed class SoundSource : Component
         get => pitch;
         set
         {
-            (from, since) = (Position, Clock.Now);
+            from = Position;
+            since = Clock.Now;
             pitch = Math.Clamp(value, 0.01f, 10);
         }
     }
@@ -74,7 +75,9 @@ public sealed class SoundSource : Component
         if (clip is null || !IsActive)
             return;
 
-        (from, since, isStarted) = (Math.Clamp(offset, 0, clip.Length), Clock.Now, true);
+        from = Math.Clamp(offset, 0, clip.Length);
+        since = Clock.Now;
+        isStarted = true;
         SoundBoard.Started(this);
     }
 

@@ -44,7 +44,12 @@ static class SoundWorker
     }
 
     static void Start(Action work) =>
-        new Thread(() => work()) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "Sounds" }.Start();
+        new Thread(() => work())
+        {
+            IsBackground = true,
+            Priority = ThreadPriority.BelowNormal,
+            Name = "Sounds",
+        }.Start();
 
     static void Work()
     {

@@ -84,7 +84,10 @@ static class Speech
         Span<Resonator> throat = stackalloc Resonator[7];
         var (hiss, nose) = (new Resonator(), new Resonator());
         var mouth = default(Mouth);
-        var (phase, mellow, last, breath) = (0f, 0f, 0f, 0f);
+        var phase = 0f;
+        var mellow = 0f;
+        var last = 0f;
+        var breath = 0f;
         for (var i = 0; i < samples.Length; i++)
         {
             if (i % Stride == 0)
@@ -110,7 +113,8 @@ static class Speech
             mellow += (push - mellow) * 0.85f;
             var noise = random.NextSingle() * 2 - 1;
             breath += (noise - breath) * 0.6f;
-            var source = mellow * mouth.Voice * (1 - 0.25f * mouth.Nose) + breath * (mouth.Breath + mouth.Voice * 0.02f) * 0.5f;
+            var source = mellow * mouth.Voice * (1 - 0.25f * mouth.Nose)
+                + breath * (mouth.Breath + mouth.Voice * 0.02f) * 0.5f;
             var value = source;
             foreach (ref var part in throat)
                 value = part.Feed(value);
@@ -187,7 +191,8 @@ static class Speech
         if (made.Glide is { } end)
         {
             var way = Math.Clamp((share - 0.25f) / 0.6f, 0, 1);
-            (mouth.F1, mouth.F2, mouth.F3) = (float.Lerp(made.F1, end.F1, way), float.Lerp(made.F2, end.F2, way), float.Lerp(made.F3, end.F3, way));
+            (mouth.F1, mouth.F2, mouth.F3) = (float.Lerp(made.F1, end.F1, way), float.Lerp(made.F2, end.F2, way),
+                float.Lerp(made.F3, end.F3, way));
         }
 
         var next = index + 1 < sounds.Count ? sounds[index + 1].Phoneme : null;
@@ -195,7 +200,11 @@ static class Speech
             (mouth.F1, mouth.F2) = dark;
 
         if (made.Breath > 0 && next is not null)
-            (mouth.F1, mouth.F2, mouth.F3) = (next.F1, next.F2, next.F3);
+        {
+            mouth.F1 = next.F1;
+            mouth.F2 = next.F2;
+            mouth.F3 = next.F3;
+        }
 
         if (!made.IsStop)
             return mouth;

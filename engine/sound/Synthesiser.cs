@@ -15,7 +15,8 @@ static class Synthesiser
         for (var channel = 0; channel < channels.Length; channel++)
         {
             for (var i = 0; i < frames; i++)
-                values[i * channels.Length + channel] = (short)MathF.Round(Math.Clamp(channels[channel][i], -1, 1) * short.MaxValue);
+                values[i * channels.Length
+                    + channel] = (short)MathF.Round(Math.Clamp(channels[channel][i], -1, 1) * short.MaxValue);
         }
 
         return new SoundSamples(values, channels.Length, recipe.Rate);
@@ -51,7 +52,8 @@ static class Synthesiser
             // In looping music, the reverberation of the end is heard at the start.
             if (recipe.IsLoop)
             {
-                foreach (var value in channels[side].AsSpan(^Math.Min(frames, (int)(SoundRoom.TailOf(recipe.Room.Size) * recipe.Rate))..))
+                foreach (var value in channels[side].AsSpan(^Math.Min(frames,
+                    (int)(SoundRoom.TailOf(recipe.Room.Size) * recipe.Rate))..))
                     room.Answer(value);
             }
 
@@ -155,7 +157,9 @@ static class Synthesiser
         var length = layer.Length;
         var samples = new float[(int)(length * rate) + 1];
         Fill(layer, samples, tune, rate, random);
-        var (low, high, band) = (new SoundFilter(), new SoundFilter(), new SoundFilter());
+        var low = new SoundFilter();
+        var high = new SoundFilter();
+        var band = new SoundFilter();
         var bend = layer.Bend > 0 && layer.Wave != Wave.Speech ? layer.Bend : length;
         var loudness = 0f;
         var next = 0f;
@@ -173,7 +177,9 @@ static class Synthesiser
             }
 
             // The first moments of a crack are over within one stride.
-            var loud = layer.Rise * rate < Stride * 2 && i < Stride * 3 ? layer.LoudnessAt(i / (float)rate) : loudness + (next - loudness) * step / Stride;
+            var loud = layer.Rise * rate < Stride * 2 && i < Stride * 3
+                ? layer.LoudnessAt(i / (float)rate)
+                : loudness + (next - loudness) * step / Stride;
             if (layer.Tremble.Depth > 0)
                 loud *= 1 - layer.Tremble.Depth * (0.5f + 0.5f * MathF.Sin(MathF.Tau * layer.Tremble.Rate * i / rate));
 
@@ -252,7 +258,9 @@ static class Synthesiser
         {
             if (i % Stride == 0)
             {
-                var wobble = layer.Wobble.Depth > 0 ? 1 + layer.Wobble.Depth * MathF.Sin(MathF.Tau * layer.Wobble.Rate * i / rate) : 1;
+                var wobble = layer.Wobble.Depth > 0
+                    ? 1 + layer.Wobble.Depth * MathF.Sin(MathF.Tau * layer.Wobble.Rate * i / rate)
+                    : 1;
                 pace = layer.Pitch.At(i / bend) * tune * wobble / rate;
             }
 
@@ -288,7 +296,8 @@ static class Synthesiser
     {
         for (var part = 0; part < layer.Parts.Length; part++)
         {
-            var pitch = layer.Pitch.From * tune * layer.Parts[part] * (1 + layer.Vary * 0.03f * (random.NextSingle() - 0.5f));
+            var pitch = layer.Pitch.From * tune * layer.Parts[part]
+                * (1 + layer.Vary * 0.03f * (random.NextSingle() - 0.5f));
             if (pitch > rate * 0.45f)
                 continue;
 

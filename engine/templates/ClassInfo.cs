@@ -5,7 +5,8 @@ namespace Ironveil.Engine;
 /// <summary>What templates need to know about a class. It is found by reflection once per class.</summary>
 sealed class ClassInfo
 {
-    const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+        | BindingFlags.DeclaredOnly;
 
     static readonly Dictionary<Type, ClassInfo> Known = [];
 
@@ -32,12 +33,17 @@ sealed class ClassInfo
         {
             foreach (var property in at.GetProperties(Own))
             {
-                if (property.GetSetMethod(nonPublic: !IsOfEngine(at)) is not null && property.GetIndexParameters().Length == 0)
+                if (property.GetSetMethod(nonPublic: !IsOfEngine(at)) is not null
+                    && property.GetIndexParameters().Length == 0)
                     members.TryAdd(property.Name, property);
             }
 
-            foreach (var group in at.GetMethods(Own).Where(m => !m.IsGenericMethod && !m.IsSpecialName).GroupBy(m => m.Name))
-                methods[group.Key] = methods.TryGetValue(group.Key, out var nearer) ? [.. nearer, .. group] : [.. group];
+            foreach (var group in at.GetMethods(Own)
+                .Where(m => !m.IsGenericMethod && !m.IsSpecialName)
+                .GroupBy(m => m.Name))
+                methods[group.Key] = methods.TryGetValue(group.Key, out var nearer)
+                    ? [.. nearer, .. group]
+                    : [.. group];
         }
 
         Required = Copier.FieldsOf(type).Where(MustBeFilled).ToArray();
@@ -70,7 +76,8 @@ sealed class ClassInfo
 
     public static bool IsOfEngine(Type type) => type.Assembly == typeof(ClassInfo).Assembly;
 
-    public static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+    public static Type TypeOf(MemberInfo member) =>
+        member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
     public static void Set(MemberInfo member, object target, object? value)
     {

@@ -17,7 +17,9 @@ public sealed class TemplateFile(AssetFile file)
 
     /// <summary>An object by its name, or one of its children: "Top/0".</summary>
     internal SceneObject? Find(string name) => named.GetValueOrDefault(name)
-        ?? (name.Split('/') is [var above, var child] ? Find(above)?.Transform.Children.FirstOrDefault(c => c.Owner.Name == child)?.Owner : null);
+        ?? (name.Split('/') is [var above, var child]
+            ? Find(above)?.Transform.Children.FirstOrDefault(c => c.Owner.Name == child)?.Owner
+            : null);
 
     /// <summary>Runs the work when all objects exist.</summary>
     internal void Connect(TemplateNode node, Action work) => connections.Add((node, work));

@@ -24,7 +24,8 @@ public sealed class TemplateNode
         this.file = file;
         this.element = element;
         Above = above;
-        foreach (var name in (element.Attribute("class")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var name in (element.Attribute("class")?.Value ?? "").Split(' ',
+            StringSplitOptions.RemoveEmptyEntries))
         {
             if (Classes.Find(name) is { } type)
             {
@@ -163,14 +164,17 @@ public sealed class TemplateNode
             }
         }
 
-        Report(isThere ? $"{name} does not take {(argument == "" ? "what this control tells" : argument)}" : $"no class above has a method {name}");
+        Report(isThere
+            ? $"{name} does not take {(argument == "" ? "what this control tells" : argument)}"
+            : $"no class above has a method {name}");
     }
 
     TemplateCall? TryCall(Component target, MethodInfo method, string argument, Type? valueType)
     {
         var parameters = method.GetParameters();
         if (argument == "")
-            return parameters.Length == 0 || parameters.Length == 1 && valueType is not null && parameters[0].ParameterType.IsAssignableFrom(valueType)
+            return parameters.Length == 0 || parameters.Length == 1 && valueType is not null
+                && parameters[0].ParameterType.IsAssignableFrom(valueType)
                 ? new TemplateCall(target, method)
                 : null;
 
@@ -201,7 +205,8 @@ public sealed class TemplateNode
 
         // The class may also have been added by the element's builder, or by the game for a text number.
         foreach (var type in classes)
-            added.Add(Object.Components.FirstOrDefault(c => c.GetType() == type && !added.Contains(c)) ?? Object.Add(type));
+            added.Add(Object.Components.FirstOrDefault(c => c.GetType() == type && !added.Contains(c))
+                ?? Object.Add(type));
 
         file.Add(Object);
         foreach (var attribute in element.Attributes())
@@ -213,7 +218,8 @@ public sealed class TemplateNode
         foreach (var component in added)
             file.Check(this, () => CheckFilled(component));
 
-        foreach (var target in (element.Attribute("field")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var target in (element.Attribute("field")?.Value ?? "").Split(' ',
+            StringSplitOptions.RemoveEmptyEntries))
             file.Connect(this, () => Fill(target));
     }
 
@@ -235,7 +241,8 @@ public sealed class TemplateNode
             Report($"<{element.Name.LocalName}> has no attribute {attribute.Name.LocalName}");
     }
 
-    static bool Has(Component component, XAttribute value) => ClassInfo.Of(component.GetType()).Member(value.Name.LocalName) is not null;
+    static bool Has(Component component, XAttribute value) =>
+        ClassInfo.Of(component.GetType()).Member(value.Name.LocalName) is not null;
 
     /// <summary>Adds another component, with its values as attributes.</summary>
     internal void ReadComponent(XElement given)
@@ -285,7 +292,10 @@ public sealed class TemplateNode
 
         if (TemplateValue.EntryOf(type) is { } entry)
         {
-            var found = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).SelectMany(Named).Select(o => Part(o, entry)).ToArray();
+            var found = text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .SelectMany(Named)
+                .Select(o => Part(o, entry))
+                .ToArray();
             value = TemplateValue.Collect(type, entry, found);
             return found.All(f => f is not null);
         }
@@ -330,7 +340,8 @@ public sealed class TemplateNode
         {
             foreach (var component in at.Components)
             {
-                if (ClassInfo.IsOfEngine(component.GetType()) || ClassInfo.Of(component.GetType()).Member(first) is null)
+                if (ClassInfo.IsOfEngine(component.GetType())
+                    || ClassInfo.Of(component.GetType()).Member(first) is null)
                     continue;
 
                 if (!TemplateValue.Put(component, steps, 0, type => Part(Object, type)))

@@ -97,7 +97,8 @@ public static class TemplateReader
     {
         try
         {
-            using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+            using var reader = XmlReader.Create(file.FullName,
+                new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
             return XDocument.Load(reader, LoadOptions.SetLineInfo).Root;
         }
         catch (XmlException e)
@@ -118,7 +119,8 @@ public static class TemplateReader
         {
             node.Report($"unknown element <{node.Element.Name.LocalName}>");
             node.LeaveAttributes();
-            made = new SceneObject(node.Element.Name.LocalName, node.Above?.Object.Transform is UiRect ? new UiRect() : null);
+            made = new SceneObject(node.Element.Name.LocalName,
+                node.Above?.Object.Transform is UiRect ? new UiRect() : null);
         }
 
         node.Object = made;

@@ -57,7 +57,8 @@ static class TemplateValue
         {
             var separator = text.Contains('|') || entry == typeof(string) ? '|' : ' ';
             var values = new List<object?>();
-            foreach (var part in text.Split(separator, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+            foreach (var part in text.Split(separator,
+                StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             {
                 if (!TryRead(part, entry, source, out var one))
                     return false;
@@ -112,7 +113,8 @@ static class TemplateValue
         value = null;
         foreach (var part in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (count == 4 || !float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[count++]))
+            if (count == 4
+                || !float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[count++]))
                 return false;
         }
 
@@ -149,7 +151,8 @@ static class TemplateValue
         var open = steps[at].IndexOf('[');
         var name = open < 0 ? steps[at] : steps[at][..open];
         var index = -1;
-        if (open >= 0 && (!int.TryParse(steps[at][(open + 1)..].TrimEnd(']'), out index) || index is < 0 or > MostEntries))
+        if (open >= 0
+            && (!int.TryParse(steps[at][(open + 1)..].TrimEnd(']'), out index) || index is < 0 or > MostEntries))
             return false;
 
         if (ClassInfo.Of(holder.GetType()).Member(name) is not FieldInfo field)
@@ -158,7 +161,9 @@ static class TemplateValue
         var isLast = at == steps.Length - 1;
         if (index < 0)
         {
-            var value = isLast ? valueFor(field.FieldType) : field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType, true)!;
+            var value = isLast
+                ? valueFor(field.FieldType)
+                : field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType, true)!;
             if (value is null || !isLast && !Put(value, steps, at + 1, valueFor))
                 return false;
 

@@ -76,7 +76,8 @@ public sealed class Backdrop : Graphic
         using var small = Make(target);
         // Start from an opaque background, because the scene's opacity in the window means nothing.
         small.Canvas.Clear(SKColors.Black);
-        small.Canvas.DrawImage(source, SKRect.Create((float)target.Width / Coarseness, (float)target.Height / Coarseness), whole);
+        small.Canvas.DrawImage(source,
+            SKRect.Create((float)target.Width / Coarseness, (float)target.Height / Coarseness), whole);
         Picture = small.Snapshot();
         if (other is null)
             Soften(target);

@@ -31,7 +31,8 @@ public class ContentFitter : Layout
     protected override void Arrange()
     {
         if (Wanted() is { } wanted)
-            Rect.Grow(new Vector2(fitWidth ? Math.Min(wanted.X, mostWidth) : Rect.Width, fitHeight ? wanted.Y : Rect.Height));
+            Rect.Grow(new Vector2(fitWidth ? Math.Min(wanted.X, mostWidth) : Rect.Width,
+                fitHeight ? wanted.Y : Rect.Height));
     }
 
     Vector2? Wanted()

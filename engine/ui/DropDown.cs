@@ -136,7 +136,8 @@ public class DropDown : Interactive, IPointerClick
         list.Add<Overlay>();
         list.Add<Panel>().Look = "list";
         var rect = (UiRect)list.Transform;
-        rect.PlaceFromTopLeft(new Vector2(0, below ? Rect.Height + Gap : -Gap - height), new Vector2(Rect.Width, height));
+        rect.PlaceFromTopLeft(new Vector2(0, below ? Rect.Height + Gap : -Gap - height),
+            new Vector2(Rect.Width, height));
 
         var viewport = Below(rect, "Viewport");
         viewport.Fill(Edge, Edge, Edge, Edge);

@@ -35,7 +35,10 @@ static class FocusOrder
             // Distance to the side counts more than distance ahead.
             var length = along + 3 * (way - along * direction).Length();
             if (length < bestWay)
-                (best, bestWay) = (control, length);
+            {
+                best = control;
+                bestWay = length;
+            }
         }
 
         return best;
@@ -84,7 +87,8 @@ static class FocusOrder
         }
 
         // An empty part of a viewport belongs to the scroll view around it.
-        return HitTest.At(Middle(expected)) is { } hit && (hit.IsWithin(expected.Owner) || expected.Owner.IsWithin(hit));
+        return HitTest.At(Middle(expected)) is { } hit
+            && (hit.IsWithin(expected.Owner) || expected.Owner.IsWithin(hit));
     }
 
     static Vector2 Middle(UiRect rect) => rect.ToScreen(new Vector2(rect.MinX + rect.MaxX, rect.MinY + rect.MaxY) / 2);

@@ -43,7 +43,8 @@ static class HitTest
 
         for (var i = rect.ChildCount - 1; i >= 0; i--)
         {
-            if (rect.Child(i) is UiRect { IsLifted: false } child && child.Owner.Active && Find(child, position) is { } hit)
+            if (rect.Child(i) is UiRect { IsLifted: false } child && child.Owner.Active
+                && Find(child, position) is { } hit)
                 return hit;
         }
 
@@ -63,7 +64,8 @@ static class HitTest
     }
 
     static bool Overhangs(Control control, Vector2 local) =>
-        control.Overhang > 0 && (control.Rect.Holds(local with { X = local.X - control.Overhang }) || control.Rect.Holds(local with { X = local.X + control.Overhang }));
+        control.Overhang > 0 && (control.Rect.Holds(local with { X = local.X - control.Overhang })
+            || control.Rect.Holds(local with { X = local.X + control.Overhang }));
 
     static bool Stops(UiRect rect, Vector2 local, bool holds)
     {
@@ -73,7 +75,8 @@ static class HitTest
             if (!components[i].Enabled)
                 continue;
 
-            if (components[i] is Control control ? control.StopsPointer && (holds || control is Graphic { FillsWindow: true } || Overhangs(control, local))
+            if (components[i] is Control control ? control.StopsPointer
+                && (holds || control is Graphic { FillsWindow: true } || Overhangs(control, local))
                 : holds && components[i] is IPointerHandler)
                 return true;
         }

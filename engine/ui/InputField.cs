@@ -237,7 +237,8 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     void Move(int newCaret, int newMark)
     {
-        (caret, mark) = (newCaret, newMark);
+        caret = newCaret;
+        mark = newMark;
         ShowText();
     }
 
@@ -291,7 +292,8 @@ public class InputField : Interactive, IPointerDown, IDrag
     void ShowText()
     {
         // Code may have shortened the text.
-        (caret, mark) = (Math.Min(caret, text.Length), Math.Min(mark, text.Length));
+        caret = Math.Min(caret, text.Length);
+        mark = Math.Min(mark, text.Length);
         Repaint();
         if (HintPart != null)
             HintPart.Rect.Opacity = text == "" ? 1 : 0;

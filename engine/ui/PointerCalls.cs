@@ -3,7 +3,8 @@ namespace Ironveil.Engine;
 /// <summary>
 /// Lets a template name the methods that are called when the pointer is pressed, released, enters or leaves.
 /// </summary>
-public sealed class PointerCalls : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IBeginDrag, IEndDrag
+public sealed class PointerCalls : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit,
+    IBeginDrag, IEndDrag
 {
     public readonly Signal Down = new();
     public readonly Signal Up = new();

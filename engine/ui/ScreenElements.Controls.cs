@@ -109,7 +109,8 @@ static partial class ScreenElements
         return text;
     }
 
-    static T MakeControl<T>(TemplateNode node, string kind, string usualLook, Vector2 usual, out Look? look) where T : Interactive, new()
+    static T MakeControl<T>(TemplateNode node, string kind, string usualLook, Vector2 usual,
+        out Look? look) where T : Interactive, new()
     {
         var name = ReadLook(node, kind, usualLook);
         look = Theme.FindLook(kind, name);
@@ -139,15 +140,18 @@ static partial class ScreenElements
 
         if (!node.Has("text"))
         {
-            AddIcon(node, control.Owner, iconSize).Rect.PlaceFrom(new Vector2(0.5f), Vector2.Zero, new Vector2(iconSize));
+            AddIcon(node, control.Owner, iconSize).Rect.PlaceFrom(new Vector2(0.5f),
+                Vector2.Zero, new Vector2(iconSize));
             return;
         }
 
         var gap = look?.Gap ?? 12;
         if (align == TextAlign.Left)
         {
-            AddIcon(node, control.Owner, iconSize).Rect.PlaceFrom(new Vector2(0, 0.5f), new Vector2(padding.X, 0), new Vector2(iconSize));
-            AddLabelText(node, control.Owner, look).Rect.Fill(padding.X + iconSize + gap, padding.Y, padding.Z, padding.W);
+            AddIcon(node, control.Owner, iconSize).Rect.PlaceFrom(new Vector2(0, 0.5f),
+                new Vector2(padding.X, 0), new Vector2(iconSize));
+            AddLabelText(node, control.Owner, look).Rect.Fill(padding.X + iconSize + gap, padding.Y,
+                padding.Z, padding.W);
             return;
         }
 

@@ -118,7 +118,9 @@ static partial class ScreenElements
         var made = Make(node);
         var grid = node.Add<GridLayout>(made);
         grid.Cell = node.Read("cell", grid.Cell);
-        grid.Spacing = node.Text("spacing", "0").Contains(' ') ? node.Read("spacing", grid.Spacing) : new Vector2(node.Number("spacing", 0));
+        grid.Spacing = node.Text("spacing", "0").Contains(' ')
+            ? node.Read("spacing", grid.Spacing)
+            : new Vector2(node.Number("spacing", 0));
         grid.Padding = ReadPadding(node);
         grid.Columns = node.Read("columns", 0);
         AddPlate(node, made);

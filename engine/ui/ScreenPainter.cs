@@ -81,7 +81,8 @@ static class ScreenPainter
 
             if (!screen.Owner.Shown)
             {
-                if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion && last.Leave(motion.SecondsOut))
+                if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion
+                    && last.Leave(motion.SecondsOut))
                     Seen.Add(last);
 
                 continue;

@@ -176,7 +176,8 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
         var past = At - Vector2.Clamp(At, Vector2.Zero, Hidden);
         // Beyond the end, the content follows the pointer less and less.
         if (Elastic)
-            way *= Vector2.One - Vector2.Min(Vector2.One, Vector2.Abs(past) * 2 / Vector2.Max(Vector2.One, Viewport.Size));
+            way *= Vector2.One
+                - Vector2.Min(Vector2.One, Vector2.Abs(past) * 2 / Vector2.Max(Vector2.One, Viewport.Size));
 
         var wanted = At + way;
         At = Elastic ? wanted : Vector2.Clamp(wanted, Vector2.Zero, Hidden);

@@ -66,7 +66,8 @@ public class Text : Graphic
 
     /// <summary>The text number in a template value; 0 if it is a plain text.</summary>
     internal static int IdIn(string given) =>
-        given is [>= '1' and <= '9', ..] && int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
+        given is [>= '1' and <= '9', ..]
+            && int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
     public string Value
     {
@@ -224,7 +225,8 @@ public class Text : Graphic
     TextRequest Request(bool shorten)
     {
         var size = bestFit && bestFitMax > 0 ? bestFitMax : fontSize;
-        return new TextRequest(value, Theme.Text(style), size, wraps || shorten ? Rect.Width : float.PositiveInfinity, shorten, readsTags);
+        return new TextRequest(value, Theme.Text(style), size,
+            wraps || shorten ? Rect.Width : float.PositiveInfinity, shorten, readsTags);
     }
 
     void Remeasure()

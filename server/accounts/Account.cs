@@ -60,7 +60,8 @@ public sealed partial class Account : Row
     public bool HasName => Nick != Nameless;
 
     /// <summary>The selected character.</summary>
-    public OwnedCharacter? Character => Characters.Find(c => c.Serial == CurrentCharacter) ?? Characters.FirstOrDefault();
+    public OwnedCharacter? Character =>
+        Characters.Find(c => c.Serial == CurrentCharacter) ?? Characters.FirstOrDefault();
 
     /// <summary>A balance. Only the <see cref="Transactions"/> may change it.</summary>
     public int this[GoodsKind balance]

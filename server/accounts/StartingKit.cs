@@ -26,7 +26,9 @@ public sealed class StartingKit
     public Dictionary<int, string>[] Loadouts { get; set; } = [];
 
     public static StartingKit Read() =>
-        Assets.Load<TextAsset>("Server/NewPlayer") is { } file ? JsonSerializer.Deserialize<StartingKit>(file.Text)! : new StartingKit();
+        Assets.Load<TextAsset>("Server/NewPlayer") is { } file
+            ? JsonSerializer.Deserialize<StartingKit>(file.Text)!
+            : new StartingKit();
 
     public void Give(Account account)
     {

@@ -12,7 +12,9 @@ public abstract class Term : SavedObject
 
     /// <summary>The remaining days, including the current one; 0 if it has expired.</summary>
     public int DaysLeft(DateTimeOffset now) =>
-        Ends is { } end ? (int)Math.Clamp(Math.Ceiling((end - now).TotalDays), 0, ItemRules.Permanent - 1) : ItemRules.Permanent;
+        Ends is { } end
+            ? (int)Math.Clamp(Math.Ceiling((end - now).TotalDays), 0, ItemRules.Permanent - 1)
+            : ItemRules.Permanent;
 
     public bool HasRunOut(DateTimeOffset now) => Ends <= now;
 

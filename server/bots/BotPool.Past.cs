@@ -29,8 +29,12 @@ public sealed partial class BotPool
 
     Clan Found(CrowdData.ClanPlan plan, Account master)
     {
-        var clan = server.Community.Clans.Found(master, plan.Name, server.Loop.Now.AddDays(-server.Chance.Next(60, 700)));
-        (clan.Limit, clan.IsOpen, clan.Notice, clan.Call) = (plan.Limit, plan.IsOpen, plan.Notice, plan.Call);
+        var clan = server.Community.Clans.Found(master, plan.Name,
+            server.Loop.Now.AddDays(-server.Chance.Next(60, 700)));
+        clan.Limit = plan.Limit;
+        clan.IsOpen = plan.IsOpen;
+        clan.Notice = plan.Notice;
+        clan.Call = plan.Call;
         return clan;
     }
 
@@ -70,7 +74,9 @@ public sealed partial class BotPool
         {
             var account = server.Community.Clans.AccountOf(member)!;
             var career = account.ClanCareer = InventStatistics(account.Career.Matches / 25, account.Rank);
-            (member.Kills, member.Deaths, member.Assists) = (career.Kills, career.Deaths, career.Assists);
+            member.Kills = career.Kills;
+            member.Deaths = career.Deaths;
+            member.Assists = career.Assists;
             member.SniperKills = (int)(career.Kills * Between(0, 0.4));
             member.GrenadeKills = (int)(career.Kills * Between(0, 0.08));
             member.RifleKills = career.Kills - member.SniperKills - member.GrenadeKills;

@@ -11,7 +11,9 @@ public sealed partial class BotPool(LocalServer server)
     const int HighestRank = 44, Countries = 6;
 
     /// <summary>Codes of items worn on the head, over the eyes and on the chest.</summary>
-    readonly ILookup<int, string> clothes = Table.Read("Equipitems").Where(r => r.Int("CHR_ITEM") is 0 or 8 or 11).ToLookup(r => r.Int("CHR_ITEM"), r => r["ITEMCODE"]);
+    readonly ILookup<int, string> clothes = Table.Read("Equipitems")
+        .Where(r => r.Int("CHR_ITEM") is 0 or 8 or 11)
+        .ToLookup(r => r.Int("CHR_ITEM"), r => r["ITEMCODE"]);
 
     /// <summary>The weapons that people can own too. Placeholders for empty slots are left out.</summary>
     readonly WeaponKind[] weapons = Sold(server.Catalogue);
@@ -19,7 +21,8 @@ public sealed partial class BotPool(LocalServer server)
     public CrowdData Data { get; } = CrowdData.Read();
 
     /// <summary>A name for a room. It is unique in the channel, unless all names are in use.</summary>
-    public string RoomName(Channel channel) => Pick(Data.Rooms.Except(channel.Rooms.Select(r => r.Settings.Name)).ToArray()) ?? Pick(Data.Rooms) ?? "Match";
+    public string RoomName(Channel channel) =>
+        Pick(Data.Rooms.Except(channel.Rooms.Select(r => r.Settings.Name)).ToArray()) ?? Pick(Data.Rooms) ?? "Match";
 
     /// <summary>
     /// Finds a bot for a channel who isn't playing, preferably one that its people know. If there is
@@ -33,7 +36,9 @@ public sealed partial class BotPool(LocalServer server)
             + (channel.NeedsClan && account.ClanName.Length > 0 ? 20 : 0)
             - (channel.Type == Channel.ForRookies ? 1.0 * account.Rank / HighestRank : 0);
 
-        return server.Store.OnlyRead(() => server.Accounts.All.Where(a => a.IsBot && server.FindPlayer(a) is null).MaxBy(Fit)) ?? Make();
+        return server.Store.OnlyRead(() => server.Accounts.All
+            .Where(a => a.IsBot && server.FindPlayer(a) is null)
+            .MaxBy(Fit)) ?? Make();
     }
 
     Account Make()
@@ -81,7 +86,9 @@ public sealed partial class BotPool(LocalServer server)
     public void Arm(Account account, EGameModeType mode)
     {
         var wantsSniper = mode == EGameModeType.MODETYPE_SNIPER;
-        bool Fits(Loadout loadout) => server.Catalogue.Find(account.FindItem(loadout.Slots[LoadoutRules.Primary]))?.Group == Sniper == wantsSniper;
+        bool Fits(Loadout loadout) =>
+            server.Catalogue.Find(account.FindItem(loadout.Slots[LoadoutRules.Primary]))?.Group
+                == Sniper == wantsSniper;
         account.Loadouts = account.Loadouts.OrderByDescending(Fits).ToList();
     }
 
@@ -118,5 +125,6 @@ public sealed partial class BotPool(LocalServer server)
         }
     }
 
-    T? Pick<T>(IReadOnlyCollection<T> from) => from.Count == 0 ? default : from.ElementAt(server.Chance.Next(from.Count));
+    T? Pick<T>(IReadOnlyCollection<T> from) =>
+        from.Count == 0 ? default : from.ElementAt(server.Chance.Next(from.Count));
 }

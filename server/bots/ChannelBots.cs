@@ -163,7 +163,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     }
 
     /// <summary>True if bots may take the free slots of this room.</summary>
-    public bool Fills(Room room) => lobby.Server.Options.ComputerPlayers > 0 && room is { IsListed: true, Settings.IsPrivate: false };
+    public bool Fills(Room room) =>
+        lobby.Server.Options.ComputerPlayers > 0 && room is { IsListed: true, Settings.IsPrivate: false };
 
     static bool WantsPlayers(Room room)
     {
@@ -216,7 +217,9 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         }
 
         var strong = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
-        if (room.Seats.Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == strong).MinBy(PlaysWithClan) is not { } seat)
+        if (room.Seats
+            .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == strong)
+            .MinBy(PlaysWithClan) is not { } seat)
             return;
 
         // Keep a clan together as long as new bots can even out the teams.
@@ -249,7 +252,9 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     {
         // One more team member counts for more than any level.
         const int presence = 1;
-        return room.Seats.Where(s => !s.IsSpectator).Sum(s => (presence + LevelOf(s)) * (s.Team == eTEAMFLAG.REDTEAM ? 1 : -1));
+        return room.Seats
+            .Where(s => !s.IsSpectator)
+            .Sum(s => (presence + LevelOf(s)) * (s.Team == eTEAMFLAG.REDTEAM ? 1 : -1));
     }
 
     static float LevelOf(Seat seat) => Skill.Of(seat.Player.Account).Level;
@@ -274,7 +279,9 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         return true;
     }
 
-    /// <summary>Replaces a bot with another one of the channel, where swapping is not enough to make the teams even.</summary>
+    /// <summary>
+    /// Replaces a bot with another one of the channel, where swapping is not enough to make the teams even.
+    /// </summary>
     void Replace(Room room)
     {
         const float worthIt = 0.2f;
@@ -298,7 +305,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     }
 
     static bool PlaysWithClan(Seat seat) => seat.Room.Settings.Mode == EGameModeType.MODETYPE_CLAN
-        && seat.Room.Seats.Any(s => s != seat && s.Team == seat.Team && s.Player.Account.ClanName == seat.Player.Account.ClanName);
+        && seat.Room.Seats.Any(s => s != seat && s.Team == seat.Team
+            && s.Player.Account.ClanName == seat.Player.Account.ClanName);
 
     void Act(LobbyBot bot)
     {
@@ -332,14 +340,17 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
     Room? FindRoom(LobbyBot bot)
     {
-        var open = channel.Rooms.Where(r => r.Host is { Player.IsBot: true } && WantsPlayers(r) && !r.KickedBots.Contains(bot.Player)).ToArray();
+        var open = channel.Rooms
+            .Where(r => r.Host is { Player.IsBot: true } && WantsPlayers(r) && !r.KickedBots.Contains(bot.Player))
+            .ToArray();
         return open.Length == 0 ? null : open[channel.Chance.Next(open.Length)];
     }
 
     void OpenRoom(LobbyBot bot)
     {
         EGameModeType[] modes = channel.Type == Channel.ForClans ? [EGameModeType.MODETYPE_CLAN]
-            : [EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_TEAM];
+            : [EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER,
+                EGameModeType.MODETYPE_TEAM];
         var mode = modes[channel.Chance.Next(modes.Length)];
         var settings = new RoomSettings
         {
@@ -359,7 +370,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         // Players don't have to wait. Bot rooms stay open for a while, so that players can join.
         var isTime = room.HasPeople
             ? channel.Chance.Next(2) == 0
-            : room.Seats.Count >= 4 && channel.Chance.Next(8) == 0 && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > OpenRooms;
+            : room.Seats.Count >= 4 && channel.Chance.Next(8) == 0
+                && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > OpenRooms;
         if (isTime && room.WhyNotStart() is null)
             room.Start(lobby.Matches);
         else if (room.Seats.Count == 1 && channel.Chance.Next(30) == 0)

@@ -29,5 +29,7 @@ public sealed class CrowdData
     public sealed record ClanPlan(string Name, int Limit, bool IsOpen, string Notice, string Call);
 
     public static CrowdData Read() =>
-        Assets.Load<TextAsset>("Server/ComputerPlayers") is { } file ? JsonSerializer.Deserialize<CrowdData>(file.Text)! : new CrowdData();
+        Assets.Load<TextAsset>("Server/ComputerPlayers") is { } file
+            ? JsonSerializer.Deserialize<CrowdData>(file.Text)!
+            : new CrowdData();
 }

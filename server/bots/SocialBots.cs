@@ -32,13 +32,17 @@ public sealed class SocialBots
 
     public SocialBots(LocalServer server, Friendships friendships, Clans clans)
     {
-        (this.server, this.friendships, this.clans) = (server, friendships, clans);
+        this.server = server;
+        this.friendships = friendships;
+        this.clans = clans;
         server.MatchEnded += (person, result) => AskForFriendship(person.Account, result.Part);
         server.Departed += player => nextInvitation.Remove(player.Account);
         // Planned actions are lost when the server stops, so plan them again at sign-in.
         server.SigningIn += account =>
         {
-            foreach (var clan in server.Store.OnlyRead(() => clans.All.Where(c => c.Applicants.Exists(a => a.Account == account.Number)).ToList()))
+            foreach (var clan in server.Store.OnlyRead(() => clans.All
+                .Where(c => c.Applicants.Exists(a => a.Account == account.Number))
+                .ToList()))
                 OnApplication(clan, account);
         };
     }
@@ -47,7 +51,8 @@ public sealed class SocialBots
 
     string Any(string[] lines) => lines[server.Chance.Next(lines.Length)];
 
-    void Soon(double seconds, Action act) => server.Loop.After(TimeSpan.FromSeconds(seconds * (1 + server.Chance.NextDouble())), act);
+    void Soon(double seconds, Action act) =>
+        server.Loop.After(TimeSpan.FromSeconds(seconds * (1 + server.Chance.NextDouble())), act);
 
     bool Exists(Account account) => server.Accounts.Find(account.Number) == account;
 
@@ -70,7 +75,8 @@ public sealed class SocialBots
             return;
 
         var count = answered[(computer.Account, person)] = answered.GetValueOrDefault((computer.Account, person)) + 1;
-        ChatArea.Whisper(computer, partner, count == 1 ? Any(Data.Greetings) : Data.Answers[(computer.Id + count) % Data.Answers.Length]);
+        ChatArea.Whisper(computer, partner,
+            count == 1 ? Any(Data.Greetings) : Data.Answers[(computer.Id + count) % Data.Answers.Length]);
     });
 
     public void OnClanChat(Clan clan) => Answer(clan, () =>
@@ -99,8 +105,10 @@ public sealed class SocialBots
     /// <summary>A new friend with a clan gets a person without one invited.</summary>
     public void Befriended(Account computer, Account person) => Soon(20, () =>
     {
-        if (person.Friends.Contains(computer.Number) && server.FindPlayer(person) is { } guest && clans.Of(person) is null
-            && clans.Of(computer) is { IsFull: false } clan && !clan.Invited.Contains(person.Number) && clans.AccountOf(clan.Master) is { IsBot: true } master)
+        if (person.Friends.Contains(computer.Number) && server.FindPlayer(person) is { } guest
+            && clans.Of(person) is null
+            && clans.Of(computer) is { IsFull: false } clan && !clan.Invited.Contains(person.Number)
+            && clans.AccountOf(clan.Master) is { IsBot: true } master)
         {
             clans.Invite(clan, clans.LedBy(computer, GradeInClan.GRADE_STEP) is null ? master : computer, guest);
         }
@@ -109,7 +117,8 @@ public sealed class SocialBots
     void AskForFriendship(Account person, Fighter part)
     {
         var others = part.Match.Players.Where(f => f.Player.IsBot).OrderBy(f => f.IsEnemy(part));
-        if (person.Friends.Count < FewFriends && person.FriendRequests.Count == 0 && server.Chance.Next(3) == 0 && others.FirstOrDefault() is { } other)
+        if (person.Friends.Count < FewFriends && person.FriendRequests.Count == 0 && server.Chance.Next(3) == 0
+            && others.FirstOrDefault() is { } other)
             friendships.Propose(other.Player.Account, person);
     }
 
@@ -131,15 +140,18 @@ public sealed class SocialBots
         {
             Soon(2 * i, () =>
             {
-                var willing = server.Accounts.All.Where(a => a is { IsBot: true, ClanName: "" } && MayJoin(clan, a, isInvited: false));
-                if (clan.Applicants.Count < Applicants && willing.MaxBy(a => server.FindPlayer(a) is not null) is { } computer)
+                var willing = server.Accounts.All.Where(a => a is { IsBot: true, ClanName: "" }
+                    && MayJoin(clan, a, isInvited: false));
+                if (clan.Applicants.Count < Applicants
+                    && willing.MaxBy(a => server.FindPlayer(a) is not null) is { } computer)
                     Join(clan, computer, isInvited: false);
             });
         }
     }
 
     bool MayJoin(Clan clan, Account computer, bool isInvited) =>
-        clans.Find(clan.Name) == clan && clans.WhyNotJoin(clan, computer, isInvited) == ERR_CLAN_JOIN_CODE.CLAN_JOIN_SUCCESS;
+        clans.Find(clan.Name) == clan
+            && clans.WhyNotJoin(clan, computer, isInvited) == ERR_CLAN_JOIN_CODE.CLAN_JOIN_SUCCESS;
 
     void Join(Clan clan, Account computer, bool isInvited)
     {
@@ -161,9 +173,11 @@ public sealed class SocialBots
         foreach (var person in channel.Players.Where(p => p is { IsBot: false, IsInLobby: true, Seat: null }))
         {
             var inviter = server.Store.OnlyRead(() => channel.Players.FirstOrDefault(p =>
-                p is { IsBot: true, Seat.Room: { IsListed: true, Match: null, IsFull: false } } && KnowEachOther(person.Account, p.Account)));
+                p is { IsBot: true, Seat.Room: { IsListed: true, Match: null, IsFull: false } }
+                    && KnowEachOther(person.Account, p.Account)));
             // At first only start the timer, so that the person can look around.
-            if (inviter is null || nextInvitation.TryAdd(person.Account, now + BetweenInvitations / 5) || nextInvitation[person.Account] > now)
+            if (inviter is null || nextInvitation.TryAdd(person.Account, now + BetweenInvitations / 5)
+                || nextInvitation[person.Account] > now)
                 continue;
 
             nextInvitation[person.Account] = now + BetweenInvitations;

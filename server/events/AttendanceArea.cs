@@ -43,14 +43,16 @@ public sealed class AttendanceArea
     void Attend(Player player, Packet packet)
     {
         packet.Read(out int number);
-        var (day, month) = (player.Account.Events.On(Today), player.Account.Events.In(Today));
+        var day = player.Account.Events.On(Today);
+        var month = player.Account.Events.In(Today);
         if (day.HasAttended || number != month.Attended + 1 || number > Calendar.Length)
         {
             player.Send(KX_ATTENDANCE_CHECK_ACK, p => p.Write(Refused));
             return;
         }
 
-        (day.HasAttended, month.Attended) = (true, number);
+        day.HasAttended = true;
+        month.Attended = number;
         player.Send(KX_ATTENDANCE_CHECK_ACK, p => p.WriteInts(Done, number));
         var gift = server.Gifts[days[number - 1]];
         var receipt = server.Transactions.Deal(player.Account, [], [gift], isQuiet: true);

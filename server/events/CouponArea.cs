@@ -23,13 +23,16 @@ public sealed class CouponArea
     void Redeem(Player player, Packet packet)
     {
         packet.Read(out string typed);
-        var (code, used) = (typed.Trim().ToUpperInvariant(), player.Account.Events.Coupons);
+        var code = typed.Trim().ToUpperInvariant();
+        var used = player.Account.Events.Coupons;
         var result = coupons.GetValueOrDefault(code) switch
         {
             null => code == "" ? Empty : Unknown,
             _ when used.Contains(code) => Used,
-            var row when row["LAST_DAY"] != "" && DateOnly.Parse(row["LAST_DAY"], CultureInfo.InvariantCulture) < server.Loop.Today => Expired,
-            var row when row["SERIES"] != "" && used.Any(other => coupons.GetValueOrDefault(other)?["SERIES"] == row["SERIES"]) => SeriesUsed,
+            var row when row["LAST_DAY"] != ""
+                && DateOnly.Parse(row["LAST_DAY"], CultureInfo.InvariantCulture) < server.Loop.Today => Expired,
+            var row when row["SERIES"] != ""
+                && used.Any(other => coupons.GetValueOrDefault(other)?["SERIES"] == row["SERIES"]) => SeriesUsed,
             _ => Done,
         };
         if (result == Done)

@@ -8,7 +8,9 @@ namespace Ironveil.Server;
 public sealed class DiscountArea
 {
     readonly LocalServer server;
-    readonly TableRow[][] groups = [.. Table.Read("Server/Discounts").GroupBy(row => row.Int("GROUP")).Select(group => group.ToArray())];
+    readonly TableRow[][] groups = [.. Table.Read("Server/Discounts")
+        .GroupBy(row => row.Int("GROUP"))
+        .Select(group => group.ToArray())];
 
     public DiscountArea(LobbyServer lobby)
     {
@@ -21,7 +23,8 @@ public sealed class DiscountArea
 
     Offer OfferOf(TableRow row)
     {
-        var offer = server.Shop.Offers.Find(row.Int("ITEMID")) ?? throw row.Fault("ITEMID", "the shop has no such offer");
+        var offer = server.Shop.Offers.Find(row.Int("ITEMID"))
+            ?? throw row.Fault("ITEMID", "the shop has no such offer");
         return offer with { Price = offer.Price with { Count = offer.Price.Count * (100 - row.Int("PERCENT")) / 100 } };
     }
 
@@ -35,7 +38,8 @@ public sealed class DiscountArea
         foreach (var row in ThisWeek)
         {
             var isRunning = player.Account.FindConsumable(row.Int("CID")) is { IsForEver: false };
-            p.WriteInts(row.Int("CID"), row.Int("PERCENT"), OfferOf(row).Price.Count, row.Int("GROUP"), isRunning ? 1 : 0);
+            p.WriteInts(row.Int("CID"), row.Int("PERCENT"), OfferOf(row).Price.Count,
+                row.Int("GROUP"), isRunning ? 1 : 0);
         }
     });
 

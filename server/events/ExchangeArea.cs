@@ -15,7 +15,8 @@ public sealed class ExchangeArea
 
     readonly LocalServer server;
     readonly TableRow[] days = [.. Table.Read("XMasAttendanceItem")];
-    readonly Dictionary<int, int> prices = Table.Read("Server/Exchange").ToDictionary(row => row.Int("ITEMID"), row => row.Int("COINS"));
+    readonly Dictionary<int, int> prices = Table.Read("Server/Exchange")
+        .ToDictionary(row => row.Int("ITEMID"), row => row.Int("COINS"));
 
     public ExchangeArea(LobbyServer lobby)
     {
@@ -34,7 +35,8 @@ public sealed class ExchangeArea
     public static void Earn(Player player, MatchResult result)
     {
         var day = player.Account.Events.On(result.Match.Loop.Today);
-        if (day.CoinMatches >= MatchesADay || !result.Match.Server.Server.Transactions.Give(player.Account, new Goods(GoodsKind.EventCoins, CoinsForMatch)).IsDone)
+        if (day.CoinMatches >= MatchesADay || !result.Match.Server.Server.Transactions.Give(player.Account,
+            new Goods(GoodsKind.EventCoins, CoinsForMatch)).IsDone)
             return;
 
         day.CoinMatches++;
@@ -62,7 +64,8 @@ public sealed class ExchangeArea
         });
         TellCoins(player);
         if (events.NewCoins > 0)
-            player.Send(KX_PLATFORM_EVENT_COIN_REWARD_ACK, p => p.WriteInts(events.NewCoins, player.Account[GoodsKind.EventCoins]));
+            player.Send(KX_PLATFORM_EVENT_COIN_REWARD_ACK,
+                p => p.WriteInts(events.NewCoins, player.Account[GoodsKind.EventCoins]));
 
         events.NewCoins = 0;
     }
@@ -82,7 +85,8 @@ public sealed class ExchangeArea
     /// <summary>Request: no fields. Answer: int32 result, int32 item and two more int32.</summary>
     void Attend(Player player, Packet packet)
     {
-        var (day, month) = (player.Account.Events.On(Today), player.Account.Events.In(Today));
+        var day = player.Account.Events.On(Today);
+        var month = player.Account.Events.In(Today);
         if (day.HasEventGift || month.EventDays >= days.Length)
         {
             player.Send(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_ACK, p => p.WriteInts(Refused, 0, 0, 0));
@@ -103,9 +107,11 @@ public sealed class ExchangeArea
     {
         packet.Read(out int item);
         var bought = player.Account.Events.In(Today).Exchanged;
-        if (bought.Contains(item) || !prices.TryGetValue(item, out var price) || !server.Transactions.Pay(player.Account, new Goods(GoodsKind.EventCoins, price)).IsDone)
+        if (bought.Contains(item) || !prices.TryGetValue(item, out var price)
+            || !server.Transactions.Pay(player.Account, new Goods(GoodsKind.EventCoins, price)).IsDone)
         {
-            player.Send(KX_PLATFORM_EVENT_BUY_ITEM_ACK, p => p.Write(bought.Contains(item) ? BoughtAlready : (sbyte)Refused));
+            player.Send(KX_PLATFORM_EVENT_BUY_ITEM_ACK,
+                p => p.Write(bought.Contains(item) ? BoughtAlready : (sbyte)Refused));
             return;
         }
 

@@ -12,7 +12,8 @@ public sealed class Gifts
 
     readonly Dictionary<int, Goods> gifts = Table.Read("Server/Gifts").ToDictionary(
         r => r.Int("ITEMID"),
-        r => new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"], r.Int("DAYS", ItemRules.Permanent)));
+        r => new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"],
+            r.Int("DAYS", ItemRules.Permanent)));
 
     public Goods this[int id] => gifts[id];
 

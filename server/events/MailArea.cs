@@ -16,7 +16,8 @@ public sealed class MailArea
     public MailArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_PLATFORM_MAIL_CHECK_REQ, (player, _) => player.Send(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(server.Post.MailsOf(player.Account).Count)));
+        lobby.On(KX_PLATFORM_MAIL_CHECK_REQ, (player, _) =>
+            player.Send(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(server.Post.MailsOf(player.Account).Count)));
         lobby.On(KX_PLATFORM_MAIL_INFO_REQ, List);
         lobby.On(KX_PLATFORM_MAIL_RECIVE_REQ, Receive);
     }
@@ -29,7 +30,8 @@ public sealed class MailArea
     {
         var mails = server.Post.MailsOf(player.Account).Take(MostListed).ToList();
         // The client refuses keys while it has too many, and only learns here how many it has.
-        Transactions.TellBalances(player, [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);
+        Transactions.TellBalances(player,
+            [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);
         player.Send(KX_PLATFORM_MAIL_INFO_ACK, p =>
         {
             p.Write((ushort)mails.Count);

@@ -8,7 +8,8 @@ public sealed class MissionArea
     const int Done = 1, Unknown = -1, NotReached = -4, Taken = -5;
 
     readonly LocalServer server;
-    readonly OrderedDictionary<int, int> rewards = new(Table.Read("Server/Missions").Select(row => KeyValuePair.Create(row.Int("TYPE"), row.Int("ITEMID"))));
+    readonly OrderedDictionary<int, int> rewards =
+        new(Table.Read("Server/Missions").Select(row => KeyValuePair.Create(row.Int("TYPE"), row.Int("ITEMID"))));
 
     public MissionArea(LobbyServer lobby)
     {
@@ -32,7 +33,8 @@ public sealed class MissionArea
     DayRecord DayOf(Player player) => player.Account.Events.On(server.Loop.Today);
 
     /// <summary>Answer: uint16 count, and for each mission int32 type, text "Y" if its reward was claimed.</summary>
-    void TellMissions(Player player, Packet packet) => player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, p =>
+    void TellMissions(Player player, Packet packet) =>
+        player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, p =>
     {
         p.Write((ushort)rewards.Count);
         foreach (var type in rewards.Keys)
@@ -46,7 +48,8 @@ public sealed class MissionArea
     void TellRecord(Player player, Packet packet)
     {
         var day = DayOf(player);
-        player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, p => p.WriteInts(day.Matches, day.Seconds / 60, day.Kills, day.Headshots));
+        player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE,
+            p => p.WriteInts(day.Matches, day.Seconds / 60, day.Kills, day.Headshots));
     }
 
     /// <summary>Answer: uint16 count, and for each mission int32 type, int32 item.</summary>
@@ -66,7 +69,8 @@ public sealed class MissionArea
         var day = DayOf(player);
         var result = !rewards.TryGetValue(type, out var item) ? Unknown
             : day.Missions.Contains(type) ? Taken
-            : DailyMissions.ProgressOf(type, day.Seconds / 60, day.Headshots, day.Kills) < DailyMissions.Goals[type - 1] ? NotReached
+            : DailyMissions.ProgressOf(type, day.Seconds / 60, day.Headshots,
+                day.Kills) < DailyMissions.Goals[type - 1] ? NotReached
             : Done;
         player.Send(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, p => p.Write(result));
         if (result != Done)

@@ -24,7 +24,8 @@ public sealed class PassArea
 
     static bool Owns(Account account, TableRow row) => row.Int("PASSNUM") != FirstPass || account.Events.HasFirstPass;
 
-    static bool HasTaken(Account account, int rank, int reward) => account.Events.PassRewards.GetValueOrDefault(rank)?.Contains(reward) == true;
+    static bool HasTaken(Account account, int rank, int reward) =>
+        account.Events.PassRewards.GetValueOrDefault(rank)?.Contains(reward) == true;
 
     /// <summary>
     /// Answer: uint16 count, and for each row int32 pass, rank, five reward states, and whether the pass is owned.

@@ -43,7 +43,15 @@ public sealed class Post(LocalServer server)
     public void Send(Account account, MailTitle title, int itemId)
     {
         var today = server.Loop.Today;
-        MailsOf(account).Add(new Mail { Number = account.NextSerial(), Title = title, ItemId = itemId, Gift = server.Gifts[itemId], Sent = today, Ends = today.AddDays(DaysKept) });
+        MailsOf(account).Add(new Mail
+        {
+            Number = account.NextSerial(),
+            Title = title,
+            ItemId = itemId,
+            Gift = server.Gifts[itemId],
+            Sent = today,
+            Ends = today.AddDays(DaysKept),
+        });
         server.FindPlayer(account)?.TellInLobby(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(account.Mails.Count));
     }
 

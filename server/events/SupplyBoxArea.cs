@@ -17,7 +17,8 @@ public sealed class SupplyBoxArea
     readonly LocalServer server;
     readonly Prize[] prizes =
     [
-        .. Table.Read("SupplyBox").Select(row => new Prize(row.Int("ITEMID"), row["ITEMCODE"], row["RATING"] switch { "U" => 1, "R" => 2, _ => 3 }, row.Int("STOCK"))),
+        .. Table.Read("SupplyBox").Select(row => new Prize(row.Int("ITEMID"), row["ITEMCODE"],
+            row["RATING"] switch { "U" => 1, "R" => 2, _ => 3 }, row.Int("STOCK"))),
     ];
 
     /// <summary>
@@ -81,7 +82,8 @@ public sealed class SupplyBoxArea
     });
 
     /// <summary>Answer: int32 coins paid, then both lists. Only the list of the row can report a refusal.</summary>
-    void Refresh(Player player, Packet packet) => server.Transactions.Deal(player.Account, [RefreshPrice], [], receipt =>
+    void Refresh(Player player, Packet packet) =>
+        server.Transactions.Deal(player.Account, [RefreshPrice], [], receipt =>
     {
         if (!receipt.IsDone)
         {
@@ -105,7 +107,8 @@ public sealed class SupplyBoxArea
     void Open(Player player, Packet packet)
     {
         var account = player.Account;
-        if (prizes.Any(prize => server.Transactions.Check(account, [OpeningPrice], [server.Gifts[prize.Id]]) != DealFault.None))
+        if (prizes.Any(prize =>
+            server.Transactions.Check(account, [OpeningPrice], [server.Gifts[prize.Id]]) != DealFault.None))
         {
             player.Send(KX_SUPPLYBOX_USE_ACK, p => p.Write(Refused));
             return;

@@ -26,7 +26,8 @@ public enum GoodsKind
 /// used as payment.
 /// </param>
 /// <param name="Code">The ITEMCODE of an item to give.</param>
-public readonly record struct Goods(GoodsKind Kind, int Count = 1, int Id = 0, string Code = "", int Days = ItemRules.Permanent)
+public readonly record struct Goods(GoodsKind Kind, int Count = 1, int Id = 0, string Code = "",
+    int Days = ItemRules.Permanent)
 {
     public bool IsBalance => Kind < GoodsKind.Item;
 
@@ -37,7 +38,8 @@ public readonly record struct Goods(GoodsKind Kind, int Count = 1, int Id = 0, s
     /// <summary>
     /// If the player already has the item for a limited time, that time is extended. Otherwise a new item is added.
     /// </summary>
-    public static Goods Item(string code, int days = ItemRules.Permanent) => new(GoodsKind.Item, Code: code, Days: days);
+    public static Goods Item(string code, int days = ItemRules.Permanent) =>
+        new(GoodsKind.Item, Code: code, Days: days);
 
     /// <summary>An item that its owner gives away.</summary>
     public static Goods Own(Item item) => new(GoodsKind.Item, Id: item.Serial);

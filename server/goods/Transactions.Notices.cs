@@ -20,10 +20,12 @@ public sealed partial class Transactions
             player.TellInLobby(KX_CHECKBALANCE_ACK, p => p.Write(account.Cash));
 
         if (Has(GoodsKind.SpCapsuleCoins, GoodsKind.CashCapsuleCoins))
-            player.TellInLobby(KX_CAPSULE_COINCOUNT_NOTICE, p => p.WriteInts(account.Sp, account[GoodsKind.SpCapsuleCoins], account[GoodsKind.CashCapsuleCoins]));
+            player.TellInLobby(KX_CAPSULE_COINCOUNT_NOTICE,
+                p => p.WriteInts(account.Sp, account[GoodsKind.SpCapsuleCoins], account[GoodsKind.CashCapsuleCoins]));
 
         if (Has(GoodsKind.SupplyKeys, GoodsKind.SupplyCoins))
-            player.TellInLobby(KX_SUPPLY_COIN_KEY_COUNT_NOTICE, p => p.WriteInts(account[GoodsKind.SupplyKeys], account[GoodsKind.SupplyCoins]));
+            player.TellInLobby(KX_SUPPLY_COIN_KEY_COUNT_NOTICE,
+                p => p.WriteInts(account[GoodsKind.SupplyKeys], account[GoodsKind.SupplyCoins]));
     }
 
     /// <summary>
@@ -92,7 +94,8 @@ public sealed partial class Transactions
     }
 
     /// <summary>uint16, uint8 kind, and the fields of that kind.</summary>
-    public static void TellReward(Player player, byte kind, Action<Packet> write) => player.TellInLobby(KX_REWARDITEM_NOTICE, p =>
+    public static void TellReward(Player player, byte kind, Action<Packet> write) =>
+        player.TellInLobby(KX_REWARDITEM_NOTICE, p =>
     {
         p.Write((ushort)0);
         p.Write(kind);

@@ -34,7 +34,8 @@ public sealed partial class Transactions(LocalServer server)
     /// <param name="isQuiet">
     /// Whether the answer contains the given items, so that only the balances get their own messages.
     /// </param>
-    public Receipt Deal(Account account, Goods[] price, Goods[] goods, Action<Receipt>? answer = null, bool isQuiet = false)
+    public Receipt Deal(Account account, Goods[] price, Goods[] goods,
+        Action<Receipt>? answer = null, bool isQuiet = false)
     {
         var items = new List<Item>();
         var receipt = new Receipt(Check(account, price, goods), items);
@@ -80,7 +81,8 @@ public sealed partial class Transactions(LocalServer server)
         return isFull ? DealFault.Full : DealFault.None;
     }
 
-    static long Sum(Goods[] all, Goods like) => all.Where(g => g.Kind == like.Kind && g.Id == like.Id).Sum(g => (long)g.Count);
+    static long Sum(Goods[] all, Goods like) =>
+        all.Where(g => g.Kind == like.Kind && g.Id == like.Id).Sum(g => (long)g.Count);
 
     static int Most(GoodsKind kind) => kind switch
     {
@@ -113,7 +115,8 @@ public sealed partial class Transactions(LocalServer server)
             account[price.Kind] -= price.Count;
         else if (price.Kind == GoodsKind.Item && account.FindItem(price.Id) is { } item)
             account.Remove(item);
-        else if (price.Kind == GoodsKind.Consumable && account.FindConsumable(price.Id) is { } stack && (stack.Count -= price.Count) == 0)
+        else if (price.Kind == GoodsKind.Consumable && account.FindConsumable(price.Id) is { } stack
+            && (stack.Count -= price.Count) == 0)
             account.Consumables.Remove(stack);
     }
 
@@ -122,7 +125,8 @@ public sealed partial class Transactions(LocalServer server)
         switch (goods.Kind)
         {
             case GoodsKind.Item:
-                var item = Extend(account.Items, i => i.Code == goods.Code && !i.IsForEver, goods.Days, () => new Item { Serial = account.NextSerial(), Code = goods.Code });
+                var item = Extend(account.Items, i => i.Code == goods.Code && !i.IsForEver, goods.Days,
+                    () => new Item { Serial = account.NextSerial(), Code = goods.Code });
                 item.Condition = ItemRules.Whole;
                 items.Add(item);
                 break;
@@ -130,14 +134,18 @@ public sealed partial class Transactions(LocalServer server)
                 // A timed consumable counts as one however often it is given, while the pieces of a stack are
                 // counted.
                 var isStack = account.FindConsumable(goods.Id) is { IsForEver: true };
-                var stack = Extend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods), () => new Consumable { Code = (uint)goods.Id });
-                stack.Count = goods.Days >= ItemRules.Permanent ? (isStack ? stack.Count : 0) + goods.Count : Math.Max(stack.Count, 1);
+                var stack = Extend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods),
+                    () => new Consumable { Code = (uint)goods.Id });
+                stack.Count = goods.Days >= ItemRules.Permanent
+                    ? (isStack ? stack.Count : 0) + goods.Count
+                    : Math.Max(stack.Count, 1);
                 break;
             case GoodsKind.Character:
                 account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = goods.Id });
                 break;
             case GoodsKind.Emblem or GoodsKind.Title:
-                Extend(account.Decorations(goods.Kind), d => d.Id == goods.Id, goods.Days, () => new Decoration { Id = goods.Id });
+                Extend(account.Decorations(goods.Kind), d => d.Id == goods.Id, goods.Days,
+                    () => new Decoration { Id = goods.Id });
                 break;
             default:
                 account[goods.Kind] += goods.Count;
@@ -145,7 +153,9 @@ public sealed partial class Transactions(LocalServer server)
         }
     }
 
-    static int DaysOf(Goods goods) => goods.Days >= ItemRules.Permanent ? goods.Days : (int)Math.Min((long)goods.Days * goods.Count, ItemRules.Permanent - 1);
+    static int DaysOf(Goods goods) => goods.Days >= ItemRules.Permanent
+        ? goods.Days
+        : (int)Math.Min((long)goods.Days * goods.Count, ItemRules.Permanent - 1);
 
     T Extend<T>(List<T> owned, Predicate<T> isIt, int days, Func<T> make)
         where T : Term

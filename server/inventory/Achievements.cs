@@ -27,7 +27,8 @@ public sealed class Achievements
     const int NightBegins = 22, NightEnds = 5;
 
     readonly LocalServer server;
-    readonly (Feat Feat, int Goal, Goods Honour)[] all = [.. Read("EmblemList", GoodsKind.Emblem), .. Read("TitleList", GoodsKind.Title)];
+    readonly (Feat Feat, int Goal, Goods Honour)[] all = [.. Read("EmblemList", GoodsKind.Emblem),
+        .. Read("TitleList", GoodsKind.Title)];
 
     public Achievements(LocalServer server)
     {
@@ -36,7 +37,9 @@ public sealed class Achievements
     }
 
     static IEnumerable<(Feat, int, Goods)> Read(string table, GoodsKind kind) =>
-        Table.Read(table).Where(r => r["FEAT"] != "").Select(r => (r.Enum<Feat>("FEAT"), r.Int("GOAL"), new Goods(kind, Id: r.Int("ID"))));
+        Table.Read(table)
+            .Where(r => r["FEAT"] != "")
+            .Select(r => (r.Enum<Feat>("FEAT"), r.Int("GOAL"), new Goods(kind, Id: r.Int("ID"))));
 
     void Count(Player player, MatchResult result)
     {
@@ -49,14 +52,16 @@ public sealed class Achievements
 
         foreach (var (feat, goal, honour) in all)
         {
-            if (account.Feats[feat] >= goal && !account.Decorations(honour.Kind).Exists(d => d.Id == honour.Id && d.IsForEver))
+            if (account.Feats[feat] >= goal
+                && !account.Decorations(honour.Kind).Exists(d => d.Id == honour.Id && d.IsForEver))
                 server.Transactions.Give(account, honour);
         }
     }
 
     int ProgressIn(MatchResult result, Feat feat)
     {
-        var (part, hasWon) = (result.Part, result.Outcome == eResultType.Win);
+        var part = result.Part;
+        var hasWon = result.Outcome == eResultType.Win;
         return feat switch
         {
             Feat.Matches => 1,

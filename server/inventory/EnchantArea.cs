@@ -22,7 +22,8 @@ public sealed class EnchantArea
     readonly LocalServer server;
 
     /// <summary>Percentages by the weapon's current level. The highest level has no entry.</summary>
-    readonly Dictionary<int, (int Rises, int Falls)> odds = Table.Read("Server/EnchantOdds").ToDictionary(r => r.Int("LEVEL"), r => (r.Int("RISES"), r.Int("FALLS")));
+    readonly Dictionary<int, (int Rises, int Falls)> odds = Table.Read("Server/EnchantOdds")
+        .ToDictionary(r => r.Int("LEVEL"), r => (r.Int("RISES"), r.Int("FALLS")));
 
     public EnchantArea(LobbyServer lobby)
     {
@@ -38,7 +39,8 @@ public sealed class EnchantArea
         packet.Read(out int serial);
         packet.Read(out ushort kit);
         var item = player.Account.FindItem(serial);
-        var result = Refusal(item, kit) ?? (server.Transactions.Pay(player.Account, Goods.Consumable(kit)).IsDone ? Try(item!) : Result.NoKit);
+        var result = Refusal(item, kit)
+            ?? (server.Transactions.Pay(player.Account, Goods.Consumable(kit)).IsDone ? Try(item!) : Result.NoKit);
         player.Send(KX_ENCHANT_ACK, p =>
         {
             p.Write((int)result);

@@ -8,8 +8,11 @@ public sealed class ItemArea
     const int Done = 1;
 
     readonly LocalServer server;
-    readonly Dictionary<string, int> resale = Table.Read("WeaponShopList").DistinctBy(r => r["ITEMCODE"]).ToDictionary(r => r["ITEMCODE"], r => r.Int("RESELL_PRICE"));
-    readonly Dictionary<int, int> gradeBonus = Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => r.Int("ADD_RESELLPRICE"));
+    readonly Dictionary<string, int> resale = Table.Read("WeaponShopList")
+        .DistinctBy(r => r["ITEMCODE"])
+        .ToDictionary(r => r["ITEMCODE"], r => r.Int("RESELL_PRICE"));
+    readonly Dictionary<int, int> gradeBonus = Table.Read("EnchantInfomation")
+        .ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => r.Int("ADD_RESELLPRICE"));
 
     public ItemArea(LobbyServer lobby)
     {
@@ -41,7 +44,8 @@ public sealed class ItemArea
         }
 
         var coupon = (int)ItemRules.RepairCoupon;
-        var takesCoupon = ItemRules.TakesCoupon(item.Condition, isOneOfAll) && account.FindConsumable(coupon) is not null;
+        var takesCoupon = ItemRules.TakesCoupon(item.Condition, isOneOfAll)
+            && account.FindConsumable(coupon) is not null;
         var price = takesCoupon ? Goods.Consumable(coupon)
             : isOneOfAll ? Goods.Cash(ShareOfRepair(account, item))
             : Goods.Sp(ItemRules.RepairSp(item.Condition));
@@ -60,7 +64,9 @@ public sealed class ItemArea
     /// <summary>The price of one weapon when all are repaired together.</summary>
     int ShareOfRepair(Account account, Item item)
     {
-        var allWear = account.Items.Where(i => server.Catalogue.Find(i) is not null).Sum(i => ItemRules.Whole - i.Condition);
+        var allWear = account.Items
+            .Where(i => server.Catalogue.Find(i) is not null)
+            .Sum(i => ItemRules.Whole - i.Condition);
         return ItemRules.RepairCashShare(allWear, ItemRules.Whole - item.Condition);
     }
 
@@ -83,7 +89,8 @@ public sealed class ItemArea
         }
 
         var proceeds = Goods.Sp(ItemRules.Resale(resale[item.Code], gradeBonus.GetValueOrDefault(item.Grade)));
-        server.Transactions.Deal(player.Account, [Goods.Own(item)], [proceeds], receipt => Answer(receipt.IsDone ? Done : tooRich));
+        server.Transactions.Deal(player.Account, [Goods.Own(item)], [proceeds],
+            receipt => Answer(receipt.IsDone ? Done : tooRich));
     }
 
     /// <summary>Request: int32 item. Answer: int32 item, int32 result, int32 coins.</summary>
@@ -92,7 +99,8 @@ public sealed class ItemArea
         const int notOwned = -1, isTimed = -2, tooManyCoins = -3;
 
         packet.Read(out int serial);
-        void Answer(int result, int count = 0) => player.Send(KX_PLATFORM_DECOMPOSITION_ACK, p => p.WriteInts(serial, result, count));
+        void Answer(int result, int count = 0) =>
+            player.Send(KX_PLATFORM_DECOMPOSITION_ACK, p => p.WriteInts(serial, result, count));
 
         var item = player.Account.FindItem(serial);
         if (item is null || !item.IsForEver && !item.HasRunOut(server.Loop.Now))
@@ -104,6 +112,7 @@ public sealed class ItemArea
         var coins = server.Catalogue.Find(item) is null
             ? new Goods(GoodsKind.SupplyCoins, ItemRules.CoinsForCostume)
             : new Goods(GoodsKind.SpCapsuleCoins, ItemRules.CoinsForWeapon(resale.GetValueOrDefault(item.Code)));
-        server.Transactions.Deal(player.Account, [Goods.Own(item)], [coins], receipt => Answer(receipt.IsDone ? Done : tooManyCoins, receipt.IsDone ? coins.Count : 0));
+        server.Transactions.Deal(player.Account, [Goods.Own(item)], [coins],
+            receipt => Answer(receipt.IsDone ? Done : tooManyCoins, receipt.IsDone ? coins.Count : 0));
     }
 }

@@ -31,7 +31,9 @@ public sealed class PossessionArea
             for (var i = 0; i < worn.Length; i++)
             {
                 packet.Read(out long item);
-                worn[i] = server.Catalogue.Clothes(account.FindItem((int)item)) != 0 && !worn.Contains((int)item) ? (int)item : 0;
+                worn[i] = server.Catalogue.Clothes(account.FindItem((int)item)) != 0 && !worn.Contains((int)item)
+                    ? (int)item
+                    : 0;
             }
 
             if (account.Characters.Find(c => c.Serial == serial) is { } character)

@@ -15,7 +15,8 @@ public sealed class UseArea
     /// <summary>The contents by CID. Those without a weight are always included; one of the others is drawn.</summary>
     readonly ILookup<int, (int Weight, Goods Goods)> contents = Table.Read("Server/Contents").ToLookup(
         r => r.Int("CID"),
-        r => (r.Int("WEIGHT"), new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"], r.Int("DAYS", ItemRules.Permanent))));
+        r => (r.Int("WEIGHT"), new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"],
+            r.Int("DAYS", ItemRules.Permanent))));
 
     public UseArea(LobbyServer lobby)
     {
@@ -47,7 +48,8 @@ public sealed class UseArea
 
     void Rename(Player player, string nick)
     {
-        if (nick == player.Account.Nick || !NicknameArea.IsAllowed(nick) || !server.Accounts.Rename(player.Account, nick))
+        if (nick == player.Account.Nick || !NicknameArea.IsAllowed(nick)
+            || !server.Accounts.Rename(player.Account, nick))
             Answer(player, Refused);
         else
             Changed(player, ItemRules.NameChange, KX_PLATFORM_CHANGENICKNAME_NOTICE, nick);
@@ -83,7 +85,8 @@ public sealed class UseArea
         Goods[] box = [Goods.Consumable(cid)];
         Goods[] always = [.. contents[cid].Where(c => c.Weight == 0).Select(c => c.Goods)];
         var prize = Draw(contents[cid]);
-        if (!contents.Contains(cid) || server.Transactions.Check(account, box, prize is null ? always : [.. always, prize.Value]) != DealFault.None)
+        if (!contents.Contains(cid) || server.Transactions.Check(account, box,
+            prize is null ? always : [.. always, prize.Value]) != DealFault.None)
         {
             Answer(player, contents.Contains(cid) ? NotNow : Refused);
             return;
@@ -94,7 +97,8 @@ public sealed class UseArea
         if (prize is null)
             server.Transactions.Deal(account, box, [], _ => Answer(player, Done));
         else
-            server.Transactions.Deal(account, box, [prize.Value], receipt => AnswerWith(player, receipt.Items[0]), isQuiet: true);
+            server.Transactions.Deal(account, box, [prize.Value],
+                receipt => AnswerWith(player, receipt.Items[0]), isQuiet: true);
     }
 
     Goods? Draw(IEnumerable<(int Weight, Goods Goods)> choice)

@@ -20,7 +20,10 @@ public sealed class WeaponLender
     public WeaponLender(LocalServer server)
     {
         this.server = server;
-        var forEverybody = Table.Read("Weapon").Where(r => r.Int("SLOT") == 0 && r.Int("RANK") == 0).Select(r => r["ITEMCODE"]).ToHashSet();
+        var forEverybody = Table.Read("Weapon")
+            .Where(r => r.Int("SLOT") == 0 && r.Int("RANK") == 0)
+            .Select(r => r["ITEMCODE"])
+            .ToHashSet();
         cheapest = Table.Read("WeaponShopList")
             .Where(r => r["EXPOSURE"] != "0" && r["PRICE_TYPE"] == "S" && forEverybody.Contains(r["ITEMCODE"]))
             .Min(r => r.Int("PRICE"));
@@ -34,7 +37,8 @@ public sealed class WeaponLender
         if (account.FindConsumable((int)LoadoutRules.ExtraItem) is null && account.Loadouts.Count > LoadoutRules.Plain)
             account.Loadouts.RemoveRange(LoadoutRules.Plain, account.Loadouts.Count - LoadoutRules.Plain);
 
-        if (Lend(account) is { } weapon && account.Loadouts is [var first, ..] && !account.Loadouts.Exists(l => l.Slots[LoadoutRules.Primary] == weapon.Serial))
+        if (Lend(account) is { } weapon && account.Loadouts is [var first, ..]
+            && !account.Loadouts.Exists(l => l.Slots[LoadoutRules.Primary] == weapon.Serial))
             first.Slots[LoadoutRules.Primary] = weapon.Serial;
     }
 
@@ -47,7 +51,8 @@ public sealed class WeaponLender
     Item? Lend(Account account)
     {
         var primaries = account.Items.Where(i => server.Catalogue.Find(i)?.LoadoutSlot == LoadoutRules.Primary);
-        if (account.Sp >= cheapest || primaries.Any(i => i.Condition > 0 || account.Sp >= ItemRules.RepairSp(i.Condition)))
+        if (account.Sp >= cheapest
+            || primaries.Any(i => i.Condition > 0 || account.Sp >= ItemRules.RepairSp(i.Condition)))
             return null;
 
         return server.Transactions.Give(account, Goods.Item(lent, Days)).Items.FirstOrDefault();

@@ -45,9 +45,11 @@ public sealed class ManagerFileServer(string text) : IDisposable
             var page = FindPage(path);
             var isFound = page is not null || path.EndsWith(FileName, StringComparison.Ordinal);
             var body = page?.ReadBytes() ?? Encoding.UTF8.GetBytes(isFound ? text : "");
-            var head = $"HTTP/1.1 {(isFound ? "200 OK" : "404 Not Found")}\r\nContent-Type: text/{(page is null ? "plain" : page.Extension[1..])}; charset=utf-8\r\n"
+            var head =
+                $"HTTP/1.1 {(isFound ? "200 OK" : "404 Not Found")}\r\nContent-Type: text/{(page is null ? "plain" : page.Extension[1..])}; charset=utf-8\r\n"
                 + $"Content-Length: {body.Length}\r\nConnection: close\r\n\r\n";
-            await client.SendAsync((byte[])[.. Encoding.ASCII.GetBytes(head), .. body], limit.Token).ConfigureAwait(false);
+            await client.SendAsync((byte[])[.. Encoding.ASCII.GetBytes(head), .. body], limit.Token)
+                .ConfigureAwait(false);
             client.Shutdown(SocketShutdown.Send);
             Answered++;
         }
@@ -59,7 +61,9 @@ public sealed class ManagerFileServer(string text) : IDisposable
 
     /// <summary>Only searches the list of content files, so the path never reaches the file system.</summary>
     static AssetFile? FindPage(string path) =>
-        Path.GetExtension(path) is ".html" or ".css" ? Assets.BuiltIn.Find("Server/Pages" + Path.ChangeExtension(path, null), Path.GetExtension(path)) : null;
+        Path.GetExtension(path) is ".html" or ".css"
+            ? Assets.BuiltIn.Find("Server/Pages" + Path.ChangeExtension(path, null), Path.GetExtension(path))
+            : null;
 
     public void Dispose() => listener?.Dispose();
 }

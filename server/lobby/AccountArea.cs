@@ -19,7 +19,8 @@ public sealed class AccountArea
         // Device numbers and Facebook accounts are not used here.
         lobby.On(KX_PLATFORM_DEVICENUMBER_REQ, (_, _) => { });
         lobby.On(KX_FACEBOOK_LOGIN_REQ, (_, _) => { });
-        lobby.On(KX_PLATFORM_GETNICKNAME_UID_REQ, (player, _) => player.Send(KX_PLATFORM_GETNICKNAME_UID_ACK, p => p.Write("")));
+        lobby.On(KX_PLATFORM_GETNICKNAME_UID_REQ,
+            (player, _) => player.Send(KX_PLATFORM_GETNICKNAME_UID_ACK, p => p.Write("")));
     }
 
     /// <summary>int32 country.</summary>

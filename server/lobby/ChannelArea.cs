@@ -36,7 +36,8 @@ public sealed class ChannelArea
         packet.Read(out byte number);
         var channel = lobby.Channels.FirstOrDefault(c => c.Number == number);
         // The client relies on lists that don't contain players without a name.
-        var isOpen = player.Account.HasName && channel is not null && (channel == player.Channel || !channel.IsFull && Fits(player.Account, channel));
+        var isOpen = player.Account.HasName && channel is not null
+            && (channel == player.Channel || !channel.IsFull && Fits(player.Account, channel));
         if (isOpen && channel != player.Channel)
         {
             player.Channel?.Leave(player);
@@ -56,7 +57,8 @@ public sealed class ChannelArea
     }
 
     bool Fits(Account account, Channel channel) =>
-        (channel.Type != Channel.ForRookies || account.Rank == 0) && (!channel.NeedsClan || lobby.Server.Community.Clans.Of(account) is not null);
+        (channel.Type != Channel.ForRookies || account.Rank == 0)
+            && (!channel.NeedsClan || lobby.Server.Community.Clans.Of(account) is not null);
 
     void Leave(Player player, Packet packet)
     {
@@ -72,7 +74,9 @@ public sealed class ChannelArea
     {
         packet.Read(out byte _);
         packet.Read(out bool hasRooms);
-        var others = (player.Channel?.Players ?? []).Where(other => hasRooms || other.Seat is null && other != player).ToList();
+        var others = (player.Channel?.Players ?? [])
+            .Where(other => hasRooms || other.Seat is null && other != player)
+            .ToList();
         player.Send(KX_USERLISTINCHANNEL_ACK, p =>
         {
             p.Write((ushort)0);

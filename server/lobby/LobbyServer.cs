@@ -26,7 +26,9 @@ public sealed class LobbyServer : Service<Player>
         Server = server;
         Number = number;
         Address = address;
-        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, (int)ChannelRules.TypeOf(n), server) { NeedsClan = IsForClans || (int)ChannelRules.TypeOf(n) == Channel.ForClans }).ToArray();
+        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, (int)ChannelRules.TypeOf(n),
+            server)
+        { NeedsClan = IsForClans || (int)ChannelRules.TypeOf(n) == Channel.ForClans }).ToArray();
         crowds = Channels.Select(c => new ChannelBots(this, c)).ToArray();
         Matches = new MatchServer(this);
         _ = new LoginArea(this);

@@ -13,13 +13,16 @@ public sealed class LoginArea
         lobby.On(KX_CONNECTION_REQ, Connect);
         lobby.On(KX_SENDUSERDATA_REQ, (player, _) => player.Send(KX_SENDUSERDATA_ACK, p => p.Write(true)));
         lobby.On(KX_GETDBDATA_REQ, SendData);
-        lobby.On(KX_CHECKBALANCE_REQ, (player, _) => player.Send(KX_CHECKBALANCE_ACK, p => p.Write(player.Account.Cash)));
+        lobby.On(KX_CHECKBALANCE_REQ,
+            (player, _) => player.Send(KX_CHECKBALANCE_ACK, p => p.Write(player.Account.Cash)));
         lobby.On(KX_MESSENGER_EX_LOGIN_REQ, (player, _) => player.Send(KX_MESSENGER_EX_LOGIN_ACK, p => p.Write(0)));
     }
 
     /// <summary>Whether a player who hasn't received their data yet may send this message.</summary>
     public static bool Begins(Player player, Message message) =>
-        player.Account is null ? message == KX_CONNECTION_REQ : message == KX_SENDUSERDATA_REQ || message == KX_GETDBDATA_REQ;
+        player.Account is null
+            ? message == KX_CONNECTION_REQ
+            : message == KX_SENDUSERDATA_REQ || message == KX_GETDBDATA_REQ;
 
     /// <summary>uint16 login server, int32 account number; from the lobby also int32 length and a public key.</summary>
     void Connect(Player player, Packet packet)

@@ -13,13 +13,15 @@ public sealed class NicknameArea
     public NicknameArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(KX_PLATFORM_RANDOM_NICKNAME_REQ, (player, _) => player.Send(KX_PLATFORM_RANDOM_NICKNAME_ACK, p => p.Write(Propose())));
+        lobby.On(KX_PLATFORM_RANDOM_NICKNAME_REQ,
+            (player, _) => player.Send(KX_PLATFORM_RANDOM_NICKNAME_ACK, p => p.Write(Propose())));
         lobby.On(KX_CHECKOVERLAPNICKNAME_REQ, Check);
         lobby.On(KX_SAVENICKNAME_REQ, Save);
     }
 
     /// <summary>Two to twelve Latin letters and digits.</summary>
-    public static bool IsAllowed(string nick) => nick.Length is >= NameRules.Shortest and <= NameRules.Longest && nick.All(char.IsAsciiLetterOrDigit);
+    public static bool IsAllowed(string nick) =>
+        nick.Length is >= NameRules.Shortest and <= NameRules.Longest && nick.All(char.IsAsciiLetterOrDigit);
 
     string Propose()
     {

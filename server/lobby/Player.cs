@@ -95,12 +95,13 @@ public sealed class Player(Link? link)
     }
 
     /// <summary>
-    /// Called when the client starts to load a scene. Messages sent before it has finished would be read by the old scene and
-    /// lost.
+    /// Called when the client starts to load a scene. Messages sent before it has finished would be read by the old
+    /// scene and lost.
     /// </summary>
     public void Loads(ClientScene scene)
     {
-        (Scene, isLoading) = (scene, true);
+        Scene = scene;
+        isLoading = true;
         if (scene != ClientScene.Lobby)
             return;
 

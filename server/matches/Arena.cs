@@ -33,7 +33,8 @@ public sealed class Arena
         Items = map.Points.GetValueOrDefault("Item") ?? Items;
         Cars = map.Points.GetValueOrDefault("Car") ?? Cars;
         var targets = (hasTargets ? MapMissions.PlacesOf(eMISSIONMODE.BLASTING, map) : null) ?? Nowhere;
-        Solids = new MapSolids(map, targets.Select(t => (t.Position + Vector3.UnitY * HalfTarget.Y, Angles.ToRotation(new Vector3(0, t.Yaw, 0)), HalfTarget)));
+        Solids = new MapSolids(map, targets.Select(t => (t.Position + Vector3.UnitY * HalfTarget.Y,
+            Angles.ToRotation(new Vector3(0, t.Yaw, 0)), HalfTarget)));
         Ground = new WalkGrid(map, Solids, Alone.Concat(Red).Concat(Blue).Concat(Survivors).Select(p => p.Position));
     }
 
@@ -62,12 +63,14 @@ public sealed class Arena
     };
 
     /// <summary>Returns null if the map has no points for the mission.</summary>
-    public Vector3[]? PlacesOf(eMISSIONMODE mission) => MapMissions.PlacesOf(mission, file)?.Select(p => p.Position).ToArray();
+    public Vector3[]? PlacesOf(eMISSIONMODE mission) =>
+        MapMissions.PlacesOf(mission, file)?.Select(p => p.Position).ToArray();
 
     /// <summary>Returns whether a point is in deadly water.</summary>
     public bool IsDeadly(Vector3 point) => file?.IsInZone(DeadlyWater, point) == true;
 
     /// <summary>Where a dropped object comes to rest, or null if nobody could pick it up there.</summary>
     public Vector3? FloorBelow(Vector3 point) =>
-        Solids is not null && Solids.Ray(point + Vector3.UnitY, -Vector3.UnitY, 50, out var floor, out _) && !IsDeadly(floor + Vector3.UnitY * 0.1f) ? floor : null;
+        Solids is not null && Solids.Ray(point + Vector3.UnitY, -Vector3.UnitY, 50, out var floor, out _)
+            && !IsDeadly(floor + Vector3.UnitY * 0.1f) ? floor : null;
 }

@@ -11,7 +11,8 @@ public sealed class Arenas
     /// </summary>
     internal static readonly ParallelOptions Beside = new()
     {
-        TaskScheduler = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount * 2 / 3)).ConcurrentScheduler,
+        TaskScheduler = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default,
+            Math.Max(1, Environment.ProcessorCount * 2 / 3)).ConcurrentScheduler,
     };
 
     static readonly Arena None = new(null);
@@ -27,11 +28,14 @@ public sealed class Arenas
         var scene = MapScenes.Of(map).Scene;
         var hasTargets = mode.HasMissions() && MapMissions.Of(map) == eMISSIONMODE.BLASTING;
         if (!byScene.TryGetValue((scene, hasTargets), out var arena))
-            byScene[(scene, hasTargets)] = arena = Task.Factory.StartNew(() => Read(scene, hasTargets), CancellationToken.None, TaskCreationOptions.None, Beside.TaskScheduler!);
+            byScene[(scene, hasTargets)] = arena = Task.Factory.StartNew(() => Read(scene, hasTargets),
+                CancellationToken.None, TaskCreationOptions.None, Beside.TaskScheduler!);
 
         return arena;
     }
 
     Arena Read(eSceneType scene, bool hasTargets) =>
-        MapFile.OfScene(scene.ToString()) is { } file ? byMap.GetOrAdd((file, hasTargets), _ => new Lazy<Arena>(() => new Arena(file, hasTargets))).Value : None;
+        MapFile.OfScene(scene.ToString()) is { } file
+            ? byMap.GetOrAdd((file, hasTargets), _ => new Lazy<Arena>(() => new Arena(file, hasTargets))).Value
+            : None;
 }

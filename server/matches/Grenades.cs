@@ -28,7 +28,9 @@ public sealed class Grenades(Match match)
         /// <summary>Where a bot expects its grenade to explode. Null for players.</summary>
         public Vector3? End { get; init; }
 
-        public Grenade.Type Kind => name == GrenadeRules.Smoke ? Grenade.Type.Smoke : name == GrenadeRules.Flash ? Grenade.Type.Flash : Grenade.Type.Bomb;
+        public Grenade.Type Kind => name == GrenadeRules.Smoke ? Grenade.Type.Smoke
+            : name == GrenadeRules.Flash ? Grenade.Type.Flash
+            : Grenade.Type.Bomb;
     }
 
     /// <summary>The radius in metres within which smoke hides players, and how long it does in seconds.</summary>
@@ -52,7 +54,8 @@ public sealed class Grenades(Match match)
 
     public IReadOnlyList<Flight> Flying => flying;
 
-    public static float RadiusOf(string name) => name == GrenadeRules.Monkey ? GrenadeRules.MonkeyRadius : GrenadeRules.Radius;
+    public static float RadiusOf(string name) =>
+        name == GrenadeRules.Monkey ? GrenadeRules.MonkeyRadius : GrenadeRules.Radius;
 
     public void Clear()
     {
@@ -64,9 +67,12 @@ public sealed class Grenades(Match match)
     /// <param name="name">
     /// The weapon's name: one of the three in this class, or <see cref="GrenadeRules.OfEvent"/>.
     /// </param>
-    public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0, Grenade.Type? kind = null)
+    public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0,
+        Grenade.Type? kind = null)
     {
-        var flight = new Flight(thrower, name, from, velocity) { End = thrower.Player.IsBot ? PredictExplosion(thrower, name, from, velocity) : null };
+        var flight = new Flight(thrower, name, from,
+            velocity)
+        { End = thrower.Player.IsBot ? PredictExplosion(thrower, name, from, velocity) : null };
         if (flying.Count < Most)
             flying.Add(flight);
 
@@ -127,9 +133,11 @@ public sealed class Grenades(Match match)
             flight.Fuse -= time;
             var velocity = flight.Velocity - Vector3.UnitY * (Physics.Gravity * time);
             var speed = velocity.Length();
-            if (speed < 1e-4f || match.Arena?.Solids is not { } solids || !solids.Ray(flight.Place, velocity / speed, speed * time + Size, out var point, out var normal))
+            if (speed < 1e-4f || match.Arena?.Solids is not { } solids
+                || !solids.Ray(flight.Place, velocity / speed, speed * time + Size, out var point, out var normal))
             {
-                (flight.Place, flight.Velocity) = (flight.Place + velocity * time, velocity);
+                flight.Place = flight.Place + velocity * time;
+                flight.Velocity = velocity;
                 continue;
             }
 
@@ -137,7 +145,8 @@ public sealed class Grenades(Match match)
             var impact = -Vector3.Dot(velocity, normal);
             var along = velocity + normal * impact;
             along *= impact < 1 ? 1 - RollingDrag * time : normal.Y > 0.7f ? GrenadeRules.Skid * 0.8f : 0.8f;
-            (flight.Place, flight.Velocity) = (point + normal * Size, along + normal * (impact < 1 ? 0 : impact * Bounce));
+            (flight.Place, flight.Velocity) = (point + normal * Size,
+                along + normal * (impact < 1 ? 0 : impact * Bounce));
             if (flight.Name is GrenadeRules.Monkey or GrenadeRules.Sheep)
                 flight.Fuse = 0;
         }
@@ -151,8 +160,10 @@ public sealed class Grenades(Match match)
         foreach (var fighter in match.Players)
         {
             // Grenades don't harm team members, or anybody who has just respawned.
-            if (flight.Kind == Grenade.Type.Bomb && fighter is { IsAlive: true, Position: { } feet } && (fighter == thrower || thrower.IsEnemy(fighter))
-                && radius - Vector3.Distance(feet + Vector3.UnitY, place) is > 0 and var depth && !match.IsProtected(fighter) && Reaches(place, feet))
+            if (flight.Kind == Grenade.Type.Bomb && fighter is { IsAlive: true, Position: { } feet }
+                && (fighter == thrower || thrower.IsEnemy(fighter))
+                && radius - Vector3.Distance(feet + Vector3.UnitY, place) is > 0 and var depth
+                && !match.IsProtected(fighter) && Reaches(place, feet))
                 hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * GrenadeRules.DamageOfMetre)));
         }
 
@@ -173,12 +184,14 @@ public sealed class Grenades(Match match)
 
     bool Reaches(Vector3 place, Vector3 feet) => match.Arena?.Solids?.IsClear(place, feet + Eyes) != false;
 
-    void Gas(Fighter thrower, Vector3 middle, int breaths) => match.Loop.After(TimeSpan.FromSeconds(GrenadeRules.GasPause), () =>
+    void Gas(Fighter thrower, Vector3 middle, int breaths) =>
+        match.Loop.After(TimeSpan.FromSeconds(GrenadeRules.GasPause), () =>
     {
         if (!match.IsRunning || breaths == 0)
             return;
 
-        foreach (var fighter in match.Players.Where(f => f is { IsAlive: true, Position: { } feet } && Vector3.Distance(feet, middle) < GrenadeRules.Radius).ToList())
+        foreach (var fighter in match.Players.Where(f => f is { IsAlive: true, Position: { } feet }
+            && Vector3.Distance(feet, middle) < GrenadeRules.Radius).ToList())
         {
             if (thrower.IsEnemy(fighter) && !match.IsProtected(fighter))
                 match.Hurt(thrower, fighter.Id, GrenadeRules.GasDamage, GrenadeRules.Sheep);
@@ -191,7 +204,8 @@ public sealed class Grenades(Match match)
     /// Applies an explosion. The message to the clients has each target's remaining hit points in place of the
     /// damage.
     /// </summary>
-    public void Blast(Fighter thrower, Grenade.Type kind, IReadOnlyList<(ushort Target, int Damage)> hits, string weapon, string effect, Vector3 place)
+    public void Blast(Fighter thrower, Grenade.Type kind, IReadOnlyList<(ushort Target, int Damage)> hits,
+        string weapon, string effect, Vector3 place)
     {
         if (kind == Grenade.Type.Smoke && clouds.Count < Most)
             clouds.Add((place + Vector3.UnitY, match.Loop.Time + CloudTime));
@@ -221,11 +235,15 @@ public sealed class Grenades(Match match)
         const float fading = 1;
         foreach (var fighter in match.Players)
         {
-            if (fighter.Position is not { } feet || GrenadeRules.FlashRange - Vector3.Distance(feet, flash) is not (> 0 and var depth) || !Reaches(flash, feet))
+            if (fighter.Position is not { } feet
+                || GrenadeRules.FlashRange - Vector3.Distance(feet, flash) is not (> 0 and var depth)
+                || !Reaches(flash, feet))
                 continue;
 
-            var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw, Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z)))) <= GrenadeRules.FlashView;
-            var until = match.Loop.Time + depth * GrenadeRules.BlindnessOfMetre * (isSeen ? 1 : 0.6f) + (isSeen ? fading : 0);
+            var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw,
+                Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z)))) <= GrenadeRules.FlashView;
+            var until = match.Loop.Time + depth * GrenadeRules.BlindnessOfMetre * (isSeen ? 1 : 0.6f)
+                + (isSeen ? fading : 0);
             if (until > fighter.BlindUntil)
                 fighter.BlindUntil = until;
         }

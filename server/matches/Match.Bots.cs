@@ -35,7 +35,8 @@ public sealed partial class Match
             if (fighter.Position is null)
                 PlaceAt(fighter, fighter.Seat.Slot);
 
-            if (fighter is { Player.IsBot: true, IsSpectator: false } && known.Ground is not null && !bots.Exists(s => s.Body == fighter))
+            if (fighter is { Player.IsBot: true, IsSpectator: false } && known.Ground is not null
+                && !bots.Exists(s => s.Body == fighter))
                 bots.Add(new Bot(this, fighter, known));
         }
 
@@ -47,7 +48,8 @@ public sealed partial class Match
         TellDeaths();
     }
 
-    public bool IsProtected(Fighter fighter) => server.Loop.Time < fighter.LifeStart + Protection || IsProtectedWhileLoading(fighter);
+    public bool IsProtected(Fighter fighter) =>
+        server.Loop.Time < fighter.LifeStart + Protection || IsProtectedWhileLoading(fighter);
 
     public WeaponKind? MainWeapon(Fighter fighter) => server.Server.Store.OnlyRead(() =>
     {
@@ -55,7 +57,8 @@ public sealed partial class Match
         return server.Server.Catalogue.Find(account.FindItem(account.Loadouts[fighter.Loadout].Slots[LoadoutRules.Primary]));
     });
 
-    public void TellMove(Fighter fighter, Vector2 direction, float pitch) => server.Tell(fighters, NG_GAME_PROTOCOL_MOVE_ACK, p =>
+    public void TellMove(Fighter fighter, Vector2 direction, float pitch) =>
+        server.Tell(fighters, NG_GAME_PROTOCOL_MOVE_ACK, p =>
     {
         p.Write(fighter.Id);
         p.Write(fighter.Position!.Value);
@@ -80,7 +83,8 @@ public sealed partial class Match
         p.Write(false);
     });
 
-    public void ShowThrow(Fighter fighter, PlayerAnimator.AnimationType step) => Relay(NG_GAME_PROTOCOL_ANIMATION_ACK, p =>
+    public void ShowThrow(Fighter fighter, PlayerAnimator.AnimationType step) =>
+        Relay(NG_GAME_PROTOCOL_ANIMATION_ACK, p =>
     {
         p.Write(fighter.Id);
         p.WriteInts((int)step, (int)PlayerAnimator.ThirdType.Grenade);
@@ -94,7 +98,8 @@ public sealed partial class Match
         var from = shooter.Position!.Value + new Vector3(0, shooter.IsCrouched ? 1 : 1.5f, 0);
         var to = target.Position!.Value + new Vector3(0, (isHead ? 1.65f : 1.2f) - (target.IsCrouched ? 0.5f : 0), 0);
         if (damage is null)
-            to += new Vector3(Chance.NextSingle() - 0.5f, Chance.NextSingle() * 0.8f, Chance.NextSingle() - 0.5f) * 1.5f;
+            to += new Vector3(Chance.NextSingle() - 0.5f, Chance.NextSingle() * 0.8f,
+                Chance.NextSingle() - 0.5f) * 1.5f;
 
         var direction = Vector3.Normalize(to - from);
         var vehicle = Rules.VehicleOf(target);

@@ -128,7 +128,8 @@ public sealed partial class Match
         var places = back.ToDictionary(f => f, ChoosePlace);
         foreach (var (fighter, place) in places)
         {
-            (fighter.HitPoints, fighter.LifeStart) = (Fighter.FullHealth, server.Loop.Time);
+            fighter.HitPoints = Fighter.FullHealth;
+            fighter.LifeStart = server.Loop.Time;
             fighter.HitBy.Clear();
             if (fighter is { IsCrouched: true, Player.IsBot: true })
                 Crouch(fighter, false);
@@ -159,7 +160,9 @@ public sealed partial class Match
 
         var others = fighters.FindAll(f => f != fighter && f is { IsAlive: true, Position: not null });
         return Enumerable.Range(0, places.Count).MaxBy(i =>
-            others.Count == 0 ? Chance.NextSingle() : others.Min(f => Vector3.DistanceSquared(f.Position!.Value, places[i].Position)));
+            others.Count == 0
+                ? Chance.NextSingle()
+                : others.Min(f => Vector3.DistanceSquared(f.Position!.Value, places[i].Position)));
     }
 
     /// <summary>Places a player where the clients show the player after a spawn.</summary>

@@ -90,7 +90,8 @@ public sealed partial class Match
 
     /// <summary>The rules check messages about missions.</summary>
     static bool IsRelayed(Packet packet) =>
-        packet.BufferRead!.Data is [not ((byte)ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN), ..];
+        packet.BufferRead!.Data is [not ((byte)ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT
+            or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN), ..];
 
     /// <summary>uint8 kind, followed by its fields; see <see cref="ALLAROUND_PACKET_ID"/>.</summary>
     bool MaySay(Fighter sender, Packet packet)
@@ -106,7 +107,8 @@ public sealed partial class Match
             case ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER:
                 return sender.Seat.IsHost && packet.BytesLeft >= 10;
             case ALLAROUND_PACKET_ID.PickUp:
-                return IsFrom(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp) && packet.BytesLeft >= 2;
+                return IsFrom(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp)
+                    && packet.BytesLeft >= 2;
             case ALLAROUND_PACKET_ID.Ladder:
                 return IsFrom(sender, packet, rest: 1);
             default:
@@ -115,7 +117,8 @@ public sealed partial class Match
     }
 
     /// <summary>Sends the same fields to everybody. The sender's own client waits for them as well.</summary>
-    void Relay(Packet packet) => server.Tell(fighters, (IngameProtocol)(packet.CommandID + ToAnswer), packet.BufferRead!.Data);
+    void Relay(Packet packet) =>
+        server.Tell(fighters, (IngameProtocol)(packet.CommandID + ToAnswer), packet.BufferRead!.Data);
 
     /// <summary>vector position, float yaw, x and z of the movement, pitch of the view.</summary>
     void Move(Fighter sender, Packet packet)

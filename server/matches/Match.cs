@@ -28,7 +28,9 @@ public sealed partial class Match
     {
         this.room = room;
         this.server = server;
-        (Mode, Map, Goal) = (room.Settings.Mode, room.Settings.Map, room.Settings.Condition);
+        Mode = room.Settings.Mode;
+        Map = room.Settings.Map;
+        Goal = room.Settings.Condition;
         Rules = Rules.For(this);
         Grenades = new Grenades(this);
         arena = server.Server.Arenas.Get(Map, Mode);
@@ -82,7 +84,9 @@ public sealed partial class Match
 
         var fighter = new Fighter(this, seat) { IsLate = IsRunning, IsReady = seat.Player.IsBot };
         fighters.Add(fighter);
-        (seat.Fighter, seat.Player.LastPart, seat.Status) = (fighter, fighter, StatusType.Loading);
+        seat.Fighter = fighter;
+        seat.Player.LastPart = fighter;
+        seat.Status = StatusType.Loading;
     }
 
     /// <summary>Adds a member of the room to the running match.</summary>
@@ -139,7 +143,8 @@ public sealed partial class Match
             return;
 
         var wasRunning = IsRunning;
-        (fighter.IsReady, fighter.LifeStart) = (true, server.Loop.Time);
+        fighter.IsReady = true;
+        fighter.LifeStart = server.Loop.Time;
         if (fighter.IsLate)
             Introduce(fighter);
         else if (IsRunning)

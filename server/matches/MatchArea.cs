@@ -52,7 +52,8 @@ public sealed class MatchArea
             return;
 
         var match = seat.Room.Match;
-        var fault = match is not { Status: GameRoom_Status.GAMINGROOM_STATUS } || !seat.Room.Settings.TakesLate ? LateFault.Other
+        var fault = match is not { Status: GameRoom_Status.GAMINGROOM_STATUS }
+            || !seat.Room.Settings.TakesLate ? LateFault.Other
             : match.IsAlmostOver ? LateFault.IsAlmostOver
             : LateFault.None;
         player.Send(KX_INTRUSIONMODE_ACK, p => p.Write((byte)fault));

@@ -18,7 +18,8 @@ public sealed class QuickMatchArea
     public QuickMatchArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(KX_PLATFORM_QUICKMATCH_CHECK_REQ, (player, _) => player.Send(KX_PLATFORM_QUICKMATCH_CHECK_ACK, p => p.Write(player is { Channel: not null, Seat: null })));
+        lobby.On(KX_PLATFORM_QUICKMATCH_CHECK_REQ, (player, _) =>
+            player.Send(KX_PLATFORM_QUICKMATCH_CHECK_ACK, p => p.Write(player is { Channel: not null, Seat: null })));
         lobby.On(KX_SEARCHINSERVER_REQ, Search);
     }
 
@@ -27,7 +28,8 @@ public sealed class QuickMatchArea
         if (player is not { Seat: null, Channel: { } channel })
             return;
 
-        var room = channel.Rooms.FirstOrDefault(r => r is { IsQuick: true, HasPlayed: false, IsFull: false }) ?? Open(channel);
+        var room = channel.Rooms.FirstOrDefault(r => r is { IsQuick: true, HasPlayed: false, IsFull: false })
+            ?? Open(channel);
         if (room is null)
             return;
 

@@ -72,7 +72,8 @@ public sealed class MemberArea
     static void SendAway(Player player, Packet packet)
     {
         packet.Read(out ushort id);
-        if (player.Seat is not { IsHost: true, Room: var room } seat || room.Seats.FirstOrDefault(s => s.Player.Id == id) is not { } other || other == seat)
+        if (player.Seat is not { IsHost: true, Room: var room } seat
+            || room.Seats.FirstOrDefault(s => s.Player.Id == id) is not { } other || other == seat)
             return;
 
         RewardArea.TellNews(other.Player);
@@ -89,7 +90,8 @@ public sealed class MemberArea
     {
         packet.Read(out ushort id);
         var message = packet.ReadLine(LongestInvitation);
-        if (player.Seat?.Room is not { IsListed: true } room || lobby.FindPlayer(id) is not { Seat: null } guest || guest.Channel != player.Channel)
+        if (player.Seat?.Room is not { IsListed: true } room || lobby.FindPlayer(id) is not { Seat: null } guest
+            || guest.Channel != player.Channel)
             return;
 
         var crowd = lobby.BotsOf(room.Channel);

@@ -14,7 +14,8 @@ public sealed partial class Room
 
     public bool IsBalanced =>
         !settings.Mode.HasTeams()
-        || Strength(eTEAMFLAG.REDTEAM) is var red and > 0 && Strength(eTEAMFLAG.BLUETEAM) is var blue and > 0 && Math.Abs(red - blue) <= 1;
+        || Strength(eTEAMFLAG.REDTEAM) is var red and > 0 && Strength(eTEAMFLAG.BLUETEAM) is var blue and > 0
+            && Math.Abs(red - blue) <= 1;
 
     /// <summary>The reason why the host can't start a match, or null.</summary>
     public StartFault? WhyNotStart()
@@ -34,7 +35,8 @@ public sealed partial class Room
     /// <summary>Sends all members into a match.</summary>
     public void Start(MatchServer server)
     {
-        (Match, HasPlayed) = (new Match(this, server), true);
+        Match = new Match(this, server);
+        HasPlayed = true;
         foreach (var seat in seats)
             Match.Add(seat);
 

@@ -65,7 +65,9 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     {
         // The slot decides where a survival match starts. A random one shows a player who uses quick match often
         // more of the map.
-        var slot = IsQuick && !player.IsBot ? AnySlot() : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
+        var slot = IsQuick && !player.IsBot
+            ? AnySlot()
+            : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
         var seat = new Seat(player, this) { Slot = slot };
         Tell(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
         // The first message leaves out the country, the second stores it, and the third displays it.
@@ -80,7 +82,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         player.Seat = seat;
         if (Host is null)
         {
-            (Host, seat.Status) = (seat, StatusType.Ready);
+            Host = seat;
+            seat.Status = StatusType.Ready;
             TellChannel(KX_CREATEROOM_NOTICE, p => p.WriteRoom(this));
         }
         else
@@ -247,7 +250,10 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             var side = GameModes.TeamOfSlot(slot);
             var rank = settings.IsForSpectators(slot) ? 100 : side == wanted ? -1 : hasTeams ? Strength(side) : 0;
             if (rank < bestRank)
-                (best, bestRank) = (slot, rank);
+            {
+                best = slot;
+                bestRank = rank;
+            }
         }
 
         return best;
@@ -255,7 +261,9 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     byte AnySlot()
     {
-        byte[] free = [.. Enumerable.Range(0, settings.Size).Select(slot => (byte)slot).Where(slot => !seats.Exists(s => s.Slot == slot))];
+        byte[] free = [.. Enumerable.Range(0, settings.Size)
+            .Select(slot => (byte)slot)
+            .Where(slot => !seats.Exists(s => s.Slot == slot))];
         return free[channel.Chance.Next(free.Length)];
     }
 
@@ -272,7 +280,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     {
         var isInvited = reserved.Remove(guest, out var inviter);
         var canChooseTeam = Match is null && settings.Mode.HasTeams() && settings.Mode != EGameModeType.MODETYPE_CLAN;
-        if (!isInvited || !canChooseTeam || seats.Find(s => s.Player == inviter && !s.IsSpectator) is not { Team: var team })
+        if (!isInvited || !canChooseTeam
+            || seats.Find(s => s.Player == inviter && !s.IsSpectator) is not { Team: var team })
             return null;
 
         if (FreeSlot(team) is not { } free || settings.IsForSpectators(free) || GameModes.TeamOfSlot(free) == team)

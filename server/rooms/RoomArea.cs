@@ -84,7 +84,8 @@ public sealed class RoomArea
         if (room.IsFull)
             return EnterFault.IsFull;
 
-        return room.Status == GameRoom_Status.WAITROOM_STATUS || room.Settings.TakesLate && room.Status == GameRoom_Status.GAMINGROOM_STATUS
+        return room.Status == GameRoom_Status.WAITROOM_STATUS
+            || room.Settings.TakesLate && room.Status == GameRoom_Status.GAMINGROOM_STATUS
             ? EnterFault.None
             : EnterFault.IsPlaying;
     }

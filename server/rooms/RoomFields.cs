@@ -114,13 +114,15 @@ static class RoomFields
 
         packet.Write((ushort)account.Loadouts.Count);
         foreach (var loadout in account.Loadouts)
-            packet.WriteWeapons(loadout, account, catalogue, isKnifeOnly: seat.Room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR);
+            packet.WriteWeapons(loadout, account, catalogue,
+                isKnifeOnly: seat.Room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR);
 
         for (var i = 0; i < OwnedCharacter.WornPlaces; i++)
             packet.Write(catalogue.Clothes(account.FindItem(account.Character?.Worn[i] ?? 0)));
     }
 
-    static void WriteWeapons(this Packet packet, Loadout loadout, Account account, Catalogue catalogue, bool isKnifeOnly)
+    static void WriteWeapons(this Packet packet, Loadout loadout, Account account,
+        Catalogue catalogue, bool isKnifeOnly)
     {
         Item? In(int slot) => isKnifeOnly && slot != LoadoutRules.Melee ? null : account.FindItem(loadout.Slots[slot]);
         void WriteGrade(Item? item)
@@ -141,7 +143,8 @@ static class RoomFields
         foreach (var slot in LoadoutRules.ThrownSlots)
             packet.Write(catalogue.Weapon(In(slot)));
 
-        packet.Write(isKnifeOnly && In(LoadoutRules.Melee) is null ? catalogue.Knife.Number : catalogue.Weapon(In(LoadoutRules.Melee)));
+        packet.Write(isKnifeOnly
+            && In(LoadoutRules.Melee) is null ? catalogue.Knife.Number : catalogue.Weapon(In(LoadoutRules.Melee)));
         WriteGrade(In(LoadoutRules.Melee));
     }
 

@@ -11,13 +11,16 @@ public static class RoomRules
     /// <summary>The modes that rooms of a channel can have. Practice can't be chosen in an ordinary room.</summary>
     public static bool IsOffered(EGameModeType mode, Channel channel) =>
         channel.Type == Channel.ForClans ? mode == EGameModeType.MODETYPE_CLAN
-            : mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_SURVIVOR || mode.HasPoints();
+            : mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_SNIPER
+                or EGameModeType.MODETYPE_SURVIVOR || mode.HasPoints();
 
     public static readonly MAP_INDEX[] SurvivalMaps =
-        [MAP_INDEX.MAP_SURVIVAL_DESERT, MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS, MAP_INDEX.MAP_SURVIVAL_SHANGHA, MAP_INDEX.MAP_SURVIVAL_ISLAND];
+        [MAP_INDEX.MAP_SURVIVAL_DESERT, MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS, MAP_INDEX.MAP_SURVIVAL_SHANGHA,
+            MAP_INDEX.MAP_SURVIVAL_ISLAND];
 
     /// <summary>Only the large maps have the locations that survival needs.</summary>
-    public static bool Fits(EGameModeType mode, byte map) => mode != EGameModeType.MODETYPE_SURVIVOR || SurvivalMaps.Contains((MAP_INDEX)map);
+    public static bool Fits(EGameModeType mode, byte map) =>
+        mode != EGameModeType.MODETYPE_SURVIVOR || SurvivalMaps.Contains((MAP_INDEX)map);
 
     /// <summary>The duration of a match, or of one round, in seconds.</summary>
     public static int Duration(EGameModeType mode) => mode switch

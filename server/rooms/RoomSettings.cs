@@ -35,7 +35,12 @@ public sealed class RoomSettings
     public byte Condition { get; set; }
 
     /// <summary>A <see cref="MAP_INDEX"/>.</summary>
-    public byte Map { get => RoomRules.Fits(Mode, field) ? field : (byte)RoomRules.SurvivalMaps[0]; set; } = (byte)MAP_INDEX.MAP_REPAIRCENTER;
+    public byte Map
+    {
+        get => RoomRules.Fits(Mode, field)
+        ? field
+        : (byte)RoomRules.SurvivalMaps[0]; set;
+    } = (byte)MAP_INDEX.MAP_REPAIRCENTER;
 
     public bool IsForSpectators(byte slot) => HasSpectators && slot >= GameModes.FirstSpectatorSlot;
 

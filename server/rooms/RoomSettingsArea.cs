@@ -18,7 +18,8 @@ public sealed class RoomSettingsArea
         OnHost(lobby, KX_CHANGETEAMSWAP_REQ, ChangeTeamSwap);
     }
 
-    static void OnHost(LobbyServer lobby, Message message, Action<Room, Packet> change) => lobby.On(message, (player, packet) =>
+    static void OnHost(LobbyServer lobby, Message message, Action<Room, Packet> change) =>
+        lobby.On(message, (player, packet) =>
     {
         if (player.Seat is { IsHost: true, Room: { Match: null } room })
             change(room, packet);

@@ -63,8 +63,9 @@ public sealed class SessionServer : Service<SessionClient>
     }
 
     /// <summary>
-    /// By way of the publisher, the request has no account: int32 platform, int32 country, text e-mail, int32 device. The
-    /// e-mail is the account then. The country's number is below that of any letter, which tells the two forms apart.
+    /// By way of the publisher, the request has no account: int32 platform, int32 country, text e-mail, int32 device.
+    /// The e-mail is the account then. The country's number is below that of any letter, which tells the two forms
+    /// apart.
     /// </summary>
     static (string Id, int Country) ReadAccount(Packet request)
     {

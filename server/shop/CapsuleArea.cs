@@ -79,14 +79,16 @@ public sealed class CapsuleArea
     {
         packet.Read(out bool _);
         packet.Read(out ushort number);
-        if (Array.Find(machines, m => m.Number == number) is not { } machine || !MayDraw(player.Account, machine, isShake))
+        if (Array.Find(machines, m => m.Number == number) is not { } machine
+            || !MayDraw(player.Account, machine, isShake))
         {
             player.Send(KX_USE_CAPSULECOIN_ACK, p => p.Write(Refused));
             return;
         }
 
         var prize = machine.Draw(lobby.Server.Chance, isShake);
-        lobby.Server.Transactions.Deal(player.Account, [machine.Cost(isShake)], [prize.Goods], isQuiet: true, answer: receipt => player.Send(KX_USE_CAPSULECOIN_ACK, p =>
+        lobby.Server.Transactions.Deal(player.Account, [machine.Cost(isShake)], [prize.Goods], isQuiet: true,
+            answer: receipt => player.Send(KX_USE_CAPSULECOIN_ACK, p =>
         {
             p.Write(Drawn);
             p.Write(0);
@@ -103,7 +105,8 @@ public sealed class CapsuleArea
     /// draw.
     /// </summary>
     bool MayDraw(Account account, CapsuleMachine machine, bool isShake) =>
-        machine.Prizes.All(prize => lobby.Server.Transactions.Check(account, [machine.Cost(isShake)], [prize.Goods]) == DealFault.None);
+        machine.Prizes.All(prize =>
+            lobby.Server.Transactions.Check(account, [machine.Cost(isShake)], [prize.Goods]) == DealFault.None);
 
     /// <summary>uint8 kind, int32 serial, text code, uint32 total days, uint16 days won.</summary>
     void WriteWeapon(Packet packet, Capsule prize, Item item)

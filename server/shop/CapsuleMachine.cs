@@ -32,12 +32,15 @@ public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
     static Capsule ReadPrize(TableRow row)
     {
         var days = row.Int("PERIOD") is > 0 and var period ? period : ItemRules.Permanent;
-        var goods = ItemRules.IsWeapon(row["ITEMCODE"]) ? Goods.Item(row["ITEMCODE"], days) : Goods.Timed(row.Int("CID"), days);
+        var goods = ItemRules.IsWeapon(row["ITEMCODE"])
+            ? Goods.Item(row["ITEMCODE"], days)
+            : Goods.Timed(row.Int("CID"), days);
         return new Capsule(goods, row.Int("CID"), row.Int("DRAW_ODDS"), row.Int("SHAKE_ODDS"));
     }
 
     public Goods Cost(bool isShake) =>
-        new(TakesCash ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins, isShake ? CapsuleRules.ShakeCoins : CapsuleRules.DrawCoins);
+        new(TakesCash ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins,
+            isShake ? CapsuleRules.ShakeCoins : CapsuleRules.DrawCoins);
 
     public Capsule Draw(Random chance, bool isShake)
     {

@@ -9,13 +9,17 @@ namespace Ironveil.Server;
 public sealed class Offers
 {
     readonly Dictionary<int, Offer> offers = [];
-    readonly ILookup<int, Goods> packages = Table.Read("Server/Packages").ToLookup(row => row.Int("ITEMID"), ReadContent);
+    readonly ILookup<int, Goods> packages = Table.Read("Server/Packages")
+        .ToLookup(row => row.Int("ITEMID"), ReadContent);
 
     public Offers()
     {
-        var ranks = Table.Read("Weapon").Concat(Table.Read("Equipitems")).ToDictionary(row => row["ITEMCODE"], row => row.Int("RANK"));
+        var ranks = Table.Read("Weapon")
+            .Concat(Table.Read("Equipitems"))
+            .ToDictionary(row => row["ITEMCODE"], row => row.Int("RANK"));
         void AddArms(TableRow row) =>
-            Add(row, OfferKind.Arms, [Goods.Item(row["ITEMCODE"], row.Int("DURATION"))], rank: ranks.GetValueOrDefault(row["ITEMCODE"]));
+            Add(row, OfferKind.Arms, [Goods.Item(row["ITEMCODE"], row.Int("DURATION"))],
+                rank: ranks.GetValueOrDefault(row["ITEMCODE"]));
 
         foreach (var row in Table.Read("CharacterShopList"))
         {
@@ -59,10 +63,13 @@ public sealed class Offers
                 Add(row, OfferKind.Sp, [Goods.Sp(amount)]);
                 break;
             case eCashItemType.Package:
-                Add(row, OfferKind.Consumables, ContentsOf(row.Int("ITEMID")) is [_, ..] contents ? contents : throw row.Fault("ITEMID", "the package is empty"));
+                Add(row, OfferKind.Consumables, ContentsOf(row.Int("ITEMID")) is [_, ..] contents
+                    ? contents
+                    : throw row.Fault("ITEMID", "the package is empty"));
                 break;
             case eCashItemType.CapsuleCoin:
-                Add(row, OfferKind.CapsuleCoins, [new Goods(IsCash(row) ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins, amount)]);
+                Add(row, OfferKind.CapsuleCoins,
+                    [new Goods(IsCash(row) ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins, amount)]);
                 break;
             case eCashItemType.SupplyCoin:
                 Add(row, OfferKind.SupplyCoins, [new Goods(GoodsKind.SupplyCoins, amount)]);
@@ -75,7 +82,8 @@ public sealed class Offers
     void Add(TableRow row, OfferKind kind, Goods[] goods, string priceColumn = "PRICE", int rank = 0)
     {
         var price = new Goods(IsCash(row) ? GoodsKind.Cash : GoodsKind.Sp, row.Int(priceColumn));
-        if (!offers.TryAdd(row.Int("ITEMID"), new Offer(row.Int("ITEMID"), kind, price, goods, row["EXPOSURE"] != "0", rank)))
+        if (!offers.TryAdd(row.Int("ITEMID"),
+            new Offer(row.Int("ITEMID"), kind, price, goods, row["EXPOSURE"] != "0", rank)))
             throw row.Fault("ITEMID", "another offer has this number");
     }
 }

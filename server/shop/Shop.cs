@@ -16,7 +16,8 @@ public sealed class Shop(LocalServer server)
         if (Refusal(player.Account, offer) is { } refusal)
             answer(refusal, []);
         else
-            server.Transactions.Deal(player.Account, [offer!.Price], offer.Goods, receipt => answer(ResultOf(receipt.Fault, offer), receipt.Items), isQuiet);
+            server.Transactions.Deal(player.Account, [offer!.Price], offer.Goods,
+                receipt => answer(ResultOf(receipt.Fault, offer), receipt.Items), isQuiet);
     }
 
     /// <summary>
@@ -27,15 +28,18 @@ public sealed class Shop(LocalServer server)
     public void SellConsumables(Player player, Offer? offer)
     {
         var cid = offer?.Goods is [{ Kind: GoodsKind.Consumable, Count: 1 } single] ? single.Id : 0;
-        Sell(player, offer, (result, _) => AnswerDirectUse(player, result, result == SaleResult.Done ? cid : 0), isQuiet: cid != 0);
-        if (offer is { Id: ItemRules.PrivatePackage or ItemRules.GeneralPackage } && player.Account.FindConsumable(offer.Id) is not null)
+        Sell(player, offer,
+            (result, _) => AnswerDirectUse(player, result, result == SaleResult.Done ? cid : 0), isQuiet: cid != 0);
+        if (offer is { Id: ItemRules.PrivatePackage or ItemRules.GeneralPackage }
+            && player.Account.FindConsumable(offer.Id) is not null)
         {
             PayMonthPackage(player.Account, offer.Id);
             player.Send(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, p => WriteMonthPackage(p, player.Account, offer.Id));
         }
     }
 
-    public void AnswerDirectUse(Player player, SaleResult result, int cid = 0) => player.Send(KX_BUYDIRECTUSECASHITEM_ACK, p =>
+    public void AnswerDirectUse(Player player, SaleResult result, int cid = 0) =>
+        player.Send(KX_BUYDIRECTUSECASHITEM_ACK, p =>
     {
         p.Write((sbyte)result);
         p.Write(cid);
@@ -61,7 +65,8 @@ public sealed class Shop(LocalServer server)
     {
         var day = account.Events.On(server.Loop.Today);
         var gift = Offers.ContentsOf(id);
-        if (DaysOfPackage(account, id) == 0 || day.PaidPackages.Contains(id) || !server.Transactions.Give(account, gift).IsDone)
+        if (DaysOfPackage(account, id) == 0 || day.PaidPackages.Contains(id)
+            || !server.Transactions.Give(account, gift).IsDone)
             return [];
 
         day.PaidPackages.Add(id);
@@ -69,13 +74,16 @@ public sealed class Shop(LocalServer server)
     }
 
     int DaysOfPackage(Account account, int id) =>
-        id is ItemRules.PrivatePackage or ItemRules.GeneralPackage ? account.FindConsumable(id)?.DaysLeft(server.Loop.Now) ?? 0 : 0;
+        id is ItemRules.PrivatePackage or ItemRules.GeneralPackage
+            ? account.FindConsumable(id)?.DaysLeft(server.Loop.Now) ?? 0
+            : 0;
 
     static SaleResult? Refusal(Account account, Offer? offer) => offer switch
     {
         null => SaleResult.Unknown,
         { IsShown: false } => SaleResult.NotForSale,
-        _ when offer.Goods.Any(g => g.Kind == GoodsKind.Item && account.Items.Exists(i => i.Code == g.Code && i.IsForEver)) => SaleResult.Owned,
+        _ when offer.Goods.Any(g => g.Kind == GoodsKind.Item
+            && account.Items.Exists(i => i.Code == g.Code && i.IsForEver)) => SaleResult.Owned,
         _ when account.Rank < offer.Rank => SaleResult.RankTooLow,
         _ => null,
     };

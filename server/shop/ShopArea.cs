@@ -27,7 +27,8 @@ public sealed class ShopArea
     Shop Shop => lobby.Server.Shop;
 
     /// <summary>Sends the player's number for the web shop.</summary>
-    public static void TellWebShopId(Player player) => player.TellInLobby(KX_PLATFORM_WEBSHOPID_NOTICE, p => p.Write($"IV-{player.Account.Number:D6}"));
+    public static void TellWebShopId(Player player) =>
+        player.TellInLobby(KX_PLATFORM_WEBSHOPID_NOTICE, p => p.Write($"IV-{player.Account.Number:D6}"));
 
     /// <summary>int32 offer.</summary>
     Offer? ReadOffer(Packet packet, OfferKind? kind)
@@ -37,7 +38,8 @@ public sealed class ShopArea
     }
 
     /// <summary>Request: int32 offer. All characters are sent before the answer, which is int8 result.</summary>
-    void BuyCharacter(Player player, Packet packet) => Shop.Sell(player, ReadOffer(packet, OfferKind.Character), (result, _) =>
+    void BuyCharacter(Player player, Packet packet) =>
+        Shop.Sell(player, ReadOffer(packet, OfferKind.Character), (result, _) =>
     {
         if (result == SaleResult.Done)
             player.Send(KX_CHARACTERDATAINDB_NOTICE, p => PlayerData.WriteCharacters(p, player.Account));
@@ -49,7 +51,8 @@ public sealed class ShopArea
     /// Request: int32 offer, uint16. Answer: int8 result and, if successful, int32 serial, uint16 days, uint8 value,
     /// three bytes of enchantment, text code.
     /// </summary>
-    void BuyArms(Player player, Packet packet) => Shop.Sell(player, ReadOffer(packet, OfferKind.Arms), (result, items) => player.Send(KX_BUYARMS_ACK, p =>
+    void BuyArms(Player player, Packet packet) =>
+        Shop.Sell(player, ReadOffer(packet, OfferKind.Arms), (result, items) => player.Send(KX_BUYARMS_ACK, p =>
     {
         p.Write((sbyte)result);
         if (items is not [var item])
@@ -62,7 +65,8 @@ public sealed class ShopArea
     }));
 
     /// <summary>int32 offer.</summary>
-    void BuyConsumables(Player player, Packet packet) => Shop.SellConsumables(player, ReadOffer(packet, OfferKind.Consumables));
+    void BuyConsumables(Player player, Packet packet) =>
+        Shop.SellConsumables(player, ReadOffer(packet, OfferKind.Consumables));
 
     /// <summary>
     /// Request: int32 kind of coins, int32 offer. Answer: uint8 whether the purchase was successful, int32 SP and

@@ -48,7 +48,9 @@ public sealed class Career : SavedObject
         Wins += result.Outcome == eResultType.Win ? 1 : 0;
         Losses += result.Outcome == eResultType.Lose ? 1 : 0;
         Points += points;
-        SurvivalPoints += result.Match.Mode == EGameModeType.MODETYPE_SURVIVOR ? SurvivalReward.Of(result.Place).SurvivalPoints : 0;
+        SurvivalPoints += result.Match.Mode == EGameModeType.MODETYPE_SURVIVOR
+            ? SurvivalReward.Of(result.Place).SurvivalPoints
+            : 0;
         Kills += part.Kills;
         Deaths += part.Deaths;
         Assists += part.Assists;

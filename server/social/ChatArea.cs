@@ -51,21 +51,24 @@ public sealed class ChatArea
     void ToClan(Player player, Packet packet)
     {
         packet.Read(out byte _);
-        if (server.Community.Clans.Of(player.Account) is not { } clan || packet.ReadLine(LongestLine) is not { Length: > 0 } text)
+        if (server.Community.Clans.Of(player.Account) is not { } clan
+            || packet.ReadLine(LongestLine) is not { Length: > 0 } text)
             return;
 
         SayInClan(player, server.Community.Clans.Present(clan), text);
         server.Community.SocialBots.OnClanChat(clan);
     }
 
-    public static void SayInClan(Player speaker, IEnumerable<Player> members, string text) => Say(speaker, members, KX_MESSENGER_EX_ALLCHAT_ACK, ClanKind, text);
+    public static void SayInClan(Player speaker, IEnumerable<Player> members, string text) =>
+        Say(speaker, members, KX_MESSENGER_EX_ALLCHAT_ACK, ClanKind, text);
 
     /// <summary>uint8 kind, text partner, text. Messages to players who are offline are lost.</summary>
     void ToPlayer(Player player, Packet packet)
     {
         packet.Read(out byte _);
         packet.Read(out string nick);
-        if (server.FindPlayer(server.Accounts.FindNick(nick)) is not { } partner || packet.ReadLine(LongestLine) is not { Length: > 0 } text)
+        if (server.FindPlayer(server.Accounts.FindNick(nick)) is not { } partner
+            || packet.ReadLine(LongestLine) is not { Length: > 0 } text)
             return;
 
         Whisper(player, partner, text);
@@ -73,7 +76,8 @@ public sealed class ChatArea
             server.Community.SocialBots.OnWhisper(partner, player.Account);
     }
 
-    public static void Whisper(Player speaker, Player partner, string text) => Say(speaker, [partner], KX_MESSENGER_EX_WHISPER_ACK, 0, text);
+    public static void Whisper(Player speaker, Player partner, string text) =>
+        Say(speaker, [partner], KX_MESSENGER_EX_WHISPER_ACK, 0, text);
 
     /// <summary>uint8 kind, text speaker, text.</summary>
     static void Say(Player speaker, IEnumerable<Player> hearers, Message message, byte kind, string text)

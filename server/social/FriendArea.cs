@@ -24,7 +24,8 @@ public sealed class FriendArea
     {
         var friends = Friendships.Find(player.Account.Friends);
         p.Write(friends.Count);
-        foreach (var (friend, place) in friends.Select(f => (f, Place: server.PlaceOf(f))).OrderByDescending(f => f.Place.IsThere))
+        foreach (var (friend, place) in friends.Select(f => (f, Place: server.PlaceOf(f)))
+            .OrderByDescending(f => f.Place.IsThere))
         {
             p.Write(friend.Nick);
             p.Write((short)(place.IsThere ? 1 : 0));
@@ -63,7 +64,8 @@ public sealed class FriendArea
     {
         packet.Read(out bool accepts);
         packet.Read(out string nick);
-        if (server.Accounts.FindNick(nick) is { } asking && Friendships.Decide(player.Account, asking, accepts) && asking.IsBot)
+        if (server.Accounts.FindNick(nick) is { } asking
+            && Friendships.Decide(player.Account, asking, accepts) && asking.IsBot)
             server.Community.SocialBots.Befriended(asking, player.Account);
     }
 

@@ -2,7 +2,9 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The friendships between players. Players who are online are told about every change, on any game server.</summary>
+/// <summary>
+/// The friendships between players. Players who are online are told about every change, on any game server.
+/// </summary>
 public sealed class Friendships
 {
     /// <summary>The maximum number of friends, and of pending requests.</summary>
@@ -13,9 +15,11 @@ public sealed class Friendships
     public Friendships(LocalServer server)
     {
         this.server = server;
-        server.Arrived += player => TellFriends(player.Account, KX_MESSENGER_EX_LOGIN_NOTICE, player.Account.Nick, p => p.Write((byte)0));
+        server.Arrived += player =>
+            TellFriends(player.Account, KX_MESSENGER_EX_LOGIN_NOTICE, player.Account.Nick, p => p.Write((byte)0));
         server.Departed += player => TellFriends(player.Account, KX_MESSENGER_EX_LOGOUT_NOTICE, player.Account.Nick);
-        server.Accounts.Renamed += (account, before) => TellFriends(account, KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, before, p => p.Write(account.Nick));
+        server.Accounts.Renamed += (account, before) =>
+            TellFriends(account, KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, before, p => p.Write(account.Nick));
         server.Accounts.Deleting += account =>
         {
             foreach (var friend in Find(account.Friends))
@@ -61,7 +65,8 @@ public sealed class Friendships
     /// <summary>Only a request that waits can be answered. Gives whether they are friends now.</summary>
     public bool Decide(Account asked, Account asking, bool accepts)
     {
-        if (!asked.FriendRequests.Remove(asking.Number) || !accepts || asked.Friends.Count >= Most || asking.Friends.Count >= Most)
+        if (!asked.FriendRequests.Remove(asking.Number) || !accepts || asked.Friends.Count >= Most
+            || asking.Friends.Count >= Most)
             return false;
 
         // Both players may have sent a request.

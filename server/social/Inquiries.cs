@@ -45,14 +45,27 @@ public sealed class Inquiries
     public void Take(Player player, Packet packet)
     {
         packet.Read(out int kind);
-        var (reason, device) = (packet.ReadLine(LongestText), packet.ReadLine(LongestText));
+        var reason = packet.ReadLine(LongestText);
+        var device = packet.ReadLine(LongestText);
         packet.Read(out int country);
         var now = server.Loop.Now;
-        var isTaken = kind is Fault or Refund && Of(player.Account).Count(i => now - i.Sent < TimeSpan.FromDays(1)) < MostADay;
+        var isTaken = kind is Fault or Refund
+            && Of(player.Account).Count(i => now - i.Sent < TimeSpan.FromDays(1)) < MostADay;
         if (isTaken)
         {
-            string[] payment = kind == Refund ? [packet.ReadLine(LongestText), packet.ReadLine(LongestText), packet.ReadLine(LongestText)] : [];
-            rowSet.Add(new Inquiry { Account = player.Account.Number, Sent = now, Kind = kind, Reason = reason, Device = device, Country = country, Payment = payment });
+            string[] payment = kind == Refund
+                ? [packet.ReadLine(LongestText), packet.ReadLine(LongestText), packet.ReadLine(LongestText)]
+                : [];
+            rowSet.Add(new Inquiry
+            {
+                Account = player.Account.Number,
+                Sent = now,
+                Kind = kind,
+                Reason = reason,
+                Device = device,
+                Country = country,
+                Payment = payment,
+            });
         }
 
         player.Send(KX_PLATFORM_INQUIRY_ACK, p => p.Write(isTaken ? 1 : 0));

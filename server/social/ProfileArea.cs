@@ -10,7 +10,8 @@ public sealed class ProfileArea
     public ProfileArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_USER_PROFILE_CHECK_REQ, (player, packet) => player.Send(KX_USER_PROFILE_CHECK_ACK, p => p.Write(ReadPlayer(packet) is null ? 0 : 1)));
+        lobby.On(KX_USER_PROFILE_CHECK_REQ, (player, packet) =>
+            player.Send(KX_USER_PROFILE_CHECK_ACK, p => p.Write(ReadPlayer(packet) is null ? 0 : 1)));
         lobby.On(KX_USER_PROFILE_REQ, Show);
         lobby.On(KX_CHARACTERINFOC_REQ, (player, packet) =>
         {
@@ -41,10 +42,12 @@ public sealed class ProfileArea
         }
 
         var worn = account.Character?.Worn ?? new int[OwnedCharacter.WornPlaces];
-        var carried = account.Loadouts.SelectMany(l => l.Slots).Concat(worn).Distinct().Select(account.FindItem).OfType<Item>().ToList();
+        var carried = account.Loadouts.SelectMany(l => l.Slots).Concat(worn).Distinct().Select(account.FindItem)
+            .OfType<Item>().ToList();
         var inClan = account.ClanCareer;
         player.Send(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, p => p.WriteInts(
-            inClan.Wins, inClan.Losses, inClan.Kills, inClan.Deaths, inClan.Assists, inClan.Hits, inClan.GoodHits, inClan.HeadKills, inClan.Matches));
+            inClan.Wins, inClan.Losses, inClan.Kills, inClan.Deaths, inClan.Assists, inClan.Hits, inClan.GoodHits,
+            inClan.HeadKills, inClan.Matches));
         player.Send(KX_USER_PROFILE_WAREINFO_NOTICE, p => PlayerData.WriteLoadouts(p, account));
         player.Send(KX_USER_PROFILE_CHARACTERINFO_NOTICE, p =>
         {
@@ -132,13 +135,15 @@ public sealed class ProfileArea
     }
 
     static PlayerRates RatesOf(Career career) => PlayerRates.Of(
-        career.Wins, career.Losses, career.Kills, career.Deaths, (uint)career.Hits, (uint)career.GoodHits, (uint)career.Rounds, (uint)career.RoundsSurvived);
+        career.Wins, career.Losses, career.Kills, career.Deaths, (uint)career.Hits, (uint)career.GoodHits,
+        (uint)career.Rounds, (uint)career.RoundsSurvived);
 
     static void WriteFigures(Packet packet, Account account)
     {
         var career = account.Career;
         packet.Write(account.Nick);
-        packet.WriteInts(account.Rank, account.Emblem, account.Title, career.Wins, career.Losses, career.Kills, career.Deaths);
+        packet.WriteInts(account.Rank, account.Emblem, account.Title, career.Wins, career.Losses,
+            career.Kills, career.Deaths);
         packet.WriteInts(0, 0, career.Hits, career.Rounds, 0, career.GoodHits, career.HeadKills, 0);
         packet.WriteInts(career.Assists, career.RoundsSurvived, career.Rounds, career.Missions, account.Country);
     }

@@ -15,8 +15,10 @@ public sealed class RankingArea
     public RankingArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_PLATFORM_MY_RANKING_LIST_REQ, (player, packet) => Answer(player, packet, KX_PLATFORM_MY_RANKING_LIST_ACK, (account, _) => account == player.Account));
-        lobby.On(KX_PLATFORM_RANKING_LIST_REQ, (player, packet) => Answer(player, packet, KX_PLATFORM_RANKING_LIST_ACK, (_, place) => place <= Shown));
+        lobby.On(KX_PLATFORM_MY_RANKING_LIST_REQ, (player, packet) =>
+            Answer(player, packet, KX_PLATFORM_MY_RANKING_LIST_ACK, (account, _) => account == player.Account));
+        lobby.On(KX_PLATFORM_RANKING_LIST_REQ,
+            (player, packet) => Answer(player, packet, KX_PLATFORM_RANKING_LIST_ACK, (_, place) => place <= Shown));
     }
 
     /// <summary>Request: int32 kind. Answer: uint16 count, int32 kind, the rows.</summary>
@@ -51,7 +53,8 @@ public sealed class RankingArea
     {
         RankingKind.Points => career.Points,
         RankingKind.Wins => career.Wins,
-        RankingKind.Kills => (career.Kills < ProvenKills ? 0 : 1 << 30) + (long)Math.Min(career.KillsPerDeath * 10000, 1e9),
+        RankingKind.Kills =>
+            (career.Kills < ProvenKills ? 0 : 1 << 30) + (long)Math.Min(career.KillsPerDeath * 10000, 1e9),
         _ => career.SurvivalPoints,
     };
 

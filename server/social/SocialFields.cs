@@ -14,17 +14,21 @@ static class SocialFields
             return default;
 
         var lobby = server.Lobbies.FirstOrDefault(l => l.FindPlayer(player.Id) == player);
-        return new PlayerLocation(true, (byte)(lobby?.Number ?? 0), player.Channel?.Number ?? 0, player.Seat?.Room.Id ?? 0);
+        return new PlayerLocation(true, (byte)(lobby?.Number ?? 0), player.Channel?.Number ?? 0,
+            player.Seat?.Room.Id ?? 0);
     }
 
     /// <summary>int32 rank, emblem, its effect, title, its effect.</summary>
-    public static void WriteLook(this Packet packet, Account account) => packet.WriteInts(account.Rank, account.Emblem, 0, account.Title, 0);
+    public static void WriteLook(this Packet packet, Account account) =>
+        packet.WriteInts(account.Rank, account.Emblem, 0, account.Title, 0);
 
     /// <summary>Reads a text written by a player, cut to a maximum number of letters.</summary>
     public static string ReadLine(this Packet packet, int longest)
     {
         packet.Read(out string text);
-        return text.Length <= longest ? text : text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
+        return text.Length <= longest
+            ? text
+            : text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
     }
 
     /// <summary>uint16 count, and the rows.</summary>

@@ -36,7 +36,9 @@ public sealed class RowSet<T> : RowSet
             try
             {
                 var row = Parse(json);
-                (row.Number, row.RowSet, row.Saved) = (number, this, json);
+                row.Number = number;
+                row.RowSet = this;
+                row.Saved = json;
                 rows[number] = row;
             }
             catch (JsonException e)
@@ -55,7 +57,8 @@ public sealed class RowSet<T> : RowSet
     /// <summary>Gives the row its number and adds it to the store.</summary>
     public T Add(T row)
     {
-        (row.Number, row.RowSet) = (++LastNumber, this);
+        row.Number = ++LastNumber;
+        row.RowSet = this;
         rows[row.Number] = row;
         Store.Note(row);
         return row;
@@ -92,5 +95,7 @@ public sealed class RowSet<T> : RowSet
     }
 
     static T Parse(byte[] json) =>
-        JsonSerializer.Deserialize<T>(json, Store.Json) is { } row && row.IsSound() ? row : throw new JsonException("Its values are invalid.");
+        JsonSerializer.Deserialize<T>(json, Store.Json) is { } row && row.IsSound()
+            ? row
+            : throw new JsonException("Its values are invalid.");
 }

@@ -1,7 +1,8 @@
 namespace Ironveil.Server;
 
 /// <summary>
-/// Why the server can't use its save. Its program ends with the number as exit code, by which the game tells the player.
+/// Why the server can't use its save. Its program ends with the number as exit code, by which the game tells the
+/// player.
 /// </summary>
 public enum StoreFault
 {
@@ -18,7 +19,8 @@ public enum StoreFault
 }
 
 /// <summary>What the server keeps can't be read or written. The message is a line for the log.</summary>
-public sealed class StoreException(string message, StoreFault fault, Exception? cause = null) : Exception(message, cause)
+public sealed class StoreException(string message, StoreFault fault,
+    Exception? cause = null) : Exception(message, cause)
 {
     public StoreFault Fault => fault;
 }

@@ -37,7 +37,11 @@ sealed partial class StoreFile : IDisposable
             if (new FileInfo(Name) is { Exists: true, Length: 0 })
                 SetAside();
 
-            connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = Name, Pooling = false }.ToString());
+            connection = new SqliteConnection(new SqliteConnectionStringBuilder
+            {
+                DataSource = Name,
+                Pooling = false
+            }.ToString());
             connection.Open();
             Run(Layout);
             // Write once, so that a read-only file is noticed now and not when the first player changes something.
@@ -78,7 +82,8 @@ sealed partial class StoreFile : IDisposable
     public List<(int Number, byte[] Json)> Read(string kind) => Guard("read", () =>
     {
         var rows = new List<(int, byte[])>();
-        using var reader = Command("select number, cast(json as blob) from rows where kind = $0 order by number", kind).ExecuteReader();
+        using var reader = Command("select number, cast(json as blob) from rows where kind = $0 order by number",
+            kind).ExecuteReader();
         while (reader.Read())
             rows.Add((reader.GetInt32(0), reader.GetFieldValue<byte[]>(1)));
 
@@ -104,17 +109,21 @@ sealed partial class StoreFile : IDisposable
     });
 
     public void Write(string kind, int number, byte[] json) =>
-        Run("insert into rows values ($0, $1, cast($2 as text)) on conflict do update set json = excluded.json", kind, number, json);
+        Run("insert into rows values ($0, $1, cast($2 as text)) on conflict do update set json = excluded.json",
+            kind, number, json);
 
     /// <summary>Makes sure that this number and all below it are never used again for this type.</summary>
     public void UseUp(string kind, int number) =>
-        Run("insert into numbers values ($0, $1) on conflict do update set last = max(last, excluded.last)", kind, number);
+        Run("insert into numbers values ($0, $1) on conflict do update set last = max(last, excluded.last)",
+            kind, number);
 
-    public void Delete(string kind, int number) => Run("delete from rows where kind = $0 and number = $1", kind, number);
+    public void Delete(string kind, int number) =>
+        Run("delete from rows where kind = $0 and number = $1", kind, number);
 
     public void PutAside(string kind, int number, string reason) => Change(() =>
     {
-        Run("insert into damaged select kind, number, json, $2 from rows where kind = $0 and number = $1", kind, number, reason);
+        Run("insert into damaged select kind, number, json, $2 from rows where kind = $0 and number = $1", kind,
+            number, reason);
         Delete(kind, number);
     });
 

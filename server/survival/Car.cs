@@ -4,7 +4,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>The server's data about a vehicle. The client that simulates the vehicle reports its position.</summary>
-public sealed class Car(int number, TableRow kind, MapPoint start) : Obstacle(new Vector3(kind.Float("WIDTH"), kind.Float("HEIGHT"), kind.Float("LENGTH")))
+public sealed class Car(int number, TableRow kind,
+    MapPoint start) : Obstacle(new Vector3(kind.Float("WIDTH"), kind.Float("HEIGHT"), kind.Float("LENGTH")))
 {
     /// <summary>The height of its centre above the road in metres.</summary>
     const float Lift = 1.3f;

@@ -42,12 +42,20 @@ public sealed class Cars
 
     public Cars(Match match, Arena arena)
     {
-        (this.match, this.arena) = (match, arena);
+        this.match = match;
+        this.arena = arena;
         var kinds = Table.Read("Server/Cars");
-        bool IsInTheWay(int point) => arena.Items.Concat(arena.Survivors).Any(p => Vector3.Distance(p.Position, arena.Cars[point].Position) < Room);
-        var points = Enumerable.Range(0, arena.Cars.Count).OrderBy(IsInTheWay).ThenBy(_ => match.Chance.Next()).Take(Count);
+        bool IsInTheWay(int point) => arena.Items
+            .Concat(arena.Survivors)
+            .Any(p => Vector3.Distance(p.Position, arena.Cars[point].Position) < Room);
+        var points = Enumerable.Range(0, arena.Cars.Count)
+            .OrderBy(IsInTheWay)
+            .ThenBy(_ => match.Chance.Next())
+            .Take(Count);
         cars = [.. points.Select((point, i) => new Car(point, kinds[i % kinds.Count], arena.Cars[point]))];
-        firstSimulator = match.Fighters.Where(f => !f.Player.Account.Nick.Contains(VehicleRules.NeverMovesThem)).MinBy(f => f.Id);
+        firstSimulator = match.Fighters
+            .Where(f => !f.Player.Account.Nick.Contains(VehicleRules.NeverMovesThem))
+            .MinBy(f => f.Id);
     }
 
     public IReadOnlyList<Car> All => cars;
@@ -56,7 +64,8 @@ public sealed class Cars
     /// The client that simulates empty vehicles, by the same rule as in the clients. <see cref="LobbyServer.LetIn"/>
     /// assigns the ids so that this is a player and not a bot, if possible.
     /// </summary>
-    public Fighter? Simulator => match.Fighters.Contains(firstSimulator) ? firstSimulator : match.Fighters.MinBy(f => f.Id);
+    public Fighter? Simulator =>
+        match.Fighters.Contains(firstSimulator) ? firstSimulator : match.Fighters.MinBy(f => f.Id);
 
     public Car? DrivenBy(Fighter fighter) => cars.Find(c => c.Driver == fighter);
 
@@ -78,16 +87,20 @@ public sealed class Cars
 
         void Tell()
         {
-            foreach (var car in cars.Where(c => (c.Driver is not null || !c.IsIntact) && match.IsRunning && match.Fighters.Contains(late)))
+            foreach (var car in cars.Where(c => (c.Driver is not null || !c.IsIntact) && match.IsRunning
+                && match.Fighters.Contains(late)))
             {
                 // Nobody reports a wreck that doesn't move.
                 TellPlace([late], car, 0);
-                match.Server.Tell([late], car.IsIntact ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
+                match.Server.Tell([late], car.IsIntact
+                    ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE
+                    : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
             }
         }
     }
 
-    void TellPlace(IEnumerable<Fighter> to, Car car, float speed) => match.Server.Tell(to, NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, p =>
+    void TellPlace(IEnumerable<Fighter> to, Car car, float speed) =>
+        match.Server.Tell(to, NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, p =>
     {
         car.WriteNews(p);
         p.Write(speed);
@@ -101,17 +114,21 @@ public sealed class Cars
             case NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ when Match.IsFrom(sender, packet) && ReadCar(packet) is { } car:
                 Board(sender, car);
                 break;
-            case NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ when Match.IsFrom(sender, packet) && ReadCar(packet) is { } car:
+            case NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ when Match.IsFrom(sender, packet)
+                && ReadCar(packet) is { } car:
                 if (Answer(sender, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, car, car.Driver == sender))
                     LetOut(car);
                 else // The player's client has missed the notice about leaving the vehicle. Repeat it.
-                    match.Server.Tell([sender], NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, p => car.WriteNews(p, sender));
+                    match.Server.Tell([sender], NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE,
+                        p => car.WriteNews(p, sender));
 
                 break;
-            case NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ when ReadCar(packet) is { } car && sender == (car.Driver ?? Simulator):
+            case NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ when ReadCar(packet) is { } car
+                && sender == (car.Driver ?? Simulator):
                 Move(car, packet);
                 break;
-            case NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ when ReadCar(packet) is { IsIntact: true } car && sender == car.Driver:
+            case NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ when ReadCar(packet) is { IsIntact: true } car
+                && sender == car.Driver:
                 RunOver(car, sender, packet);
                 break;
         }
@@ -135,14 +152,17 @@ public sealed class Cars
     /// </summary>
     void Board(Fighter rider, Car car)
     {
-        var isNear = rider is { IsAlive: true, Position: { } place } && Vector3.Distance(place, car.Place) <= BoardingReach;
-        if (!Answer(rider, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, car, isNear && car.IsIntact && (car.Driver ?? rider) == rider))
+        var isNear = rider is { IsAlive: true, Position: { } place }
+            && Vector3.Distance(place, car.Place) <= BoardingReach;
+        if (!Answer(rider, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, car,
+            isNear && car.IsIntact && (car.Driver ?? rider) == rider))
             return;
 
         if (DrivenBy(rider) is { } before && before != car)
             LetOut(before);
 
-        (car.Driver, rider.Position) = (rider, car.Place);
+        car.Driver = rider;
+        rider.Position = car.Place;
         match.Relay(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, car.WriteNews);
     }
 
@@ -155,7 +175,8 @@ public sealed class Cars
     /// <summary>vector position, vector angles, float speed, bool true if a unit of fuel was used.</summary>
     void Move(Car car, Packet packet)
     {
-        if (Match.ReadPlace(packet) is not { } place || Match.ReadPlace(packet) is not { } angles || packet.BytesLeft < 5)
+        if (Match.ReadPlace(packet) is not { } place || Match.ReadPlace(packet) is not { } angles
+            || packet.BytesLeft < 5)
             return;
 
         packet.Read(out float speed);
@@ -167,9 +188,13 @@ public sealed class Cars
         if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Place) > CrashReach)
             LetOut(car);
 
-        (car.Place, car.Angles) = (place, angles);
+        car.Place = place;
+        car.Angles = angles;
         if (car.Driver is { } driver)
-            (driver.Position, car.Oil) = (place, Math.Max(0, car.Oil - (usesOil ? 1 : 0)));
+        {
+            driver.Position = place;
+            car.Oil = Math.Max(0, car.Oil - (usesOil ? 1 : 0));
+        }
 
         TellPlace(match.Fighters, car, speed);
         // Drivers have no collider that the water could detect.
@@ -185,10 +210,12 @@ public sealed class Cars
     {
         packet.Read(out ushort id);
         packet.Read(out int damage);
-        if (Match.ReadPlace(packet) is not { } target || match.Players.FirstOrDefault(f => f.Id == id) is not { IsAlive: true, Position: { } place } victim)
+        if (Match.ReadPlace(packet) is not { } target
+            || match.Players.FirstOrDefault(f => f.Id == id) is not { IsAlive: true, Position: { } place } victim)
             return;
 
-        var isHit = damage >= 0 && DrivenBy(victim) is null && Vector3.Distance(place, car.Place) <= CrashReach && Vector3.Distance(place, target) <= LongestPush;
+        var isHit = damage >= 0 && DrivenBy(victim) is null && Vector3.Distance(place, car.Place) <= CrashReach
+            && Vector3.Distance(place, target) <= LongestPush;
         if (isHit)
         {
             match.Hit(driver, id, damage, car.Name, isHead: false);
@@ -218,7 +245,8 @@ public sealed class Cars
         car.Driver = null;
         var left = Vector3.Transform(-Vector3.UnitX * Aside, Angles.ToRotation(new Vector3(0, car.Angles.Y, 0)));
         if (arena.FloorBelow(car.Place) is { } floor)
-            fighter.Position = arena.Ground?.Walk(floor, floor + left) ?? arena.Ground?.Walk(floor, floor - left) ?? floor;
+            fighter.Position = arena.Ground?.Walk(floor, floor + left)
+                ?? arena.Ground?.Walk(floor, floor - left) ?? floor;
     }
 
     /// <summary>

@@ -51,11 +51,15 @@ public sealed class Loot(Match match, Arena arena)
     {
         foreach (var start in starts)
         {
-            if (Free().OrderBy(i => Vector3.DistanceSquared(start, arena.Items[i].Position)).FirstOrDefault(-1) is >= 0 and var nearest)
+            if (Free()
+                .OrderBy(i => Vector3.DistanceSquared(start, arena.Items[i].Position))
+                .FirstOrDefault(-1) is >= 0 and var nearest)
                 Put(nearest, MainWeapone);
         }
 
-        foreach (var index in Free().OrderBy(i => Vector3.DistanceSquared(middle, arena.Items[i].Position)).Take(GoldInMiddle))
+        foreach (var index in Free()
+            .OrderBy(i => Vector3.DistanceSquared(middle, arena.Items[i].Position))
+            .Take(GoldInMiddle))
             Put(index, GoldBox);
 
         var free = Free().ToArray();
@@ -68,21 +72,31 @@ public sealed class Loot(Match match, Arena arena)
     public void Refill(Zone zone)
     {
         const int most = 8;
-        var fresh = Free().Where(i => zone.Holds(arena.Items[i].Position)).OrderBy(_ => match.Chance.Next()).Take(most).Select(i => Put(i, Draw("ON_MAP"))).ToList();
+        var fresh = Free()
+            .Where(i => zone.Holds(arena.Items[i].Position))
+            .OrderBy(_ => match.Chance.Next())
+            .Take(most)
+            .Select(i => Put(i, Draw("ON_MAP")))
+            .ToList();
         if (fresh.Count > 0)
             match.Relay(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, p => Write(p, fresh));
     }
 
     List<int> Free() => [.. Enumerable.Range(0, arena.Items.Count).Where(i => !lying.ContainsKey(i))];
 
-    public PickUp Put(int index, SurvivorItemType kind) => lying[index] = new PickUp(index, arena.Items[index].Position, kind, kind switch
-    {
-        MainWeapone or SubWeapone => [.. Weapons.Where(w => SlotOf(w) == (kind == MainWeapone ? 0 : 1)).OrderBy(_ => match.Chance.Next()).Take(Reels).Select(w => (int)w.Number)],
-        Bomb => [Named(match.Chance.GetItems([GrenadeRules.Frag, GrenadeRules.Frag, GrenadeRules.Smoke, GrenadeRules.Flash], 1)[0])],
-        WoodBox => [.. DrawDifferent("IN_WOOD", Reels).Select(SurvivorCodes.CodeOf)],
-        GoldBox => [SurvivorCodes.CodeOf(Draw("IN_GOLD"))],
-        _ => [SurvivorCodes.CodeOf(kind)],
-    });
+    public PickUp Put(int index, SurvivorItemType kind) =>
+        lying[index] = new PickUp(index, arena.Items[index].Position, kind, kind switch
+        {
+            MainWeapone or SubWeapone => [.. Weapons.Where(w => SlotOf(w) == (kind == MainWeapone ? 0 : 1))
+            .OrderBy(_ => match.Chance.Next())
+            .Take(Reels)
+            .Select(w => (int)w.Number)],
+            Bomb => [Named(match.Chance.GetItems([GrenadeRules.Frag, GrenadeRules.Frag, GrenadeRules.Smoke,
+            GrenadeRules.Flash], 1)[0])],
+            WoodBox => [.. DrawDifferent("IN_WOOD", Reels).Select(SurvivorCodes.CodeOf)],
+            GoldBox => [SurvivorCodes.CodeOf(Draw("IN_GOLD"))],
+            _ => [SurvivorCodes.CodeOf(kind)],
+        });
 
     int Named(string name) => Weapons.First(w => w.Name == name).Number;
 
@@ -101,7 +115,10 @@ public sealed class Loot(Match match, Arena arena)
     /// Draws different types by random waiting times: the more likely a type is, the shorter its time.
     /// </summary>
     IEnumerable<SurvivorItemType> DrawDifferent(string column, int count) =>
-        odds.Where(r => r.Int(column) > 0).OrderBy(r => -Math.Log(1 - match.Chance.NextDouble()) / r.Int(column)).Take(count).Select(r => r.Enum<SurvivorItemType>("KIND"));
+        odds.Where(r => r.Int(column) > 0)
+            .OrderBy(r => -Math.Log(1 - match.Chance.NextDouble()) / r.Int(column))
+            .Take(count)
+            .Select(r => r.Enum<SurvivorItemType>("KIND"));
 
     /// <summary>uint16 count, then for each: int32 spawn point, int32 type.</summary>
     public static void Write(Packet packet, IReadOnlyCollection<PickUp> pickUps)
@@ -112,7 +129,8 @@ public sealed class Loot(Match match, Arena arena)
     }
 
     PickUp? Near(Survivor finder, int index) =>
-        lying.GetValueOrDefault(index) is { } pickUp && finder.Body is { IsAlive: true, Position: { } place } && Vector3.Distance(place, pickUp.Place) <= Reach ? pickUp : null;
+        lying.GetValueOrDefault(index) is { } pickUp && finder.Body is { IsAlive: true, Position: { } place }
+            && Vector3.Distance(place, pickUp.Place) <= Reach ? pickUp : null;
 
     /// <summary>Tells a player the contents.</summary>
     public void Open(Survivor finder, int index)
@@ -137,7 +155,8 @@ public sealed class Loot(Match match, Arena arena)
     /// </summary>
     public void Take(Survivor finder, int index, int code, byte grade)
     {
-        var isHis = Near(finder, index) is { } pickUp && pickUp.OfferedTo.Contains(finder) && pickUp.Codes.Contains(code);
+        var isHis = Near(finder, index) is { } pickUp && pickUp.OfferedTo.Contains(finder)
+            && pickUp.Codes.Contains(code);
         if (isHis)
         {
             lying.Remove(index);

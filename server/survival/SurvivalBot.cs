@@ -80,10 +80,12 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
     void Choose(Vector3 place)
     {
         const float slowestPace = 2, grace = 10;
-        wanted = rules.Loot.Lying.Where(p => !shunned.Contains(p.Index) && IsSafe(p.Place) && Wants(p, Vector3.Distance(place, p.Place)))
+        wanted = rules.Loot.Lying
+            .Where(p => !shunned.Contains(p.Index) && IsSafe(p.Place) && Wants(p, Vector3.Distance(place, p.Place)))
             .MinBy(p => Vector3.DistanceSquared(place, p.Place));
         var goal = wanted?.Place ?? Somewhere();
-        (BotTask, givesUp, opens) = (new BotTask(goal, IsUrgent: false), Now + grace + Vector3.Distance(place, goal) / slowestPace, double.MaxValue);
+        (BotTask, givesUp, opens) = (new BotTask(goal, IsUrgent: false),
+            Now + grace + Vector3.Distance(place, goal) / slowestPace, double.MaxValue);
     }
 
     bool Wants(Loot.PickUp pickUp, float distance) => pickUp.Kind switch
@@ -97,7 +99,9 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
     };
 
     Vector3 Somewhere() =>
-        Match.Arena!.Items.Select(p => p.Position).Where(IsSafe).ToArray() is { Length: > 0 } places ? places[Match.Chance.Next(places.Length)] : rules.Zone.Centre;
+        Match.Arena!.Items.Select(p => p.Position).Where(IsSafe).ToArray() is { Length: > 0 } places
+            ? places[Match.Chance.Next(places.Length)]
+            : rules.Zone.Centre;
 
     void Take(Loot.PickUp pickUp)
     {
@@ -108,6 +112,7 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
             return;
 
         rules.Loot.Open(self, pickUp.Index);
-        rules.Loot.Take(self, pickUp.Index, pickUp.Codes.FirstOrDefault(c => Liked.Contains(SurvivorCodes.KindOf(c)), pickUp.Codes[0]), grade: 0);
+        rules.Loot.Take(self, pickUp.Index,
+            pickUp.Codes.FirstOrDefault(c => Liked.Contains(SurvivorCodes.KindOf(c)), pickUp.Codes[0]), grade: 0);
     }
 }

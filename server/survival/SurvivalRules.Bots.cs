@@ -57,7 +57,8 @@ public sealed partial class SurvivalRules
 
     bool IsHiding(Survivor person) => Seconds > HuntStart && person.StayTime > HidingTime;
 
-    Fighter? NearestGunman(Vector3 place) => Remaining.Where(s => s is { IsArmed: true, Body: { Player.IsBot: true, IsAlive: true, Position: not null } })
+    Fighter? NearestGunman(Vector3 place) =>
+        Remaining.Where(s => s is { IsArmed: true, Body: { Player.IsBot: true, IsAlive: true, Position: not null } })
         .MinBy(s => Vector3.Distance(s.Body.Position!.Value, place))?.Body;
 
     public override BotTask? TaskOf(Fighter bot)
@@ -67,13 +68,15 @@ public sealed partial class SurvivalRules
         return isHunter && prey!.Body.Position is { } place ? new BotTask(place, IsUrgent: false) : task;
     }
 
-    public override WeaponKind? WeaponOf(Fighter bot) => Of(bot)?.Guns[0].Kind ?? Of(bot)?.Guns[1].Kind ?? Match.Server.Server.Catalogue.Knife;
+    public override WeaponKind? WeaponOf(Fighter bot) =>
+        Of(bot)?.Guns[0].Kind ?? Of(bot)?.Guns[1].Kind ?? Match.Server.Server.Catalogue.Knife;
 
     public override ushort? VehicleOf(Fighter fighter) => Cars.DrivenBy(fighter)?.Id;
 
     public override IReadOnlyList<Obstacle> Obstacles => Cars.All;
 
-    public override bool Covers(Fighter target, Vector3 eye, Vector3 point) => Cars.All.Any(car => car.Driver != target && car.Intersects(eye, point) && !car.Holds(eye));
+    public override bool Covers(Fighter target, Vector3 eye, Vector3 point) =>
+        Cars.All.Any(car => car.Driver != target && car.Intersects(eye, point) && !car.Holds(eye));
 
     public override bool IsStunned(Fighter bot) => Of(bot)?.Has(SurvivorItemType.Stuning) == true;
 
@@ -96,7 +99,8 @@ public sealed partial class SurvivalRules
 
         var progress = (float)(Seconds - Truce) / (Showdown - Truce);
         var surplus = Remaining.Count() - survivors.Count * (1 - progress);
-        return progress > 0 && (enemy.Player.IsBot ? surplus > 1 : surplus > 0 && MayProvoke(other, distance, progress));
+        return progress > 0
+            && (enemy.Player.IsBot ? surplus > 1 : surplus > 0 && MayProvoke(other, distance, progress));
     }
 
     /// <summary>
@@ -109,7 +113,8 @@ public sealed partial class SurvivalRules
         var place = person.Body.Position ?? default;
         return distance < float.Lerp(firstRange, lastRange, progress)
             && (person.IsArmed || progress > unarmedGrace)
-            && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsBot: true, Position: { } there } } && Vector3.Distance(there, place) < distance);
+            && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsBot: true, Position: { } there } }
+                && Vector3.Distance(there, place) < distance);
     }
 
     /// <summary>Bots watch every player who comes close, even if they may not attack.</summary>

@@ -17,7 +17,8 @@ public sealed partial class SurvivalRules
     const float BlastRadius = 45, BlastDamage = 140;
 
     /// <summary>Durations in seconds, as used by the clients.</summary>
-    readonly Dictionary<SurvivorItemType, float> durations = Table.Read("SurvivorBuffInfo").ToDictionary(r => r.Enum<SurvivorItemType>("Type"), r => r.Float("Time"));
+    readonly Dictionary<SurvivorItemType, float> durations = Table.Read("SurvivorBuffInfo")
+        .ToDictionary(r => r.Enum<SurvivorItemType>("Type"), r => r.Float("Time"));
 
     /// <summary>True while reflected damage is applied, which must not be reflected again.</summary>
     bool isEcho;
@@ -32,16 +33,19 @@ public sealed partial class SurvivalRules
         Backpack = 3004,
     }
 
-    bool Owns(Fighter fighter, Booster booster) => fighter.Player.Account.FindConsumable((int)booster) is { } held && !held.HasRunOut(Match.Loop.Now);
+    bool Owns(Fighter fighter, Booster booster) =>
+        fighter.Player.Account.FindConsumable((int)booster) is { } held && !held.HasRunOut(Match.Loop.Now);
 
     Survivor Equip(Fighter fighter)
     {
-        var survivor = new Survivor(fighter, FewestSlots + (Owns(fighter, Booster.Bag) ? 1 : 0) + (Owns(fighter, Booster.Backpack) ? 2 : 0));
+        var survivor = new Survivor(fighter,
+            FewestSlots + (Owns(fighter, Booster.Bag) ? 1 : 0) + (Owns(fighter, Booster.Backpack) ? 2 : 0));
         if (Owns(fighter, Booster.Potion))
             survivor.AddItem(Potion);
 
         if (Owns(fighter, Booster.Item))
-            survivor.AddItem(Match.Chance.GetItems([AttackUp, Shield, SpeedUp, Stealth, Reflex, Stun, Rader, Teleport], 1)[0]);
+            survivor.AddItem(Match.Chance.GetItems([AttackUp, Shield, SpeedUp, Stealth, Reflex, Stun,
+                Rader, Teleport], 1)[0]);
 
         return survivor;
     }
@@ -76,7 +80,8 @@ public sealed partial class SurvivalRules
     /// </summary>
     public void Use(Survivor survivor, int slot)
     {
-        var (item, body) = (survivor.Slots.ElementAtOrDefault(slot), survivor.Body);
+        var item = survivor.Slots.ElementAtOrDefault(slot);
+        var body = survivor.Body;
         if (item == Non)
             return;
 
@@ -116,19 +121,25 @@ public sealed partial class SurvivalRules
     /// <summary>Walls don't protect from it. Players can only run away or kill its user in time.</summary>
     void Blast(Fighter user)
     {
-        if (!Match.IsRunning || user is not { IsAlive: true, Position: { } middle } || survivors[user].Place is not null)
+        if (!Match.IsRunning || user is not { IsAlive: true, Position: { } middle }
+            || survivors[user].Place is not null)
             return;
 
         var hits = Match.Players.Where(f => f != user && f is { IsAlive: true, Position: not null })
-            .Select(f => (f.Id, Damage: (int)(BlastDamage * (1 - Vector3.Distance(f.Position!.Value, middle) / BlastRadius)))).Where(h => h.Damage > 0).ToList();
+            .Select(f => (f.Id,
+                Damage: (int)(BlastDamage * (1 - Vector3.Distance(f.Position!.Value, middle) / BlastRadius))))
+            .Where(h => h.Damage > 0)
+            .ToList();
         Match.Grenades.Blast(user, Grenade.Type.Bomb, hits, GrenadeRules.Frag, "GreatBlast", middle);
         Match.TellDeaths();
         // A client only accepts grenade damage to its own player at close range, in plain sight and outside vehicles.
-        foreach (var (id, _) in hits.Where(h => Match.Players.Any(f => f.Id == h.Id && f is { IsAlive: true, Player.IsBot: false })))
+        foreach (var (id, _) in hits.Where(h =>
+            Match.Players.Any(f => f.Id == h.Id && f is { IsAlive: true, Player.IsBot: false })))
             Match.Hurt(user, id, 0, GrenadeRules.Frag);
     }
 
-    public override int? HitThing(Fighter attacker, ushort target, int damage) => Match.IsRunning ? Cars.Hit(attacker, target, damage) : null;
+    public override int? HitThing(Fighter attacker, ushort target, int damage) =>
+        Match.IsRunning ? Cars.Hit(attacker, target, damage) : null;
 
     public override void Fired(Fighter shooter) => Of(shooter)?.End(Stealth);
 

@@ -40,12 +40,16 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     public override void Start()
     {
         var arena = Match.Arena ?? new Arena(null);
-        (Zone, Loot, Cars, start) = (new Zone(arena, Match.Chance), new Loot(Match, arena), new Cars(Match, arena), Match.Loop.Time);
+        (Zone, Loot, Cars, start) = (new Zone(arena, Match.Chance), new Loot(Match, arena),
+            new Cars(Match, arena), Match.Loop.Time);
         foreach (var fighter in Match.Players)
         {
             survivors[fighter] = Equip(fighter);
             if (arena.Survivors.Count > 0 && arena.Survivors[fighter.Seat.Slot % arena.Survivors.Count] is var point)
-                (fighter.Position, fighter.Yaw) = (point.Position, point.Yaw);
+            {
+                fighter.Position = point.Position;
+                fighter.Yaw = point.Yaw;
+            }
         }
 
         Loot.Scatter(Match.Players.Select(f => f.Position ?? default), Zone.Centre);
@@ -103,7 +107,10 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         UpdateBots();
 
         // Start with the weakest. If the last players would all die at once, the strongest one is left.
-        foreach (var fighter in Match.Players.Where(f => f.IsAlive && !Zone.Holds(f.Position ?? default)).OrderBy(f => f.HitPoints).ToList())
+        foreach (var fighter in Match.Players
+            .Where(f => f.IsAlive && !Zone.Holds(f.Position ?? default))
+            .OrderBy(f => f.HitPoints)
+            .ToList())
         {
             if (Zone.Harm > 0 && Match.IsRunning)
                 Match.HurtDirectly(fighter, Zone.Harm, ZoneWeapon);
@@ -145,7 +152,9 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             return;
 
         var place = dead.Position is { } fallen && Match.Arena?.FloorBelow(fallen) is { } floor ? floor : Zone.Centre;
-        (dead.HitPoints, dead.LifeStart, dead.Position) = (Fighter.FullHealth, Match.Loop.Time, place);
+        dead.HitPoints = Fighter.FullHealth;
+        dead.LifeStart = Match.Loop.Time;
+        dead.Position = place;
         dead.HitBy.Clear();
         Match.TellAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
         {
@@ -191,7 +200,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
     public override int PlaceOf(Fighter fighter) => Of(fighter)?.Place ?? 1;
 
-    public override eResultType OutcomeOf(Fighter fighter) => PlaceOf(fighter) == 1 ? eResultType.Win : eResultType.Lose;
+    public override eResultType OutcomeOf(Fighter fighter) =>
+        PlaceOf(fighter) == 1 ? eResultType.Win : eResultType.Lose;
 
     public override MatchReward RewardOf(Fighter fighter) => SurvivalReward.Of(PlaceOf(fighter));
 
@@ -210,7 +220,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
                 packet.Read(out byte grade);
                 Loot.Take(survivor, index, code, grade);
                 break;
-            case NG_GAME_PROTOCOL_USE_ITEM_REQ when ReadNumber(sender, packet) == SurvivorCodes.CodeOf(SurvivorItemType.Potion):
+            case NG_GAME_PROTOCOL_USE_ITEM_REQ when ReadNumber(sender,
+                packet) == SurvivorCodes.CodeOf(SurvivorItemType.Potion):
                 Drink(survivor);
                 break;
             case NG_GAME_PROTOCOL_USE_SKILL_REQ when ReadNumber(sender, packet) is { } slot:

@@ -71,7 +71,10 @@ public sealed class Survivor(Fighter body, int slots)
     public byte Arm(WeaponKind gun, int slot, byte claim)
     {
         var account = body.Player.Account;
-        var own = account.Loadouts.Select(l => account.FindItem(l.Slots[LoadoutRules.Primary])).Where(i => i?.Code == gun.Code).Max(i => i?.Grade) ?? 0;
+        var own = account.Loadouts
+            .Select(l => account.FindItem(l.Slots[LoadoutRules.Primary]))
+            .Where(i => i?.Code == gun.Code)
+            .Max(i => i?.Grade) ?? 0;
         Guns[slot] = (gun, (byte)Math.Min(claim, Guns[slot].Kind == gun ? Guns[slot].Grade + 1 : own));
         return Guns[slot].Grade;
     }

@@ -13,7 +13,8 @@ public sealed class Zone
     /// </summary>
     static readonly (float Time, float Share, int Harm)[] Steps =
     [
-        (0, 1, 0), (60, 0.85f, 0), (120, 0.7f, 0), (180, 0.55f, 0), (SurvivalRules.SafeTime, 0.55f, 2), (280, 0.4f, 2), (320, 0.28f, 4),
+        (0, 1, 0), (60, 0.85f, 0), (120, 0.7f, 0), (180, 0.55f, 0), (SurvivalRules.SafeTime, 0.55f, 2),
+        (280, 0.4f, 2), (320, 0.28f, 4),
         (360, 0.18f, 4), (400, 0.1f, 5), (440, 0.05f, 7), (480, 0.001f, 10),
     ];
 
@@ -32,7 +33,12 @@ public sealed class Zone
         // The clients measure the distance from a centre at height 0, so the zone has to close on low ground.
         const int choice = 10;
         const float heightWeight = 20;
-        var hearts = arena.Items.Select(p => p.Position).DefaultIfEmpty().OrderBy(p => Vector3.Distance(p, firstMiddle) + MathF.Abs(p.Y) * heightWeight).Take(choice).ToList();
+        var hearts = arena.Items
+            .Select(p => p.Position)
+            .DefaultIfEmpty()
+            .OrderBy(p => Vector3.Distance(p, firstMiddle) + MathF.Abs(p.Y) * heightWeight)
+            .Take(choice)
+            .ToList();
         heart = hearts[chance.Next(hearts.Count)];
         Middle = firstMiddle;
     }

@@ -12,7 +12,8 @@ public sealed class Catalogue
     public Catalogue()
     {
         weapons = Table.Read("Weapon").ToDictionary(r => r["ITEMCODE"], r => new WeaponKind(
-            r["ITEMCODE"], (ushort)r.Int("CID"), r["NAME"], r.Int("GROUP"), r.Int("DAMAGE"), r.Int("firing_rate"), r.Int("ROUND"))
+            r["ITEMCODE"], (ushort)r.Int("CID"), r["NAME"], r.Int("GROUP"), r.Int("DAMAGE"),
+            r.Int("firing_rate"), r.Int("ROUND"))
         { Slot = r.Int("SLOT") });
         clothes = Table.Read("Equipitems").ToDictionary(r => r["ITEMCODE"], r => r.Int("CID"));
         Emblems = Table.Read("EmblemList").Select(r => r.Int("ID")).ToArray();

@@ -16,7 +16,8 @@ public static class Table
     public static List<TableRow> Read(string name)
     {
         var path = name.Contains('/') ? name : "CSV/" + name;
-        return Parse(path + ".csv", Assets.Load<TextAsset>(path)?.Text ?? throw new TableException($"{path}.csv is missing"));
+        return Parse(path + ".csv",
+            Assets.Load<TextAsset>(path)?.Text ?? throw new TableException($"{path}.csv is missing"));
     }
 
     internal static List<TableRow> Parse(string file, string text)
@@ -45,7 +46,8 @@ public static class Table
 /// </summary>
 public sealed class TableRow(string file, int line, CSVHeader header, string[] cells)
 {
-    public string this[string column] => header.Place(column) is var place and >= 0 ? cells[place] : throw Fault(column, "unknown column");
+    public string this[string column] =>
+        header.Place(column) is var place and >= 0 ? cells[place] : throw Fault(column, "unknown column");
 
     public int Int(string column) => Number<int>(column);
 
@@ -55,13 +57,17 @@ public sealed class TableRow(string file, int line, CSVHeader header, string[] c
     public float Float(string column) => Number<float>(column);
 
     public T Enum<T>(string column) where T : struct, Enum =>
-        System.Enum.TryParse<T>(this[column], out var value) && System.Enum.IsDefined(value) ? value : throw Fault(column, $"\"{this[column]}\" is not a {typeof(T).Name}");
+        System.Enum.TryParse<T>(this[column], out var value) && System.Enum.IsDefined(value)
+            ? value
+            : throw Fault(column, $"\"{this[column]}\" is not a {typeof(T).Name}");
 
     /// <summary>Creates the exception for a cell that is readable but wrong.</summary>
     public TableException Fault(string column, string what) => new($"{file}, line {line}, column {column}: {what}");
 
     T Number<T>(string column) where T : struct, IParsable<T> =>
-        T.TryParse(this[column], CultureInfo.InvariantCulture, out var number) ? number : throw Fault(column, $"\"{this[column]}\" is not a valid number");
+        T.TryParse(this[column], CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw Fault(column, $"\"{this[column]}\" is not a valid number");
 }
 
 /// <summary>The message contains file, line and column.</summary>

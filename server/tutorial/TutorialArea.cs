@@ -19,8 +19,10 @@ public sealed class TutorialArea
     {
         server = lobby.Server;
         lobby.On(KX_PLATFORM_TUTORIAL_UPDATE_REQ, Advance);
-        lobby.On(KX_PLATFORM_TUTORIAL_EMBLEM_COMPLETE_REQ, (player, _) => Honour(player.Account, Tutorial_Type.Emblem, Goods.Emblem(TutorialGifts.Emblem)));
-        lobby.On(KX_PLATFORM_TUTORIAL_TITLE_COMPLETE_REQ, (player, _) => Honour(player.Account, Tutorial_Type.Title, Goods.Title(TutorialGifts.Title)));
+        lobby.On(KX_PLATFORM_TUTORIAL_EMBLEM_COMPLETE_REQ,
+            (player, _) => Honour(player.Account, Tutorial_Type.Emblem, Goods.Emblem(TutorialGifts.Emblem)));
+        lobby.On(KX_PLATFORM_TUTORIAL_TITLE_COMPLETE_REQ,
+            (player, _) => Honour(player.Account, Tutorial_Type.Title, Goods.Title(TutorialGifts.Title)));
         lobby.On(KX_PLATFORM_TUTORIAL_REWARD_REQ, SendReward);
     }
 

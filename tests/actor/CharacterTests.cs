@@ -16,9 +16,11 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Assert.Equal(4, PoolingManager.Character.GetList().Count);
         Assert.True(Dummy(0).IsDummy);
         var place = Dummy(0).StartPosition!;
-        Assert.Null(Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = Dummy(0).Id, country = 1001 }, place, false));
+        Assert.Null(Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = Dummy(0).Id, country = 1001 },
+            place, false));
         Assert.Null(Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 50, country = 9 }, place, false));
-        var woman = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 50, country = 1002, nickname = "Ann" }, place, false)!;
+        var woman = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 50, country = 1002, nickname = "Ann" },
+            place, false)!;
         Assert.Equal((Character.Gender.Woman, "Ann", 100), (woman._Gender, woman.Nickname, woman.Status.Current.HP));
         Assert.Equal(place.Position, woman.Transform.Position);
         Assert.Empty(Errors);
@@ -99,7 +101,8 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
     [Fact]
     public void The_local_player_s_body_only_casts_a_shadow_while_alive()
     {
-        IEnumerable<string> Shaders() => Own.Transform.Owner.GetAllBelow<SkinnedRenderer>().Select(r => r.Materials[0].Shader).Distinct();
+        IEnumerable<string> Shaders() =>
+            Own.Transform.Owner.GetAllBelow<SkinnedRenderer>().Select(r => r.Materials[0].Shader).Distinct();
         Assert.Equal(["Invisible/InvisibleShadowCaster"], Shaders());
         Own.ReceiveOtherDeath(false, 0);
         Assert.DoesNotContain("Invisible/InvisibleShadowCaster", Shaders());

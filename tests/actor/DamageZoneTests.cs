@@ -13,7 +13,9 @@ public class DamageZoneTests : MatchFixture
     public void Damage_depends_on_zone_and_armour(HitBox.Part zone, int damage, int expected, float chestArmour = 20)
     {
         var target = PoolingManager.Character.Create("Man", search: true)!;
-        (target.Status.Current.ProtectHead, target.Status.Current.ProtectUpper, target.Status.Current.ProtectLeg) = (10, chestArmour, 50);
+        target.Status.Current.ProtectHead = 10;
+        target.Status.Current.ProtectUpper = chestArmour;
+        target.Status.Current.ProtectLeg = 50;
         var box = new HitBox { Part_ = zone, Owner = target };
         Assert.Equal(expected, box.CalculateDamage(damage));
     }
@@ -25,7 +27,8 @@ public class DamageZoneTests : MatchFixture
         Assert.Equal(
             "Pelvis Body, Spine2 Body, Head Head, R UpperArm Arm, R Forearm Arm, L UpperArm Arm, L Forearm Arm, R Thigh Leg, R Calf Leg, L Thigh Leg, L Calf Leg",
             string.Join(", ", man._HitBox.Select(h => h.Name["Bip01 ".Length..] + " " + h.Part_)));
-        Assert.Equal(("Bip01 Head", "Bip01 R Hand", "Bip01 L Hand"), (man.Head.Owner.Name, man.RightHand!.Owner.Name, man.LeftHand!.Owner.Name));
+        Assert.Equal(("Bip01 Head", "Bip01 R Hand", "Bip01 L Hand"),
+            (man.Head.Owner.Name, man.RightHand!.Owner.Name, man.LeftHand!.Owner.Name));
         Assert.Equal(0.7f, man.Head.Owner.Get<BallCollider>()!.Radius);
     }
 }

@@ -27,7 +27,9 @@ public class DragCameraTests : MatchFixture
         ExpectError("is not filled", times: 3);
         var circling = template.GetBelow<CameraController>(hiddenToo: true)!;
         var stick = template.GetBelow<PlayerController>(hiddenToo: true)!;
-        (circling.player, stick.player, stick.cameraController) = (figure, figure, circling);
+        circling.player = figure;
+        stick.player = figure;
+        stick.cameraController = circling;
         SceneObject.Copy(template, Screens.MainCanvas.Transform);
         Host.Run(2);
         Assert.Equal(5, Vector3.Distance(camera.Transform.Position, figure.Position), 0.3f);

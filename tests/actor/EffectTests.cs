@@ -9,10 +9,13 @@ public class EffectTests : MatchFixture
     public EffectTests()
     {
         Provide("Sound/Bell.sound", "sine pitch=400 rise=.01 hold=1.4 fall=.09");
-        Provide("Effect/Puff.xml", """<Object class="Effect"><Object name="Dust" class="Particles" Duration="0.5" Lifetime="0.7"/></Object>""");
-        Provide("Effect/Fire.xml", """<Object class="Effect" m_loop="true"><Object name="Flame" class="Particles" Duration="0.5" Lifetime="1"/></Object>""");
+        Provide("Effect/Puff.xml",
+            """<Object class="Effect"><Object name="Dust" class="Particles" Duration="0.5" Lifetime="0.7"/></Object>""");
+        Provide("Effect/Fire.xml",
+            """<Object class="Effect" m_loop="true"><Object name="Flame" class="Particles" Duration="0.5" Lifetime="1"/></Object>""");
         Provide("Effect/Carrier.xml", """<Object class="Effect SoundSource" MaxDistance="20"/>""");
-        Provide("Effect/Flash.xml", """<Object class="Effect" isCanTurnOff="true"><Object name="Light" class="Particles"/></Object>""");
+        Provide("Effect/Flash.xml",
+            """<Object class="Effect" isCanTurnOff="true"><Object name="Light" class="Particles"/></Object>""");
     }
 
     /// <summary>
@@ -123,7 +126,8 @@ public class EffectTests : MatchFixture
     [Fact]
     public void Lights_fade_in_and_out()
     {
-        Provide("Lamp.xml", """<Object class="Light EffectLightsFade" Intensity="8" totalTime="2" fadeInTime="0.5" fadeOutTime="1"/>""");
+        Provide("Lamp.xml",
+            """<Object class="Light EffectLightsFade" Intensity="8" totalTime="2" fadeInTime="0.5" fadeOutTime="1"/>""");
         var lamp = SceneObject.Copy(Assets.Load<SceneObject>("Lamp")!).Get<Light>()!;
         var seen = new List<float>();
         for (var i = 0; i < 5; i++)

@@ -117,7 +117,8 @@ public class KeyTests : MatchFixture
     public void Every_game_action_has_a_key()
     {
         Assert.Equal(48, InputManager.Instance.m_keyList.Length);
-        AssertParts.Equal((Key.W, Key.Digit6, Key.M, Key.None), (KeyFor(KeyEvent.Forward), KeyFor(KeyEvent.Weapon6), KeyFor(KeyEvent.MiniMap), KeyFor(KeyEvent.None)));
+        AssertParts.Equal((Key.W, Key.Digit6, Key.M, Key.None),
+            (KeyFor(KeyEvent.Forward), KeyFor(KeyEvent.Weapon6), KeyFor(KeyEvent.MiniMap), KeyFor(KeyEvent.None)));
 
         static Key KeyFor(KeyEvent key) => InputManager.Instance.m_keyList[(int)key];
     }

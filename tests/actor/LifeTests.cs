@@ -92,7 +92,8 @@ public class LifeTests : ServerMatchFixture
     [Fact]
     public void A_player_who_leaves_takes_name_tag_and_weapon_along()
     {
-        var (name, weapon) = (Other.m_nickUI!, Other.Inven!.CurrentWeapon!);
+        var name = Other.m_nickUI!;
+        var weapon = Other.Inven!.CurrentWeapon!;
         Other.Remove();
         Host.Step();
         Assert.True(name == null);

@@ -82,7 +82,8 @@ public class MoveTests : PracticeFixture
             var before = View.Transform.Position;
             Host.Step(1 / 144f);
             var speed = Vector3.Distance(before, View.Transform.Position) * 144;
-            (slowest, fastest) = (MathF.Min(slowest, speed), MathF.Max(fastest, speed));
+            slowest = MathF.Min(slowest, speed);
+            fastest = MathF.Max(fastest, speed);
         }
 
         Assert.InRange(slowest, 0.98 * Pace, Pace);
@@ -182,7 +183,8 @@ public class MoveTests : PracticeFixture
         var (low, high) = ladder.Bounds;
         var foot = ((low + high) / 2) with { Y = low.Y };
         var yaw = ladder.Transform.Euler.Y;
-        Own.SetPosition(foot + Vector3.Transform(new Vector3(0, 0, -1.5f), Angles.ToRotation(new Vector3(0, yaw, 0))), new Vector3(0, yaw, 0));
+        Own.SetPosition(foot + Vector3.Transform(new Vector3(0, 0, -1.5f), Angles.ToRotation(new Vector3(0, yaw, 0))),
+            new Vector3(0, yaw, 0));
         Player.Press(Key.W);
         Host.Run(2);
         Assert.InRange(Place.Y, high.Y - 0.05f, high.Y + 0.1f);

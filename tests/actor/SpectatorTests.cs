@@ -11,7 +11,8 @@ public class SpectatorTests : PracticeFixture
     public SpectatorTests() : base(dummies: 3)
     {
         Own.Remove();
-        Character.CreateObserverCahracter(new KX_GAMEROOM_USERINFO { id = 20, nickname = "Eye" }, Match.IndividualSpawnPosition[0], true, eTEAMFLAG.INDIVIDUAL);
+        Character.CreateObserverCahracter(new KX_GAMEROOM_USERINFO { id = 20, nickname = "Eye" },
+            Match.IndividualSpawnPosition[0], true, eTEAMFLAG.INDIVIDUAL);
         flight = Own._observerMove!;
         Host.Run(0.2);
     }

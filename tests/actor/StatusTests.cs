@@ -6,7 +6,8 @@ public class StatusTests : MatchFixture
 
     public StatusTests()
     {
-        Provide("CSV/Equipitems.csv", "CID,SPEED,PROTECT_HEAD_2,PROTECT_UPPERBODY_2,PROTECT_LEGS_2,ADD_POINT_2\n1,0.5,10,,3,\n2,-0.25,5,7,none,4\n");
+        Provide("CSV/Equipitems.csv",
+            "CID,SPEED,PROTECT_HEAD_2,PROTECT_UPPERBODY_2,PROTECT_LEGS_2,ADD_POINT_2\n1,0.5,10,,3,\n2,-0.25,5,7,none,4\n");
         Provide("CSV/TitleList.csv", "ID,SPEED,ADD_POINT_2\n3,1,2\n");
         Provide("CSV/EmblemList.csv", "ID,SPEED,PROTECT_HEAD_2\n3,0.5,1\n");
         CSVManager.instance.ReadAllCsv();
@@ -15,12 +16,20 @@ public class StatusTests : MatchFixture
     [Fact]
     public void The_effects_of_worn_items_add_up()
     {
-        status.Set(new KX_GAMEROOM_USERINFO { character_equip_itemcode = [1, 0, 2, 99], title_id = 3, emblem_id = 3, change_speed = true, double_up = true });
+        status.Set(new KX_GAMEROOM_USERINFO
+        {
+            character_equip_itemcode = [1, 0, 2, 99],
+            title_id = 3,
+            emblem_id = 3,
+            change_speed = true,
+            double_up = true,
+        });
         status.Init();
         var now = status.Current;
         AssertParts.Equal((100, 7 + 1.75f, 5f, 7f), (now.HP, now.MoveSpeed, now.MoveAccel, now.JumpPower));
         AssertParts.Equal((16f, 7f, 3f, 6f), (now.ProtectHead, now.ProtectUpper, now.ProtectLeg, now.AddPoint));
-        AssertParts.Equal((true, true, false, false), (now.IsWeaponChangeSpeedUp, now.IsDoubleUp, now.IsPointUp, now.Invincibility));
+        AssertParts.Equal((true, true, false, false),
+            (now.IsWeaponChangeSpeedUp, now.IsDoubleUp, now.IsPointUp, now.Invincibility));
     }
 
     [Fact]
@@ -59,9 +68,21 @@ public class StatusTests : MatchFixture
     [Fact]
     public void A_new_match_keeps_only_the_mission()
     {
-        var play = new GamePlayData { eMISSIONMODE = eMISSIONMODE.PLUNDER, KillCount = 4, RoundWin = 2, RewardSP = 9, IsBackground = true };
+        var play = new GamePlayData
+        {
+            eMISSIONMODE = eMISSIONMODE.PLUNDER,
+            KillCount = 4,
+            RoundWin = 2,
+            RewardSP = 9,
+            IsBackground = true,
+        };
         play.InitPlayData(true, eTEAMFLAG.BLUETEAM);
-        Assert.Equal(new GamePlayData { eMISSIONMODE = eMISSIONMODE.PLUNDER, IsCaptain = true, TeamFlag = eTEAMFLAG.BLUETEAM }, play);
+        Assert.Equal(new GamePlayData
+        {
+            eMISSIONMODE = eMISSIONMODE.PLUNDER,
+            IsCaptain = true,
+            TeamFlag = eTEAMFLAG.BLUETEAM,
+        }, play);
     }
 
     [Fact]
@@ -82,6 +103,7 @@ public class StatusTests : MatchFixture
         room.Init();
         Assert.False(room.IsSpectator(watcher));
         Assert.Equal(eTEAMFLAG.BLUETEAM, GameModes.TeamOfSlot(watcher.pos));
-        AssertParts.Equal((57, true, 16, ""), (room.map, room.isObserverUI, room.max_user_count, room.quickmatch_captin_nick));
+        AssertParts.Equal((57, true, 16, ""),
+            (room.map, room.isObserverUI, room.max_user_count, room.quickmatch_captin_nick));
     }
 }

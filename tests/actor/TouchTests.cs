@@ -30,7 +30,8 @@ public class TouchTests : MatchFixture
         foreach (var finger in fingers)
         {
             var words = finger.Split(' ');
-            Player.Put(new Touch(int.Parse(words[0]), new Vector2(int.Parse(words[2]), int.Parse(words[3])), default, Enum.Parse<TouchPhase>(words[1])));
+            Player.Put(new Touch(int.Parse(words[0]), new Vector2(int.Parse(words[2]), int.Parse(words[3])), default,
+                Enum.Parse<TouchPhase>(words[1])));
         }
 
         Host.Step();
@@ -120,7 +121,8 @@ public class TouchTests : MatchFixture
         string State()
         {
             TouchManager.inst.UpdateTouch();
-            return string.Join(' ', TouchManager.inst.Touches.Select(t => $"{t.Key}:{t.Value.dragState}@{t.Value.startPosition.X}"));
+            return string.Join(' ',
+                TouchManager.inst.Touches.Select(t => $"{t.Key}:{t.Value.dragState}@{t.Value.startPosition.X}"));
         }
 
         Touch("1 Began 10 0");

@@ -93,7 +93,8 @@ public class ViewTests() : PracticeFixture(dummies: 3)
             seen.Add(View.m_target);
         }
 
-        Assert.Equal(others.Order(Comparer<Character>.Create((a, b) => a.Id - b.Id)), seen.Order(Comparer<Character?>.Create((a, b) => a!.Id - b!.Id)));
+        Assert.Equal(others.Order(Comparer<Character>.Create((a, b) => a.Id - b.Id)),
+            seen.Order(Comparer<Character?>.Create((a, b) => a!.Id - b!.Id)));
 
         // The followed player leaves.
         View.m_target!.Remove();

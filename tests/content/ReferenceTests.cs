@@ -27,7 +27,8 @@ public class ReferenceTests : MatchFixture
         new("CSV/Force", "FORCENAME", Picture("Images/Character/{0}")),
         new("CSV/Force", "DEFINEID", Row("CSV/CharacterShopList", "CID")),
         new("CSV/Force", "SHOWNAME", Text, None: "0"),
-        new("CSV/CharacterShopList", "ITEMCODE", Row("CSV/Equipitems", "ITEMCODE"), Where: r => ItemRules.IsCostume(r["ITEMCODE"])),
+        new("CSV/CharacterShopList", "ITEMCODE", Row("CSV/Equipitems", "ITEMCODE"),
+            Where: r => ItemRules.IsCostume(r["ITEMCODE"])),
         new("CSV/CharacterShopList", "INFO", Text, None: "0"),
 
         new("CSV/Webitems", "INFORMATION", Text, None: "0"),
@@ -37,7 +38,8 @@ public class ReferenceTests : MatchFixture
         new("CSV/ItemShopList", "NAME", Picture("Images/Shop/Item/{0}")),
         new("CSV/CashShopList", "NAME", Picture("Images/Shop/Item/{0}")),
         new("CSV/CapsuleShopList", "NAME", Picture("Images/Capsule/{0}"), Where: r => r["CID"] == ""),
-        new("CSV/CapsuleShopList", "NAME", Picture("Images/Shop/Weapon/{0}"), Where: r => ItemRules.IsWeapon(r["ITEMCODE"])),
+        new("CSV/CapsuleShopList", "NAME", Picture("Images/Shop/Weapon/{0}"),
+            Where: r => ItemRules.IsWeapon(r["ITEMCODE"])),
         new("CSV/CapsuleShopList", "CID", Row("CSV/Weapon", "CID"), Where: r => ItemRules.IsWeapon(r["ITEMCODE"])),
         new("CSV/CapsuleShopList", "CID", Row("CSV/Webitems", "CID"), Where: r => !ItemRules.IsWeapon(r["ITEMCODE"])),
         new("Server/Packages", "CODE", Row("CSV/Weapon", "ITEMCODE"), Where: r => r["KIND"] == "Item"),
@@ -45,7 +47,8 @@ public class ReferenceTests : MatchFixture
 
         new("Server/Gifts", "ID", Row("CSV/Webitems", "CID")),
         new("Server/Gifts", "ITEMCODE", Row("CSV/Weapon", "ITEMCODE"), Where: r => !ItemRules.IsCostume(r["ITEMCODE"])),
-        new("Server/Gifts", "ITEMCODE", Row("CSV/Equipitems", "ITEMCODE"), Where: r => ItemRules.IsCostume(r["ITEMCODE"])),
+        new("Server/Gifts", "ITEMCODE", Row("CSV/Equipitems", "ITEMCODE"),
+            Where: r => ItemRules.IsCostume(r["ITEMCODE"])),
         new("Server/Attendance", "ITEMID", Row("CSV/AttendanceItem", "ITEMID")),
         new("Server/Missions", "ITEMID", Row("CSV/Webitems", "ITEMID")),
         new("Server/Missions", "ITEMID", Row("Server/Gifts", "ITEMID")),
@@ -55,8 +58,10 @@ public class ReferenceTests : MatchFixture
         new("CSV/XMasAttendanceItem", "ITEMID", Row("Server/Gifts", "ITEMID")),
         new("CSV/SupplyBox", "ITEMID", Row("Server/Gifts", "ITEMID")),
         new("CSV/SupplyBox", "NAME", new("a name that says how long the prize lasts", NamesDays)),
-        new("CSV/BattlePassReward", "REWARD0_GIFT REWARD1_GIFT REWARD2_GIFT REWARD3_GIFT REWARD4_GIFT", Row("Server/Gifts", "ITEMID")),
-        new("CSV/BattlePassReward", "REWARD0_IMAGENAME REWARD1_IMAGENAME REWARD2_IMAGENAME", Picture("Images/Shop/Item/{0}")),
+        new("CSV/BattlePassReward", "REWARD0_GIFT REWARD1_GIFT REWARD2_GIFT REWARD3_GIFT REWARD4_GIFT",
+            Row("Server/Gifts", "ITEMID")),
+        new("CSV/BattlePassReward", "REWARD0_IMAGENAME REWARD1_IMAGENAME REWARD2_IMAGENAME",
+            Picture("Images/Shop/Item/{0}")),
         new("CSV/AttendanceItem", "IMAGE_LOAD_NAME", Picture("Images/Shop/{IMAGE_TYPE}/{0}")),
         new("CSV/SupplyBox", "IMAGE_LOAD_NAME", Picture("Images/Shop/{IMAGE_TYPE}/{0}")),
         new("CSV/XMasAttendanceItem", "ITEM_NAME", Picture("Images/Shop/{IMAGE_TYPE}/{0}")),
@@ -73,7 +78,8 @@ public class ReferenceTests : MatchFixture
     /// <param name="Columns">One or more columns, separated by spaces.</param>
     /// <param name="None">A value that refers to nothing.</param>
     /// <param name="Where">The rows to check; all if omitted.</param>
-    sealed record Reference(string Table, string Columns, Target Target, string None = "", Func<Dictionary<string, string>, bool>? Where = null);
+    sealed record Reference(string Table, string Columns, Target Target, string None = "",
+        Func<Dictionary<string, string>, bool>? Where = null);
 
     /// <param name="Exists">Gets the cell and its row.</param>
     sealed record Target(string Name, Func<string, Dictionary<string, string>, bool> Exists);
@@ -88,22 +94,30 @@ public class ReferenceTests : MatchFixture
 
     /// <param name="path">{0} is replaced by the cell, and {COLUMN} by another cell of its row.</param>
     static Target Asset<T>(string path) where T : class => new($"at {path}", (cell, row) =>
-        ResourceManager.Instance.Load<T>(row.Aggregate(path.Replace("{0}", cell), (filled, other) => filled.Replace($"{{{other.Key}}}", other.Value))) is not null);
+        ResourceManager.Instance.Load<T>(row.Aggregate(path.Replace("{0}", cell),
+            (filled, other) => filled.Replace($"{{{other.Key}}}", other.Value))) is not null);
 
     static Target Picture(string path) => Asset<Sprite>(path);
 
     static bool CanBeWorn(string piece, Dictionary<string, string> row) => new[] { "KKX", "SDU" }.All(wearer =>
-        EquipManager.GetInfos(EquipManager.GetGender(wearer), piece, int.Parse(row["CHR_ITEM"]), wearer.ToLowerInvariant()).Exists(i => i.mesh is not null));
+        EquipManager.GetInfos(EquipManager.GetGender(wearer), piece, int.Parse(row["CHR_ITEM"]),
+            wearer.ToLowerInvariant()).Exists(i => i.mesh is not null));
 
     static bool NamesDays(string name, Dictionary<string, string> prize)
     {
         var days = Read("Server/Gifts").Find(gift => gift["ITEMID"] == prize["ITEMID"])!["DAYS"];
-        return days == "" ? !name.Contains("DAY") : name.EndsWith($" ({days} {(days == "1" ? "DAY" : "DAYS")})", StringComparison.Ordinal);
+        return days == ""
+            ? !name.Contains("DAY")
+            : name.EndsWith($" ({days} {(days == "1" ? "DAY" : "DAYS")})", StringComparison.Ordinal);
     }
 
     static List<Dictionary<string, string>> Read(string table)
     {
-        var lines = Assets.Load<TextAsset>(table)!.Text.TrimEnd().Split('\n').Select(l => CSVReader.removeAndChange(l.TrimEnd('\r')).Split(',')).ToArray();
+        var lines = Assets.Load<TextAsset>(table)!.Text
+            .TrimEnd()
+            .Split('\n')
+            .Select(l => CSVReader.removeAndChange(l.TrimEnd('\r')).Split(','))
+            .ToArray();
         return [.. lines.Skip(1).Select(cells => lines[0].Zip(cells).ToDictionary())];
     }
 

@@ -18,7 +18,8 @@ public class TemplateDataTests : GameScreensFixture
         Assets.BuiltIn.Forget();
     }
 
-    void Collect(string file, int line, string what) => faults.Add($"{Path.GetRelativePath(Assets.BuiltIn.Folder, file)}({line}): {what}");
+    void Collect(string file, int line, string what) =>
+        faults.Add($"{Path.GetRelativePath(Assets.BuiltIn.Folder, file)}({line}): {what}");
 
     public override void Dispose()
     {
@@ -37,7 +38,8 @@ public class TemplateDataTests : GameScreensFixture
     {
         foreach (var type in Enum.GetValues<eUItype>())
         {
-            if (Classes.Find(type.ToString()) is not { } screen || screen.Assembly != typeof(UIBase).Assembly || NotOpened.Contains(type))
+            if (Classes.Find(type.ToString()) is not { } screen || screen.Assembly != typeof(UIBase).Assembly
+                || NotOpened.Contains(type))
                 continue;
 
             if (Screens.GetUI(type, true) is { } made)
@@ -79,7 +81,9 @@ public class TemplateDataTests : GameScreensFixture
 
                 if (text.Value.Contains("ErrorCode"))
                     faults.Add($"{screen.Name}: unknown text {given.value}");
-                else if (text is { Wraps: false, Shortens: false, BestFit: false } && text.Get<ContentFitter>() is not { FitWidth: true } && text.PreferredSize.X > text.Rect.Width + 1)
+                else if (text is { Wraps: false, Shortens: false, BestFit: false }
+                    && text.Get<ContentFitter>() is not { FitWidth: true }
+                    && text.PreferredSize.X > text.Rect.Width + 1)
                     faults.Add($"{screen.Name}: text {given.value}, \"{text.Value}\", needs {text.PreferredSize.X:F0} units and has {text.Rect.Width:F0}");
             }
         }

@@ -14,13 +14,20 @@ public partial class TextNumberTests : EngineFixture
     [Fact]
     public void Texts_used_in_templates_and_code_exist()
     {
-        var named = Files(".", "*.xml").SelectMany(file => Ids(InTemplate(), File.ReadAllText(file)).Select(id => (File: file, Id: int.Parse(id))))
-            .Concat(Files("../client", "*.cs").SelectMany(file => InCode(File.ReadAllText(file)).Select(id => (File: file, Id: id))))
+        var named = Files(".", "*.xml")
+            .SelectMany(file => Ids(InTemplate(), File.ReadAllText(file)).Select(id => (File: file, Id: int.Parse(id))))
+            .Concat(Files("../client",
+                "*.cs").SelectMany(file => InCode(File.ReadAllText(file)).Select(id => (File: file, Id: id))))
             .ToList();
-        var texts = Assets.Load<TextAsset>("CSV/Language")!.Text.Split('\n').Select(l => CSVManager.ToInt(l.Split(',')[0])).ToHashSet();
+        var texts = Assets.Load<TextAsset>("CSV/Language")!.Text
+            .Split('\n')
+            .Select(l => CSVManager.ToInt(l.Split(',')[0]))
+            .ToHashSet();
 
         Assert.True(named.Count > 100);
-        var report = string.Join('\n', named.Where(n => !texts.Contains(n.Id)).Distinct().Select(n => $"{Path.GetFileName(n.File)}: unknown text {n.Id}"));
+        var report = string.Join('\n', named.Where(n => !texts.Contains(n.Id))
+            .Distinct()
+            .Select(n => $"{Path.GetFileName(n.File)}: unknown text {n.Id}"));
         Assert.True(report == "", report + "\n(A constant that means no text can be written with a separator: 1_234.)");
     }
 
@@ -36,19 +43,23 @@ public partial class TextNumberTests : EngineFixture
 
         foreach (Match constant in Constants().Matches(code))
         {
-            foreach (var (name, value) in constant.Groups["name"].Captures.Zip(constant.Groups["value"].Captures, (n, v) => (n.Value, int.Parse(v.Value))))
+            foreach (var (name, value) in constant.Groups["name"].Captures.Zip(constant.Groups["value"].Captures,
+                (n, v) => (n.Value, int.Parse(v.Value))))
             {
                 var isInRange = value is >= FirstText and <= LastText;
-                if (arguments.Contains(name) || isInRange && (NameOfText().IsMatch(name) || value % 10 != 0 && value % 64 != 0 && !IsItem(value)))
+                if (arguments.Contains(name) || isInRange
+                    && (NameOfText().IsMatch(name) || value % 10 != 0 && value % 64 != 0 && !IsItem(value)))
                     yield return value;
             }
         }
     }
 
     static bool IsItem(int number) =>
-        new[] { CSVManager.CSVList.Webitems, CSVManager.CSVList.Equipitems }.Any(table => CSVManager.instance.GetCSV(table)!.Exists(r => r.GetInt("CID") == number));
+        new[] { CSVManager.CSVList.Webitems, CSVManager.CSVList.Equipitems }.Any(table =>
+            CSVManager.instance.GetCSV(table)!.Exists(r => r.GetInt("CID") == number));
 
-    static IEnumerable<string> Ids(Regex pattern, string text) => pattern.Matches(text).SelectMany(m => m.Groups["id"].Captures).Select(c => c.Value);
+    static IEnumerable<string> Ids(Regex pattern, string text) =>
+        pattern.Matches(text).SelectMany(m => m.Groups["id"].Captures).Select(c => c.Value);
 
     [GeneratedRegex("\\b(?:text|tip)=\"(?<id>\\d+)\"")]
     private static partial Regex InTemplate();

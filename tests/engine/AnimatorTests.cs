@@ -42,7 +42,8 @@ public class AnimatorTests : EngineFixture
         if (isHeld)
             Ask(animator, 6);
 
-        return begins && ends != isHeld && Host.RunUntil(() => animator.Current(layer).Is("Idle") && !animator.IsInTransition(layer), 6);
+        return begins && ends != isHeld
+            && Host.RunUntil(() => animator.Current(layer).Is("Idle") && !animator.IsInTransition(layer), 6);
     }
 
     [Fact]
@@ -79,7 +80,8 @@ public class AnimatorTests : EngineFixture
             foreach (var (number, name) in Once)
             {
                 var layer = name == "Fire2" && animator.LayerCount > 1 ? 1 : 0;
-                if (!BeginsAndEnds(animator, layer, number, name, animator.Controller!.Name == "Grenade" && name == "Fire"))
+                if (!BeginsAndEnds(animator, layer, number, name,
+                    animator.Controller!.Name == "Grenade" && name == "Fire"))
                     wrong.Add($"{path} {name}");
             }
 
@@ -162,7 +164,8 @@ public class AnimatorTests : EngineFixture
                 <State name="On" clip="open" then=""><Go to="Off" when="not On"/></State>
               </Layer>
             </Animator>
-            """, "clip shut 0.2 repeats\n0 Lid.shift 0 0 0\nclip open 0.2\n0 Lid.shift 0 0 0\n1 Lid.shift 0 2 0\n", lid);
+            """,
+            "clip shut 0.2 repeats\n0 Lid.shift 0 0 0\nclip open 0.2\n0 Lid.shift 0 0 0\n1 Lid.shift 0 2 0\n", lid);
         animator.SetBool("Off", true);
         animator.SetFloat("Nothing", 3);
         animator.Play("Nowhere");
@@ -194,7 +197,9 @@ public class AnimatorTests : EngineFixture
         Host.Run(1);
 
         var feet = new[] { "Bip01 L Foot", "Bip01 R Foot" }.Select(n => ModelRenderer.FindBelow(body, n)!).ToArray();
-        var (standing, slid, lowest) = (0, 0f, 1f);
+        var standing = 0;
+        var slid = 0f;
+        var lowest = 1f;
         const float delta = 1 / 120f;
         var before = new Vector3[2];
         for (var i = 0; i < 240; i++)
@@ -248,7 +253,8 @@ public class AnimatorTests : EngineFixture
             Host.Run(1);
             Assert.True(held.Transform.Forward.Z > 0.95f, $"{weapon} points forward");
             var left = ModelRenderer.FindBelow(animator.Transform, "Bip01 L Hand")!;
-            Assert.True((left.Position - held.LeftHand!.Position).Length() < 0.03f, $"{weapon}: the left hand is {(left.Position - held.LeftHand.Position).Length()} m off");
+            Assert.True((left.Position - held.LeftHand!.Position).Length() < 0.03f,
+                $"{weapon}: the left hand is {(left.Position - held.LeftHand.Position).Length()} m off");
             animator.Owner.SetActive(false);
         }
     }

@@ -66,7 +66,8 @@ public class CharacterBodyTests : EngineFixture
             var body = Stand(new Vector3(0, 0.1f, 0));
             Run(body, Vector3.Zero, 0.5f, rate);
             var highest = 0f;
-            Run(body, new Vector3(0.3f, 0, Speed), 5.5f, rate, b => highest = MathF.Max(highest, b.Transform.Position.Y));
+            Run(body, new Vector3(0.3f, 0, Speed), 5.5f, rate,
+                b => highest = MathF.Max(highest, b.Transform.Position.Y));
             Assert.InRange(highest, 2, 2.05f);
             ends.Add(body.Transform.Position);
             SceneObject.Destroy(body.Owner);
@@ -99,14 +100,18 @@ public class CharacterBodyTests : EngineFixture
         else if (obstacle.Contains("beam"))
             Box(new Vector3(0, size + 0.5f, 3), new Vector3(4, 1, 1));
         else
-            _ = (Box(new Vector3(-5 - size / 2, 1, 3), new Vector3(10, 4, 1)), Box(new Vector3(5 + size / 2, 1, 3), new Vector3(10, 4, 1)));
+            _ = (Box(new Vector3(-5 - size / 2, 1, 3), new Vector3(10, 4, 1)),
+                Box(new Vector3(5 + size / 2, 1, 3), new Vector3(10, 4, 1)));
 
         foreach (var rate in new[] { 30, 144 })
         {
             fall = 0;
             var body = Stand(new Vector3(0, 0.1f, 0));
             if (obstacle.Contains("crouched"))
-                (body.Height, body.Centre) = (1.4f, new Vector3(0, 0.7f, 0));
+            {
+                body.Height = 1.4f;
+                body.Centre = new Vector3(0, 0.7f, 0);
+            }
 
             Run(body, new Vector3(0, 0, 2), 2.1f, rate);
             Assert.Equal(passes, body.Transform.Position.Z > 4);
@@ -124,7 +129,8 @@ public class CharacterBodyTests : EngineFixture
         var body = Stand(Vector3.Zero);
         Run(body, new Vector3(0.4f, 0, 5), 2, 60);
         var rest = body.Transform.Position;
-        Run(body, new Vector3(0.4f, 0, 5), 1, 60, b => Assert.InRange((b.Transform.Position - rest).Length(), 0, 0.0005f));
+        Run(body, new Vector3(0.4f, 0, 5), 1, 60,
+            b => Assert.InRange((b.Transform.Position - rest).Length(), 0, 0.0005f));
     }
 
     [Fact]
@@ -133,8 +139,10 @@ public class CharacterBodyTests : EngineFixture
         Course();
         var body = Stand(new Vector3(0, 2.1f, 8));
         Run(body, Vector3.Zero, 0.5f, 60);
-        Run(body, new Vector3(0, 0, Speed), 2, 60, b => Assert.True(b.IsGrounded, $"in the air at {b.Transform.Position}"));
-        Run(body, new Vector3(0, 0, -Speed), 3, 60, b => Assert.True(b.IsGrounded, $"in the air at {b.Transform.Position}"));
+        Run(body, new Vector3(0, 0, Speed), 2, 60,
+            b => Assert.True(b.IsGrounded, $"in the air at {b.Transform.Position}"));
+        Run(body, new Vector3(0, 0, -Speed), 3, 60,
+            b => Assert.True(b.IsGrounded, $"in the air at {b.Transform.Position}"));
         Assert.InRange(body.Transform.Position.Y, 0, 0.02f);
     }
 
@@ -184,8 +192,10 @@ public class CharacterBodyTests : EngineFixture
 
         for (var i = 0; i < 70; i++)
         {
-            var turn = new Vector3(i % 3 == 0 ? Any(0, 360) : 0, i % 2 == 0 ? Any(0, 360) : 0, i % 3 == 0 ? Any(0, 360) : 0);
-            boxes.Add(Box(new Vector3(Any(-11, 11), Any(0, 3), Any(-11, 11)), new Vector3(Any(0.1f, 4), Any(0.05f, 2), Any(0.1f, 4)), turn));
+            var turn = new Vector3(i % 3 == 0 ? Any(0, 360) : 0, i % 2 == 0 ? Any(0, 360) : 0,
+                i % 3 == 0 ? Any(0, 360) : 0);
+            boxes.Add(Box(new Vector3(Any(-11, 11), Any(0, 3), Any(-11, 11)),
+                new Vector3(Any(0.1f, 4), Any(0.05f, 2), Any(0.1f, 4)), turn));
         }
 
         var body = Stand(new Vector3(0, 6, 0));
@@ -204,7 +214,8 @@ public class CharacterBodyTests : EngineFixture
             foreach (var box in boxes)
             {
                 for (var share = 0f; share <= 1; share += 0.05f)
-                    Assert.True(Colliders.SolidOf(box).DistanceTo(Vector3.Lerp(low, high, share), out _) > body.Radius - 0.003f, $"inside a box at {body.Transform.Position}");
+                    Assert.True(Colliders.SolidOf(box).DistanceTo(Vector3.Lerp(low, high, share), out _) > body.Radius
+                        - 0.003f, $"inside a box at {body.Transform.Position}");
             }
 
             // There is always a way on, even if it leads back.
@@ -232,7 +243,10 @@ public class CharacterBodyTests : EngineFixture
         MapTests.LoadYard();
         foreach (var rate in new[] { 30, 144 })
         {
-            var points = places.Split('|').Select(p => p.Split(' ', StringSplitOptions.RemoveEmptyEntries)).Select(p => new Vector3(float.Parse(p[0]), 0, float.Parse(p[1]))).ToArray();
+            var points = places.Split('|')
+                .Select(p => p.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                .Select(p => new Vector3(float.Parse(p[0]), 0, float.Parse(p[1])))
+                .ToArray();
             fall = 0;
             var body = Stand(points[0] with { Y = 0.2f });
             foreach (var point in points.Skip(1))
@@ -241,7 +255,8 @@ public class CharacterBodyTests : EngineFixture
                 for (var frame = 0; frame < 8 * rate && Left().Length() > 0.3f; frame++)
                     Run(body, Vector3.Normalize(Left()) * Speed, 1f / rate, rate);
 
-                Assert.True(Left().Length() <= 0.3f, $"{way}: stands at {body.Transform.Position} and wants to {point}");
+                Assert.True(Left().Length() <= 0.3f,
+                    $"{way}: stands at {body.Transform.Position} and wants to {point}");
             }
 
             Run(body, Vector3.Zero, 0.5f, rate);

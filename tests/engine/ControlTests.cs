@@ -122,7 +122,9 @@ public class ControlTests : ScreenFixture
               <Toggle style="tab" at="400 0" size="200 56" name="c"/>
             </ToggleGroup>
             """);
-        var (a, b, c) = (Part<Toggle>("a"), Part<Toggle>("b"), Part<Toggle>("c"));
+        var a = Part<Toggle>("a");
+        var b = Part<Toggle>("b");
+        var c = Part<Toggle>("c");
         Click(b);
         Assert.Equal((false, true, false), (a.IsOn, b.IsOn, c.IsOn));
         Click(b);
@@ -210,7 +212,9 @@ public class ControlTests : ScreenFixture
         OpenScreen($"""<DropDown at="0 900" size="400 56" value="15" name="it">{options}</DropDown>""");
         var drop = Part<DropDown>("it");
         Click(drop);
-        var entries = drop.Transform.Find("Dropdown List/Viewport/Content")!.Children.Select(c => c.Owner.Get<Button>()!).ToArray();
+        var entries = drop.Transform.Find("Dropdown List/Viewport/Content")!.Children
+            .Select(c => c.Owner.Get<Button>()!)
+            .ToArray();
         Assert.Same(entries[15].Owner, HitTest.At(Middle(entries[15])));
         Assert.True(Middle(entries[15]).Y > Middle(drop).Y, "there is no room below");
         PointAt(Middle(entries[15]));
@@ -410,7 +414,8 @@ public class ControlTests : ScreenFixture
     [Fact]
     public void Clipped_controls_can_not_be_clicked()
     {
-        var screen = OpenScreen("""<Object size="100 100" clip="true"><Button size="300 300" call="Touch(it)"/></Object>""");
+        var screen =
+            OpenScreen("""<Object size="100 100" clip="true"><Button size="300 300" call="Touch(it)"/></Object>""");
         Click(new Vector2(200, 900));
         Click(new Vector2(50, 1030));
         Assert.Equal(["it"], screen.Calls);

@@ -10,7 +10,8 @@ public class InputFieldTests : ScreenFixture
 
     InputField OpenField(string values)
     {
-        var made = Open<InputField>($"""<Screen class="ProbeControls"><InputField at="100 100" size="400 64" hint="Name" {values}/></Screen>""");
+        var made =
+            Open<InputField>($"""<Screen class="ProbeControls"><InputField at="100 100" size="400 64" hint="Name" {values}/></Screen>""");
         Assert.Empty(Faults);
         return made;
     }

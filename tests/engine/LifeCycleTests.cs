@@ -53,7 +53,8 @@ public class LifeCycleTests : EngineFixture
         }
     }
 
-    static T Make<T>(string name = "it", Transform? parent = null) where T : Component, new() => SceneObject.Create(name, parent).Add<T>();
+    static T Make<T>(string name = "it", Transform? parent = null) where T : Component, new() =>
+        SceneObject.Create(name, parent).Add<T>();
 
     [Fact]
     public void Component_methods_run_in_order_and_start_waits_for_the_first_frame()
@@ -206,7 +207,8 @@ public class LifeCycleTests : EngineFixture
         {
             var back = Angles.FromRotation(Angles.ToRotation(euler));
             Assert.True((Angles.ToRotation(back) - Angles.ToRotation(euler)).Length() < 1e-3f
-                || (Angles.ToRotation(back) + Angles.ToRotation(euler)).Length() < 1e-3f, $"{euler} came back as {back}");
+                || (Angles.ToRotation(back) + Angles.ToRotation(euler)).Length() < 1e-3f,
+                $"{euler} came back as {back}");
         }
     }
 

@@ -102,7 +102,8 @@ public class MapTests : EngineFixture
     public void Solids_are_closed_and_face_outwards(string solid)
     {
         var reader = new MapReader(Source(Colors + solid).Find("Test")!, isDrawn: true);
-        var (near, far) = (Triangles(reader.Drawn, reader.Drawn.Near), Triangles(reader.Drawn, reader.Drawn.Far));
+        var near = Triangles(reader.Drawn, reader.Drawn.Near);
+        var far = Triangles(reader.Drawn, reader.Drawn.Far);
         var body = Read(Colors + solid).Bodies[0].Shape.Triangles.Chunk(3).ToList();
 
         Assert.Empty(Errors);
@@ -113,9 +114,13 @@ public class MapTests : EngineFixture
         Assert.True(body.Count == 0 || Volume(body) > 0.1f);
 
         static List<Vector3[]> Triangles(Solids solids, List<int> indices) =>
-            indices.Chunk(3).Select(t => new[] { solids.Corners[t[0]].Point, solids.Corners[t[2]].Point, solids.Corners[t[1]].Point }).ToList();
+            indices.Chunk(3)
+                .Select(t =>
+                    new[] { solids.Corners[t[0]].Point, solids.Corners[t[2]].Point, solids.Corners[t[1]].Point })
+                .ToList();
 
-        static float Volume(List<Vector3[]> triangles) => triangles.Sum(t => Vector3.Dot(t[0], Vector3.Cross(t[1], t[2]))) / 6;
+        static float Volume(List<Vector3[]> triangles) =>
+            triangles.Sum(t => Vector3.Dot(t[0], Vector3.Cross(t[1], t[2]))) / 6;
     }
 
     internal static MapFile LoadYard()
@@ -128,7 +133,8 @@ public class MapTests : EngineFixture
     /// <summary>Checks that each edge has one triangle on each side.</summary>
     static void AssertClosed(List<Vector3[]> triangles)
     {
-        static (int, int, int) Key(Vector3 p) => ((int)MathF.Round(p.X * 2000), (int)MathF.Round(p.Y * 2000), (int)MathF.Round(p.Z * 2000));
+        static (int, int, int) Key(Vector3 p) =>
+            ((int)MathF.Round(p.X * 2000), (int)MathF.Round(p.Y * 2000), (int)MathF.Round(p.Z * 2000));
         var open = new Dictionary<((int, int, int), (int, int, int)), int>();
         foreach (var t in triangles)
         {
@@ -175,7 +181,8 @@ public class MapTests : EngineFixture
         Assert.Equal([new Vector3(-1, 0, 2), new Vector3(1, 0, 2)], starts.Select(s => s.Position));
         Assert.Equal([270, 90], starts.Select(s => s.Euler.Y));
         var exit = SceneObject.Find("Exit")!;
-        Assert.Equal((true, Layers.Named("Ladder"), new Vector3(2, 3, 1)), (exit.Get<BoxCollider>()!.IsTrigger, exit.Layer, exit.Get<BoxCollider>()!.Size));
+        Assert.Equal((true, Layers.Named("Ladder"), new Vector3(2, 3, 1)),
+            (exit.Get<BoxCollider>()!.IsTrigger, exit.Layer, exit.Get<BoxCollider>()!.Size));
         Assert.True(Physics.Ray(Vector3.UnitY, -Vector3.UnitY, out var ground, 5, Layers.Mask("Stone")));
         Assert.Equal("Concrete", ground.Object.Name);
         Assert.Empty(Errors);
@@ -199,7 +206,8 @@ public class MapTests : EngineFixture
         {
             var root = new SceneObject("Map");
             var scene = root.Add<SceneMap>();
-            (scene.File, scene.Time) = (map, map.Time);
+            scene.File = map;
+            scene.Time = map.Time;
             SceneMap.Prepare([root], new Progress<float>()).Wait();
         }
 
@@ -227,7 +235,10 @@ public class MapTests : EngineFixture
     public void The_practice_map_can_be_walked(string way, float height, string places)
     {
         LoadYard();
-        var route = places.Split(", ").Select(p => p.Split(' ').Select(float.Parse).ToArray()).Select(p => new Vector3(p[0], p[1], p[2])).ToArray();
+        var route = places.Split(", ")
+            .Select(p => p.Split(' ').Select(float.Parse).ToArray())
+            .Select(p => new Vector3(p[0], p[1], p[2]))
+            .ToArray();
         var walker = SceneObject.Create(way).Add<CharacterBody>();
         walker.Height = height;
         walker.Centre = new Vector3(0, height / 2, 0);
@@ -242,7 +253,8 @@ public class MapTests : EngineFixture
                 Host.Step();
             }
 
-            Assert.True(MathF.Abs(walker.Transform.Position.Y - goal.Y) < 0.12f, $"{way}: {walker.Transform.Position} instead of {goal}");
+            Assert.True(MathF.Abs(walker.Transform.Position.Y - goal.Y) < 0.12f,
+                $"{way}: {walker.Transform.Position} instead of {goal}");
         }
 
         Vector3 Left(Vector3 goal) => (goal - walker.Transform.Position) with { Y = 0 };

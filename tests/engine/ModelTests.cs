@@ -39,9 +39,12 @@ public class ModelTests : EngineFixture
         Assert.True(shape.Far.Length < shape.Near.Length / 4);
         for (var i = 0; i < shape.Near.Length; i += 3)
         {
-            var (a, b, c) = (shape.Corners[shape.Near[i]], shape.Corners[shape.Near[i + 1]], shape.Corners[shape.Near[i + 2]]);
+            var a = shape.Corners[shape.Near[i]];
+            var b = shape.Corners[shape.Near[i + 1]];
+            var c = shape.Corners[shape.Near[i + 2]];
             // Front faces are clockwise when seen from outside.
-            Assert.True(Vector3.Dot(Vector3.Cross(b.Point - a.Point, c.Point - a.Point), a.Normal + b.Normal + c.Normal) < 0);
+            Assert.True(Vector3.Dot(Vector3.Cross(b.Point - a.Point, c.Point - a.Point),
+                a.Normal + b.Normal + c.Normal) < 0);
         }
     }
 
@@ -76,8 +79,10 @@ public class ModelTests : EngineFixture
         var joined = await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null);
         Assert.Same(joined, await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null));
 
-        var corners = (MeshCorner[])typeof(DrawMesh).GetField("corners", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(joined.Near)!;
-        Assert.All(corners.Where(c => c.Point.Y < 0.9f), c => AssertParts.Equal((0, 255, 0, 0), (c.Red, c.Green, c.Blue, c.GrainAndSlot >> 4)));
+        var corners = (MeshCorner[])typeof(DrawMesh).GetField("corners",
+            System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(joined.Near)!;
+        Assert.All(corners.Where(c => c.Point.Y < 0.9f),
+            c => AssertParts.Equal((0, 255, 0, 0), (c.Red, c.Green, c.Blue, c.GrainAndSlot >> 4)));
         Assert.All(corners.Where(c => c.Point.Y > 1.1f), c => Assert.Equal(ModelShape.ClothSlot, c.GrainAndSlot >> 4));
     }
 
@@ -86,7 +91,8 @@ public class ModelTests : EngineFixture
     {
         var head = Make("box 0 0 0  1 1 1\npart crown\nball 0 3 0  1\n", "Head");
         var hat = Make("covers crown\nbox 0 1 0  1 .5 1\n", "Hat");
-        Task<JoinedModel> Join(params Model[] models) => JoinedModel.Of([.. models.Select(m => new JoinedModel.Piece(m, null))], null, null);
+        Task<JoinedModel> Join(params Model[] models) =>
+            JoinedModel.Of([.. models.Select(m => new JoinedModel.Piece(m, null))], null, null);
 
         var (bare, covered) = (Join(head), Join(head, hat));
         Assert.Equal((4, 4), ((await bare).Near.High.Y, (await bare).Far.High.Y));
@@ -98,7 +104,8 @@ public class ModelTests : EngineFixture
     [InlineData(true)]
     public async Task A_patch_stays_on_its_side_of_a_shape_and_all_normals_point_outwards(bool isClose)
     {
-        var model = Make("joint up Arm 0 0 0\nbone Arm\nform arm 2  0 .1 .1 | .5 .1 .1\nshell arm\npatch arm .02  60 .2 .3 | 120 .2 .3\n");
+        var model =
+            Make("joint up Arm 0 0 0\nbone Arm\nform arm 2  0 .1 .1 | .5 .1 .1\nshell arm\npatch arm .02  60 .2 .3 | 120 .2 .3\n");
         var shape = await (isClose ? model.CloseShape : model.Shape);
         var raised = shape.Corners.Where(c => new Vector2(c.Point.X, c.Point.Z).Length() > 0.11f).ToArray();
         Assert.NotEmpty(raised);

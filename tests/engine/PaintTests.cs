@@ -162,7 +162,8 @@ public class PaintTests : ScreenFixture
         Draw();
         Host.Run(1);
         Draw();
-        var (areas, layouts) = (ScreenPainter.AreasDrawn, Layout.Runs);
+        var areas = ScreenPainter.AreasDrawn;
+        var layouts = Layout.Runs;
         Assert.Equal(0, GarbageOf(Draw, times: 10));
         Host.Run(0.1);
         Draw();
@@ -206,10 +207,14 @@ public class PaintTests : ScreenFixture
     public void Every_rank_emblem_title_and_country_has_its_picture()
     {
         var lobby = "UI/Lobby/Image/";
-        string[] Ids(string table) => Assets.Load<TextAsset>("CSV/" + table)!.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..].Select(l => l.Split(',')[0]).ToArray();
-        var missing = Enumerable.Range(0, 75).SelectMany(n => new[] { $"{lobby}RankImage/66x66/s_rank_{n}", $"{lobby}RankImage/120x120/rank_{n}" })
-            .Concat(Ids("EmblemList").SelectMany(id => new[] { $"{lobby}EmblemImage/emblem_{id}", $"{lobby}EmblemImage/80x80_emblem_{id}" }))
-            .Concat(Ids("TitleList").SelectMany(id => new[] { $"{lobby}TitleImage/title_{id}", $"{lobby}TitleImage/444x60_title_{id}" }))
+        string[] Ids(string table) => Assets.Load<TextAsset>("CSV/" + table)!.Text.Split('\n',
+            StringSplitOptions.RemoveEmptyEntries)[1..].Select(l => l.Split(',')[0]).ToArray();
+        var missing = Enumerable.Range(0, 75)
+            .SelectMany(n => new[] { $"{lobby}RankImage/66x66/s_rank_{n}", $"{lobby}RankImage/120x120/rank_{n}" })
+            .Concat(Ids("EmblemList").SelectMany(id =>
+                new[] { $"{lobby}EmblemImage/emblem_{id}", $"{lobby}EmblemImage/80x80_emblem_{id}" }))
+            .Concat(Ids("TitleList").SelectMany(id =>
+                new[] { $"{lobby}TitleImage/title_{id}", $"{lobby}TitleImage/444x60_title_{id}" }))
             .Concat(Enumerable.Range(0, 7).Select(n => $"Images/Flag/Flag_{n}"))
             .Where(path => Assets.Load<Sprite>(path) is not { Size.X: > 0 });
         Assert.Empty(missing);
@@ -220,7 +225,8 @@ public class PaintTests : ScreenFixture
     {
         public float Pixels { get; private set; }
 
-        public override void Lay(ScreenSheet sheet, SkiaSharp.SKRect part, in SkiaSharp.SKMatrix place, float opacity) =>
+        public override void Lay(ScreenSheet sheet, SkiaSharp.SKRect part,
+            in SkiaSharp.SKMatrix place, float opacity) =>
             Pixels += part.Width * part.Height;
     }
 

@@ -16,9 +16,11 @@ public class PhysicsTests : EngineFixture
 
         protected internal override void WhenTriggerLeft(Collider other) => Calls.Add($"{Name} left {other.Name}");
 
-        protected internal override void WhenTouched(Contact contact) => Calls.Add($"{Name} touched {contact.Other.Name} {contact.Normal}");
+        protected internal override void WhenTouched(Contact contact) =>
+            Calls.Add($"{Name} touched {contact.Other.Name} {contact.Normal}");
 
-        protected internal override void WhenTouchEnded(Contact contact) => Calls.Add($"{Name} let go of {contact.Other.Name}");
+        protected internal override void WhenTouchEnded(Contact contact) =>
+            Calls.Add($"{Name} let go of {contact.Other.Name}");
     }
 
     static T Make<T>(string name, Vector3 at, Transform? parent = null) where T : Component, new()
@@ -45,9 +47,11 @@ public class PhysicsTests : EngineFixture
         Make<BallCollider>("ball", new Vector3(20, 0, 0));
         Make<CapsuleCollider>("capsule", new Vector3(30, 0, 0)).Axis = 0;
         var trigger = Make<BoxCollider>("trigger", new Vector3(40, 0, 0));
-        (trigger.IsTrigger, trigger.Owner.Layer) = (true, 5);
+        trigger.IsTrigger = true;
+        trigger.Owner.Layer = 5;
         var roof = new[] { new Vector3(-1, -1, -1), new Vector3(-1, -1, 1), new Vector3(0, 1, 0) };
-        Make<MeshCollider>("mesh", new Vector3(50, 0, 0)).Shape = new SolidShape([new SolidBox(new Vector3(4, 0, 0), Quaternion.Identity, Vector3.One)], roof);
+        Make<MeshCollider>("mesh", new Vector3(50, 0, 0)).Shape =
+            new SolidShape([new SolidBox(new Vector3(4, 0, 0), Quaternion.Identity, Vector3.One)], roof);
     }
 
     [Theory]
@@ -61,7 +65,8 @@ public class PhysicsTests : EngineFixture
     [InlineData(54, 100, null, 0)]
     [InlineData(54, 39, "trigger", 13.5)]
     [InlineData(15, 19, null, 0)]
-    public void A_ray_hits_the_nearest_front_face_and_ignores_colliders_around_its_start(double from, double to, string? met, double distance)
+    public void A_ray_hits_the_nearest_front_face_and_ignores_colliders_around_its_start(double from, double to,
+        string? met, double distance)
     {
         Row();
         var direction = new Vector3(Math.Sign(to - from), 0, 0);
@@ -145,7 +150,9 @@ public class PhysicsTests : EngineFixture
         var ball = Make<BallCollider>("ball", new Vector3(0, 1, 0));
         ball.Radius = 0.1f;
         var body = ball.Add<Body>();
-        (body.Bounce, body.IsFast, body.SpinDrag) = (0.3f, true, 10);
+        body.Bounce = 0.3f;
+        body.IsFast = true;
+        body.SpinDrag = 10;
         ball.Add<Listener>();
         body.Velocity = new Vector3(25, 2, 0);
         var farthest = 0f;
@@ -188,9 +195,13 @@ public class PhysicsTests : EngineFixture
         Body Bone(string name, Vector3 at, Body? on, float radius, float height, float middle)
         {
             var bone = Make<CapsuleCollider>(name, at, on?.Transform);
-            (bone.Radius, bone.Height, bone.Centre, bone.IsTrigger) = (radius, height, new Vector3(0, middle, 0), true);
+            bone.Radius = radius;
+            bone.Height = height;
+            bone.Centre = new Vector3(0, middle, 0);
+            bone.IsTrigger = true;
             var body = bone.Add<Body>();
-            (body.IsKinematic, body.Mass) = (true, 5);
+            body.IsKinematic = true;
+            body.Mass = 5;
             if (on is not null)
                 bone.Add<Joint>();
 
@@ -203,8 +214,10 @@ public class PhysicsTests : EngineFixture
         Bone("head", new Vector3(0, 1.6f, 0), spine, 0.11f, 0.22f, 0.1f);
         for (var side = -0.1f; side < 0.2f; side += 0.2f)
         {
-            Bone("calf", new Vector3(side, 0.5f, 0), Bone("thigh", new Vector3(side, 0.95f, 0), pelvis, 0.07f, 0.45f, -0.22f), 0.06f, 0.45f, -0.2f);
-            Bone("hand", new Vector3(side * 2, 1.2f, 0), Bone("arm", new Vector3(side * 2, 1.5f, 0), spine, 0.05f, 0.3f, -0.15f), 0.045f, 0.28f, -0.13f);
+            Bone("calf", new Vector3(side, 0.5f, 0),
+                Bone("thigh", new Vector3(side, 0.95f, 0), pelvis, 0.07f, 0.45f, -0.22f), 0.06f, 0.45f, -0.2f);
+            Bone("hand", new Vector3(side * 2, 1.2f, 0),
+                Bone("arm", new Vector3(side * 2, 1.5f, 0), spine, 0.05f, 0.3f, -0.15f), 0.045f, 0.28f, -0.13f);
         }
 
         var lengths = all.ConvertAll(b => b.Transform.LocalPosition.Length());
@@ -212,7 +225,10 @@ public class PhysicsTests : EngineFixture
         Assert.Equal(1, pelvis.Transform.Position.Y);
 
         foreach (var body in all)
-            (body.IsKinematic, body.Get<Collider>()!.IsTrigger) = (false, false);
+        {
+            body.IsKinematic = false;
+            body.Get<Collider>()!.IsTrigger = false;
+        }
 
         spine.Push(new Vector3(0, 0, 15));
         Assert.True(Host.RunUntil(() => all.All(b => b.Velocity == Vector3.Zero), seconds: 10));

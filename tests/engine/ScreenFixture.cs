@@ -34,7 +34,9 @@ public abstract class ScreenFixture : EngineFixture
 
     protected T Part<T>(string name) where T : class => SceneObject.Find(name)!.Get<T>()!;
 
-    protected static Vector2 Middle(Control control) => control.Rect.ToScreen(new Vector2(control.Rect.MinX + control.Rect.MaxX, control.Rect.MinY + control.Rect.MaxY) / 2);
+    protected static Vector2 Middle(Control control) =>
+        control.Rect.ToScreen(new Vector2(control.Rect.MinX + control.Rect.MaxX,
+            control.Rect.MinY + control.Rect.MaxY) / 2);
 
     protected void PointAt(Vector2 position)
     {

@@ -28,7 +28,8 @@ public sealed class ShaderTests : EngineFixture
         var lines = ShaderFile.Read("Wall", ".frag", "HARD")!.Split('\n', StringSplitOptions.RemoveEmptyEntries);
 
         Assert.Equal(
-            ["#version 330", "#define HARD", "#line 1 0", "// A wall.", "#line 1 1", "float light;", "#line 3 0", "void main() { }"],
+            ["#version 330", "#define HARD", "#line 1 0", "// A wall.", "#line 1 1", "float light;",
+                "#line 3 0", "void main() { }"],
             lines);
     }
 

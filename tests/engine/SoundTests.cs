@@ -17,7 +17,10 @@ public class SoundTests : EngineFixture
                 sum += samples.Values[i] * Complex.FromPolarCoordinates(1, Math.Tau * tried * i / samples.Rate);
 
             if (sum.Magnitude > best)
-                (best, pitch) = (sum.Magnitude, tried);
+            {
+                best = sum.Magnitude;
+                pitch = tried;
+            }
         }
 
         return pitch;
@@ -74,9 +77,13 @@ public class SoundTests : EngineFixture
 
         // Every sound named in the weapon table exists.
         var names = sounds.Select(s => s.Name.ToLowerInvariant()).ToHashSet();
-        var rows = Assets.Load<TextAsset>("CSV/Weapon")!.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(l => l.Trim().Split(',')).ToArray();
+        var rows = Assets.Load<TextAsset>("CSV/Weapon")!.Text
+            .Split('\n', StringSplitOptions.RemoveEmptyEntries)
+            .Select(l => l.Trim().Split(','))
+            .ToArray();
         foreach (var column in Enumerable.Range(0, rows[0].Length).Where(i => rows[0][i].EndsWith("_SOUND_NAME")))
-            Assert.All(rows.Skip(1).Where(r => r[column].Length > 0), r => Assert.Contains(r[column].ToLowerInvariant(), names));
+            Assert.All(rows.Skip(1).Where(r => r[column].Length > 0),
+                r => Assert.Contains(r[column].ToLowerInvariant(), names));
     }
 
     [Fact]
@@ -87,7 +94,8 @@ public class SoundTests : EngineFixture
         var short_ = Render("score\ntempo 90\nkey A\nchords Am9 Fmaj7\npad 1\nbass 1\nroom 20 .3");
         Assert.Equal(2, short_.Channels);
         // The sound loops without a click: the step from the last to the first sample is no larger than others.
-        var steps = Enumerable.Range(1, short_.Frames - 1).Max(i => Math.Abs(short_.Values[i * 2] - short_.Values[i * 2 - 2]));
+        var steps = Enumerable.Range(1, short_.Frames - 1)
+            .Max(i => Math.Abs(short_.Values[i * 2] - short_.Values[i * 2 - 2]));
         Assert.InRange(Math.Abs(short_.Values[0] - short_.Values[^2]), 0, steps);
     }
 
@@ -160,7 +168,9 @@ public class SoundTests : EngineFixture
         var source = SceneObject.Create("shot").Add<SoundSource>();
         source.Clip = new Sound("tone", SoundRecipe.Read("sine pitch=500 hold=9 rise=.01 fall=1"));
         source.Clip.Render();
-        (source.SpatialBlend, source.MaxDistance, source.LinearRollOff) = (1, 40, true);
+        source.SpatialBlend = 1;
+        source.MaxDistance = 40;
+        source.LinearRollOff = true;
         source.Play();
 
         (double Left, double Right) At(Vector3 place)

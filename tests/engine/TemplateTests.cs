@@ -68,7 +68,8 @@ public class TemplateTests : ScreenFixture
     [Fact]
     public void Derived_controls_replace_their_element()
     {
-        var drop = Open<ProbeDropDown>("""<Screen><DropDown class="ProbeDropDown" value="1"><Option text="x"/><Option text="y"/></DropDown></Screen>""");
+        var drop =
+            Open<ProbeDropDown>("""<Screen><DropDown class="ProbeDropDown" value="1"><Option text="x"/><Option text="y"/></DropDown></Screen>""");
         Assert.Empty(Faults);
         Assert.Single(drop.Owner.GetAll<DropDown>());
         Assert.Equal("y", drop.Transform.Find("Label")!.Owner.Get<Text>()!.Value);

@@ -5,7 +5,8 @@ namespace Ironveil.Tests;
 /// <summary>How text is broken into lines, with the fonts installed on this system.</summary>
 public class TextTests : EngineFixture
 {
-    static TextLayout Lay(string text, string style = "body", float width = float.PositiveInfinity, bool shortens = false) =>
+    static TextLayout Lay(string text, string style = "body", float width = float.PositiveInfinity,
+        bool shortens = false) =>
         new(new TextRequest(text, Theme.Text(style), 0, width, shortens, Tags: true));
 
     static SKRect Shape(string text)

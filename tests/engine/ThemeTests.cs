@@ -35,7 +35,8 @@ public class ThemeTests : EngineFixture
         Assert.Empty(faults);
         var look = theme.Looks[("Button", "big")];
         Assert.Equal((80, new Vector4(32, 0, 32, 0)), (look.Height, look.Padding));
-        var (normal, hover) = (look.States[(int)LookState.Normal], look.States[(int)LookState.Hover]);
+        var normal = look.States[(int)LookState.Normal];
+        var hover = look.States[(int)LookState.Hover];
         Assert.Equal(new Color(1, 0, 0), normal.Ink);
         // The other style doesn't set a hover text colour, so the text stays red.
         Assert.Equal((new Color(1, 0, 0), normal.Fill.WithAlpha(0.5f)), (hover.Ink!.Value, hover.Fill));

@@ -8,7 +8,8 @@ public class ClaimTests : ServerFixture
     const int Day = 24 * 60 * 60;
 
     /// <summary>Starts in the morning, so that no test runs past midnight.</summary>
-    public ClaimTests() => Leap((new DateTimeOffset(2099, 3, 2, 6, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow).TotalSeconds);
+    public ClaimTests() =>
+        Leap((new DateTimeOffset(2099, 3, 2, 6, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow).TotalSeconds);
 
     static async Task<int> Result(Guest guest, Enum request, params object[] fields)
     {
@@ -20,7 +21,8 @@ public class ClaimTests : ServerFixture
     {
         var held = "";
         await OnLoop(() => held = string.Join(' ', [
-            guest.Account.Cash, guest.Account.Sp, guest.Account.Items.Count, guest.Account.Consumables.Sum(c => c.Count), guest.Account.Mails.Count, .. guest.Account.Coins.Values]));
+            guest.Account.Cash, guest.Account.Sp, guest.Account.Items.Count,
+            guest.Account.Consumables.Sum(c => c.Count), guest.Account.Mails.Count, .. guest.Account.Coins.Values]));
         return held;
     }
 
@@ -28,7 +30,9 @@ public class ClaimTests : ServerFixture
     public async Task A_reward_is_given_once_even_after_a_lost_connection_or_a_restart()
     {
         (Enum Request, object[] Fields, int Done)[] claims =
-            [(KX_ATTENDANCE_CHECK_REQ, [1, 209903], 0), (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [5], 1), (KX_PLATFORM_BATTLEPASS_BUY_REQ, [1], 1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 1], 1), (KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, [], 1), (KX_PLATFORM_COUPON_USE_REQ, ["WELCOME"], 1)];
+            [(KX_ATTENDANCE_CHECK_REQ, [1, 209903], 0), (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [5], 1),
+                (KX_PLATFORM_BATTLEPASS_BUY_REQ, [1], 1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 1], 1),
+                (KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, [], 1), (KX_PLATFORM_COUPON_USE_REQ, ["WELCOME"], 1)];
         var neo = await Enter("neo");
         await OnLoop(() => neo.Account.Events.On(Server.Loop.Today).Kills = 20);
         foreach (var (request, fields, done) in claims)
@@ -47,7 +51,8 @@ public class ClaimTests : ServerFixture
 
         Assert.Equal(-1, await Result(neo, KX_ATTENDANCE_CHECK_REQ, 2, 209903));
         Leap(Day);
-        Assert.Equal((0, -4), (await Result(neo, KX_ATTENDANCE_CHECK_REQ, 2, 209903), await Result(neo, KX_PLATFORM_INGAMEMISSION_REWARD_REQ, 5)));
+        Assert.Equal((0, -4), (await Result(neo, KX_ATTENDANCE_CHECK_REQ, 2, 209903),
+            await Result(neo, KX_PLATFORM_INGAMEMISSION_REWARD_REQ, 5)));
     }
 
     [Fact]
@@ -85,13 +90,18 @@ public class ClaimTests : ServerFixture
         await OnLoop(() =>
         {
             neo.Account.Events.On(Server.Loop.Today).Kills = 19;
-            Server.Transactions.Give(neo.Account, new Goods(GoodsKind.SupplyKeys, 1), new Goods(GoodsKind.EventCoins, 9));
+            Server.Transactions.Give(neo.Account, new Goods(GoodsKind.SupplyKeys, 1),
+                new Goods(GoodsKind.EventCoins, 9));
         });
         var held = await Possessions(neo);
         (Enum Request, object[] Fields, int Refusal)[] claims =
         [
-            (KX_ATTENDANCE_CHECK_REQ, [2, 209903], -1), (KX_ATTENDANCE_CHECK_REQ, [0, 209903], -1), (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [5], -4), (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [9], -1), (KX_PLATFORM_BATTLEPASS_BUY_REQ, [2], -1),
-            (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [1, 0], -3), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 1], -4), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 2], -1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, -1], -1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [3, 0], -1), (KX_SUPPLYBOX_USE_REQ, [1909], -9),
+            (KX_ATTENDANCE_CHECK_REQ, [2, 209903], -1), (KX_ATTENDANCE_CHECK_REQ, [0, 209903], -1),
+            (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [5], -4), (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [9], -1),
+            (KX_PLATFORM_BATTLEPASS_BUY_REQ, [2], -1),
+            (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [1, 0], -3), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 1], -4),
+            (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 2], -1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, -1], -1),
+            (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [3, 0], -1), (KX_SUPPLYBOX_USE_REQ, [1909], -9),
         ];
         foreach (var (request, fields, refusal) in claims)
             Assert.Equal((request, refusal), (request, await Result(neo, request, fields)));
@@ -107,7 +117,8 @@ public class ClaimTests : ServerFixture
     public async Task Mail_can_be_taken_once_by_its_owner_and_before_it_expires()
     {
         const int keys = 255104, kit = 31260;
-        var (neo, tank) = (await Enter("neo"), await Enter("tank"));
+        var neo = await Enter("neo");
+        var tank = await Enter("tank");
         int[] numbers = [];
         await OnLoop(() =>
         {
@@ -118,11 +129,13 @@ public class ClaimTests : ServerFixture
             numbers = [.. neo.Account.Mails.Select(mail => mail.Number)];
         });
         (Guest Who, int Item, int Count, int Mail, int Result)[] tries =
-            [(tank, keys, 4, 0, 0), (neo, keys, 40, 0, 0), (neo, 255105, 4, 0, 0), (neo, keys, 4, 0, 5), (neo, keys, 4, 0, 0), (neo, kit, 1, 1, 0)];
+            [(tank, keys, 4, 0, 0), (neo, keys, 40, 0, 0), (neo, 255105, 4, 0, 0), (neo, keys, 4, 0, 5),
+                (neo, keys, 4, 0, 0), (neo, kit, 1, 1, 0)];
         foreach (var (who, item, count, mail, result) in tries)
             Assert.Equal(result, await Result(who, KX_PLATFORM_MAIL_RECIVE_REQ, item, count, numbers[mail]));
 
-        Assert.Equal((4, 0, 2), (neo.Account[GoodsKind.SupplyKeys], tank.Account[GoodsKind.SupplyKeys], neo.Account.Mails.Count));
+        Assert.Equal((4, 0, 2),
+            (neo.Account[GoodsKind.SupplyKeys], tank.Account[GoodsKind.SupplyKeys], neo.Account.Mails.Count));
         Leap(31 * Day);
         Assert.Equal(0, await Result(neo, KX_PLATFORM_MAIL_RECIVE_REQ, keys, 4, numbers[2]));
     }

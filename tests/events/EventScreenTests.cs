@@ -11,7 +11,8 @@ public class EventScreenTests : LobbyFixture
     {
         CSVManager.instance.ReadAllCsv();
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
-        (User.supplybox_key, User.supplybox_coin) = (20, 3);
+        User.supplybox_key = 20;
+        User.supplybox_coin = 3;
     }
 
     static UIManager Screens => UIManager.instance;
@@ -145,8 +146,11 @@ public class EventScreenTests : LobbyFixture
         Tell(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, 1, 10, 7, 5);
         Assert.Equal(
             [("35 %", false), ("100 %", true), ("83 %", false), ("100 %", false)],
-            page.DailtMission_Items.Where(row => row.Owner.Shown).Select(row => (row.ProgressCount.Value, row.clearButton.Shown)));
-        Assert.Equal(["KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ", "KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ"], Requests());
+            page.DailtMission_Items
+                .Where(row => row.Owner.Shown)
+                .Select(row => (row.ProgressCount.Value, row.clearButton.Shown)));
+        Assert.Equal(["KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ",
+            "KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ"], Requests());
 
         page.DailtMission_Items[0].TouchButton();
         AssertMessage(3050, 3053);
@@ -161,12 +165,14 @@ public class EventScreenTests : LobbyFixture
     [InlineData(0, 0, 1, 1, BattlePassItem.Received, BattlePassItem.Locked)]
     [InlineData(0, 1, -1, -1, BattlePassItem.Claimable, BattlePassItem.Claimable)]
     [InlineData(1, 1, 0, 1, BattlePassItem.Locked, BattlePassItem.Received)]
-    public void Battle_pass_rewards_depend_on_rank_and_ownership(int row, int isOwned, int free, int paid, int freeLook, int paidLook)
+    public void Battle_pass_rewards_depend_on_rank_and_ownership(int row, int isOwned, int free, int paid,
+        int freeLook, int paidLook)
     {
         object[] info = [1, 0, free, paid, 0, 0, 0, isOwned];
         Tell(KX_PLATFORM_BATTLEPASS_INFO_ACK, [(ushort)2, .. info, .. info]);
         Host.Run(0.1);
-        var looks = Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList.ConvertAll(slot => Array.FindIndex(slot.buttonObjs, look => look.Active));
+        var looks = Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList.ConvertAll(slot =>
+            Array.FindIndex(slot.buttonObjs, look => look.Active));
         Assert.Equal([freeLook, paidLook], looks[(2 * row)..(2 * row + 2)]);
         Assert.All(looks[4..], look => Assert.Equal(BattlePassItem.Locked, look));
     }
@@ -174,20 +180,26 @@ public class EventScreenTests : LobbyFixture
     [Fact]
     public void Taking_all_mail_skips_keys_that_do_not_fit_and_does_not_hang()
     {
-        object[] Mail(int number, string title, int item, string end, string message = "") => [number, "", title, item, "", end, 1, message];
-        string In(int days) => Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
+        object[] Mail(int number, string title, int item, string end, string message = "") =>
+            [number, "", title, item, "", end, 1, message];
+        string In(int days) =>
+            Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
 
         User.supplybox_key = 500;
-        Tell(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"), .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, In(0))]);
+        Tell(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"),
+            .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, In(0))]);
         var box = Screens.GetOpen<LobbyMailUI>()!;
-        Assert.Equal(["REPAIR COUPON", "WREN 9 DUNE", "SUPPLY BOX KEY X4"], box.itemObjArr.Select(row => row.uiMail.Value));
-        Assert.Equal(("ATTENDANCE REWARD 3 DAYS OF USE", "9 DAYS LEFT", "Expired"), (box.itemObjArr[0].uiSender.Value, box.itemObjArr[0].uiExpire.Value, box.itemObjArr[1].uiExpire.Value));
+        Assert.Equal(["REPAIR COUPON", "WREN 9 DUNE", "SUPPLY BOX KEY X4"],
+            box.itemObjArr.Select(row => row.uiMail.Value));
+        Assert.Equal(("ATTENDANCE REWARD 3 DAYS OF USE", "9 DAYS LEFT", "Expired"),
+            (box.itemObjArr[0].uiSender.Value, box.itemObjArr[0].uiExpire.Value, box.itemObjArr[1].uiExpire.Value));
         Requests();
 
         box.OnClick_ReceiveAll();
         Tell(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
         Host.Run(0.5);
-        Assert.Equal(["KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(256003, 1, 7), "KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(134, 1, 8), "KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")], Requests());
+        Assert.Equal(["KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(256003, 1, 7),
+            "KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(134, 1, 8), "KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")], Requests());
         AssertMessage(18, 1460);
         Assert.False(IsWaiting);
 
@@ -202,7 +214,8 @@ public class EventScreenTests : LobbyFixture
     {
         var popup = Open<Popup_Event>();
         User.kx_item[5] = new KX_ITEM { itemcode = "A5815" };
-        Tell(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)4, 1017, 10, 900, 7, 0, 244002, 25, 5625, 9, 0, 1018, 10, 2400, 7, 1, 252633, 10, 891, 3, 0);
+        Tell(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)4, 1017, 10, 900, 7, 0, 244002, 25, 5625, 9, 0, 1018, 10, 2400,
+            7, 1, 252633, 10, 891, 3, 0);
         Assert.Equal([900, 2400], popup.itemIdList[0].prices);
         Assert.Equal([true, true, false], popup.itemPossesion.Select(mark => mark.Active));
 
@@ -216,7 +229,8 @@ public class EventScreenTests : LobbyFixture
     public void Banners_rotate_and_can_be_selected()
     {
         var banners = Show<Lobby_MainUI>().Owner.GetBelow<Lobby_EventList>()!;
-        int InView() => banners.imageList.IndexOf(Assert.Single(banners.imageList, banner => MathF.Abs(banner.LocalPosition.X) < banners.widthSize));
+        int InView() => banners.imageList.IndexOf(Assert.Single(banners.imageList,
+            banner => MathF.Abs(banner.LocalPosition.X) < banners.widthSize));
 
         for (var turn = 1; turn <= 5; turn++)
         {

@@ -39,7 +39,8 @@ public class FortyDaysTests : SignedInFixture
             Restart(days: 1);
         }
 
-        Assert.Equal(Table.Read("BattlePassReward").Sum(row => row.Int("ITEM_AMOUNT")), FromServer(() => Account.Events.PassRewards.Values.Sum(taken => taken.Count)));
+        Assert.Equal(Table.Read("BattlePassReward").Sum(row => row.Int("ITEM_AMOUNT")),
+            FromServer(() => Account.Events.PassRewards.Values.Sum(taken => taken.Count)));
         Assert.Equal(4, FromServer(() => Account.Events.Month.Exchanged.Count));
     }
 
@@ -65,7 +66,8 @@ public class FortyDaysTests : SignedInFixture
             Leap(TimeSpan.FromDays(30));
             LobbyMailUI.Reload();
             Hear();
-            Assert.Equal(string.Format(TLanguageManager.GetText(1425), 1), Assert.Single(Mailbox.itemObjArr).uiExpire.Value);
+            Assert.Equal(string.Format(TLanguageManager.GetText(1425), 1),
+                Assert.Single(Mailbox.itemObjArr).uiExpire.Value);
             TakeMail();
         }
     }
@@ -87,7 +89,8 @@ public class FortyDaysTests : SignedInFixture
         {
             Page.OnClick_Buy_SupplyBox_Coin();
             PlayUntil(() => Screens.IsOpen<LobbyShopUI>() && !Screens.IsWaiting);
-            Screens.GetOpen<LobbyShopUI>()!.CashShop.itemObjArr.Find(row => row.item.itemType == eCashItemType.SupplyCoin)!.Onclick_Buy();
+            Screens.GetOpen<LobbyShopUI>()!.CashShop.itemObjArr.Find(row =>
+                row.item.itemType == eCashItemType.SupplyCoin)!.Onclick_Buy();
             Screens.GetOpen<Popup_Info>()!.OnClick_Buy();
         }
 
@@ -123,7 +126,8 @@ public class FortyDaysTests : SignedInFixture
         Hear();
         Bar.OnClick_Event(false);
         Hear();
-        foreach (var (code, answer) in new[] { (" welcome", 3020), ("WELCOME", 3022), ("KEYRING", 3020), ("TEAMRED", 3020), ("TEAMBLUE", 3024), ("FIRSTLIGHT", 3023), ("x", 3021), (" ", 1773) })
+        foreach (var (code, answer) in new[] { (" welcome", 3020), ("WELCOME", 3022), ("KEYRING", 3020),
+            ("TEAMRED", 3020), ("TEAMBLUE", 3024), ("FIRSTLIGHT", 3023), ("x", 3021), (" ", 1773) })
         {
             Page.couponInputField[1].Text = code;
             Page.OnClick_UseCoupon(false);
@@ -192,14 +196,16 @@ public class FortyDaysTests : SignedInFixture
     {
         Page.OnClick_PageSelect(1);
         Hear();
-        var (keys, left) = (User.supplybox_key, Page.sItemList.Sum(cell => int.Parse(cell.quantityLeftText.Value)));
+        var keys = User.supplybox_key;
+        var left = Page.sItemList.Sum(cell => int.Parse(cell.quantityLeftText.Value));
         AssertGiven(Page.OnClick_OpenSupplyBox);
         var popup = Screens.GetUI<Popup_RewardResultMessageUI>(false)!;
         for (var i = 0; i < 10; i++)
             AssertShown(Gains(i == 0 ? Page.OnClick_OpenSupplyBox10Times : popup.OnClick_OK), popup.itemText.Value);
 
         Assert.Empty(Gains(popup.OnClick_OK));
-        Assert.Equal((keys - 22, left - 11), (User.supplybox_key, Page.sItemList.Sum(cell => int.Parse(cell.quantityLeftText.Value))));
+        Assert.Equal((keys - 22, left - 11),
+            (User.supplybox_key, Page.sItemList.Sum(cell => int.Parse(cell.quantityLeftText.Value))));
     }
 
     void ClimbPass()
@@ -294,8 +300,11 @@ public class FortyDaysTests : SignedInFixture
         Hear();
         return
         [
-            .. FromServer(Holdings).Select(held => (held.Key, More: held.Value - before.GetValueOrDefault(held.Key))).Where(held => held.More > 0)
-                .SelectMany(held => Enumerable.Repeat(string.Format(held.Key.Name, held.More), held.Key.IsCounted ? held.More : 1)),
+            .. FromServer(Holdings)
+                .Select(held => (held.Key, More: held.Value - before.GetValueOrDefault(held.Key)))
+                .Where(held => held.More > 0)
+                .SelectMany(held =>
+                    Enumerable.Repeat(string.Format(held.Key.Name, held.More), held.Key.IsCounted ? held.More : 1)),
         ];
     }
 
@@ -306,9 +315,13 @@ public class FortyDaysTests : SignedInFixture
         (("SUPPLY BOX KEY X{0}", false), Account[GoodsKind.SupplyKeys]),
         (("SUPPLY COIN", true), Account[GoodsKind.SupplyCoins]),
     }
-        .Concat(Account.Consumables.Select(c => ((ItemLook.ConsumableCell(c.Code, "NAME")!, c.IsForEver), c.IsForEver ? c.Count : c.DaysLeft(Server.Loop.Now))))
-        .Concat(Account.Items.Select(i => ((NameOf(i.Code), i.IsForEver), i.IsForEver ? 1 : i.DaysLeft(Server.Loop.Now))))
+        .Concat(Account.Consumables.Select(c => ((ItemLook.ConsumableCell(c.Code, "NAME")!, c.IsForEver),
+            c.IsForEver ? c.Count : c.DaysLeft(Server.Loop.Now))))
+        .Concat(Account.Items.Select(i => ((NameOf(i.Code), i.IsForEver),
+            i.IsForEver ? 1 : i.DaysLeft(Server.Loop.Now))))
         .GroupBy(held => held.Item1).ToDictionary(group => group.Key, group => group.Sum(held => held.Item2));
 
-    static string NameOf(string code) => ItemLook.Cell(ItemRules.IsWeapon(code) ? CSVManager.CSVList.Weapon : CSVManager.CSVList.Equipitems, code, "NAME")!.Replace('_', ' ');
+    static string NameOf(string code) =>
+        ItemLook.Cell(ItemRules.IsWeapon(code) ? CSVManager.CSVList.Weapon : CSVManager.CSVList.Equipitems, code,
+            "NAME")!.Replace('_', ' ');
 }

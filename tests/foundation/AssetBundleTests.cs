@@ -31,7 +31,8 @@ public class AssetBundleTests : EngineFixture
         Assert.NotNull(Text("settings"));
         Assert.NotNull(Text("csv/OWN"));
         Assert.Equal("CSV/Deep/More.txt", Text("CSV/Deep/More"));
-        Assert.Equal("assets/loads/csv/own.csv", PDAManager.Instance.assetBundles["csv"].bundleMap["assets/loads/csv/own"]);
+        Assert.Equal("assets/loads/csv/own.csv",
+            PDAManager.Instance.assetBundles["csv"].bundleMap["assets/loads/csv/own"]);
         Assert.Equal(2, ResourceManager.Instance.LoadAll<TextAsset>("CSV").Length);
     }
 

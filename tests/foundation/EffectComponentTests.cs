@@ -6,7 +6,8 @@ public class EffectComponentTests : EngineFixture
 {
     const float Frame = 0.125f;
 
-    static T Thing<T>(Action<T>? set = null, Transform? parent = null) where T : Component, new() => Make(SceneObject.Create(typeof(T).Name, parent), set);
+    static T Thing<T>(Action<T>? set = null, Transform? parent = null) where T : Component, new() =>
+        Make(SceneObject.Create(typeof(T).Name, parent), set);
 
     static T Control<TGraphic, T>(Action<T>? set = null) where TGraphic : Graphic, new() where T : Component, new()
     {
@@ -37,7 +38,8 @@ public class EffectComponentTests : EngineFixture
         var text = Control<Text, BlinkAnim>().Get<Text>()!;
         text.Add<upperText>();
         text.Value = "quiet";
-        Assert.Equal([1, 0.875f, 0.75f, 0.625f, 0.5f, 0.625f, 0.75f, 0.875f, 1, 1, 0.875f], Watch(11, () => text.Color.A));
+        Assert.Equal([1, 0.875f, 0.75f, 0.625f, 0.5f, 0.625f, 0.75f, 0.875f, 1, 1, 0.875f],
+            Watch(11, () => text.Color.A));
         Assert.Equal("QUIET", text.Value);
     }
 
@@ -47,18 +49,22 @@ public class EffectComponentTests : EngineFixture
         var pulse = Thing<BounceAnim>(b => (b._size, b._upSizeTime) = (2, 0.25f));
         var hop = Thing<AnimateBounce>();
         var follower = Thing<follow>(f => f.follower = hop.Transform);
-        var (world, own) = (Thing<RotateObject>(), Thing<Rotateobject>(r => r.speed = 40));
+        var world = Thing<RotateObject>();
+        var own = Thing<Rotateobject>(r => r.speed = 40);
         var ticker = Thing<MoveText>(m => m.Transform.Position = new Vector3(330, 0, 0));
         Assert.Equal([1, 1.25f, 1.5f, 1.25f, 1, 1, 1.25f, 1.5f], Watch(8, () => pulse.Transform.LocalScale.X));
         Assert.Equal(MathF.Sin(2), follower.Transform.LocalPosition.Y, 0.001);
-        Assert.Equal((10, 40, 1588), (MathF.Round(world.Transform.Euler.Y), MathF.Round(own.Transform.Euler.Y), ticker.Transform.Position.X));
+        Assert.Equal((10, 40, 1588),
+            (MathF.Round(world.Transform.Euler.Y), MathF.Round(own.Transform.Euler.Y), ticker.Transform.Position.X));
     }
 
     [Fact]
     public void An_image_fades_and_changes_colour_back_and_forth()
     {
-        var image = Control<Image, UIImage>(u => (u.IsAlpha, u.AlphaSpeed, u.IsColor, u.ColorSpeed, u.Goal) = (true, 4, true, 2, new Color(0.5f, 1, 1))).Get<Image>()!;
-        Assert.Equal([(1, 1), (0.5f, 0.75f), (0, 0.5f), (0.5f, 0.75f), (1, 1)], Watch(5, () => (image.Color.A, image.Color.R)));
+        var image = Control<Image, UIImage>(u => (u.IsAlpha, u.AlphaSpeed, u.IsColor, u.ColorSpeed, u.Goal) = (true, 4,
+            true, 2, new Color(0.5f, 1, 1))).Get<Image>()!;
+        Assert.Equal([(1, 1), (0.5f, 0.75f), (0, 0.5f), (0.5f, 0.75f), (1, 1)],
+            Watch(5, () => (image.Color.A, image.Color.R)));
     }
 
     [Fact]
@@ -72,7 +78,9 @@ public class EffectComponentTests : EngineFixture
     public void Materials_glow_scroll_and_flip_without_changing_the_shared_material()
     {
         Sprite[] pages = [Assets.Load<Sprite>("UI/logo")!, Assets.Load<Sprite>("UI/mark")!];
-        var (glow, drift, book) = (Thing<AnimateGlowColor>(), Thing<GlowFX.AnimateTexture>(), Thing<TextureAni2>(t => (t.Texturelist, t.AniSpeed) = (pages, Frame)));
+        var glow = Thing<AnimateGlowColor>();
+        var drift = Thing<GlowFX.AnimateTexture>();
+        var book = Thing<TextureAni2>(t => (t.Texturelist, t.AniSpeed) = (pages, Frame));
         foreach (var effect in (Component[])[glow, drift, book])
             effect.Add<ModelRenderer>();
 
@@ -86,17 +94,20 @@ public class EffectComponentTests : EngineFixture
     [Fact]
     public void Delayed_changes_happen_once()
     {
-        var (early, late) = (new Material("early"), new Material("late") { Shader = "nowhere" });
+        var early = new Material("early");
+        var late = new Material("late") { Shader = "nowhere" };
         var changer = Thing<ChangeMateriel>(c => (c.Get, c.Target) = (late, c.Add<ModelRenderer>()));
         var queue = Thing<RenderQueue_Changer>(q => (q._mat3, q._renderQueue) = (early, 7));
-        var fixer = Thing<animFixer>(f => (f.animator, f.controller) = (Thing<Animator>(a => a.Enabled = false), Assets.Load<AnimatorController>("Animations/Body")!));
+        var fixer = Thing<animFixer>(f => (f.animator, f.controller) = (Thing<Animator>(a => a.Enabled = false),
+            Assets.Load<AnimatorController>("Animations/Body")!));
         fixer.StartRoutine(fixer.setAnimater());
         Assert.Null(fixer.animator.Controller);
         Host.Step(Frame);
         Thing<RenderQueue_Changer>(q => (q._mat, q._renderQueue) = (late, 9));
         SceneObject.Copy(Thing<SkyBoxSetting>(s => s.skyBox = late));
         Host.Step(Frame);
-        AssertParts.Equal((7, 2000, "nowhere", late, fixer.controller), (early.Queue, late.Queue, late.Shader, MaterialOf(changer), fixer.animator.Controller));
+        AssertParts.Equal((7, 2000, "nowhere", late, fixer.controller),
+            (early.Queue, late.Queue, late.Shader, MaterialOf(changer), fixer.animator.Controller));
         Assert.True(queue == null);
     }
 
@@ -111,7 +122,8 @@ public class EffectComponentTests : EngineFixture
         foreach (var frames in (int[])[3, 1, 3])
         {
             holder.SetActive(true);
-            Assert.Equal(new[] { (false, 0.375f), (true, -0.25f), (true, 0) }[..frames], Watch(frames, () => (light.Owner.Active, light.Intensity)));
+            Assert.Equal(new[] { (false, 0.375f), (true, -0.25f), (true, 0) }[..frames],
+                Watch(frames, () => (light.Owner.Active, light.Intensity)));
             Assert.Null(Light.Sun);
             holder.SetActive(false);
         }
@@ -122,7 +134,8 @@ public class EffectComponentTests : EngineFixture
     {
         var mask = Control<Image, RaycastMask>(m => m.myCollider = [-50, -50, 50, -50, 0, 50]);
         var rect = (UiRect)mask.Transform;
-        Assert.Equal((true, false), (mask.IsHit(rect.ToScreen(new Vector2(0, 30))), mask.IsHit(rect.ToScreen(new Vector2(40, 30)))));
+        Assert.Equal((true, false),
+            (mask.IsHit(rect.ToScreen(new Vector2(0, 30))), mask.IsHit(rect.ToScreen(new Vector2(40, 30)))));
     }
 
     [Fact]
@@ -131,8 +144,10 @@ public class EffectComponentTests : EngineFixture
         var board = Thing<SimpleBillboard>(b => (b.eBillBoardType, b.eFlickerType, b.fCycleTime) =
             (SimpleBillboard.EBillboardType.Y_AXIS, SimpleBillboard.EFlickerType.STANTARD_TIME, 0.25f));
         var model = board.Add<ModelRenderer>();
-        var fading = Thing<SimpleBillboard>(b => (b.eFlickerType, b.bUseAlpha, b.objRenderer) = (SimpleBillboard.EFlickerType.STANTARD_TIME, true, b.Add<ModelRenderer>()));
-        Assert.Equal([(true, 0.875f), (true, 0.75f), (false, 0.625f)], Watch(3, () => (model.Enabled, MaterialOf(fading).Color.A)));
+        var fading = Thing<SimpleBillboard>(b => (b.eFlickerType, b.bUseAlpha, b.objRenderer) =
+            (SimpleBillboard.EFlickerType.STANTARD_TIME, true, b.Add<ModelRenderer>()));
+        Assert.Equal([(true, 0.875f), (true, 0.75f), (false, 0.625f)],
+            Watch(3, () => (model.Enabled, MaterialOf(fading).Color.A)));
 
         var camera = Thing<Camera>(c => (c.Owner.Tag, c.Transform.Position) = ("MainCamera", new Vector3(4, 9, 0)));
         Host.Step(Frame);

@@ -28,11 +28,13 @@ public class OptionTests : EngineFixture
         Options.RadioSundValue = 0.5f;
         Options.AimSensitivityValue = 1.7f;
         Options.OptimizationValue = 1;
-        AssertParts.Equal(("1", "0", "0.5", "1.7"), (Stored("gameSound"), Stored("lobbySound"), Stored("RadioSound"), Stored("AimSensitivity")));
+        AssertParts.Equal(("1", "0", "0.5", "1.7"),
+            (Stored("gameSound"), Stored("lobbySound"), Stored("RadioSound"), Stored("AimSensitivity")));
 
         Engine.Host.Reset();
         App.DataFolder = Data;
-        AssertParts.Equal((1f, 0f, 0.5f, 1.7f), (Options.gameSoundValue, Options.lobbySoundValue, Options.RadioSundValue, Options.AimSensitivityValue));
+        AssertParts.Equal((1f, 0f, 0.5f, 1.7f),
+            (Options.gameSoundValue, Options.lobbySoundValue, Options.RadioSundValue, Options.AimSensitivityValue));
         Assert.Equal(1, Options.GetIsOptimizeMode());
     }
 
@@ -87,7 +89,8 @@ public class OptionTests : EngineFixture
         Options.gameSoundValue = 0.3f;
         var rows = Stored();
         var old = Array.IndexOf(rows[0], "EnchantEffect");
-        File.WriteAllText(OptionFile, string.Join('\n', rows.Select(r => string.Join(',', r.Where((_, i) => i != old)))));
+        File.WriteAllText(OptionFile,
+            string.Join('\n', rows.Select(r => string.Join(',', r.Where((_, i) => i != old)))));
 
         Assert.Equal(1, Options.EnchantEffectValue);
         Assert.Equal(0.3f, Options.gameSoundValue);

@@ -42,25 +42,31 @@ public partial class ShippedTableTests : EngineFixture
         var rows = Tables.GetCSV(table)!;
         Assert.Empty(columns.Split(' ').Except(Tables.GetEntry(table)!.Names));
         Assert.True(rows[^1].IsBlank);
-        Assert.All(rows.SkipLast(1), r => Assert.False(r.IsBlank || Tables.GetEntry(table)!.Names.Any(n => r[n] is null)));
+        Assert.All(rows.SkipLast(1),
+            r => Assert.False(r.IsBlank || Tables.GetEntry(table)!.Names.Any(n => r[n] is null)));
     }
 
     [Fact]
     public void Tables_agree_with_each_other()
     {
         Tables.ReadAllCsv();
-        Assert.All(Rows(CSVList.Force), r => Assert.Equal(r["FORCEFULLNAME"], Tables.GetStringItem(CSVList.CharacterShopList, "CID", r["DEFINEID"]!, "NAME")));
+        Assert.All(Rows(CSVList.Force), r => Assert.Equal(r["FORCEFULLNAME"],
+            Tables.GetStringItem(CSVList.CharacterShopList, "CID", r["DEFINEID"]!, "NAME")));
         Assert.All(Rows(CSVList.WeaponShopList), r =>
         {
-            var (group, slot) = (Tables.GetIntItem(CSVList.Weapon, "ITEMCODE", r["ITEMCODE"]!, "GROUP"), Tables.GetIntItem(CSVList.Weapon, "ITEMCODE", r["ITEMCODE"]!, "SLOT"));
+            var group = Tables.GetIntItem(CSVList.Weapon, "ITEMCODE", r["ITEMCODE"]!, "GROUP");
+            var slot = Tables.GetIntItem(CSVList.Weapon, "ITEMCODE", r["ITEMCODE"]!, "SLOT");
             Assert.Equal(r.GetInt("TYPE"), (int)Sort_LobbyUIItem.instance.GetWeaponType(group, slot));
         });
 
         // Keys that are sent to the server or used to find a row must be unique.
-        foreach (var (table, key) in new[] { (CSVList.Weapon, "CID"), (CSVList.Weapon, "NAME"), (CSVList.Weapon, "ITEMCODE"), (CSVList.Equipitems, "CID"), (CSVList.Webitems, "CID"), (CSVList.Force, "UNIQUEID") })
+        foreach (var (table, key) in new[] { (CSVList.Weapon, "CID"), (CSVList.Weapon, "NAME"),
+            (CSVList.Weapon, "ITEMCODE"), (CSVList.Equipitems, "CID"), (CSVList.Webitems, "CID"),
+            (CSVList.Force, "UNIQUEID") })
             Assert.Empty(Column(table, key).GroupBy(v => v).Where(g => g.Count() > 1).Select(g => g.Key));
 
-        Assert.All(Column(CSVList.Weapon, "ITEMCODE").Concat(Column(CSVList.Equipitems, "ITEMCODE")), c => Assert.True(c.Length <= 8));
+        Assert.All(Column(CSVList.Weapon, "ITEMCODE").Concat(Column(CSVList.Equipitems, "ITEMCODE")),
+            c => Assert.True(c.Length <= 8));
     }
 
     [Theory]

@@ -64,5 +64,6 @@ public class TableTests : EngineFixture
     }
 
     [Fact]
-    public void If_two_columns_have_the_same_name_the_later_one_counts() => Assert.Equal("2", Parse("A,A\n1,2")[0]["A"]);
+    public void If_two_columns_have_the_same_name_the_later_one_counts() =>
+        Assert.Equal("2", Parse("A,A\n1,2")[0]["A"]);
 }

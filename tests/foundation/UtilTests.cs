@@ -12,7 +12,8 @@ public class UtilTests : EngineFixture
         Assert.False(Util.IsCaptain(3));
 
         user.Init();
-        var (made, used) = (user.Set.lobbyuserData, user.myStats.lobbyuserData);
+        var made = user.Set.lobbyuserData;
+        var used = user.myStats.lobbyuserData;
         used.kx_item[5] = new KX_ITEM { itemcode = "A011" };
         Assert.Empty(made.kx_item);
         Assert.True(Util.IsNormalGameServerType());
@@ -28,7 +29,8 @@ public class UtilTests : EngineFixture
         member.rainbow_pos[0] = 9;
         member.kx_equip_weapon_info.Clear();
         var copied = copy.gameRoomData.room_userdata[3];
-        Assert.Equal(("Bob", 0, 110), (copied.nickname, copied.rainbow_pos[0], copied.kx_equip_weapon_info[0].primary_unique_id));
+        Assert.Equal(("Bob", 0, 110),
+            (copied.nickname, copied.rainbow_pos[0], copied.kx_equip_weapon_info[0].primary_unique_id));
     }
 
     sealed class Node
@@ -58,7 +60,8 @@ public class UtilTests : EngineFixture
         Assert.Equal(GradeInClan.GRADE_AWAITER, data.clan_in_grade);
         data.kx_itemKey.Add(1);
         data.Init();
-        AssertParts.Equal(("me", 4u, 0, "", 0), (data.platform_id, data.cash_coin, data.salary, data.nick, data.weaponType));
+        AssertParts.Equal(("me", 4u, 0, "", 0),
+            (data.platform_id, data.cash_coin, data.salary, data.nick, data.weaponType));
         Assert.Equal(GradeInClan.GRADE_NOCLAN, data.clan_in_grade);
         Assert.Empty(data.kx_itemKey);
 
@@ -80,7 +83,8 @@ public class UtilTests : EngineFixture
     [InlineData(180, 180)]
     [InlineData(200, -160)]
     [InlineData(600, 240)]
-    public void An_angle_is_normalised_by_one_full_turn(float angle, float expected) => Assert.Equal(expected, Util.AngleCheck(angle));
+    public void An_angle_is_normalised_by_one_full_turn(float angle, float expected) =>
+        Assert.Equal(expected, Util.AngleCheck(angle));
 
     [Fact]
     public void Layers_can_be_masked_and_changed()
@@ -104,7 +108,8 @@ public class UtilTests : EngineFixture
         Assert.Equal(EGameModeType.INVALID_MODE_TYPE, Util.EnumNext((EGameModeType)99));
         Assert.Equal(eUItype.Lobby_MainUI, "lobby_mainui".ToEnum<eUItype>());
         Assert.Throws<ArgumentException>(() => "7".ToEnum<eUItype>());
-        Assert.Equal("Argument System.Int32 is not an Enum", Assert.Throws<ArgumentException>(() => Util.EnumNext(1)).Message);
+        Assert.Equal("Argument System.Int32 is not an Enum",
+            Assert.Throws<ArgumentException>(() => Util.EnumNext(1)).Message);
     }
 
     [Fact]

@@ -10,10 +10,12 @@ public class XmlTableTests : EngineFixture
     [InlineData("FALSE", 0, 0, false, 1, 0)]
     [InlineData("0", 0, 0, true, 1, 1)]
     [InlineData("", 0, 0, false, 0, 0)]
-    public void A_value_can_be_read_as_every_type(string text, float number, int whole, bool flag, int texts, int numbers)
+    public void A_value_can_be_read_as_every_type(string text, float number, int whole, bool flag,
+        int texts, int numbers)
     {
         var value = new XmlElement(text);
-        AssertParts.Equal((number, whole, flag, texts, numbers), (value.GetFloat, value.GetInt, value.GetBool, value.GetStringValues.Count, value.GetFloatValues.Count));
+        AssertParts.Equal((number, whole, flag, texts, numbers),
+            (value.GetFloat, value.GetInt, value.GetBool, value.GetStringValues.Count, value.GetFloatValues.Count));
     }
 
     [Theory]
@@ -33,8 +35,10 @@ public class XmlTableTests : EngineFixture
     {
         var content = Assets.BuiltIn;
         Directory.CreateDirectory(Path.Combine(Data, "XML"));
-        File.WriteAllText(Path.Combine(Data, "XML/WeaponTable.xml"), "<T><Node><ID>7</ID><name>Wren</name><damage>31.5</damage><maxBulletAmount>90</maxBulletAmount></Node></T>");
-        File.WriteAllText(Path.Combine(Data, "XML/EmblemTable.xml"), "<T><Node><ID>4</ID><ItemTitle>Star</ItemTitle></Node></T>");
+        File.WriteAllText(Path.Combine(Data, "XML/WeaponTable.xml"),
+            "<T><Node><ID>7</ID><name>Wren</name><damage>31.5</damage><maxBulletAmount>90</maxBulletAmount></Node></T>");
+        File.WriteAllText(Path.Combine(Data, "XML/EmblemTable.xml"),
+            "<T><Node><ID>4</ID><ItemTitle>Star</ItemTitle></Node></T>");
         Assets.BuiltIn = new AssetSource(Data);
         try
         {
@@ -48,7 +52,8 @@ public class XmlTableTests : EngineFixture
 
         var loader = new LoadFromXMLTable();
         loader.LoadEmblemFromXMLTable();
-        Assert.Equal([(4, "Star", 0, 0), (7, "Wren", 31.5f, 90)], loader.LoadWeaponFromXMLTable().Select(i => (i.itemCode, i.itemName, i.damage, i.maxBulletAmount)));
+        Assert.Equal([(4, "Star", 0, 0), (7, "Wren", 31.5f, 90)],
+            loader.LoadWeaponFromXMLTable().Select(i => (i.itemCode, i.itemName, i.damage, i.maxBulletAmount)));
         Assert.Equal(("", 0), (XML.GetString(eType.PartsTable, 7, "name"), XML.GetInt(eType.WeaponTable, 8, "damage")));
     }
 }

@@ -20,7 +20,8 @@ public class BelongingsTests : SignedInFixture
     [Fact]
     public void Equipped_enchanted_and_worn_items_survive_a_restart_until_they_expire()
     {
-        Give(Goods.Item("A031"), Goods.Item("B003", days: 7), Goods.Character(2), Goods.Consumable(1260, 2), Goods.Timed(1017, 7), Goods.Emblem(3), Goods.Title(9));
+        Give(Goods.Item("A031"), Goods.Item("B003", days: 7), Goods.Character(2), Goods.Consumable(1260, 2),
+            Goods.Timed(1017, 7), Goods.Emblem(3), Goods.Title(9));
         Enter();
         OpenInventory(0);
         Inventory.ChangeType(false);
@@ -44,7 +45,8 @@ public class BelongingsTests : SignedInFixture
 
         Restart(days: 6);
         Enter();
-        Assert.Equal(("A031", 1, 2), (CodeIn(3, 0), User.kx_item[User.kx_ware[3].iware[0]].enchant_grade, User.MainCharacter!.Value.army));
+        Assert.Equal(("A031", 1, 2),
+            (CodeIn(3, 0), User.kx_item[User.kx_ware[3].iware[0]].enchant_grade, User.MainCharacter!.Value.army));
         Assert.Equal(["B003"], EquipManager.GetLobbyCloth());
         Assert.Equal((3, 9), (User.current_emblem_define_id, User.current_title_define_id));
 
@@ -94,7 +96,11 @@ public class BelongingsTests : SignedInFixture
     public void A_repair_costs_the_displayed_price_or_a_coupon()
     {
         Give(Goods.Consumable(4136, 2));
-        OnServer(() => Account.Items.Where(i => Server.Catalogue.Find(i)!.Slot < 2).Zip([0, 4000, 7000, 9500]).ToList().ForEach(w => w.First.Condition = w.Second));
+        OnServer(() => Account.Items
+            .Where(i => Server.Catalogue.Find(i)!.Slot < 2)
+            .Zip([0, 4000, 7000, 9500])
+            .ToList()
+            .ForEach(w => w.First.Condition = w.Second));
         Enter();
         var (sp, cash) = (User.salary, User.cash);
         OpenInventory(0);
@@ -118,7 +124,8 @@ public class BelongingsTests : SignedInFixture
     public void A_player_who_has_no_weapon_and_can_not_afford_one_is_lent_one()
     {
         Enter();
-        KX_ITEM[] Working() => [.. User.kx_item.Values.Where(i => Loadouts.SlotFor(i.itemcode) == LoadoutRules.Primary && i.duration > 0)];
+        KX_ITEM[] Working() =>
+            [.. User.kx_item.Values.Where(i => Loadouts.SlotFor(i.itemcode) == LoadoutRules.Primary && i.duration > 0)];
         foreach (var loadout in User.kx_ware)
             loadout.iware[0] = 0;
 
@@ -134,7 +141,8 @@ public class BelongingsTests : SignedInFixture
         OnServer(() => Server.Transactions.Pay(Account, Goods.Sp(Account.Sp)));
         Settle();
         var lent = Assert.Single(Working());
-        Assert.Equal((7, UIBase.GetLanguageText(5360)), (lent.timeleft, Screens.GetOpen<Popup_NoticeText>()!.noticeText.Value));
+        Assert.Equal((7, UIBase.GetLanguageText(5360)),
+            (lent.timeleft, Screens.GetOpen<Popup_NoticeText>()!.noticeText.Value));
         Assert.Equal(lent.iasn, Row(lent.itemcode).iasn);
         AssertAgreed();
 

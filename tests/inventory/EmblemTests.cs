@@ -7,14 +7,17 @@ public class EmblemTests : InventoryFixture
 {
     (int Emblem, int Title) Worn => (User.current_emblem_define_id, User.current_title_define_id);
 
-    static Item_Emblem[] RowsOf(EmblemListView list) => [.. list.UseScrollerView.Content.Owner.GetAllBelow<Item_Emblem>(hiddenToo: true).Where(row => row.Owner.Active)];
+    static Item_Emblem[] RowsOf(EmblemListView list) => [.. list.UseScrollerView.Content.Owner
+        .GetAllBelow<Item_Emblem>(hiddenToo: true)
+        .Where(row => row.Owner.Active)];
 
     [Fact]
     public void Owned_emblems_are_listed_first_and_a_second_click_removes_one()
     {
         User.kx_emblem.AddRange([new KX_EMBLEM { define_id = 7 }, new KX_EMBLEM { define_id = 4 }]);
         User.kx_title.Add(new KX_TITLE { define_id = 4 });
-        (User.current_emblem_define_id, User.current_title_define_id) = (4, 4);
+        User.current_emblem_define_id = 4;
+        User.current_title_define_id = 4;
         Screens.Open<EmbleUI>();
         var screen = Open<EmbleUI>();
         Assert.Equal(((4, 4), "+0.15", "+1%"), (Worn, screen.Stat_speed.Value, screen.Stat_LowerBody.Value));
@@ -40,12 +43,14 @@ public class EmblemTests : InventoryFixture
         User.current_emblem_define_id = 4;
         // One and a half rows are visible.
         var list = Screens.GetUI<EmbleUI>(true)!.Emble_Scroller_View;
-        foreach (var part in new[] { (UiRect)list.Transform, (UiRect)list.UseScrollerView.Transform, list.UseScrollerView.Viewport })
+        foreach (var part in new[] { (UiRect)list.Transform, (UiRect)list.UseScrollerView.Transform,
+            list.UseScrollerView.Viewport })
             part.PlaceFromTopLeft(Vector2.Zero, part.Size with { Y = 400 });
 
         Screens.Open<EmbleUI>();
         Host.Step();
-        var (view, tip) = (list.UseScrollerView, (UiRect)list.tip.Transform);
+        var view = list.UseScrollerView;
+        var tip = (UiRect)list.tip.Transform;
         var before = tip.LocalPosition.Y;
         Assert.True(tip.Owner.Active);
         view.VerticalPosition = 0.9f;
@@ -66,7 +71,8 @@ public class EmblemTests : InventoryFixture
         Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 5);
         Tell(KX_TITLE_ACQUIRE_NOTICE, (byte)0, 9, 5);
         var popup = Open<Popup_Emblem_TItle_RewardUI>();
-        Assert.Equal(("VETERAN", 9), (popup.item_name_text.Value, RowsOf(Open<EmbleUI>().Title_Scroller_View)[0].itemCode));
+        Assert.Equal(("VETERAN", 9),
+            (popup.item_name_text.Value, RowsOf(Open<EmbleUI>().Title_Scroller_View)[0].itemCode));
         popup.CloseUI();
 
         Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 30);

@@ -13,7 +13,8 @@ public abstract class InventoryFixture : LobbyFixture
         User.kx_character.Add(new KX_CHARACTER { ig_usn = User.fg_usn = MainCharacter, army = 1 });
         Loadouts.Add(901);
         Loadouts.Add(902);
-        (User.salary, User.cash) = (1000, 100);
+        User.salary = 1000;
+        User.cash = 100;
         Screens.Open<Lobby_MainUI>();
     }
 
@@ -21,12 +22,20 @@ public abstract class InventoryFixture : LobbyFixture
 
     protected static InventoryUI Inventory => Screens.GetUI<InventoryUI>(true)!;
 
-    protected static string? InHand => EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Weapon.OrNull()?.My_ASN.ToString();
+    protected static string? InHand =>
+        EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Weapon.OrNull()?.My_ASN.ToString();
 
     protected static T Open<T>() where T : UIBase => Assert.IsType<T>(Screens.GetOpen<T>());
 
     protected void Own(int serial, string code, int duration = 10000, ushort days = 15000, byte grade = 0) =>
-        User.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = code, duration = duration, timeleft = days, enchant_grade = grade };
+        User.kx_item[serial] = new KX_ITEM
+        {
+            iasn = serial,
+            itemcode = code,
+            duration = duration,
+            timeleft = days,
+            enchant_grade = grade,
+        };
 
     protected void Hold(uint cid, uint count, uint days = 15000) =>
         User.kx_webitem[cid] = new KX_WEBITEM_DATA { item_code = cid, item_count = count, item_timeleft = days };

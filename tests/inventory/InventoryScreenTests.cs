@@ -26,15 +26,22 @@ public class InventoryScreenTests : InventoryFixture
     [InlineData(InventoryTab.Men, 6, MainCharacter)]
     [InlineData(InventoryTab.Women, 6, 20)]
     [InlineData(InventoryTab.Consumables, 14, 1260)]
-    public void A_tab_lists_equipped_items_first_and_the_others_by_class_and_name(InventoryTab tab, int shopPage, params int[] rows)
+    public void A_tab_lists_equipped_items_first_and_the_others_by_class_and_name(InventoryTab tab,
+        int shopPage, params int[] rows)
     {
-        string[] codes = ["A011", "A021", "A031", "A028", "A034", "A039", "A010", "A999", "B999", "B001", "B003", "B014", "B005"];
+        string[] codes =
+        [
+            "A011", "A021", "A031", "A028", "A034", "A039", "A010", "A999", "B999", "B001", "B003", "B014", "B005",
+        ];
         for (var i = 0; i < codes.Length; i++)
             Own(i + 1, codes[i]);
 
-        (User.kx_ware[0].iware[0], User.kx_ware[1].iware[0], User.kx_ware[0].iware[10]) = (3, 2, 7);
+        User.kx_ware[0].iware[0] = 3;
+        User.kx_ware[1].iware[0] = 2;
+        User.kx_ware[0].iware[10] = 7;
         ((long[])[13, 12, 11]).CopyTo(User.kx_character[0].equip_status, 0);
-        User.kx_character.AddRange([new KX_CHARACTER { ig_usn = 20, army = 2 }, new KX_CHARACTER { ig_usn = 21, army = 999 }]);
+        User.kx_character.AddRange([new KX_CHARACTER { ig_usn = 20, army = 2 },
+            new KX_CHARACTER { ig_usn = 21, army = 999 }]);
         Hold(1029, 0);
         Hold(1260, 2);
         OpenInventory();
@@ -42,7 +49,8 @@ public class InventoryScreenTests : InventoryFixture
         Inventory.StartScrollerBarSet((int)tab);
         Host.Run(0.1);
         Assert.Equal(rows, Listed);
-        Assert.Equal((shopPage, rows.Length == 0, false), (Inventory.openShopType, Inventory.OpenShopItem.Active, IsWaiting));
+        Assert.Equal((shopPage, rows.Length == 0, false),
+            (Inventory.openShopType, Inventory.OpenShopItem.Active, IsWaiting));
     }
 
     [Fact]
@@ -51,7 +59,8 @@ public class InventoryScreenTests : InventoryFixture
         for (var i = 1; i <= 25; i++)
             Own(i, "A011");
 
-        (int Rows, bool IsSeen, bool IsBusy) State() => (Listed.Length, Inventory.Rows.Any(r => r.Back.Rect.Opacity > 0), IsWaiting);
+        (int Rows, bool IsSeen, bool IsBusy) State() =>
+            (Listed.Length, Inventory.Rows.Any(r => r.Back.Rect.Opacity > 0), IsWaiting);
         OpenInventory();
         Inventory.WeaponTab.TouchButton(1);
         Assert.Equal((9, false, true), State());
@@ -137,7 +146,9 @@ public class InventoryScreenTests : InventoryFixture
     {
         Own(1, "A010");
         Own(2, "B001");
-        (User.kx_ware[0].iware[10], User.kx_ware[0].iware[5], User.kx_character[0].equip_status[0]) = (1, 77, 2);
+        User.kx_ware[0].iware[10] = 1;
+        User.kx_ware[0].iware[5] = 77;
+        User.kx_character[0].equip_status[0] = 2;
         Hold(1017, 1, days: 30);
         OpenInventory();
         Tell(KX_BUYWARESERIAL_NOTICE, 903, 904);
@@ -192,7 +203,8 @@ public class InventoryScreenTests : InventoryFixture
         Row(1).TouchItem();
         var name = Inventory.ButtonNames[Array.IndexOf(Loadouts.wareType, Loadouts.SlotFor(code)!.Value)];
         var holder = name.Transform.Parent!.Find("Enchant_Effect")!.Owner;
-        static string? EffectIn(SceneObject holder) => holder.Transform.Children.SingleOrDefault(c => c.Owner.Active)?.Owner.Name;
+        static string? EffectIn(SceneObject holder) =>
+            holder.Transform.Children.SingleOrDefault(c => c.Owner.Active)?.Owner.Name;
         Assert.Equal((effect, effect), (EffectIn(Row(1).Enchant_Effect), EffectIn(holder)));
         Assert.StartsWith($" + {grade} ", name.Value);
 
@@ -210,7 +222,8 @@ public class InventoryScreenTests : InventoryFixture
     [InlineData(2, "DOUBLE WINCHESTER", -34, 23, 14f)]
     [InlineData(3, "M9", 7, 20, null)]
     [InlineData(3, "TERN", 1, 2, null)]
-    public void Enchant_sparks_match_the_weapon_s_position_in_its_picture(int menu, string name, float x, float width, float? turn)
+    public void Enchant_sparks_match_the_weapon_s_position_in_its_picture(int menu, string name, float x,
+        float width, float? turn)
     {
         var place = new EnchantPlace(1, 1, 2, 2);
         if (menu == 1)
@@ -231,8 +244,10 @@ public class InventoryScreenTests : InventoryFixture
         User.kx_ware[0].iware[5] = 77;
         OpenInventory();
         var empty = UIBase.GetLanguageText(5300);
-        Assert.Equal([empty, empty, empty, UIBase.GetLanguageText(1102, true), "M67 GRENADE", "", ""], Inventory.ButtonNames.Select(name => name.Value));
-        Assert.Equal([Inventory.SmokeDefault, Inventory.FlashDefault, Inventory.WeaponeDefault], new[] { 4, 5, 0 }.Select(i => Inventory.ButtonImages[i].Sprite));
+        Assert.Equal([empty, empty, empty, UIBase.GetLanguageText(1102, true), "M67 GRENADE", "", ""],
+            Inventory.ButtonNames.Select(name => name.Value));
+        Assert.Equal([Inventory.SmokeDefault, Inventory.FlashDefault, Inventory.WeaponeDefault],
+            new[] { 4, 5, 0 }.Select(i => Inventory.ButtonImages[i].Sprite));
     }
 
     [Fact]

@@ -71,7 +71,10 @@ public class ItemActionTests : InventoryFixture
         Own(3, "A010");
         Own(4, "B001");
         Own(5, "B002", days: 7);
-        (User.kx_ware[1].iware[0], User.kx_character[0].equip_status[3], User.salary, User.cash) = (1, 4, 499, 49);
+        User.kx_ware[1].iware[0] = 1;
+        User.kx_character[0].equip_status[3] = 4;
+        User.salary = 499;
+        User.cash = 49;
         OpenInventory();
 
         Action<int, SceneObject?> open = action switch
@@ -108,9 +111,19 @@ public class ItemActionTests : InventoryFixture
     {
         Own(1, "A011", duration: 5000);
         OpenInventory();
-        (answer switch { KX_SELLITEM_ACK => Row(1).TouchSell, KX_REPAIRITEM_ACK => Row(1).TouchRepair, _ => (Action)Row(1).TouchDestory })();
+        (answer switch
+        {
+            KX_SELLITEM_ACK => Row(1).TouchSell,
+            KX_REPAIRITEM_ACK => Row(1).TouchRepair,
+            _ => (Action)Row(1).TouchDestory,
+        })();
         Wait();
-        Tell(answer, answer switch { KX_PLATFORM_DECOMPOSITION_ACK => Of(1, result, 0), KX_ENCHANT_ACK => Of(result, (short)0, 1, 0), _ => Of(unchecked((byte)result), 1) });
+        Tell(answer, answer switch
+        {
+            KX_PLATFORM_DECOMPOSITION_ACK => Of(1, result, 0),
+            KX_ENCHANT_ACK => Of(result, (short)0, 1, 0),
+            _ => Of(unchecked((byte)result), 1),
+        });
 
         AssertMessage(title, text);
         Assert.Equal((false, 5000), (IsWaiting, User.kx_item[1].duration));
@@ -200,7 +213,8 @@ public class ItemActionTests : InventoryFixture
     [InlineData(1, 10, 3612)]
     [InlineData(0, 9, 3613)]
     [InlineData(4, 8, 3614)]
-    public void An_enchant_attempt_uses_one_kit_and_shows_the_result_after_three_seconds(int result, byte grade, int title)
+    public void An_enchant_attempt_uses_one_kit_and_shows_the_result_after_three_seconds(int result,
+        byte grade, int title)
     {
         Own(1, "A031", grade: 9);
         Own(2, "A031", grade: 10);
@@ -222,7 +236,8 @@ public class ItemActionTests : InventoryFixture
         Host.Run(2.9);
         Assert.Equal((false, "Upgrade Kit : 0"), (popup.EnchantResult.Active, popup.WeaponKitPics.Value));
         Host.Run(0.2);
-        Assert.Equal((true, UIBase.GetLanguageText(title)), (popup.EnchantResult.Active, popup.EnchantrexultTitle.Value));
+        Assert.Equal((true, UIBase.GetLanguageText(title)),
+            (popup.EnchantResult.Active, popup.EnchantrexultTitle.Value));
         Assert.Equal($" + {grade} HERON 50", Row(1).ItemName.Value);
 
         Host.Run(10);

@@ -30,7 +30,8 @@ public abstract class SignedInFixture : NetFixture
 
     protected static InventoryUI Inventory => Screens.GetUI<InventoryUI>(true)!;
 
-    LocalServer Start() => new(Options(Data) with { Clock = clock, Chance = new Random(11), ComputerPlayers = computerPlayers });
+    LocalServer Start() =>
+        new(Options(Data) with { Clock = clock, Chance = new Random(11), ComputerPlayers = computerPlayers });
 
     protected void OnServer(Action change) => OnServer(Server, change);
 
@@ -41,7 +42,8 @@ public abstract class SignedInFixture : NetFixture
         return found;
     }
 
-    protected void Give(params Goods[] goods) => Assert.True(FromServer(() => Server.Transactions.Give(Account, goods).IsDone));
+    protected void Give(params Goods[] goods) =>
+        Assert.True(FromServer(() => Server.Transactions.Give(Account, goods).IsDone));
 
     /// <summary>Signs in like a client that has just started.</summary>
     protected void Enter()
@@ -81,7 +83,8 @@ public abstract class SignedInFixture : NetFixture
         }
     }
 
-    void Hear(Packet packet) => hasHeardAll |= packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;
+    void Hear(Packet packet) =>
+        hasHeardAll |= packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;
 
     /// <summary>Checks that client and server agree on money, items, consumables and characters.</summary>
     protected void AssertAgreed() => Assert.Equal(
@@ -98,8 +101,10 @@ public abstract class SignedInFixture : NetFixture
             User.kx_webitem.Values.Select(c => (c.item_code, (int)c.item_count, (int)c.item_timeleft)),
             User.kx_character.Select(c => (int)c.army)));
 
-    static string[] Describe(int sp, int cash, IEnumerable<(int, string, int, int, int)> items, IEnumerable<(uint, int, int)> consumables, IEnumerable<int> armies) =>
-        [$"{sp} SP", $"{cash} cash", .. items.Order().Select(i => $"item {i}"), .. consumables.Order().Select(c => $"consumable {c}"), .. armies.Select(a => $"army {a}")];
+    static string[] Describe(int sp, int cash, IEnumerable<(int, string, int, int, int)> items,
+        IEnumerable<(uint, int, int)> consumables, IEnumerable<int> armies) =>
+        [$"{sp} SP", $"{cash} cash", .. items.Order().Select(i => $"item {i}"),
+            .. consumables.Order().Select(c => $"consumable {c}"), .. armies.Select(a => $"army {a}")];
 
     /// <summary>Runs the server's clock faster, by this many seconds per frame.</summary>
     protected void Hurry(double seconds, Func<bool> until) => PlayUntil(() =>
@@ -116,7 +121,10 @@ public abstract class SignedInFixture : NetFixture
         OnServer(() =>
         {
             var settings = Server.FindPlayer(Account)!.Seat!.Room.Settings;
-            (settings.Mode, settings.Size, settings.Condition, settings.Map) = (EGameModeType.MODETYPE_TEAMSLAYER, 8, 100, (byte)MAP_INDEX.MAP_REPAIRCENTER);
+            settings.Mode = EGameModeType.MODETYPE_TEAMSLAYER;
+            settings.Size = 8;
+            settings.Condition = 100;
+            settings.Map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
         });
         Hurry(0.1, () => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All);
     }

@@ -11,7 +11,8 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
 
     static readonly int[] Guns = [LoadoutRules.Primary, LoadoutRules.Secondary];
 
-    static bool IsInLobby => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>() && UserInfo.instance.myStats.gameRoomData.room_id == 0;
+    static bool IsInLobby => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>()
+        && UserInfo.instance.myStats.gameRoomData.room_id == 0;
 
     [Fact]
     public void A_player_can_always_continue_and_repair_broken_weapons()

@@ -17,9 +17,12 @@ public class WildRequestTests : SignedInFixture
     Dictionary<string, long> Ledger(Account account)
     {
         var now = Server.Loop.Now;
-        var all = Enum.GetValues<GoodsKind>().Where(kind => kind < GoodsKind.Item).ToDictionary(kind => kind.ToString(), kind => (long)account[kind]);
+        var all = Enum.GetValues<GoodsKind>()
+            .Where(kind => kind < GoodsKind.Item)
+            .ToDictionary(kind => kind.ToString(), kind => (long)account[kind]);
         foreach (var item in account.Items)
-            (all[$"days {item.Serial}"], all[$"level {item.Serial}"], all[$"shape {item.Serial}"]) = (item.DaysLeft(now), item.Grade, item.Condition);
+            (all[$"days {item.Serial}"], all[$"level {item.Serial}"], all[$"shape {item.Serial}"]) =
+                (item.DaysLeft(now), item.Grade, item.Condition);
 
         foreach (var one in account.Consumables)
             all[$"consumable {one.Code}"] = one.IsForEver ? one.Count : one.DaysLeft(now);
@@ -80,12 +83,15 @@ public class WildRequestTests : SignedInFixture
             }).GetAwaiter().GetResult();
         }
 
-        OnServer(() => Account.Items.ForEach(item => item.Condition = Server.Catalogue.Find(item) is { Slot: < 2 } ? random.Next(10) * 1000 : item.Condition));
+        OnServer(() => Account.Items.ForEach(item => item.Condition = Server.Catalogue.Find(item) is { Slot: < 2 }
+            ? random.Next(10) * 1000
+            : item.Condition));
         Enter();
         AssertAgreed();
     }
 
-    T Any<T>(IEnumerable<T> values) => values.ToArray() is { Length: > 0 } all ? all[random.Next(all.Length)] : default!;
+    T Any<T>(IEnumerable<T> values) =>
+        values.ToArray() is { Length: > 0 } all ? all[random.Next(all.Length)] : default!;
 
     /// <summary>
     /// Usually one of the player's own serial numbers, otherwise one that was sold, belongs to somebody else or
@@ -105,11 +111,14 @@ public class WildRequestTests : SignedInFixture
             (int)OfferKind.Consumables => (Any<Enum>([KX_BUYDIRECTUSECASHITEM_REQ, KX_BUYSPITEM_REQ]), [id]),
             (int)OfferKind.CapsuleCoins or (int)OfferKind.SupplyCoins => (KX_BUY_COIN_REQ, [random.Next(5, 7), id]),
             (int)OfferKind.Sp => (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, id]),
-            _ => (Any<Enum>([KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ]), new object[] { random.Next(2) == 0, (ushort)random.Next(6) }),
+            _ => (Any<Enum>([KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ]),
+                new object[] { random.Next(2) == 0, (ushort)random.Next(6) }),
         });
         var change = Ask(message, fields);
-        if (change.Count > 0 && message is not (KX_USE_CAPSULECOIN_REQ or KX_SHAKE_CAPSULE_REQ) && offer.Goods.All(g => g.Id is not (Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID)))
-            Assert.Equal(offer.Goods.Where(g => g.Kind == offer.Price.Kind).Sum(g => g.Count) - offer.Price.Count, change.GetValueOrDefault(offer.Price.Kind.ToString()));
+        if (change.Count > 0 && message is not (KX_USE_CAPSULECOIN_REQ or KX_SHAKE_CAPSULE_REQ)
+            && offer.Goods.All(g => g.Id is not (Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID)))
+            Assert.Equal(offer.Goods.Where(g => g.Kind == offer.Price.Kind).Sum(g => g.Count) - offer.Price.Count,
+                change.GetValueOrDefault(offer.Price.Kind.ToString()));
     }
 
     /// <summary>
@@ -156,9 +165,14 @@ public class WildRequestTests : SignedInFixture
         Settle();
 
         var after = FromServer(() => Ledger(Account));
-        var change = before.Keys.Union(after.Keys).Select(key => (key, By: after.GetValueOrDefault(key) - before.GetValueOrDefault(key))).Where(c => c.By != 0).ToDictionary();
+        var change = before.Keys
+            .Union(after.Keys)
+            .Select(key => (key, By: after.GetValueOrDefault(key) - before.GetValueOrDefault(key)))
+            .Where(c => c.By != 0)
+            .ToDictionary();
         Assert.All(after.Values, amount => Assert.True(amount >= 0));
-        Assert.True(change.Count == 0 || change.Values.Any(by => by < 0), $"{message} gives for nothing: {string.Join(", ", change)}");
+        Assert.True(change.Count == 0 || change.Values.Any(by => by < 0),
+            $"{message} gives for nothing: {string.Join(", ", change)}");
         if (change.Count > 0)
             effective.Add(message);
 

@@ -18,7 +18,8 @@ public class BotTests : ServerFixture
             Environment = { ["KX_LocalServer"] = "off" },
         };
         using var bots = Process.Start(start)!;
-        var (output, errors) = (bots.StandardOutput.ReadToEndAsync(), bots.StandardError.ReadToEndAsync());
+        var output = bots.StandardOutput.ReadToEndAsync();
+        var errors = bots.StandardError.ReadToEndAsync();
         await bots.WaitForExitAsync();
         return (bots.ExitCode, await output, await errors);
     }
@@ -99,7 +100,8 @@ public class BotTests : ServerFixture
         Host.Step();
         Assert.Contains("[Warning] : ", SceneObject.FindOne<Dummy_LogToScreen>()!.Get<Text>()!.Value);
 
-        File.WriteAllText(launcher.target_path, $"#!/bin/sh\nprintf '%s|' \"$@\" >{heard}.new && mv {heard}.new {heard}\n");
+        File.WriteAllText(launcher.target_path,
+            $"#!/bin/sh\nprintf '%s|' \"$@\" >{heard}.new && mv {heard}.new {heard}\n");
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(launcher.target_path, UnixFileMode.UserRead | UnixFileMode.UserExecute);
 

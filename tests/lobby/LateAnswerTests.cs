@@ -71,9 +71,11 @@ public class LateAnswerTests : LobbyFixture
             }
 
             var pages = Screens.nowUI;
-            var state = $"waits: {IsWaiting}, in room {room} {isQuick}, thinks {Room.room_id} {Room.isquick_match}, pages {string.Join(' ', pages)}, after {string.Join(", ", trail.TakeLast(25))}";
+            var state =
+                $"waits: {IsWaiting}, in room {room} {isQuick}, thinks {Room.room_id} {Room.isquick_match}, pages {string.Join(' ', pages)}, after {string.Join(", ", trail.TakeLast(25))}";
             Assert.True(!IsWaiting && Room.room_id == room && Room.isquick_match == isQuick, state);
-            Assert.True(Screens.IsOpen<Lobby_EnterRoomUI>() == (room != 0) && pages[^1] == Page.Lobby_EnterRoomUI == (room != 0), state);
+            Assert.True(Screens.IsOpen<Lobby_EnterRoomUI>() == (room != 0)
+                && pages[^1] == Page.Lobby_EnterRoomUI == (room != 0), state);
         }
     }
 
@@ -93,7 +95,9 @@ public class LateAnswerTests : LobbyFixture
             : Screens.GetOpen<Popup_QuickStartUI>() is { } search ? [search.OnClick_Cancel]
             : Screens.GetOpen<Popup_CreateRoomUI>() is { } maker ? [maker.OnClick_Close]
             : bar.bottomMenu.Active ? [bar.OnClick_GotoWaitingRoom, bar.OnClick_QuickJoin]
-            : Screens.nowUI[^1] == Page.Lobby_WaitingRoomUI && Screens.GetOpen<Lobby_WaitingRoomUI>() is { } list ? [list.OnClick_MakeRoom, list.OnClick_GoPracticeRoom, bar.OnClick_Back, () => Join(list, First), () => Join(list, Second)]
+            : Screens.nowUI[^1] == Page.Lobby_WaitingRoomUI
+                && Screens.GetOpen<Lobby_WaitingRoomUI>() is { } list ? [list.OnClick_MakeRoom,
+                list.OnClick_GoPracticeRoom, bar.OnClick_Back, () => Join(list, First), () => Join(list, Second)]
             : [bar.OnClick_Back];
         var button = buttons[chance.Next(buttons.Length)];
         trail.Add(button.Method.Name);
@@ -121,7 +125,8 @@ public class LateAnswerTests : LobbyFixture
                     Answer(KX_PLATFORM_QUICKMATCH_CHECK_ACK, room == 0);
                     break;
                 case "KX_SEARCHINSERVER_REQ" when room == 0:
-                    (room, isQuick) = (Own, true);
+                    room = Own;
+                    isQuick = true;
                     Answer(KX_GAMEROOM_ID_NOTICE, Own, "Neo", false);
                     Answer(KX_QUICKJOIN_ACK, (byte)0);
                     break;
@@ -138,7 +143,8 @@ public class LateAnswerTests : LobbyFixture
                     Answer(KX_USERLISTINROOM_ACK, (byte)0, (byte)9, (byte)0, true, false, true, (byte)2, false, false);
                     break;
                 case "KX_LEAVEROOM_REQ" or "KX_USERLISTINROOM_REQ":
-                    (room, isQuick) = (0, false);
+                    room = 0;
+                    isQuick = false;
                     Answer(KX_LEAVEROOM_ACK);
                     break;
                 case "KX_MESSENGER_EX_MESSENGER_OPEN":

@@ -23,7 +23,8 @@ public class LobbyCharacterTests : LobbyFixture
     {
         lobby.CharacterObjSetting(page, true);
         var place = lobby.characterObj!.Transform;
-        Assert.Equal((x, y, size), (MathF.Round(place.LocalPosition.X, 3), MathF.Round(place.LocalPosition.Y, 3), place.LocalScale.X));
+        Assert.Equal((x, y, size),
+            (MathF.Round(place.LocalPosition.X, 3), MathF.Round(place.LocalPosition.Y, 3), place.LocalScale.X));
         Assert.Equal(page != PageState.Profile, lobby.characterObjBottom!.Active);
         lobby.CharacterObjSetting(PageState.None, true);
         Assert.False(lobby.characterObj.Active || lobby.characterObjBottom.Active);

@@ -110,9 +110,12 @@ public class LobbyEntryTests : LobbyFixture
     [Fact]
     public void After_a_quick_match_the_player_leaves_its_room()
     {
-        (Room.room_id, Room.isquick_match, User.login_client_loading) = (5, true, false);
+        Room.room_id = 5;
+        Room.isquick_match = true;
+        User.login_client_loading = false;
         Enter(eSceneType.Shanghai);
-        Assert.Equal(["KX_ENDCLIENTLOADING_REQ 00", "KX_LEAVEROOM_REQ", "KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ"], Requests().SkipWhile(r => !r.StartsWith("KX_ENDCLIENTLOADING_REQ", StringComparison.Ordinal)).Take(3));
+        Assert.Equal(["KX_ENDCLIENTLOADING_REQ 00", "KX_LEAVEROOM_REQ", "KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ"],
+            Requests().SkipWhile(r => !r.StartsWith("KX_ENDCLIENTLOADING_REQ", StringComparison.Ordinal)).Take(3));
         Assert.False(Room.isquick_match);
         Assert.False(UIManager.instance.IsOpen<LoadingUI>());
     }
@@ -122,7 +125,8 @@ public class LobbyEntryTests : LobbyFixture
     {
         Room.room_id = 5;
         Enter(eSceneType.Shanghai);
-        Assert.Equal(["KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252633), "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252634), "KX_ROOMLIST_REQ"], Requests().TakeLast(3));
+        Assert.Equal(["KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252633),
+            "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252634), "KX_ROOMLIST_REQ"], Requests().TakeLast(3));
         Assert.True(IsWaiting);
     }
 

@@ -5,7 +5,11 @@ namespace Ironveil.Tests;
 /// <summary>Moving between the lobby's pages and back.</summary>
 public class NavigationTests : LobbyFixture
 {
-    static readonly Page[] Pages = [Page.RankingUI, Page.LobbyShopUI, Page.Lobby_EventPageUI, Page.EmbleUI, Page.InventoryUI, Page.Lobby_OptionUI, Page.LobbyClanUI, Page.LobbyFriendsUI, Page.LobbyMailUI, Page.Lobby_BattlePass];
+    static readonly Page[] Pages =
+    [
+        Page.RankingUI, Page.LobbyShopUI, Page.Lobby_EventPageUI, Page.EmbleUI, Page.InventoryUI, Page.Lobby_OptionUI,
+        Page.LobbyClanUI, Page.LobbyFriendsUI, Page.LobbyMailUI, Page.Lobby_BattlePass,
+    ];
 
     readonly LobbyTopUI bar;
 
@@ -62,7 +66,9 @@ public class NavigationTests : LobbyFixture
         var random = new Random(5);
         for (var run = 0; run < 40; run++)
         {
-            var way = Enumerable.Range(0, random.Next(1, 7)).Select(_ => random.Next(5) == 0 ? Page.Lobby_WaitingRoomUI : Pages[random.Next(Pages.Length)]).ToArray();
+            var way = Enumerable.Range(0, random.Next(1, 7))
+                .Select(_ => random.Next(5) == 0 ? Page.Lobby_WaitingRoomUI : Pages[random.Next(Pages.Length)])
+                .ToArray();
             foreach (var page in way)
                 Open(page);
 
@@ -91,7 +97,8 @@ public class NavigationTests : LobbyFixture
         Assert.Equal([Page.Lobby_MainUI, Page.InventoryUI], Screens.nowUI);
         Requests();
         Back();
-        Assert.Equal(["KX_SAVEWAREDATAINDB_REQ 00000000", "KX_CHANGEWARETYPE_REQ 00", "KX_PLATFORM_MAIL_CHECK_REQ"], Requests());
+        Assert.Equal(["KX_SAVEWAREDATAINDB_REQ 00000000", "KX_CHANGEWARETYPE_REQ 00", "KX_PLATFORM_MAIL_CHECK_REQ"],
+            Requests());
         AssertFirstPage();
     }
 
@@ -222,13 +229,15 @@ public class NavigationTests : LobbyFixture
             pages.Survival_Tutorial();
         }
 
-        Assert.Equal(["KX_PLATFORM_QUICKMATCH_CHECK_REQ"], Requests().Where(r => r == "KX_PLATFORM_QUICKMATCH_CHECK_REQ"));
+        Assert.Equal(["KX_PLATFORM_QUICKMATCH_CHECK_REQ"],
+            Requests().Where(r => r == "KX_PLATFORM_QUICKMATCH_CHECK_REQ"));
     }
 
     [Fact]
     public void A_click_on_the_title_beside_the_name_opens_the_titles()
     {
-        var (user, page) = (UserInfo.instance.myStats.lobbyuserData, Screens.GetUI<Lobby_MainUI>(false)!);
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        var page = Screens.GetUI<Lobby_MainUI>(false)!;
         user.kx_title.Add(new KX_TITLE { define_id = user.current_title_define_id = 1 });
         page.UserInfoSetting();
         Screens.StopWaiting();

@@ -26,7 +26,8 @@ public class OptionScreenTests : LobbyFixture
         return UIManager.instance.GetUI<Lobby_OptionUI>(false)!;
     }
 
-    static T Control<T>(Lobby_OptionUI screen, string name) => (T)typeof(Lobby_OptionUI).GetField(name)!.GetValue(screen)!;
+    static T Control<T>(Lobby_OptionUI screen, string name) =>
+        (T)typeof(Lobby_OptionUI).GetField(name)!.GetValue(screen)!;
 
     [Theory]
     [InlineData("TextureQullity", "TextureQullity", 1)]
@@ -86,7 +87,8 @@ public class OptionScreenTests : LobbyFixture
         screen.gameSund.Setslider(0.3f);
         screen.lobbySound.Setslider(0.2f);
         screen.EnchantEffect.TouchButton(0);
-        AssertParts.Equal((3, 0, ShadowKind.None, 30), (Quality.TextureLimit, Quality.AntiAliasing, sun.Shadows, App.TargetFrameRate));
+        AssertParts.Equal((3, 0, ShadowKind.None, 30),
+            (Quality.TextureLimit, Quality.AntiAliasing, sun.Shadows, App.TargetFrameRate));
         Assert.Equal((0.3f, 0.2f, 0), (Listener.Volume, music.Volume, Weapon.isEncantEffectOn));
         Assert.Equal("1", Stored("FrameRate"));
 
@@ -128,15 +130,18 @@ public class OptionScreenTests : LobbyFixture
         screen.BloomEffect.TouchButton(1);
         screen.Click_Tab(0);
         screen.ResetButton();
-        AssertParts.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0), (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
-            screen.BloomEffect.choose, screen.Killeffect.choose, screen.Vegetation.choose, screen.NoTexture.choose, screen.EnchantEffect.choose, screen.FrameRate.choose));
+        AssertParts.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0),
+            (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
+            screen.BloomEffect.choose, screen.Killeffect.choose, screen.Vegetation.choose, screen.NoTexture.choose,
+            screen.EnchantEffect.choose, screen.FrameRate.choose));
         Assert.Equal(0.8f, screen.RadioSund.slider.Value, 4);
         screen.Click_Tab(1);
         screen.ResetButton();
         Assert.Equal(0.4f, screen.RadioSund.slider.Value, 4);
         screen.Click_Tab(2);
         screen.ResetButton();
-        Assert.Equal((0.5f, 0.1f, 0.9f), (screen.CameraSensitivify.slider.Value, screen.SniperSensitivify.slider.Value, screen.AimSensitivityValue.slider.Value));
+        Assert.Equal((0.5f, 0.1f, 0.9f), (screen.CameraSensitivify.slider.Value, screen.SniperSensitivify.slider.Value,
+            screen.AimSensitivityValue.slider.Value));
     }
 
     [Fact]

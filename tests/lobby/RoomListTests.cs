@@ -3,7 +3,8 @@ namespace Ironveil.Tests;
 /// <summary>The room list, and how the server's notices change it.</summary>
 public class RoomListTests : LobbyFixture
 {
-    static object[] Entry(ushort id, byte mode = 9, byte count = 4, byte status = 0, bool late = true, bool isPrivate = false, string name = "Room") =>
+    static object[] Entry(ushort id, byte mode = 9, byte count = 4, byte status = 0, bool late = true,
+        bool isPrivate = false, string name = "Room") =>
         new ListedRoom(id)
         {
             Mode = mode,
@@ -57,8 +58,10 @@ public class RoomListTests : LobbyFixture
         Tell(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, (ushort)3, false);
         var row = Rows(list)[1];
         AssertParts.Equal(("11 - 3", "Team", "Room", "Neo", "7 / 8", "Waiting", "Not allowed", "OFF"),
-            (row.LocationText.Value, row.ModeText.Value, row.TitleText.Value, row.LeaderText.Value, row.PersonnelText.Value, row.StateText.Value, row.IntrudeText.Value, row.Observer.Value));
-        Assert.Equal(("Neo", 7, true), (list.Room_Dictionary[3].captain, list.Room_Dictionary[3].currentuser_count, row.info.room_teamswap));
+            (row.LocationText.Value, row.ModeText.Value, row.TitleText.Value, row.LeaderText.Value,
+                row.PersonnelText.Value, row.StateText.Value, row.IntrudeText.Value, row.Observer.Value));
+        Assert.Equal(("Neo", 7, true),
+            (list.Room_Dictionary[3].captain, list.Room_Dictionary[3].currentuser_count, row.info.room_teamswap));
 
         // A room whose status changes moves to the end.
         Tell(KX_CHANGEROOMSTATUS_NOTICE, (ushort)4, (byte)2);
@@ -78,7 +81,8 @@ public class RoomListTests : LobbyFixture
     [InlineData(9, 4, 2, false, true)]
     [InlineData(7, 4, 2, true, true)]
     [InlineData(9, 4, 9, false, false)]
-    public void A_room_that_can_not_be_joined_is_shown_as_closed(byte mode, byte count, byte status, bool late, bool isClosed)
+    public void A_room_that_can_not_be_joined_is_shown_as_closed(byte mode, byte count, byte status,
+        bool late, bool isClosed)
     {
         var row = Rows(Open(Entry(1, mode, count, status, late)))[0];
         Assert.Equal((isClosed, !isClosed), (row.roomOutObj.Active, row.Get<Button>()!.Interactable));
@@ -89,7 +93,8 @@ public class RoomListTests : LobbyFixture
     [Fact]
     public void Filters_move_matching_rooms_to_the_top()
     {
-        var list = Open(Entry(1), Entry(2, mode: 1), Entry(3, status: 2), Entry(4, late: false), Entry(5, mode: 1, status: 2), Entry(6, status: 2, late: false), Entry(7));
+        var list = Open(Entry(1), Entry(2, mode: 1), Entry(3, status: 2), Entry(4, late: false),
+            Entry(5, mode: 1, status: 2), Entry(6, status: 2, late: false), Entry(7));
         Assert.Equal([1, 2, 3, 4, 5, 6, 7], Order(list));
         list.OnClick_Filter_Status(1);
         Assert.Equal([7, 4, 2, 1, 3, 5, 6], Order(list));
@@ -156,7 +161,8 @@ public class RoomListTests : LobbyFixture
     public void Practice_needs_no_room_of_other_players()
     {
         Open().OnClick_GoPracticeRoom();
-        Assert.Equal(["KX_CREATEROOM_REQ 07" + Convert.ToHexString("Tutorial_Rractice_GameRoom"u8) + "00" + "01010000" + "00" + "0000000000"], Requests());
+        Assert.Equal(["KX_CREATEROOM_REQ 07" + Convert.ToHexString("Tutorial_Rractice_GameRoom"u8) + "00" + "01010000"
+            + "00" + "0000000000"], Requests());
         Assert.True(IsWaiting);
     }
 }

@@ -18,9 +18,11 @@ public class RoomPopupTests : LobbyFixture
     /// <summary>
     /// Checks the request: mode, players, auto fire, private, password, spectators, late joining, team swap.
     /// </summary>
-    void AssertAsked(byte mode, byte count, bool autoFire, bool isPrivate, string password, bool hasSpectators, bool late, bool swap)
+    void AssertAsked(byte mode, byte count, bool autoFire, bool isPrivate, string password,
+        bool hasSpectators, bool late, bool swap)
     {
-        Assert.Equal(["KX_CREATEROOM_REQ " + Hex(mode, "Night", count, autoFire, true, isPrivate, password, (byte)0, hasSpectators, "", late, swap)], Requests());
+        Assert.Equal(["KX_CREATEROOM_REQ " + Hex(mode, "Night", count, autoFire, true, isPrivate, password, (byte)0,
+            hasSpectators, "", late, swap)], Requests());
         Assert.Equal(count, Room.max_user_count);
         Assert.True(IsWaiting);
         UIManager.instance.GetUI<Popup_CreateRoomUI>(false)!.OnClose();
@@ -91,7 +93,8 @@ public class RoomPopupTests : LobbyFixture
     {
         var popup = Create();
         popup.OnClick_GameType(31);
-        Assert.Equal((16, true, false), (popup.max_count, popup.norGameMaxCountBtn16.Owner.Shown, popup.norGameMaxCountBtn[0].Owner.Shown));
+        Assert.Equal((16, true, false),
+            (popup.max_count, popup.norGameMaxCountBtn16.Owner.Shown, popup.norGameMaxCountBtn[0].Owner.Shown));
         popup.OnClick_GameType(14);
         popup.OnClick_AutoFireOnOff(true);
         Assert.False(popup.autoFire || popup.norGameMaxCountBtn16.Owner.Shown);
@@ -117,7 +120,8 @@ public class RoomPopupTests : LobbyFixture
     Popup_SelectMapUI ChooseMap(byte mode, byte map)
     {
         var room = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
-        (room.modeNum, Room.map) = ((EGameModeType)mode, map);
+        room.modeNum = (EGameModeType)mode;
+        Room.map = map;
         room.OnClick_MapChange();
         return UIManager.instance.GetUI<Popup_SelectMapUI>(false)!;
     }
@@ -132,7 +136,8 @@ public class RoomPopupTests : LobbyFixture
         // Maps that one mode excludes are available again in the next.
         ChooseMap(1, 4).OnClose();
         var popup = ChooseMap(mode, 4);
-        Assert.Equal(blocked, Enumerable.Range(0, popup.mapOption.Length).Where(i => !popup.mapOption[i].mapButton.Interactable));
+        Assert.Equal(blocked,
+            Enumerable.Range(0, popup.mapOption.Length).Where(i => !popup.mapOption[i].mapButton.Interactable));
     }
 
     [Fact]

@@ -23,7 +23,8 @@ public class RoomScreenTests : LobbyFixture
 
     static object[] Member(byte place, ushort id, bool isHost = false, byte ready = 0) =>
     [
-        place, id, id == Neo ? "Neo" : "Guest" + id, "", "", "", (byte)0, "", (byte)3, false, (ushort)1, 0u, 0u, (byte)0, isHost, ready,
+        place, id, id == Neo ? "Neo" : "Guest" + id, "", "", "", (byte)0, "", (byte)3, false, (ushort)1, 0u,
+        0u, (byte)0, isHost, ready,
         false, 0, 1, 2, 0, 1, (byte)0, 0, false,
     ];
 
@@ -31,7 +32,8 @@ public class RoomScreenTests : LobbyFixture
 
     void Enter(byte mode, byte map, bool hasSpectators, params object[][] members)
     {
-        Tell(KX_USERLISTINROOM_ACK, (byte)members.Length, members, mode, (byte)100, true, false, true, map, false, hasSpectators);
+        Tell(KX_USERLISTINROOM_ACK, (byte)members.Length, members, mode, (byte)100, true, false, true, map,
+            false, hasSpectators);
         Host.Step();
         Requests();
     }
@@ -40,13 +42,15 @@ public class RoomScreenTests : LobbyFixture
     string Seats()
     {
         Host.Step();
-        return string.Join(' ', room.slotList.SelectMany((slot, i) => slot.GetAllBelow<PlayerSlotData>().Select(r => $"{i}:{r.userdata.id}")));
+        return string.Join(' ', room.slotList.SelectMany((slot, i) => slot.GetAllBelow<PlayerSlotData>()
+            .Select(r => $"{i}:{r.userdata.id}")));
     }
 
     PlayerSlotData Row(ushort id) => room.slotObjs.Single(r => r.Owner.Shown && r.userdata.id == id);
 
     static string Marks(PlayerSlotData row) => string.Concat(
-        new[] { row.readyObj, row.inGameObj, row.inventoryObj, row.waitingObj, row.captainObj }.Select(o => o.Active ? '1' : '0'));
+        new[] { row.readyObj, row.inGameObj, row.inventoryObj, row.waitingObj,
+            row.captainObj }.Select(o => o.Active ? '1' : '0'));
 
     /// <summary>
     /// The setting in the given place for the room's mode: the win condition, or whether the teams swap sides.
@@ -81,7 +85,8 @@ public class RoomScreenTests : LobbyFixture
         Tell(KX_USERLOCATION_ACK, (byte)0, (ushort)6, (byte)5);
         Assert.Equal("0:5 2:7 5:6", Seats());
         Assert.Equal(("1", "2"), (room.memberCounts[0].Value, room.memberCounts[1].Value));
-        Assert.Equal([false, true, false, true, true, false, true, true], room.slotOptions[..8].Select(s => s.button.Owner.Shown));
+        Assert.Equal([false, true, false, true, true, false, true, true],
+            room.slotOptions[..8].Select(s => s.button.Owner.Shown));
         Assert.True(room.slotOptions[8].OffImage.Shown);
 
         // A closed slot, a taken one and a free one.
@@ -128,7 +133,8 @@ public class RoomScreenTests : LobbyFixture
         Tell(KX_GAMEREADY_NOTICE, (ushort)6, (byte)1);
         row.OnClick_PlayerObject();
         Host.Step();
-        Assert.True(row.countryImage.Rect.ToScreen(new(row.countryImage.Rect.MaxX, 0)).X < row.profileButton.Get<Button>()!.Rect.ToScreen(new(-64, 0)).X);
+        Assert.True(row.countryImage.Rect.ToScreen(new(row.countryImage.Rect.MaxX,
+            0)).X < row.profileButton.Get<Button>()!.Rect.ToScreen(new(-64, 0)).X);
         Tell(KX_PLATFORM_CHANGENICKNAME_NOTICE, (ushort)6, "W");
         row.OnClick_PlayerObject();
         Host.Step();
@@ -192,7 +198,8 @@ public class RoomScreenTests : LobbyFixture
     [InlineData(31, 0, 0, -2)]
     public void A_match_starts_when_all_are_ready_and_the_teams_are_even(byte mode, int reason, params int[] places)
     {
-        Enter(mode, places.Select((p, i) => Member((byte)Math.Abs(p), (ushort)(Neo + i), isHost: i == 0, ready: (byte)(p < 0 ? 0 : 1))).ToArray());
+        Enter(mode, places.Select((p, i) =>
+            Member((byte)Math.Abs(p), (ushort)(Neo + i), isHost: i == 0, ready: (byte)(p < 0 ? 0 : 1))).ToArray());
         room.GameServer_GameStart_Req();
         AssertMessage(1955, reason);
         Assert.Equal(reason == 0 ? ["KX_GAMESTART_REQ"] : [], Requests());
@@ -204,7 +211,8 @@ public class RoomScreenTests : LobbyFixture
     [InlineData(9, false)]
     public void Spectators_count_for_their_team_only_in_point_modes(byte mode, bool starts)
     {
-        Enter(mode, 4, true, Member(0, Neo, isHost: true), Member(1, 6, ready: 1), Member(12, 7, ready: 1), Member(14, 8, ready: 1));
+        Enter(mode, 4, true, Member(0, Neo, isHost: true), Member(1, 6, ready: 1), Member(12, 7, ready: 1),
+            Member(14, 8, ready: 1));
         room.GameServer_GameStart_Req();
         Assert.Equal(starts ? ["KX_GAMESTART_REQ"] : [], Requests());
         Assert.True(room.ObserverBack.Shown);
@@ -238,7 +246,13 @@ public class RoomScreenTests : LobbyFixture
     public void A_member_can_join_a_match_that_the_room_list_does_not_show_yet()
     {
         var list = Show<Lobby_WaitingRoomUI>();
-        list.Add_Room_Dictionary(new Room_Info { room_id = 4, room_name = "Evening match", captain = "Guest6", maxuser_count = 8 });
+        list.Add_Room_Dictionary(new Room_Info
+        {
+            room_id = 4,
+            room_name = "Evening match",
+            captain = "Guest6",
+            maxuser_count = 8,
+        });
         list.Select(list.roomList[0]);
         Enter(0, Member(0, 6, isHost: true), Member(1, Neo));
         Tell(KX_CHANGEINTRUDE_ACK, false);
@@ -291,7 +305,8 @@ public class RoomScreenTests : LobbyFixture
         Pick(room.uiGameType, 1);
         Pick(Setting(0), 1);
         Pick(Setting(1), 0);
-        Assert.Equal(["KX_CHANGEGAMETYPE_REQ 01", "KX_CHANGEVICTORYCONDITION_REQ 96", "KX_CHANGETEAMSWAP_REQ 01"], Requests());
+        Assert.Equal(["KX_CHANGEGAMETYPE_REQ 01", "KX_CHANGEVICTORYCONDITION_REQ 96", "KX_CHANGETEAMSWAP_REQ 01"],
+            Requests());
         Assert.Equal((2, 0, 1), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
 
         // Team modes can't be played on the practice map.
@@ -315,7 +330,8 @@ public class RoomScreenTests : LobbyFixture
         Tell(KX_CHANGEMAP_NOTICE, (byte)9);
         Assert.Equal("VENEZIA", room.mapNameText.Value);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
-        Assert.Equal((TLanguageManager.GetText(3320), "VENEZIA"), (room.uiGameType.Options[3].Text, room.mapNameText.Value));
+        Assert.Equal((TLanguageManager.GetText(3320), "VENEZIA"),
+            (room.uiGameType.Options[3].Text, room.mapNameText.Value));
     }
 
     [Fact]
@@ -398,7 +414,8 @@ public class RoomScreenTests : LobbyFixture
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
         void Enter(byte condition) =>
-            Tell(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)7, condition, true, false, false, (byte)57, false, false);
+            Tell(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)7, condition, true, false, false,
+                (byte)57, false, false);
 
         Enter(5);
         Assert.Contains("KX_CHANGEVICTORYCONDITION_REQ 0A", Requests());
@@ -406,7 +423,8 @@ public class RoomScreenTests : LobbyFixture
         Host.Step();
         var goal = room.PracticeGameModeObj.onDropDown[0]!;
         Assert.Equal("10 dummies", goal.Options[goal.Value].Text);
-        Assert.Equal((false, true, 1), (room.normalModeObj.Active, room.captainButton[4].Interactable, room.slotList.Count(s => s.Active)));
+        Assert.Equal((false, true, 1),
+            (room.normalModeObj.Active, room.captainButton[4].Interactable, room.slotList.Count(s => s.Active)));
         Tell(KX_LEAVEROOM_ACK);
 
         // After a match, the room is as the player left it.
@@ -423,7 +441,8 @@ public class RoomScreenTests : LobbyFixture
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
         Tell(KX_CREATEROOM_ACK, (byte)1, (ushort)0);
-        Tell(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)9, (byte)100, true, false, false, (byte)57, false, false);
+        Tell(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)9, (byte)100, true, false, false,
+            (byte)57, false, false);
         Assert.DoesNotContain(Requests(), r => r.StartsWith("KX_CHANGEVICTORYCONDITION_REQ", StringComparison.Ordinal));
     }
 

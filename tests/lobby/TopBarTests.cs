@@ -14,7 +14,9 @@ public class TopBarTests : LobbyFixture
     [Fact]
     public void Amounts_of_money_have_thousands_separators()
     {
-        (User.salary, User.clan_coin, User.cash) = (999, 1000, 1234567);
+        User.salary = 999;
+        User.clan_coin = 1000;
+        User.cash = 1234567;
         bar.UpdateMoney();
         Assert.Equal(("999", "1,000", "1,234,567"), (bar.uiGold.Value, bar.uiClanCoin.Value, bar.uiCash.Value));
     }
@@ -23,7 +25,8 @@ public class TopBarTests : LobbyFixture
     public void The_menu_has_a_mark_while_mail_or_a_request_is_waiting()
     {
         bar.UpdateMailCheck(3);
-        Assert.Equal(("3", true, true), (bar.remainMailText.Value, bar.remainMailText.Owner.Parent!.Active, bar.menuAlarm.Active));
+        Assert.Equal(("3", true, true),
+            (bar.remainMailText.Value, bar.remainMailText.Owner.Parent!.Active, bar.menuAlarm.Active));
         bar.UpdateMailCheck(0);
         Assert.False(bar.remainMailText.Owner.Parent!.Active || bar.menuAlarm.Active);
 

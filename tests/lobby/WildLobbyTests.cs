@@ -12,24 +12,32 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
     const float Frame = 1 / 20f;
 
     /// <summary>Buttons that would end the session.</summary>
-    static readonly string[] Avoided = [nameof(LobbyTopUI.AskToQuit), nameof(Lobby_OptionUI.logOut), nameof(Lobby_OptionUI.Account_withdrawal)];
+    static readonly string[] Avoided = [nameof(LobbyTopUI.AskToQuit), nameof(Lobby_OptionUI.logOut),
+        nameof(Lobby_OptionUI.Account_withdrawal)];
 
-    static readonly string[] Words = ["", " ", "Neo", "a", "1234", "Wolves", "-1", "99999999999", "สวัสดี", "{0} <b>%s'\"\\", "/w Neo hi", new('W', 300)];
+    static readonly string[] Words =
+    [
+        "", " ", "Neo", "a", "1234", "Wolves", "-1", "99999999999", "สวัสดี", "{0} <b>%s'\"\\", "/w Neo hi",
+        new('W', 300),
+    ];
 
     ScriptedInput player = null!;
     readonly List<string> trail = [];
     readonly Dictionary<string, int> uses = [];
     Random chance = null!;
 
-    public static TheoryData<int> Seeds => [.. (Environment.GetEnvironmentVariable("KX_WildSeeds") ?? "1").Split(' ').Select(int.Parse)];
+    public static TheoryData<int> Seeds =>
+        [.. (Environment.GetEnvironmentVariable("KX_WildSeeds") ?? "1").Split(' ').Select(int.Parse)];
 
     static int Seconds => int.Parse(Environment.GetEnvironmentVariable("KX_WildSeconds") ?? "60");
 
-    static bool IsInLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby && Screens.IsOpen<LobbyTopUI>() && !Screens.IsOpen(eUItype.LoadingUI);
+    static bool IsInLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby && Screens.IsOpen<LobbyTopUI>()
+        && !Screens.IsOpen(eUItype.LoadingUI);
 
     static bool IsBusy => Screens.IsWaiting || Screens.IsOpen<StopWnd>();
 
-    static bool IsOnFirstPage => IsInLobby && Screens.nowUI is [eUItype.Lobby_MainUI] && Screens.TopPopup() is null && !Screens.IsOpen<TextUI>();
+    static bool IsOnFirstPage =>
+        IsInLobby && Screens.nowUI is [eUItype.Lobby_MainUI] && Screens.TopPopup() is null && !Screens.IsOpen<TextUI>();
 
     static bool IsAskedToQuit => Screens.GetOpen<TextUI>()?.callback?.Method.Name == nameof(LobbyTopUI.Quit);
 
@@ -83,17 +91,21 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         .OrderBy(c => (uses.GetValueOrDefault(NameOf(c)) + 1) * chance.NextDouble())
         .FirstOrDefault(IsReachable);
 
-    static IEnumerable<string> CallsOf(Interactive control) => (control as Button)?.Clicked.Calls.Select(c => c.Method) ?? [];
+    static IEnumerable<string> CallsOf(Interactive control) =>
+        (control as Button)?.Clicked.Calls.Select(c => c.Method) ?? [];
 
     static string NameOf(Interactive control) =>
         $"{Above<UIBase>(control.Owner)?.Name}/{control.Name} {string.Join(' ', CallsOf(control))}";
 
     static T? Above<T>(SceneObject? at) where T : class => at is null ? null : at.Get<T>() ?? Above<T>(at.Parent);
 
-    static Vector2 Middle(Control control) => control.Rect.ToScreen(new Vector2(control.Rect.MinX + control.Rect.MaxX, control.Rect.MinY + control.Rect.MaxY) / 2);
+    static Vector2 Middle(Control control) =>
+        control.Rect.ToScreen(new Vector2(control.Rect.MinX + control.Rect.MaxX,
+            control.Rect.MinY + control.Rect.MaxY) / 2);
 
     static bool IsReachable(Interactive control) =>
-        Middle(control) is { X: >= 0 and < DesignView.Width, Y: >= 0 and < DesignView.Height } at && ReferenceEquals(Above<Interactive>(HitTest.At(at)), control);
+        Middle(control) is { X: >= 0 and < DesignView.Width, Y: >= 0 and < DesignView.Height } at
+            && ReferenceEquals(Above<Interactive>(HitTest.At(at)), control);
 
     void Use(Interactive control)
     {
@@ -138,13 +150,15 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         var (busy, away) = (0f, 0f);
         for (; !IsInLobby || IsBusy; Step())
         {
-            if (Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && Screens.Owner.GetBelow<OptionUI>(hiddenToo: true) is { } menu)
+            if (Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate
+                && Screens.Owner.GetBelow<OptionUI>(hiddenToo: true) is { } menu)
             {
                 trail.Add("leaves the match");
                 menu.OnClick_Exit();
             }
 
-            (busy, away) = (IsBusy ? busy + Frame : 0, away + Frame);
+            busy = IsBusy ? busy + Frame : 0;
+            away = away + Frame;
             Demand(busy < 9, "the busy popup gets no answer");
             Demand(away < 45, "the lobby does not come back");
 

@@ -13,7 +13,8 @@ public class ChannelMessageTests : LobbyFixture
         Assert.Equal((4, "5", false), (User.id, User.color_codename, IsWaiting));
         var trinity = User.kx_channeluser[5];
         AssertParts.Equal(("Trinity", 9, 332, 390, 0, 1, 7u, 3),
-            (trinity.nickname, trinity.room_id, trinity.emblem_id, trinity.title_id, trinity.emblem_effect, trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
+            (trinity.nickname, trinity.room_id, trinity.emblem_id, trinity.title_id, trinity.emblem_effect,
+                trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
 
         Tell(KX_ENTERCHANNEL_NOTICE, false, "Cypher", "6", (ushort)5, 1, 2, 3, (byte)4, 0);
         Tell(KX_CHANGEUSERLOCATION_NOTICE, (ushort)5, (ushort)12);
@@ -25,7 +26,8 @@ public class ChannelMessageTests : LobbyFixture
         Show<Lobby_EnterRoomUI>();
         Room.invite_button_click = true;
         Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", null), Player(5, "Trinity", null));
-        Assert.Equal([("Neo", 0), ("Trinity", 0)], User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
+        Assert.Equal([("Neo", 0), ("Trinity", 0)],
+            User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
     }
 
     [Theory]
@@ -97,7 +99,8 @@ public class ChannelMessageTests : LobbyFixture
         Enum[] parts =
         [
             KX_CLANINFO_NOTICE, KX_VIPSERVERTICKET, KX_CHARACTERDATAINDB_NOTICE, KX_WAREDATAINDB_NOTICE,
-            KX_CHECKPCBANGIP_NOTICE, KX_FACEBOOKINFO_NOTICE, KX_EMBLEM_COMPLETELIST_NOTICE, KX_TITLE_COMPLETELIST_NOTICE,
+            KX_CHECKPCBANGIP_NOTICE, KX_FACEBOOKINFO_NOTICE, KX_EMBLEM_COMPLETELIST_NOTICE,
+            KX_TITLE_COMPLETELIST_NOTICE,
             KX_ITEMDATAINDB_NOTICE, KX_CLIENTITEM_NOTICE, KX_WEBITEMWAREDATA_ACK, KX_RECYCLE_COIN_NOTICE,
         ];
         foreach (var message in parts)

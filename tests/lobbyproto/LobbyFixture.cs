@@ -30,7 +30,8 @@ public abstract class LobbyFixture : NetFixture
     }
 
     /// <summary>Delivers a message from the server.</summary>
-    protected void Tell(Enum message, params object[] fields) => Lobby.handlers.Handle(ListeningServer.Message(message, fields));
+    protected void Tell(Enum message, params object[] fields) =>
+        Lobby.handlers.Handle(ListeningServer.Message(message, fields));
 
     /// <summary>All requests since the last call, as name and payload.</summary>
     protected List<string> Requests() => server.Requests();
@@ -60,7 +61,8 @@ public abstract class LobbyFixture : NetFixture
         }
 
         Assert.True(UIManager.instance.IsOpen<TextUI>(), $"no message {title}/{body}");
-        Assert.Equal((TLanguageManager.GetText(title, true), TLanguageManager.GetText(body)), (box!.title.Value, box.text.Value));
+        Assert.Equal((TLanguageManager.GetText(title, true), TLanguageManager.GetText(body)),
+            (box!.title.Value, box.text.Value));
         box.OnClose();
     }
 }

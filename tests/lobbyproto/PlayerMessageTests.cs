@@ -11,18 +11,21 @@ public class PlayerMessageTests : LobbyFixture
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)0, 15000, 1029u);
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)0, 15000, 1029u);
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)0, 60, 1029u);
-        Assert.Equal((1029u, 60u, 3u), (User.kx_webitem[1029].item_code, User.kx_webitem[1029].item_timeleft, User.kx_webitem[1029].item_count));
+        Assert.Equal((1029u, 60u, 3u),
+            (User.kx_webitem[1029].item_code, User.kx_webitem[1029].item_timeleft, User.kx_webitem[1029].item_count));
 
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)1, 30, "AB", 7, (byte)9);
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)2, 40, "BC", 8);
-        AssertParts.Equal(("AB", 10000, 30, 9), (User.kx_item[7].itemcode, User.kx_item[7].duration, User.kx_item[7].timeleft, User.kx_item[7].itemvalue));
+        AssertParts.Equal(("AB", 10000, 30, 9),
+            (User.kx_item[7].itemcode, User.kx_item[7].duration, User.kx_item[7].timeleft, User.kx_item[7].itemvalue));
         Assert.Equal(("BC", 0, 40), (User.kx_item[8].itemcode, User.kx_item[8].duration, User.kx_item[8].timeleft));
 
         User.kx_item[7] = User.kx_item[7] with { duration = 5 };
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)2, 50, "XX", 7);
         Assert.Equal(("AB", 5, 50), (User.kx_item[7].itemcode, User.kx_item[7].duration, User.kx_item[7].timeleft));
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)1, 60, "XX", 7, (byte)1);
-        AssertParts.Equal(("AB", 10000, 60, 9), (User.kx_item[7].itemcode, User.kx_item[7].duration, User.kx_item[7].timeleft, User.kx_item[7].itemvalue));
+        AssertParts.Equal(("AB", 10000, 60, 9),
+            (User.kx_item[7].itemcode, User.kx_item[7].duration, User.kx_item[7].timeleft, User.kx_item[7].itemvalue));
 
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)3, 100);
         AssertMessage(1146, 1445);
@@ -56,7 +59,8 @@ public class PlayerMessageTests : LobbyFixture
         worn[4] = 8L;
         Tell(KX_CHARACTERDATAINDB_NOTICE, (short)1, 900, 1, 2, 3, 4, 5, (ushort)6, (ushort)7, worn, (byte)65);
         var character = Assert.Single(User.kx_character);
-        AssertParts.Equal((900, 5, 6, 7, "A"), (character.ig_usn, character.death, character.army, character.skin, character.missionf));
+        AssertParts.Equal((900, 5, 6, 7, "A"),
+            (character.ig_usn, character.death, character.army, character.skin, character.missionf));
         Assert.Equal(["BA"], character.character_equip_item.Select(i => i.itemcode));
     }
 

@@ -29,13 +29,15 @@ public class RequestTests : LobbyFixture
         var country = Get<Popup_Country_Change>();
         country.OnOpen([]);
         Check(
-            (login.OnClick_PlatformInfo_Req, ["KX_PLATFORM_LOGIN_REQ " + Hex(5, "bot7@ironveil.example", 0, "EditorEmail", 0)]),
+            (login.OnClick_PlatformInfo_Req,
+                ["KX_PLATFORM_LOGIN_REQ " + Hex(5, "bot7@ironveil.example", 0, "EditorEmail", 0)]),
             (() =>
             {
                 GPGSscript.Instance.GPGSLogin = true;
                 Preferences.Set(LoginUI.AutoLogin, 2);
                 JavaPlugin.instance.CountryType = eCountyType.Vietnam;
-                (User.platform_id, User.User_email) = ("neo", "neo@mail.example");
+                User.platform_id = "neo";
+                User.User_email = "neo@mail.example";
                 login.OnClick_PlatformInfo_Req();
             }, ["KX_PLATFORM_LOGIN_REQ " + Hex(5, "neo", 6, "neo@mail.example", 0)]),
             (() =>
@@ -84,7 +86,8 @@ public class RequestTests : LobbyFixture
             (lobby.CheckBalance, ["KX_CHECKBALANCE_REQ"]),
             (lobby.OnClick_GotoTutorialRractice, ["KX_ROOMLIST_REQ"]),
             (lobby.OnClick_GotoTutorialRractice,
-                ["KX_CREATEROOM_REQ " + Hex((byte)29, "Tutorial_Rractice_GameRoom", (byte)2, (byte)1, (byte)0, (byte)0, "", (byte)0, (byte)0, "", (byte)0, (byte)0)]),
+                ["KX_CREATEROOM_REQ " + Hex((byte)29, "Tutorial_Rractice_GameRoom", (byte)2, (byte)1, (byte)0, (byte)0,
+                    "", (byte)0, (byte)0, "", (byte)0, (byte)0)]),
             (lobby.OnClick_GotoTutorialRractice, ["KX_GAMESTART_REQ"]),
             (bar.OnClick_Emblem, ["KX_ENTERFORCESETTING_REQ 00000800"]),
             (bar.OnClick_BattlePass, ["KX_PLATFORM_BATTLEPASS_INFO_REQ"]),
@@ -105,8 +108,12 @@ public class RequestTests : LobbyFixture
     [Fact]
     public void Room_requests()
     {
-        (User.id, User.my_channel) = (9, 11);
-        (Room.room_type, Room.map, Room.max_user_count, Room.success_played_game) = ((byte)EGameModeType.MODETYPE_TEAM, 57, 12, true);
+        User.id = 9;
+        User.my_channel = 11;
+        Room.room_type = (byte)EGameModeType.MODETYPE_TEAM;
+        Room.map = 57;
+        Room.max_user_count = 12;
+        Room.success_played_game = true;
         Room.room_userdata[9] = new() { id = 9, nickname = "Neo", captain = true };
         Room.room_userdata[300] = new() { id = 300, nickname = "Trinity", pos = 7, ready = (byte)StatusType.Ready };
         User.kx_ware.Add(new() { iware = [101] });
@@ -117,11 +124,13 @@ public class RequestTests : LobbyFixture
 
         var room = Get<Lobby_EnterRoomUI>();
         Check(
-            (() => room.OnOpen([]), ["KX_CHANGEGAMEMAP_REQ 04", "KX_ENDCLIENTLOADING_REQ 00", "KX_USERLISTINCHANNEL_REQ 0B01"]),
+            (() => room.OnOpen([]),
+                ["KX_CHANGEGAMEMAP_REQ 04", "KX_ENDCLIENTLOADING_REQ 00", "KX_USERLISTINCHANNEL_REQ 0B01"]),
             (room.GameServer_GameStart_Req, ["KX_GAMESTART_REQ"]),
             (() =>
             {
-                (room.gameStartReqCheck, Room.isIntrudeCheck) = (false, true);
+                room.gameStartReqCheck = false;
+                Room.isIntrudeCheck = true;
                 room.GameServer_GameStart_Req();
             }, ["KX_INTRUSIONMODE_REQ 000000"]),
             (room.OnClick_Ready, ["KX_GAMEREADY_REQ 00000100"]),
@@ -140,7 +149,8 @@ public class RequestTests : LobbyFixture
             (room.GameServer_LeaveRoom_Req, ["KX_LEAVEROOM_REQ"]),
             (() =>
             {
-                (Room.room_type, room.practiceStart) = ((byte)EGameModeType.MODETYPE_TRAINING, true);
+                Room.room_type = (byte)EGameModeType.MODETYPE_TRAINING;
+                room.practiceStart = true;
                 room.OnOpen([]);
             }, ["KX_CHANGEVICTORYCONDITION_REQ 0A"]));
     }
@@ -149,8 +159,11 @@ public class RequestTests : LobbyFixture
     [Fact]
     public void Server_change_requests()
     {
-        (User.my_usn, User.loginserver_id, User.timestamp) = (77, 3, 0xFEDCBA98);
-        (User.platform_id, User.platform_type) = ("neo", PlatformType.Google);
+        User.my_usn = 77;
+        User.loginserver_id = 3;
+        User.timestamp = 0xFEDCBA98;
+        User.platform_id = "neo";
+        User.platform_type = PlatformType.Google;
         User.selecting_server = true;
         var picker = Get<ServerSelectUI>();
         picker.selectedServer = 5;
@@ -165,10 +178,12 @@ public class RequestTests : LobbyFixture
                 Tell(KX_CONNECT_ACK);
             }, ["KX_RELOGIN_REQ " + Hex(77, 0xFEDCBA98, (ushort)3)]),
             (() => Tell(KX_CONNECTIONACCEPT_ACK), ["KX_CONNECTION_REQ " + Hex((ushort)3, 77, 140, key)]),
-            (() => Tell(KX_CONNECTION_ACK, (byte)0, (ushort)1, 0u), ["KX_SENDUSERDATA_REQ " + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress())]),
+            (() => Tell(KX_CONNECTION_ACK, (byte)0, (ushort)1, 0u),
+                ["KX_SENDUSERDATA_REQ " + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress())]),
             (() => Tell(KX_SENDUSERDATA_ACK, true), ["KX_GETDBDATA_REQ " + Hex("neo", 5)]),
             (() => Tell(KX_MESSENGER_EX_LOGIN_ACK, 0), ["KX_CHANNELLIST_REQ 00"]),
-            (() => Tell(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)46, (ushort)50, 0, "Free", (ushort)45, (ushort)50, 0), ["KX_ENTERCHANNEL_REQ 02"]),
+            (() => Tell(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)46, (ushort)50, 0, "Free", (ushort)45, (ushort)50,
+                0), ["KX_ENTERCHANNEL_REQ 02"]),
             (() => Tell(KX_ENTERCHANNEL_ACK, 0, 4, true), ["KX_CHANGEWARETYPE_REQ 00"]));
         Assert.Equal(("127.0.0.9", 5, 4), (GameNet.Instance.ChangeGameServerIP, User.my_server, User.my_channel_type));
     }

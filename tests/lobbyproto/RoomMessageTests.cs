@@ -7,8 +7,10 @@ public class RoomMessageTests : LobbyFixture
 {
     static object[] Member(byte place, ushort id, string name, bool isHost = false, int effect = 0, int pairs = 0) =>
     [
-        place, id, name, "7", "Clan", "8", (byte)3, "mark", (byte)41, true, (ushort)12, 100u, 200u, (byte)9, isHost, (byte)0,
-        false, 5, 332, 390, effect, 2, (byte)1, pairs, Enumerable.Range(1, pairs).SelectMany(i => new object[] { (uint)i, -i }).ToArray(), true,
+        place, id, name, "7", "Clan", "8", (byte)3, "mark", (byte)41, true, (ushort)12, 100u, 200u, (byte)9,
+        isHost, (byte)0,
+        false, 5, 332, 390, effect, 2, (byte)1, pairs,
+        Enumerable.Range(1, pairs).SelectMany(i => new object[] { (uint)i, -i }).ToArray(), true,
     ];
 
     static readonly object[] Settings = [(byte)9, (byte)100, true, false, true, (byte)57, true, true];
@@ -26,15 +28,19 @@ public class RoomMessageTests : LobbyFixture
 
         Assert.Equal([5, 6], Room.room_userdata.Keys.Select(k => (int)k));
         var neo = Of(5);
-        AssertParts.Equal(("Neo", "7", "Clan", "8", 3, "mark", 41), (neo.nickname, neo.color_nickname, neo.clan_name, neo.color_clan_name, neo.clan_mark_pos, neo.clan_mark, neo.rank));
-        AssertParts.Equal((true, 12, 100u, 200u, 9, true, 5), (neo.redcap, neo.force_define_id, neo.team_kill, neo.total_game, neo.out_rate, neo.captain, neo.kick_count));
-        AssertParts.Equal((332, 390, 0, 2, 1, true), (neo.emblem_id, neo.title_id, neo.emblem_effect, neo.nCode, neo.rainbow_type, neo.team_viproom));
+        AssertParts.Equal(("Neo", "7", "Clan", "8", 3, "mark", 41), (neo.nickname, neo.color_nickname, neo.clan_name,
+            neo.color_clan_name, neo.clan_mark_pos, neo.clan_mark, neo.rank));
+        AssertParts.Equal((true, 12, 100u, 200u, 9, true, 5), (neo.redcap, neo.force_define_id, neo.team_kill,
+            neo.total_game, neo.out_rate, neo.captain, neo.kick_count));
+        AssertParts.Equal((332, 390, 0, 2, 1, true),
+            (neo.emblem_id, neo.title_id, neo.emblem_effect, neo.nCode, neo.rainbow_type, neo.team_viproom));
         Assert.Equal(5, neo.rainbow_count);
         Assert.Equal([1u, 2, 3, 4, 5], neo.rainbow_color);
         Assert.Equal([-1, -2, -3, -4, -5], neo.rainbow_pos);
         Assert.Equal((13, "Trinity", false), (Of(6).pos, Of(6).nickname, Of(6).captain));
         AssertParts.Equal((9, 100, true, false, true, 57, true, true),
-            (Room.room_type, Room.condition, Room.autoFire, Room.enemy, Room.intrude, Room.map, Room.teamswap, Room.observer));
+            (Room.room_type, Room.condition, Room.autoFire, Room.enemy, Room.intrude, Room.map,
+                Room.teamswap, Room.observer));
         Assert.False(IsWaiting);
         Assert.Empty(Errors);
     }
@@ -89,11 +95,13 @@ public class RoomMessageTests : LobbyFixture
     [Fact]
     public void Equipment_messages_complete_a_member_or_create_one()
     {
-        void Equip(ushort id, string name) => Tell(KX_USERDBINFO_NOTICE, (byte)1, (ushort)3, id, (ushort)2, (byte)1, (byte)4, "Clan", (byte)5, "mark", (byte)42, (byte)6, (byte)7,
+        void Equip(ushort id, string name) => Tell(KX_USERDBINFO_NOTICE, (byte)1, (ushort)3, id, (ushort)2, (byte)1,
+            (byte)4, "Clan", (byte)5, "mark", (byte)42, (byte)6, (byte)7,
             332, 390, 1, 2, Encoding.UTF8.GetBytes(name.PadRight(16, '\0')), (ushort)2,
             Enumerable.Range(0, 2).Select(i => new object[]
             {
-                (ushort)(100 + i), (ushort)2, (ushort)3, (ushort)4, (ushort)5, 6, (ushort)7, (ushort)8, (ushort)9, (ushort)10, (ushort)11, 12,
+                (ushort)(100 + i), (ushort)2, (ushort)3, (ushort)4, (ushort)5, 6, (ushort)7, (ushort)8, (ushort)9,
+                (ushort)10, (ushort)11, 12,
                 (ushort)13, (ushort)14, (ushort)15, (ushort)16, (ushort)17, (ushort)18, (ushort)19,
             }).ToArray(),
             Enumerable.Range(1, 20).Cast<object>().ToArray());
@@ -102,11 +110,14 @@ public class RoomMessageTests : LobbyFixture
         Equip(5, "Neo");
         Equip(6, "sixteen letters!");
         var neo = Of(5);
-        AssertParts.Equal((3, 2, 1, 4, 42, 6, 7), (neo.id_in_room, neo.country, neo.character_type, neo.pos, neo.rank, neo.league_rank, neo.league_placement_grade));
+        AssertParts.Equal((3, 2, 1, 4, 42, 6, 7), (neo.id_in_room, neo.country, neo.character_type, neo.pos, neo.rank,
+            neo.league_rank, neo.league_placement_grade));
         Assert.Equal((true, "7", 100u), (neo.captain, neo.color_nickname, neo.team_kill));
         Assert.Equal([100, 101], neo.kx_equip_weapon_info.Select(w => (int)w.primary_unique_id));
-        AssertParts.Equal((6, 12, 13, 16, 19), (neo.kx_equip_weapon_info[1].primary_bullet_mark_type, neo.kx_equip_weapon_info[1].secondary_bullet_mark_type,
-            neo.kx_equip_weapon_info[1].throw1_unique_id, neo.kx_equip_weapon_info[1].melee_unique_id, neo.kx_equip_weapon_info[1].melee_enchant_2nd_category));
+        AssertParts.Equal((6, 12, 13, 16, 19), (neo.kx_equip_weapon_info[1].primary_bullet_mark_type,
+            neo.kx_equip_weapon_info[1].secondary_bullet_mark_type,
+            neo.kx_equip_weapon_info[1].throw1_unique_id, neo.kx_equip_weapon_info[1].melee_unique_id,
+            neo.kx_equip_weapon_info[1].melee_enchant_2nd_category));
         Assert.Equal(Enumerable.Range(1, 20), neo.character_equip_itemcode);
         Assert.Equal(("sixteen letters!", 6, ""), (Of(6).nickname, Of(6).id, Of(6).color_nickname));
 
@@ -129,8 +140,10 @@ public class RoomMessageTests : LobbyFixture
         Effects(5);
         Effects(9);
         var neo = Of(5);
-        AssertParts.Equal(("Neo", "5", true, "dot", 21, 22), (neo.nickname, neo.color_nickname, neo.double_up, neo.crosshair, neo.spray_id, neo.disguise_character));
-        AssertParts.Equal((true, false, true, false), (neo.pickup_weapon, neo.change_speed, neo.point_x2, neo.add_type));
+        AssertParts.Equal(("Neo", "5", true, "dot", 21, 22),
+            (neo.nickname, neo.color_nickname, neo.double_up, neo.crosshair, neo.spray_id, neo.disguise_character));
+        AssertParts.Equal((true, false, true, false),
+            (neo.pickup_weapon, neo.change_speed, neo.point_x2, neo.add_type));
         Assert.Equal((5, 0u), (neo.rainbow_count, copy.rainbow_color[0]));
         Assert.Equal((true, 2), (neo.team_viproom, neo.nCode));
         Assert.Equal(("", 0, "5"), (Of(9).nickname, Of(9).id, Of(9).color_nickname));
@@ -222,7 +235,8 @@ public class RoomMessageTests : LobbyFixture
         var screens = UIManager.instance;
         Show<Lobby_EnterRoomUI>().isKicked = true;
         Show<RankingUI>();
-        screens.nowUI.AddRange([eUItype.Lobby_MainUI, eUItype.Lobby_EnterRoomUI, eUItype.LobbyMailUI, eUItype.RankingUI]);
+        screens.nowUI.AddRange([eUItype.Lobby_MainUI, eUItype.Lobby_EnterRoomUI,
+            eUItype.LobbyMailUI, eUItype.RankingUI]);
         Tell(KX_LEAVEROOM_ACK);
         Assert.False(screens.IsOpen<Lobby_EnterRoomUI>());
         Assert.False(screens.IsOpen<RankingUI>());

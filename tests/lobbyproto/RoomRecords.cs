@@ -34,8 +34,10 @@ sealed record ListedRoom(ushort Id)
             const string hostColour = "";
             return
             [
-                Id, Mode, isSuper, colour, Name, Host, hostColour, Members, Size, HasPassword, Status, CanJoinLate, swapsTeams,
-                hasAutoFire, HostEmblem, HostTitle, rainbowType, rainbowColours, spectators, maxSpectators, spectatorsNeedPassword,
+                Id, Mode, isSuper, colour, Name, Host, hostColour, Members, Size, HasPassword, Status,
+                CanJoinLate, swapsTeams,
+                hasAutoFire, HostEmblem, HostTitle, rainbowType, rainbowColours, spectators,
+                maxSpectators, spectatorsNeedPassword,
             ];
         }
     }
@@ -83,7 +85,8 @@ sealed record NewMember(ushort Id, string Name, byte Place)
 
     object[] Shared =>
     [
-        Id, Name, Place, NameColour, Clan, ClanColour, ClanMarkPlace, ClanMark, Rank, HasRedCap, Character, TeamKills, Matches,
+        Id, Name, Place, NameColour, Clan, ClanColour, ClanMarkPlace, ClanMark, Rank, HasRedCap, Character,
+        TeamKills, Matches,
         LeaveRate, Kicks, Emblem, Title, EmblemEffect,
     ];
 

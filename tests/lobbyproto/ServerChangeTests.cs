@@ -32,7 +32,11 @@ public class ServerChangeTests : NetFixture
     [Fact]
     public void A_player_can_change_the_server_repeatedly()
     {
-        using var server = new LocalServer(Options(Data) with { GameServers = [IPAddress.Parse(Address), IPAddress.Parse(OwnAddress.Second)] });
+        using var server = new LocalServer(Options(Data) with
+        {
+            GameServers = [IPAddress.Parse(Address),
+            IPAddress.Parse(OwnAddress.Second)]
+        });
         EnterLobby(server);
         foreach (var number in new[] { 1, 0 })
         {
@@ -55,7 +59,8 @@ public class ServerChangeTests : NetFixture
         using var server = new LocalServer(Options(Data) with { ClanServer = IPAddress.Parse(OwnAddress.Second) });
         EnterLobby(server);
         if (hasClan)
-            OnServer(server, () => server.Community.Clans.Found(server.Lobbies[0].Players.Single().Account, "Zion", server.Loop.Now));
+            OnServer(server, () =>
+                server.Community.Clans.Found(server.Lobbies[0].Players.Single().Account, "Zion", server.Loop.Now));
 
         var isAnswered = false;
         void Hear(Packet packet) => isAnswered |= packet.CommandID == (ushort)KX_ENTERCHANNEL_ACK;

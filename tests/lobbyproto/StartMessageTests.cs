@@ -69,9 +69,12 @@ public class StartMessageTests : LobbyFixture
     [InlineData(200, eSceneType.ffa_Desert)]
     public void A_match_loads_the_scene_of_its_map(byte map, eSceneType scene)
     {
-        Tell(KX_USERREADY_NOTICE, map, (byte)1, (byte)2, (byte)7, true, false, 11u, 12u, true, 13, 14, true, false, true, "127.0.0.5", (ushort)5001);
-        AssertParts.Equal((map, 1, 2, 7, true, false), (Room.map, Room.room_type, Room.mode, Room.condition, Room.autoFire, Room.enemy));
-        AssertParts.Equal((11u, 12u, true, false, true), (Room.encrypt_key, Room.shootsync_key, Room.event_map, Room.event_type, Room.teamswap));
+        Tell(KX_USERREADY_NOTICE, map, (byte)1, (byte)2, (byte)7, true, false, 11u, 12u, true, 13, 14, true, false,
+            true, "127.0.0.5", (ushort)5001);
+        AssertParts.Equal((map, 1, 2, 7, true, false),
+            (Room.map, Room.room_type, Room.mode, Room.condition, Room.autoFire, Room.enemy));
+        AssertParts.Equal((11u, 12u, true, false, true),
+            (Room.encrypt_key, Room.shootsync_key, Room.event_map, Room.event_type, Room.teamswap));
         Assert.Equal(("127.0.0.5", 5001), (GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port));
 
         Tell(KX_PLATFORM_START_POSITION_NOTICE, (byte)2, (ushort)5, (byte)3, (ushort)6, (byte)4);
@@ -79,7 +82,8 @@ public class StartMessageTests : LobbyFixture
         Assert.Equal([(5, 3), (6, 4)], Room.Survivor_User_Position.Select(p => (p.Key, (int)p.Value)));
 
         Tell(KX_DATALOADINGSTART, (ushort)300, (byte)1, (byte)1, 5);
-        Assert.Equal((300, scene, true), (Room.velmora_room_id, LoadSceneManager.instance.currentScene, LoadSceneManager.instance.isChanging));
+        Assert.Equal((300, scene, true),
+            (Room.velmora_room_id, LoadSceneManager.instance.currentScene, LoadSceneManager.instance.isChanging));
         Assert.Empty(Errors);
     }
 }

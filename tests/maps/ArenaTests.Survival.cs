@@ -17,7 +17,8 @@ public partial class ArenaTests
         using var _ = solids = new MapSolids(map);
         Assert.Equal("Maps/" + scene, SceneObject.FindOne<SceneMap>()!.File!.Name);
         (string Name, int Count, float Room, float Apart)[] lists =
-            [("Survivor", 32, 2, 20), ("Item", 100, 1.5f, 3), ("Car", 45, 3.5f, 9), ("Alone", 16, 0.4f, 5), ("Red", 8, 0.4f, 1), ("Blue", 8, 0.4f, 1)];
+            [("Survivor", 32, 2, 20), ("Item", 100, 1.5f, 3), ("Car", 45, 3.5f, 9), ("Alone", 16, 0.4f, 5),
+                ("Red", 8, 0.4f, 1), ("Blue", 8, 0.4f, 1)];
 
         // It contains only what can be reached from this place.
         ground = new WalkGrid(map, solids, [map.Points["Red"][0].Position]);
@@ -30,8 +31,10 @@ public partial class ArenaTests
             {
                 Expect(HasRoom(at, room) && IsOnGround(at), $"no room at or no way to {name} {at}");
                 Expect(name == "Item" || Sees(at + Eyes, yaw, 5), $"no free view from {name} {at}");
-                Expect(places.Count(other => Vector3.Distance(other.Position, at) < apart) == 1, $"{name} {at} is too near to another");
-                Expect(Vector2.Abs(projection.ToMap(at)) is var mark && MathF.Max(mark.X, mark.Y) < projection.Shown / 2, $"{name} {at} is off the big map");
+                Expect(places.Count(other => Vector3.Distance(other.Position, at) < apart) == 1,
+                    $"{name} {at} is too near to another");
+                Expect(Vector2.Abs(projection.ToMap(at)) is var mark
+                    && MathF.Max(mark.X, mark.Y) < projection.Shown / 2, $"{name} {at} is off the big map");
             }
         }
 

@@ -42,7 +42,8 @@ public partial class ArenaTests : EngineFixture
         ground = new WalkGrid(map, solids, [map.Points["Red"][0].Position]);
 
         CheckPlacesToAppear();
-        Expect(map.Points["Red"].Min(red => map.Points["Blue"].Min(blue => Seconds(red.Position, blue.Position))) / 2, 7, 12, "the teams first meet");
+        Expect(map.Points["Red"].Min(red => map.Points["Blue"].Min(blue => Seconds(red.Position, blue.Position))) / 2,
+            7, 12, "the teams first meet");
         CheckCoverAndGaps();
         // This map is designed for long shots.
         if (scene != eSceneType.Snipe_ValleySniper)
@@ -59,18 +60,21 @@ public partial class ArenaTests : EngineFixture
         foreach (var (at, yaw, _) in map.Points["Alone"].Concat(map.Points["Red"]).Concat(map.Points["Blue"]))
         {
             Expect(HasRoom(at, 0.4f), $"no room at {at}");
-            Expect(Sees(at + Eyes, yaw, 8) && Enumerable.Range(-4, 9).All(i => Sees(at + Eyes, yaw + i * 4, 5)), $"{at} faces a wall or a narrow gap");
+            Expect(Sees(at + Eyes, yaw, 8) && Enumerable.Range(-4, 9).All(i => Sees(at + Eyes, yaw + i * 4, 5)),
+                $"{at} faces a wall or a narrow gap");
             Expect(IsJoined(at), $"no way to {at}");
         }
 
         var start = map.Points["Alone"][0].Position;
         foreach (var (at, _, _) in map.Points.GetValueOrDefault("Targets") ?? [])
-            Expect(HasRoom(at, 0.4f) && solids.IsClear(start + Eyes, at + Eyes * 0.7f), $"the target at {at} is hidden or has no room");
+            Expect(HasRoom(at, 0.4f) && solids.IsClear(start + Eyes, at + Eyes * 0.7f),
+                $"the target at {at} is hidden or has no room");
 
         foreach (var red in map.Points["Red"])
         {
             foreach (var blue in map.Points["Blue"])
-                Expect(!solids.IsClear(red.Position + Eyes, blue.Position + Eyes), $"{red.Position} sees {blue.Position}");
+                Expect(!solids.IsClear(red.Position + Eyes, blue.Position + Eyes),
+                    $"{red.Position} sees {blue.Position}");
         }
     }
 
@@ -82,7 +86,9 @@ public partial class ArenaTests : EngineFixture
     {
         const float far = 45;
         var places = ground.Places;
-        foreach (var (from, to) in places.AsParallel().SelectMany((a, i) => places.Take(i).Where(b => Vector3.Distance(a, b) > far && IsOpen(a, b)).Select(b => (a, b))))
+        foreach (var (from, to) in places.AsParallel().SelectMany((a, i) => places.Take(i)
+            .Where(b => Vector3.Distance(a, b) > far && IsOpen(a, b))
+            .Select(b => (a, b))))
             Expect(false, $"{from} sees {to}, more than {far} m away");
 
         bool IsOpen(Vector3 a, Vector3 b)
@@ -106,21 +112,27 @@ public partial class ArenaTests : EngineFixture
     {
         // The distance from the middle between four pieces of cover that are 10 m apart.
         const float toCover = 7;
-        var around = Enumerable.Range(-3, 7).SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.29f).ToList();
+        var around = Enumerable.Range(-3, 7)
+            .SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.29f)
+            .ToList();
         var overhead = Vector3.UnitY * 2;
         foreach (var at in ground.Places)
         {
-            Expect(Enumerable.Range(0, 48).Any(i => !Sees(at + Vector3.UnitY * 0.9f, i * 7.5f, toCover)), $"no cover near {at}");
-            if (around.Exists(step => (IsWedge(at + step, Vector3.UnitX) || IsWedge(at + step, Vector3.UnitZ)) && solids.IsClear(at + overhead, at + overhead + step)))
+            Expect(Enumerable.Range(0, 48).Any(i => !Sees(at + Vector3.UnitY * 0.9f, i * 7.5f, toCover)),
+                $"no cover near {at}");
+            if (around.Exists(step => (IsWedge(at + step, Vector3.UnitX) || IsWedge(at + step, Vector3.UnitZ))
+                && solids.IsClear(at + overhead, at + overhead + step)))
                 Expect(false, $"a body could be wedged in near {at}");
         }
 
         // As high as a player, and deeper than the space behind a post.
         bool IsWedge(Vector3 at, Vector3 across) =>
-            IsGap(at + overhead, across) && IsGap(at + overhead / 4, across) && IsGap(at + overhead + new Vector3(across.Z, 0, across.X) * 0.4f, across);
+            IsGap(at + overhead, across) && IsGap(at + overhead / 4, across)
+                && IsGap(at + overhead + new Vector3(across.Z, 0, across.X) * 0.4f, across);
 
         bool IsGap(Vector3 at, Vector3 across) =>
-            solids.Ray(at, across, 1, out var one, out var oneNormal) && solids.Ray(at, -across, 1, out var other, out var otherNormal)
+            solids.Ray(at, across, 1, out var one, out var oneNormal)
+                && solids.Ray(at, -across, 1, out var other, out var otherNormal)
             && Vector3.Dot(oneNormal, otherNormal) < -0.9f && Vector3.Distance(one, other) is > 0.2f and < 0.9f;
     }
 
@@ -147,7 +159,8 @@ public partial class ArenaTests : EngineFixture
     {
         var cameras = SceneObject.FindOne<MapCameras>()!;
         var highest = ground.Places.Max(at => at.Y);
-        Expect(cameras.Top.Transform.Position.Y > highest + 22 && cameras.Top.Transform.Forward.Y < -0.99f, "no view from above");
+        Expect(cameras.Top.Transform.Position.Y > highest + 22 && cameras.Top.Transform.Forward.Y < -0.99f,
+            "no view from above");
         Expect(cameras.Cameras.Count >= 3, "too few cameras");
     }
 
@@ -165,31 +178,38 @@ public partial class ArenaTests : EngineFixture
                 walker.Walk(1.2f);
 
             var end = walker.Place;
-            for (var tries = 0; tries < 150 && !walker.IsDrowned && IsInside(walker.Place) && !IsOnGround(walker.Place); tries++)
+            for (var tries = 0; tries < 150 && !walker.IsDrowned && IsInside(walker.Place)
+                && !IsOnGround(walker.Place); tries++)
                 walker.Walk(0.6f);
 
-            Expect(walker.IsDrowned || IsInside(walker.Place), $"a walk left the map at {walker.Place}, from {walker.LastFooting}");
-            Expect(walker.IsDrowned || !IsInside(walker.Place) || IsOnGround(walker.Place), $"a walk got stuck at {end}");
+            Expect(walker.IsDrowned || IsInside(walker.Place),
+                $"a walk left the map at {walker.Place}, from {walker.LastFooting}");
+            Expect(walker.IsDrowned || !IsInside(walker.Place) || IsOnGround(walker.Place),
+                $"a walk got stuck at {end}");
         }
     }
 
     bool Sees(Vector3 from, float yaw, float metres) => solids.IsClear(from, from + Towards(yaw) * metres);
 
     bool IsInside(Vector3 at) =>
-        at.X > map.Low.X - 0.5f && at.X < map.High.X + 0.5f && at.Z > map.Low.Z - 0.5f && at.Z < map.High.Z + 0.5f && at.Y > map.Low.Y - 4;
+        at.X > map.Low.X - 0.5f && at.X < map.High.X + 0.5f && at.Z > map.Low.Z - 0.5f && at.Z < map.High.Z + 0.5f
+            && at.Y > map.Low.Y - 4;
 
     bool IsOnGround(Vector3 at) => ground.FindWay(at, at) is [var near] && Vector3.Distance(at, near) < 0.75f;
 
-    bool IsJoined(Vector3 at) => ground.FindWay(at, Middle("Red")) is [var first, ..] && Vector3.Distance(first, at) < 1;
+    bool IsJoined(Vector3 at) =>
+        ground.FindWay(at, Middle("Red")) is [var first, ..] && Vector3.Distance(first, at) < 1;
 
     bool HasRoom(Vector3 at, float radius) =>
         solids.Ray(at + Vector3.UnitY, -Vector3.UnitY, 2, out var floor, out _) && MathF.Abs(floor.Y - at.Y) < 0.12f
         && Physics.Overlap(at + new Vector3(0, 1.6f, 0), 0.4f, []) == 0
-        && Enumerable.Range(0, 16).All(i => solids.IsClear(at + Eyes * 0.4f, at + Eyes * 0.4f + Towards(i * 22.5f) * radius));
+        && Enumerable.Range(0, 16)
+            .All(i => solids.IsClear(at + Eyes * 0.4f, at + Eyes * 0.4f + Towards(i * 22.5f) * radius));
 
     /// <summary>The spawn point of a team that is closest to all others.</summary>
     Vector3 Middle(string team) =>
-        map.Points[team].MinBy(p => map.Points[team].Sum(other => Vector3.Distance(p.Position, other.Position))).Position;
+        map.Points[team].MinBy(p =>
+            map.Points[team].Sum(other => Vector3.Distance(p.Position, other.Position))).Position;
 
     float Seconds(Vector3 start, Vector3 goal)
     {
@@ -229,7 +249,8 @@ public partial class ArenaTests : EngineFixture
             return body;
         }
 
-        public void StandAt(Vector3 at) => (body.Transform.Position, rising, IsDrowned) = (at + new Vector3(0, 0.1f, 0), 0, false);
+        public void StandAt(Vector3 at) =>
+            (body.Transform.Position, rising, IsDrowned) = (at + new Vector3(0, 0.1f, 0), 0, false);
 
         public void Walk(float seconds)
         {

@@ -32,14 +32,16 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     {
         var template = Assets.Load<SceneObject>("UI/InGame/InGameUI")!.Get<InGameUI>()!;
         Assert.True(Preferences.Has("ShotPosX2_0") && !Preferences.Has("ShotPosX2_1"));
-        Assert.Equal(template.SettingButtons.Select(b => b.Transform.LocalPosition), Display.SettingButtons.Select(b => b.Transform.LocalPosition));
+        Assert.Equal(template.SettingButtons.Select(b => b.Transform.LocalPosition),
+            Display.SettingButtons.Select(b => b.Transform.LocalPosition));
     }
 
     [Fact]
     public void Changes_to_position_size_and_visibility_apply_once_saved()
     {
         var editor = Open();
-        var (stick, jump) = (editor.Buttons[(int)eGameButtonType.Move], editor.Buttons[(int)eGameButtonType.Jump]);
+        var stick = editor.Buttons[(int)eGameButtonType.Move];
+        var jump = editor.Buttons[(int)eGameButtonType.Jump];
         Drag(editor.Buttons[(int)eGameButtonType.UseInfo], new Vector2(1440, 972));
         Drag(stick, new Vector2(1500, 800));
         Drag(jump, null);
@@ -51,7 +53,8 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         editor.OnClick_Save(true);
         Screens.CloseUI(eUItype.TextUI);
 
-        Assert.Equal((1032, 2.95f, 0.2f), (Preferences.GetFloat("UseInfoPosX2_1"), MathF.Round(Preferences.GetFloat("JumpScale2_1"), 3), Preferences.GetFloat("JumpOpacity2_1")));
+        Assert.Equal((1032, 2.95f, 0.2f), (Preferences.GetFloat("UseInfoPosX2_1"),
+            MathF.Round(Preferences.GetFloat("JumpScale2_1"), 3), Preferences.GetFloat("JumpOpacity2_1")));
         Assert.Equal((false, 2), (Display.SettingButtons[(int)eGameButtonType.Jump].Active, Display.joystickUI.isLeft));
 
         // A reset that isn't saved changes nothing.
@@ -85,7 +88,8 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         Drag(editor.Buttons[(int)eGameButtonType.WeaponInfo], new Vector2(700, 500));
         editor.OnClick_Save(true);
         Screens.CloseUI(eUItype.TextUI);
-        Assert.Equal(new Vector3(700, 500, 0), Display.SettingButtons[(int)eGameButtonType.WeaponInfo].Transform.Position);
+        Assert.Equal(new Vector3(700, 500, 0),
+            Display.SettingButtons[(int)eGameButtonType.WeaponInfo].Transform.Position);
     }
 
     [Fact]

@@ -160,7 +160,8 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     public void Empty_slots_show_their_weapon_type()
     {
         var panel = Display.weaponInfoUI;
-        string Shown() => string.Join(' ', panel.Weapons.Select((w, i) => w.Active ? panel.BlindImg[i].Active ? "covered" : "full" : "-"));
+        string Shown() => string.Join(' ',
+            panel.Weapons.Select((w, i) => w.Active ? panel.BlindImg[i].Active ? "covered" : "full" : "-"));
 
         Assert.Equal("full full full full - -", Shown());
         var weapons = Own.Inven!.Weapons;
@@ -168,7 +169,8 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         Assert.Equal("full covered covered - full -", Shown());
         panel.SetWeaponData(new Weapon?[6], []);
         Assert.Equal("covered covered covered covered - -", Shown());
-        Assert.Equal(("-", "/ -", "-"), (panel.BulletCount[0].Value, panel.ReserveCount[0].Value, panel.BulletCount[2].Value));
+        Assert.Equal(("-", "/ -", "-"),
+            (panel.BulletCount[0].Value, panel.ReserveCount[0].Value, panel.BulletCount[2].Value));
 
         panel.SetModeInit(EGameModeType.MODETYPE_SNIPER);
         panel.SetWeaponData([weapons[0], null, weapons[2], null, null, null], []);
@@ -245,9 +247,12 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
             players[i].Nickname = "P" + i;
         }
 
-        string Shown() => string.Join(' ', Display.scoreUI.table.scoreItems.Select((r, i) => r.Owner.Active ? $"{i}:{r.user!.Nickname}#{r.user.PlayData.Rank}" : "").Where(r => r != ""));
+        string Shown() => string.Join(' ', Display.scoreUI.table.scoreItems
+            .Select((r, i) => r.Owner.Active ? $"{i}:{r.user!.Nickname}#{r.user.PlayData.Rank}" : "")
+            .Where(r => r != ""));
 
-        Display.scoreUI.Init(EGameModeType.MODETYPE_TEAMSLAYER, new() { [eTEAMFLAG.BLUETEAM] = players[..3], [eTEAMFLAG.REDTEAM] = players[3..5] });
+        Display.scoreUI.Init(EGameModeType.MODETYPE_TEAMSLAYER,
+            new() { [eTEAMFLAG.BLUETEAM] = players[..3], [eTEAMFLAG.REDTEAM] = players[3..5] });
         Assert.Equal("0:P1#1 1:P2#2 2:P0#3 8:P3#1 9:P4#2", Shown());
         Assert.True(Display.scoreUI.table.teamBG.Active && !Display.scoreUI.table.indiBG.Active);
 
@@ -256,11 +261,14 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         players[3].PlayData.KillCount = 12;
         Display.scoreUI.Init(EGameModeType.MODETYPE_SINGLE, everybody);
         Assert.Equal("0:P3#1 1:P1#2 2:P2#3 3:Recruit#4 4:P0#5 5:P4#6", Shown());
-        string Digits(Transform holder) => string.Concat(holder.Children.Select(c => c.Owner.Get<Image>()!.Sprite!.Name[^1]));
-        Assert.Equal(("003", "012"), (Digits(Display.miniScoreUI.SingleUI.uiKillCnt), Digits(Display.miniScoreUI.SingleUI.uiTopCnt)));
+        string Digits(Transform holder) =>
+            string.Concat(holder.Children.Select(c => c.Owner.Get<Image>()!.Sprite!.Name[^1]));
+        Assert.Equal(("003", "012"),
+            (Digits(Display.miniScoreUI.SingleUI.uiKillCnt), Digits(Display.miniScoreUI.SingleUI.uiTopCnt)));
 
         Assert.False(Display.scoreUI.table.rightHeadings.Active);
-        Display.scoreUI.Init(EGameModeType.MODETYPE_SINGLE, new() { [eTEAMFLAG.INDIVIDUAL] = [.. players, .. players] });
+        Display.scoreUI.Init(EGameModeType.MODETYPE_SINGLE,
+            new() { [eTEAMFLAG.INDIVIDUAL] = [.. players, .. players] });
         Assert.True(Display.scoreUI.table.rightHeadings.Active, "the ninth player stands in the right half");
 
         Display.scoreUI.Init(EGameModeType.MODETYPE_SURVIVOR, everybody);
@@ -325,7 +333,8 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     public void Touch_controls_only_appear_on_touch_devices()
     {
         Assert.False(Display.TouchControls.Active);
-        Assert.All(new[] { 0, 1, 2, 3, 4, 5, 7, 8, 9, 16 }, i => Assert.True(Display.SettingButtons[i].IsWithin(Display.TouchControls)));
+        Assert.All(new[] { 0, 1, 2, 3, 4, 5, 7, 8, 9, 16 },
+            i => Assert.True(Display.SettingButtons[i].IsWithin(Display.TouchControls)));
     }
 
     [Fact]
@@ -346,10 +355,12 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
 
         PressAll();
         Assert.All(panel.labels, l => Assert.StartsWith("TurnOn", l.Value));
-        Assert.False(map.Enabled || models.Exists(m => m.Enabled) || TurnOff_UI.SoundOn || TurnOff_UI.EffectOn || Display.Owner.Shown);
+        Assert.False(map.Enabled || models.Exists(m => m.Enabled) || TurnOff_UI.SoundOn || TurnOff_UI.EffectOn
+            || Display.Owner.Shown);
         Assert.True(panel.Owner.Shown);
         PressAll();
         Assert.All(panel.labels, l => Assert.StartsWith("TurnOff", l.Value));
-        Assert.True(map.Enabled && models.TrueForAll(m => m.Enabled) && TurnOff_UI.SoundOn && TurnOff_UI.EffectOn && Display.Owner.Shown);
+        Assert.True(map.Enabled && models.TrueForAll(m => m.Enabled) && TurnOff_UI.SoundOn && TurnOff_UI.EffectOn
+            && Display.Owner.Shown);
     }
 }

@@ -30,7 +30,8 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
         Assert.Equal(next, LoadSceneManager.instance.currentScene);
         // After the match server has dropped the player, the client sends it no message about leaving.
         if (message is not NG_USER_FORCED_DISCONNECT_NOTICE)
-            Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
+            Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)],
+                Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
 
         if (next == eSceneType.Lobby)
             Assert.Equal(["KX_EXITGAME_REQ", "KX_SAVEEQUIPDURATIONINDB_REQ"], Requests().Select(NameOf));
@@ -52,7 +53,8 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     {
         Start();
         Tell(KX_FORCEDLEAVEROOM_ACK);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)],
+            Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
         Assert.Equal((eSceneType.Lobby, 0), (LoadSceneManager.instance.currentScene, Room.room_userdata.Count));
     }
 }

@@ -22,14 +22,17 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [InlineData(0.5f, 22f, 1.15f, 1.75f, 4)]
     [InlineData(0.95f, 40.9f, 2.095f, 2.875f, 6)]
     [InlineData(1f, 43f, 2.2f, 3f, 7)]
-    public void Sensitivity_sliders_apply_immediately(float value, float speed, float scopeSpeed, float turnSpeed, int help)
+    public void Sensitivity_sliders_apply_immediately(float value, float speed, float scopeSpeed,
+        float turnSpeed, int help)
     {
-        foreach (var bar in new[] { Panel.CameraSensitivity, Panel.SnipertSensitivity, Panel.GyroSensitivity, Panel.SniperGyroSensitivity, Panel.AimSensitivity })
+        foreach (var bar in new[] { Panel.CameraSensitivity, Panel.SnipertSensitivity, Panel.GyroSensitivity,
+            Panel.SniperGyroSensitivity, Panel.AimSensitivity })
             bar.Setslider(value);
 
         Assert.Equal(speed, View.ScreenSpeed, 2);
         Assert.Equal(scopeSpeed, View.ScreenSpeedZoom, 3);
-        Assert.Equal((turnSpeed, turnSpeed), (MathF.Round(View.GyroSpeed, 3), MathF.Round(View.GyroScreenSpeedZoom, 3)));
+        Assert.Equal((turnSpeed, turnSpeed),
+            (MathF.Round(View.GyroSpeed, 3), MathF.Round(View.GyroScreenSpeedZoom, 3)));
         Assert.Equal(help, View.AimAssistCompensation);
         Assert.Equal((value, value), (Stored.CameraSensitivifyValue, Stored.AimSensitivityValue));
     }
@@ -42,12 +45,14 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Panel.OnClick_MeleeMode(1);
         Panel.OnClick_SniperMode(1);
         Panel.OnClick_AimAssitant(1);
-        AssertParts.Equal((1, 1, 1, 1, 1), (Panel.SittingMode, Panel.WalkingMode, Panel.MeleeMode, Panel.SniperMode, Stored.SittingValue));
+        AssertParts.Equal((1, 1, 1, 1, 1),
+            (Panel.SittingMode, Panel.WalkingMode, Panel.MeleeMode, Panel.SniperMode, Stored.SittingValue));
         Assert.Equal([false, true], Panel.SittingModeTabs.ButtonOn.Select(m => m.Active));
         Assert.True(Character.isAimAssist);
 
         Panel.OnClick_AutoFire(1);
-        Assert.Equal((1, true, false), (Stored.AutoFireValue, InGameUI.instance!.aimUI.IsAutoFire, Own._AutoFire.m_set));
+        Assert.Equal((1, true, false),
+            (Stored.AutoFireValue, InGameUI.instance!.aimUI.IsAutoFire, Own._AutoFire.m_set));
         Room.autoFire = true;
         Panel.OnClick_AutoFire(1);
         Assert.True(Own._AutoFire.m_set);
@@ -57,7 +62,8 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void Escape_frees_the_pointer_and_asks_whether_to_leave()
     {
         Start();
-        (bool, bool, bool, bool) State() => (Panel.exitPopup.Active, Panel.module.Active, Input.PointerLocked, View.BlockRotate);
+        (bool, bool, bool, bool) State() =>
+            (Panel.exitPopup.Active, Panel.module.Active, Input.PointerLocked, View.BlockRotate);
 
         Assert.Equal((false, false, true, false), State());
         Press(Key.Escape);

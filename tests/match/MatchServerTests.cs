@@ -40,42 +40,65 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void Every_message_to_the_match_server_is_exact()
     {
         Start();
-        var (a, b, c) = (new Vector3(1, 2, 3), new Vector3(4, 5, 6), new Vector3(7, 8, 9));
+        var a = new Vector3(1, 2, 3);
+        var b = new Vector3(4, 5, 6);
+        var c = new Vector3(7, 8, 9);
         object[] A = [1f, 2f, 3f], B = [4f, 5f, 6f], C = [7f, 8f, 9f];
         (Action Send, string Expected)[] cases =
         [
-            (() => InGameSend.Fire(1, [a, a], [b, b], [c, c], ["Bip01 Head", ""], [OtherId, 0], [40, -1], [18, 0], "KESTREL 7"),
-                "NG_GAME_PROTOCOL_FIRE_REQ " + Hex(OwnId, "KESTREL 7", 1, OtherId, 40, true, A, B, C, "Bip01 Head", 18)),
-            (() => InGameSend.Fire(0, [], [], [], [], [], [], [], "TERN"), "NG_GAME_PROTOCOL_FIRE_REQ " + Hex(OwnId, "TERN", 0)),
-            (() => InGameSend.CharacterMove(a, b, c, 350), "NG_GAME_PROTOCOL_MOVE_REQ " + Hex(OwnId, A, 5f, 7f, 9f, 350f)),
-            (() => InGameSend.InputKey(KeyEvent.Reload, true, true), "NG_GAME_PROTOCOL_INPUT_REQ " + Hex(OwnId, 7, true, true)),
+            (() => InGameSend.Fire(1, [a, a], [b, b], [c, c], ["Bip01 Head", ""], [OtherId, 0], [40, -1],
+                [18, 0], "KESTREL 7"),
+                "NG_GAME_PROTOCOL_FIRE_REQ "
+                    + Hex(OwnId, "KESTREL 7", 1, OtherId, 40, true, A, B, C, "Bip01 Head", 18)),
+            (() => InGameSend.Fire(0, [], [], [], [], [], [], [], "TERN"),
+                "NG_GAME_PROTOCOL_FIRE_REQ " + Hex(OwnId, "TERN", 0)),
+            (() => InGameSend.CharacterMove(a, b, c, 350),
+                "NG_GAME_PROTOCOL_MOVE_REQ " + Hex(OwnId, A, 5f, 7f, 9f, 350f)),
+            (() => InGameSend.InputKey(KeyEvent.Reload, true, true),
+                "NG_GAME_PROTOCOL_INPUT_REQ " + Hex(OwnId, 7, true, true)),
             (() => InGameSend.InputKey(KeyEvent.Reload, false, true), ""),
             (() => InGameSend.InputKey(KeyEvent.Fire, true, true), ""),
-            (() => InGameSend.Animation(PlayerAnimator.AnimationType.Fire, PlayerAnimator.ThirdType.Knife), "NG_GAME_PROTOCOL_ANIMATION_REQ " + Hex(OwnId, 3, 3)),
+            (() => InGameSend.Animation(PlayerAnimator.AnimationType.Fire, PlayerAnimator.ThirdType.Knife),
+                "NG_GAME_PROTOCOL_ANIMATION_REQ " + Hex(OwnId, 3, 3)),
             (() => InGameSend.Bomb(a, [70, 30], "Bomb3", [Other], Grenade.Type.Bomb, [60002]),
-                "NG_GAME_PROTOCOL_BOMB_REQ " + Hex(OwnId, 1, 2, OtherId, (ushort)60002, 70, 30, Own.Inven!.Weapons[3]?.name ?? "", "Bomb3", A)),
-            (() => InGameSend.SendKillInfo(OwnId, OtherId, "TERN", true), "NG_GAME_PROTOCOL_KILL_INFO_REQ " + Hex(OwnId, OtherId, "TERN", true)),
+                "NG_GAME_PROTOCOL_BOMB_REQ "
+                    + Hex(OwnId, 1, 2, OtherId, (ushort)60002, 70, 30, Own.Inven!.Weapons[3]?.name ?? "", "Bomb3", A)),
+            (() => InGameSend.SendKillInfo(OwnId, OtherId, "TERN", true),
+                "NG_GAME_PROTOCOL_KILL_INFO_REQ " + Hex(OwnId, OtherId, "TERN", true)),
             (Network_Ingame.DisconnectDedicate, "NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ " + Hex(OwnId)),
-            (() => InGameSend.MissionObject_Install_REQ(OwnId, 2), "NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ " + Hex(OwnId, 2)),
-            (() => InGameSend.MissionObject_Dismantling_REQ(OwnId), "NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ " + Hex(OwnId)),
+            (() => InGameSend.MissionObject_Install_REQ(OwnId, 2),
+                "NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ " + Hex(OwnId, 2)),
+            (() => InGameSend.MissionObject_Dismantling_REQ(OwnId),
+                "NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ " + Hex(OwnId)),
             (InGameSend.MissionObject_Explosion_REQ, "NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ"),
-            (() => InGameSend.ThrowGrenade(a, b, "Flashbang", 5, Grenade.Type.Flash), "NG_GAME_PROTOCOL_THROW_GRENADE_REQ " + Hex(OwnId, (byte)2, A, B, "Flashbang", 5)),
+            (() => InGameSend.ThrowGrenade(a, b, "Flashbang", 5, Grenade.Type.Flash),
+                "NG_GAME_PROTOCOL_THROW_GRENADE_REQ " + Hex(OwnId, (byte)2, A, B, "Flashbang", 5)),
             (() => InGameSend.SitWalk(true, false), "NG_GAME_PROTOCOL_SIT_WALK_REQ " + Hex(OwnId, true, false)),
-            (() => InGameSend.AllAround_TeamWInInfoFoNewUser(OtherId, 3, 4), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)2, OtherId, 3, 4)),
+            (() => InGameSend.AllAround_TeamWInInfoFoNewUser(OtherId, 3, 4),
+                "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)2, OtherId, 3, 4)),
             (() => InGameSend.AllAround_EscapeResult(true), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)10, true)),
-            (() => InGameSend.AllAround_PlunderResult(false), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)11, false)),
-            (() => InGameSend.AllAround_PlunderRun(true, OwnId, a), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)12, true, OwnId, A)),
-            (() => InGameSend.PickUp(OtherId, "TERN"), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)16, OwnId, OtherId, "TERN")),
+            (() => InGameSend.AllAround_PlunderResult(false),
+                "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)11, false)),
+            (() => InGameSend.AllAround_PlunderRun(true, OwnId, a),
+                "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)12, true, OwnId, A)),
+            (() => InGameSend.PickUp(OtherId, "TERN"),
+                "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)16, OwnId, OtherId, "TERN")),
             (() => InGameSend.Ladder(true), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)17, OwnId, true)),
             (() => InGameSend.WeaponType(3), "NG_WEAPONTYPE_REQ " + Hex(OwnId, 3)),
-            (() => InGameSend.Damage(OtherId, 12, "TERN"), "NG_GAME_PROTOCOL_DAMAGE_REQ " + Hex(OwnId, OtherId, 12, "TERN")),
+            (() => InGameSend.Damage(OtherId, 12, "TERN"),
+                "NG_GAME_PROTOCOL_DAMAGE_REQ " + Hex(OwnId, OtherId, 12, "TERN")),
             (() => InGameSend.Ingame_SurvivorMode_Get_Item(31), "NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ " + Hex(OwnId, 31)),
             (() => InGameSend.Ingame_SurvivorMode_Use(10001), "NG_GAME_PROTOCOL_USE_ITEM_REQ " + Hex(OwnId, 10001)),
-            (() => InGameSend.Ingame_SurvivorMode_Skill_Use(2), "NG_GAME_PROTOCOL_USE_SKILL_REQ " + Hex(OwnId, 2, 0f, 0f, 0f)),
-            (() => InGameSend.Ingmae_Survival_Ride_On_Car(OtherId, 5), "NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ " + Hex(OtherId, 5)),
-            (() => InGameSend.Ingame_Survival_Cat_Ride_off_Send(OtherId, 5), "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ " + Hex(OtherId, 5)),
-            (() => InGameSend.Ingmae_Survival_Car_Move_Send(5, 1, 2, 3, 4, 5, 6, 12.5f, true), "NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ " + Hex(5, A, B, 12.5f, true)),
-            (() => InGameSend.Ingame_Survival_Crash_Car(5, OtherId, 60, 7, 8, 9), "NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ " + Hex(5, OtherId, 60, C)),
+            (() => InGameSend.Ingame_SurvivorMode_Skill_Use(2),
+                "NG_GAME_PROTOCOL_USE_SKILL_REQ " + Hex(OwnId, 2, 0f, 0f, 0f)),
+            (() => InGameSend.Ingmae_Survival_Ride_On_Car(OtherId, 5),
+                "NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ " + Hex(OtherId, 5)),
+            (() => InGameSend.Ingame_Survival_Cat_Ride_off_Send(OtherId, 5),
+                "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ " + Hex(OtherId, 5)),
+            (() => InGameSend.Ingmae_Survival_Car_Move_Send(5, 1, 2, 3, 4, 5, 6, 12.5f, true),
+                "NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ " + Hex(5, A, B, 12.5f, true)),
+            (() => InGameSend.Ingame_Survival_Crash_Car(5, OtherId, 60, 7, 8, 9),
+                "NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ " + Hex(5, OtherId, 60, C)),
             (InGameSend.SendLatencyCheck, "NG_PLAY_LATENCY_REQ " + Hex(OwnId)),
             (() => Say(NG_ALIVE_CHECK_ACK), "NG_ALIVE_CHECK_REQ " + Hex(false)),
         ];
@@ -91,13 +114,17 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     {
         Start();
         Screens.GetUI<InGameUI>(false)!.miniScoreUI!.RemainTime = 61.5f;
-        (Own.Transform.Position, Other.Transform.Position) = (new(1, 2, 3), new(4, 5, 6));
-        (Own.Status.Current.HP, Own.PlayData.KillCount, Own.PlayData.DeadCount) = (35, 4, 2);
+        Own.Transform.Position = new(1, 2, 3);
+        Other.Transform.Position = new(4, 5, 6);
+        Own.Status.Current.HP = 35;
+        Own.PlayData.KillCount = 4;
+        Own.PlayData.DeadCount = 2;
         Own.Inven!.SetWeapon(2);
         InGameSend.AllAround_GameInfoForNewUser(9);
 
         Assert.Equal(
-            "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)1, (ushort)9, 61.5f, 2, OwnId, 35, 1f, 2f, 3f, 4, 2, 2, OtherId, 100, 4f, 5f, 6f, 0, 0, 0),
+            "NG_GAME_PROTOCOL_ALL_AROUND_REQ "
+                + Hex((byte)1, (ushort)9, 61.5f, 2, OwnId, 35, 1f, 2f, 3f, 4, 2, 2, OtherId, 100, 4f, 5f, 6f, 0, 0, 0),
             Assert.Single(Datagrams()));
     }
 
@@ -109,13 +136,15 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Start();
         int[] codes =
         [
-            0, given, given, 0, 10002, 10004, 10003, 10001, 10005, given, 10006, 10007, 10008, 10009, 10010, 10011, 10012, 10013, 10014,
+            0, given, given, 0, 10002, 10004, 10003, 10001, 10005, given, 10006, 10007, 10008, 10009, 10010,
+            10011, 10012, 10013, 10014,
             10015, 10016, 0, 0, 0, 0,
         ];
         for (var kind = 0; kind < codes.Length; kind++)
         {
             InGameSend.Ingame_SurvivorMode_Get_Item((SurvivorItem.SurvivorItemType)kind, 31, given, 2);
-            Assert.Equal(codes[kind] == 0 ? "" : "NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ " + Hex(OwnId, 31, codes[kind], (byte)2), string.Join('|', Datagrams()));
+            Assert.Equal(codes[kind] == 0 ? "" : "NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ "
+                + Hex(OwnId, 31, codes[kind], (byte)2), string.Join('|', Datagrams()));
         }
 
         InGameSend.Ingame_SurvivorMode_Get_Item(SurvivorItem.SurvivorItemType.MainWeapone, 31, 10017, 0);
@@ -143,7 +172,9 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         while (Clock.Now < start + seconds)
         {
             Host.Step(delta);
-            times.AddRange(Datagrams().Where(d => d.StartsWith("NG_GAME_PROTOCOL_MOVE_REQ")).Select(_ => Clock.Now - start));
+            times.AddRange(Datagrams()
+                .Where(d => d.StartsWith("NG_GAME_PROTOCOL_MOVE_REQ"))
+                .Select(_ => Clock.Now - start));
         }
 
         return times;
@@ -180,7 +211,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     {
         Start();
         var start = Other.Transform.Position;
-        void Report(Vector3 at, float yaw) => Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, at.X, at.Y, at.Z, yaw, 0f, 1f, 350f);
+        void Report(Vector3 at, float yaw) =>
+            Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, at.X, at.Y, at.Z, yaw, 0f, 1f, 350f);
 
         Report(start + new Vector3(4, 0, 0), 350);
         Host.Step();
@@ -227,7 +259,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
                 continue;
 
             var speed = Vector3.Distance(before, Other.Transform.Position) * 60;
-            (slowest, fastest) = (MathF.Min(slowest, speed), MathF.Max(fastest, speed));
+            slowest = MathF.Min(slowest, speed);
+            fastest = MathF.Max(fastest, speed);
             Assert.InRange(MathF.Abs(Angles.Difference(turned, Other.Head.Euler.Y)), 0, 5);
         }
 
@@ -266,7 +299,9 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void Messages_with_wrong_counts_are_dropped(Enum message)
     {
         Start();
-        object[] fields = message is NG_GAME_PROTOCOL_ALL_AROUND_ACK ? [(byte)1, OwnId, 10f, int.MaxValue] : [OtherId, message is NG_GAME_PROTOCOL_FIRE_ACK ? "TERN" : 1, int.MaxValue];
+        object[] fields = message is NG_GAME_PROTOCOL_ALL_AROUND_ACK
+            ? [(byte)1, OwnId, 10f, int.MaxValue]
+            : [OtherId, message is NG_GAME_PROTOCOL_FIRE_ACK ? "TERN" : 1, int.MaxValue];
         Say(message, fields);
         fields[^1] = -1;
         Say(message, fields);
@@ -299,7 +334,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Own.Status.Profile.HitAll = 9;
         InGameSend.SAVEGameResultToGameServer(Own, null);
         const int secret = 58213746;
-        var result = Hex(true, 6, 100, secret - 50, (short)0, (short)0, (short)4, (short)3, 0, 0, 60, (ushort)0, (byte)0, secret, (ushort)9, (byte)0,
+        var result = Hex(true, 6, 100, secret - 50, (short)0, (short)0, (short)4, (short)3, 0, 0, 60, (ushort)0,
+            (byte)0, secret, (ushort)9, (byte)0,
             (byte)0, (ushort)0, (byte)2, (byte)0, (byte)0, (byte)0, false, (byte)0);
         Assert.Equal(["KX_SAVEGAMEPOINTINDB_REQ " + result], Requests());
         Assert.Equal((150, true), (user.kx_character[0].exp, Room.success_played_game));
@@ -322,7 +358,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal(
         [
             "KX_SUPPLYBOX_KEY_REQ " + Hex(1909, 4),
-            "KX_PLATFORM_SAVE_CLAN_POINT_REQ " + Hex((short)0, (short)0, (short)4, (short)3, (byte)0, (ushort)9, (ushort)0, (byte)2),
+            "KX_PLATFORM_SAVE_CLAN_POINT_REQ "
+                + Hex((short)0, (short)0, (short)4, (short)3, (byte)0, (ushort)9, (ushort)0, (byte)2),
             "KX_EXITGAME_REQ " + Hex(false, new byte[40]),
             "KX_SAVEEQUIPDURATIONINDB_REQ " + Hex((byte)2, 72, (ushort)0, 70, (ushort)1000),
         ], Requests());

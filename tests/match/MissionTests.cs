@@ -14,7 +14,8 @@ public abstract class MissionFixture : ServerMatchFixture
     protected static MissionUI Panel => InGameUI.instance!.missionUI;
 
     protected static int Message => Panel.ResultMessage.Shown
-        ? Enumerable.Range(1621, 14).Single(text => UIBase.GetLanguageText(text) == Panel.ResultMessage.GetBelow<Text>()!.Value)
+        ? Enumerable.Range(1621, 14)
+            .Single(text => UIBase.GetLanguageText(text) == Panel.ResultMessage.GetBelow<Text>()!.Value)
         : 0;
 
     /// <summary>Places the player south of a marker, looking north and down by this many degrees.</summary>
@@ -53,7 +54,8 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
 
         Host.Run(1.2);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, 2)], Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, 2)],
+            Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
         Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 2);
         Assert.Equal((1622, false, true), (Message, Bomb.BombArea1!.Active, Bomb.BombArea2!.Active));
         Assert.Same(Bomb.BombInstall, Bomb.BombArea2.Get<ModelRenderer>()!.Materials[0]);
@@ -67,7 +69,8 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Assert.Single(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
         Assert.False(Panel.BombInstall.Shown);
         Host.Run(0.5);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, 1)], Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, 1)],
+            Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
         Host.Run(2);
         Assert.True(Panel.BombInstall.Shown);
     }
@@ -107,7 +110,8 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
 
         Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
         Hold(5.2);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, OwnId)],
+            Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ));
         Say(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, OwnId);
         Assert.Equal((1624, 1), (Message, Own.PlayData.MissionCount));
         Host.Run(47, 0.07f);
@@ -145,7 +149,8 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         Host.Run(3);
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
         Host.Run(0.3);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true)], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true)],
+            Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
         Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
         Assert.Equal((1631, 1), (Message, Own.PlayData.MissionCount));
 
@@ -182,7 +187,8 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
     {
         StandAt(Plunder.Object!, 1.2f, pitch: 45);
         Hold(0.1);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, OwnId, 0f, 0f, 0f)], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, OwnId, 0f, 0f, 0f)],
+            Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
     }
 
     [Fact]
@@ -191,11 +197,15 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
         var home = Plunder.Object!.Transform.Position;
         Take();
         Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
-        AssertParts.Equal((1626, false, true, true), (Message, Plunder.Object.Active, Plunder.StartingPoint!.Active, Panel.PlunderImg.Shown));
+        AssertParts.Equal((1626, false, true, true),
+            (Message, Plunder.Object.Active, Plunder.StartingPoint!.Active, Panel.PlunderImg.Shown));
 
-        var (x, y, z) = (Own.Transform.Position.X, Own.Transform.Position.Y, Own.Transform.Position.Z);
+        var x = Own.Transform.Position.X;
+        var y = Own.Transform.Position.Y;
+        var z = Own.Transform.Position.Z;
         Tell(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, false, (ushort)0, x, y, z)], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, false, (ushort)0, x, y, z)],
+            Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
         Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, false, (ushort)0, x, y, z);
         Host.Run(2);
         Assert.Equal(1628, Message);
@@ -209,7 +219,8 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
         Take();
         Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
         StandAt(Plunder.StartingPoint, 1.6f);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true)], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true)],
+            Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
     }
 
     [Fact]

@@ -71,7 +71,8 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         {
             var display = InGameUI.instance!;
             var plate = UIManager.instance.GetUI<ResponUI>(false);
-            return (display.deathFilterUI.Active, display.chattingButton.Active, plate is { Owner.Shown: true, nextRound.Active: true });
+            return (display.deathFilterUI.Active, display.chattingButton.Active,
+                plate is { Owner.Shown: true, nextRound.Active: true });
         }
     }
 }

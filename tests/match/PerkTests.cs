@@ -18,7 +18,8 @@ public class PerkTests() : SignedInFixture(computerPlayers: 12)
         var status = own.Status.Current;
         (Perk Perk, bool IsOn)[] flags =
         [
-            (Perk.AllLoadouts, status.IsAddWeaponType), (Perk.WeaponPickUp, status.IsWeaponSupport), (Perk.QuickDraw, status.IsWeaponChangeSpeedUp),
+            (Perk.AllLoadouts, status.IsAddWeaponType), (Perk.WeaponPickUp, status.IsWeaponSupport),
+            (Perk.QuickDraw, status.IsWeaponChangeSpeedUp),
             (Perk.BlastGuard, status.IsTeamKillPrevention), (Perk.NoDeathPenalty, status.IsDeathPenaltyPrevention),
             (Perk.DoublePoints, status.IsPointUp), (Perk.DoubleSp, status.IsDoubleUp),
         ];

@@ -45,7 +45,8 @@ public class PhoneEventTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_EVENT
     public void After_a_special_grenade_a_tap_draws_the_ordinary_one_again()
     {
         Display.grenadeModeUI.OnClick_Purchase((int)GrenadeType.SickSheep);
-        var (grenade, items) = (Held, Display.grenadeModeUI.grenadeItem);
+        var grenade = Held;
+        var items = Display.grenadeModeUI.grenadeItem;
         Assert.Equal([GrenadeRules.Sheep, grenade], [Tap(items[2].mainObj), Tap(items[0].mainObj)]);
     }
 }

@@ -14,7 +14,8 @@ public class MatchRewardTests
     [InlineData(MODETYPE_SINGLE, 16, 2, 2, 2, 0, 0, 0, 1, 600, 280, 470)]
     [InlineData(MODETYPE_TEAMSLAYER, 10, 1, 0, 0, 0, 0, 0, 1, 600, 150, 220)]
     [InlineData(MODETYPE_EVENT, 15, 8, 0, 0, 0, 0, 0, 1, 600, 85, 122)]
-    public void A_match_earns_this_reward(EGameModeType mode, int players, int place, int kills, int deaths, int suicides, int won, int missions, int round, float left, int points, int sp) =>
+    public void A_match_earns_this_reward(EGameModeType mode, int players, int place, int kills, int deaths,
+        int suicides, int won, int missions, int round, float left, int points, int sp) =>
         Assert.Equal(new MatchReward(points, sp), MatchReward.Of(new MatchFigures(mode, players, place, kills, deaths)
         {
             Suicides = suicides,
@@ -48,16 +49,19 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         var result = End(isEvent: true, sp: 50);
 
         // 10 for the kill, 6 for the place, 4 for the round: 50 points and 80 SP before the bonuses.
-        AssertParts.Equal(("120", "(+140%)", "200", "(Base 100% + Extra 50%)"), (result.uiPoint.Value, result.uiPointBonus.Value, result.uiSP.Value, result.uiSPBonus.Value));
+        AssertParts.Equal(("120", "(+140%)", "200", "(Base 100% + Extra 50%)"),
+            (result.uiPoint.Value, result.uiPointBonus.Value, result.uiSP.Value, result.uiSPBonus.Value));
         Assert.Equal((eResultType.Win, false), (result.curResultType, Room.guelilla_eventroom));
-        Assert.Equal(["KX_SUPPLYBOX_KEY_REQ", "KX_SAVEEQUIPDURATIONINDB_REQ", "KX_SAVEGAMEPOINTINDB_REQ", "KX_PLATFORM_SAVE_CLAN_POINT_REQ"], Requests().Select(NameOf));
+        Assert.Equal(["KX_SUPPLYBOX_KEY_REQ", "KX_SAVEEQUIPDURATIONINDB_REQ", "KX_SAVEGAMEPOINTINDB_REQ",
+            "KX_PLATFORM_SAVE_CLAN_POINT_REQ"], Requests().Select(NameOf));
 
         Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Equal((1200, 0), (user.salary, Requests().Count));
 
         result.OnClick_Exit();
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)],
+            Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
         Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
     }
 
@@ -76,7 +80,8 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
     [InlineData(false, 0, KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
     [InlineData(true, 0.5, KX_SUPPLYBOX_KEY_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ, KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
     [InlineData(true, 2, KX_SUPPLYBOX_KEY_REQ, KX_SAVEEQUIPDURATIONINDB_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ, KX_EXITGAME_REQ)]
-    public void A_player_who_leaves_as_the_match_ends_gets_reward_and_wear_once(bool isOver, double seconds, params object[] requests)
+    public void A_player_who_leaves_as_the_match_ends_gets_reward_and_wear_once(bool isOver, double seconds,
+        params object[] requests)
     {
         Start();
         if (isOver)
@@ -130,7 +135,8 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         Tap(view);
         Assert.NotEqual(ObserverMove.ObserverStatus.free, Own._observerMove!.observerStatus);
         Tap(KeyEvent.Walk);
-        Assert.Equal((ObserverMove.ObserverStatus.free, true), (Own._observerMove.observerStatus, Own._observerMove.isCanMove));
+        Assert.Equal((ObserverMove.ObserverStatus.free, true),
+            (Own._observerMove.observerStatus, Own._observerMove.isCanMove));
     }
 
     [Fact]
@@ -169,7 +175,8 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, 40, "TERN");
         Host.Step();
         var row = Assert.Single(Controls.HpUI.items, r => r.Owner.Shown);
-        AssertParts.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f), (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
+        AssertParts.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f),
+            (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
         Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Step();
         Assert.DoesNotContain(Controls.HpUI.items, r => r.Owner.Shown);
@@ -188,7 +195,8 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     public void A_spectator_can_not_plant_and_earns_nothing()
     {
         Start();
-        Own.Transform.Position = MissionManager.Instance._BlastingMission.BombArea1!.Transform.Position + new System.Numerics.Vector3(0, 0.2f, -1.2f);
+        Own.Transform.Position = MissionManager.Instance._BlastingMission.BombArea1!.Transform.Position
+            + new System.Numerics.Vector3(0, 0.2f, -1.2f);
         Own._PlayerCamera!.RotateValue(0, 0);
         Player.Press(Key.F);
         Host.Run(6);

@@ -24,7 +24,8 @@ public abstract class ServerMatchFixture : MatchFixture
 
     /// <param name="slot">The local player's slot. The other player has the next slot, in the other team.</param>
     protected ServerMatchFixture(
-        EGameModeType mode, MAP_INDEX map = MAP_INDEX.MAP_REPAIRCENTER, byte slot = 2, PlatformKind platform = PlatformKind.Desktop)
+        EGameModeType mode, MAP_INDEX map = MAP_INDEX.MAP_REPAIRCENTER, byte slot = 2,
+        PlatformKind platform = PlatformKind.Desktop)
     {
         App.Platform = platform;
         lobby = new ListeningServer(OwnAddress.First);
@@ -42,7 +43,13 @@ public abstract class ServerMatchFixture : MatchFixture
         Room.room_id = 12;
         Room.condition = 30;
         Room.room_userdata[OwnId] = own with { id = OwnId, pos = slot };
-        Room.room_userdata[OtherId] = own with { id = OtherId, pos = (byte)(Room.observer ? 3 : slot ^ 1), nickname = "Trinity", captain = false };
+        Room.room_userdata[OtherId] = own with
+        {
+            id = OtherId,
+            pos = (byte)(Room.observer ? 3 : slot ^ 1),
+            nickname = "Trinity",
+            captain = false
+        };
         // Only used in survival.
         Room.Survivor_User_Position[OtherId] = 9;
         UserInfo.instance.myStats.lobbyuserData.my_channel = 11;
@@ -93,13 +100,16 @@ public abstract class ServerMatchFixture : MatchFixture
 
     protected static byte[] FieldsOf(string sent) => Convert.FromHexString(sent.Split(' ')[1]);
 
-    protected static string Sent(Enum message, params object[] fields) => ListeningServer.Describe(message, Payload.Of(fields));
+    protected static string Sent(Enum message, params object[] fields) =>
+        ListeningServer.Describe(message, Payload.Of(fields));
 
     /// <summary>Delivers a message from the match server.</summary>
-    protected static void Say(Enum message, params object[] fields) => Network_Ingame.ReceiveInGameServer(ListeningServer.Message(message, fields));
+    protected static void Say(Enum message, params object[] fields) =>
+        Network_Ingame.ReceiveInGameServer(ListeningServer.Message(message, fields));
 
     /// <summary>Delivers a message from the lobby server.</summary>
-    protected static void Tell(Enum message, params object[] fields) => Network_Ingame.ReceiveGameServer(ListeningServer.Message(message, fields));
+    protected static void Tell(Enum message, params object[] fields) =>
+        Network_Ingame.ReceiveGameServer(ListeningServer.Message(message, fields));
 
     /// <summary>Starts the match. Nothing counts as sent before this.</summary>
     protected void Start()

@@ -69,15 +69,18 @@ public class SlowLinkTests : ServerMatchFixture
             Player.Release(ways[i % 4]);
             var last = Play(0.6, rate).FindLast(d => d.StartsWith("NG_GAME_PROTOCOL_MOVE_REQ "))!;
             var fields = FieldsOf(last).AsSpan(2);
-            var told = new Vector3(BitConverter.ToSingle(fields), BitConverter.ToSingle(fields[4..]), BitConverter.ToSingle(fields[8..]));
-            Assert.True(Vector3.Distance(told, Own.Transform.Position) < 0.01f, $"stop {i}: seen {told}, stands at {Own.Transform.Position}");
+            var told = new Vector3(BitConverter.ToSingle(fields), BitConverter.ToSingle(fields[4..]),
+                BitConverter.ToSingle(fields[8..]));
+            Assert.True(Vector3.Distance(told, Own.Transform.Position) < 0.01f,
+                $"stop {i}: seen {told}, stands at {Own.Transform.Position}");
         }
     }
 
     [Fact]
     public void A_lost_reload_request_is_repeated_and_the_aim_key_works_again()
     {
-        int Requests(List<string> heard) => heard.Count(d => d == Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Reload, true, false));
+        int Requests(List<string> heard) =>
+            heard.Count(d => d == Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Reload, true, false));
         LostShare = 0;
         Gun.CurrentMagazine = 0;
         Player.Press(Key.MouseLeft);

@@ -26,7 +26,8 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Own.Status.Damage(50);
         Assert.Equal((place, 100), (Own.Transform.Position, Own.Status.Current.HP));
         Assert.False(InGameSend.ReadyToSend);
-        AssertParts.Equal((1, 0, 0, 1), (Own.PlayData.RoundWin, Own.PlayData.RoundLose, Other.PlayData.RoundWin, Other.PlayData.RoundLose));
+        AssertParts.Equal((1, 0, 0, 1),
+            (Own.PlayData.RoundWin, Own.PlayData.RoundLose, Other.PlayData.RoundWin, Other.PlayData.RoundLose));
         Assert.Equal((1, 0), (Match.TeamPlayInfo![eTEAMFLAG.REDTEAM], Match.TeamPlayInfo[eTEAMFLAG.BLUETEAM]));
 
         Tell(KX_ROUNDSTART_NOTICE);
@@ -97,7 +98,8 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Tell(KX_ENTERROOM_NOTICE, (late with { Rainbow = colours }).FieldsInMatch);
         Assert.False(Room.room_userdata.ContainsKey(20));
         Tell(KX_ENTERROOM_NOTICE, late.FieldsInMatch);
-        AssertParts.Equal(("Late", 5, 2, 1), (Room.room_userdata[20].nickname, Room.room_userdata[20].nCode, Room.room_userdata[20].rainbow_type, Room.room_userdata[20].rainbow_count));
+        AssertParts.Equal(("Late", 5, 2, 1), (Room.room_userdata[20].nickname, Room.room_userdata[20].nCode,
+            Room.room_userdata[20].rainbow_type, Room.room_userdata[20].rainbow_count));
         Tell(KX_LEAVEROOM_NOTICE, (ushort)20);
         Assert.False(Room.room_userdata.ContainsKey(20));
         Assert.Empty(Errors);

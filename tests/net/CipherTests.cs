@@ -18,13 +18,17 @@ public class CipherTests
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void Data_that_is_too_short_gives_zeros(int length) => Assert.Equal(new byte[length], RC4.Encrypt([1], new byte[length]));
+    public void Data_that_is_too_short_gives_zeros(int length) =>
+        Assert.Equal(new byte[length], RC4.Encrypt([1], new byte[length]));
 
     [Fact]
     public void Encryption_matches_the_test_vectors()
     {
-        Assert.Equal(Convert.FromHexString("0000803F0000004000004040"), iuConverter.EncodeVector3(new Vector3(1, 2, 3)));
-        Assert.Equal(new Quaternion(1, 2, 3, 4), iuConverter.DecodeQuaternion(iuConverter.EncodeQuaternion(new Quaternion(1, 2, 3, 4))));
-        Assert.Equal(new Color(0.1f, 0.2f, 0.3f, 0.4f), iuConverter.DecodeColor(iuConverter.EncodeColor(new Color(0.1f, 0.2f, 0.3f, 0.4f))));
+        Assert.Equal(Convert.FromHexString("0000803F0000004000004040"),
+            iuConverter.EncodeVector3(new Vector3(1, 2, 3)));
+        Assert.Equal(new Quaternion(1, 2, 3, 4),
+            iuConverter.DecodeQuaternion(iuConverter.EncodeQuaternion(new Quaternion(1, 2, 3, 4))));
+        Assert.Equal(new Color(0.1f, 0.2f, 0.3f, 0.4f),
+            iuConverter.DecodeColor(iuConverter.EncodeColor(new Color(0.1f, 0.2f, 0.3f, 0.4f))));
     }
 }

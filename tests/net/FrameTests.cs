@@ -14,7 +14,8 @@ public class FrameTests
     [InlineData("02 00 00 00 31 75 AA BB CC", 8, 30001, 2)]
     [InlineData("FF FF FF FF 31 00", -1, -1, 0)]
     [InlineData("01 00 40 00 31 00", -1, -1, 0)]
-    public void Stream_frames_are_separated(string bytes, int taken, int id, int size) => Check(Stream, bytes, taken, id, size);
+    public void Stream_frames_are_separated(string bytes, int taken, int id, int size) =>
+        Check(Stream, bytes, taken, id, size);
 
     [Theory]
     [InlineData("08 00 30 00 00 00 00", 0, -1, 0)]
@@ -24,7 +25,8 @@ public class FrameTests
     [InlineData("00 00 30 00 00 00 00 00", -1, -1, 0)]
     [InlineData("07 00 30 00 00 00 00 00", -1, -1, 0)]
     [InlineData("00 80 30 00 00 00 00 00", -1, -1, 0)]
-    public void Datagram_frames_are_separated(string bytes, int taken, int id, int size) => Check(Datagram, bytes, taken, id, size);
+    public void Datagram_frames_are_separated(string bytes, int taken, int id, int size) =>
+        Check(Datagram, bytes, taken, id, size);
 
     static void Check(INetProtocol protocol, string bytes, int taken, int id, int size)
     {

@@ -47,7 +47,8 @@ public class GameNetTests : EngineFixture
         channel.GetPacketForSend().Write(1);
         Assert.Equal(0, channel.SendPacket(700));
         Assert.Equal(1, channel.CreateSession());
-        Assert.True(channel.Connect(" 127.0.0.1 ", (ushort)((IPEndPoint)listener.LocalEndPoint!).Port, NetContent.eServerType.GameServer));
+        Assert.True(channel.Connect(" 127.0.0.1 ", (ushort)((IPEndPoint)listener.LocalEndPoint!).Port,
+            NetContent.eServerType.GameServer));
         using var server = listener.Accept();
 
         channel.GetPacketForSend().Write("lost");

@@ -59,7 +59,8 @@ public sealed class ListeningServer : IDisposable
         return packet;
     }
 
-    public void SendEmpty(Enum message) => server.Send(Ironveil.Server.Link.Pack(new Ironveil.Server.Message(message.Number())));
+    public void SendEmpty(Enum message) =>
+        server.Send(Ironveil.Server.Link.Pack(new Ironveil.Server.Message(message.Number())));
 
     /// <summary>Closes the connection normally, or resets it.</summary>
     public void HangUp(bool isReset)

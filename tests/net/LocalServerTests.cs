@@ -93,7 +93,11 @@ public class LocalServerTests : NetFixture
     [Fact]
     public async Task A_player_changes_the_game_server_with_a_ticket()
     {
-        var options = Options(Data) with { GameServers = [System.Net.IPAddress.Parse(Address), System.Net.IPAddress.Parse(OwnAddress.Second)] };
+        var options = Options(Data) with
+        {
+            GameServers = [System.Net.IPAddress.Parse(Address),
+            System.Net.IPAddress.Parse(OwnAddress.Second)]
+        };
         using var server = new LocalServer(options);
         uint ticket;
         string next;
@@ -200,8 +204,10 @@ public class LocalServerTests : NetFixture
         var account = new Account();
         StartingKit.Read().Give(account);
         Assert.NotEmpty(account.Items);
-        Assert.All(account.Items, item => Assert.NotNull(CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "ITEMCODE", item.Code, "NAME")));
+        Assert.All(account.Items, item => Assert.NotNull(CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon,
+            "ITEMCODE", item.Code, "NAME")));
         Assert.All(account.Loadouts, loadout => Assert.NotEqual(0, loadout.Slots[0]));
-        Assert.NotNull(CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "DEFINEID", account.Characters[0].Army.ToString(), "UNIQUEID"));
+        Assert.NotNull(CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "DEFINEID",
+            account.Characters[0].Army.ToString(), "UNIQUEID"));
     }
 }

@@ -29,7 +29,8 @@ public class LoginTests : NetFixture
     public void The_clan_of_the_previous_account_is_cleared()
     {
         var clan = UserInfo.instance.myStats.clanData;
-        (clan.clan_name, clan.clan_member["Ann"]) = ("Zion", default);
+        clan.clan_name = "Zion";
+        clan.clan_member["Ann"] = default;
         Title.Prepare();
         Assert.Equal(("", 0), (clan.clan_name, clan.clan_member.Count));
     }
@@ -43,9 +44,20 @@ public class LoginTests : NetFixture
             var account = server.Accounts.Open("trinity");
             server.Accounts.Rename(account, "Trinity");
             account.Rank = 3;
-            (account.Cash, account.Sp, account.ClanCoins, account.CoreCoins, account.NormalCoins) = (77, 4100, 31, 42, 53);
+            account.Cash = 77;
+            account.Sp = 4100;
+            account.ClanCoins = 31;
+            account.CoreCoins = 42;
+            account.NormalCoins = 53;
             account.Country = 2;
-            account.Items.Add(new Item { Serial = 900, Code = "AB", Condition = 5000, Ends = server.Loop.Now.AddDays(30), Grade = 4 });
+            account.Items.Add(new Item
+            {
+                Serial = 900,
+                Code = "AB",
+                Condition = 5000,
+                Ends = server.Loop.Now.AddDays(30),
+                Grade = 4,
+            });
             account.Loadouts[0].Slots[0] = 900;
             account.Characters[0].Worn[19] = 900;
             account.Emblems.Add(new Decoration { Id = 12 });

@@ -74,7 +74,8 @@ public sealed class LoginWireTests : NetFixture
         Hear(KX_LOGIN_REQ, (ushort)1244, 77, "test_510098", 1149685200L, "0010", Settings.Get("ClientToken"));
         Say(NG_ALIVE_CHECK_ACK, (byte)0, LoginServer);
         Hear(KX_SERVERLIST_REQ, LoginServer, false);
-        Say(KX_SERVERLIST_ACK, 77u, (ushort)2, (byte)2, (ushort)4, (ushort)0, (ushort)300, "Clans", (byte)0, (ushort)5, (ushort)250, (ushort)300, "One");
+        Say(KX_SERVERLIST_ACK, 77u, (ushort)2, (byte)2, (ushort)4, (ushort)0, (ushort)300, "Clans", (byte)0, (ushort)5,
+            (ushort)250, (ushort)300, "One");
         Hear(KX_SERVERIP_REQ, LoginServer, (ushort)5);
         Say(KX_SERVERIP_ACK, Hide(OwnAddress.Second));
 
@@ -147,32 +148,45 @@ public sealed class LoginWireTests : NetFixture
         Say(KX_WEBITEMWAREDATA_ACK, (short)23, (short)24);
         Say(KX_CHECKPCBANGIP_NOTICE, (byte)3);
         Say(KX_CLANINFO_NOTICE, "Clan", "Name", (short)3);
-        Say(KX_ITEMDATAINDB_NOTICE, (ushort)1, (byte)9, 105, Run("A011", 8), 9000, (ushort)30, (byte)1, (byte)2, (byte)3, (byte)4, 25, Run("m", 1));
+        Say(KX_ITEMDATAINDB_NOTICE, (ushort)1, (byte)9, 105, Run("A011", 8), 9000, (ushort)30, (byte)1, (byte)2,
+            (byte)3, (byte)4, 25, Run("m", 1));
         Say(KX_WAREDATAINDB_NOTICE, (short)1, 501, slots);
         Say(KX_CHARACTERDATAINDB_NOTICE, (short)1, 900, 26, 27, 28, 29, 30, (ushort)31, (ushort)32, worn, Run("c", 1));
     }
 
     void CheckPlayerData()
     {
-        AssertParts.Equal((77, 77L, 5, 0, 2, 0), (User.my_usn, UserInfo.instance.myStats.characterStats.usn, User.my_server, User.my_server_type, User.my_channel, User.my_channel_type));
-        AssertParts.Equal((1, 2, 900, "ab", 4, 5, 6, 7), (User.rank, User.duration, User.fg_usn, User.nick_flag, User.salary, User.s_point, User.user_type, User.clan_coin));
-        AssertParts.Equal((21, 22, Tutorial_Type.End_AllTutorial, 2), (User.core_coin, User.normal_coin, Tutorial.Instance.tutorial_Type, User.nCode));
-        AssertParts.Equal((390, 390, true, 11), (User.current_title_define_id, User.kx_title[0].define_id, User.kx_title[0].check, User.kx_title[0].timeleft));
-        AssertParts.Equal((332, 332, true, 12, 13), (User.current_emblem_define_id, User.kx_emblem[0].define_id, User.kx_emblem[0].check, User.kx_emblem[0].timeleft, User.kx_emblem[0].emblem_effect));
-        AssertParts.Equal(("mail", "id", "token", 14, 15), (User.fb_email, User.fb_id, User.fb_access_token, User.fb_auto_login, User.vipticket));
-        Assert.Equal([(1029u, 16u, 17u)], User.kx_webitem.Values.Select(i => (i.item_code, i.item_timeleft, i.item_count)));
-        AssertParts.Equal((true, 18, 19, 20), (User.knife_doubleup, User.recoilbox_bronze_count, User.recoilbox_silver_count, User.recoilbox_gold_count));
-        Assert.Equal((23, 24, PCBangType.premium_pcbang), (User.spray_item, User.db_id_of_applychangeitem, User.pcbang_type));
+        AssertParts.Equal((77, 77L, 5, 0, 2, 0), (User.my_usn, UserInfo.instance.myStats.characterStats.usn,
+            User.my_server, User.my_server_type, User.my_channel, User.my_channel_type));
+        AssertParts.Equal((1, 2, 900, "ab", 4, 5, 6, 7), (User.rank, User.duration, User.fg_usn, User.nick_flag,
+            User.salary, User.s_point, User.user_type, User.clan_coin));
+        AssertParts.Equal((21, 22, Tutorial_Type.End_AllTutorial, 2),
+            (User.core_coin, User.normal_coin, Tutorial.Instance.tutorial_Type, User.nCode));
+        AssertParts.Equal((390, 390, true, 11), (User.current_title_define_id, User.kx_title[0].define_id,
+            User.kx_title[0].check, User.kx_title[0].timeleft));
+        AssertParts.Equal((332, 332, true, 12, 13), (User.current_emblem_define_id, User.kx_emblem[0].define_id,
+            User.kx_emblem[0].check, User.kx_emblem[0].timeleft, User.kx_emblem[0].emblem_effect));
+        AssertParts.Equal(("mail", "id", "token", 14, 15),
+            (User.fb_email, User.fb_id, User.fb_access_token, User.fb_auto_login, User.vipticket));
+        Assert.Equal([(1029u, 16u, 17u)],
+            User.kx_webitem.Values.Select(i => (i.item_code, i.item_timeleft, i.item_count)));
+        AssertParts.Equal((true, 18, 19, 20),
+            (User.knife_doubleup, User.recoilbox_bronze_count, User.recoilbox_silver_count, User.recoilbox_gold_count));
+        Assert.Equal((23, 24, PCBangType.premium_pcbang),
+            (User.spray_item, User.db_id_of_applychangeitem, User.pcbang_type));
         Assert.Equal(("Clan", "Name", GradeInClan.GRADE_ADMIN), (User.clan_id, User.clan_name, User.clan_in_grade));
 
         var item = User.kx_item[105];
-        AssertParts.Equal((105, "A011", 9000, 30, 1, 2), (item.iasn, item.itemcode, item.duration, item.timeleft, item.enchant_grade, item.enchant_grade2));
+        AssertParts.Equal((105, "A011", 9000, 30, 1, 2),
+            (item.iasn, item.itemcode, item.duration, item.timeleft, item.enchant_grade, item.enchant_grade2));
         AssertParts.Equal((3, 4, 25, "m"), (item.enchant_type, item.itemvalue, item.bulletmark, item.missionf));
         Assert.Equal((501, 100, 116), (User.kx_ware[0].iwsn, User.kx_ware[0].iware[0], User.kx_ware[0].iware[16]));
         Assert.Equal([105], User.kx_ware[0].ware_info!.Keys);
 
         var character = User.kx_character[0];
-        AssertParts.Equal((900, 26, 27, 28, 29, 30), (character.ig_usn, character.exp, character.win, character.lose, character.kill, character.death));
-        AssertParts.Equal((31, 32, 200L, 219L, "c"), (character.army, character.skin, character.equip_status[0], character.equip_status[19], character.missionf));
+        AssertParts.Equal((900, 26, 27, 28, 29, 30),
+            (character.ig_usn, character.exp, character.win, character.lose, character.kill, character.death));
+        AssertParts.Equal((31, 32, 200L, 219L, "c"), (character.army, character.skin, character.equip_status[0],
+            character.equip_status[19], character.missionf));
     }
 }

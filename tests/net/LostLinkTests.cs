@@ -16,7 +16,8 @@ public class LostLinkTests : NetFixture
 
     [Theory]
     [MemberData(nameof(Steps))]
-    public void A_connection_that_is_closed_during_the_login_is_reported(int port, int last) => Check(port, last, breaksOff: true);
+    public void A_connection_that_is_closed_during_the_login_is_reported(int port, int last) =>
+        Check(port, last, breaksOff: true);
 
     [Theory]
     [InlineData(27930, Relay.AtOnce)]
@@ -24,7 +25,8 @@ public class LostLinkTests : NetFixture
     [InlineData(27931, Relay.AtOnce)]
     [InlineData(27931, 610)]
     [InlineData(27931, 20701)]
-    public void A_server_that_goes_silent_during_the_login_is_reported(int port, int last) => Check(port, last, breaksOff: false);
+    public void A_server_that_goes_silent_during_the_login_is_reported(int port, int last) =>
+        Check(port, last, breaksOff: false);
 
     void Check(int port, int last, bool breaksOff)
     {

@@ -9,7 +9,10 @@ public abstract class NetFixture : EngineFixture
     const string Setting = "KX_SessionServer";
 
     /// <summary>Messages whose last fields the client doesn't need.</summary>
-    static readonly ushort[] WithUnusedEnd = [101, 215, 319, 333, 404, 607, 1400, 15052, 15053, 15079, 15089, 20720, 20722, 30063, 31002, 32006];
+    static readonly ushort[] WithUnusedEnd =
+    [
+        101, 215, 319, 333, 404, 607, 1400, 15052, 15053, 15079, 15089, 20720, 20722, 30063, 31002, 32006,
+    ];
 
     protected static readonly string Address = OwnAddress.First;
 
@@ -47,12 +50,14 @@ public abstract class NetFixture : EngineFixture
     {
         if (packet.BufferRead!.HasRunShort)
             Log.Error($"message {packet.CommandID}: the handler reads more than was sent");
-        else if (packet.BytesLeft > 0 && packet.BytesLeft < packet.DataSize && !WithUnusedEnd.Contains(packet.CommandID))
+        else if (packet.BytesLeft > 0 && packet.BytesLeft < packet.DataSize
+            && !WithUnusedEnd.Contains(packet.CommandID))
             Log.Error($"message {packet.CommandID}: the handler leaves {packet.BytesLeft} bytes");
     }
 
     /// <summary>Runs a change on the server's loop.</summary>
-    protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();
+    protected static void OnServer(LocalServer server, Action change) =>
+        server.Loop.Do(change).GetAwaiter().GetResult();
 
     /// <summary>Signs in as the player does on the sign-in screen.</summary>
     protected void SignIn(string id)

@@ -96,7 +96,8 @@ public class OlderTransportTests : EngineFixture
     [Fact]
     public void The_registry_keeps_the_first_component_and_a_task_reports_its_end()
     {
-        var (bare, lit) = (SceneObject.Create("Bare"), SceneObject.Create("Lit").Add<Light>());
+        var bare = SceneObject.Create("Bare");
+        var lit = SceneObject.Create("Lit").Add<Light>();
         Assert.Equal((null, null), (ScriptMgr.instance.Add<Light>(bare), ScriptMgr.instance.Add<Light>(lit.Owner)));
         ScriptMgr.instance.Remove<Light>();
         Assert.Same(lit, ScriptMgr.instance.Add<Light>(lit.Owner));
@@ -106,7 +107,8 @@ public class OlderTransportTests : EngineFixture
         Assert.True(task.isRunning);
         gate.Set();
         Assert.True(SpinWait.SpinUntil(() => !task.isRunning, 10000));
-        Assert.Equal(AddressFamily.InterNetwork, IPAddress.Parse(Network_Title.Client_IP(Network_Title.ADDRESSFAM.IPv4)).AddressFamily);
+        Assert.Equal(AddressFamily.InterNetwork,
+            IPAddress.Parse(Network_Title.Client_IP(Network_Title.ADDRESSFAM.IPv4)).AddressFamily);
     }
 
     [Theory]
@@ -117,7 +119,8 @@ public class OlderTransportTests : EngineFixture
     [InlineData(nameof(ArnTCPNetwork.ExitGame), false, true, 0)]
     public void Message_box_callbacks_quit_and_open_the_store(string answer, bool isOK, bool quits, int pages)
     {
-        TextUI.ButtonCallback[] answers = [Network_Title.quit_callback, Network_Title.callback, new ArnTCPNetwork().ExitGame];
+        TextUI.ButtonCallback[] answers = [Network_Title.quit_callback, Network_Title.callback,
+            new ArnTCPNetwork().ExitGame];
         answers.Single(a => a.Method.Name == answer)(isOK);
         Assert.Equal(quits, App.IsQuitting);
         Assert.Equal(Enumerable.Repeat(Settings.Get("StorePage"), pages), Host.OpenedAddresses);

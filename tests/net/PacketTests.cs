@@ -39,7 +39,10 @@ public class PacketTests
     [Theory]
     [MemberData(nameof(Fields))]
     public void Fields_are_written_as_the_servers_expect_them(string bytes, Action<Packet> write) =>
-        Assert.Equal(bytes, Convert.ToHexString(Written(write).StreamBuffer).Chunk(2).Aggregate("", (a, b) => $"{a} {b[0]}{b[1]}").Trim());
+        Assert.Equal(bytes, Convert.ToHexString(Written(write).StreamBuffer)
+            .Chunk(2)
+            .Aggregate("", (a, b) => $"{a} {b[0]}{b[1]}")
+            .Trim());
 
     [Fact]
     public void What_is_written_reads_back_in_order()
@@ -70,8 +73,10 @@ public class PacketTests
         read.Read(out Quaternion turn);
         read.Read(out string end);
 
-        AssertParts.Equal((true, -7, short.MinValue, ushort.MaxValue, uint.MaxValue, "Neo"), (flag, tiny, small, id, count, name));
-        AssertParts.Equal((long.MinValue, new Vector3(1, -2, 3.5f), new Quaternion(1, 2, 3, 4), "end"), (serial, place, turn, end));
+        AssertParts.Equal((true, -7, short.MinValue, ushort.MaxValue, uint.MaxValue, "Neo"),
+            (flag, tiny, small, id, count, name));
+        AssertParts.Equal((long.MinValue, new Vector3(1, -2, 3.5f), new Quaternion(1, 2, 3, 4), "end"),
+            (serial, place, turn, end));
         Assert.False(read.IsRemainData());
     }
 

@@ -38,7 +38,8 @@ public class SessionErrorCheckerTests : NetFixture
         Title.Prepare();
         SessionErrorChecker.PostNetworkError();
         Host.Step();
-        (LoadSceneManager.instance.isChanging, LoadSceneManager.instance.currentScene) = (true, eSceneType.Lobby);
+        LoadSceneManager.instance.isChanging = true;
+        LoadSceneManager.instance.currentScene = eSceneType.Lobby;
         Box.Onclick_OK();
         Host.Step();
         Assert.False(Box.Owner.Shown);

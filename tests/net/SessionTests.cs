@@ -51,7 +51,9 @@ public class SessionTests : EngineFixture
         using var server = listener.Accept();
 
         // Longer than the buffer, so that it grows and wraps, and split at odd positions.
-        var sent = Enumerable.Range(1, 40).Select(i => Frame((ushort)i, [.. Enumerable.Repeat((byte)i, i * 97)])).ToArray();
+        var sent = Enumerable.Range(1, 40)
+            .Select(i => Frame((ushort)i, [.. Enumerable.Repeat((byte)i, i * 97)]))
+            .ToArray();
         var bytes = sent.SelectMany(f => f).ToArray();
         var random = new Random(3);
         for (var at = 0; at < bytes.Length;)

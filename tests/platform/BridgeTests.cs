@@ -24,7 +24,8 @@ public class BridgeTests : StartupFixture
 
     [Theory]
     [MemberData(nameof(Ways))]
-    public void Each_service_can_cancel_fail_sign_in_remember_and_sign_out(string platform, string call, int choice, PlatformType kind)
+    public void Each_service_can_cancel_fail_sign_in_remember_and_sign_out(string platform, string call,
+        int choice, PlatformType kind)
     {
         using var server = StartWithNeo(platform);
         foreach (var outcome in (string[])["Canceled", "NetworkError"])
@@ -59,7 +60,8 @@ public class BridgeTests : StartupFixture
     [InlineData("IPhone", nameof(LoginUI.IOSLoginButton), nameof(LoginUI.FacebookLoginButton))]
     [InlineData("Phone", nameof(LoginUI.FacebookLoginButton), nameof(LoginUI.GoogleLoginButton))]
     [InlineData("Phone", nameof(LoginUI.GoogleLoginButton), nameof(LoginUI.Paxid_Login))]
-    public void A_failed_sign_in_at_the_title_does_not_affect_the_next_service(string platform, string first, string second)
+    public void A_failed_sign_in_at_the_title_does_not_affect_the_next_service(string platform,
+        string first, string second)
     {
         using var server = StartWithNeo(platform);
         Press(first);
@@ -88,7 +90,8 @@ public class BridgeTests : StartupFixture
         PlayUntil(() => Login.platform_login_start_button.Active);
         Login.id.Text = "  ";
         Login.OnClick_PlatformInfo_Req();
-        Assert.Equal((false, true, false), (Screens.IsWaiting, Login.publisherButtons.Active, Login.platform_login_start_button.Active));
+        Assert.Equal((false, true, false),
+            (Screens.IsWaiting, Login.publisherButtons.Active, Login.platform_login_start_button.Active));
 
         Press(nameof(LoginUI.Paxid_Login), " NEO ");
         GoOnIntoLobby();
@@ -116,7 +119,8 @@ public class BridgeTests : StartupFixture
         Assert.Matches("^[0-9a-f]{64}:", token);
         Assert.DoesNotContain(token, File.ReadAllText(Path.Combine(Data, "preferences.json")));
         if (!OperatingSystem.IsWindows())
-            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(SecureStore.FileOf("iOS_IdToken")));
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite,
+                File.GetUnixFileMode(SecureStore.FileOf("iOS_IdToken")));
 
         Apple.IOSLogin = false;
         Apple.StartRoutine(Apple.Auto_Firebase_Connect("another nonce"));
@@ -131,7 +135,8 @@ public class BridgeTests : StartupFixture
 
         foreach (var quietWay in new[] { Apple.LoginProcess, Apple.AttemptQuickLogin })
         {
-            (Apple.IOSLogin, User.platform_id) = (false, "");
+            Apple.IOSLogin = false;
+            User.platform_id = "";
             Apple.StartRoutine(quietWay());
             PlayUntil(() => Apple.IOSLogin);
             Assert.Equal("neo" + Settings.Get("MailDomain"), User.platform_id);
@@ -251,7 +256,8 @@ public class BridgeTests : StartupFixture
         }
 
         Host.Run(0.3);
-        Assert.Equal(("line 39", 0f), (panel.content.GetAllBelow<Text>().Last().Value, panel.scrollBar.View!.VerticalPosition));
+        Assert.Equal(("line 39", 0f),
+            (panel.content.GetAllBelow<Text>().Last().Value, panel.scrollBar.View!.VerticalPosition));
         panel.Toggle.IsOn = false;
         panel.Toggle.Clicked.Raise();
         Assert.False(panel.scrollview.Active);
@@ -261,11 +267,13 @@ public class BridgeTests : StartupFixture
     [InlineData("12.1.3", 12.1f)]
     [InlineData("10", 10)]
     [InlineData(null, -1)]
-    public void A_system_s_version_is_its_first_two_numbers(string? version, float number) => Assert.Equal(number, JavaPlugin.instance.OsNumberBack(version));
+    public void A_system_s_version_is_its_first_two_numbers(string? version, float number) =>
+        Assert.Equal(number, JavaPlugin.instance.OsNumberBack(version));
 
     void AttachAndPartFacebook()
     {
-        var (id, user) = (User.platform_id, LocalIdentity.Current.CurrentUser);
+        var id = User.platform_id;
+        var user = LocalIdentity.Current.CurrentUser;
         var options = Screens.GetUI<Lobby_OptionUI>(true)!;
         options.Owner.SetActive(true);
         options.facebookSignIn.Clicked.Raise();
@@ -273,7 +281,8 @@ public class BridgeTests : StartupFixture
         Assert.False(options.facebookSignIn.Owner.Active);
         options.Bfacebook.Clicked.Raise();
         PlayUntil(() => options.facebookSignIn.Owner.Active && !options.Bfacebook.Owner.Active);
-        AssertParts.Equal((id, PlatformType.Google, user, false), (User.platform_id, User.platform_type, LocalIdentity.Current.CurrentUser, FacebookScript.IsLoggedIn));
+        AssertParts.Equal((id, PlatformType.Google, user, false),
+            (User.platform_id, User.platform_type, LocalIdentity.Current.CurrentUser, FacebookScript.IsLoggedIn));
         options.Owner.SetActive(false);
     }
 
@@ -287,7 +296,8 @@ public class BridgeTests : StartupFixture
         Facebook.aToken = null;
         page.facebookSignIn.Clicked.Raise();
         PlayUntil(() => page.Bfacebook.Owner.Active && Facebook.aToken is not null);
-        Assert.Equal((false, false, true), (page.facebookSignIn.Owner.Active, page.Bfacebook.Interactable, page.CanTouchFacebook));
+        Assert.Equal((false, false, true),
+            (page.facebookSignIn.Owner.Active, page.Bfacebook.Interactable, page.CanTouchFacebook));
         Assert.Equal(PlatformType.Google, User.platform_type);
         Facebook.FacebookLoginToggle(false);
         bar.OnClick_Back();
@@ -296,7 +306,8 @@ public class BridgeTests : StartupFixture
 
     void ListFriends()
     {
-        string Friend(string id, string picture) => $$"""{ "id": "{{id}}", "name": "N{{id}}", "picture": { "data": { "url": "{{new Uri(new Uri(Web.Page("NoticePage")), picture)}}" } } }""";
+        string Friend(string id, string picture) =>
+            $$"""{ "id": "{{id}}", "name": "N{{id}}", "picture": { "data": { "url": "{{new Uri(new Uri(Web.Page("NoticePage")), picture)}}" } } }""";
 
         Screens.Wait();
         Facebook.FriendListCallBack(new FacebookResult(RawResult: $$"""{ "data": [{{Friend("1", "page.css")}}, {{Friend("2", "missing.png")}}] }"""));
@@ -379,7 +390,9 @@ public class BridgeTests : StartupFixture
     {
         Login.id.Text = name;
         Login.OnNameChanged();
-        Login.Owner.GetAllBelow<Button>().Single(b => b.CanUse && b.Clicked.Calls.Any(c => c.Method == call)).Clicked.Raise();
+        Login.Owner
+            .GetAllBelow<Button>()
+            .Single(b => b.CanUse && b.Clicked.Calls.Any(c => c.Method == call)).Clicked.Raise();
     }
 
     /// <summary>Google's bridge signs in by itself; with the others, the start button does it.</summary>

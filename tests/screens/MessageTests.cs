@@ -42,7 +42,8 @@ public class MessageTests : GameScreensFixture
     [Fact]
     public void A_message_opened_by_the_answer_stays_open()
     {
-        Screens.OpenTextUI("First", "", TextUIType.Netwrok, _ => Screens.OpenTextUI("Second", "", TextUIType.Netwrok, Note));
+        Screens.OpenTextUI("First", "", TextUIType.Netwrok,
+            _ => Screens.OpenTextUI("Second", "", TextUIType.Netwrok, Note));
         Box.Onclick_OK();
         Assert.True(Screens.IsOpen<TextUI>());
         Assert.Equal("SECOND", Box.title.Value);
@@ -107,6 +108,7 @@ public class MessageTests : GameScreensFixture
     {
         public int Heard;
 
-        protected internal override void EveryFrame() => Heard += Input.WasPressed(Key.Escape) || Input.WasPressed(Key.Enter) ? 1 : 0;
+        protected internal override void EveryFrame() =>
+            Heard += Input.WasPressed(Key.Escape) || Input.WasPressed(Key.Enter) ? 1 : 0;
     }
 }

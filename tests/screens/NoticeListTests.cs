@@ -14,6 +14,7 @@ public class NoticeListTests : EngineFixture
         var rows = popup.arrayscroll.Arraylist;
         Assert.True(rows[0].Height > 2 * rows[2].Height);
         Assert.All(rows, row => Assert.Equal(row.Owner.Get<Item_Notices>()!.R!.Height, row.Height, 0.01));
-        Assert.All(rows.Zip(rows.Skip(1)), pair => Assert.True(pair.Second.LocalPosition.Y + pair.Second.MaxY <= pair.First.LocalPosition.Y + pair.First.MinY));
+        Assert.All(rows.Zip(rows.Skip(1)), pair => Assert.True(pair.Second.LocalPosition.Y
+            + pair.Second.MaxY <= pair.First.LocalPosition.Y + pair.First.MinY));
     }
 }

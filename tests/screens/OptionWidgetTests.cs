@@ -79,7 +79,8 @@ public class OptionWidgetTests : ScreenFixture
     [Fact]
     public void The_label_of_a_tapped_button_bounces_once()
     {
-        var button = Open<ButtonAnimation>("""<Screen><Button text="Play" size="300 64" class="ButtonAnimation"/></Screen>""");
+        var button =
+            Open<ButtonAnimation>("""<Screen><Button text="Play" size="300 64" class="ButtonAnimation"/></Screen>""");
         var largest = 0f;
         Click(button.Get<Button>()!);
         for (var i = 0; i < 30; i++)

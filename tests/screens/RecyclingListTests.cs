@@ -43,7 +43,8 @@ public class RecyclingListTests : ScreenFixture
         var view = list.UseScrollerView.Viewport;
         return list.UseScrollerView.Content.Children
             .Where(c => c.Owner.Active)
-            .Select(c => (Place: view.FromScreen(((UiRect)c).ToScreen(Vector2.Zero)), Entry: c.Owner.Get<recycleCcrollItem>()!.MyInfoNum))
+            .Select(c => (Place: view.FromScreen(((UiRect)c).ToScreen(Vector2.Zero)),
+                Entry: c.Owner.Get<recycleCcrollItem>()!.MyInfoNum))
             .Where(c => c.Place.Y > view.MinY && c.Place.Y < view.MaxY)
             .OrderByDescending(c => MathF.Round(c.Place.Y)).ThenBy(c => c.Place.X)
             .Select(c => c.Entry).ToArray();

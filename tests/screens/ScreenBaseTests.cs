@@ -8,7 +8,8 @@ public class ScreenBaseTests : GameScreensFixture
         // Create a file for every name that may be loaded.
         foreach (var path in new[]
         {
-            "Lobby/Image/RankImage/66x66/s_rank_5", "Lobby/Image/RankImage/44x44/rank_5", "Lobby/Image/EmblemImage/emblem_0",
+            "Lobby/Image/RankImage/66x66/s_rank_5", "Lobby/Image/RankImage/44x44/rank_5",
+            "Lobby/Image/EmblemImage/emblem_0",
             "Lobby/Image/EmblemImage/80x80_emblem_7", "Lobby/Image/TitleImage/444x60_title_3", "Lobby/Image/Clan/Clan2",
         })
         {
@@ -36,7 +37,8 @@ public class ScreenBaseTests : GameScreensFixture
     [InlineData(999, "999")]
     [InlineData(1234567, "1,234,567")]
     [InlineData(-5000, "-5000")]
-    public void Amounts_of_money_have_thousands_separators(int money, string text) => Assert.Equal(text, UIBase.GetMoneyToString(money));
+    public void Amounts_of_money_have_thousands_separators(int money, string text) =>
+        Assert.Equal(text, UIBase.GetMoneyToString(money));
 
     [Theory]
     [InlineData("255/0/0", 1, 0, 0)]

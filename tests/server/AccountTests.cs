@@ -13,7 +13,8 @@ public class AccountTests : ServerFixture
         // The name is also saved when nothing else in the account changes.
         await OnLoop(() => Server.Accounts.Rename(Server.Accounts.FindNick(neo.Nick)!, "Thomas"));
         Restart();
-        Assert.Equal((neo.Account.Number, null), (Server.Accounts.FindNick("Thomas")?.Number, Server.Accounts.FindNick(neo.Nick)));
+        Assert.Equal((neo.Account.Number, null),
+            (Server.Accounts.FindNick("Thomas")?.Number, Server.Accounts.FindNick(neo.Nick)));
     }
 
     [Fact]
@@ -21,14 +22,17 @@ public class AccountTests : ServerFixture
     {
         const int foreign = 4711, secondWeapon = 5;
         var neo = await Enter("neo");
-        var (first, second) = (neo.Account.Loadouts[0], neo.Account.Loadouts[1]);
-        var (wish, other) = (first.Slots.ToArray(), second.Slots.ToArray());
+        var first = neo.Account.Loadouts[0];
+        var second = neo.Account.Loadouts[1];
+        var wish = first.Slots.ToArray();
+        var other = second.Slots.ToArray();
         var main = wish[LoadoutRules.Primary];
         Assert.NotEqual(0, wish[secondWeapon]);
         wish[LoadoutRules.Primary] = wish[secondWeapon] = foreign;
         other[LoadoutRules.Primary] = other[secondWeapon] = main;
 
-        await neo.Send(KX_SAVEWAREDATAINDB_REQ, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial, other.Cast<object>().ToArray());
+        await neo.Send(KX_SAVEWAREDATAINDB_REQ, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial,
+            other.Cast<object>().ToArray());
         await neo.HearAll();
         var saved = neo.Account.Loadouts;
         Assert.Equal((0, main), (saved[0].Slots[LoadoutRules.Primary], saved[1].Slots[LoadoutRules.Primary]));

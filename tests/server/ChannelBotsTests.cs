@@ -74,7 +74,9 @@ public class ChannelBotsTests : ServerFixture
         });
         await Pass(10, () => Look(room, r =>
         {
-            var levels = r.Seats.Where(s => s.Player.IsBot).ToLookup(s => s.Team, s => Skill.Of(s.Player.Account).Level);
+            var levels = r.Seats
+                .Where(s => s.Player.IsBot)
+                .ToLookup(s => s.Team, s => Skill.Of(s.Player.Account).Level);
             return (levels[eTEAMFLAG.REDTEAM].Average() - levels[eTEAMFLAG.BLUETEAM].Average()) * sign > 0;
         }));
     }
@@ -123,10 +125,12 @@ public class ChannelBotsTests : ServerFixture
         var slots = new HashSet<byte>();
         await OnLoop(() =>
         {
-            var (channel, player) = (Server.Lobbies[0].Channels[Channel - 1], Server.Lobbies[0].FindPlayer(guest.Id)!);
+            var channel = Server.Lobbies[0].Channels[Channel - 1];
+            var player = Server.Lobbies[0].FindPlayer(guest.Id)!;
             for (var i = 0; i < 12; i++)
             {
-                var room = channel.Open(new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Size = 16 }, isQuick: true)!;
+                var room = channel.Open(new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Size = 16 },
+                    isQuick: true)!;
                 room.Enter(player);
                 slots.Add(player.Seat!.Slot);
                 room.Leave(player);

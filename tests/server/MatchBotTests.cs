@@ -11,9 +11,14 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
 {
     const EGameModeType Rounds = EGameModeType.MODETYPE_TEAM;
 
-    public static TheoryData<eSceneType> Arenas => [.. Enum.GetValues<MAP_INDEX>().Select(m => MapScenes.Of((byte)m).Scene).Distinct().Where(s => !s.ToString().StartsWith("survivor"))];
+    public static TheoryData<eSceneType> Arenas => [.. Enum.GetValues<MAP_INDEX>()
+        .Select(m => MapScenes.Of((byte)m).Scene)
+        .Distinct()
+        .Where(s => !s.ToString().StartsWith("survivor"))];
 
-    static byte MapOf(eSceneType scene) => (byte)Enum.GetValues<MAP_INDEX>().Where(m => MapScenes.Of((byte)m).Scene == scene).MaxBy(m => MapMissions.Of((byte)m));
+    static byte MapOf(eSceneType scene) => (byte)Enum.GetValues<MAP_INDEX>()
+        .Where(m => MapScenes.Of((byte)m).Scene == scene)
+        .MaxBy(m => MapMissions.Of((byte)m));
 
     [Theory]
     [MemberData(nameof(Arenas))]
@@ -26,7 +31,9 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         if (MapMissions.Of(map) == eMISSIONMODE.NONE)
             return;
 
-        var (red, blue, missions) = (0, 0, 0);
+        var red = 0;
+        var blue = 0;
+        var missions = 0;
         for (var matches = 0; matches < 16; matches++)
         {
             var match = Watch(sparring, sparring.Start(Rounds, map, 10)).Match;
@@ -49,7 +56,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     public void Nobody_dies_in_the_first_seconds_of_a_round(eSceneType scene)
     {
         using var sparring = new Sparring(Data, seed: 6);
-        var match = sparring.Start(scene == eSceneType.Snipe_ValleySniper ? EGameModeType.MODETYPE_SNIPER : Rounds, MapOf(scene), 8);
+        var match = sparring.Start(scene == eSceneType.Snipe_ValleySniper ? EGameModeType.MODETYPE_SNIPER : Rounds,
+            MapOf(scene), 8);
         var (seconds, least) = (0.0, double.MaxValue);
         sparring.RunWhile(() =>
         {
@@ -70,7 +78,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     [InlineData(eSceneType.Desertcamp, eTEAMFLAG.REDTEAM, 0)]
     [InlineData(eSceneType.Shanghai, eTEAMFLAG.REDTEAM, 0)]
     [InlineData(eSceneType.Nervegas, eTEAMFLAG.REDTEAM, 0)]
-    public void A_team_that_stays_at_its_spawn_point_loses_by_the_bomb_or_the_clock(eSceneType scene, eTEAMFLAG idle, int missions)
+    public void A_team_that_stays_at_its_spawn_point_loses_by_the_bomb_or_the_clock(eSceneType scene,
+        eTEAMFLAG idle, int missions)
     {
         using var sparring = new Sparring(Data, seed: 5);
         var match = sparring.Start(Rounds, MapOf(scene), 4);
@@ -90,7 +99,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
 
             return true;
         });
-        Assert.Equal((1, missions), (((TeamRules)match.Rules).ScoreOf(idle.OtherTeam()), match.Players.Sum(f => f.Missions)));
+        Assert.Equal((1, missions),
+            (((TeamRules)match.Rules).ScoreOf(idle.OtherTeam()), match.Players.Sum(f => f.Missions)));
         Assert.InRange(left, 0, 1);
     }
 
@@ -104,13 +114,15 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     {
         using var sparring = new Sparring(Data, seed: 8);
         eSceneType[] scenes = [eSceneType.Desertcamp, eSceneType.ffa_RepairCenter, eSceneType.Nervegas];
-        var matches = scenes.Select(s => Watch(sparring, sparring.Start(mode, MapOf(s), 8, WinConditions.Usual(mode)))).ToList();
+        var matches = scenes.Select(s => Watch(sparring, sparring.Start(mode, MapOf(s), 8, WinConditions.Usual(mode))))
+            .ToList();
         output.WriteLine($"{mode}: {string.Join(", ", matches.Select(m => $"{m.Seconds:F0} s"))}");
         Assert.InRange(matches.Average(m => m.Seconds), 4 * 60, 8 * 60);
 
         // Rifle and pistol each lose a tenth.
         var repair = 2 * ItemRules.RepairSp(ItemRules.Whole * 9 / 10);
-        Assert.All(matches.SelectMany(m => m.Match.Players), f => Assert.InRange(f.Result!.Earned.Sp, 2 * repair, 2000));
+        Assert.All(matches.SelectMany(m => m.Match.Players),
+            f => Assert.InRange(f.Result!.Earned.Sp, 2 * repair, 2000));
     }
 
     [Theory]
@@ -145,7 +157,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     public void Bots_fight_while_moving_crouch_climb_throw_and_differ()
     {
         using var sparring = new Sparring(Data, seed: 2);
-        var seen = Watch(sparring, sparring.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.toytower), 12, goal: 200));
+        var seen = Watch(sparring,
+            sparring.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.toytower), 12, goal: 200));
         output.WriteLine($"{seen.Seconds:F0} s, shots {seen.Shots} moving {seen.MovingShots}, crouched {seen.Crouched}, high {seen.Highest}, {string.Join(',', seen.Thrown)}");
         Assert.InRange(seen.MovingShots, seen.Shots / 2, seen.Shots - 1);
         Assert.True(seen is { Crouched: > 0, Highest: > 2 });
@@ -172,7 +185,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     {
         using var sparring = new Sparring(Data, seed: 4);
         var match = sparring.Start(EGameModeType.MODETYPE_SINGLE, MapOf(eSceneType.ffa_warehouse), 2);
-        var (hidden, other) = (match.Fighters[0], match.Fighters[1]);
+        var hidden = match.Fighters[0];
+        var other = match.Fighters[1];
         var (beats, inView) = (0, 0);
         sparring.RunWhile(() =>
         {
@@ -208,12 +222,16 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
                     stay = (place, seen.Seconds, 0, stay.Last);
 
                 stay.Wanting = bot.WantsToWalk ? stay.Wanting + Sparring.Beat : 0;
-                Assert.True(stay.Wanting < 5 && seen.Seconds - stay.Since < 25, $"{match.Mode}: somebody stays at {place}");
+                Assert.True(stay.Wanting < 5 && seen.Seconds - stay.Since < 25,
+                    $"{match.Mode}: somebody stays at {place}");
                 if (match.Rules.Objective is BombObjective bomb)
                     Assert.DoesNotContain(bomb.Areas, area => Vector3.Distance(area, place) < 0.7f);
 
                 if (body.LastShot == match.Loop.Time)
-                    (seen.Shots, seen.MovingShots) = (seen.Shots + 1, seen.MovingShots + (place != stay.Last ? 1 : 0));
+                {
+                    seen.Shots = seen.Shots + 1;
+                    seen.MovingShots = seen.MovingShots + (place != stay.Last ? 1 : 0);
+                }
 
                 seen.Crouched += body.IsCrouched ? 1 : 0;
                 seen.Highest = Math.Max(seen.Highest, place.Y);

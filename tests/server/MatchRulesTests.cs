@@ -37,7 +37,8 @@ public class MatchRulesTests : ServerFixture
         await guest.Match.Receive(NG_PLAY_LATENCY_ACK);
     }
 
-    static Task Kill(Guest killer, Guest dead) => Do(killer, default, NG_GAME_PROTOCOL_DAMAGE_REQ, killer.Id, dead.Id, 100, "TERN");
+    static Task Kill(Guest killer, Guest dead) =>
+        Do(killer, default, NG_GAME_PROTOCOL_DAMAGE_REQ, killer.Id, dead.Id, 100, "TERN");
 
     async Task RoundGoesTo(eTEAMFLAG team)
     {
@@ -138,11 +139,13 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         var place = match.Arena!.Red[0].Position + Vector3.UnitY;
-        bool Hides(float beside) => match.Grenades.Hides(place + new Vector3(beside, 0, -9), place + new Vector3(beside, 0, 9));
+        bool Hides(float beside) =>
+            match.Grenades.Hides(place + new Vector3(beside, 0, -9), place + new Vector3(beside, 0, 9));
         await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Smoke, 0, "", "Smoke", place);
         await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Flash, 0, "", "FlashBlast", place);
         var (hidden, blind) = ((false, false), 0);
-        await OnLoop(() => (hidden, blind) = ((Hides(1), Hides(5)), match.Fighters.Count(f => f.BlindUntil != default)));
+        await OnLoop(() =>
+            (hidden, blind) = ((Hides(1), Hides(5)), match.Fighters.Count(f => f.BlindUntil != default)));
         Assert.Equal(((true, false), 1), (hidden, blind));
         Leap(20);
         await OnLoop(() => hidden.Item1 = Hides(1));
@@ -150,7 +153,8 @@ public class MatchRulesTests : ServerFixture
     }
 
     static Task Report(Guest guest, int points, int sp) =>
-        guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, Constant - points, 0L, 0, 0, sp, (ushort)0, (byte)0, Constant);
+        guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, Constant - points, 0L, 0, 0, sp, (ushort)0,
+            (byte)0, Constant);
 
     [Theory]
     [InlineData(EGameModeType.MODETYPE_SINGLE, 5)]
@@ -158,7 +162,8 @@ public class MatchRulesTests : ServerFixture
     [InlineData(EGameModeType.MODETYPE_SNIPER, 5)]
     public async Task Reaching_the_win_condition_ends_a_match(EGameModeType mode, int kills)
     {
-        await Begin(mode, mode == EGameModeType.MODETYPE_SNIPER ? MAP_INDEX.MAP_SNIPER_VALLEY : MAP_INDEX.MAP_REPAIRCENTER);
+        await Begin(mode,
+            mode == EGameModeType.MODETYPE_SNIPER ? MAP_INDEX.MAP_SNIPER_VALLEY : MAP_INDEX.MAP_REPAIRCENTER);
         await Win(kills);
         Assert.Equal([eResultType.Win, eResultType.Lose], match.Fighters.Select(f => f.Result!.Outcome));
     }
@@ -185,7 +190,8 @@ public class MatchRulesTests : ServerFixture
     {
         var stranger = await Enter("tank");
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
-        var (sp, exp) = (red.Account.Sp, red.Account.Character!.Exp);
+        var sp = red.Account.Sp;
+        var exp = red.Account.Character!.Exp;
         await Report(stranger, 30, 50);
         await Report(red, 30, 50);
         await red.HearAll();
@@ -197,7 +203,8 @@ public class MatchRulesTests : ServerFixture
 
         // First of two in the team: 8 points for the place, and 200 SP for the time.
         Assert.Equal((exp + 38, sp + 262, 0), (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
-        Assert.All([blue, stranger], other => Assert.Equal((exp, sp), (other.Account.Character!.Exp, other.Account.Sp)));
+        Assert.All([blue, stranger],
+            other => Assert.Equal((exp, sp), (other.Account.Character!.Exp, other.Account.Sp)));
     }
 
     [Theory]
@@ -251,7 +258,8 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_SINGLE);
         var ended = new List<MatchResult>();
         Server.MatchEnded += (_, result) => ended.Add(result);
-        var (sp, gun) = (red.Account.Sp, red.Account.Loadouts[0].Slots[LoadoutRules.Primary]);
+        var sp = red.Account.Sp;
+        var gun = red.Account.Loadouts[0].Slots[LoadoutRules.Primary];
         await OnLoop(() => red.Account.Character!.Exp = 3450);
         await Win(5);
         for (var i = 0; i < 2; i++)
@@ -268,7 +276,8 @@ public class MatchRulesTests : ServerFixture
 
         Restart();
         var account = (await Enter("neo")).Account;
-        AssertParts.Equal((sp + 140, 1, 1, 9000), (account.Sp, account.Rank, account[GoodsKind.SupplyKeys], account.FindItem(gun)!.Condition));
+        AssertParts.Equal((sp + 140, 1, 1, 9000),
+            (account.Sp, account.Rank, account[GoodsKind.SupplyKeys], account.FindItem(gun)!.Condition));
         Assert.Equal((3540, 1, 5), (account.Character!.Exp, account.Character.Wins, account.Character.Kills));
         Assert.Equal((1, 5, 5), (account.Events.Day.Matches, account.Events.Day.Kills, account[GoodsKind.EventCoins]));
     }

@@ -41,7 +41,8 @@ public class MatchTests : ServerFixture
     [InlineData(true)]
     public async Task Leaving_a_page_just_as_the_match_starts_does_not_exclude_the_player(bool leaves)
     {
-        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
         var room = await CreateRoom(one, Team);
         await JoinRoom(two, room);
         await two.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
@@ -59,7 +60,8 @@ public class MatchTests : ServerFixture
     [Fact]
     public async Task Two_players_meet_shoot_die_and_respawn()
     {
-        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
         await StartMatch(Team, one, two);
         (await two.Match.Receive(NG_TIMER_ACK)).Read(out float seconds);
         Assert.InRange(seconds, 590, 600);
@@ -109,7 +111,8 @@ public class MatchTests : ServerFixture
     [Fact]
     public async Task Explosions_and_other_damage_report_the_remaining_hit_points()
     {
-        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
         await StartMatch(Alone, one, two);
         one.Shoot(NG_GAME_PROTOCOL_BOMB_REQ, one.Id, 1, 2, two.Id, one.Id, 30, 55, "M67_Grenade", "Bomb3", Place);
         var blast = await two.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
@@ -135,7 +138,8 @@ public class MatchTests : ServerFixture
     [Fact]
     public async Task Dead_players_wait_for_the_next_round()
     {
-        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
         await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
         (await two.Hear(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
@@ -185,7 +189,9 @@ public class MatchTests : ServerFixture
     [Fact]
     public async Task Players_can_not_act_for_others()
     {
-        var (one, two, stranger) = (await Enter("neo"), await Enter("trinity"), await Enter("smith"));
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        var stranger = await Enter("smith");
         var room = await StartMatch(Team, one, two);
         using var outside = new MatchWire(OwnAddress.First, Server.Lobbies[0].Matches.Port);
         void Claim(ushort id, int place, long account) => outside.Send(NG_ENTER_REQ, p =>
@@ -222,7 +228,8 @@ public class MatchTests : ServerFixture
         Assert.Empty(two.Match.TakeAll());
 
         // Only the host tells new players the state of the match.
-        two.Shoot(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER, stranger.Id, 1, 1);
+        two.Shoot(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER, stranger.Id,
+            1, 1);
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
     }
@@ -246,7 +253,9 @@ public class MatchTests : ServerFixture
     [Fact]
     public async Task Late_joiners_are_introduced()
     {
-        var (one, two, late) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        var late = await Enter("morpheus");
         var room = await StartMatch(Team, one, two);
         one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 0f, 0f, 0f, 0f);
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 30));
@@ -283,7 +292,9 @@ public class MatchTests : ServerFixture
     [Fact]
     public async Task Players_leave_a_match_and_the_room_stays_open()
     {
-        var (one, two, three) = (await Enter("neo"), await Enter("trinity"), await Enter("tank"));
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        var three = await Enter("tank");
         var room = await StartMatch(Team, one, two, three);
         await one.HearAll();
         one.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, one.Id);
@@ -298,7 +309,8 @@ public class MatchTests : ServerFixture
         await one.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         var list = await one.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort _);
-        Assert.Equal((room, (byte)GameRoom_Status.GAMINGROOM_STATUS), list.ReadRoom() is var info ? (info.room_id, info.room_status) : default);
+        Assert.Equal((room, (byte)GameRoom_Status.GAMINGROOM_STATUS),
+            list.ReadRoom() is var info ? (info.room_id, info.room_status) : default);
 
         // There is nobody left to play against.
         await two.Send(KX_EXITGAME_REQ, false);
@@ -311,7 +323,8 @@ public class MatchTests : ServerFixture
     [Fact]
     public async Task Damaged_datagrams_change_nothing()
     {
-        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
         await StartMatch(Team, one, two);
         Flood.Match(one.Match, one.Id, 20_000);
 

@@ -8,13 +8,15 @@ public class PlayTests : NetFixture
 {
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
-    static bool IsInLobby => Scenes.Active.Name == nameof(eSceneType.Lobby) && UIManager.instance.IsOpen<Lobby_MainUI>();
+    static bool IsInLobby =>
+        Scenes.Active.Name == nameof(eSceneType.Lobby) && UIManager.instance.IsOpen<Lobby_MainUI>();
 
     [Fact]
     public void A_quick_match_and_back_to_the_lobby_twice()
     {
         // The client's frames run faster than real time, and so does the server's clock.
-        using var server = new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = HandClock.Running(pace: 5) });
+        using var server =
+            new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = HandClock.Running(pace: 5) });
         OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
         CSVManager.instance.ReadAllCsv();
         DemandExactReading();
@@ -35,7 +37,10 @@ public class PlayTests : NetFixture
             Room.isquick_match = true;
             GameNet.TCP.SendEmpty(GameServer_Client_ProtocolList.KX_SEARCHINSERVER_REQ);
             PlayUntil(() => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All);
-            var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToDictionary(c => c, c => c.Transform.Position);
+            var others = PoolingManager.Character
+                .GetList()
+                .Where(c => !c.IsMine)
+                .ToDictionary(c => c, c => c.Transform.Position);
             Assert.Equal(15, others.Count);
             PlayUntil(() => others.All(o => Vector3.Distance(o.Key.Transform.Position, o.Value) > 2));
 

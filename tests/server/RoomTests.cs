@@ -19,7 +19,8 @@ public class RoomTests : ServerFixture
     [Fact]
     public async Task A_client_that_stopped_reading_leaves_its_room_when_its_account_signs_in_again()
     {
-        var (deaf, guest) = (await Enter("neo"), await Enter("trinity"));
+        var deaf = await Enter("neo");
+        var guest = await Enter("trinity");
         await JoinRoom(guest, await CreateRoom(deaf));
         await OnLoop(() =>
         {
@@ -36,10 +37,12 @@ public class RoomTests : ServerFixture
     [Fact]
     public async Task A_private_room_opens_with_the_password()
     {
-        var (host, guest) = (await Enter("neo"), await Enter("trinity"));
+        var host = await Enter("neo");
+        var guest = await Enter("trinity");
         var room = await CreateRoom(host, password: "rabbit");
         var listed = (await guest.Hear(KX_CREATEROOM_NOTICE)).ReadRoom();
-        AssertParts.Equal((room, "Evening match", host.Nick, 1, 8, true), (listed.room_id, listed.room_name, listed.captain, listed.currentuser_count, listed.maxuser_count, listed.room_private));
+        AssertParts.Equal((room, "Evening match", host.Nick, 1, 8, true), (listed.room_id, listed.room_name,
+            listed.captain, listed.currentuser_count, listed.maxuser_count, listed.room_private));
 
         Assert.Equal(3, await JoinRoom(guest, room, "fox"));
         Assert.Equal(2, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
@@ -49,7 +52,8 @@ public class RoomTests : ServerFixture
         Assert.Equal((guest.Id, guest.Nick, 1), (newcomer.id, newcomer.nickname, newcomer.pos));
 
         var members = await LookInside(guest);
-        Assert.Equal([(host.Id, (byte)0, true), (guest.Id, (byte)1, false)], members.Select(m => (m.id, m.pos, m.captain)));
+        Assert.Equal([(host.Id, (byte)0, true), (guest.Id, (byte)1, false)],
+            members.Select(m => (m.id, m.pos, m.captain)));
         var list = await guest.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort count);
         Assert.Equal((1, 2), (count, list.ReadRoom().currentuser_count));
@@ -59,7 +63,8 @@ public class RoomTests : ServerFixture
     [Fact]
     public async Task Members_change_slots_and_only_the_host_can_kick()
     {
-        var (host, guest) = (await Enter("neo"), await Enter("trinity"));
+        var host = await Enter("neo");
+        var guest = await Enter("trinity");
         var room = await CreateRoom(host);
         await JoinRoom(guest, room);
 
@@ -98,7 +103,9 @@ public class RoomTests : ServerFixture
     [Fact]
     public async Task All_members_are_told_about_the_host_s_changes()
     {
-        var (host, guest, passerBy) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
+        var host = await Enter("neo");
+        var guest = await Enter("trinity");
+        var passerBy = await Enter("morpheus");
         await JoinRoom(guest, await CreateRoom(host));
         await passerBy.HearAll();
 
@@ -111,7 +118,8 @@ public class RoomTests : ServerFixture
                 await passerBy.Hear(toChannel);
         }
 
-        await Change(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_TEAM, KX_CHANGEGAMETYPE_ACK, KX_CHANGEROOMTYPE_NOTICE);
+        await Change(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_TEAM, KX_CHANGEGAMETYPE_ACK,
+            KX_CHANGEROOMTYPE_NOTICE);
         (await guest.Hear(KX_CHANGEVICTORYCONDITION_ACK)).Read(out byte condition);
         Assert.Equal(7, condition);
         await Change(KX_CHANGEVICTORYCONDITION_REQ, (byte)9, KX_CHANGEVICTORYCONDITION_ACK, null);
@@ -136,7 +144,9 @@ public class RoomTests : ServerFixture
     [Fact]
     public async Task When_the_host_leaves_the_next_member_takes_over_and_the_last_one_closes_the_room()
     {
-        var (host, guest, passerBy) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
+        var host = await Enter("neo");
+        var guest = await Enter("trinity");
+        var passerBy = await Enter("morpheus");
         var room = await CreateRoom(host);
         await JoinRoom(guest, room);
         await host.Ask(KX_LEAVEROOM_REQ, KX_LEAVEROOM_ACK);
@@ -185,7 +195,8 @@ public class RoomTests : ServerFixture
     [Fact]
     public async Task Players_of_the_channel_can_be_invited()
     {
-        var (host, guest) = (await Enter("neo"), await Enter("trinity"));
+        var host = await Enter("neo");
+        var guest = await Enter("trinity");
         var room = await CreateRoom(host, password: "rabbit");
         await host.Send(KX_INVITATION_REQ, guest.Id, "Follow me");
         var invitation = await guest.Hear(KX_INVITATION_ACK);

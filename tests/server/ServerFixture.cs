@@ -89,9 +89,11 @@ public abstract class ServerFixture : EngineFixture
         return guest;
     }
 
-    protected static async Task<ushort> CreateRoom(Guest host, byte mode = Team, byte size = 8, string password = "", bool hasSpectators = false)
+    protected static async Task<ushort> CreateRoom(Guest host, byte mode = Team, byte size = 8, string password = "",
+        bool hasSpectators = false)
     {
-        var answer = await host.Ask(KX_CREATEROOM_REQ, KX_CREATEROOM_ACK, mode, "Evening match", size, true, true, password != "", password, (byte)0, hasSpectators, "", true, false);
+        var answer = await host.Ask(KX_CREATEROOM_REQ, KX_CREATEROOM_ACK, mode, "Evening match", size, true, true,
+            password != "", password, (byte)0, hasSpectators, "", true, false);
         answer.Read(out byte result);
         answer.Read(out ushort room);
         Assert.Equal((0, true), (result, room > 0));
@@ -133,7 +135,8 @@ public abstract class ServerFixture : EngineFixture
         if (map is not null)
             await players[0].Send(KX_CHANGEGAMEMAP_REQ, (byte)map);
 
-        await players[0].Ask(KX_CHANGEVICTORYCONDITION_REQ, KX_CHANGEVICTORYCONDITION_ACK, WinConditions.Of((EGameModeType)mode)[0]);
+        await players[0].Ask(KX_CHANGEVICTORYCONDITION_REQ, KX_CHANGEVICTORYCONDITION_ACK,
+            WinConditions.Of((EGameModeType)mode)[0]);
         foreach (var guest in players.Skip(1))
         {
             Assert.Equal(0, await JoinRoom(guest, room));
@@ -231,7 +234,8 @@ public abstract class ServerFixture : EngineFixture
 
         Task<Packet> EnterMatch(ushort room)
         {
-            Shoot(NG_ENTER_REQ, id, Channel * 10000 + room, 0, (long)account.Number, (byte)0, "", (byte)0, account.Nick);
+            Shoot(NG_ENTER_REQ, id, Channel * 10000 + room, 0, (long)account.Number, (byte)0, "",
+                (byte)0, account.Nick);
             return Match.Receive(NG_ENTER_ACK);
         }
 

@@ -34,13 +34,21 @@ public class SharedCodeTests : EngineFixture
             .Where(file => Path.GetFileName(file) is not ("Ironveil.Client.dll" or "Ironveil.Server.dll"))
             .Select(file => MetadataReference.CreateFromFile(file))
             .ToList();
-        var client = CSharpCompilation.Create("Client", Read("client"), libraries, new(OutputKind.DynamicallyLinkedLibrary));
-        var server = CSharpCompilation.Create("Server", Read("server"), [.. libraries, client.ToMetadataReference()], new(OutputKind.ConsoleApplication));
+        var client = CSharpCompilation.Create("Client", Read("client"), libraries,
+            new(OutputKind.DynamicallyLinkedLibrary));
+        var server = CSharpCompilation.Create("Server", Read("server"), [.. libraries, client.ToMetadataReference()],
+            new(OutputKind.ConsoleApplication));
 
-        var uses = server.SyntaxTrees.AsParallel().SelectMany(file => UsesOfClient(file, server.GetSemanticModel(file))).ToList();
+        var uses = server.SyntaxTrees
+            .AsParallel()
+            .SelectMany(file => UsesOfClient(file, server.GetSemanticModel(file)))
+            .ToList();
 
         Assert.Contains(uses, use => use.Place == "client/net/wire/Packet.cs");
-        var wrong = uses.Where(use => !Shared.Any(use.Place.StartsWith)).Select(use => $"{use.From} uses {use.Name} of {use.Place}").Distinct().ToList();
+        var wrong = uses.Where(use => !Shared.Any(use.Place.StartsWith))
+            .Select(use => $"{use.From} uses {use.Name} of {use.Place}")
+            .Distinct()
+            .ToList();
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
@@ -62,7 +70,9 @@ public class SharedCodeTests : EngineFixture
                 symbol = extension;
 
             // Generated members, such as a record's constructor, count as part of their type.
-            var declared = symbol is null or INamespaceSymbol ? [] : Places(symbol).DefaultIfEmpty(Places(symbol.ContainingType).FirstOrDefault("")).ToList();
+            var declared = symbol is null or INamespaceSymbol
+                ? []
+                : Places(symbol).DefaultIfEmpty(Places(symbol.ContainingType).FirstOrDefault("")).ToList();
             if (declared.Count == 0 || !declared[0].StartsWith("client/"))
                 continue;
 

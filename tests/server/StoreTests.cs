@@ -7,7 +7,8 @@ namespace Ironveil.Tests;
 public class StoreTests : ServerFixture
 {
     /// <summary>A request that only these tests use, and its answer.</summary>
-    const GameServer_Client_ProtocolList Request = (GameServer_Client_ProtocolList)65000, Answer = (GameServer_Client_ProtocolList)65001;
+    const GameServer_Client_ProtocolList Request = (GameServer_Client_ProtocolList)65000,
+        Answer = (GameServer_Client_ProtocolList)65001;
 
     string Database => Path.Combine(Data, "server.db");
 
@@ -35,7 +36,8 @@ public class StoreTests : ServerFixture
         {
             var row = (Row)Activator.CreateInstance(type)!;
             row.RowSet = Server.Store.Open<Account>($"probe {type.Name}");
-            foreach (var property in Store.Json.GetTypeInfo(type).Properties.Where(p => p.Set is not null && p.DeclaringType != typeof(Row) && !p.IsExtensionData))
+            foreach (var property in Store.Json.GetTypeInfo(type).Properties.Where(p => p.Set is not null
+                && p.DeclaringType != typeof(Row) && !p.IsExtensionData))
             {
                 await OnLoop(() =>
                 {
@@ -56,7 +58,9 @@ public class StoreTests : ServerFixture
     public async Task A_handler_that_throws_changes_nothing_and_answers_nothing()
     {
         var neo = await Enter("neo");
-        var (nick, sp, items) = (neo.Nick, neo.Account.Sp, neo.Account.Items.Count);
+        var nick = neo.Nick;
+        var sp = neo.Account.Sp;
+        var items = neo.Account.Items.Count;
         await OnLoop(() => Server.Lobbies[0].On(new Message(Request.Number()), (player, _) =>
         {
             Server.Accounts.Rename(player.Account, "Halfway");
@@ -70,7 +74,8 @@ public class StoreTests : ServerFixture
 
         Assert.Empty((await neo.HearAll()).Intersect([Answer, KX_GETSALARY_NOTICE, KX_REWARDITEM_NOTICE]));
         Assert.Equal((nick, sp, items), (neo.Nick, neo.Account.Sp, neo.Account.Items.Count));
-        Assert.Equal((neo.Account, null, null), (Server.Accounts.FindNick(nick), Server.Accounts.FindNick("Halfway"), Server.Accounts.Find(2)));
+        Assert.Equal((neo.Account, null, null),
+            (Server.Accounts.FindNick(nick), Server.Accounts.FindNick("Halfway"), Server.Accounts.Find(2)));
         ExpectError("half way");
     }
 
@@ -103,7 +108,8 @@ public class StoreTests : ServerFixture
         Restart();
         Ask("update rows set json = json_set(json, '$.Pets', 3, '$.Items[0].Paint', 'red') where kind = 'account'");
         await (await Enter("neo")).Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 5);
-        Assert.Equal("5 3 red", Ask("select (json ->> 'Country') || ' ' || (json ->> 'Pets') || ' ' || (json ->> '$.Items[0].Paint') from rows where kind = 'account'"));
+        Assert.Equal("5 3 red",
+            Ask("select (json ->> 'Country') || ' ' || (json ->> 'Pets') || ' ' || (json ->> '$.Items[0].Paint') from rows where kind = 'account'"));
     }
 
     [Fact]
@@ -201,7 +207,9 @@ public class StoreTests : ServerFixture
     {
         var chance = new Random(1);
         var answered = new Dictionary<string, (int Number, string Nick, int Bought)>();
-        var offer = Table.Read("WeaponShopList").Where(r => r["PRICE_TYPE"] == "S" && r.Int("DURATION") < ItemRules.Permanent).MinBy(r => r.Int("PRICE"))!;
+        var offer = Table.Read("WeaponShopList")
+            .Where(r => r["PRICE_TYPE"] == "S" && r.Int("DURATION") < ItemRules.Permanent)
+            .MinBy(r => r.Int("PRICE"))!;
         var key = Settings.Get("AddressKey");
         var visitors = 0;
         var kills = int.Parse(Settings.Get("Kills", "10"));
@@ -235,7 +243,8 @@ public class StoreTests : ServerFixture
         using var store = new Store(Path.Combine(Data, "server"));
         var accounts = store.Open<Account>("account");
         Assert.InRange(answered.Count, kills, accounts.All.Count);
-        int Bought(Account account) => (account.Items.Find(i => !i.IsForEver)?.DaysLeft(DateTimeOffset.UtcNow) ?? 0) / offer.Int("DURATION");
+        int Bought(Account account) =>
+            (account.Items.Find(i => !i.IsForEver)?.DaysLeft(DateTimeOffset.UtcNow) ?? 0) / offer.Int("DURATION");
 
         Assert.All(accounts.All, a => Assert.Equal(StartingKit.Read().Sp, a.Sp + Bought(a) * offer.Int("PRICE")));
         Assert.All(answered, a =>
@@ -248,7 +257,9 @@ public class StoreTests : ServerFixture
 
     Process StartProcess()
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Ironveil.Server")) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory,
+            "Ironveil.Server"))
+        { RedirectStandardOutput = true };
         start.Environment["KX_ServerData"] = Path.Combine(Data, "server");
         start.Environment["KX_SessionServer"] = OwnAddress.First;
         start.Environment["KX_ComputerPlayers"] = "0";

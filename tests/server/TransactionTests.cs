@@ -27,7 +27,8 @@ public class TransactionTests : ServerFixture
     public Task A_refused_deal_changes_nothing(DealFault fault, Goods[] price, Goods[] goods) => OnLoop(() =>
     {
         var account = Server.Accounts.Open("neo");
-        (account.Sp, account.Cash) = (100, 20);
+        account.Sp = 100;
+        account.Cash = 20;
         Server.Transactions.Give(account, Goods.Consumable(Stack, 3));
         var before = JsonSerializer.Serialize(account);
         Assert.Equal(fault, Server.Transactions.Deal(account, price, goods).Fault);
@@ -38,14 +39,19 @@ public class TransactionTests : ServerFixture
     public async Task A_deal_takes_the_price_gives_the_item_and_sends_the_changes()
     {
         var neo = await Enter("neo");
-        var (account, sp, cash) = (neo.Account, neo.Account.Sp, neo.Account.Cash);
+        var account = neo.Account;
+        var sp = neo.Account.Sp;
+        var cash = neo.Account.Cash;
         var pistol = account.FindItem(account.Loadouts[0].Slots[LoadoutRules.Secondary])!;
         await neo.HearAll();
-        await OnLoop(() => Server.Transactions.Deal(account, [Goods.Sp(30), Goods.Own(pistol)], [Goods.Item(Rifle, 7), Goods.Consumable(Stack, 2)]));
+        await OnLoop(() => Server.Transactions.Deal(account, [Goods.Sp(30), Goods.Own(pistol)],
+            [Goods.Item(Rifle, 7), Goods.Consumable(Stack, 2)]));
 
-        Assert.Equal([KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_GETSALARY_NOTICE], (await neo.HearAll()).Where(m => m is not KX_CHECKBALANCE_ACK));
+        Assert.Equal([KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_GETSALARY_NOTICE],
+            (await neo.HearAll()).Where(m => m is not KX_CHECKBALANCE_ACK));
         Assert.Equal((sp - 30, cash, 2), (account.Sp, account.Cash, account.FindConsumable(Stack)!.Count));
-        Assert.DoesNotContain(pistol.Serial, account.Loadouts.SelectMany(l => l.Slots).Concat(account.Items.Select(i => i.Serial)));
+        Assert.DoesNotContain(pistol.Serial,
+            account.Loadouts.SelectMany(l => l.Slots).Concat(account.Items.Select(i => i.Serial)));
     }
 
     [Fact]
@@ -58,7 +64,8 @@ public class TransactionTests : ServerFixture
         {
             Server.Transactions.Give(account, Goods.Item(Rifle, 7), Goods.Timed(Booster, 30), Goods.Emblem(emblem, 9));
             rifle = Server.Transactions.Give(account, Goods.Item(Rifle, 3)).Items[0];
-            (account.Loadouts[0].Slots[1], account.Emblem) = (rifle.Serial, emblem);
+            account.Loadouts[0].Slots[1] = rifle.Serial;
+            account.Emblem = emblem;
         });
 
         Leap(TimeSpan.FromDays(9.5).TotalSeconds);
@@ -67,7 +74,8 @@ public class TransactionTests : ServerFixture
 
         Leap(TimeSpan.FromDays(1).TotalSeconds);
         await Enter("neo");
-        Assert.Equal((null, 0, 20), (account.FindItem(rifle.Serial), account.Loadouts[0].Slots[1], account.FindConsumable(Booster)!.DaysLeft(Server.Loop.Now)));
+        Assert.Equal((null, 0, 20), (account.FindItem(rifle.Serial), account.Loadouts[0].Slots[1],
+            account.FindConsumable(Booster)!.DaysLeft(Server.Loop.Now)));
         Assert.Contains(account.Items, i => i is { Code: Rifle, IsForEver: true });
     }
 
@@ -77,5 +85,6 @@ public class TransactionTests : ServerFixture
     [InlineData("A,PRIZE\nx,1\n", "T.csv, line 2, column PRICE: unknown column")]
     [InlineData("A,PRICE\nx, y,1\n", "T.csv, line 2: 3 cells")]
     public void A_price_that_can_not_be_read_is_reported(string table, string fault) =>
-        Assert.StartsWith(fault, Assert.Throws<TableException>(() => Table.Parse("T.csv", table).Sum(r => r.Int("PRICE"))).Message);
+        Assert.StartsWith(fault,
+            Assert.Throws<TableException>(() => Table.Parse("T.csv", table).Sum(r => r.Int("PRICE"))).Message);
 }

@@ -10,7 +10,8 @@ public class WalkGridTests : EngineFixture
     MapFile Read(string lines)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Data, "maps")).FullName;
-        File.WriteAllText(Path.Combine(folder, "Test.map"), "color stone B0B0B0 concrete\npaint stone\nbox 0 -1 0 20 1 20\n" + lines);
+        File.WriteAllText(Path.Combine(folder, "Test.map"),
+            "color stone B0B0B0 concrete\npaint stone\nbox 0 -1 0 20 1 20\n" + lines);
         return new AssetSource(folder).Load<MapFile>("Test")!;
     }
 
@@ -25,7 +26,8 @@ public class WalkGridTests : EngineFixture
     [InlineData("zone Pond  0 -.2 0  2 1 20  class=Sea_Dead", false)]
     public void Paths_lead_around_obstacles(string lines, bool isOpen)
     {
-        var (from, to) = (new Vector3(-5, 0, 0), new Vector3(5, 0, 0));
+        var from = new Vector3(-5, 0, 0);
+        var to = new Vector3(5, 0, 0);
         var way = Walk(Read(lines), from, to).FindWay(from, to);
         Assert.Empty(Errors);
         Assert.Equal(isOpen, way.Count > 0);
@@ -36,10 +38,15 @@ public class WalkGridTests : EngineFixture
     [Fact]
     public void Every_spawn_point_can_be_reached_in_every_scene()
     {
-        var scenes = Enum.GetValues<eSceneType>().Where(s => s is >= eSceneType.ffa_Desert and <= eSceneType.survivor_island);
+        var scenes = Enum.GetValues<eSceneType>()
+            .Where(s => s is >= eSceneType.ffa_Desert and <= eSceneType.survivor_island);
         foreach (var map in scenes.Select(s => MapFile.OfScene(s.ToString())!).Distinct())
         {
-            var starts = map.Points.Where(p => p.Key is "Alone" or "Red" or "Blue").SelectMany(p => p.Value).Select(p => p.Position).ToArray();
+            var starts = map.Points
+                .Where(p => p.Key is "Alone" or "Red" or "Blue")
+                .SelectMany(p => p.Value)
+                .Select(p => p.Position)
+                .ToArray();
             Assert.True(starts.Length >= 32);
             var grid = Walk(map, starts);
             Assert.All(starts, start => Assert.NotEmpty(grid.FindWay(start, starts[0])));

@@ -25,9 +25,11 @@ public class CapsuleTests : ShopFixture
     {
         Tell(KX_CAPSULESHOPUPDATE_ITEMINFO_NOTICE, (byte)4, (ushort)49, (ushort)13, (byte)1, (byte)0, 135, (ushort)8);
         Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
-        Assert.Equal([(135u, 8), (1784u, 9), (135u, 8)], Cards<CapsuleItemObj>().Select(card => (card.item.cid, (int)card.item.count)));
+        Assert.Equal([(135u, 8), (1784u, 9), (135u, 8)],
+            Cards<CapsuleItemObj>().Select(card => (card.item.cid, (int)card.item.count)));
         Cards<CapsuleItemObj>()[2].Onclick_Item();
-        AssertParts.Equal(("TWIN WREN 9", "1/7/30 days", "30 / 90", true), (Details.uiName.Value, Details.uiPeriod.Value, Details.uiBullet.Value, Details.oneBtn.Shown));
+        AssertParts.Equal(("TWIN WREN 9", "1/7/30 days", "30 / 90", true),
+            (Details.uiName.Value, Details.uiPeriod.Value, Details.uiBullet.Value, Details.oneBtn.Shown));
     }
 
     [Fact]
@@ -60,7 +62,8 @@ public class CapsuleTests : ShopFixture
         Assert.Equal((shown, false, false), (Tab.resultWeaponTxt.Value, IsBlocked, Bar.exitBtn.Active));
         // Opening the mail now would skip the rest of a series.
         Assert.False(Bar.menuBox.Active);
-        Assert.Equal(("A036", 40, 10000), (User.kx_item[44].itemcode, User.kx_item[44].timeleft, User.kx_item[44].duration));
+        Assert.Equal(("A036", 40, 10000),
+            (User.kx_item[44].itemcode, User.kx_item[44].timeleft, User.kx_item[44].duration));
         Shop.OnClose();
         Assert.True(Bar.exitBtn.Active && Bar.propertyBox.Active && Bar.menuBox.Active);
     }
@@ -151,17 +154,25 @@ public class CapsuleTests : ShopFixture
         var chance = new Random(11);
         foreach (var machines in CapsuleMachine.ReadAll().GroupBy(machine => machine.TakesCash))
         {
-            var (names, shakes) = machines.Key ? (page.cashCapsuleNTr, page.cashCapsulePTr) : (page.spCapsuleNTr, page.spCapsulePTr);
-            var lines = new Queue<(OddsRow Name, OddsRow Odds)>(Rows.Of<OddsRow>(names).Zip(Rows.Of<OddsRow>(isShake ? shakes : names)));
+            var (names, shakes) = machines.Key
+                ? (page.cashCapsuleNTr, page.cashCapsulePTr)
+                : (page.spCapsuleNTr, page.spCapsulePTr);
+            var lines = new Queue<(OddsRow Name, OddsRow Odds)>(Rows.Of<OddsRow>(names)
+                .Zip(Rows.Of<OddsRow>(isShake ? shakes : names)));
             foreach (var machine in machines)
             {
-                var won = Enumerable.Range(0, draws).CountBy<int, Capsule>(_ => machine.Draw(chance, isShake), ReferenceEqualityComparer.Instance).ToDictionary();
+                var won = Enumerable.Range(0, draws)
+                    .CountBy<int, Capsule>(_ => machine.Draw(chance, isShake), ReferenceEqualityComparer.Instance)
+                    .ToDictionary();
                 lines.Dequeue();
                 foreach (var prize in machine.Prizes)
                 {
                     var (name, odds) = lines.Dequeue();
-                    Assert.StartsWith((prize.IsWeapon ? ItemLook.Weapon(prize.Goods.Code) : ItemLook.Consumable((uint)prize.Cid)).Name, name.prize.Value);
-                    Assert.Equal(CSVManager.ToFloat(odds.chance.Value.TrimEnd('%')), 100.0 * won[prize] / draws, tolerance: 0.15);
+                    Assert.StartsWith((prize.IsWeapon
+                        ? ItemLook.Weapon(prize.Goods.Code)
+                        : ItemLook.Consumable((uint)prize.Cid)).Name, name.prize.Value);
+                    Assert.Equal(CSVManager.ToFloat(odds.chance.Value.TrimEnd('%')),
+                        100.0 * won[prize] / draws, tolerance: 0.15);
                 }
             }
 

@@ -48,7 +48,8 @@ public class PurchaseTests : ShopFixture
 
         // A discount counts on every tab, and a booster is also sold outside the shop.
         var booster = Shop.ItemShop.itemList[0];
-        foreach (var (isDiscount, message) in new (bool, Enum)[] { (true, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ), (false, KX_BUYSPITEM_REQ) })
+        foreach (var (isDiscount, message) in new (bool, Enum)[] { (true, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ),
+            (false, KX_BUYSPITEM_REQ) })
         {
             Popup_Info.Open().SetData(booster, isDiscount);
             Requests();
@@ -66,7 +67,8 @@ public class PurchaseTests : ShopFixture
     {
         OpenShop(eShopType.Weapon);
         Offer(eShopType.Weapon, weapon);
-        (User.salary, User.cash) = (4799, 2399);
+        User.salary = 4799;
+        User.cash = 2399;
         Details.OnClick_Buy();
         Assert.Empty(Requests());
         Assert.False(IsWaiting);
@@ -86,7 +88,8 @@ public class PurchaseTests : ShopFixture
         Details.OnClick_Buy();
         Tell(answer, (byte)result, 0);
         Assert.False(IsWaiting);
-        Assert.Equal(TLanguageManager.GetText(1167) + (reason == 0 ? "" : "\n" + TLanguageManager.GetText(reason)), Screens.GetOpen<TextUI>()!.text.Value);
+        Assert.Equal(TLanguageManager.GetText(1167) + (reason == 0 ? "" : "\n" + TLanguageManager.GetText(reason)),
+            Screens.GetOpen<TextUI>()!.text.Value);
     }
 
     [Theory]
@@ -96,12 +99,15 @@ public class PurchaseTests : ShopFixture
     public void Enchant_sparks_match_the_shape_of_an_owned_pistol(string name, float turn, float width)
     {
         Game_Optione.instance.EnchantEffectValue = 1;
-        var (code, details) = (CodeOf("WREN 9 DUNE"), Popup_Info.Open());
-        CSVManager.instance.GetCSV(CSVManager.CSVList.WeaponShopList)!.First(row => row["ITEMCODE"] == code)["NAME"] = name;
+        var code = CodeOf("WREN 9 DUNE");
+        var details = Popup_Info.Open();
+        CSVManager.instance.GetCSV(CSVManager.CSVList.WeaponShopList)!.First(row =>
+            row["ITEMCODE"] == code)["NAME"] = name;
         Own(5, code, grade: 3);
         details.SetData(code, InfoType.DurableWeapon, false, 5, null, null, -1);
         var sparks = (UiRect)Assert.Single(details.Enchant_Position.Transform.Children);
-        Assert.Equal((turn, width / 37), (sparks.LocalEuler.Z, sparks.Size.X / ((UiRect)sparks.Parent!).Size.X), (a, b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.01f);
+        Assert.Equal((turn, width / 37), (sparks.LocalEuler.Z, sparks.Size.X / ((UiRect)sparks.Parent!).Size.X),
+            (a, b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.01f);
     }
 
     [Fact]
@@ -111,13 +117,15 @@ public class PurchaseTests : ShopFixture
         Own(5, code, duration: 10, days: 3, grade: 4);
         OpenShop();
         Offer(eShopType.Weapon, "KESTREL 7 PINE");
-        Assert.Equal(("900 / 7D", "2,700 / 30D", true), (Details.ui7dBtn.Value, Details.ui30dBtn.Value, Details.threeBtn.Shown));
+        Assert.Equal(("900 / 7D", "2,700 / 30D", true),
+            (Details.ui7dBtn.Value, Details.ui30dBtn.Value, Details.threeBtn.Shown));
         Details.OnClick_PeriodBuy(0);
         Tell(KX_BUYARMS_ACK, (byte)1, 5, (ushort)10, new byte[] { 1, 2, 3, 4 }, code);
         Tell(KX_BUYARMS_ACK, (byte)1, 6, (ushort)30, new byte[] { 1, 2, 3, 4 }, "A018");
         Assert.Equal(
             ["5 10000 10 0 4 0 0", "6 10000 30 1 2 3 4"],
-            User.kx_item.Values.Select(i => $"{i.iasn} {i.duration} {i.timeleft} {i.itemvalue} {i.enchant_grade} {i.enchant_grade2} {i.enchant_type}"));
+            User.kx_item.Values.Select(i =>
+                $"{i.iasn} {i.duration} {i.timeleft} {i.itemvalue} {i.enchant_grade} {i.enchant_grade2} {i.enchant_type}"));
         Assert.False(IsWaiting || Screens.IsOpen<Popup_Info>());
         AssertMessage(2014, 1166);
     }
@@ -134,8 +142,10 @@ public class PurchaseTests : ShopFixture
         order.itemObjArr[1].OnClick_Minus();
         order.itemObjArr[0].OnClick_Period(1);
         order.itemObjArr[0].OnClick_Period(1);
-        var (helmet, pack) = (order.itemsInfo[0], order.itemsInfo[1]);
-        Assert.Equal((Figures.Grouped(helmet.itemPrices[1]), Figures.Grouped(pack.itemPrices[0])), (order.uiSP.Value, order.uiCASH.Value));
+        var helmet = order.itemsInfo[0];
+        var pack = order.itemsInfo[1];
+        Assert.Equal((Figures.Grouped(helmet.itemPrices[1]), Figures.Grouped(pack.itemPrices[0])),
+            (order.uiSP.Value, order.uiCASH.Value));
 
         order.OnClick_PurchaseAll();
         order.OnClick_PurchaseAll();
@@ -177,14 +187,17 @@ public class PurchaseTests : ShopFixture
     [InlineData("Flashbang", InfoType.NormalWeapon, 15000, 0, "00100")]
     [InlineData("TRAIL PACK", InfoType.Equipment, 15000, 0, "00100")]
     [InlineData("TRAIL PACK", InfoType.Equipment, 7, 0, "00000")]
-    public void An_owned_item_shows_its_possible_actions(string name, InfoType kind, ushort days, byte grade, string usable)
+    public void An_owned_item_shows_its_possible_actions(string name, InfoType kind, ushort days,
+        byte grade, string usable)
     {
         Own(5, CodeOf(name), 4500, days, grade);
         Popup_Info.Open().SetData(CodeOf(name), kind, false, 5, null, null, 1);
         Host.Step();
-        Assert.Equal(usable, string.Concat(Details.buttons.GetAllBelow<Button>().Select(button => button.CanUse ? 1 : 0)));
+        Assert.Equal(usable,
+            string.Concat(Details.buttons.GetAllBelow<Button>().Select(button => button.CanUse ? 1 : 0)));
         Assert.Equal(ItemLook.Term(days), Details.uiPeriod.Value);
-        Assert.Equal(kind == InfoType.DurableWeapon ? "45% Type - B" : null, Details.durabilitySet.Shown ? $"{Details.durabilityText.Value} {Details.uiType.Value}" : null);
+        Assert.Equal(kind == InfoType.DurableWeapon ? "45% Type - B" : null,
+            Details.durabilitySet.Shown ? $"{Details.durabilityText.Value} {Details.uiType.Value}" : null);
         Assert.False(Details.uiPrice.Owner.Shown || Details.twoBtn.Shown);
     }
 

@@ -16,7 +16,8 @@ public abstract class ShopFixture : LobbyFixture
         User.kx_character.Add(new KX_CHARACTER { ig_usn = User.fg_usn = OwnCharacter, army = 1 });
         Loadouts.Add(901);
         Loadouts.Add(902);
-        (User.salary, User.cash) = (100000, 10000);
+        User.salary = 100000;
+        User.cash = 10000;
         Screens.Open<Lobby_MainUI>();
     }
 
@@ -33,9 +34,12 @@ public abstract class ShopFixture : LobbyFixture
     {
         static object[] Prize(byte kind, int cid, ushort days) => [kind, (byte)0, cid, days, (ushort)9];
         static object[] Machine(ushort number, bool isCash, params object[][] prizes) =>
-            [number, (byte)4, isCash, (byte)5, (ushort)60, (ushort)50, (byte)7, (byte)8, (ushort)11, (ushort)12, (byte)prizes.Length, prizes];
+            [number, (byte)4, isCash, (byte)5, (ushort)60, (ushort)50, (byte)7, (byte)8, (ushort)11, (ushort)12,
+                (byte)prizes.Length, prizes];
 
-        Tell(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)2, Machine(4, false, Prize(1, 135, 1), Prize(1, 135, 7), Prize(2, 1784, 15000), Prize(4, 135, 30)), Machine(1, true, Prize(1, 119, 15000)));
+        Tell(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)2,
+            Machine(4, false, Prize(1, 135, 1), Prize(1, 135, 7), Prize(2, 1784, 15000), Prize(4, 135, 30)),
+            Machine(1, true, Prize(1, 119, 15000)));
         Host.Run(3);
         if (tab != eShopType.Capsule)
             Shop.Choose(tab);
@@ -44,13 +48,22 @@ public abstract class ShopFixture : LobbyFixture
     }
 
     protected void Own(int serial, string code, int duration = 10000, ushort days = 15000, byte grade = 0) =>
-        User.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = code, duration = duration, timeleft = days, enchant_grade = grade };
+        User.kx_item[serial] = new KX_ITEM
+        {
+            iasn = serial,
+            itemcode = code,
+            duration = duration,
+            timeleft = days,
+            enchant_grade = grade,
+        };
 
     /// <summary>The visible cards of the open tab.</summary>
     protected static List<T> Cards<T>() where T : Component => Shop.Owner.GetAllBelow<T>();
 
     protected static string CodeOf(string name) =>
-        CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "NAME", name, "ITEMCODE") ?? CSVManager.instance.GetStringItem(CSVList.Weapon, "NAME", name, "ITEMCODE")!;
+        CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "NAME", name, "ITEMCODE")
+            ?? CSVManager.instance.GetStringItem(CSVList.Weapon, "NAME", name, "ITEMCODE")!;
 
-    protected static string Request(Enum message, params object[] fields) => ListeningServer.Describe(message, Payload.Of(fields));
+    protected static string Request(Enum message, params object[] fields) =>
+        ListeningServer.Describe(message, Payload.Of(fields));
 }

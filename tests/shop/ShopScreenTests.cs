@@ -10,9 +10,11 @@ public class ShopScreenTests : ShopFixture
         foreach (var (tab, code) in new[] { (2, 2), (2, 0), (4, 0), (1, 1), (3, 3), (0, 7) })
         {
             Shop.OnClick_Tap(tab);
-            Assert.Equal(code == 0 ? [] : ["KX_LEAVEFORCESETTING_REQ", $"KX_ENTERFORCESETTING_REQ 00000{code}00"], Requests());
+            Assert.Equal(code == 0 ? [] : ["KX_LEAVEFORCESETTING_REQ", $"KX_ENTERFORCESETTING_REQ 00000{code}00"],
+                Requests());
             Assert.Equal([tab], Shop.Modules.Index().Where(page => page.Item.Shown).Select(page => page.Index));
-            Assert.Equal((tab is 1 or 2, tab == 0), (EquipManager.GetLobbyCharacter()!.Active, Shop.CapsuleShop.CapsuleBox!.Owner.Active));
+            Assert.Equal((tab is 1 or 2, tab == 0),
+                (EquipManager.GetLobbyCharacter()!.Active, Shop.CapsuleShop.CapsuleBox!.Owner.Active));
         }
 
         Shop.OnClose();
@@ -29,7 +31,8 @@ public class ShopScreenTests : ShopFixture
     [InlineData(17, eShopType.Capsule, 0)]
     public void The_inventory_opens_the_shop_at_the_matching_tab(int list, eShopType tab, int filter)
     {
-        (Bar.gotoInvenShop, Bar.curInvenType) = (true, list);
+        Bar.gotoInvenShop = true;
+        Bar.curInvenType = list;
         OpenShop();
         var (shown, cards) = tab switch
         {
@@ -44,7 +47,8 @@ public class ShopScreenTests : ShopFixture
     [Fact]
     public void Every_filter_has_items_with_pictures()
     {
-        static void Check<TRow, TItem>(eShopType tab, Action<int> filter, params int[] filters) where TRow : ShopRow<TItem> where TItem : ShopItem
+        static void Check<TRow, TItem>(eShopType tab, Action<int> filter,
+            params int[] filters) where TRow : ShopRow<TItem> where TItem : ShopItem
         {
             Shop.Choose(tab);
             foreach (var value in filters)
@@ -56,7 +60,8 @@ public class ShopScreenTests : ShopFixture
         }
 
         OpenShop();
-        Check<CharacterItemObj, CharacterShopItem>(eShopType.Character, Shop.CharacterShop.OnClick_Filter, 1, 2, 3, 4, 5, 6, 7, 8);
+        Check<CharacterItemObj, CharacterShopItem>(eShopType.Character, Shop.CharacterShop.OnClick_Filter, 1, 2, 3,
+            4, 5, 6, 7, 8);
         Check<WeaponItemObj, WeaponShopItem>(eShopType.Weapon, Shop.WeaponShop.OnClick_Filter, 1, 2, 3, 4, 5, 6);
         Check<ItemItemObj, ItemShopItem>(eShopType.Item, Shop.ItemShop.OnClick_Filter, 1, 2, 3, 4, 5);
         Check<CashItemObj, CashShopItem>(eShopType.Money, Shop.CashShop.OnClick_Filter, 3, 5, 1, 2);
@@ -83,7 +88,8 @@ public class ShopScreenTests : ShopFixture
         const CSVManager.CSVList table = CSVManager.CSVList.ItemShopList;
         var rows = CSVManager.instance.GetCSV(table)!;
         rows.Clear();
-        foreach (var line in new[] { "1 A 7 100 0", "1 A 30 300 1", "0 A 90 1 0", "1 B 7 50 0", "1 A 1 x 0", "1 C 1 1 0" })
+        foreach (var line in new[] { "1 A 7 100 0", "1 A 30 300 1", "0 A 90 1 0", "1 B 7 50 0",
+            "1 A 1 x 0", "1 C 1 1 0" })
         {
             var row = new CSVRow(CSVManager.instance.GetEntry(table)!) { ["ISSELL"] = "250" };
             foreach (var (column, cell) in "EXPOSURE ITEMCODE DURATION PRICE IS_SALE".Split(' ').Zip(line.Split(' ')))
@@ -93,20 +99,25 @@ public class ShopScreenTests : ShopFixture
         }
 
         Shop.ItemShop.LoadData();
-        Assert.Equal(["A 7,30 100,250", "B 7 50", "A 1 0"], Shop.ItemShop.itemList.Select(i => $"{i.itemCode} {string.Join(',', i.itemPeriods)} {string.Join(',', i.itemPrices)}"));
+        Assert.Equal(["A 7,30 100,250", "B 7 50", "A 1 0"], Shop.ItemShop.itemList.Select(i =>
+            $"{i.itemCode} {string.Join(',', i.itemPeriods)} {string.Join(',', i.itemPrices)}"));
     }
 
     [Fact]
     public void A_tried_piece_replaces_another_and_reset_restores_it()
     {
-        var (boots, runners, pants, cap) = (CodeOf("TRAIL BOOTS"), CodeOf("RUNNER BOOTS"), CodeOf("RANGER PANTS"), CodeOf("PATROL CAP"));
+        var boots = CodeOf("TRAIL BOOTS");
+        var runners = CodeOf("RUNNER BOOTS");
+        var pants = CodeOf("RANGER PANTS");
+        var cap = CodeOf("PATROL CAP");
         Own(5, boots);
         User.kx_character[0].equip_status[3] = 5;
         OpenShop(eShopType.Character);
         var tab = Shop.CharacterShop;
         (string Code, bool IsBuy, string[] Outfit)[] touches =
         [
-            (cap, false, [boots, cap]), (pants, false, [cap, pants]), (runners, false, [cap, runners]), (cap, true, [runners, cap]), (cap, false, [runners]),
+            (cap, false, [boots, cap]), (pants, false, [cap, pants]), (runners, false, [cap, runners]),
+            (cap, true, [runners, cap]), (cap, false, [runners]),
         ];
         foreach (var (code, isBuy, outfit) in touches)
         {
@@ -139,7 +150,8 @@ public class ShopScreenTests : ShopFixture
         OpenShop(eShopType.Item);
         var card = Cards<ItemItemObj>().Single(c => c.uiDayLeft.Owner.Shown);
         card.Onclick_Buy();
-        AssertParts.Equal(("HASTE BOOST", $"{days} days", price, canBuy), (card.uiText.Value, card.uiDayLeft.Value, card.uiPrice.Value, Screens.IsOpen<Popup_Info>()));
+        AssertParts.Equal(("HASTE BOOST", $"{days} days", price, canBuy),
+            (card.uiText.Value, card.uiDayLeft.Value, card.uiPrice.Value, Screens.IsOpen<Popup_Info>()));
     }
 
     [Theory]
@@ -152,7 +164,8 @@ public class ShopScreenTests : ShopFixture
         Assert.NotEmpty(Cards<WeaponItemObj>());
         Assert.DoesNotContain(Cards<WeaponItemObj>(), card => card.isCashItem);
         Tell(KX_BUYARMS_ACK, (byte)1, 77, (ushort)15000, new byte[4], CodeOf(weapon));
-        Assert.Equal((mainWeapon, mainWeapon != 0), (User.kx_ware[0].iware[0], Requests().Exists(r => r.StartsWith("KX_SAVEWAREDATAINDB_REQ ", StringComparison.Ordinal))));
+        Assert.Equal((mainWeapon, mainWeapon != 0), (User.kx_ware[0].iware[0],
+            Requests().Exists(r => r.StartsWith("KX_SAVEWAREDATAINDB_REQ ", StringComparison.Ordinal))));
         AssertMessage(0, 0);
     }
 }

@@ -14,28 +14,41 @@ public class ShopServerTests : ServerFixture
         await OnLoop(() =>
         {
             Server.Transactions.Give(guest.Account, Goods.Consumable(4136, Transactions.MostInStack));
-            (guest.Account.Sp, guest.Account.Cash) = (1000, 100);
+            guest.Account.Sp = 1000;
+            guest.Account.Cash = 100;
         });
         var items = guest.Account.Items.Count;
         (Enum Request, object[] Fields, Enum Answer, sbyte Result)[] cases =
         [
-            (KX_BUYCHARACTER_REQ, [401], KX_BUYCHARACTER_ACK, 2), (KX_BUYCHARACTER_REQ, [404], KX_BUYCHARACTER_ACK, -2), (KX_BUYCHARACTER_REQ, [21160], KX_BUYCHARACTER_ACK, -1),
-            (KX_BUYARMS_REQ, [21160, (ushort)0], KX_BUYARMS_ACK, -2), (KX_BUYARMS_REQ, [21190, (ushort)0], KX_BUYARMS_ACK, -3), (KX_BUYARMS_REQ, [21100, (ushort)0], KX_BUYARMS_ACK, 2),
-            (KX_BUYARMS_REQ, [21290, (ushort)0], KX_BUYARMS_ACK, -4), (KX_BUYARMS_REQ, [21440, (ushort)0], KX_BUYARMS_ACK, -8), (KX_BUYCASHITEM_REQ, [-5, (ushort)0], KX_BUYARMS_ACK, -1),
-            (KX_BUYSPITEM_REQ, [34136], KX_BUYDIRECTUSECASHITEM_ACK, -9), (KX_BUYSPITEM_REQ, [243014], KX_BUYDIRECTUSECASHITEM_ACK, -1), (KX_BUYDIRECTUSECASHITEM_REQ, [244001], KX_BUYDIRECTUSECASHITEM_ACK, -3), (KX_BUYDIRECTUSECASHITEM_REQ, [], KX_BUYDIRECTUSECASHITEM_ACK, -1),
-            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, 241001], KX_BUYDIRECTUSECASHITEM_ACK, -3), (KX_PLATFORM_BUYDIRECTMONEY_REQ, [1, 241001], KX_BUYDIRECTUSECASHITEM_ACK, -1),
+            (KX_BUYCHARACTER_REQ, [401], KX_BUYCHARACTER_ACK, 2), (KX_BUYCHARACTER_REQ, [404], KX_BUYCHARACTER_ACK, -2),
+            (KX_BUYCHARACTER_REQ, [21160], KX_BUYCHARACTER_ACK, -1),
+            (KX_BUYARMS_REQ, [21160, (ushort)0], KX_BUYARMS_ACK, -2),
+            (KX_BUYARMS_REQ, [21190, (ushort)0], KX_BUYARMS_ACK, -3),
+            (KX_BUYARMS_REQ, [21100, (ushort)0], KX_BUYARMS_ACK, 2),
+            (KX_BUYARMS_REQ, [21290, (ushort)0], KX_BUYARMS_ACK, -4),
+            (KX_BUYARMS_REQ, [21440, (ushort)0], KX_BUYARMS_ACK, -8),
+            (KX_BUYCASHITEM_REQ, [-5, (ushort)0], KX_BUYARMS_ACK, -1),
+            (KX_BUYSPITEM_REQ, [34136], KX_BUYDIRECTUSECASHITEM_ACK, -9),
+            (KX_BUYSPITEM_REQ, [243014], KX_BUYDIRECTUSECASHITEM_ACK, -1),
+            (KX_BUYDIRECTUSECASHITEM_REQ, [244001], KX_BUYDIRECTUSECASHITEM_ACK, -3),
+            (KX_BUYDIRECTUSECASHITEM_REQ, [], KX_BUYDIRECTUSECASHITEM_ACK, -1),
+            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, 241001], KX_BUYDIRECTUSECASHITEM_ACK, -3),
+            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [1, 241001], KX_BUYDIRECTUSECASHITEM_ACK, -1),
             (KX_BUY_COIN_REQ, [5, 243014], KX_BUY_COIN_ACK, 0), (KX_BUY_COIN_REQ, [5, 252166], KX_BUY_COIN_ACK, 0),
-            (KX_SHAKE_CAPSULE_REQ, [false, (ushort)1], KX_USE_CAPSULECOIN_ACK, -1), (KX_USE_CAPSULECOIN_REQ, [true, (ushort)9], KX_USE_CAPSULECOIN_ACK, -1),
+            (KX_SHAKE_CAPSULE_REQ, [false, (ushort)1], KX_USE_CAPSULECOIN_ACK, -1),
+            (KX_USE_CAPSULECOIN_REQ, [true, (ushort)9], KX_USE_CAPSULECOIN_ACK, -1),
         ];
         foreach (var (request, fields, answer, expected) in cases)
         {
             // Enough money for the character that the player already owns, so that money is not the reason.
             await OnLoop(() => guest.Account.Sp = fields is [401] ? 5000 : 1000);
             (await guest.Ask(request, answer, fields)).Read(out sbyte result);
-            AssertParts.Equal((request, fields, expected, fields is [401] ? 5000 : 1000), (request, fields, result, guest.Account.Sp));
+            AssertParts.Equal((request, fields, expected, fields is [401] ? 5000 : 1000),
+                (request, fields, result, guest.Account.Sp));
         }
 
-        Assert.Equal((100, items, 2), (guest.Account.Cash, guest.Account.Items.Count, guest.Account[GoodsKind.CashCapsuleCoins]));
+        Assert.Equal((100, items, 2),
+            (guest.Account.Cash, guest.Account.Items.Count, guest.Account[GoodsKind.CashCapsuleCoins]));
     }
 
     [Fact]
@@ -59,14 +72,19 @@ public class ShopServerTests : ServerFixture
     [Fact]
     public async Task Other_players_in_a_match_see_bought_and_equipped_items()
     {
-        var (buyer, other) = (await Enter("neo"), await Enter("ida"));
+        var buyer = await Enter("neo");
+        var other = await Enter("ida");
         await buyer.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, 404);
         await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 21160, (ushort)0);
         await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 11000, (ushort)0);
-        var (character, rifle, helmet) = (buyer.Account.Characters[^1].Serial, buyer.Account.Items[^2].Serial, buyer.Account.Items[^1].Serial);
+        var character = buyer.Account.Characters[^1].Serial;
+        var rifle = buyer.Account.Items[^2].Serial;
+        var helmet = buyer.Account.Items[^1].Serial;
         await buyer.Send(KX_SAVEBASICCHARACTERINDB_REQ, character);
-        await buyer.Send(KX_SAVECHARACTERDATAINDB_REQ, 1, character, (long)helmet, Enumerable.Repeat<object>(0L, OwnedCharacter.WornPlaces - 1).ToArray());
-        await buyer.Send(KX_SAVEWAREDATAINDB_REQ, 1, buyer.Account.Loadouts[0].Serial, rifle, Enumerable.Repeat<object>(0, Loadout.SlotCount - 1).ToArray());
+        await buyer.Send(KX_SAVECHARACTERDATAINDB_REQ, 1, character, (long)helmet,
+            Enumerable.Repeat<object>(0L, OwnedCharacter.WornPlaces - 1).ToArray());
+        await buyer.Send(KX_SAVEWAREDATAINDB_REQ, 1, buyer.Account.Loadouts[0].Serial, rifle,
+            Enumerable.Repeat<object>(0, Loadout.SlotCount - 1).ToArray());
         await JoinRoom(other, await CreateRoom(buyer));
         await other.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await buyer.Send(KX_GAMESTART_REQ);
@@ -80,7 +98,8 @@ public class ShopServerTests : ServerFixture
             notice.ReadEquipment(ref seen);
         }
 
-        Assert.Equal((1002, 116, 1001), ((int)seen.country, (int)seen.kx_equip_weapon_info[0].primary_unique_id, seen.character_equip_itemcode[0]));
+        Assert.Equal((1002, 116, 1001),
+            ((int)seen.country, (int)seen.kx_equip_weapon_info[0].primary_unique_id, seen.character_equip_itemcode[0]));
     }
 
     [Fact]
@@ -93,7 +112,8 @@ public class ShopServerTests : ServerFixture
         foreach (var (days, runs, gifts) in new[] { (1, 1, 1), (0, 1, 1), (5, 1, 2), (25, 0, 2) })
         {
             Leap(days * Day);
-            (await guest.Ask(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, 252633)).Read(out int result);
+            (await guest.Ask(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK,
+                252633)).Read(out int result);
             Assert.Equal((runs, paid + 60 * gifts), (result, guest.Account.Cash));
         }
     }
@@ -102,7 +122,8 @@ public class ShopServerTests : ServerFixture
     public void The_prices_in_the_coin_popups_are_those_of_the_table()
     {
         var offers = new Offers();
-        Assert.All(Popup_BuyCoupon.infos, pack => Assert.Equal((pack.couponPrice, pack.couponName), (offers.Find(pack.couponID)!.Price.Count, offers.Find(pack.couponID)!.Goods[0].Count + "pcs")));
+        Assert.All(Popup_BuyCoupon.infos, pack => Assert.Equal((pack.couponPrice, pack.couponName),
+            (offers.Find(pack.couponID)!.Price.Count, offers.Find(pack.couponID)!.Goods[0].Count + "pcs")));
         Assert.Equal(Popup_BuyCoin.Prices, Enumerable.Range(252166, 3).Select(id => offers.Find(id)!.Price.Count));
     }
 
@@ -110,10 +131,15 @@ public class ShopServerTests : ServerFixture
     public void A_new_player_can_afford_a_primary_weapon_after_buying_any_character()
     {
         var kit = StartingKit.Read();
-        var forSp = new Offers().All.Where(offer => offer is { IsShown: true, Rank: 0, Price.Kind: GoodsKind.Sp } && offer.Price.Count <= kit.Sp).ToArray();
-        var rifles = Table.Read("Weapon").Where(row => row["SLOT"] == "0").Select(row => row["ITEMCODE"]).Except(kit.Loadouts.SelectMany(l => l.Values));
+        var forSp = new Offers().All.Where(offer => offer is { IsShown: true, Rank: 0, Price.Kind: GoodsKind.Sp }
+            && offer.Price.Count <= kit.Sp).ToArray();
+        var rifles = Table.Read("Weapon")
+            .Where(row => row["SLOT"] == "0")
+            .Select(row => row["ITEMCODE"])
+            .Except(kit.Loadouts.SelectMany(l => l.Values));
         Assert.InRange(
-            forSp.Where(offer => offer.Kind == OfferKind.Character).Max(offer => offer.Price.Count) + forSp.Where(offer => rifles.Contains(offer.Goods[0].Code)).Min(offer => offer.Price.Count),
+            forSp.Where(offer => offer.Kind == OfferKind.Character).Max(offer => offer.Price.Count)
+                + forSp.Where(offer => rifles.Contains(offer.Goods[0].Code)).Min(offer => offer.Price.Count),
             0,
             kit.Sp);
     }

@@ -9,7 +9,8 @@ public class ChatTests : LobbyFixture
 
     public ChatTests()
     {
-        (User.my_usn, User.clan_in_grade) = (1, GradeInClan.GRADE_REGULAR);
+        User.my_usn = 1;
+        User.clan_in_grade = GradeInClan.GRADE_REGULAR;
         EnterLobby();
     }
 
@@ -24,11 +25,13 @@ public class ChatTests : LobbyFixture
         Requests();
     }
 
-    static string[] Lines(ChattingTypeOption list) => [.. Rows.Of<ChatLine>(list.contentTr).Select(line => $"{line.Nick}: {line.message.Value}")];
+    static string[] Lines(ChattingTypeOption list) =>
+        [.. Rows.Of<ChatLine>(list.contentTr).Select(line => $"{line.Nick}: {line.message.Value}")];
 
     WhisperObj[] Partners => [.. Rows.Of<WhisperObj>(chat.whisperContent!)];
 
-    string[] Conversation => chat.whisperScrollList.SingleOrDefault(view => view.Owner.Active) is { } shown ? Lines(shown) : [];
+    string[] Conversation =>
+        chat.whisperScrollList.SingleOrDefault(view => view.Owner.Active) is { } shown ? Lines(shown) : [];
 
     void Whisper(string nick, string text) => Tell(KX_MESSENGER_EX_WHISPER_ACK, (byte)0, nick, text);
 
@@ -47,7 +50,8 @@ public class ChatTests : LobbyFixture
     [InlineData("a*/b", "abc", "a*c")]
     [InlineData("ควย", "ไอ้ควย", "ไอ้***")]
     [InlineData("", "anything", "anything")]
-    public void Banned_words_are_replaced_by_stars(string list, string text, string masked) => Assert.Equal(masked, new WordFilter(list).Mask(text));
+    public void Banned_words_are_replaced_by_stars(string list, string text, string masked) =>
+        Assert.Equal(masked, new WordFilter(list).Mask(text));
 
     [Fact]
     public void The_labels_of_chat_lines_change_with_the_language()
@@ -88,7 +92,10 @@ public class ChatTests : LobbyFixture
         Write("room");
 
         Assert.Equal(
-            [$"KX_CHATINCHANNELALL_REQ {Payload.Hex((byte)0, "****")}", $"KX_MESSENGER_EX_ALLCHAT_REQ {Payload.Hex((byte)1, "clan")}", $"KX_MESSENGER_EX_WHISPER_REQ {Payload.Hex((byte)0, "Ann", "psst")}", $"KX_CHATINROOMALL_REQ {Payload.Hex((byte)1, "room")}"],
+            [$"KX_CHATINCHANNELALL_REQ {Payload.Hex((byte)0, "****")}",
+                $"KX_MESSENGER_EX_ALLCHAT_REQ {Payload.Hex((byte)1, "clan")}",
+                $"KX_MESSENGER_EX_WHISPER_REQ {Payload.Hex((byte)0, "Ann", "psst")}",
+                $"KX_CHATINROOMALL_REQ {Payload.Hex((byte)1, "room")}"],
             Requests());
         Assert.Equal(["Neo: ****", "Neo: clan", "Neo: psst"], Lines(chat.chattingSlot[AllTab]));
         Assert.Equal(["Neo: room"], Lines(chat.chattingSlot[RoomTab]));
@@ -109,7 +116,8 @@ public class ChatTests : LobbyFixture
 
         Host.Run(0.3);
         Assert.Equal(Enumerable.Range(101, 200).Select(i => $"Ann: {i}"), Lines(list));
-        Assert.Equal((201, 200 * 80f, 0f), (list.contentTr.ChildCount, ((UiRect)list.contentTr).Height, list.scrollView.VerticalPosition));
+        Assert.Equal((201, 200 * 80f, 0f),
+            (list.contentTr.ChildCount, ((UiRect)list.contentTr).Height, list.scrollView.VerticalPosition));
 
         chat.RefreshTargetChat(AllTab);
         Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Bob", "new");
@@ -123,7 +131,8 @@ public class ChatTests : LobbyFixture
         Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "<color=red>{0}", "a\nb\r</color>{1}" + new string('x', 30000));
         var line = chat.chattingSlot[AllTab].Newest!;
         Assert.StartsWith("a b </color>{1}xxx", line.message.Value);
-        Assert.True(line.message.Value.Length < 210 && !line.message.ReadsTags && !line.id.ReadsTags && !chat.disabledChatText!.ReadsTags);
+        Assert.True(line.message.Value.Length < 210 && !line.message.ReadsTags && !line.id.ReadsTags
+            && !chat.disabledChatText!.ReadsTags);
 
         Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new byte[] { 0xE0, 0xB8, 0x41, 0xFF, 0 });
         Host.Run(0.2);
@@ -166,8 +175,10 @@ public class ChatTests : LobbyFixture
     public void Messages_received_in_a_match_appear_once_in_the_lobby_and_never_for_another_account()
     {
         Whisper("Ann", "before");
-        InGameReceive.GameServer_Messager_Ex_Whisper_Ack(ListeningServer.Message(KX_MESSENGER_EX_WHISPER_ACK, (byte)0, "Bob", "during"));
-        InGameReceive.GameServer_Messager_Ex_ClanChatting_Ack(ListeningServer.Message(KX_MESSENGER_EX_ALLCHAT_ACK, (byte)1, "Cid", "clan"));
+        InGameReceive.GameServer_Messager_Ex_Whisper_Ack(ListeningServer.Message(KX_MESSENGER_EX_WHISPER_ACK,
+            (byte)0, "Bob", "during"));
+        InGameReceive.GameServer_Messager_Ex_ClanChatting_Ack(ListeningServer.Message(KX_MESSENGER_EX_ALLCHAT_ACK,
+            (byte)1, "Cid", "clan"));
         EnterLobby();
         chat.Owner.SetActive(false);
         chat.Owner.SetActive(true);

@@ -14,15 +14,18 @@ public class ClanScreenTests : LobbyFixture
 
     void Open(GradeInClan grade)
     {
-        (User.clan_in_grade, User.salary) = (grade, 20000);
+        User.clan_in_grade = grade;
+        User.salary = 20000;
         page.OnOpen([]);
         Requests();
     }
 
-    static object[] Member(string nick, short grade) => [nick, (ushort)0, (ushort)1, (ushort)0, (ushort)3, grade, 0, 0, 2];
+    static object[] Member(string nick, short grade) =>
+        [nick, (ushort)0, (ushort)1, (ushort)0, (ushort)3, grade, 0, 0, 2];
 
     void TellClan(uint members, string notice = "") =>
-        Tell(KX_CLAN_INFO_NOTICE, "Zion", "Neo", members, "2026-12-24", 0u, 0u, 0u, 0u, 0u, 0, (ushort)1, (ushort)0, notice, "3");
+        Tell(KX_CLAN_INFO_NOTICE, "Zion", "Neo", members, "2026-12-24", 0u, 0u, 0u, 0u, 0u, 0, (ushort)1,
+            (ushort)0, notice, "3");
 
     static ClanRecruitOBJ[] Shown(Transform list) => [.. Rows.Of<ClanRecruitOBJ>(list)];
 
@@ -37,10 +40,12 @@ public class ClanScreenTests : LobbyFixture
     public void A_name_is_checked_before_it_is_sent(string name, int sp, int why, string marked)
     {
         Open(GradeInClan.GRADE_AWAITER);
-        (page.createClanName.Text, User.salary) = (name, sp);
+        page.createClanName.Text = name;
+        User.salary = sp;
         page.OnClick_CreateClan();
         Assert.Empty(Requests());
-        Assert.Equal(TLanguageManager.GetText(why) + (marked == "" ? "" : $" \n\n <color=#ff0000>[{marked}]</color>"), UIManager.instance.GetOpen<TextUI>()!.text.Value);
+        Assert.Equal(TLanguageManager.GetText(why) + (marked == "" ? "" : $" \n\n <color=#ff0000>[{marked}]</color>"),
+            UIManager.instance.GetOpen<TextUI>()!.text.Value);
     }
 
     [Fact]
@@ -54,7 +59,8 @@ public class ClanScreenTests : LobbyFixture
         page.createClanName.Text = "Admin";
         Tell(KX_CLAN_OVERLAPNAME_ACK, (byte)0);
         Tell(KX_CLAN_CREATE_ACK, true);
-        Assert.Equal([$"KX_CLAN_OVERLAPNAME_REQ {Payload.Hex("Zion 1")}", $"KX_CLAN_CREATE_REQ {Payload.Hex("Zion 1", (ushort)2, (ushort)0)}", "KX_CLAN_INFO_REQ"], Requests());
+        Assert.Equal([$"KX_CLAN_OVERLAPNAME_REQ {Payload.Hex("Zion 1")}",
+            $"KX_CLAN_CREATE_REQ {Payload.Hex("Zion 1", (ushort)2, (ushort)0)}", "KX_CLAN_INFO_REQ"], Requests());
         Assert.True(page.masterPage.Shown);
     }
 
@@ -82,12 +88,15 @@ public class ClanScreenTests : LobbyFixture
         Tell(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)2, Member("Ann", 1), Member("Neo", 3), (ushort)3);
         Tell(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)0);
         Tell(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)1, Member("Bob", 1), (ushort)3);
-        Assert.Equal(["KX_CLAN_APPLY_MEMBER_LIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0100", "KX_CLAN_USERLIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0200", "KX_CLAN_USERLIST_REQ 0200"], Requests());
+        Assert.Equal(["KX_CLAN_APPLY_MEMBER_LIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0100",
+            "KX_CLAN_USERLIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0200",
+            "KX_CLAN_USERLIST_REQ 0200"], Requests());
         Assert.Equal("2026.12.24", Assert.Single(Shown(page.applyContent)).apply_member_date.Value);
 
         Tell(KX_CLAN_USERLIST_KDA_NOTICE, (ushort)1, "Bob", 3u, 0u, 1u);
         var members = Shown(page.memberContent);
-        Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")], members.Select(row => (row.fullName, row.clan_member_KDA.Value)));
+        Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")],
+            members.Select(row => (row.fullName, row.clan_member_KDA.Value)));
 
         // Without a selection, with the master, with an ordinary member; finally the member is removed.
         page.OnClick_ClanMember_GradeUpdate();
@@ -100,7 +109,8 @@ public class ClanScreenTests : LobbyFixture
         AssertMessage(1500, 1311);
         page.OnClick_GradingTap(3);
         page.OnClick_ClanMember_GradeUpdate();
-        Assert.Equal([$"KX_CLAN_CHANGE_MEMBER_GRADE_REQ {Payload.Hex((ushort)2, (ushort)1, (ushort)4, "Bob")}"], Requests());
+        Assert.Equal([$"KX_CLAN_CHANGE_MEMBER_GRADE_REQ {Payload.Hex((ushort)2, (ushort)1, (ushort)4, "Bob")}"],
+            Requests());
     }
 
     [Fact]
@@ -115,7 +125,8 @@ public class ClanScreenTests : LobbyFixture
 
         Assert.Equal((10, false), (Requests().Count, IsWaiting));
         Assert.Equal(("-", "Own"), (page.rankingInfo.rankingRanking.Value, page.rankingInfo.rankingClanName.Value));
-        Assert.Equal(Enumerable.Range(1, 10).Select(i => $"Clan {i}"), Shown(page.rankingContent).Select(row => row.ranking_clan_name.Value));
+        Assert.Equal(Enumerable.Range(1, 10).Select(i => $"Clan {i}"),
+            Shown(page.rankingContent).Select(row => row.ranking_clan_name.Value));
     }
 
     [Theory]
@@ -125,11 +136,13 @@ public class ClanScreenTests : LobbyFixture
     [InlineData(141, "Zion", GradeInClan.GRADE_NOCLAN)]
     [InlineData(142, "3", GradeInClan.GRADE_ADMIN)]
     [InlineData(142, "4", GradeInClan.GRADE_STEP)]
-    public void A_notice_updates_the_clan_role_in_any_scene_and_is_shown_in_the_lobby(ushort kind, string text, GradeInClan after)
+    public void A_notice_updates_the_clan_role_in_any_scene_and_is_shown_in_the_lobby(ushort kind,
+        string text, GradeInClan after)
     {
         foreach (var scene in new[] { eSceneType.ffa_Desert, eSceneType.Lobby })
         {
-            (LoadSceneManager.instance.currentScene, User.clan_in_grade) = (scene, GradeInClan.GRADE_STEP);
+            LoadSceneManager.instance.currentScene = scene;
+            User.clan_in_grade = GradeInClan.GRADE_STEP;
             Tell(KX_CLAN_POPUP_NOTICE, kind, text, (byte)0);
             Assert.Equal((after, scene == eSceneType.Lobby), (User.clan_in_grade, UIManager.instance.IsOpen<TextUI>()));
         }
@@ -152,24 +165,29 @@ public class ClanScreenTests : LobbyFixture
     public void A_member_s_card_opens_when_its_sixth_part_has_arrived()
     {
         page.SelectedUserName = "Ann";
-        Tell(KX_CLAN_USER_IDCARD_GAME_NOTICE, (byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4], (byte)70, (byte)40, (byte)30, 1.5f, 0.25f, 0u, 8u, 2u, 9u, new int[9]);
+        Tell(KX_CLAN_USER_IDCARD_GAME_NOTICE, (byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4], (byte)70, (byte)40,
+            (byte)30, 1.5f, 0.25f, 0u, 8u, 2u, 9u, new int[9]);
         Tell(KX_CLAN_USER_IDCARD_ARMS_NOTICE, (ushort)0);
         Tell(KX_CLAN_USER_IDCARD_WEAPON_NOTICE, (ushort)0, (byte)0);
         Tell(KX_CLAN_USER_IDCARD_ETCINFO_NOTICE, "1", "Zion", "", "");
         Tell(KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, 0, 0, "");
         Assert.False(UIManager.instance.IsOpen<Popup_UserProfileUI>());
-        Tell(KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50, 2f, 0.5f, new byte[44]);
+        Tell(KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50,
+            2f, 0.5f, new byte[44]);
 
         var popup = UIManager.instance.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(("Ann", "Zion"), (popup.userNickText.Value, popup.userClanText.Value));
-        Assert.Equal(["70", "70.00%", "1.50", "9", "40%", "30.00%", "8", "2.00", "30", "0.25"], popup.userIntergration.Select(t => t.Value));
-        Assert.Equal(["10.00", "6", "4", "60.00%", "2.00", "50.00%", "5", "0.50"], popup.userClanInformation.Select(t => t.Value));
+        Assert.Equal(["70", "70.00%", "1.50", "9", "40%", "30.00%", "8", "2.00", "30", "0.25"],
+            popup.userIntergration.Select(t => t.Value));
+        Assert.Equal(["10.00", "6", "4", "60.00%", "2.00", "50.00%", "5", "0.50"],
+            popup.userClanInformation.Select(t => t.Value));
     }
 
     [Theory]
     [InlineData(4, 1587, new string[0])]
     [InlineData(1, 0, new[] { "KX_CLAN_CLOSE_REQ" })]
-    public void The_current_number_of_members_decides_how_a_master_can_leave(uint members, int message, string[] requests)
+    public void The_current_number_of_members_decides_how_a_master_can_leave(uint members,
+        int message, string[] requests)
     {
         Open(GradeInClan.GRADE_ADMIN);
         TellClan(members: 1);
@@ -203,6 +221,7 @@ public class ClanScreenTests : LobbyFixture
         page.OnClick_ManageTap(1);
         page.OnClick_LimitGradeArrow(1);
         TellClan(members: 3, notice: "of another day");
-        Assert.Equal(("of another day", (ushort)2, "3"), (page.clanNotice.Text, page.curLimitGrade, page.clanInfo.clanMemberCnt.Value));
+        Assert.Equal(("of another day", (ushort)2, "3"),
+            (page.clanNotice.Text, page.curLimitGrade, page.clanInfo.clanMemberCnt.Value));
     }
 }

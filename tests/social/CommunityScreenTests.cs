@@ -11,7 +11,8 @@ public class CommunityScreenTests : LobbyFixture
     {
         CSVManager.instance.ReadAllCsv();
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
-        (User.my_channel, User.clan_in_grade) = (3, GradeInClan.GRADE_NOCLAN);
+        User.my_channel = 3;
+        User.clan_in_grade = GradeInClan.GRADE_NOCLAN;
         Screens.Open<Lobby_MainUI>();
         Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);
         Requests();
@@ -24,7 +25,8 @@ public class CommunityScreenTests : LobbyFixture
         return screen;
     }
 
-    static object[] Friend(string nick, short state) => [nick, state, (byte)0, (byte)1, (byte)0, 5, 0, -3, 0, 0, "", 2, "Zion"];
+    static object[] Friend(string nick, short state) =>
+        [nick, state, (byte)0, (byte)1, (byte)0, 5, 0, -3, 0, 0, "", 2, "Zion"];
 
     [Fact]
     public void Friends_are_updated_on_every_tab()
@@ -32,7 +34,8 @@ public class CommunityScreenTests : LobbyFixture
         var page = Open<LobbyFriendsUI>();
         Tell(KX_MESSENGER_EX_FRIENDLIST_NOTICE, 2, Friend("Ann", 0), Friend("Bob", 1));
         var ann = Rows.Of<FriendsInfoOBJ>(page.KXUContent).First();
-        Assert.Equal((true, false, 0), (ann.LogOff.Active, ann.whisperButton.Interactable, User.kx_friend["Ann"].emblem_effect));
+        Assert.Equal((true, false, 0),
+            (ann.LogOff.Active, ann.whisperButton.Interactable, User.kx_friend["Ann"].emblem_effect));
 
         Tell(KX_MESSENGER_EX_LOGIN_NOTICE, (byte)0, "Ann", (byte)0);
         Assert.Equal((false, (short)1), (ann.LogOff.Active, ann.fState));
@@ -51,14 +54,16 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     void TellFigures(string nick, int wins, int losses, int kills, int deaths) =>
-        Tell(KX_USER_PROFILE_INFO_NOTICE, nick, 7, -1, 0, wins, losses, kills, deaths, 0, 0, 3, 0, 0, 2, 11, 0, 12, 1, 3, 13, 2);
+        Tell(KX_USER_PROFILE_INFO_NOTICE, nick, 7, -1, 0, wins, losses, kills, deaths, 0, 0, 3, 0, 0, 2, 11, 0, 12,
+            1, 3, 13, 2);
 
     void TellRestOfProfile(string clan)
     {
         Tell(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, 2, 1, 7, 2, 4, 3, 1, 5, 3);
         Tell(KX_USER_PROFILE_WAREINFO_NOTICE, (short)1, 1, 9, new int[16]);
         Tell(KX_USER_PROFILE_CHARACTERINFO_NOTICE, (ushort)2, 8L, new long[19]);
-        Tell(KX_USER_PROFILE_ITEMINFO_NOTICE, (ushort)2, (byte)0, 9, "A011\0\0\0", 10000, (ushort)1, 0, 0, (byte)0, 8, "B001\0\0\0", 10000, (ushort)1, 0, 0, (byte)0);
+        Tell(KX_USER_PROFILE_ITEMINFO_NOTICE, (ushort)2, (byte)0, 9, "A011\0\0\0", 10000, (ushort)1, 0, 0, (byte)0, 8,
+            "B001\0\0\0", 10000, (ushort)1, 0, 0, (byte)0);
         Tell(KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, "1", clan, "", "");
     }
 
@@ -66,16 +71,20 @@ public class CommunityScreenTests : LobbyFixture
     [InlineData(0, 5, 9, 0, "0.00%", "9.00")]
     [InlineData(1, 2, 1, 3, "33.00%", "0.33")]
     [InlineData(1, 7, 4500, 2, "12.00%", "2,250.00")]
-    public void A_profile_opens_when_its_sixth_part_has_arrived(int wins, int losses, int kills, int deaths, string winRate, string killRate)
+    public void A_profile_opens_when_its_sixth_part_has_arrived(int wins, int losses, int kills, int deaths,
+        string winRate, string killRate)
     {
         TellRestOfProfile("Zion");
         Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
         TellFigures("Ann", wins, losses, kills, deaths);
 
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
-        Assert.Equal([$"{wins}", winRate, killRate, "13", "66.00%", "33.00%", "11", "0", $"{losses}", "12"], popup.userIntergration.Select(t => t.Value));
-        Assert.Equal(["3", "2", "1", "66.00%", "3.00", "33.00%", "5", "4"], popup.userClanInformation.Select(t => t.Value));
-        Assert.Equal(("KESTREL 7", "FIELD HELMET"), (popup.weaponSlotText[0].mainWeaponText.Value, Rows.Of<EquipItemObj>(popup.equipItemContent).Single().itemName.Value));
+        Assert.Equal([$"{wins}", winRate, killRate, "13", "66.00%", "33.00%", "11", "0", $"{losses}", "12"],
+            popup.userIntergration.Select(t => t.Value));
+        Assert.Equal(["3", "2", "1", "66.00%", "3.00", "33.00%", "5", "4"],
+            popup.userClanInformation.Select(t => t.Value));
+        Assert.Equal(("KESTREL 7", "FIELD HELMET"), (popup.weaponSlotText[0].mainWeaponText.Value,
+            Rows.Of<EquipItemObj>(popup.equipItemContent).Single().itemName.Value));
     }
 
     [Fact]
@@ -89,23 +98,29 @@ public class CommunityScreenTests : LobbyFixture
         User.clan_in_grade = GradeInClan.GRADE_STEP;
         TellRestOfProfile("");
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
-        AssertParts.Equal((false, true, true, false), (popup.clanToggleObj.Active, popup.clan_invite_button.Active, popup.friend_invite_button.Active, IsWaiting));
+        AssertParts.Equal((false, true, true, false), (popup.clanToggleObj.Active, popup.clan_invite_button.Active,
+            popup.friend_invite_button.Active, IsWaiting));
 
         popup.OnClick_Exit();
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
         TellFigures("Neo", 1, 1, 1, 1);
         TellRestOfProfile("");
-        Assert.Equal((false, false, true), (popup.clan_invite_button.Active, popup.friend_invite_button.Active, popup.ChangeCountryButton.Active));
+        Assert.Equal((false, false, true),
+            (popup.clan_invite_button.Active, popup.friend_invite_button.Active, popup.ChangeCountryButton.Active));
     }
 
     [Fact]
     public void A_room_member_s_profile_has_the_wins_after_the_name_colours()
     {
-        Tell(KX_CHARACTERINFOC_ACK, (byte)7, (byte)70, 1.5f, (byte)40, (byte)30, (ushort)1, 0u, 0, 0.25f, 8u, 2u, 9u, "Zion", "", 0, 0, 0, (byte)0, 1, 5u, 0, 70, 30,
-            "hello", (byte)0, "", "", (ushort)0, (ushort)1, (byte)0, (byte)1, "A011", (byte)0, (byte)0, (byte)0, (byte)0);
+        Tell(KX_CHARACTERINFOC_ACK, (byte)7, (byte)70, 1.5f, (byte)40, (byte)30, (ushort)1, 0u, 0, 0.25f, 8u, 2u, 9u,
+            "Zion", "", 0, 0, 0, (byte)0, 1, 5u, 0, 70, 30,
+            "hello", (byte)0, "", "", (ushort)0, (ushort)1, (byte)0, (byte)1, "A011", (byte)0, (byte)0,
+            (byte)0, (byte)0);
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
-        Assert.Equal(["70", "70.00%", "1.50", "9", "40.00%", "30.00%", "8", "2", "30", "0.25"], popup.userIntergration.Select(t => t.Value));
-        Assert.Equal(("hello", "KESTREL 7"), (popup.userProfileMemo.Value, popup.weaponSlotText[0].mainWeaponText.Value));
+        Assert.Equal(["70", "70.00%", "1.50", "9", "40.00%", "30.00%", "8", "2", "30", "0.25"],
+            popup.userIntergration.Select(t => t.Value));
+        Assert.Equal(("hello", "KESTREL 7"),
+            (popup.userProfileMemo.Value, popup.weaponSlotText[0].mainWeaponText.Value));
     }
 
     [Fact]
@@ -120,9 +135,11 @@ public class CommunityScreenTests : LobbyFixture
 
         Tell(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 3);
         Assert.Equal([$"KX_PLATFORM_RANKING_LIST_REQ {Payload.Hex(3)}"], Requests());
-        Tell(KX_PLATFORM_RANKING_LIST_ACK, (ushort)2, 3, 3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2, 4, 5, "Bob", 1f, 0, 9f, "", 0, 1);
+        Tell(KX_PLATFORM_RANKING_LIST_ACK, (ushort)2, 3, 3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2, 4, 5, "Bob", 1f,
+            0, 9f, "", 0, 1);
         var rows = page.Owner.GetAllBelow<RankingItemObj>();
-        Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)], rows.Select(r => (r.uiCodeName.Value, Array.FindIndex(r.bg, b => b.Active), r.uiRank.Owner.Active)));
+        Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)],
+            rows.Select(r => (r.uiCodeName.Value, Array.FindIndex(r.bg, b => b.Active), r.uiRank.Owner.Active)));
         Assert.Equal(["1.50", "1,234", "7"], [rows[1].uiKDc.Value, rows[1].uiHeadShot.Value, rows[1].uiAssist.Value]);
         Assert.Equal(("-", false), (rows[2].uiClanName.Value, IsWaiting));
     }
@@ -148,7 +165,8 @@ public class CommunityScreenTests : LobbyFixture
         Requests();
         popup.OnClick_Invite();
         popup.OnClick_Exit();
-        Assert.Equal([$"KX_INVITATION_REQ {Payload.Hex((ushort)6, "come")}", $"KX_USERLISTINCHANNEL_REQ {Payload.Hex((byte)3, true)}"], Requests());
+        Assert.Equal([$"KX_INVITATION_REQ {Payload.Hex((ushort)6, "come")}",
+            $"KX_USERLISTINCHANNEL_REQ {Payload.Hex((byte)3, true)}"], Requests());
     }
 
     [Theory]
@@ -157,11 +175,13 @@ public class CommunityScreenTests : LobbyFixture
     [InlineData(6, 5, "대회모드", "5")]
     [InlineData(28, 5, "??????", "5")]
     [InlineData(31, 0, "SURVIVAL", "0")]
-    public void An_invitation_shows_the_mode_and_disappears_after_five_seconds(byte mode, byte goal, string modeText, string goalText)
+    public void An_invitation_shows_the_mode_and_disappears_after_five_seconds(byte mode, byte goal,
+        string modeText, string goalText)
     {
         Screens.GetUI<Lobby_WaitingRoomUI>(true)!.InviteRoom_ACK(4, "{0}", mode, goal, 27, true, "", "come");
         var popup = Screens.GetOpen<Popup_InviteMessageUI>()!;
-        Assert.Equal((modeText, goalText, TLanguageManager.GetText(3004)), (popup.gameTypeText.Value, popup.conditionText.Value, popup.mapTypeText.Value));
+        Assert.Equal((modeText, goalText, TLanguageManager.GetText(3004)),
+            (popup.gameTypeText.Value, popup.conditionText.Value, popup.mapTypeText.Value));
         Host.Run(4.9);
         Assert.True(popup.Owner.Shown);
         Host.Run(0.2);
@@ -186,7 +206,8 @@ public class CommunityScreenTests : LobbyFixture
         Refused(2, "20260101", 2711);
         Refused(3, "9", 2717);
         Refused(4, "X1", 0);
-        Assert.Equal([$"KX_PLATFORM_INQUIRY_REQ {Payload.Hex(2, "a:b/c", "Editor", 0, "20260101", "9", "X1")}"], Requests());
+        Assert.Equal([$"KX_PLATFORM_INQUIRY_REQ {Payload.Hex(2, "a:b/c", "Editor", 0, "20260101", "9", "X1")}"],
+            Requests());
         Assert.DoesNotContain(Environment.MachineName, JavaPlugin.instance.GetModelName());
     }
 
@@ -198,7 +219,8 @@ public class CommunityScreenTests : LobbyFixture
         Tell(KX_CHANNELLIST_ACK, (byte)5, Channel(99), Channel(301), Channel(100), Channel(200, 8), Channel(0, 4));
         var picker = Screens.GetOpen<ChannelSelectUI>()!;
         Assert.Equal([4, 1, 2, 3, 5], Rows.Of<ChannelOBJ>(picker.content).Select(row => row.channel_num));
-        Assert.Equal(new[] { 1929, 1897, 1896, 1897, 1929 }.Select(id => TLanguageManager.GetText(id)), picker.cObj.Select(row => row.channel_state.Value));
+        Assert.Equal(new[] { 1929, 1897, 1896, 1897, 1929 }.Select(id => TLanguageManager.GetText(id)),
+            picker.cObj.Select(row => row.channel_state.Value));
         Assert.False(picker.cObj[1].button.Interactable);
 
         picker.cObj[4].OnClick_ChannelOBJ();

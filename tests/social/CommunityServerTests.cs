@@ -21,9 +21,12 @@ public class CommunityServerTests : ServerFixture
         return result;
     }
 
-    static Task<int> Join(Guest guest, ushort source = 0) => Result(guest.Ask(KX_CLAN_JOIN_REQ, KX_CLAN_JOIN_ACK, Zion, source));
+    static Task<int> Join(Guest guest, ushort source = 0) =>
+        Result(guest.Ask(KX_CLAN_JOIN_REQ, KX_CLAN_JOIN_ACK, Zion, source));
 
-    static Task<int> Grade(Guest master, Guest member, GradeInClan grade) => Result(master.Ask(KX_CLAN_CHANGE_MEMBER_GRADE_REQ, KX_CLAN_CHANGE_MEMBER_GRADE_ACK, (ushort)1, (ushort)1, (ushort)grade, member.Nick));
+    static Task<int> Grade(Guest master, Guest member, GradeInClan grade) =>
+        Result(master.Ask(KX_CLAN_CHANGE_MEMBER_GRADE_REQ, KX_CLAN_CHANGE_MEMBER_GRADE_ACK, (ushort)1, (ushort)1,
+            (ushort)grade, member.Nick));
 
     static async Task<(int Kind, string Text)> Notice(Guest guest)
     {
@@ -51,12 +54,15 @@ public class CommunityServerTests : ServerFixture
         var page = await guest.Ask(KX_CLAN_USERLIST_REQ, KX_CLAN_USERLIST_ACK, (ushort)1);
         page.Read(out ushort _);
         page.Read(out ushort count);
-        return [.. page.ReadRows(count, Client.ClanFields.ReadMember).Select(m => (m.nickName, (GradeInClan)m.gradeInClan))];
+        return [.. page.ReadRows(count, Client.ClanFields.ReadMember)
+            .Select(m => (m.nickName, (GradeInClan)m.gradeInClan))];
     }
 
     static async Task Befriend(Guest asking, Guest asked)
     {
-        Assert.Equal(1, await Result(asking.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, asked.Nick)));
+        Assert.Equal(1,
+            await Result(asking.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ,
+                KX_MESSENGER_REQUEST_USER_FRIEND_ACK, asked.Nick)));
         await asked.Hear(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
         await asked.Ask(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, KX_MESSENGER_EX_ADDFRIEND_NOTICE, true, asking.Nick);
         await asking.Hear(KX_MESSENGER_EX_ADDFRIEND_NOTICE);
@@ -65,7 +71,9 @@ public class CommunityServerTests : ServerFixture
     [Fact]
     public async Task A_chat_line_reaches_its_recipients_under_the_sender_s_name()
     {
-        var (neo, near, mate) = (await Enter("neo"), await Enter("ann"), await Enter("bob", 1));
+        var neo = await Enter("neo");
+        var near = await Enter("ann");
+        var mate = await Enter("bob", 1);
         await Found(neo, mate);
         await JoinRoom(near, await CreateRoom(neo));
 
@@ -74,12 +82,14 @@ public class CommunityServerTests : ServerFixture
         await neo.Send(KX_CHATINROOMALL_REQ, (byte)7, "my team");
         await neo.Send(KX_MESSENGER_EX_ALLCHAT_REQ, (byte)0, "clan");
         await neo.Send(KX_MESSENGER_EX_WHISPER_REQ, (byte)0, mate.Nick, "psst");
-        Assert.Empty((await neo.HearAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK, KX_MESSENGER_EX_WHISPER_ACK, KX_MESSENGER_EX_ALLCHAT_ACK]));
+        Assert.Empty((await neo.HearAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK,
+            KX_MESSENGER_EX_WHISPER_ACK, KX_MESSENGER_EX_ALLCHAT_ACK]));
         await near.Send(KX_MESSENGER_EX_ALLCHAT_REQ, (byte)1, "of no clan");
         await near.HearAll();
         Assert.Equal((1, neo.Nick, "clan"), (await mate.Hear(KX_MESSENGER_EX_ALLCHAT_ACK)).ReadChatLine());
         Assert.Equal((0, neo.Nick, "psst"), (await mate.Hear(KX_MESSENGER_EX_WHISPER_ACK)).ReadChatLine());
-        Assert.Empty((await mate.HearAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK, KX_MESSENGER_EX_ALLCHAT_ACK]));
+        Assert.Empty((await mate.HearAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK,
+            KX_MESSENGER_EX_ALLCHAT_ACK]));
 
         await neo.Send(KX_CHATINROOMALL_REQ, (byte)7, "my team");
         await neo.Send(KX_CHATINROOMALL_REQ, (byte)1, new string('x', 5000));
@@ -89,14 +99,18 @@ public class CommunityServerTests : ServerFixture
     [Fact]
     public async Task Friends_need_a_request_and_are_told_about_each_other()
     {
-        var (neo, ann) = (await Enter("neo"), await Enter("ann", 1));
+        var neo = await Enter("neo");
+        var ann = await Enter("ann", 1);
         await neo.Send(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, true, ann.Nick);
-        Assert.Equal(-1, await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, "nobody")));
-        Assert.Equal(-2, await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, neo.Nick)));
+        Assert.Equal(-1,
+            await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, "nobody")));
+        Assert.Equal(-2,
+            await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, neo.Nick)));
         Assert.Equal(0, await Result(neo.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE)));
 
         await Befriend(neo, ann);
-        Assert.Equal(-3, await Result(ann.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, neo.Nick)));
+        Assert.Equal(-3,
+            await Result(ann.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, neo.Nick)));
         var before = ann.Nick;
         await OnLoop(() => Server.Accounts.Rename(ann.Account, "Anna"));
         Assert.Equal((0, before, "Anna"), (await neo.Hear(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE)).ReadChatLine());
@@ -110,17 +124,21 @@ public class CommunityServerTests : ServerFixture
         Assert.Equal(0, await Result(ann.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE)));
 
         // A request can be deleted like a friend.
-        Assert.Equal(1, await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, ann.Nick)));
+        Assert.Equal(1,
+            await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, ann.Nick)));
         await ann.Hear(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
         await ann.Send(KX_MESSENGER_EX_REMOVEFRIEND_REQ, neo.Nick);
-        (await ann.Ask(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ, KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK)).Read(out ushort waiting);
+        (await ann.Ask(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ,
+            KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK)).Read(out ushort waiting);
         Assert.Equal(0, waiting);
     }
 
     [Fact]
     public async Task A_clan_s_history_survives_a_restart()
     {
-        var (neo, ann, bob) = (await Enter("neo"), await Enter("ann", 1), await Enter("bob"));
+        var neo = await Enter("neo");
+        var ann = await Enter("ann", 1);
+        var bob = await Enter("bob");
         await Found(neo, ann, bob);
         Assert.Equal(1, neo.Account.Sp);
         Assert.Equal(1, await Result(neo.Ask(KX_CLAN_WANTEDAD_UPDATE_REQ, KX_CLAN_WANTEDAD_UPDATE_ACK, "We want you")));
@@ -130,9 +148,13 @@ public class CommunityServerTests : ServerFixture
         Assert.Equal((142, "2"), await Notice(neo));
 
         Restart();
-        (neo, ann, bob) = (await Enter("neo"), await Enter("ann"), await Enter("bob", 1));
+        neo = await Enter("neo");
+        ann = await Enter("ann");
+        bob = await Enter("bob", 1);
         Assert.Equal([(neo.Nick, GRADE_STEP), (ann.Nick, GRADE_ADMIN), (bob.Nick, GRADE_REGULAR)], await Members(bob));
-        Assert.Equal("We want you", Client.ClanFields.ReadIntroduction(await bob.Ask(KX_CLAN_INTRODUCE_REQ, KX_CLAN_INTRODUCE_ACK, Zion)).clan_introduce);
+        Assert.Equal("We want you",
+            Client.ClanFields.ReadIntroduction(await bob.Ask(KX_CLAN_INTRODUCE_REQ,
+                KX_CLAN_INTRODUCE_ACK, Zion)).clan_introduce);
         Assert.Equal(0, await Grade(ann, bob, GRADE_MAX));
         Assert.Equal(141, (await Notice(bob)).Kind);
         Assert.Equal(0, await Result(neo.Ask(KX_CLAN_QUIT_REQ, KX_CLAN_QUIT_ACK)));
@@ -151,7 +173,11 @@ public class CommunityServerTests : ServerFixture
     [Fact]
     public async Task Members_can_not_do_what_their_rank_forbids()
     {
-        var (neo, officer, member, stranger, waiting) = (await Enter("neo"), await Enter("ann"), await Enter("bob"), await Enter("eve", 1), await Enter("joe"));
+        var neo = await Enter("neo");
+        var officer = await Enter("ann");
+        var member = await Enter("bob");
+        var stranger = await Enter("eve", 1);
+        var waiting = await Enter("joe");
         await Found(neo, officer, member);
         await Grade(neo, officer, GRADE_STEP);
         Assert.Equal((0, -3), (await Join(waiting), await Join(waiting)));
@@ -162,20 +188,26 @@ public class CommunityServerTests : ServerFixture
         {
             await guest.Send(KX_CLAN_JOIN_ACCEPT_REQ, waiting.Nick, (ushort)0);
             await guest.Send(KX_CLAN_JOIN_ACCEPT_REQ, waiting.Nick, (ushort)1);
-            Assert.Equal(0, await Result(guest.Ask(KX_CLAN_APPLY_MEMBER_LIST_REQ, KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1)));
+            Assert.Equal(0,
+                await Result(guest.Ask(KX_CLAN_APPLY_MEMBER_LIST_REQ, KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1)));
             Assert.Equal(1, await Result(guest.Ask(KX_CLAN_TOPIC_EDIT_REQ, KX_CLAN_TOPIC_EDIT_ACK, "mine")));
             Assert.Equal(0, await Result(guest.Ask(KX_CLAN_WANTEDAD_UPDATE_REQ, KX_CLAN_WANTEDAD_UPDATE_ACK, "mine")));
-            Assert.Equal(1, await Result(guest.Ask(KX_CLAN_UPDATE_BASE_INFO_REQ, KX_CLAN_UPDATE_BASE_INFO_ACK, (ushort)1, (ushort)1)));
+            Assert.Equal(1,
+                await Result(guest.Ask(KX_CLAN_UPDATE_BASE_INFO_REQ, KX_CLAN_UPDATE_BASE_INFO_ACK,
+                    (ushort)1, (ushort)1)));
             Assert.Equal((1, 1), (await Grade(guest, member, GRADE_MAX), await Grade(guest, officer, GRADE_ADMIN)));
             Assert.Equal(1, await Result(guest.Ask(KX_CLAN_CLOSE_REQ, KX_CLAN_CLOSE_ACK)));
             if (guest != officer)
-                Assert.Equal(-1, await Result(guest.Ask(KX_PLATFORM_CLAN_INVITE_REQ, KX_PLATFORM_CLAN_INVITE_ACK, waiting.Nick)));
+                Assert.Equal(-1,
+                    await Result(guest.Ask(KX_PLATFORM_CLAN_INVITE_REQ, KX_PLATFORM_CLAN_INVITE_ACK, waiting.Nick)));
         }
 
         // The master can't do anything that makes no sense either.
         await neo.Send(KX_CLAN_JOIN_ACCEPT_REQ, stranger.Nick, (ushort)0);
-        Assert.Equal((1, 1, 1), (await Grade(neo, neo, GRADE_MAX), await Grade(neo, stranger, GRADE_STEP), await Grade(neo, member, GRADE_AWAITER)));
-        Assert.Equal(1, await Result(neo.Ask(KX_CLAN_UPDATE_BASE_INFO_REQ, KX_CLAN_UPDATE_BASE_INFO_ACK, (ushort)5, (ushort)0)));
+        Assert.Equal((1, 1, 1), (await Grade(neo, neo, GRADE_MAX), await Grade(neo, stranger, GRADE_STEP),
+            await Grade(neo, member, GRADE_AWAITER)));
+        Assert.Equal(1,
+            await Result(neo.Ask(KX_CLAN_UPDATE_BASE_INFO_REQ, KX_CLAN_UPDATE_BASE_INFO_ACK, (ushort)5, (ushort)0)));
         Assert.Equal(before, Clan.Saved);
         Assert.Empty(await Members(stranger));
     }
@@ -199,21 +231,28 @@ public class CommunityServerTests : ServerFixture
     [Fact]
     public async Task A_deleted_account_appears_in_no_list()
     {
-        var (neo, ann, bob, joe) = (await Enter("neo"), await Enter("ann"), await Enter("bob", 1), await Enter("joe"));
+        var neo = await Enter("neo");
+        var ann = await Enter("ann");
+        var bob = await Enter("bob", 1);
+        var joe = await Enter("joe");
         await Found(neo, ann, bob);
         await Grade(neo, bob, GRADE_STEP);
         await Notice(bob);
         await Join(joe);
         await Befriend(neo, ann);
         await neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, bob.Nick);
-        Assert.Equal(1, await Result(neo.Ask(KX_PLATFORM_INQUIRY_REQ, KX_PLATFORM_INQUIRY_ACK, 1, "help", "Editor", 0)));
+        Assert.Equal(1,
+            await Result(neo.Ask(KX_PLATFORM_INQUIRY_REQ, KX_PLATFORM_INQUIRY_ACK, 1, "help", "Editor", 0)));
 
         await neo.Ask(KX_PLATFORM_WITHDRAW_REQ, KX_PLATFORM_WITHDRAW_ACK);
         await joe.Ask(KX_PLATFORM_WITHDRAW_REQ, KX_PLATFORM_WITHDRAW_ACK);
         await ann.Hear(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE);
         Assert.Equal((142, "3"), await Notice(bob));
         Assert.Equal([(ann.Nick, GRADE_REGULAR), (bob.Nick, GRADE_ADMIN)], await Members(ann));
-        foreach (var list in new[] { await ann.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE), await bob.Ask(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ, KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK), await bob.Ask(KX_CLAN_APPLY_MEMBER_LIST_REQ, KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1), await bob.Ask(KX_USER_PROFILE_CHECK_REQ, KX_USER_PROFILE_CHECK_ACK, neo.Nick) })
+        foreach (var list in new[] { await ann.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE),
+            await bob.Ask(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ, KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK),
+            await bob.Ask(KX_CLAN_APPLY_MEMBER_LIST_REQ, KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1),
+            await bob.Ask(KX_USER_PROFILE_CHECK_REQ, KX_USER_PROFILE_CHECK_ACK, neo.Nick) })
             Assert.DoesNotContain(list.BufferRead!.Data.ToArray(), b => b != 0);
 
         (await ann.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, 1)).Read(out ushort ranked);
@@ -223,7 +262,9 @@ public class CommunityServerTests : ServerFixture
     [Fact]
     public async Task A_clan_match_counts_once_for_each_clan_and_each_participant()
     {
-        var (neo, eve, ann) = (await Enter("neo"), await Enter("eve"), await Enter("ann"));
+        var neo = await Enter("neo");
+        var eve = await Enter("eve");
+        var ann = await Enter("ann");
         async Task<bool> Move(Guest guest)
         {
             await guest.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, ClanChannel);
@@ -251,7 +292,8 @@ public class CommunityServerTests : ServerFixture
         });
         foreach (var guest in new[] { neo, neo, ann, eve })
         {
-            await guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, 0, 0L, 0, 0, 0, (ushort)0, (byte)0, 0, (ushort)10, (ushort)0, (ushort)4);
+            await guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, 0, 0L, 0, 0, 0, (ushort)0, (byte)0, 0,
+                (ushort)10, (ushort)0, (ushort)4);
             await guest.HearAll();
         }
 
@@ -261,10 +303,13 @@ public class CommunityServerTests : ServerFixture
         ranking.Read(out ushort count);
         Assert.Equal(
             [(Zion, 1u, 31u, 1u, 0u), (Zion, 1u, 31u, 1u, 0u), ("Agents", 2u, 10u, 0u, 1u)],
-            ranking.ReadRows(count, Client.ClanFields.ReadRanked).Select(c => (c.clanName, c.clanRank, c.clanPoint, c.clanWin, c.clanLose)));
+            ranking.ReadRows(count, Client.ClanFields.ReadRanked)
+                .Select(c => (c.clanName, c.clanRank, c.clanPoint, c.clanWin, c.clanLose)));
         var best = await neo.Ask(KX_CLAN_FIGHT_RECORD_REQ, KX_CLAN_TOP_RECORD_USER_NOTICE);
         best.Read(out string rifleman);
         Assert.Equal(neo.Nick, rifleman);
-        Assert.Equal(Payload.Of(1, 0, 1, 0, 0, 10, 4, 1, 1), (await neo.Ask(KX_USER_PROFILE_REQ, KX_PLATFORM_CLAN_USER_RECORD_NOTICE, neo.Nick)).BufferRead!.Data.ToArray());
+        Assert.Equal(Payload.Of(1, 0, 1, 0, 0, 10, 4, 1, 1),
+            (await neo.Ask(KX_USER_PROFILE_REQ, KX_PLATFORM_CLAN_USER_RECORD_NOTICE,
+                neo.Nick)).BufferRead!.Data.ToArray());
     }
 }

@@ -44,7 +44,8 @@ public class MatchChatTests : ServerMatchFixture
         Assert.False(display.textToSpeechUI.ttsDisplay.Owner.Active || InputManager.GetKey(KeyEvent.Skill1));
         Tap(Key.Enter);
         Assert.Equal([$"KX_CHATINROOMALL_REQ {Payload.Hex((byte)3, "behind you")}"], Said());
-        Assert.Equal(["kind 3", "behind you"], Rows.Of<ChatLine>(chat.chattingSlot[0].contentTr).Select(line => line.message.Value));
+        Assert.Equal(["kind 3", "behind you"],
+            Rows.Of<ChatLine>(chat.chattingSlot[0].contentTr).Select(line => line.message.Value));
 
         Tap(Key.Enter);
         Assert.False(chat.Owner.Shown || Focus.IsTyping);
@@ -76,7 +77,8 @@ public class MatchChatTests : ServerMatchFixture
         {
             TLanguageManager.ChangeLanguage(language);
             Assert.All(display.textToSpeechUI.ttsDisplay.useFPSMsg, id =>
-                Assert.NotNull(Assets.Load<Sound>("Sound/" + TTSManager.Instance.SoundOf(TLanguageManager.GetText(id)))));
+                Assert.NotNull(Assets.Load<Sound>("Sound/"
+                    + TTSManager.Instance.SoundOf(TLanguageManager.GetText(id)))));
         }
 
         Assert.Null(TTSManager.Instance.SoundOf("<speak>../boom</speak>"));

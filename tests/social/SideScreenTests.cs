@@ -26,7 +26,8 @@ public class SideScreenTests : LobbyFixture
     [Fact]
     public void The_channel_panel_removes_its_oldest_lines()
     {
-        var panel = SceneObject.Copy(Assets.Load<SceneObject>("UI/Social/SocialChatting")!.Get<SocialChatting>()!, Show<Popup_ClanUserProfileUI>().Transform);
+        var panel = SceneObject.Copy(Assets.Load<SceneObject>("UI/Social/SocialChatting")!.Get<SocialChatting>()!,
+            Show<Popup_ClanUserProfileUI>().Transform);
         for (var i = 0; i < 32; i++)
             panel.onMulticastChannelReceived("Tank", $"{i}");
 
@@ -41,7 +42,8 @@ public class SideScreenTests : LobbyFixture
         row.RecommendMemberInit("Tank", 513);
         row.OnClick_Object();
         Assert.Equal(["Recommend"], row.HeadObj.Where(head => head.Active).Select(head => head.Name));
-        Assert.Equal(("Tank", "Tank", 513), (row.recommend_nickname.Value, page.SelectedUserName, (int)page.SelectedUserID));
+        Assert.Equal(("Tank", "Tank", 513),
+            (row.recommend_nickname.Value, page.SelectedUserName, (int)page.SelectedUserID));
         Assert.Equal([$"KX_CHARACTERINFOC_REQ {Payload.Hex((ushort)513)}"], Requests());
     }
 
@@ -61,7 +63,8 @@ public class SideScreenTests : LobbyFixture
     {
         var popup = UIManager.instance.GetUI<Popup_UserProfileUI>(true)!;
         UserInfo.instance.myStats.clanData.clan_member["Tank"] = new();
-        (User.clan_in_grade, popup.userProfileNick.Value) = (GradeInClan.GRADE_ADMIN, shown);
+        User.clan_in_grade = GradeInClan.GRADE_ADMIN;
+        popup.userProfileNick.Value = shown;
         popup.clan_invite_button.SetActive(!mayInvite);
         popup.ViewClanButton("");
         Assert.Equal(mayInvite, popup.clan_invite_button.Active);

@@ -12,11 +12,17 @@ public class SocialBotTests : NetFixture
     /// <summary>The server uses the client's game time.</summary>
     public SocialBotTests()
     {
-        server = new LocalServer(Options(Data) with { ComputerPlayers = 16, Clock = new HandClock(() => TimeSpan.FromSeconds(Clock.Now)), Chance = new Random(7) });
+        server = new LocalServer(Options(Data) with
+        {
+            ComputerPlayers = 16,
+            Clock = new HandClock(() => TimeSpan.FromSeconds(Clock.Now)),
+            Chance = new Random(7)
+        });
         OnServer(server, () =>
         {
             var account = server.Accounts.Open("neo");
-            (account.Sp, account.TutorialStage) = (20000, 10);
+            account.Sp = 20000;
+            account.TutorialStage = 10;
             server.Accounts.Rename(account, "Neo");
         });
         CSVManager.instance.ReadAllCsv();
@@ -61,7 +67,16 @@ public class SocialBotTests : NetFixture
         OnServer(server, () =>
         {
             var account = server.Accounts.FindNick("Neo")!;
-            account.Career = new Career { Wins = 30, Losses = 10, Kills = 90, Deaths = 60, Assists = 50, Rounds = 40, HeadKills = 7 };
+            account.Career = new Career
+            {
+                Wins = 30,
+                Losses = 10,
+                Kills = 90,
+                Deaths = 60,
+                Assists = 50,
+                Rounds = 40,
+                HeadKills = 7,
+            };
             account.ClanCareer = new Career { Wins = 3, Losses = 1, HeadKills = 2 };
         });
         Screens.GetUI<Lobby_MainUI>(false)!.RequestProfile();
@@ -69,7 +84,8 @@ public class SocialBotTests : NetFixture
 
         var profile = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(("Neo", true), (profile.userNickText.Value, profile.isMyProfileCheck));
-        Assert.Equal(["30", "75.00%", "1.50", "0", "0.00%", "0.00%", "7", "0", "10", "1.25"], profile.userIntergration.Select(text => text.Value));
+        Assert.Equal(["30", "75.00%", "1.50", "0", "0.00%", "0.00%", "7", "0", "10", "1.25"],
+            profile.userIntergration.Select(text => text.Value));
         Assert.Equal(("75.00%", "2"), (profile.userClanInformation[3].Value, profile.userClanInformation[6].Value));
     }
 
@@ -100,7 +116,8 @@ public class SocialBotTests : NetFixture
         Filled<FriendsInfoOBJ>(Opened<LobbyFriendsUI>().KXUContent)[0].Whisper();
         Bar.chattingObj.input.Text = "hello";
         Bar.chattingObj.CreateText();
-        Assert.Equal(["Neo", best.nickName], Filled<ChatLine>(Bar.chattingObj.whisperScrollList[0].contentTr, 2).Select(line => line.Nick));
+        Assert.Equal(["Neo", best.nickName],
+            Filled<ChatLine>(Bar.chattingObj.whisperScrollList[0].contentTr, 2).Select(line => line.Nick));
 
         Opened<Popup_Clan_Invite>().OnClick_OK();
         Until(() => UserInfo.instance.myStats.clanData.clan_name == best.clanName);
@@ -120,7 +137,8 @@ public class SocialBotTests : NetFixture
         Until(() => page.recordInfo.recordRifleKiller.Value.Length > 1);
         page.OnClick_ClanTap(3);
         Filled<ClanRecruitOBJ>(page.rankingContent, 8);
-        Assert.Equal(("Northwind", page.recordInfo.recordRanking.Value), (page.rankingInfo.rankingClanName.Value, page.rankingInfo.rankingRanking.Value));
+        Assert.Equal(("Northwind", page.recordInfo.recordRanking.Value),
+            (page.rankingInfo.rankingClanName.Value, page.rankingInfo.rankingRanking.Value));
         page.OnClick_QuitClan();
         Screens.GetOpen<TextUI>()!.Onclick_OK();
         Told(1595);
@@ -129,7 +147,8 @@ public class SocialBotTests : NetFixture
         page.createClanName.Text = "Zion";
         page.OnClick_CreateClan();
         Told(1585);
-        Until(() => page.clanInfo.clanName.Value == "Zion" && server.Community.Clans.Find("Zion")!.Applicants.Count > 0);
+        Until(() => page.clanInfo.clanName.Value == "Zion"
+            && server.Community.Clans.Find("Zion")!.Applicants.Count > 0);
         Assert.Equal(0, User.salary);
         page.OnClick_ClanTap(5);
         var applicant = Filled<ClanRecruitOBJ>(page.applyContent)[0];
@@ -144,11 +163,17 @@ public class SocialBotTests : NetFixture
         Room room = null!;
         OnServer(server, () =>
         {
-            room = server.Lobbies[0].Channels[12].Open(new RoomSettings { Mode = EGameModeType.MODETYPE_CLAN, Name = "Ours", Size = 4 })!;
+            room = server.Lobbies[0].Channels[12].Open(new RoomSettings
+            {
+                Mode = EGameModeType.MODETYPE_CLAN,
+                Name = "Ours",
+                Size = 4,
+            })!;
             room.Enter(server.FindPlayer(server.Accounts.FindNick("Neo"))!);
         });
         Until(() => room.Seats.Count == 4);
-        Assert.Equal(["Neo", nick], room.Seats.Where(s => s.Team == eTEAMFLAG.REDTEAM).Select(s => s.Player.Account.Nick));
+        Assert.Equal(["Neo", nick],
+            room.Seats.Where(s => s.Team == eTEAMFLAG.REDTEAM).Select(s => s.Player.Account.Nick));
     }
 
     [Fact]
@@ -157,7 +182,9 @@ public class SocialBotTests : NetFixture
         static string[] Roster(LocalServer of)
         {
             string[] all = [];
-            OnServer(of, () => all = [.. of.Accounts.All.Where(a => a.IsBot).Select(a => $"{a.Nick} {a.Rank} {a.ClanName} {a.Career.Kills}")]);
+            OnServer(of, () => all = [.. of.Accounts.All
+                .Where(a => a.IsBot)
+                .Select(a => $"{a.Nick} {a.Rank} {a.ClanName} {a.Career.Kills}")]);
             return all;
         }
 

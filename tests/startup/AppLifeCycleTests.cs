@@ -7,7 +7,8 @@ public class AppLifeCycleTests : GameScreensFixture
     [InlineData(eSceneType.Lobby, true, true)]
     [InlineData(eSceneType.venezia, true, true)]
     [InlineData(eSceneType.Lobby, false, false)]
-    public void Returning_to_the_app_after_a_lost_connection_leads_to_the_title(eSceneType scene, bool hasChannel, bool isTold)
+    public void Returning_to_the_app_after_a_lost_connection_leads_to_the_title(eSceneType scene,
+        bool hasChannel, bool isTold)
     {
         if (hasChannel)
             GameNet.Instance.Initialize();

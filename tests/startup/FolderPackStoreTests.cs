@@ -42,7 +42,8 @@ public class FolderPackStoreTests : EngineFixture
         Assert.True((await store.GetDownloadSize(Pack)!).Size > 100_000);
 
         var fetched = await Finish(store.RetrieveAssetPack(Pack));
-        Assert.Equal((PADError.NoError, AssetDeliveryStatus.Available, 1f), (fetched.Error, fetched.Status, fetched.DownloadProgress));
+        Assert.Equal((PADError.NoError, AssetDeliveryStatus.Available, 1f),
+            (fetched.Error, fetched.Status, fetched.DownloadProgress));
         var loaded = await Finish(store.RetrieveAssetBundle(Pack));
         Assert.NotEmpty(loaded.AssetBundle!.LoadAll<Sprite>());
     }

@@ -15,7 +15,8 @@ public class NicknameTests : GameScreensFixture
     [InlineData("xAdmin", "ADMIN", StringComparison.Ordinal, false)]
     [InlineData(null, "", StringComparison.Ordinal, false)]
     [InlineData("", null, StringComparison.Ordinal, false)]
-    public void A_missing_text_contains_nothing_and_is_in_nothing(string? name, string? word, StringComparison comparison, bool isFound) =>
+    public void A_missing_text_contains_nothing_and_is_in_nothing(string? name, string? word,
+        StringComparison comparison, bool isFound) =>
         Assert.Equal(isFound, Popup_Create_Nickname.Contains(name, word, comparison));
 
     [Theory]
@@ -39,7 +40,8 @@ public class NicknameTests : GameScreensFixture
         Assert.Equal(fault is null, popup.create_ready);
         Assert.Equal((fault is null, fault is not null), (popup.Check_success.Active, popup.Check_failed.Active));
         if (fault is not null)
-            Assert.EndsWith(int.TryParse(fault, out var text) ? TLanguageManager.GetText(text) : $"[{fault}]", popup.failed_text.Value);
+            Assert.EndsWith(int.TryParse(fault, out var text) ? TLanguageManager.GetText(text) : $"[{fault}]",
+                popup.failed_text.Value);
     }
 
     [Fact]
@@ -67,8 +69,10 @@ public class NicknameTests : GameScreensFixture
     [Fact]
     public void The_popup_can_be_closed_when_renaming_but_not_without_a_name()
     {
-        Assert.Equal((true, false, false), (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
+        Assert.Equal((true, false, false),
+            (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
         popup.OnOpen([true, popup.Owner]);
-        Assert.Equal((false, true, true), (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
+        Assert.Equal((false, true, true),
+            (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
     }
 }

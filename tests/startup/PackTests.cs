@@ -54,7 +54,13 @@ public class PackTests : GameScreensFixture, IPackStore
     {
         calls.Add("load " + name);
         var bundle = new AssetBundle(name, new AssetSource(Path.Combine(Data, name)));
-        return new PackRequest { Error = name == "loading" ? loadError : PADError.NoError, AssetBundle = bundle, Status = AssetDeliveryStatus.Loaded, IsDone = true };
+        return new PackRequest
+        {
+            Error = name == "loading" ? loadError : PADError.NoError,
+            AssetBundle = bundle,
+            Status = AssetDeliveryStatus.Loaded,
+            IsDone = true,
+        };
     }
 
     Task<bool> IPackStore.ShowCellularDataConfirmation() => Task.FromResult(true);
@@ -100,7 +106,8 @@ public class PackTests : GameScreensFixture, IPackStore
         packs["guns"] = AssetPackStatus.Downloading;
         packs["late"] = AssetPackStatus.Transferring;
         Assert.Equal(PADError.NoError, Check());
-        Assert.Equal(["cancel guns", "cancel late", "remove maps", "DOWNLOAD AssePacks SIZE: 2M", "fetch maps", "fetch guns",
+        Assert.Equal(["cancel guns", "cancel late", "remove maps", "DOWNLOAD AssePacks SIZE: 2M",
+            "fetch maps", "fetch guns",
             "load maps", "load guns", "load late", "load loading"], calls);
         Assert.Equal(["Downloading.. [1/2]", "Downloading.. [2/2]"], progress);
     }
@@ -150,5 +157,6 @@ public class PackTests : GameScreensFixture, IPackStore
     [InlineData(1 << 20, "1,024K")]
     [InlineData(1610612736, "1.5G")]
     [InlineData(2_000_000, "1.91M")]
-    public void Sizes_are_shown_in_short_form(long size, string expected) => Assert.Equal(expected, PDAManager.GetDownloadSizeString(size));
+    public void Sizes_are_shown_in_short_form(long size, string expected) =>
+        Assert.Equal(expected, PDAManager.GetDownloadSizeString(size));
 }

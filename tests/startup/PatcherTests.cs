@@ -139,8 +139,10 @@ public class PatcherTests : StartupFixture
 
             var text = name switch
             {
-                "customData.txt" => string.Concat(bundles.Keys.Select(b => $"{b.Replace('/', '\\')}: 1048580\n{b}:0\n\n")),
-                "Android" or "Android.manifest" => string.Concat(bundles.Select(b => $"{b.Key}\t{Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(b.Value)))}\t{Note}\n")),
+                "customData.txt" =>
+                    string.Concat(bundles.Keys.Select(b => $"{b.Replace('/', '\\')}: 1048580\n{b}:0\n\n")),
+                "Android" or "Android.manifest" => string.Concat(bundles.Select(b =>
+                    $"{b.Key}\t{Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(b.Value)))}\t{Note}\n")),
                 _ => name == broken ? bundles[name][..2] : bundles[name],
             };
             request.Response.Close(Encoding.UTF8.GetBytes(text), willBlock: false);

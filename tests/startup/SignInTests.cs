@@ -15,7 +15,8 @@ public class SignInTests : StartupFixture
         using var server = StartServer();
         Set("SignIn", outcome);
         if (!isProven)
-            LocalIdentity.Current = new Accounts { Proof = Task.FromException(new SignInException(GoogleSignInStatusCode.Error)) };
+            LocalIdentity.Current =
+                new Accounts { Proof = Task.FromException(new SignInException(GoogleSignInStatusCode.Error)) };
 
         Scenes.LoadNow("Title");
         SignIn("Neo");
@@ -111,9 +112,15 @@ public class SignInTests : StartupFixture
     [InlineData("null", "null", "null", eCountyType.None)]
     [InlineData(null, null, null, eCountyType.None)]
     [InlineData("DE", "TH", "TH", eCountyType.None)]
-    public void The_first_source_that_knows_the_country_counts(string? first, string? second, string? third, eCountyType expected)
+    public void The_first_source_that_knows_the_country_counts(string? first, string? second,
+        string? third, eCountyType expected)
     {
-        JavaPlugin.instance.JavaClassInstance = new Device { Country = first, CountryOfContext = second, CountryOfNumber = third };
+        JavaPlugin.instance.JavaClassInstance = new Device
+        {
+            Country = first,
+            CountryOfContext = second,
+            CountryOfNumber = third,
+        };
         LoginUI.GetCountryCode();
         Assert.Equal(expected, JavaPlugin.instance.CountryType);
     }

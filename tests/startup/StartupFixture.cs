@@ -51,7 +51,8 @@ public abstract class StartupFixture : EngineFixture
     };
 
     /// <summary>Runs a change on the server's loop.</summary>
-    protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();
+    protected static void OnServer(LocalServer server, Action change) =>
+        server.Loop.Do(change).GetAwaiter().GetResult();
 
     protected void PlayUntilOpen<T>() where T : UIBase =>
         PlayUntil(() => UIManager.instance != null && Screens.IsOpen<T>());

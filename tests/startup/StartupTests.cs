@@ -55,7 +55,10 @@ public class StartupTests : StartupFixture
     /// </summary>
     static string Count()
     {
-        var counts = SceneObject.FindAll<Component>().GroupBy(c => c.GetType().Name).Select(g => $"{g.Key} {g.Count()}").Order(StringComparer.Ordinal);
+        var counts = SceneObject.FindAll<Component>()
+            .GroupBy(c => c.GetType().Name)
+            .Select(g => $"{g.Key} {g.Count()}")
+            .Order(StringComparer.Ordinal);
         return string.Join('\n', counts);
     }
 
@@ -113,7 +116,12 @@ public class StartupTests : StartupFixture
     public void A_login_that_fails_can_be_repeated(int port, int last)
     {
         var hidden = IPAddress.Parse(OwnAddress.Second);
-        using var server = new LocalServer(Options(Open) with { Address = hidden, GameServers = [hidden], GameServerAlias = IPAddress.Parse(Address) });
+        using var server = new LocalServer(Options(Open) with
+        {
+            Address = hidden,
+            GameServers = [hidden],
+            GameServerAlias = IPAddress.Parse(Address)
+        });
         OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo@ironveil.example"), "Neo"));
         Set("ManagerFile", $"http://{hidden}:27929/ManagerFile.txt");
         using (new Relay(Address, OwnAddress.Second, 27930, port == 27930 ? last : -1, breaksOff: true))

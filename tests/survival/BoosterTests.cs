@@ -19,7 +19,8 @@ public class BoosterTests : LobbyFixture
     public void Expiring_boosters_are_offered_one_after_the_other_once_a_day()
     {
         panel.Init();
-        Assert.Equal(new[] { "text1", "red", "text1", "top", "red" }.Select(Theme.Color), panel.Survivor_Buffs.Select(i => i.Color));
+        Assert.Equal(new[] { "text1", "red", "text1", "top", "red" }.Select(Theme.Color),
+            panel.Survivor_Buffs.Select(i => i.Color));
         foreach (var booster in (int[])[1, 4])
         {
             Host.Run(1.1);
@@ -43,7 +44,8 @@ public class BoosterTests : LobbyFixture
     [InlineData("20240202", "20240301", Lobby_Survivor_Booster.DateChek.left)]
     [InlineData("20231231", "20240101", Lobby_Survivor_Booster.DateChek.left)]
     [InlineData("20240215", "20240120", Lobby_Survivor_Booster.DateChek.non)]
-    public void A_new_day_starts_after_the_last_reminder(string last, string today, Lobby_Survivor_Booster.DateChek expected) =>
+    public void A_new_day_starts_after_the_last_reminder(string last, string today,
+        Lobby_Survivor_Booster.DateChek expected) =>
         Assert.Equal(expected, Lobby_Survivor_Booster.Date_Check(last, today));
 
     [Fact]

@@ -7,20 +7,24 @@ public class BuffTests : SurvivalFixture
 {
     static IEnumerable<SurvivorItemType> Icons => Display.Buff_IconManager.ShowList.Select(i => i.MyType);
 
-    static int[] ShownSlots(Character character) => [.. character.BuffEffect.Index().Where(e => e.Item?.Active == true).Select(e => e.Index)];
+    static int[] ShownSlots(Character character) =>
+        [.. character.BuffEffect.Index().Where(e => e.Item?.Active == true).Select(e => e.Index)];
 
     /// <summary>The opacity of the most transparent part of the player's body and weapon.</summary>
-    static float Opacity(Component model) => model.Transform.Owner.GetAllBelow<ModelRenderer>().SelectMany(r => r.Materials)
+    static float Opacity(Component model) =>
+        model.Transform.Owner.GetAllBelow<ModelRenderer>().SelectMany(r => r.Materials)
         .Min(m => m.Shader == "Custom/Simple_Trans" ? m.GetNumber("_Alpha") : 1);
 
     [Fact]
     public void Every_buff_is_shown_on_its_target_and_runs_out()
     {
-        foreach (var kind in (SurvivorItemType[])[AttackUp, Shield, SpeedUp, Reflex, Immune, Stun, Rader, EndlessGrenades, EndlessAmmo, Nuclear])
+        foreach (var kind in (SurvivorItemType[])[AttackUp, Shield, SpeedUp, Reflex, Immune, Stun, Rader,
+            EndlessGrenades, EndlessAmmo, Nuclear])
         {
             Buff(OwnId, kind, 0.2f);
             Buff(OtherId, kind, 0.2f);
-            Assert.All([Own, Other], c => Assert.True(c.BuffManager.isBuffTime(kind) && ShownSlots(c).Length > 0, kind.ToString()));
+            Assert.All([Own, Other],
+                c => Assert.True(c.BuffManager.isBuffTime(kind) && ShownSlots(c).Length > 0, kind.ToString()));
             Assert.Equal(kind == Nuclear ? [] : [kind], Icons);
             Host.Run(0.3);
             Assert.All([Own, Other], c => Assert.False(c.BuffManager.isBuffTime(kind) || ShownSlots(c).Length > 0));
@@ -36,7 +40,8 @@ public class BuffTests : SurvivalFixture
         Buff(OwnId, EndlessGrenades);
         Buff(OwnId, Stun);
         Host.Run(1.1);
-        Assert.Equal([(EndlessGrenades, -20), (Stun, 30)], Display.Buff_IconManager.ShowList.Select(i => (i.MyType, i.Transform.LocalPosition.X)));
+        Assert.Equal([(EndlessGrenades, -20), (Stun, 30)],
+            Display.Buff_IconManager.ShowList.Select(i => (i.MyType, i.Transform.LocalPosition.X)));
         Assert.Equal([2, 9], ShownSlots(Own));
 
         Say(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
@@ -54,7 +59,8 @@ public class BuffTests : SurvivalFixture
         Say(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Host.Run(1.5);
         Assert.Equal([12], ShownSlots(Other));
-        Assert.Equal((0, 0, "SHRIKE 5"), (Opacity(Other), Opacity(Other.Inven!.CurrentWeapon!), Other.Inven.CurrentWeapon!.OriginName));
+        Assert.Equal((0, 0, "SHRIKE 5"),
+            (Opacity(Other), Opacity(Other.Inven!.CurrentWeapon!), Other.Inven.CurrentWeapon!.OriginName));
 
         Buff(OwnId, Rader, 1);
         Assert.Equal(0.2f, Opacity(Other));
@@ -71,7 +77,8 @@ public class BuffTests : SurvivalFixture
         Find(OtherId, 116, grade: 9);
         Host.Run(1.5);
         var effect = Other.Inven!.CurrentWeapon!.EnchantEffect!;
-        (string, bool) Glow() => (effect.GetBelow<ModelRenderer>()!.Materials[0].Shader, effect.GetBelow<Particles>()!.IsSending);
+        (string, bool) Glow() =>
+            (effect.GetBelow<ModelRenderer>()!.Materials[0].Shader, effect.GetBelow<Particles>()!.IsSending);
         Buff(OtherId, Stealth, 1);
         Assert.Equal(("Invisible/InvisibleShadowCaster", false), Glow());
 
@@ -113,7 +120,8 @@ public class BuffTests : SurvivalFixture
         Host.Run(3);
         Tell(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, (int)Inventory.TypeValue.A, place.X, place.Y, place.Z, 100);
         Host.Run(2);
-        Assert.Equal((100, "X 0", "HERON 50"), (Own.Status.Current.HP, Display.uiResurection.Value, Own.Inven!.Weapons[0]!.OriginName));
+        Assert.Equal((100, "X 0", "HERON 50"),
+            (Own.Status.Current.HP, Display.uiResurection.Value, Own.Inven!.Weapons[0]!.OriginName));
         Assert.False(Screens.IsOpen<ResultUI>() || FreePointer.AnyShown);
     }
 }

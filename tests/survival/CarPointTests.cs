@@ -22,13 +22,16 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
         Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, Vector3.UnitY * 900, 0f, 0f, 0f, 0f);
         foreach (var (id, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
         {
-            Greet(100, [.. points.Select((_, i) => new object[] { 60000 + i, (byte)0, (ushort)id, name, 100, 100, 120, 0, 0 })]);
+            Greet(100,
+                [.. points.Select((_, i) =>
+                    new object[] { 60000 + i, (byte)0, (ushort)id, name, 100, 100, 120, 0, 0 })]);
             Host.Run(2.5);
             var faults = new List<string>();
             foreach (var (i, place) in places.Index())
             {
                 var car = SurvivorCar.Find(60000 + i)!;
-                if (Vector3.Distance(car.Transform.Position, place + Vector3.UnitY * 1.3f) > 1 || car.getShowSpeed() > 1 || !car.isCanRideOff || car.FindExit() is null)
+                if (Vector3.Distance(car.Transform.Position, place + Vector3.UnitY * 1.3f) > 1 || car.getShowSpeed() > 1
+                    || !car.isCanRideOff || car.FindExit() is null)
                     faults.Add($"{name} of {place} is at {car.Transform.Position} with {car.getShowSpeed()}; room {car.isCanRideOff}, ground {car.FindExit()}");
 
                 car.Remove();

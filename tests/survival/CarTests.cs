@@ -14,7 +14,8 @@ public class CarTests : SurvivalFixture
     {
         Block("Ground", Road - Vector3.UnitY * 2, new Vector3(1500, 4, 1500));
         foreach (var (point, place) in new[] { (0, Road), (44, Road + Vector3.UnitZ * 40) })
-            (Match.Survivor_Car_Spawn_Position[point].Position, Match.Survivor_Car_Spawn_Position[point].Euler) = (place, default);
+            (Match.Survivor_Car_Spawn_Position[point].Position, Match.Survivor_Car_Spawn_Position[point].Euler) =
+                (place, default);
 
         Greet(100, Record(First), Record(Second));
         Own.SetPosition(Road - Vector3.UnitX * 30);
@@ -27,33 +28,44 @@ public class CarTests : SurvivalFixture
 
     static Survivor_DriveUI Dashboard => Display.DriveUI;
 
-    static object[] Record(int id, int hp = 1000, int oil = 200) => [id, (byte)3, (ushort)1, "Buggy", hp, oil, 120, 5, 6];
+    static object[] Record(int id, int hp = 1000, int oil = 200) =>
+        [id, (byte)3, (ushort)1, "Buggy", hp, oil, 120, 5, 6];
 
-    static void News(Enum message, int car, ushort driver, int hp = 1000, int oil = 200) => Say(message, [.. Record(car, hp, oil), driver, Vector3.Zero, Vector3.Zero]);
+    static void News(Enum message, int car, ushort driver, int hp = 1000, int oil = 200) =>
+        Say(message, [.. Record(car, hp, oil), driver, Vector3.Zero, Vector3.Zero]);
 
-    static void Moved(Vector3 place, float speed) => Say(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, [.. Record(First), OtherId, place, Vector3.Zero, speed]);
+    static void Moved(Vector3 place, float speed) =>
+        Say(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, [.. Record(First), OtherId, place, Vector3.Zero, speed]);
 
     static void Block(string layer, Vector3 middle, Vector3 size, string name = "Block")
     {
         var block = SceneObject.Create(name).Add<BoxCollider>();
-        (block.Owner.Layer, block.Transform.Position, block.Size) = (Layers.Named(layer), middle, size);
+        block.Owner.Layer = Layers.Named(layer);
+        block.Transform.Position = middle;
+        block.Size = size;
     }
 
     static string Shot(ushort target, int damage, string box, int layer) =>
-        Sent(NG_GAME_PROTOCOL_FIRE_REQ, OwnId, "Buggy", 1, target, damage, box == "Bip01 Head", Vector3.Zero, Vector3.Zero, Vector3.Zero, box, layer);
+        Sent(NG_GAME_PROTOCOL_FIRE_REQ, OwnId, "Buggy", 1, target, damage, box == "Bip01 Head", Vector3.Zero,
+            Vector3.Zero, Vector3.Zero, box, layer);
 
-    static void Put(Character character, Vector3 place) => Say(NG_GAME_PROTOCOL_MOVE_ACK, character.Id, place, 0f, 0f, 0f, 0f);
+    static void Put(Character character, Vector3 place) =>
+        Say(NG_GAME_PROTOCOL_MOVE_ACK, character.Id, place, 0f, 0f, 0f, 0f);
 
     /// <summary>The first car's reports since the last call.</summary>
     List<(float Speed, bool UsesOil)> Reports() =>
-        [.. Datagrams(NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ).Select(FieldsOf).Where(b => BitConverter.ToInt32(b) == First).Select(b => (BitConverter.ToSingle(b, 28), b[32] != 0))];
+        [.. Datagrams(NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ)
+            .Select(FieldsOf)
+            .Where(b => BitConverter.ToInt32(b) == First)
+            .Select(b => (BitConverter.ToSingle(b, 28), b[32] != 0))];
 
     void Board()
     {
         Own.SetPosition(Car.WayOut);
         Host.Run(0.1);
         Press(Key.G);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, OwnId, First)], Datagrams(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, OwnId, First)],
+            Datagrams(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ));
         News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
         Host.Run(0.1);
     }
@@ -66,13 +78,15 @@ public class CarTests : SurvivalFixture
     }, 10));
 
     static void AssertOnFoot(Character character) => AssertParts.Equal((false, true, true, false, true),
-        (character.isRideCar, character.Head.Owner.Shown, Car.Trigger_Ride.Enabled, Car.Trigger_Kill[0].Enabled, Car.MyCharacter is null));
+        (character.isRideCar, character.Head.Owner.Shown, Car.Trigger_Ride.Enabled, Car.Trigger_Kill[0].Enabled,
+            Car.MyCharacter is null));
 
     [Fact]
     public void Vehicles_are_created_once_and_numbers_beyond_the_points_use_the_last_one()
     {
         var before = Match.Survivor_Car_Spawn_Position[44].Position;
-        Greet(100, Record(First), Record(59999), [60007, (byte)0, (ushort)9, "../Character/Man", 1, 1, 1, 0, 0], Record(60100));
+        Greet(100, Record(First), Record(59999),
+            [60007, (byte)0, (ushort)9, "../Character/Man", 1, 1, 1, 0, 0], Record(60100));
 
         Assert.Equal([First, Second, 60100], PoolingManager.SurvivorCar.GetList().Select(c => c.MyInfo.pos));
         Assert.Equal(before + (before - Road) with { Z = 0 }, SurvivorCar.Find(60100)!.Transform.Position);
@@ -84,7 +98,8 @@ public class CarTests : SurvivalFixture
         News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
         Assert.False(Own.isRideCar);
         Board();
-        AssertParts.Equal((true, false, false, false), (Dashboard.Owner.Shown, Display.GetButton.Shown, Own.m_InGameUI!.weaponInfoUI.Owner.Shown, Own.Head.Owner.Shown));
+        AssertParts.Equal((true, false, false, false), (Dashboard.Owner.Shown, Display.GetButton.Shown,
+            Own.m_InGameUI!.weaponInfoUI.Owner.Shown, Own.Head.Owner.Shown));
         Assert.True(Car.EngineSound.IsPlaying);
 
         Player.Press(Key.W);
@@ -99,7 +114,8 @@ public class CarTests : SurvivalFixture
         Assert.InRange(Vector3.Distance(Camera.Main!.Transform.Position, Car.Transform.Position), 4, 9);
         Assert.InRange(Car.MyInfo.oil, 192, 193);
         Assert.Equal(Car.MyInfo.oil / 200f, Dashboard.CarOil.FillAmount);
-        Assert.DoesNotContain(Datagrams(), d => NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_MOVE_REQ" or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ");
+        Assert.DoesNotContain(Datagrams(), d => NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_MOVE_REQ"
+            or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ");
 
         Assert.Equal(TLanguageManager.GetText(7667), Display.Message.Value);
 
@@ -111,7 +127,8 @@ public class CarTests : SurvivalFixture
         Assert.Equal(TLanguageManager.GetText(7666), Display.Message.Value);
         Car.isCanRideOff = true;
         Press(Key.E);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)], Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)],
+            Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
         News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OtherId);
         Assert.True(Own.isRideCar);
         News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
@@ -119,7 +136,8 @@ public class CarTests : SurvivalFixture
         Host.Run(2);
         AssertOnFoot(Own);
         Assert.InRange(Car.Transform.Position.X - Own.Transform.Position.X, 1.5f, 2.5f);
-        AssertParts.Equal((false, 0, false, false), (Dashboard.Owner.Shown, Dashboard.showSpeed, InputBlock.Fire, InputBlock.Change));
+        AssertParts.Equal((false, 0, false, false),
+            (Dashboard.Owner.Shown, Dashboard.showSpeed, InputBlock.Fire, InputBlock.Change));
         Assert.InRange(Vector3.Distance(Camera.Main.Transform.Position, Own.Head.Position), 0, 1);
     }
 
@@ -143,10 +161,12 @@ public class CarTests : SurvivalFixture
         Util.HideMouse(true);
         Dashboard.TouchControls.SetActive(true);
         Assert.Equal([(1, 0), (-1, 0), (0, -1), (0, 1), (0, 0)],
-            new[] { KeyEvent.Forward, KeyEvent.Back, KeyEvent.Left, KeyEvent.Right, KeyEvent.Jump }.Select(key => Touch(key, 0.2)));
+            new[] { KeyEvent.Forward, KeyEvent.Back, KeyEvent.Left, KeyEvent.Right,
+                KeyEvent.Jump }.Select(key => Touch(key, 0.2)));
         Host.Run(3);
         Touch(KeyEvent.PickUp, 0.1);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)], Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)],
+            Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
 
         // The directions in which the car accelerates and steers during that time.
         (int, int) Touch(KeyEvent key, double seconds)
@@ -186,7 +206,8 @@ public class CarTests : SurvivalFixture
     {
         Board();
         Car.MyInfo.ChangeOil(oil);
-        Say(NG_GAME_PROTOCOL_FIRE_ACK, OwnId, "Buggy", 1, (ushort)First, hp, false, Vector3.Zero, Vector3.Zero, Vector3.Zero, "Buggy", 16);
+        Say(NG_GAME_PROTOCOL_FIRE_ACK, OwnId, "Buggy", 1, (ushort)First, hp, false, Vector3.Zero, Vector3.Zero,
+            Vector3.Zero, "Buggy", 16);
         Player.Press(Key.W);
         Host.Run(1.1);
 
@@ -198,11 +219,14 @@ public class CarTests : SurvivalFixture
     public void The_player_s_grenade_reports_the_vehicle_that_it_lies_at()
     {
         Find(OwnId, 10);
-        Say(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, OwnId, (byte)Grenade.Type.Bomb, Road + new Vector3(3, 0.2f, 0), Vector3.Zero, "M67_Grenade", 100);
+        Say(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, OwnId, (byte)Grenade.Type.Bomb, Road + new Vector3(3, 0.2f, 0),
+            Vector3.Zero, "M67_Grenade", 100);
         Host.Run(StatusSystem.GrenadeDelay + 0.5);
-        Assert.StartsWith(Sent(NG_GAME_PROTOCOL_BOMB_REQ, OwnId, (int)Grenade.Type.Bomb, 1, (ushort)First), Assert.Single(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ)));
+        Assert.StartsWith(Sent(NG_GAME_PROTOCOL_BOMB_REQ, OwnId, (int)Grenade.Type.Bomb, 1, (ushort)First),
+            Assert.Single(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ)));
 
-        Say(NG_GAME_PROTOCOL_BOMB_ACK, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650, "M67_Grenade", "", Road);
+        Say(NG_GAME_PROTOCOL_BOMB_ACK, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650,
+            "M67_Grenade", "", Road);
         Assert.Equal((90, 650), (Other.Status.Current.HP, Car.MyInfo.hp));
     }
 
@@ -216,7 +240,9 @@ public class CarTests : SurvivalFixture
         Put(Other, Road);
         Host.Run(2);
         var eye = Own._PlayerCamera!;
-        var line = Middle(Car.Owner.GetAllBelow<CarCollider>().First(c => c.ColliderType == CarCollider.CarColliderType.Collider_CarBase)) - eye.Transform.Position;
+        var line = Middle(Car.Owner
+            .GetAllBelow<CarCollider>()
+            .First(c => c.ColliderType == CarCollider.CarColliderType.Collider_CarBase)) - eye.Transform.Position;
         var beside = eye.Transform.Position + line / 2 + new Vector3(0, 0, aside);
         Put(Other, Other.Transform.Position + beside - Middle(Other._HitBox.First(h => h.Name == "Bip01 Head")));
         Host.Run(1);
@@ -251,7 +277,8 @@ public class CarTests : SurvivalFixture
         News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
         Host.Run(2);
         Press(Key.MouseLeft);
-        Assert.Equal((1, 2, false), (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count, Own.Inven.CurrentWeapon.CurrentMagazine, InputBlock.DoReloading));
+        Assert.Equal((1, 2, false), (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count,
+            Own.Inven.CurrentWeapon.CurrentMagazine, InputBlock.DoReloading));
     }
 
     [Fact]
@@ -288,7 +315,8 @@ public class CarTests : SurvivalFixture
     {
         Match.ChanreCaptionRoom(isCaptain);
         News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
-        var (place, due) = (Car.Transform.Position with { X = 10 }, 0f);
+        var place = Car.Transform.Position with { X = 10 };
+        var due = 0f;
         Moved(place, 0);
         for (var time = 0f; time < 8; time += 1f / frames)
         {
@@ -320,7 +348,8 @@ public class CarTests : SurvivalFixture
         Host.Run(0.2);
         Roll(speed, 22);
 
-        Assert.StartsWith(Sent(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, First, OtherId, damage), Assert.Single(Datagrams(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ)));
+        Assert.StartsWith(Sent(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, First, OtherId, damage),
+            Assert.Single(Datagrams(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ)));
         Assert.Equal(100 - damage, Other.Status.Current.HP);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
         Say(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OwnId, OtherId, 50, Other.Transform.Position);
@@ -337,7 +366,8 @@ public class CarTests : SurvivalFixture
         Say(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OtherId, OwnId, 64, start + Vector3.UnitZ * 3);
 
         Assert.Equal(1.18f, Own.Transform.Position.Z - start.Z, 0.01f);
-        Assert.Equal((64, 1, false), (Own.Status.Current.HP, Datagrams(NG_GAME_PROTOCOL_MOVE_REQ).Count, Own.Move!.isCanRun));
+        Assert.Equal((64, 1, false),
+            (Own.Status.Current.HP, Datagrams(NG_GAME_PROTOCOL_MOVE_REQ).Count, Own.Move!.isCanRun));
         Host.Run(0.1);
         Assert.True(Own.Move.isCanRun);
     }
@@ -356,8 +386,10 @@ public class CarTests : SurvivalFixture
         Host.Run(0.4);
 
         (ushort Target, int Damage, string Box, int Layer)[] hits =
-            [(First, toCars, "Buggy", 16), (OwnId, toDrivers, "Bip01 Head", 0), (Second, toCars, "Buggy", 16), (OtherId, toDrivers, "Bip01 Head", 0)];
-        Assert.Equal(hits.Where(h => h.Damage > 0).Select(h => Shot(h.Target, h.Damage, h.Box, h.Layer)), Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
+            [(First, toCars, "Buggy", 16), (OwnId, toDrivers, "Bip01 Head", 0), (Second, toCars, "Buggy", 16),
+                (OtherId, toDrivers, "Bip01 Head", 0)];
+        Assert.Equal(hits.Where(h => h.Damage > 0).Select(h => Shot(h.Target, h.Damage, h.Box, h.Layer)),
+            Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
     }
 
     [Theory]
@@ -384,7 +416,10 @@ public class CarTests : SurvivalFixture
         Board();
         Car.isCanRideOff = false;
         News(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, First, OwnId, hp: 0);
-        Assert.Equal([isImmune ? Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First) : Shot(OwnId, 100000, "Bip01 Head", 0)], Datagrams().Where(d => NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ"));
+        Assert.Equal([isImmune ? Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId,
+            First) : Shot(OwnId, 100000, "Bip01 Head", 0)],
+            Datagrams().Where(d =>
+                NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ"));
         Assert.Equal((false, true, true), (Car.MainMesh.Shown, Car.FireMeh.Shown, Car.OnDestory.Shown));
 
         if (isImmune)

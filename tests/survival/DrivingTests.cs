@@ -29,7 +29,9 @@ public class DrivingTests : MatchFixture
         public float Lean => Angles.Degrees(MathF.Acos(Math.Clamp(Transform.Up.Y, -1, 1)));
 
         /// <summary>The angle in degrees between where the car points and where it moves.</summary>
-        public float Slide => Angles.Degrees(MathF.Atan2(MathF.Abs(Vector3.Dot(Car.m_rigidbody.Velocity, Transform.Right)), MathF.Abs(Speed) + 1));
+        public float Slide =>
+            Angles.Degrees(MathF.Atan2(MathF.Abs(Vector3.Dot(Car.m_rigidbody.Velocity, Transform.Right)),
+                MathF.Abs(Speed) + 1));
 
         protected internal override void EveryFrame()
         {
@@ -44,7 +46,8 @@ public class DrivingTests : MatchFixture
     {
         var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!).Get<SimpleCarController>()!;
         car.Enabled = false;
-        (car.Transform.Position, car.Transform.Euler) = (at + Vector3.UnitY * (Height + 0.2f), turn);
+        car.Transform.Position = at + Vector3.UnitY * (Height + 0.2f);
+        car.Transform.Euler = turn;
         return car.Add<Driver>();
     }
 
@@ -52,8 +55,10 @@ public class DrivingTests : MatchFixture
     static void Block(Vector3 top, Vector3 size, float pitch = 0)
     {
         var block = SceneObject.Create("Block").Add<BoxCollider>();
-        (block.Transform.Position, block.Transform.Euler) = (top, new Vector3(pitch, 0, 0));
-        (block.Size, block.Centre) = (size, new Vector3(0, -size.Y / 2, 0));
+        block.Transform.Position = top;
+        block.Transform.Euler = new Vector3(pitch, 0, 0);
+        block.Size = size;
+        block.Centre = new Vector3(0, -size.Y / 2, 0);
     }
 
     static void Road(float pitch = 0) => Block(default, new Vector3(2000, 4, 2000), pitch);
@@ -76,7 +81,9 @@ public class DrivingTests : MatchFixture
         var (front, back) = (car.axleInfos[0], car.axleInfos[1]);
         Assert.Equal((1.76f, 2.92f), (MathF.Round(front.WheelDistance, 2), MathF.Round(car.FirstLastDistance, 2)));
         Assert.Equal(("WheelCylinderR0", "WheelCylinderL1"), (front.Right_Mesh!.Name, back.Left_Mesh!.Name));
-        (front.WheelDistance, car.FirstLastDistance, front.motor) = (1.6f, 2.5f, false);
+        front.WheelDistance = 1.6f;
+        car.FirstLastDistance = 2.5f;
+        front.motor = false;
 
         car.CarMove(70, steering);
 
@@ -92,11 +99,13 @@ public class DrivingTests : MatchFixture
         var camera = SceneObject.Create("Camera").Add<Camera>();
         car.GetCamera(camera);
         Host.Step();
-        (car.Transform.Euler, car.CameraRootSpeed) = (new Vector3(0, 180, 20), 100);
+        car.Transform.Euler = new Vector3(0, 180, 20);
+        car.CameraRootSpeed = 100;
 
         car.CarmeraWork();
 
-        Assert.Equal(0, Vector3.Distance(car.Transform.Position + new Vector3(0, car.CameraHeight, car.CameraBackLength), camera.Transform.Position), 0.001f);
+        Assert.Equal(0, Vector3.Distance(car.Transform.Position
+            + new Vector3(0, car.CameraHeight, car.CameraBackLength), camera.Transform.Position), 0.001f);
         Assert.Equal(0, Vector3.Distance(new Vector3(car.CameraXAngel, 180, 0), camera.Transform.Euler), 0.01f);
     }
 
@@ -122,10 +131,12 @@ public class DrivingTests : MatchFixture
         Assert.Equal(Height, driver.Transform.Position.Y, 0.02f);
         Assert.Equal(Vector3.Zero, driver.Car.m_rigidbody.Velocity);
 
-        (driver.Enabled, driver.Motor) = (true, 1);
+        driver.Enabled = true;
+        driver.Motor = 1;
         Host.Run(3);
         Assert.InRange(driver.Speed, 14, 24);
-        Assert.Equal(driver.Speed, driver.Car.gerCarRpm() / 60 * MathF.Tau * driver.Car.axleInfos[0].leftWheel.Radius, 0.5f);
+        Assert.Equal(driver.Speed,
+            driver.Car.gerCarRpm() / 60 * MathF.Tau * driver.Car.axleInfos[0].leftWheel.Radius, 0.5f);
         Host.Run(9);
         Assert.InRange(driver.Speed, 30, 45);
 
@@ -135,7 +146,9 @@ public class DrivingTests : MatchFixture
         driver.Steering = -1;
         Assert.InRange(Most(() => MathF.Max(driver.Slide, driver.Lean), 3), 1, 20);
 
-        (driver.Motor, driver.Steering, driver.Brakes) = (0, 0, true);
+        driver.Motor = 0;
+        driver.Steering = 0;
+        driver.Brakes = true;
         Assert.True(Host.RunUntil(() => driver.Car.m_rigidbody.Velocity.Length() < 0.1f, 3.5));
     }
 
@@ -151,7 +164,8 @@ public class DrivingTests : MatchFixture
         Host.Run(10);
         Assert.Equal(0, Vector3.Distance(parked, driver.Transform.Position), 0.02f);
 
-        (driver.Enabled, driver.Motor) = (true, 1);
+        driver.Enabled = true;
+        driver.Motor = 1;
         Host.Run(4);
         Assert.InRange(driver.Transform.Position.Y - parked.Y, 5, 20);
     }
@@ -229,7 +243,12 @@ public class DrivingTests : MatchFixture
             foreach (var driver in drivers)
             {
                 if (frame == 0 || chance.Next(rate) == 0)
-                    (driver.Motor, driver.Steering, driver.Brakes) = (chance.Next(8) switch { 0 => 0, 1 or 2 => -1, _ => 1 }, chance.Next(-3, 4) / 2, chance.Next(10) == 0);
+                    (driver.Motor, driver.Steering, driver.Brakes) = (chance.Next(8) switch
+                    {
+                        0 => 0,
+                        1 or 2 => -1,
+                        _ => 1,
+                    }, chance.Next(-3, 4) / 2, chance.Next(10) == 0);
 
                 // Random steering rarely leads to a crash at full speed, so help it a little.
                 if (frame % (10 * rate) == rate)
@@ -251,7 +270,8 @@ public class DrivingTests : MatchFixture
     /// </summary>
     void CheckPlace(Driver driver)
     {
-        var (at, speed) = (driver.Transform.Position, driver.Car.m_rigidbody.Velocity.Length());
+        var at = driver.Transform.Position;
+        var speed = driver.Car.m_rigidbody.Velocity.Length();
         var hasGround = Colliders.Ray(at, -Vector3.UnitY, 0.01f, 30, Physics.Everything, out _, onlyFixed: true);
         if (!hasGround || !(speed < 55))
             Assert.Fail($"{driver.Name} is at {at} with {speed} m/s after {Clock.Now:0.0} s");

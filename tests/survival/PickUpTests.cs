@@ -9,7 +9,8 @@ public class PickUpTests : SurvivalFixture
     [Fact]
     public void The_start_message_is_applied_once_except_for_the_player_s_own_items()
     {
-        AssertParts.Equal(("15/16", "X 2", 100, 23), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.SurvivorItems.Count));
+        AssertParts.Equal(("15/16", "X 2", 100, 23), (Display.uiPlayerCount.Value, Display.uiPostionText.Value,
+            Status.GetMagneticRadius(), Match.SurvivorItems.Count));
         Assert.Equal([0, 1, 2, -1, 3, 4, -1], Display.UseSkillBox.UseButton.Select(b => b.slot_Num));
         Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.Equal(Match.Survivor_Player_Spawn_Position[9].Position, Other.Transform.Position);
@@ -17,7 +18,8 @@ public class PickUpTests : SurvivalFixture
         Say(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, 16, 9);
         Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 1, OtherId, (int)Potion, 0, (byte)0);
         Greet(radius: 50);
-        AssertParts.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
+        AssertParts.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value,
+            Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
 
         // An object can be used again for another type. A point that the map doesn't have is skipped.
         var taken = Match.SurvivorItems[(int)Potion];
@@ -30,17 +32,20 @@ public class PickUpTests : SurvivalFixture
     public void A_single_item_is_requested_at_once_and_used_by_its_slot()
     {
         Open(Rader, Code(Rader));
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)Rader, Code(Rader), (byte)0)], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)Rader, Code(Rader), (byte)0)],
+            Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.False(Match.isSurvivorBoxSurvivor((int)Rader) || Display.GetButton.Shown);
 
         foreach (var kind in (SurvivorItemType[])[Rader, Stun, Immune, Resurrection, Teleport, Nuclear])
             Find(OwnId, Code(kind));
 
-        Assert.Equal([Shield, Rader, Stun, Non, Immune, Teleport, Non], Display.UseSkillBox.UseButton.Select(b => b.MyType));
+        Assert.Equal([Shield, Rader, Stun, Non, Immune, Teleport, Non],
+            Display.UseSkillBox.UseButton.Select(b => b.MyType));
         Assert.Equal("X 1", Display.uiResurection.Value);
         Press(Key.F4);
         Press(Key.F4);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_SKILL_REQ, OwnId, 3, 0f, 0f, 0f)], Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_SKILL_REQ, OwnId, 3, 0f, 0f, 0f)],
+            Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
 
         Say(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OtherId, OwnId);
         Press(Key.F1);
@@ -52,7 +57,8 @@ public class PickUpTests : SurvivalFixture
     public void Reassigned_slots_are_empty()
     {
         Say(NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, 6, NoItem, Code(Stun), NoItem, NoItem, NoItem, NoItem, 1);
-        Assert.Equal([Stun, Non, Non, Non, Non, Non], Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
+        Assert.Equal([Stun, Non, Non, Non, Non, Non],
+            Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
         Assert.Equal("X 3", Display.uiPostionText.Value);
     }
 
@@ -87,9 +93,12 @@ public class PickUpTests : SurvivalFixture
 
         Press(Key.Digit2);
         Assert.Equal(["SHRIKE 5", "HERON 50", "MERLIN 3"], reels.Select(r => r.ItemName.Value));
-        Assert.All(reels, r => Assert.Equal(0, r.SlotLine.LocalPosition.Y + r.ImageList[r.MyNum].Transform.LocalPosition.Y, 0.01f));
+        Assert.All(reels,
+            r => Assert.Equal(0, r.SlotLine.LocalPosition.Y + r.ImageList[r.MyNum].Transform.LocalPosition.Y, 0.01f));
         Press(Key.Digit2);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)MainWeapone, Heron, (byte)0)], Datagrams().FindAll(d => NameOf(d) is "NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ" or "NG_GAME_PROTOCOL_INPUT_REQ"));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)MainWeapone, Heron, (byte)0)],
+            Datagrams().FindAll(d =>
+                NameOf(d) is "NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ" or "NG_GAME_PROTOCOL_INPUT_REQ"));
         Assert.False(Display.IsBoxOpen || FreePointer.AnyShown);
     }
 
@@ -105,7 +114,8 @@ public class PickUpTests : SurvivalFixture
         Open(SubWeapone, Plover);
         Press(Key.Digit1);
         Press(Key.Digit1);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)SubWeapone, Plover, (byte)3)], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)SubWeapone, Plover, (byte)3)],
+            Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Find(OwnId, Plover, grade: 3);
         Assert.Equal((6, 3), (gun.CurrentMagazine, gun.enchantGrade));
 
@@ -141,7 +151,9 @@ public class PickUpTests : SurvivalFixture
         Open(box, Code(Immune), Code(Stun), Code(Potion));
         Host.Run(box == GoldBox ? 1.1 : 4.1);
         Press(Key.Digit1);
-        Assert.Equal(canBeTaken ? [Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)box, Code(Immune), (byte)0)] : [], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+        Assert.Equal(canBeTaken
+            ? [Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)box, Code(Immune), (byte)0)]
+            : [], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.Equal(!canBeTaken, Display.IsBoxOpen);
     }
 
@@ -156,7 +168,8 @@ public class PickUpTests : SurvivalFixture
         Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)MainWeapone, Heron, (byte)1);
         Host.Run(2);
         Assert.False(Display.IsBoxOpen || Display.GetButton.Shown);
-        Assert.Equal(("HERON 50", "TERN"), (Other.Inven!.CurrentWeapon!.OriginName, Own.Inven!.CurrentWeapon!.OriginName));
+        Assert.Equal(("HERON 50", "TERN"),
+            (Other.Inven!.CurrentWeapon!.OriginName, Own.Inven!.CurrentWeapon!.OriginName));
     }
 
     [Fact]
@@ -180,7 +193,8 @@ public class PickUpTests : SurvivalFixture
         Say(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OtherId, 10001, 8, 55);
         Say(NG_GAME_PROTOCOL_USE_ITEM_ACK, 0, OwnId, 10001, 1, 80);
         Say(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, 10001, 1, 80);
-        Assert.Equal((80, 55, "X 1"), (InGameUI.instance!.hpUI.CurrentHp, Other.Status.Current.HP, Display.uiPostionText.Value));
+        Assert.Equal((80, 55, "X 1"),
+            (InGameUI.instance!.hpUI.CurrentHp, Other.Status.Current.HP, Display.uiPostionText.Value));
         Assert.Empty(Display.Buff_IconManager.ShowList);
     }
 }

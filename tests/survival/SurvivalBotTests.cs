@@ -39,7 +39,8 @@ public class SurvivalBotTests : ServerFixture
     [InlineData(50, false, 5, 0)]
     [InlineData(200, false, 30, 1)]
     [InlineData(50, true, 5, 0, 4)]
-    public async Task Only_the_nearest_bot_attacks_a_player_unprovoked(int seconds, bool isArmed, float metres, int attackers, int fallen = 0)
+    public async Task Only_the_nearest_bot_attacks_a_player_unprovoked(int seconds, bool isArmed, float metres,
+        int attackers, int fallen = 0)
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var rules = (SurvivalRules)match.Rules;
@@ -48,14 +49,16 @@ public class SurvivalBotTests : ServerFixture
         var found = -1;
         await OnLoop(() =>
         {
-            var (target, gun) = (match.Fighters.First(f => f.Id == person.Id), Server.Catalogue.Knife);
+            var target = match.Fighters.First(f => f.Id == person.Id);
+            var gun = Server.Catalogue.Knife;
             rules.Of(target)!.Guns[0].Kind = isArmed ? gun : null;
             foreach (var bot in match.Bots.Take(fallen).ToList())
                 match.Hurt(target, bot.Body.Id, Fighter.FullHealth, "");
 
             var others = match.Bots.Select(s => s.Body).Where(f => f.IsAlive).ToList();
             foreach (var (i, other) in others.Index())
-                (other.Position, rules.Of(other)!.Guns[0].Kind) = (target.Position + Vector3.UnitX * (metres + i * 0.1f), gun);
+                (other.Position, rules.Of(other)!.Guns[0].Kind) = (target.Position
+                    + Vector3.UnitX * (metres + i * 0.1f), gun);
 
             found = others.Count(f => rules.MayFight(f, target));
         });
@@ -67,7 +70,8 @@ public class SurvivalBotTests : ServerFixture
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         await Pass(5, () => match.Bots.Count > 0);
-        var (target, bot) = (match.Fighters.First(f => f.Id == person.Id), match.Bots[0].Body);
+        var target = match.Fighters.First(f => f.Id == person.Id);
+        var bot = match.Bots[0].Body;
         await OnLoop(() =>
         {
             var arena = match.Arena!;
@@ -76,7 +80,8 @@ public class SurvivalBotTests : ServerFixture
             var away = place - target.Position!.Value;
             bot.Position = place;
             bot.Yaw = Angles.Degrees(MathF.Atan2(away.X, away.Z));
-            ((SurvivalRules)match.Rules).Of(bot)!.Guns[0].Kind = Server.Catalogue.Weapons.First(w => w.Name == "HERON 50");
+            ((SurvivalRules)match.Rules).Of(bot)!.Guns[0].Kind =
+                Server.Catalogue.Weapons.First(w => w.Name == "HERON 50");
         });
         await Pass(3, () =>
         {
@@ -99,7 +104,8 @@ public class SurvivalBotTests : ServerFixture
             foreach (var bot in match.Bots)
                 rules.Of(bot.Body)!.Guns[0].Kind = Server.Catalogue.Weapons.First();
         });
-        int Hunters() => match.Bots.Count(s => rules.TaskOf(s.Body)?.Place == target.Position && rules.MayFight(s.Body, target));
+        int Hunters() =>
+            match.Bots.Count(s => rules.TaskOf(s.Body)?.Place == target.Position && rules.MayFight(s.Body, target));
         Leap(100);
         await Pass(3, () => rules.Of(target)!.StayTime < 50);
         Assert.Equal(0, Hunters());
@@ -112,7 +118,9 @@ public class SurvivalBotTests : ServerFixture
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         await Pass(5, () => match.Bots.Count > 0);
-        var (target, attacker, other) = (match.Fighters.First(f => f.Id == person.Id), match.Bots[0].Body, match.Bots[1].Body);
+        var target = match.Fighters.First(f => f.Id == person.Id);
+        var attacker = match.Bots[0].Body;
+        var other = match.Bots[1].Body;
         async Task<int> AdjustDamage(Fighter from, Fighter to)
         {
             var damage = 0;
@@ -132,8 +140,10 @@ public class SurvivalBotTests : ServerFixture
     {
         var (_, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var (arena, places) = (match.Arena!, new List<Vector3>());
-        await OnLoop(() => places.AddRange(Enumerable.Range(0, 10).SelectMany(_ => new Cars(match, arena).All).Select(c => c.Place)));
-        Assert.DoesNotContain(arena.Items.Concat(arena.Survivors), p => places.Exists(car => Vector3.Distance(car, p.Position) < 4));
+        await OnLoop(() =>
+            places.AddRange(Enumerable.Range(0, 10).SelectMany(_ => new Cars(match, arena).All).Select(c => c.Place)));
+        Assert.DoesNotContain(arena.Items.Concat(arena.Survivors),
+            p => places.Exists(car => Vector3.Distance(car, p.Position) < 4));
     }
 
     /// <summary>The only real player dies at once and spectates.</summary>
@@ -154,7 +164,8 @@ public class SurvivalBotTests : ServerFixture
         }
 
         var all = match.Players.ToList();
-        var (armed, kills) = (all.Count(f => ((SurvivalRules)match.Rules).Of(f)!.Guns[0].Kind is not null), all.Sum(f => f.Kills));
+        var armed = all.Count(f => ((SurvivalRules)match.Rules).Of(f)!.Guns[0].Kind is not null);
+        var kills = all.Sum(f => f.Kills);
         output.WriteLine($"{map}: {(Server.Loop.Now - start).TotalSeconds:0} s, {armed} armed, {kills} kills");
         Assert.Equal(Enumerable.Range(1, 16), all.Select(f => f.Result!.Place).Order());
         Assert.InRange(all.Count(f => f.IsAlive), 0, 1);

@@ -17,8 +17,10 @@ public class SurvivalEndTests : SurvivalFixture
         // One player was out before the local player joined, and one leaves.
         Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Tell(KX_USER_DEAD_NOTICE, (ushort)0, OwnId, "Magnetic", false, 0);
-        const string found = """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";
-        Assert.EndsWith(Payload.Hex(14, found, """{"info" : [{"type":"7","count":"1"}]}"""), Assert.Single(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ ")));
+        const string found =
+            """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";
+        Assert.EndsWith(Payload.Hex(14, found, """{"info" : [{"type":"7","count":"1"}]}"""),
+            Assert.Single(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ ")));
         Assert.DoesNotContain(true, InGameSend.useType);
         Assert.Equal(["#14", "/16", "KILL : 1", "GOLD : 75", "EXP : 50", TLanguageManager.GetText(7643)],
             new[] { End.Player, End.PlayerCount, End.Kill, End.Sp, End.Point, End.LastMention }.Select(t => t.Value));
@@ -43,7 +45,8 @@ public class SurvivalRecordTests
     [InlineData(33, 0, 0, -1)]
     [InlineData(0, 0, 0, -1)]
     public void A_rank_earns_this_reward(int rank, int points, int sp, int survivalPoints) =>
-        Assert.Equal((new MatchReward(points, sp), survivalPoints), ((MatchReward)SurvivalReward.Of(rank), Survivor_GameEnd.Rank_SurvivorPoint(rank - 1)));
+        Assert.Equal((new MatchReward(points, sp), survivalPoints),
+            ((MatchReward)SurvivalReward.Of(rank), Survivor_GameEnd.Rank_SurvivorPoint(rank - 1)));
 
     [Fact]
     public void The_hundredth_potion_is_counted_but_not_kept()
@@ -52,6 +55,7 @@ public class SurvivalRecordTests
         for (var i = 0; i < 100; i++)
             status.AddPotionItem();
 
-        Assert.Equal((99, """{"info" : [{"type":"7","count":"100"}]}""", """{"info" : []}"""), (status.GetPotionCount(), status.GetJson(true), status.GetJson(false)));
+        Assert.Equal((99, """{"info" : [{"type":"7","count":"100"}]}""", """{"info" : []}"""),
+            (status.GetPotionCount(), status.GetJson(true), status.GetJson(false)));
     }
 }

@@ -21,7 +21,8 @@ public partial class SurvivalRulesTests
         await Do(guest, NG_GAME_PROTOCOL_INPUT_REQ, 0, false, false);
     }
 
-    Task Steer(Guest guest, Vector3 place, float speed = 50) => Report(guest, NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ, place, new Vector3(1, 2, 3), speed, true);
+    Task Steer(Guest guest, Vector3 place, float speed = 50) =>
+        Report(guest, NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ, place, new Vector3(1, 2, 3), speed, true);
 
     [Fact]
     public async Task A_vehicle_accepts_one_nearby_driver_and_only_that_driver_can_leave_it()
@@ -35,7 +36,8 @@ public partial class SurvivalRulesTests
         Assert.Null(Car.Driver);
 
         await Board(trinity);
-        Assert.Equal(Payload.Of((int)Car.Id, (byte)0, (ushort)1, "Buggy", Car.HitPoints, Car.Oil, 120, 0, 0, trinity.Id, Car.Place, Car.Angles),
+        Assert.Equal(Payload.Of((int)Car.Id, (byte)0, (ushort)1, "Buggy", Car.HitPoints, Car.Oil, 120, 0, 0,
+            trinity.Id, Car.Place, Car.Angles),
             (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
         await Board(neo);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
@@ -52,7 +54,9 @@ public partial class SurvivalRulesTests
     public async Task Only_the_client_that_simulates_a_vehicle_can_move_it_and_its_driver()
     {
         await Begin();
-        var (start, oil, step) = (Car.Place, Car.Oil, Vector3.UnitX);
+        var start = Car.Place;
+        var oil = Car.Oil;
+        var step = Vector3.UnitX;
         await Steer(trinity, start + step * 9);
         await Steer(neo, start + step * 9, float.NaN);
         Assert.Equal(start, Car.Place);
@@ -79,7 +83,8 @@ public partial class SurvivalRulesTests
         await Board(neo);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
         neo.Shoot(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, neo.Id, (int)Car.Id);
-        Assert.Equal(neo.Id, BitConverter.ToUInt16((await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data[^26..]));
+        Assert.Equal(neo.Id,
+            BitConverter.ToUInt16((await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data[^26..]));
 
         await Board(neo);
         var box = Car.Place + Vector3.UnitX * 30;
@@ -102,9 +107,11 @@ public partial class SurvivalRulesTests
         Assert.Equal(100, HitPoints(trinity));
 
         await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near + Vector3.UnitZ);
-        Assert.Equal(Payload.Of((int)Car.Id, neo.Id, trinity.Id, 70, near + Vector3.UnitZ), (await trinity.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
+        Assert.Equal(Payload.Of((int)Car.Id, neo.Id, trinity.Id, 70, near + Vector3.UnitZ),
+            (await trinity.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
         await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 100, near);
-        Assert.Equal(Payload.Of(neo.Id, trinity.Id, "Buggy", false, 1), (await tank.Hear(KX_USER_DEAD_NOTICE)).BufferRead!.Data.ToArray());
+        Assert.Equal(Payload.Of(neo.Id, trinity.Id, "Buggy", false, 1),
+            (await tank.Hear(KX_USER_DEAD_NOTICE)).BufferRead!.Data.ToArray());
     }
 
     [Theory]
@@ -129,7 +136,8 @@ public partial class SurvivalRulesTests
     public async Task A_late_joiner_is_told_about_drivers_and_wrecks_once_the_vehicles_exist()
     {
         await Gather();
-        var room = await BeginLoading((byte)EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, [neo, trinity, tank]);
+        var room = await BeginLoading((byte)EGameModeType.MODETYPE_SURVIVOR,
+            MAP_INDEX.MAP_SURVIVAL_DESERT, [neo, trinity, tank]);
         await neo.LoadMatch(room);
         await trinity.LoadMatch(room);
         Leap(60);
@@ -144,8 +152,10 @@ public partial class SurvivalRulesTests
         await Do(tank, NG_GAME_PROTOCOL_INPUT_REQ, 0, false, false);
         tank.Match.TakeAll();
         Leap(5);
-        Assert.Equal(Payload.Of((int)Car.Id), (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data[..4].ToArray());
-        Assert.Equal(Payload.Of((ushort)0, wreck.Place, wreck.Angles, 0f), (await tank.Match.Receive(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE)).BufferRead!.Data[^30..].ToArray());
+        Assert.Equal(Payload.Of((int)Car.Id),
+            (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data[..4].ToArray());
+        Assert.Equal(Payload.Of((ushort)0, wreck.Place, wreck.Angles, 0f),
+            (await tank.Match.Receive(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE)).BufferRead!.Data[^30..].ToArray());
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE);
     }
 
@@ -159,12 +169,20 @@ public partial class SurvivalRulesTests
         await OnLoop(() =>
         {
             // On the dirt road through the wrecked convoy.
-            var (van, road, east) = (Rules.Cars.All.First(c => c.Name == "Van"), new Vector3(-20, 0.4f, -53), Vector3.UnitX * 6);
+            var van = Rules.Cars.All.First(c => c.Name == "Van");
+            var road = new Vector3(-20, 0.4f, -53);
+            var east = Vector3.UnitX * 6;
             foreach (var car in Rules.Cars.All)
-                (car.Place, car.Angles) = (road + Vector3.UnitY * (car == van ? 1.3f : 50), new Vector3(0, yaw, 0));
+            {
+                car.Place = road + Vector3.UnitY * (car == van ? 1.3f : 50);
+                car.Angles = new Vector3(0, yaw, 0);
+            }
 
-            var (walker, target, eyes) = (Of(neo).Body, Of(tank).Body, road + Vector3.UnitY * 1.6f);
-            Assert.Equal((true, false), (Rules.Covers(target, eyes - east, eyes + east), Rules.Covers(target, eyes - east, eyes - east * 0.6f)));
+            var walker = Of(neo).Body;
+            var target = Of(tank).Body;
+            var eyes = road + Vector3.UnitY * 1.6f;
+            Assert.Equal((true, false), (Rules.Covers(target, eyes - east, eyes + east),
+                Rules.Covers(target, eyes - east, eyes - east * 0.6f)));
             van.Driver = target;
             Assert.False(Rules.Covers(target, eyes - east, eyes));
 

@@ -49,7 +49,8 @@ public partial class SurvivalRulesTests : ServerFixture
 
     Task Go(Guest guest, Vector3 place) => Do(guest, NG_GAME_PROTOCOL_MOVE_REQ, place, 0f, 0f, 0f, 0f);
 
-    Task Hit(Guest attacker, Guest target, int damage) => Do(attacker, NG_GAME_PROTOCOL_DAMAGE_REQ, target.Id, damage, "TERN");
+    Task Hit(Guest attacker, Guest target, int damage) =>
+        Do(attacker, NG_GAME_PROTOCOL_DAMAGE_REQ, target.Id, damage, "TERN");
 
     async Task Use(Guest guest, SurvivorItemType item)
     {
@@ -165,7 +166,10 @@ public partial class SurvivalRulesTests : ServerFixture
         await Use(neo, Stun);
         await Hit(neo, trinity, 1);
         await Hit(neo, tank, 1);
-        Assert.Equal([trinity.Id], tank.Match.TakeAll().Where(p => p.CommandID == 916).Select(p => BitConverter.ToUInt16(p.BufferRead!.Data[2..])));
+        Assert.Equal([trinity.Id], tank.Match
+            .TakeAll()
+            .Where(p => p.CommandID == 916)
+            .Select(p => BitConverter.ToUInt16(p.BufferRead!.Data[2..])));
 
         await Go(neo, Vector3.Zero);
         await Go(trinity, Vector3.UnitX * 22.5f);
@@ -174,14 +178,17 @@ public partial class SurvivalRulesTests : ServerFixture
         await Pass(10, () => HitPoints(trinity) < 99);
         Assert.Equal([100, 29, 99], [HitPoints(neo), HitPoints(trinity), HitPoints(tank)]);
         await tank.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
-        Assert.Equal(Payload.Of(neo.Id, trinity.Id, 29, GrenadeRules.Frag), (await tank.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK)).BufferRead!.Data.ToArray());
+        Assert.Equal(Payload.Of(neo.Id, trinity.Id, 29, GrenadeRules.Frag),
+            (await tank.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK)).BufferRead!.Data.ToArray());
     }
 
     [Fact]
     public async Task Ranks_count_deaths_and_leaving_but_not_resurrections()
     {
         await Begin();
-        var (first, second, third) = (Of(neo).Body, Of(trinity).Body, Of(tank));
+        var first = Of(neo).Body;
+        var second = Of(trinity).Body;
+        var third = Of(tank);
         await OnLoop(() => Of(neo).AddItem(Resurrection));
         await Hit(trinity, neo, 100);
         await neo.Hear(KX_USER_STUCK_NOTICE);
@@ -194,10 +201,12 @@ public partial class SurvivalRulesTests : ServerFixture
         neo.Match.TakeAll();
         neo.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, neo.Id, trinity.Id, 60, "TERN");
         // A kill earns a potion.
-        Assert.Equal(Payload.Of(0, neo.Id, -1, SurvivorCodes.CodeOf(Potion), (byte)0), (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());
+        Assert.Equal(Payload.Of(0, neo.Id, -1, SurvivorCodes.CodeOf(Potion), (byte)0),
+            (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());
         Assert.Equal(1, Of(neo).Potions);
         await neo.Hear(KX_GAMEEND_ACK);
-        Assert.Equal([(1, eResultType.Win, 200), (2, eResultType.Lose, 150)], new[] { first, second }.Select(f => (f.Result!.Place, f.Result.Outcome, f.Result.Earned.Sp)));
+        Assert.Equal([(1, eResultType.Win, 200), (2, eResultType.Lose, 150)],
+            new[] { first, second }.Select(f => (f.Result!.Place, f.Result.Outcome, f.Result.Earned.Sp)));
     }
 
     [Fact]

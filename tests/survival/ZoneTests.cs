@@ -8,7 +8,8 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
 {
     static float WallRadius => Match.MagSize!.LocalScale.X * Match.MagSize.Owner.Get<Curtain>()!.Radius;
 
-    static void ZoneAt(Vector3 middle, float radius) => Say(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, radius, middle.X, middle.Z);
+    static void ZoneAt(Vector3 middle, float radius) =>
+        Say(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, radius, middle.X, middle.Z);
 
     [Fact]
     public void The_wall_shrinks_within_a_second_at_any_frame_rate_and_grows_at_once()
@@ -39,7 +40,8 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
             Assert.False(Display.MessageBox.Owner.Shown);
             Say(NG_PLAY_LATENCY_ACK, minutes * 60f + 1);
             Host.Run(0.5);
-            Assert.Equal(($"{minutes}:00", TLanguageManager.GetText(7607 - minutes)), (Display.uiTime.Value, Display.Message.Value));
+            Assert.Equal(($"{minutes}:00", TLanguageManager.GetText(7607 - minutes)),
+                (Display.uiTime.Value, Display.Message.Value));
             Assert.False(Display.Arrow.MagDamage.Shown);
             Host.Run(4.5, 0.1f);
         }
@@ -49,7 +51,8 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Host.Run(0.1);
         Say(NG_PLAY_LATENCY_ACK, 100f);
         Host.Run(0.1);
-        Assert.Equal(("0:00", TLanguageManager.GetText(7616), true), (Display.uiTime.Value, Display.TimeCaption.m_text!.Value, Display.Arrow.MagDamage.Shown));
+        Assert.Equal(("0:00", TLanguageManager.GetText(7616), true),
+            (Display.uiTime.Value, Display.TimeCaption.m_text!.Value, Display.Arrow.MagDamage.Shown));
 
         // Straight ahead, the arrow stays below the clock and its warnings.
         ZoneAt(Own.Transform.Position + Own.Transform.Forward * 50, 10);
@@ -69,8 +72,10 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         ZoneAt(Own.Transform.Position - new Vector3(x, 0, z), 30);
         Host.Run(1.1);
         Press(Key.M);
-        var (map, zone) = (Display.MiniMap, Display.MiniMap.Magnetic);
-        Assert.Equal(zone.Width / 2, ((map.Player.LocalPosition - zone.LocalPosition) / zone.LocalScale).Length(), 0.5f);
+        var map = Display.MiniMap;
+        var zone = Display.MiniMap.Magnetic;
+        Assert.Equal(zone.Width / 2,
+            ((map.Player.LocalPosition - zone.LocalPosition) / zone.LocalScale).Length(), 0.5f);
     }
 
     [Fact]
@@ -83,7 +88,8 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Press(Key.Digit2);
         var goal = Match.Survivor_Player_Spawn_Position[31].Position;
         Assert.InRange(Vector3.Distance(goal, Own.Transform.Position), 0, 0.3f);
-        Assert.Contains(Datagrams(NG_GAME_PROTOCOL_MOVE_REQ), d => d.StartsWith(Sent(NG_GAME_PROTOCOL_MOVE_REQ, OwnId, goal.X, goal.Y, goal.Z)));
+        Assert.Contains(Datagrams(NG_GAME_PROTOCOL_MOVE_REQ),
+            d => d.StartsWith(Sent(NG_GAME_PROTOCOL_MOVE_REQ, OwnId, goal.X, goal.Y, goal.Z)));
 
         Press(Key.M);
         Press(Key.Digit1);
@@ -103,12 +109,15 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     {
         Buff(OwnId, Teleport);
         Host.Step();
-        var place = Display.MiniMap.TeleportButtons_Parents.Owner.GetAllBelow<Survivor_Minimap_TeleportButton>().Single(b => b is { IsActive: true, MyNaum: 31 });
+        var place = Display.MiniMap.TeleportButtons_Parents.Owner
+            .GetAllBelow<Survivor_Minimap_TeleportButton>()
+            .Single(b => b is { IsActive: true, MyNaum: 31 });
         Player.PointAt(((UiRect)place.Transform).ToScreen(default));
         Host.Step();
         Press(Key.MouseLeft);
         Assert.False(Display.MiniMap.Owner.Shown);
-        Assert.InRange(Vector3.Distance(Match.Survivor_Player_Spawn_Position[31].Position, Own.Transform.Position), 0, 0.3f);
+        Assert.InRange(Vector3.Distance(Match.Survivor_Player_Spawn_Position[31].Position,
+            Own.Transform.Position), 0, 0.3f);
     }
 
     [Fact]

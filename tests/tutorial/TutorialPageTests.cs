@@ -28,7 +28,9 @@ public class TutorialPageTests : GameScreensFixture
     [InlineData(240)]
     public void Pictures_slide_equally_fast_at_any_frame_rate(int frames)
     {
-        var (mouse, enemy, gauge) = (Lesson(6).GetBelow<Tuto_PosMove>()!, Lesson(7).GetBelow<Tuto_IngameInfo3>()!, Lesson(8).GetBelow<Slider>()!);
+        var mouse = Lesson(6).GetBelow<Tuto_PosMove>()!;
+        var enemy = Lesson(7).GetBelow<Tuto_IngameInfo3>()!;
+        var gauge = Lesson(8).GetBelow<Slider>()!;
         for (var i = 0; i < frames; i++)
             Host.Step(1f / frames);
 

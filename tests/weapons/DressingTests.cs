@@ -7,7 +7,9 @@ public class DressingTests : MatchFixture
     static Equip3 Make(string name) => EquipManager.Create(name)!.Get<Equip3>()!;
 
     static string Worn(Equip3 body) =>
-        string.Join(' ', body.SMRs.Where(s => s.Owner.Active && s.Model is not null).Select(s => $"{s.Name}:{Path.GetFileName(s.Model!.Name)}"));
+        string.Join(' ', body.SMRs
+            .Where(s => s.Owner.Active && s.Model is not null)
+            .Select(s => $"{s.Name}:{Path.GetFileName(s.Model!.Name)}"));
 
     const string BareArms = "Arm_Short:LeftArm Arm_ShortRight:RightArm";
     const string HeaviestOutfit = "B018 B019 B008 B024 B025 B031";
@@ -17,12 +19,14 @@ public class DressingTests : MatchFixture
     [InlineData("KKX", Character.Gender.Man)]
     [InlineData("sdu", Character.Gender.None)]
     [InlineData(null, Character.Gender.None)]
-    public void Model_names_distinguish_men_and_women(string? name, Character.Gender gender) => Assert.Equal(gender, EquipManager.GetGender(name));
+    public void Model_names_distinguish_men_and_women(string? name, Character.Gender gender) =>
+        Assert.Equal(gender, EquipManager.GetGender(name));
 
     [Fact]
     public void A_new_model_has_its_head_and_the_default_body()
     {
-        const string man = "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
+        const string man =
+            "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
         Assert.Equal(man + " Head:DELTA Head2:DELTA Kit", Worn(Make("DELTA")));
         Assert.Equal(man + " Head:SDU Head2:SDU Kit", Worn(Make("SDU")));
         Assert.Null(EquipManager.Create("nobody"));
@@ -46,7 +50,8 @@ public class DressingTests : MatchFixture
             var worn = Worn(body).Split(' ');
             Assert.Contains("Head:" + name, worn);
             Assert.All(there.Split(' '), piece => Assert.Contains(piece, worn));
-            Assert.All(gone.Split(' ', StringSplitOptions.RemoveEmptyEntries), model => Assert.DoesNotContain(worn, w => w.EndsWith(':' + model)));
+            Assert.All(gone.Split(' ', StringSplitOptions.RemoveEmptyEntries),
+                model => Assert.DoesNotContain(worn, w => w.EndsWith(':' + model)));
             Assert.All(body.SMRs.Where(s => s.Owner.Active), s => Assert.DoesNotContain(null, s.Bones));
         }
     }
@@ -66,17 +71,24 @@ public class DressingTests : MatchFixture
     }
 
     static Task<JoinedModel> Join(Equip3 body, bool isClose) => JoinedModel.Of(
-        [.. body.SMRs.Where(s => s.Owner.Active && s.Model is not null).Select(s => new JoinedModel.Piece(s.Model!, null))], null, null, isClose);
+        [.. body.SMRs
+            .Where(s => s.Owner.Active && s.Model is not null)
+            .Select(s => new JoinedModel.Piece(s.Model!, null))], null, null, isClose);
 
     [Theory]
     [InlineData("", 3000, 1100)]
     [InlineData(HeaviestOutfit, 4500, 1500)]
-    public async Task Every_character_has_a_detailed_version_and_is_light_enough_for_a_match(string outfit, int mostNear, int mostFar)
+    public async Task Every_character_has_a_detailed_version_and_is_light_enough_for_a_match(string outfit,
+        int mostNear, int mostFar)
     {
-        var bodies = CSVManager.instance.GetCSV(CSVManager.CSVList.Force)!.Where(r => !r.IsBlank).Select(r => Make(r["FORCENAME"]!)).ToList();
+        var bodies = CSVManager.instance.GetCSV(CSVManager.CSVList.Force)!
+            .Where(r => !r.IsBlank)
+            .Select(r => Make(r["FORCENAME"]!))
+            .ToList();
         bodies.ForEach(body => EquipManager.SetCloth(body, outfit.Split(' ')));
         Assert.Equal(16, bodies.Select(b => b.Slot(EquipManager.Part.Head)!.Model).Distinct().Count());
-        var (inMatch, close) = (bodies.ConvertAll(b => Join(b, false)), bodies.ConvertAll(b => Join(b, true)));
+        var inMatch = bodies.ConvertAll(b => Join(b, false));
+        var close = bodies.ConvertAll(b => Join(b, true));
         Assert.InRange((await Task.WhenAll(inMatch)).Max(m => m.Near.TriangleCount), 1, mostNear);
         Assert.InRange((await Task.WhenAll(inMatch)).Max(m => m.Far.TriangleCount), 1, mostFar);
         Assert.InRange((await Task.WhenAll(close)).Max(m => m.Near.TriangleCount), 1, 60_000);
@@ -89,11 +101,13 @@ public class DressingTests : MatchFixture
     [InlineData("B034")]
     public async Task A_suit_adds_few_triangles(string suit)
     {
-        var (bare, suited) = (Make("FORCERECON"), Make("FORCERECON"));
+        var bare = Make("FORCERECON");
+        var suited = Make("FORCERECON");
         EquipManager.SetCloth(bare, HeaviestOutfit.Split(' '));
         EquipManager.SetCloth(suited, [.. HeaviestOutfit.Split(' '), suit]);
         foreach (var (isClose, most) in new[] { (false, 800), (true, 15_000) })
-            Assert.InRange((await Join(suited, isClose)).Near.TriangleCount - (await Join(bare, isClose)).Near.TriangleCount, 1, most);
+            Assert.InRange((await Join(suited, isClose)).Near.TriangleCount
+                - (await Join(bare, isClose)).Near.TriangleCount, 1, most);
     }
 
     [Fact]
@@ -102,7 +116,8 @@ public class DressingTests : MatchFixture
         LoadSceneManager.instance.currentScene = eSceneType.Lobby;
         var body = Make("DELTA");
         var animator = body.Transform.Owner.GetBelow<Animator>()!;
-        string Held() => string.Join(' ', body.Get<Character>()!.RightHand!.Children.Where(c => c.Owner.Active).Select(c => c.Owner.Name));
+        string Held() => string.Join(' ',
+            body.Get<Character>()!.RightHand!.Children.Where(c => c.Owner.Active).Select(c => c.Owner.Name));
 
         EquipManager.SetWeapon(body, "A011", -1);
         Host.Step();

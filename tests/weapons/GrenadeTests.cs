@@ -100,7 +100,8 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         Assert.InRange(Vector3.Distance(new Vector3(0, 0.28f, 1) * 18, velocity), 0, 0.01);
 
         Click(2);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Weapon1, true, false)], Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Weapon1, true, false)],
+            Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
     }
 
     [Fact]
@@ -146,7 +147,8 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [Fact]
     public void An_explosion_sets_hit_points_even_if_the_thrower_has_left()
     {
-        Say(NG_GAME_PROTOCOL_BOMB_ACK, (ushort)99, 1, 3, OwnId, (ushort)98, OtherId, 30, 0, -1, "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
+        Say(NG_GAME_PROTOCOL_BOMB_ACK, (ushort)99, 1, 3, OwnId, (ushort)98, OtherId, 30, 0, -1, "M67_Grenade_1",
+            "Bomb3", 0f, Spot.Y + 0.1f, 4f);
         Assert.Equal((30, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
     }
 
@@ -224,7 +226,8 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
             reports.AddRange(Datagrams(NG_GAME_PROTOCOL_DAMAGE_REQ));
         }
 
-        Assert.Equal(Enumerable.Repeat(Sent(NG_GAME_PROTOCOL_DAMAGE_REQ, OwnId, OtherId, 3, GrenadeRules.Sheep), 40), reports);
+        Assert.Equal(Enumerable.Repeat(Sent(NG_GAME_PROTOCOL_DAMAGE_REQ, OwnId, OtherId, 3, GrenadeRules.Sheep),
+            40), reports);
     }
 }
 
@@ -238,7 +241,8 @@ public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
     [InlineData(10, 5, 0, false, false)]
     [InlineData(10, 12, 3.2f, false, true)]
     [InlineData(10, 0, 4.5f, false, false)]
-    public void Auto_fire_and_aim_assist_work_on_an_enemy_under_the_crosshair(float distance, float wall, float yaw, bool isFiredAt, bool isTarget)
+    public void Auto_fire_and_aim_assist_work_on_an_enemy_under_the_crosshair(float distance, float wall, float yaw,
+        bool isFiredAt, bool isTarget)
     {
         PutOther(distance);
         if (wall > 0)
@@ -249,7 +253,8 @@ public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
         Character.isAimAssist = true;
         Own._AutoFire.Set(true);
         Own._AutoFire.Update();
-        Assert.Equal((isFiredAt, isTarget), (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count == 1, AutoFire.AutoTarget == Other));
+        Assert.Equal((isFiredAt, isTarget),
+            (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count == 1, AutoFire.AutoTarget == Other));
         if (isTarget && yaw > 0)
             Assert.True(AutoFire.TargetVecter.X < 0);
     }

@@ -57,7 +57,8 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     {
         Take(Inventory.TypeValue.A);
         var gun = Held<Gun>();
-        (gun.CurrentMagazine, gun.ExtraBullet) = (1, 0);
+        gun.CurrentMagazine = 1;
+        gun.ExtraBullet = 0;
         Assert.Equal(1, ShotsIn(0.5));
         Host.Run(1);
         Assert.Equal((0, false), (gun.CurrentMagazine, gun.m_reloadBlock));
@@ -82,7 +83,8 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Player.Release(Key.MouseLeft);
         Assert.True(gun.DoAssist);
         Host.Run(1);
-        AssertParts.Equal((true, false, 40f, gun.Assist_Pos), (gun.isAssist, gun.DoAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
+        AssertParts.Equal((true, false, 40f, gun.Assist_Pos),
+            (gun.isAssist, gun.DoAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
 
         Assert.InRange(ShotsIn(0.5), 4, 6);
         Host.Run(0.3);
@@ -116,7 +118,8 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Player.Press(Key.MouseLeft);
         for (var i = 0; i < 30; i++)
         {
-            var (rounds, isLeft) = (guns.CurrentMagazine, guns.m_isLeft);
+            var rounds = guns.CurrentMagazine;
+            var isLeft = guns.m_isLeft;
             Host.Step();
             if (guns.CurrentMagazine < rounds)
                 sides += isLeft ? 'L' : 'R';
@@ -152,8 +155,13 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     [Fact]
     public void Remote_players_shots_are_seen_and_heard_unless_they_are_far_behind()
     {
-        var other = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 9, country = 1003 }, Own.StartPosition!, false)!;
-        other.InitializeWeapons(new KX_GAMEROOM_USERINFO { kx_equip_weapon_info = [new() { primary_unique_id = 110 }] });
+        var other = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 9, country = 1003 },
+            Own.StartPosition!, false)!;
+        other.InitializeWeapons(new KX_GAMEROOM_USERINFO
+        {
+            kx_equip_weapon_info =
+            [new() { primary_unique_id = 110 }]
+        });
         Host.Run(1);
         string Fire(float away)
         {

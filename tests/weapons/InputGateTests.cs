@@ -3,11 +3,16 @@ namespace Ironveil.Tests;
 /// <summary>
 /// The input locks of weapons are always released, whatever the player does and however late the server answers.
 /// </summary>
-public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "TWIN MERLIN 3", "HERON 50", "CRAKE 12")
+public class InputGateTests() :
+    PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "TWIN MERLIN 3", "HERON 50", "CRAKE 12")
 {
     const int Scenes = 1000;
 
-    static readonly Key[] Keys = [Key.MouseLeft, Key.MouseRight, Key.R, Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Digit5, Key.Digit6, Key.C, Key.Space, Key.W];
+    static readonly Key[] Keys =
+    [
+        Key.MouseLeft, Key.MouseRight, Key.R, Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Digit5, Key.Digit6,
+        Key.C, Key.Space, Key.W,
+    ];
 
     readonly Random random = new(5);
 
@@ -72,7 +77,8 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
             foreach (var key in Keys)
                 Player.Release(key);
 
-            Assert.True(Host.RunUntil(() => IsReady, 12, delta), $"scene {scene}: a gate of {Weapons.CurrentWeapon?.name} stays shut");
+            Assert.True(Host.RunUntil(() => IsReady, 12, delta),
+                $"scene {scene}: a gate of {Weapons.CurrentWeapon?.name} stays shut");
             if (Weapons.CurrentWeapon is Grenade && !Throws(delta))
                 Assert.Fail($"scene {scene}: {Weapons.CurrentWeapon?.name} is not thrown");
 
@@ -81,7 +87,8 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
 
             Player.Press(Key.MouseLeft);
             Assert.True(
-                Host.RunUntil(() => Own.Status.IsDeath || Weapons.CurrentWeapon is { m_fireCooldownRight: > 0 }, 6, delta),
+                Host.RunUntil(() => Own.Status.IsDeath
+                    || Weapons.CurrentWeapon is { m_fireCooldownRight: > 0 }, 6, delta),
                 $"scene {scene}: {Weapons.CurrentWeapon?.name} does not fire");
         }
 

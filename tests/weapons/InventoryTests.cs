@@ -99,9 +99,18 @@ public class InventoryTests : PracticeFixture
     public void Remote_players_hold_their_weapon()
     {
         var dummy = Character.CreateCharacter(
-            new KX_GAMEROOM_USERINFO { id = 9, country = 1003, kx_equip_weapon_info = [new() { primary_unique_id = 110, secondary_unique_id = 133 }] },
+            new KX_GAMEROOM_USERINFO
+            {
+                id = 9,
+                country = 1003,
+                kx_equip_weapon_info = [new() { primary_unique_id = 110, secondary_unique_id = 133 }],
+            },
             Own.StartPosition!, false)!;
-        dummy.InitializeWeapons(new KX_GAMEROOM_USERINFO { kx_equip_weapon_info = [new() { primary_unique_id = 110, secondary_unique_id = 133 }] });
+        dummy.InitializeWeapons(new KX_GAMEROOM_USERINFO
+        {
+            kx_equip_weapon_info =
+            [new() { primary_unique_id = 110, secondary_unique_id = 133 }]
+        });
         Assert.Same(dummy.RightHand, dummy.Inven!.CurrentWeapon!.Transform.Parent);
         dummy.Inven.ChangeWeapon("no such weapon");
         dummy.Inven.ChangeWeapon("WREN 9");

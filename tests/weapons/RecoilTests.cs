@@ -2,7 +2,25 @@ namespace Ironveil.Tests;
 
 public class RecoilTests : PracticeFixture
 {
-    readonly Recoil recoil = new() { Current = { Incline = 1, ImpactMax = 3, ImpactDefault = 0.5f, ImpactIncrease = 2, ImpactDecrease = 1, CrossMax = 5, CrossIncrease = 4, CrossDecrease = 3, CrossDiffer = 3, Move = 2, AddRun = 3, AddWalk = 1, MoveValueIncrease = 9 } };
+    readonly Recoil recoil = new()
+    {
+        Current =
+    {
+        Incline = 1,
+        ImpactMax = 3,
+        ImpactDefault = 0.5f,
+        ImpactIncrease = 2,
+        ImpactDecrease = 1,
+        CrossMax = 5,
+        CrossIncrease = 4,
+        CrossDecrease = 3,
+        CrossDiffer = 3,
+        Move = 2,
+        AddRun = 3,
+        AddWalk = 1,
+        MoveValueIncrease = 9,
+    }
+    };
 
     [Theory]
     [InlineData(600, 0.5, 1)]
@@ -63,7 +81,9 @@ public class RecoilTests : PracticeFixture
     {
         const int magazines = 12;
         var delta = 1f / rate;
-        var (shots, cross, lift) = (0f, 0f, 0f);
+        var shots = 0f;
+        var cross = 0f;
+        var lift = 0f;
         for (var i = 0; i < magazines; i++)
         {
             Own.Inven!.Revive();

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>Checks which targets the local player's shots hit. The target stands still on a platform above the map.</summary>
+/// <summary>
+/// Checks which targets the local player's shots hit. The target stands still on a platform above the map.
+/// </summary>
 public class ShotTests : PracticeFixture
 {
     const float Height = 100;
@@ -79,7 +81,8 @@ public class ShotTests : PracticeFixture
     {
         Wall(new Vector3(0, Height + 1, 4), new Vector3(4, 4, 0.1f));
         Assert.Equal((0, 0), (Shoot("Head"), Shoot("Head", 0.125f)));
-        Assert.Equal(2, PoolingManager.Effect.GetList("spps_stone_Impact").Count(e => e.Owner.Active && MathF.Abs(e.Transform.Position.Z - 3.95f) < 0.02f && e.Transform.Forward.Z < -0.99f));
+        Assert.Equal(2, PoolingManager.Effect.GetList("spps_stone_Impact").Count(e => e.Owner.Active
+            && MathF.Abs(e.Transform.Position.Z - 3.95f) < 0.02f && e.Transform.Forward.Z < -0.99f));
     }
 
     [Fact]

@@ -13,8 +13,10 @@ public class WeaponTableTests : MatchFixture
             RUBBER BAND GUN,5,M,115,1,9,9,10,60,1,0,60,
             Bomb,6,M,119,1,9,2,4,0,1,0,0,
             """);
-        Provide("CSV/EnchantInfomation.csv", "ENCHANT_LEVEL,RIFLE_AMMUNITION,SNIPER_AMMUNITION,EXP,SP\n0,0,0,0,0\n3,4,2,1,1\n");
-        Provide("CSV/EnchantCorrection.csv", "Num,CheckWeapone,IsException,Position\n7,KNIFE_AXE,GOLD,0/0/0\n8,AXE_SWORD,,0/0/0\n");
+        Provide("CSV/EnchantInfomation.csv",
+            "ENCHANT_LEVEL,RIFLE_AMMUNITION,SNIPER_AMMUNITION,EXP,SP\n0,0,0,0,0\n3,4,2,1,1\n");
+        Provide("CSV/EnchantCorrection.csv",
+            "Num,CheckWeapone,IsException,Position\n7,KNIFE_AXE,GOLD,0/0/0\n8,AXE_SWORD,,0/0/0\n");
         CSVManager.instance.ReadAllCsv();
     }
 
@@ -32,7 +34,8 @@ public class WeaponTableTests : MatchFixture
     [InlineData("Bow", 3, 7, 117, 0, "")]
     [InlineData("Pistol", 0, 12, 18, 0, "")]
     [InlineData("Unknown", 0, 0, 0, 0, "")]
-    public void Rows_are_converted_to_numbers(string name, ushort grade, int magazine, int recoil, float zoom, string sound)
+    public void Rows_are_converted_to_numbers(string name, ushort grade, int magazine, int recoil,
+        float zoom, string sound)
     {
         var data = Make(name, grade)._Data;
         AssertParts.Equal((magazine, recoil, zoom, sound), (data.Magazine, data.Recoil, data.Zoom, data.SoundAttack));
@@ -46,7 +49,9 @@ public class WeaponTableTests : MatchFixture
     public void A_reload_takes_ammunition_from_the_reserve(string name, int before, int reserve, int after, int left)
     {
         var gun = Make(name);
-        (gun.CurrentMagazine, gun.ExtraBullet, gun.m_reloadBlock) = (before, reserve, true);
+        gun.CurrentMagazine = before;
+        gun.ExtraBullet = reserve;
+        gun.m_reloadBlock = true;
         gun.ReloadBullet();
         Assert.Equal((after, left, false), (gun.CurrentMagazine, gun.ExtraBullet, gun.m_reloadBlock));
     }
@@ -58,7 +63,8 @@ public class WeaponTableTests : MatchFixture
     public void Found_ammunition_is_limited(string name, int reserve, int after)
     {
         var gun = Make(name);
-        (gun.CurrentMagazine, gun.ExtraBullet) = (1, reserve);
+        gun.CurrentMagazine = 1;
+        gun.ExtraBullet = reserve;
         gun.UseSurvivor_AddBullet();
         Assert.Equal((gun._Data.Magazine, after), (gun.CurrentMagazine, gun.ExtraBullet));
     }
@@ -77,5 +83,6 @@ public class WeaponTableTests : MatchFixture
     [InlineData("Gold Axe", 0)]
     [InlineData("Sword", 8)]
     [InlineData("Rifle", 0)]
-    public void The_first_row_with_a_model_corrects_its_effect(string model, int row) => Assert.Equal(row, Weapon.CheckConversion(model));
+    public void The_first_row_with_a_model_corrects_its_effect(string model, int row) =>
+        Assert.Equal(row, Weapon.CheckConversion(model));
 }

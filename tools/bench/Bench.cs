@@ -104,7 +104,8 @@ static class Bench
     }
 
     /// <summary>Prints a value without a limit, because it depends more on the machine than on the game.</summary>
-    public static void Print(string name, double value, string unit) => Console.WriteLine($"{name} {value:0.###} {unit} -");
+    public static void Print(string name, double value, string unit) =>
+        Console.WriteLine($"{name} {value:0.###} {unit} -");
 
     /// <summary>Returns whether a benchmark can open its window. One that can't counts as failed.</summary>
     public static bool CanDraw(string name)

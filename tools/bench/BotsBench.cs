@@ -11,7 +11,9 @@ static class BotsBench
         using var server = new ServerProcess();
         using var player = Wire.LogIn(ServerProcess.Address, "player", Settings.Get("AddressKey")).Result;
         var program = Path.Combine(AppContext.BaseDirectory, "Ironveil.LoadTest");
-        using var bots = Process.Start(new ProcessStartInfo(program, ["100", "DummyTest", ServerProcess.Address, "--until-arrived"]) { RedirectStandardOutput = true })!;
+        using var bots = Process.Start(new ProcessStartInfo(program,
+            ["100", "DummyTest", ServerProcess.Address, "--until-arrived"])
+        { RedirectStandardOutput = true })!;
         var output = bots.StandardOutput.ReadToEndAsync();
         var waits = new List<double>();
         for (; !output.IsCompleted; Thread.Sleep(20))
@@ -21,7 +23,8 @@ static class BotsBench
             waits.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
         }
 
-        var summary = Regex.Match(output.Result, @"(\d+) of 100 bots .* after (\S+) s; the largest takes (\d+) MB").Groups;
+        var summary = Regex.Match(output.Result,
+            @"(\d+) of 100 bots .* after (\S+) s; the largest takes (\d+) MB").Groups;
         Print("bots.missing", 100 - int.Parse(summary[1].Value), "bots", 0);
         Print("bots", double.Parse(summary[2].Value), "s", 60);
         Print("bots.memory", int.Parse(summary[3].Value), "MB", 100);

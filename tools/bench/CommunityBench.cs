@@ -41,7 +41,8 @@ static class CommunityBench
         yield return player.Do("wait 2");
         App.TargetFrameRate = 1000;
         var lobby = SceneObject.FindOne<Network_Lobby>()!;
-        var (busy, quiet) = (new List<double>(), new List<double>());
+        var busy = new List<double>();
+        var quiet = new List<double>();
         var (said, before) = (0, 0L);
         for (var turn = 1; turn <= turns; turn++)
         {
@@ -66,7 +67,8 @@ static class CommunityBench
                 before = GC.GetTotalMemory(forceFullCollection: true);
         }
 
-        Print("chat.flood/quiet", busy.Order().ElementAt(busy.Count / 2) / quiet.Order().ElementAt(quiet.Count / 2), "x", 1.3);
+        Print("chat.flood/quiet",
+            busy.Order().ElementAt(busy.Count / 2) / quiet.Order().ElementAt(quiet.Count / 2), "x", 1.3);
         Print("chat.quiet", quiet.Order().ElementAt(quiet.Count / 2) * 1000, "ms");
         Print("chat.growth", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6, "MB", 2);
     }
@@ -77,20 +79,35 @@ static class CommunityBench
         const int accounts = 5000;
         var folder = Directory.CreateTempSubdirectory("ironveil-ranking").FullName;
         var address = IPAddress.Parse(OwnAddress.First);
-        using (var server = new LocalServer(new ServerOptions { Address = address, GameServers = [address], AddressKey = Settings.Get("AddressKey"), Folder = folder }))
+        using (var server = new LocalServer(new ServerOptions
+        {
+            Address = address,
+            GameServers = [address],
+            AddressKey = Settings.Get("AddressKey"),
+            Folder = folder,
+        }))
         {
             var random = new Random(7);
             server.Loop.Do(() =>
             {
                 for (var i = 0; i < accounts; i++)
                 {
-                    var career = new Career { Points = random.Next(900000), Wins = random.Next(3000), Kills = random.Next(40000), Deaths = random.Next(30000) };
+                    var career = new Career
+                    {
+                        Points = random.Next(900000),
+                        Wins = random.Next(3000),
+                        Kills = random.Next(40000),
+                        Deaths = random.Next(30000),
+                    };
                     server.Accounts.Add(new Account { Id = $"player{i}", Nick = $"Player{i}", Career = career });
                 }
             }).GetAwaiter().GetResult();
 
             using var wire = Wire.LogIn(OwnAddress.First, "bench", server.Options.AddressKey).GetAwaiter().GetResult();
-            Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101, () => wire.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, p => p.Write((int)kind)).GetAwaiter().GetResult())), "ms", 5);
+            Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101,
+                () => wire.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, p => p.Write((int)kind))
+                    .GetAwaiter()
+                    .GetResult())), "ms", 5);
         }
 
         Directory.Delete(folder, recursive: true);

@@ -7,7 +7,10 @@ static class Crowd
 {
     static readonly string[] People = ["DELTA", "SDU", "SAS", "KKX", "SIAM", "SWAT"];
 
-    static readonly string[] Hats = ["kx_c_deltaforce_helmet", "kx_c_deltaforce_cap", "", "kx_c_deltaforce_helmet_ridge"];
+    static readonly string[] Hats =
+    [
+        "kx_c_deltaforce_helmet", "kx_c_deltaforce_cap", "", "kx_c_deltaforce_helmet_ridge",
+    ];
 
     static readonly string[] Cars = ["Buggy", "Pickup", "Van"];
 
@@ -52,7 +55,8 @@ static class Crowd
 
         for (var i = 0; i < most; i++)
         {
-            var item = SceneObject.Copy(Assets.Load<SceneObject>("Character/SurvivorItem")!, below?.Transform).Get<SurvivorItem>()!;
+            var item = SceneObject.Copy(Assets.Load<SceneObject>("Character/SurvivorItem")!, below?.Transform)
+                .Get<SurvivorItem>()!;
             item.Transform.Position = places[i * places.Count / most].Position;
             item.SetItem((SurvivorItem.SurvivorItemType)(1 + i % item.Boxes.Count), i);
         }
@@ -65,11 +69,13 @@ static class Crowd
     public static SimpleCarController[] PlaceCars(MapFile map, SceneObject? below = null) =>
         [.. Cars.Zip(CarPlaces(map), (kind, place) =>
         {
-            var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!, below?.Transform).Get<SimpleCarController>()!;
+            var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!, below?.Transform)
+                .Get<SimpleCarController>()!;
             // There is no match that decides which client simulates the car.
             car.Enabled = false;
             car.WakeToDo();
-            (car.Transform.Position, car.Transform.Euler) = (place.Position + Vector3.UnitY * 1.5f, new Vector3(0, place.Yaw, 0));
+            car.Transform.Position = place.Position + Vector3.UnitY * 1.5f;
+            car.Transform.Euler = new Vector3(0, place.Yaw, 0);
             return car;
         })];
 
@@ -77,12 +83,14 @@ static class Crowd
     /// The view of the driver of the nearest car, looking towards the characters. Empty on a map without cars.
     /// </summary>
     public static IEnumerable<MapView> DriversView(MapFile map) => CarPlaces(map).Take(1).Select(car =>
-        new MapView("driver", car.Position + Vector3.Normalize(car.Position - MiddleOf(map)) * 7 + Vector3.UnitY * 4, MiddleOf(map), 62));
+        new MapView("driver",
+            car.Position + Vector3.Normalize(car.Position - MiddleOf(map)) * 7 + Vector3.UnitY * 4, MiddleOf(map), 62));
 
     static IEnumerable<MapPoint> CarPlaces(MapFile map) =>
         (map.Points.GetValueOrDefault("Car") ?? []).OrderBy(car => Vector3.Distance(car.Position, MiddleOf(map)));
 
-    static Vector3 MiddleOf(MapFile map) => map.Points["Alone"].Aggregate(Vector3.Zero, (sum, place) => sum + place.Position) / map.Points["Alone"].Count;
+    static Vector3 MiddleOf(MapFile map) =>
+        map.Points["Alone"].Aggregate(Vector3.Zero, (sum, place) => sum + place.Position) / map.Points["Alone"].Count;
 
     public static void Look(this Camera camera, MapView view)
     {

@@ -19,7 +19,10 @@ static class DressingBench
         CSVManager.instance.ReadAllCsv();
         SceneObject.Create("Camera").Add<Camera>().Transform.Position = new Vector3(0, 1, 2.2f);
         Camera.Shown.First().Transform.LookAt(Vector3.UnitY);
-        var codes = CSVManager.instance.GetCSV(CSVManager.CSVList.Equipitems)!.Where(r => !r.IsBlank).Select(r => r["ITEMCODE"]!).ToArray();
+        var codes = CSVManager.instance.GetCSV(CSVManager.CSVList.Equipitems)!
+            .Where(r => !r.IsBlank)
+            .Select(r => r["ITEMCODE"]!)
+            .ToArray();
         var body = EquipManager.Create("DELTA")!.Get<Equip3>()!;
 
         double Middle(int count, Action<int> work) => Enumerable.Range(0, count).Select(i =>

@@ -49,7 +49,8 @@ static class EffectsBench
             Frame(i);
 
         Print("effects.frame", Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames, "ms", 0.25);
-        Print("effects.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames, "bytes/frame", 1024);
+        Print("effects.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames,
+            "bytes/frame", 1024);
         Print("effects.collections", GC.CollectionCount(1) - collections, "of generation 1", 0);
         Host.Reset();
     }

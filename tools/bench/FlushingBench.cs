@@ -22,7 +22,9 @@ static class FlushingBench
             return;
         }
 
-        Print("flushing.picture", PictureWhen(host, flushesEarly: true).SequenceEqual(PictureWhen(host, flushesEarly: false)) ? 0 : 1, "differences", 0);
+        Print("flushing.picture",
+            PictureWhen(host, flushesEarly: true).SequenceEqual(PictureWhen(host, flushesEarly: false)) ? 0 : 1,
+            "differences", 0);
         var painter = new WorldPainter();
         var picture = new PictureBuffer(ScreenWidth, ScreenHeight);
         var unfinished = new[] { new List<double>(), new List<double>() };

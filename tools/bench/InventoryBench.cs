@@ -20,9 +20,19 @@ static class InventoryBench
         GameNet.Instance.Initialize();
         var player = UserInfo.instance.myStats.lobbyuserData;
         OpeningsBench.GivePossessions(player);
-        var codes = CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon)!.Where(row => !row.IsBlank).Select(row => row["ITEMCODE"]!).ToArray();
+        var codes = CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon)!
+            .Where(row => !row.IsBlank)
+            .Select(row => row["ITEMCODE"]!)
+            .ToArray();
         for (var i = 100; player.kx_item.Count < ItemCount; i++)
-            player.kx_item[i] = new KX_ITEM { iasn = i, itemcode = codes[i % codes.Length], duration = 10000, timeleft = (ushort)(i % 3 * 7500), enchant_grade = (byte)(i % 11) };
+            player.kx_item[i] = new KX_ITEM
+            {
+                iasn = i,
+                itemcode = codes[i % codes.Length],
+                duration = 10000,
+                timeleft = (ushort)(i % 3 * 7500),
+                enchant_grade = (byte)(i % 11),
+            };
 
         double[] Frames(int count, Action<int> before) => [.. Enumerable.Range(0, count).Select(i => Time(() =>
         {
@@ -46,7 +56,9 @@ static class InventoryBench
 
         const int frames = 300;
         Frames(30, _ => { });
-        Print("inventory.scroll", Frames(frames, i => inventory.ScrollRects[0].VerticalPosition = 1 - (float)i / frames)[frames / 2] / rooms, "times", 1.2);
+        Print("inventory.scroll",
+            Frames(frames, i => inventory.ScrollRects[0].VerticalPosition = 1 - (float)i / frames)[frames / 2] / rooms,
+            "times", 1.2);
         host.Close();
     }
 }

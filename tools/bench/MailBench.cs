@@ -16,7 +16,13 @@ static class MailBench
         CSVManager.instance.ReadAllCsv();
         var mailbox = screens.Open<LobbyMailUI>()!;
         mailbox.Mail_Info_Ack(
-            [.. Enumerable.Range(0, mails).Select(i => new KX_MAILBOX { title = "211", item_id = 255101 + i % 7, end_date = $"2099-01-{1 + i % 28:00}", message = "" })]);
+            [.. Enumerable.Range(0, mails).Select(i => new KX_MAILBOX
+            {
+                title = "211",
+                item_id = 255101 + i % 7,
+                end_date = $"2099-01-{1 + i % 28:00}",
+                message = "",
+            })]);
         for (var i = 0; i < 60; i++)
             host.Frame();
 

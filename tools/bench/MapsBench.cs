@@ -4,7 +4,8 @@ namespace Ironveil.Tools;
 
 static class MapsBench
 {
-    public static void Arenas() => CompareMaps(Crowd.Arenas.Skip(1).Select(a => a.Scene), frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
+    public static void Arenas() =>
+        CompareMaps(Crowd.Arenas.Skip(1).Select(a => a.Scene), frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
 
     public static void Lands()
     {
@@ -44,7 +45,8 @@ static class MapsBench
                 .GroupBy(view => view, view => FrameTime(map, view, 3)).MaxBy(times => times.Min())!.Key;
             yard ??= (map, slowest, first);
             // Measured alternately, so that both are disturbed equally.
-            var ratios = Enumerable.Range(0, 7).Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Value.Map, yard.Value.View, 9));
+            var ratios = Enumerable.Range(0, 7)
+                .Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Value.Map, yard.Value.View, 9));
             if (map != yard.Value.Map)
             {
                 Print($"maps.{scene}.{slowest.Name}/yard", ratios.Order().ElementAt(3), "x", frameLimit);

@@ -33,7 +33,8 @@ static class MatchBench
                 {
                     var angle = frame / 60f + i;
                     var (sin, cos) = MathF.SinCos(angle);
-                    others[i].Move!.OtherTick(homes[i] + new Vector3(sin, 0, cos) * 3, new Vector3(0, Angles.Degrees(angle) + 90, 0), Vector3.UnitZ);
+                    others[i].Move!.OtherTick(homes[i] + new Vector3(sin, 0, cos) * 3,
+                        new Vector3(0, Angles.Degrees(angle) + 90, 0), Vector3.UnitZ);
                 }
 
                 if ((frame + i) % framesPerShot == 0)
@@ -49,12 +50,14 @@ static class MatchBench
                 // The local player throws high and far, to survive.
                 var turn = frame / framesPerThrow;
                 var thrower = turn % 4 == 0 ? own : others[turn % others.Length];
-                ProjectileGrenade.Create(thrower.Transform.Position + Vector3.UnitY * 2, new Vector3(4, thrower == own ? 22 : 5, 14), grenades[turn % 3], 0, thrower);
+                ProjectileGrenade.Create(thrower.Transform.Position + Vector3.UnitY * 2,
+                    new Vector3(4, thrower == own ? 22 : 5, 14), grenades[turn % 3], 0, thrower);
             }
 
             // Back and forth in curves, so that no car gets stuck at a wall.
             for (var i = 0; i < cars.Length; i++)
-                cars[i].CarMove(cars[i].maxMotorTorque * (frame / 180 % 2 * 2 - 1), cars[i].maxSteeringAngle * ((frame / 100 + i) % 3 - 1));
+                cars[i].CarMove(cars[i].maxMotorTorque * (frame / 180 % 2 * 2 - 1),
+                    cars[i].maxSteeringAngle * ((frame / 100 + i) % 3 - 1));
 
             // The player runs back and forth, turns, fires, and reloads when the magazine is empty.
             InputManager.Get[(int)KeyEvent.Forward] = frame / 120 % 2 == 0;
@@ -83,7 +86,8 @@ static class MatchBench
         Array.Sort(times);
         Print(name + ".frame", times[frames / 2], "ms", frameLimit);
         Print(name + ".frame.p99/median", times[frames * 99 / 100] / times[frames / 2], "x", 3);
-        Print(name + ".garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames / 1024, "KB/frame", 8);
+        Print(name + ".garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames / 1024,
+            "KB/frame", 8);
         Print(name + ".collections", GC.CollectionCount(1) - collections, "of generation 1 and 2", 0);
         Host.Reset();
     }

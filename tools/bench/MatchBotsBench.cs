@@ -15,7 +15,8 @@ static class MatchBotsBench
         {
             var maps = Enum.GetValues<MAP_INDEX>().Where(m => MapMissions.Of((byte)m) != eMISSIONMODE.NONE).ToArray();
             for (var i = 0; i < 20; i++)
-                sparring.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER, (byte)maps[i % maps.Length], 16, goal: 200);
+                sparring.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER,
+                    (byte)maps[i % maps.Length], 16, goal: 200);
 
             // The code is compiled during the first half minute.
             const int warmUp = 300, beats = 600;

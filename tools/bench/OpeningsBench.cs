@@ -77,7 +77,13 @@ static class OpeningsBench
         player.nick = "Recruit";
         player.fg_usn = serial;
         player.kx_character.Add(new KX_CHARACTER { ig_usn = serial, army = 1 });
-        player.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = "A011", duration = 10000, timeleft = ItemRules.Permanent };
+        player.kx_item[serial] = new KX_ITEM
+        {
+            iasn = serial,
+            itemcode = "A011",
+            duration = 10000,
+            timeleft = ItemRules.Permanent,
+        };
         var loadout = new KX_WARE();
         loadout.iware[0] = serial;
         player.kx_ware.Add(loadout);
@@ -86,9 +92,17 @@ static class OpeningsBench
     /// <summary>Fills the room with members.</summary>
     static void SeatMembers(GameRoomData room)
     {
-        (room.room_type, room.max_user_count) = ((byte)EGameModeType.MODETYPE_TEAMSLAYER, 16);
+        room.room_type = (byte)EGameModeType.MODETYPE_TEAMSLAYER;
+        room.max_user_count = 16;
         for (byte i = 0; i < room.max_user_count; i++)
-            room.room_userdata[i] = new KX_GAMEROOM_USERINFO { id = i, pos = i, nickname = "Member" + i, rank = i, title_id = i };
+            room.room_userdata[i] = new KX_GAMEROOM_USERINFO
+            {
+                id = i,
+                pos = i,
+                nickname = "Member" + i,
+                rank = i,
+                title_id = i,
+            };
     }
 
     static bool CanOpen(eUItype page) =>

@@ -99,8 +99,10 @@ static class PacketsBench
             var from = payload.AsSpan();
             for (var i = 0; i < 4; i++)
             {
-                sum += BinaryPrimitives.ReadInt32LittleEndian(from) + BinaryPrimitives.ReadUInt16LittleEndian(from[4..]) + from[6]
-                    + (long)BinaryPrimitives.ReadSingleLittleEndian(from[7..]) + BinaryPrimitives.ReadInt64LittleEndian(from[11..]);
+                sum += BinaryPrimitives.ReadInt32LittleEndian(from)
+                    + BinaryPrimitives.ReadUInt16LittleEndian(from[4..]) + from[6]
+                    + (long)BinaryPrimitives.ReadSingleLittleEndian(from[7..])
+                    + BinaryPrimitives.ReadInt64LittleEndian(from[11..]);
                 from = from[19..];
             }
         }

@@ -20,7 +20,8 @@ static class RaysBench
         for (var i = 0; i < 600; i++)
         {
             var half = new Vector3(Any(0.1f, 2), Any(0.1f, 1.5f), Any(0.1f, 2));
-            var box = new SolidBox(new Vector3(Any(-30, 30), half.Y, Any(-30, 30)), Quaternion.CreateFromAxisAngle(Vector3.UnitY, i % 4 * 0.4f), half);
+            var box = new SolidBox(new Vector3(Any(-30, 30), half.Y, Any(-30, 30)),
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY, i % 4 * 0.4f), half);
             boxes.Add(box);
             Mirror(new BoxShape(half * 2), box.Middle, box.Turn);
         }
@@ -29,7 +30,8 @@ static class RaysBench
         for (var i = 0; i < 16 * 12; i++)
         {
             var bone = SceneObject.Create("bone").Add<CapsuleCollider>();
-            (bone.Radius, bone.Height) = (0.1f, 0.4f);
+            bone.Radius = 0.1f;
+            bone.Height = 0.4f;
             bone.Transform.Position = new Vector3(i / 12 * 3 - 24, 0.2f + i % 12 * 0.13f, i / 12 % 4 * 5 - 8);
             Mirror(new CapsuleShape(0.1f, 0.2f), bone.Transform.Position, Quaternion.Identity);
         }
@@ -47,7 +49,8 @@ static class RaysBench
         simulation.DynamicTree.Optimize(10, 1, false);
         var shots = new (Vector3 From, Vector3 Way)[100_000];
         for (var i = 0; i < shots.Length; i++)
-            shots[i] = (new Vector3(Any(-28, 28), 1.6f, Any(-28, 28)), Vector3.Normalize(new Vector3(Any(-1, 1), Any(-0.1f, 0.1f), Any(-1, 1))));
+            shots[i] = (new Vector3(Any(-28, 28), 1.6f, Any(-28, 28)),
+                Vector3.Normalize(new Vector3(Any(-1, 1), Any(-0.1f, 0.1f), Any(-1, 1))));
 
         var (hits, bareHits) = (0, 0);
         var own = Median(7, () =>

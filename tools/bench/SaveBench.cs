@@ -21,7 +21,11 @@ static class SaveBench
         {
             var accounts = store.Open<Account>("account");
             for (var i = 0; i < count; i++)
-                accounts.Add(new Account { Id = $"player{i}", Items = [.. Enumerable.Range(1, 200).Select(n => new Item { Serial = n, Code = "A011" })] });
+                accounts.Add(new Account
+                {
+                    Id = $"player{i}",
+                    Items = [.. Enumerable.Range(1, 200).Select(n => new Item { Serial = n, Code = "A011" })]
+                });
 
             store.Commit();
             return () =>

@@ -15,7 +15,8 @@ static class SceneBench
 
         var host = OpenYard();
         // Measured alternately, so that both are disturbed equally.
-        var (whole, bare) = (new List<double>(), new List<double>());
+        var whole = new List<double>();
+        var bare = new List<double>();
         for (var i = 0; i < 120; i++)
         {
             whole.Add(Time(host.Frame));
@@ -41,7 +42,8 @@ static class SceneBench
         foreach (var ahead in (float[])[0.5f, 2])
         {
             var cloud = SceneObject.Copy(Assets.Load<SceneObject>("Effect/Smoke")!.Transform.Child(0).Owner);
-            (cloud.Transform.Position, cloud.Transform.Euler) = (eye.Position + eye.Forward * ahead - Vector3.UnitY * 1.6f, new Vector3(-90, 0, 0));
+            cloud.Transform.Position = eye.Position + eye.Forward * ahead - Vector3.UnitY * 1.6f;
+            cloud.Transform.Euler = new Vector3(-90, 0, 0);
             clouds.Add(cloud.Get<Particles>()!);
             clouds[^1].IsLooping = true;
         }

@@ -68,7 +68,8 @@ static class ScreensBench
     const int PlateWidth = 112;
     const int PlateHeight = 84;
 
-    static (float X, float Y) PlaceOf(int index) => (64 + index % 10 * (PlateWidth + 8), 128 + index / 10 * (PlateHeight + 8));
+    static (float X, float Y) PlaceOf(int index) =>
+        (64 + index % 10 * (PlateWidth + 8), 128 + index / 10 * (PlateHeight + 8));
 
     static UiRect MakeScreen()
     {
@@ -94,8 +95,12 @@ static class ScreensBench
         return rect;
     }
 
-    static readonly SKFont DirectFont = new(SKTypeface.FromFamilyName("Roboto"), 20 * ScreenWidth / 1920f) { Subpixel = true };
-    static readonly SKTextBlob[] DirectTexts = Enumerable.Range(0, 100).Select(i => SKTextBlob.Create("Item " + i, DirectFont)!).ToArray();
+    static readonly SKFont DirectFont = new(SKTypeface.FromFamilyName("Roboto"),
+        20 * ScreenWidth / 1920f)
+    { Subpixel = true };
+    static readonly SKTextBlob[] DirectTexts = Enumerable.Range(0, 100)
+        .Select(i => SKTextBlob.Create("Item " + i, DirectFont)!)
+        .ToArray();
     static ScreenSheet? directSheet;
 
     /// <summary>Draws the same 200 panels with their outlines and the same 100 texts directly.</summary>

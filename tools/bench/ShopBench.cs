@@ -28,7 +28,8 @@ static class ShopBench
             shop = StockShop();
             UIManager.instance.Open<LobbyShopUI>();
             host.Run(3);
-            foreach (var (visit, limit) in new[] { ("first", OpeningsBench.FirstOpening), ("later", OpeningsBench.LaterOpening) })
+            foreach (var (visit, limit) in new[] { ("first", OpeningsBench.FirstOpening),
+                ("later", OpeningsBench.LaterOpening) })
             {
                 foreach (var tab in tabs)
                     Touch($"shop.{tab}.{visit}", limit, () => shop.Choose(tab));
@@ -39,9 +40,12 @@ static class ShopBench
         {
             shop.Choose(eShopType.Character);
             var entry = shop.CharacterShop.originItemList[i * 7 % shop.CharacterShop.originItemList.Count];
-            Touch(entry.IsCharacter ? "shop.try.character" : "shop.try.piece", 50, () => shop.CharacterShop.SelectItem(entry.itemCode, entry.IsCharacter, false));
+            Touch(entry.IsCharacter ? "shop.try.character" : "shop.try.piece", 50,
+                () => shop.CharacterShop.SelectItem(entry.itemCode, entry.IsCharacter, false));
             shop.Choose(eShopType.Weapon);
-            Touch("shop.try.weapon", 50, () => shop.WeaponShop.SelectItem(shop.WeaponShop.originItemList[i % shop.WeaponShop.originItemList.Count].itemCode));
+            Touch("shop.try.weapon", 50,
+                () => shop.WeaponShop.SelectItem(shop.WeaponShop.originItemList[i
+                    % shop.WeaponShop.originItemList.Count].itemCode));
         }
 
         // The first hundred load all models.
@@ -69,10 +73,12 @@ static class ShopBench
         return shop;
     }
 
-    static readonly Lazy<OrderedDictionary<ushort, CAPSULE_INFO>> Machines = new(() => new(CapsuleMachine.ReadAll().ToDictionary(
+    static readonly Lazy<OrderedDictionary<ushort, CAPSULE_INFO>> Machines =
+        new(() => new(CapsuleMachine.ReadAll().ToDictionary(
         machine => (ushort)machine.Number,
         machine => new CAPSULE_INFO
         {
-            sub_capsule_info = [.. machine.Prizes.Select(prize => new SUB_CAPSULE_INFO { type = (byte)(prize.IsWeapon ? 1 : 2), cid = (uint)prize.Cid })],
+            sub_capsule_info = [.. machine.Prizes.Select(prize =>
+                new SUB_CAPSULE_INFO { type = (byte)(prize.IsWeapon ? 1 : 2), cid = (uint)prize.Cid })],
         })));
 }

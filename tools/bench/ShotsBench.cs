@@ -48,7 +48,8 @@ static class ShotsBench
         InGameSend.ReadyToSend = false;
         var rays = new Ray[count];
         foreach (ref var ray in rays.AsSpan())
-            ray = new Ray(new Vector3(Any(-28, 28), 1.6f, Any(-28, 28)), Vector3.Normalize(new Vector3(Any(-1, 1), Any(-0.1f, 0.1f), Any(-1, 1))));
+            ray = new Ray(new Vector3(Any(-28, 28), 1.6f, Any(-28, 28)),
+                Vector3.Normalize(new Vector3(Any(-1, 1), Any(-0.1f, 0.1f), Any(-1, 1))));
 
         var hits = 0;
         var shots = Median(9, () =>
@@ -59,7 +60,9 @@ static class ShotsBench
         var bare = Median(9, () =>
         {
             foreach (var ray in rays)
-                hits += simulation.DynamicTree.RayCast(ray.Origin, ray.Direction, 100, null, null, out _, out _, out _) ? 1 : 0;
+                hits += simulation.DynamicTree.RayCast(ray.Origin, ray.Direction, 100, null, null, out _, out _, out _)
+                    ? 1
+                    : 0;
         });
         Print("shots", shots / bare, "x", 1.5);
         Print("shots.time", shots, "ms/100,000", 1000);
@@ -142,8 +145,11 @@ static class ShotsBench
 
             case CapsuleCollider bone:
                 var radius = bone.Radius * place.Scale.X;
-                var turn = bone.Axis == 0 ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2) : Quaternion.Identity;
-                Add(new CapsuleShape(radius, MathF.Max(0.01f, bone.Height * place.Scale.X - 2 * radius)), place.ToWorld(bone.Centre), place.Rotation * turn);
+                var turn = bone.Axis == 0
+                    ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2)
+                    : Quaternion.Identity;
+                Add(new CapsuleShape(radius, MathF.Max(0.01f, bone.Height * place.Scale.X - 2 * radius)),
+                    place.ToWorld(bone.Centre), place.Rotation * turn);
                 break;
         }
     }

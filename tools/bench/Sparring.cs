@@ -37,7 +37,14 @@ public sealed class Sparring : IDisposable
         {
             var lobby = Server.Lobbies[0];
             arena = Server.Arenas.Get(map, mode);
-            room = lobby.Channels[0].Open(new RoomSettings { Mode = mode, Map = map, Size = size, Name = "Sparring", Condition = goal ?? WinConditions.Of(mode)[0] })!;
+            room = lobby.Channels[0].Open(new RoomSettings
+            {
+                Mode = mode,
+                Map = map,
+                Size = size,
+                Name = "Sparring",
+                Condition = goal ?? WinConditions.Of(mode)[0],
+            })!;
             lobby.BotsOf(room.Channel).Fill(room);
             room.Start(lobby.Matches);
         }).Wait();

@@ -16,7 +16,9 @@ static class Survive
     /// <summary>Starts matches in their own process. Read the results with <see cref="End"/>.</summary>
     /// <param name="style">The command that plays a match: "fight" or "hide".</param>
     public static Process Begin(string style, MAP_INDEX map, int matches) =>
-        Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["survive", style, $"{(int)map}", $"{matches}"]) { RedirectStandardOutput = true })!;
+        Process.Start(new ProcessStartInfo(Environment.ProcessPath!,
+            ["survive", style, $"{(int)map}", $"{matches}"])
+        { RedirectStandardOutput = true })!;
 
     /// <summary>Waits until all matches are over, and returns the results.</summary>
     public static List<Outcome> End(Process process)
@@ -38,7 +40,9 @@ static class Survive
     /// <summary>The entry point of that process.</summary>
     public static int Run(string[] args)
     {
-        var (style, map, matches) = (args[0], args[1], Read(args[2]));
+        var style = args[0];
+        var map = args[1];
+        var matches = Read(args[2]);
         using var game = new HeadlessGame();
         MatchResult? result = null;
         game.Server.MatchEnded += (_, ended) => result = ended;

@@ -22,7 +22,8 @@ static class SurvivorsBench
         PrintEarlyDeaths("survival.hider.early", hidden);
     }
 
-    static double MeanPlace(List<Survive.Outcome> outcomes) => outcomes.Count == 0 ? double.NaN : outcomes.Average(o => o.Place);
+    static double MeanPlace(List<Survive.Outcome> outcomes) =>
+        outcomes.Count == 0 ? double.NaN : outcomes.Average(o => o.Place);
 
     /// <summary>Prints the share of matches that ended within the first minute.</summary>
     static void PrintEarlyDeaths(string name, List<Survive.Outcome> outcomes)

@@ -14,7 +14,8 @@ static class TablesBench
         void AskTable()
         {
             for (var i = 0; i < 100000; i++)
-                length += CSVManager.instance.GetStringItem(Weapons, "ITEMCODE", codes[i % codes.Length], "NAME")!.Length;
+                length += CSVManager.instance.GetStringItem(Weapons, "ITEMCODE",
+                    codes[i % codes.Length], "NAME")!.Length;
         }
 
         void AskDictionary()

@@ -69,7 +69,9 @@ static class Drive
     {
         var comment = line.IndexOf(" #", StringComparison.Ordinal);
         line = (line.StartsWith('#') ? "" : comment < 0 ? line : line[..comment]).Trim();
-        return line.Length > 2 && char.IsAsciiDigit(line[0]) && line[1] == ':' ? (line[0] - '0', line[2..].Trim()) : (1, line);
+        return line.Length > 2 && char.IsAsciiDigit(line[0]) && line[1] == ':'
+            ? (line[0] - '0', line[2..].Trim())
+            : (1, line);
     }
 
     sealed class Client : IDisposable

@@ -93,7 +93,8 @@ static class Player
         {
             Running.Clear();
             var cause = e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e;
-            Console.WriteLine(Answer + (cause is ScriptFault ? cause.Message : cause.ToString().ReplaceLineEndings(" ")));
+            Console.WriteLine(Answer
+                + (cause is ScriptFault ? cause.Message : cause.ToString().ReplaceLineEndings(" ")));
         }
     }
 }

@@ -56,9 +56,12 @@ sealed partial class PlayerCommands
             throw new ScriptFault("there is no camera to turn");
 
         var others = PoolingManager.Character.GetList();
-        var target = (nickname == "enemy" ? NearestEnemy(others) : others.Find(c => c.Nickname == nickname)) ?? throw new ScriptFault($"there is no {nickname}");
-        var point = target._HitBox.Find(b => b.Name.EndsWith(bone)) ?? throw new ScriptFault($"{nickname} has no {bone}");
-        var way = Angles.FromRotation(Angles.Looking(point.Transform.Position - view.Transform.Position, Vector3.UnitY));
+        var target = (nickname == "enemy" ? NearestEnemy(others) : others.Find(c => c.Nickname == nickname))
+            ?? throw new ScriptFault($"there is no {nickname}");
+        var point = target._HitBox.Find(b => b.Name.EndsWith(bone))
+            ?? throw new ScriptFault($"{nickname} has no {bone}");
+        var way = Angles.FromRotation(Angles.Looking(point.Transform.Position - view.Transform.Position,
+            Vector3.UnitY));
         view.RotateValue(way.X > 180 ? way.X - 360 : way.X, way.Y);
         yield return null;
     }
@@ -70,7 +73,8 @@ sealed partial class PlayerCommands
     public static IEnumerable<Character> Enemies(IEnumerable<Character> others)
     {
         var player = Character.MyPlayer!;
-        return others.Where(c => c != player && !c.isObserver && !c.Status.IsDeath && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != player.GetTeamFlag()));
+        return others.Where(c => c != player && !c.isObserver && !c.Status.IsDeath
+            && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != player.GetTeamFlag()));
     }
 
     /// <summary>Turns the view right and up by these angles in degrees, at the speed of a hand.</summary>
@@ -109,7 +113,8 @@ sealed partial class PlayerCommands
         if (player.Vehicle is { } car)
         {
             const float hub = 1.5f;
-            (car.Transform.Position, car.Transform.Euler) = (new Vector3(place[0], place[1] + hub, place[2]), new Vector3(0, place.ElementAtOrDefault(3), 0));
+            (car.Transform.Position, car.Transform.Euler) = (new Vector3(place[0], place[1] + hub, place[2]),
+                new Vector3(0, place.ElementAtOrDefault(3), 0));
             car.stopCar();
             yield break;
         }

@@ -8,7 +8,8 @@ sealed partial class PlayerCommands
 {
     /// <summary>Kills all living enemies, as gas would, except this many of the farthest.</summary>
     static IEnumerator Slay(int spared = 0) => Kill(Enemies(PoolingManager.Character.GetList())
-        .OrderByDescending(enemy => Vector3.Distance(enemy.Transform.Position, Character.MyPlayer!.Transform.Position)).Skip(spared));
+        .OrderByDescending(enemy => Vector3.Distance(enemy.Transform.Position, Character.MyPlayer!.Transform.Position))
+        .Skip(spared));
 
     /// <summary>Kills the local player.</summary>
     static IEnumerator Die() => Kill([Character.MyPlayer!]);

@@ -13,7 +13,8 @@ sealed partial class PlayerCommands
 
     static bool IsOpen(eUItype screen) => UIManager.instance != null && UIManager.instance.IsOpen(screen);
 
-    static bool IsReady(eUItype screen) => IsOpen(screen) && !IsOpen(eUItype.LoadingUI) && !IsOpen(eUItype.Popup_LoadingUI);
+    static bool IsReady(eUItype screen) =>
+        IsOpen(screen) && !IsOpen(eUItype.LoadingUI) && !IsOpen(eUItype.Popup_LoadingUI);
 
     /// <summary>Goes from the title to the lobby. A new account uses its name as the nickname.</summary>
     IEnumerator SignIn(string name, bool isNew)
@@ -23,7 +24,8 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => IsReady(eUItype.LoginUI), "the title does not appear");
         yield return Type("LoginUI/id", name);
         yield return Click("LoginUI/GoogleLoginButton");
-        yield return WaitFor(() => IsLetIn() || IsReady(eUItype.Popup_Create_Nickname), "the server does not let him in");
+        yield return WaitFor(() => IsLetIn() || IsReady(eUItype.Popup_Create_Nickname),
+            "the server does not let him in");
         if (!IsLetIn())
         {
             yield return ChooseNickname(name);
@@ -33,7 +35,8 @@ sealed partial class PlayerCommands
         if (!isNew)
             PassTutorials();
 
-        yield return WaitFor(() => IsReady(eUItype.Lobby_MainUI) && UserInfo.instance.myStats.lobbyuserData.id != 0, "the lobby does not appear");
+        yield return WaitFor(() => IsReady(eUItype.Lobby_MainUI) && UserInfo.instance.myStats.lobbyuserData.id != 0,
+            "the lobby does not appear");
     }
 
     IEnumerator ChooseNickname(string name)
@@ -58,7 +61,8 @@ sealed partial class PlayerCommands
             return;
 
         Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
-        GameNet.TCP!.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_TUTORIAL_UPDATE_REQ, p => p.Write((int)Tutorial_Type.End_AllTutorial));
+        GameNet.TCP!.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_TUTORIAL_UPDATE_REQ,
+            p => p.Write((int)Tutorial_Type.End_AllTutorial));
     }
 
     /// <summary>
@@ -79,7 +83,8 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => (byte)page.modeNum == mode, $"the room does not take mode {mode}");
         page.MapChange_REQ((MAP_INDEX)map);
         if (goal is { } condition)
-            GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEVICTORYCONDITION_REQ, p => p.Write(condition));
+            GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEVICTORYCONDITION_REQ,
+                p => p.Write(condition));
 
         yield return WaitFor(() => Room.map == map, $"the room does not take map {map}");
         yield return WaitFor(() => goal is null || Room.condition == goal, $"the room does not take the goal {goal}");
@@ -87,7 +92,8 @@ sealed partial class PlayerCommands
         var players = page.modeNum.IsPractice() ? 1 : Room.max_user_count - FreePlaces;
         yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not come");
         yield return WaitFor(() => TryStart(page), "the room does not start");
-        yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All && !IsOpen(eUItype.LoadingUI), "the match does not begin", 2 * Limit);
+        yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All && !IsOpen(eUItype.LoadingUI),
+            "the match does not begin", 2 * Limit);
     }
 
     static IEnumerator OpenRoom(byte mode)
@@ -118,11 +124,15 @@ sealed partial class PlayerCommands
     static IEnumerator ArmSniper()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
-        var offers = new Queue<int>(Table.Read("WeaponShopList").Where(r => r["PRICE_TYPE"] == "S" && Loadouts.IsForSnipers(r["ITEMCODE"]))
+        var offers = new Queue<int>(Table.Read("WeaponShopList")
+            .Where(r => r["PRICE_TYPE"] == "S" && Loadouts.IsForSnipers(r["ITEMCODE"]))
             .OrderBy(r => r.Int("PRICE")).DistinctBy(r => r["ITEMCODE"]).Select(r => r.Int("ITEMID")));
-        foreach (var loadout in user.kx_ware.Where(l => !Loadouts.IsForSnipers(user.kx_item[l.iware[LoadoutRules.Primary]].itemcode)).ToList())
+        foreach (var loadout in user.kx_ware
+            .Where(l => !Loadouts.IsForSnipers(user.kx_item[l.iware[LoadoutRules.Primary]].itemcode))
+            .ToList())
         {
-            var (offer, owned) = (offers.Dequeue(), user.kx_item.Keys.ToList());
+            var offer = offers.Dequeue();
+            var owned = user.kx_item.Keys.ToList();
             GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_BUYARMS_REQ, p =>
             {
                 p.Write(offer);
@@ -142,16 +152,19 @@ sealed partial class PlayerCommands
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
         if (user.clan_in_grade <= 0)
-            LobbyClanUI.Clan_Join_Req(CrowdData.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name, isInvited: false);
+            LobbyClanUI.Clan_Join_Req(CrowdData.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name,
+                isInvited: false);
 
         yield return WaitFor(() => user.clan_in_grade > 0, "no clan takes him");
         UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();
         UIManager.instance.GetUI<Lobby_MainUI>(false)!.Owner.GetBelow<ChannelBox>(hiddenToo: true)!.OnClick_OnChannelChangeBox();
         yield return WaitFor(() => IsReady(eUItype.ChannelSelectUI), "the channels do not appear");
         var picker = UIManager.instance.GetUI<ChannelSelectUI>(false)!;
-        picker.selectedChannel = 1 + picker.kx_channel.FindIndex(c => c.channel_type == (int)CHANNEL_TYPE.CT_CLAN_CHANNEL);
+        picker.selectedChannel = 1
+            + picker.kx_channel.FindIndex(c => c.channel_type == (int)CHANNEL_TYPE.CT_CLAN_CHANNEL);
         picker.OnClick_Enter();
-        yield return WaitFor(() => Util.IsClanChannelType() && !IsOpen(eUItype.ChannelSelectUI) && IsReady(eUItype.Lobby_MainUI), "the clans' channel does not let him in");
+        yield return WaitFor(() => Util.IsClanChannelType() && !IsOpen(eUItype.ChannelSelectUI)
+            && IsReady(eUItype.Lobby_MainUI), "the clans' channel does not let him in");
     }
 
     /// <summary>Tries again after a refusal, because somebody may just have joined or left.</summary>

@@ -11,7 +11,8 @@ sealed partial class PlayerCommands
     {
         var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
         var item = Ingame.Instance!.SurvivorItems.Values.Where(i => i.Owner.Active && i.Item_type == kind)
-            .MinBy(i => Vector3.Distance(i.Transform.Position, player.Transform.Position)) ?? throw new ScriptFault($"there is no {kind} on the map");
+            .MinBy(i => Vector3.Distance(i.Transform.Position, player.Transform.Position))
+            ?? throw new ScriptFault($"there is no {kind} on the map");
         var place = item.Transform.Position - Vector3.UnitZ * 1.4f;
         yield return Stand([place.X, place.Y, place.Z, 0, 25]);
         yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself");
@@ -26,9 +27,15 @@ sealed partial class PlayerCommands
     {
         const float room = 7;
         var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
-        List<Transform> others = [.. PoolingManager.Character.GetList().Where(c => c != player).Select(c => c.Transform), .. Ingame.Instance!.Survivor_Item_Spawn_Position];
-        var car = PoolingManager.SurvivorCar.GetList().Where(c => c is { MyCharacter: null, MyInfo.isLive: true } && (name == "Car" || name == c.name))
-            .MinBy(c => (others.Exists(o => Vector3.Distance(o.Position, c.Transform.Position) < room), Vector3.Distance(c.Transform.Position, player.Transform.Position)))
+        List<Transform> others = [.. PoolingManager.Character
+            .GetList()
+            .Where(c => c != player)
+            .Select(c => c.Transform), .. Ingame.Instance!.Survivor_Item_Spawn_Position];
+        var car = PoolingManager.SurvivorCar
+            .GetList()
+            .Where(c => c is { MyCharacter: null, MyInfo.isLive: true } && (name == "Car" || name == c.name))
+            .MinBy(c => (others.Exists(o => Vector3.Distance(o.Position, c.Transform.Position) < room),
+                Vector3.Distance(c.Transform.Position, player.Transform.Position)))
             ?? throw new ScriptFault($"there is no {name} on the map");
         var place = car.WayOut;
         yield return Stand([place.X, place.Y, place.Z, car.Transform.Euler.Y + 60, 15]);
@@ -39,9 +46,11 @@ sealed partial class PlayerCommands
     IEnumerator Roll(float metres)
     {
         var car = Character.MyPlayer.OrNull()?.Vehicle ?? throw new ScriptFault("the player isn't driving");
-        var (start, pedal) = (car.Transform.Position, metres > 0 ? "Forward" : "Back");
+        var start = car.Transform.Position;
+        var pedal = metres > 0 ? "Forward" : "Back";
         yield return Keep(pedal, isDown: true);
-        yield return WaitFor(() => Vector3.Dot(car.Transform.Position - start, car.Transform.Forward) / metres >= 1, "it does not get that far");
+        yield return WaitFor(() => Vector3.Dot(car.Transform.Position - start, car.Transform.Forward) / metres >= 1,
+            "it does not get that far");
         yield return Keep(pedal, isDown: false);
         yield return Keep("Jump", isDown: true);
         yield return WaitFor(() => car.getShowSpeed() < 1, "it does not stop");

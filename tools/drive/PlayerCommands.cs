@@ -29,7 +29,8 @@ sealed partial class PlayerCommands(Host host)
         {
             "wait" => Wait(rest[0], rest.Length > 1 ? Number(rest[1]) : Limit),
             "signin" when rest is [_] or [_, "new"] => SignIn(ScriptWords.Plain(rest[0]), isNew: rest.Length > 1),
-            "match" => PlayMatch(byte.Parse(rest[0]), byte.Parse(rest[1]), rest.Length > 2 ? byte.Parse(rest[2]) : null),
+            "match" =>
+                PlayMatch(byte.Parse(rest[0]), byte.Parse(rest[1]), rest.Length > 2 ? byte.Parse(rest[2]) : null),
             "type" => Type(rest[0], ScriptWords.Plain(rest[1])),
             "click" => Click(rest[0]),
             "press" => Press(rest[0]),
@@ -41,7 +42,8 @@ sealed partial class PlayerCommands(Host host)
             "practice" => Practice(rest),
             "stand" => Stand([.. rest.Select(Number)]),
             "aim" => Aim(rest[0], rest.Length > 1 ? rest[1] : "Spine2"),
-            "find" when !Enum.TryParse<Ironveil.Client.SurvivorItem.SurvivorItemType>(rest[0], out _) => FindCar(rest[0]),
+            "find" when !Enum.TryParse<Ironveil.Client.SurvivorItem.SurvivorItemType>(rest[0], out _) =>
+                FindCar(rest[0]),
             "find" => Find(Enum.Parse<Ironveil.Client.SurvivorItem.SurvivorItemType>(rest[0])),
             "roll" => Roll(Number(rest[0])),
             "slay" => Slay(spared: rest.Length > 0 ? (int)Number(rest[0]) : 0),
@@ -76,7 +78,8 @@ sealed partial class PlayerCommands(Host host)
             return Seconds(seconds);
 
         return WaitFor(() => SceneObject.Find(what.Split('/')[0]) != null
-            && (!what.Contains('/') || ScriptTarget.TryFind(what, out var target) && target!.Shown), what + " does not appear", limit);
+            && (!what.Contains('/') || ScriptTarget.TryFind(what, out var target) && target!.Shown),
+            what + " does not appear", limit);
     }
 
     static IEnumerator WaitFor(Func<bool> condition, string otherwise, double limit = Limit)
@@ -240,7 +243,8 @@ sealed partial class PlayerCommands(Host host)
         var dot = path.IndexOf('.');
         var (owner, member) = (path[..dot], path[(dot + 1)..]);
         var component = ScriptTarget.FindComponent(owner) ?? throw new ScriptFault($"there is no {owner}");
-        var method = component.GetType().GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+        var method = component.GetType()
+            .GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
             .FirstOrDefault(m => m.Name == member && m.GetParameters().Length == words.Length)
             ?? throw new ScriptFault($"{owner} has no {member} that takes {words.Length} values");
         var arguments = method.GetParameters().Select((p, i) => ScriptWords.Value(words[i], p.ParameterType)).ToArray();

@@ -53,7 +53,8 @@ public static class PracticeRoom
             captain = true,
             country = 1001,
             add_type = true,
-            kx_equip_weapon_info = [.. Sets.Select((set, i) => ToRecord(set, i < weapons.Length ? CodeOf(weapons[i]) : set[0]))],
+            kx_equip_weapon_info =
+                [.. Sets.Select((set, i) => ToRecord(set, i < weapons.Length ? CodeOf(weapons[i]) : set[0]))],
         };
     }
 
@@ -68,7 +69,8 @@ public static class PracticeRoom
     };
 
     static ushort CodeOf(string weapon) =>
-        ushort.TryParse(CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weapon, "CID"), CultureInfo.InvariantCulture, out var code)
+        ushort.TryParse(CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weapon, "CID"),
+            CultureInfo.InvariantCulture, out var code)
             ? code
             : throw new ArgumentException($"unknown weapon {weapon}");
 }

@@ -39,7 +39,9 @@ static class ScriptTarget
                 var parts = step.Split('[');
                 at = Member(at, parts[0]);
                 foreach (var part in parts.Skip(1))
-                    at = at is IList list && int.Parse(part[..^1]) is var index && index < list.Count ? list[index] : null;
+                    at = at is IList list && int.Parse(part[..^1]) is var index && index < list.Count
+                        ? list[index]
+                        : null;
             }
 
             if (ObjectOf(at) is { } found)
@@ -56,7 +58,8 @@ static class ScriptTarget
             if (type.GetField(name, Members | BindingFlags.DeclaredOnly) is { } field)
                 return field.GetValue(holder);
 
-            if (type.GetProperty(name, Members | BindingFlags.DeclaredOnly) is { } property && property.GetIndexParameters().Length == 0)
+            if (type.GetProperty(name, Members | BindingFlags.DeclaredOnly) is { } property
+                && property.GetIndexParameters().Length == 0)
                 return property.GetValue(holder);
         }
 
@@ -81,10 +84,12 @@ static class ScriptTarget
             {
                 foreach (var field in type.GetFields(Members | BindingFlags.DeclaredOnly))
                 {
-                    if (field.GetValue(control) is not { } signal || field.FieldType.GetProperty("Calls")?.GetValue(signal) is not IEnumerable<TemplateCall> calls)
+                    if (field.GetValue(control) is not { } signal
+                        || field.FieldType.GetProperty("Calls")?.GetValue(signal) is not IEnumerable<TemplateCall> calls)
                         continue;
 
-                    if (calls.Any(c => c.Method == call || $"{c.Method}({c.Constant})".Equals(call, StringComparison.OrdinalIgnoreCase)))
+                    if (calls.Any(c => c.Method == call
+                        || $"{c.Method}({c.Constant})".Equals(call, StringComparison.OrdinalIgnoreCase)))
                         return control.Owner;
                 }
             }

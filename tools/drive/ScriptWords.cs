@@ -66,11 +66,13 @@ static class ScriptWords
             return new TextUI.ButtonCallback(yes => Console.WriteLine($"callback {yes}"));
 
         var dot = word.LastIndexOf('.');
-        if (dot > 0 && typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t => t.IsEnum && t.Name == word[..dot]) is { } type
+        if (dot > 0
+            && typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t => t.IsEnum && t.Name == word[..dot]) is { } type
             && Enum.TryParse(type, word[(dot + 1)..], out var member))
             return member;
 
-        if (dot > 0 && typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t => t.Name == word[..dot])?.GetProperty(word[(dot + 1)..]) is { GetMethod.IsStatic: true } known)
+        if (dot > 0 && typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t =>
+            t.Name == word[..dot])?.GetProperty(word[(dot + 1)..]) is { GetMethod.IsStatic: true } known)
             return known.GetValue(null);
 
         throw new ScriptFault($"{word} is not a value");
@@ -86,6 +88,8 @@ static class ScriptWords
             return Enum.Parse(type, word[(word.LastIndexOf('.') + 1)..]);
 
         var value = Value(word);
-        return value is IConvertible && type.IsPrimitive ? Convert.ChangeType(value, type, CultureInfo.InvariantCulture) : value;
+        return value is IConvertible && type.IsPrimitive
+            ? Convert.ChangeType(value, type, CultureInfo.InvariantCulture)
+            : value;
     }
 }

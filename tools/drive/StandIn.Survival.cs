@@ -18,7 +18,8 @@ sealed partial class StandIn
 
     double nextDrink;
 
-    static bool IsArmed(Character player) => player.Inven?.Weapons[0].OrNull() is { } gun && gun.CurrentMagazine + gun.ExtraBullet > 0;
+    static bool IsArmed(Character player) =>
+        player.Inven?.Weapons[0].OrNull() is { } gun && gun.CurrentMagazine + gun.ExtraBullet > 0;
 
     /// <summary>Drinks a potion when wounded.</summary>
     bool Drink(Character player)
@@ -41,7 +42,8 @@ sealed partial class StandIn
         if (IsArmed(player) || InGameUI.instance is not { } display || MIniSurvivorScoreUI.Current is not { } survival)
             return false;
 
-        var isAtBox = display is { isSurvivorItem_ready: true, Survivoe_Item_type: SurvivorItem.SurvivorItemType.MainWeapone };
+        var isAtBox =
+            display is { isSurvivorItem_ready: true, Survivoe_Item_type: SurvivorItem.SurvivorItemType.MainWeapone };
         KeyEvent? key = survival.IsBoxOpen ? KeyEvent.Survivor_Gun_Select_1 : isAtBox ? KeyEvent.GetItem : null;
         if (key is null)
             return false;
@@ -79,7 +81,9 @@ sealed partial class StandIn
     {
         const int choice = 40, watchers = 40;
         const float radius = 35, watchRadius = 50;
-        var lookouts = Enumerable.Range(0, watchers).Select(_ => arena.Ground!.Near(feet, watchRadius, chance) + EyeHeight).ToList();
+        var lookouts = Enumerable.Range(0, watchers)
+            .Select(_ => arena.Ground!.Near(feet, watchRadius, chance) + EyeHeight)
+            .ToList();
         return Enumerable.Range(0, choice).Select(_ => arena.Ground!.Near(feet, radius, chance))
             .MinBy(place => lookouts.Count(eye => arena.Solids!.IsClear(eye, place + Vector3.UnitY)));
     }

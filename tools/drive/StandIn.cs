@@ -11,7 +11,9 @@ namespace Ironveil.Tools;
 /// <param name="hides">In a survival match, stays out of sight and shoots only at attackers.</param>
 sealed partial class StandIn(Action<KeyEvent, bool> press, Hand hand, bool hides = false)
 {
-    /// <summary>Angles in degrees: how close to the target it fires, and how far to each side it notices an enemy.</summary>
+    /// <summary>
+    /// Angles in degrees: how close to the target it fires, and how far to each side it notices an enemy.
+    /// </summary>
     const float Trigger = 4, View = 40;
 
     const float Sight = 45;
@@ -32,9 +34,11 @@ sealed partial class StandIn(Action<KeyEvent, bool> press, Hand hand, bool hides
 
     public void Act()
     {
-        if (Character.MyPlayer.OrNull() is not { Status.IsAlive: true, _PlayerCamera: { } view } player || !InGameSend.ReadyToSend)
+        if (Character.MyPlayer.OrNull() is not { Status.IsAlive: true, _PlayerCamera: { } view } player
+            || !InGameSend.ReadyToSend)
         {
-            (enemy, nextWay) = (null, 0);
+            enemy = null;
+            nextWay = 0;
             LetGo();
             return;
         }
@@ -81,7 +85,8 @@ sealed partial class StandIn(Action<KeyEvent, bool> press, Hand hand, bool hides
     {
         var isHit = player.Status.Current.HP < health;
         health = player.Status.Current.HP;
-        bool IsSeen(Character other) => other.Status.IsAlive && Vector3.Distance(eye.Position, ChestOf(other)) < Sight && arena.Solids!.IsClear(eye.Position, ChestOf(other));
+        bool IsSeen(Character other) => other.Status.IsAlive && Vector3.Distance(eye.Position, ChestOf(other)) < Sight
+            && arena.Solids!.IsClear(eye.Position, ChestOf(other));
         if (enemy != null && IsSeen(enemy))
             return;
 
@@ -91,17 +96,20 @@ sealed partial class StandIn(Action<KeyEvent, bool> press, Hand hand, bool hides
             return;
         }
 
-        enemy = PlayerCommands.Enemies(PoolingManager.Character.GetList()).Where(c => (isHit || MathF.Abs(TurnTo(eye, ChestOf(c)).Y) < View) && IsSeen(c))
+        enemy = PlayerCommands.Enemies(PoolingManager.Character.GetList())
+            .Where(c => (isHit || MathF.Abs(TurnTo(eye, ChestOf(c)).Y) < View) && IsSeen(c))
             .MinBy(c => Vector3.Distance(eye.Position, ChestOf(c)));
         if (enemy is not null)
-            (actsAt, aimedAt) = (Clock.Now + float.Lerp(hand.Quickest, hand.Slowest, chance.NextSingle()), ChestOf(enemy));
+            (actsAt, aimedAt) = (Clock.Now + float.Lerp(hand.Quickest, hand.Slowest, chance.NextSingle()),
+                ChestOf(enemy));
     }
 
     void Shoot(PlayerCamera view)
     {
         if (Clock.Now >= nextSlip)
         {
-            (slip, nextSlip) = (new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * hand.Wander, Clock.Now + 0.4);
+            slip = new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * hand.Wander;
+            nextSlip = Clock.Now + 0.4;
             side = chance.Next(6) switch { 0 => KeyEvent.Left, 1 => KeyEvent.Right, 2 or 3 => null, _ => side };
         }
 
@@ -132,7 +140,8 @@ sealed partial class StandIn(Action<KeyEvent, bool> press, Hand hand, bool hides
 
         var rest = TurnTo(view.Transform, way[0] with { Y = view.Transform.Position.Y });
         Turn(view, rest);
-        Hold(MathF.Abs(rest.Y) < View ? KeyEvent.Forward : null, enemy is null && player.Inven?.CurrentWeapon is { } gun && gun.CurrentMagazine < gun._Data.Magazine / 2 ? KeyEvent.Reload : null);
+        Hold(MathF.Abs(rest.Y) < View ? KeyEvent.Forward : null, enemy is null && player.Inven?.CurrentWeapon is { } gun
+            && gun.CurrentMagazine < gun._Data.Magazine / 2 ? KeyEvent.Reload : null);
     }
 
     Vector3 ChooseGoal(Character player)
@@ -141,7 +150,9 @@ sealed partial class StandIn(Action<KeyEvent, bool> press, Hand hand, bool hides
             return wanted;
 
         var others = PlayerCommands.Enemies(PoolingManager.Character.GetList()).ToList();
-        return others.Count == 0 ? arena.Ground!.Any(chance) : arena.Ground!.Near(others[chance.Next(others.Count)].Transform.Position, 10, chance);
+        return others.Count == 0
+            ? arena.Ground!.Any(chance)
+            : arena.Ground!.Near(others[chance.Next(others.Count)].Transform.Position, 10, chance);
     }
 
     void Turn(PlayerCamera view, Vector2 rest)

@@ -22,7 +22,10 @@ static class GoodsPictures
         var folder = args.Length > 0 ? args[0] : Path.Combine(Assets.BuiltIn.Folder, "Images");
         var host = Portrait.Open();
         var isDone = true;
-        foreach (var (name, subject, options, files) in Weapons().Concat(Characters()).Concat(Costumes()).Append(Instructor))
+        foreach (var (name, subject, options, files) in Weapons()
+            .Concat(Characters())
+            .Concat(Costumes())
+            .Append(Instructor))
         {
             if (args.Length > 1 && !args.AsSpan(1).Contains(name))
                 continue;
@@ -44,7 +47,8 @@ static class GoodsPictures
     sealed record Picture(string Name, string Subject, string[] Options, params string[] Files);
 
     static Picture Instructor => new("Instructor", "SSD",
-        ["size=840x900", "time=0.05", "turn=24,2", "from=.86", "to=1.84", "wear=B003,B007", "hold=KESTREL 7", "WeaponType:1"], "Tutorial/Instructor");
+        ["size=840x900", "time=0.05", "turn=24,2", "from=.86", "to=1.84", "wear=B003,B007", "hold=KESTREL 7",
+            "WeaponType:1"], "Tutorial/Instructor");
 
     static IEnumerable<CSVRow> Rows(CSVList table) => CSVManager.instance.GetCSV(table)!.Where(r => !r.IsBlank);
 
@@ -70,7 +74,8 @@ static class GoodsPictures
 
             // The banner of a battle pass shows its best reward.
             if (Rows(CSVList.BattlePassReward).Any(row => row["REWARD3_IMAGENAME"] == name))
-                yield return new(name, template, ["size=1200x600", "time=0", turn], "Event_Item/SupplyBox/Item/" + name);
+                yield return new(name, template, ["size=1200x600", "time=0", turn],
+                    "Event_Item/SupplyBox/Item/" + name);
 
             if (families.Add(family))
                 yield return new(name, template, ["size=256x96", "time=0", "silhouette"], "Ingame/Ingame_" + family);
@@ -81,19 +86,24 @@ static class GoodsPictures
     {
         var name = force["FORCENAME"]!;
         string[] bust = force["GIRL"] == "1" ? ["from=1.33", "to=1.79"] : ["from=1.39", "to=1.87"];
-        return new Picture(name, name, ["size=480x312", "time=0.05", .. bust], "Shop/Character/" + name, "Shop_Character/" + name, "Character/" + name);
+        return new Picture(name, name, ["size=480x312", "time=0.05", .. bust], "Shop/Character/" + name,
+            "Shop_Character/" + name, "Character/" + name);
     });
 
     static IEnumerable<Picture> Costumes() => Rows(CSVList.Equipitems).Select(piece =>
     {
-        var (name, kind) = (piece["NAME"]!, piece.GetInt("CHR_ITEM"));
-        var slots = string.Join(',', EquipManager.GetInfos(Character.Gender.Man, piece["OBJECT"], kind, Wearer.ToLowerInvariant()).Select(i => i.part));
+        var name = piece["NAME"]!;
+        var kind = piece.GetInt("CHR_ITEM");
+        var slots = string.Join(',', EquipManager.GetInfos(Character.Gender.Man, piece["OBJECT"], kind,
+            Wearer.ToLowerInvariant()).Select(i => i.part));
         string[] view = (Sort_LobbyUIItem.instance.GetEquitType(kind), (EquipManager.Part)kind) switch
         {
-            (equipType.Head or equipType.Face, _) => ["only=Head," + slots, "turn=-30,4", "from=1.46", "to=1.83", "dummy"],
+            (equipType.Head or equipType.Face, _) =>
+                ["only=Head," + slots, "turn=-30,4", "from=1.46", "to=1.83", "dummy"],
             (_, EquipManager.Part.Chest_Back) => ["only=Chest," + slots, "turn=145,8", "from=.98", "to=1.66"],
             (equipType.Chest, _) => ["only=" + slots, "turn=-22,6"],
-            (equipType.Suit, _) => ["only=Head,Chest,Arm_Short,Arm_ShortRight,Leg," + slots, "turn=-32,4", "from=.62", "to=1.8", "dummy"],
+            (equipType.Suit, _) =>
+                ["only=Head,Chest,Arm_Short,Arm_ShortRight,Leg," + slots, "turn=-32,4", "from=.62", "to=1.8", "dummy"],
             (equipType.Arm, _) => ["only=HandRight", "turn=62,0"],
             (equipType.Foot, _) => ["only=Foot,FootRight," + slots, "turn=-40,12"],
             (_, EquipManager.Part.Accessory_Left) => ["only=Arm_Short," + slots, "turn=-50,0"],
@@ -102,6 +112,7 @@ static class GoodsPictures
             _ when kind == Holster => ["only=Leg," + slots, "turn=75,4", "from=.52", "to=1.08"],
             _ => ["only=" + slots, "turn=40,6"],
         };
-        return new Picture(name, Wearer, ["size=480x300", "time=0.05", "wear=" + piece["ITEMCODE"], .. view], "Shop/Equipment/" + name, "Equipment/" + name);
+        return new Picture(name, Wearer, ["size=480x300", "time=0.05", "wear=" + piece["ITEMCODE"], .. view],
+            "Shop/Equipment/" + name, "Equipment/" + name);
     });
 }

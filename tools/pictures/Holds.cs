@@ -18,9 +18,14 @@ static class Holds
         var host = Portrait.Open();
         var picture = new ViewTexture(1280, 720);
         var scene = SceneObject.Create("eye").Add<Camera>();
-        (scene.Target, scene.Mask) = (picture, 0);
+        scene.Target = picture;
+        scene.Mask = 0;
         var hands = SceneObject.Create("hands").Add<Camera>();
-        (hands.Target, hands.IsOverlay, hands.FieldOfView, hands.Near, hands.Far) = (picture, true, 50, 0.02f, 10);
+        hands.Target = picture;
+        hands.IsOverlay = true;
+        hands.FieldOfView = 50;
+        hands.Near = 0.02f;
+        hands.Far = 10;
         foreach (var name in args[1..])
         {
             if (Assets.Load<SceneObject>($"Weapon/{name}_1") is not { } template)
@@ -47,7 +52,10 @@ static class Holds
                 Take($"reload {moment:F2}", "Reload", moment);
 
             if (weapon.Get<Gun>() is { } gun)
-                (gun.Transform.LocalPosition, gun.Transform.LocalEuler) = (gun.Assist_Pos, gun.Assist_Rotation);
+            {
+                gun.Transform.LocalPosition = gun.Assist_Pos;
+                gun.Transform.LocalEuler = gun.Assist_Rotation;
+            }
 
             Take("aimed", "Idle", 0);
             weapon.SetActive(false);

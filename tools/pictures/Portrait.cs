@@ -50,7 +50,8 @@ static class Portrait
         }
 
         string Option(string name, string otherwise) =>
-            Array.Find(options, o => o.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..] ?? otherwise;
+            Array.Find(options, o => o.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..]
+                ?? otherwise;
 
         if (subject.GetBelow<Figure>() is { } figure)
             Prepare(figure, options, Option);
@@ -93,7 +94,8 @@ static class Portrait
 
     /// <summary>A character by its name, or an instance of a template.</summary>
     static SceneObject? Make(string name) =>
-        EquipManager.Create(name) ?? (Assets.Load<SceneObject>(name) is { } template ? SceneObject.Copy(template) : null);
+        EquipManager.Create(name)
+            ?? (Assets.Load<SceneObject>(name) is { } template ? SceneObject.Copy(template) : null);
 
     static void Prepare(Figure figure, string[] options, Func<string, string, string> option)
     {
@@ -104,7 +106,8 @@ static class Portrait
         if (options.Contains("dummy"))
         {
             var head = body.Slot(EquipManager.Part.Head)!;
-            (head.Model, head.Bones) = (Assets.Load<Model>("Models/Body/Dummy"), []);
+            head.Model = Assets.Load<Model>("Models/Body/Dummy");
+            head.Bones = [];
         }
 
         if (option("only", "") is { Length: > 0 } only)
@@ -136,11 +139,13 @@ static class Portrait
     {
         var rotation = Angles.ToRotation(new Vector3(turn[1], turn[0] + 180, 0));
         var back = Quaternion.Conjugate(rotation);
-        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var low = new Vector3(float.MaxValue);
+        var high = new Vector3(float.MinValue);
         foreach (var point in ShownModels.Outline())
         {
             var seen = Vector3.Transform(point, back);
-            (low, high) = (Vector3.Min(low, seen), Vector3.Max(high, seen));
+            low = Vector3.Min(low, seen);
+            high = Vector3.Max(high, seen);
         }
 
         var half = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * 1.04f;
@@ -148,7 +153,8 @@ static class Portrait
         {
             // Centre a part of a character on its own range, whatever sticks out of it.
             half = (highest - lowest) / 2;
-            (low, high) = (Vector3.Transform(new Vector3(0, lowest, 0), back), Vector3.Transform(new Vector3(0, highest, 0), back));
+            low = Vector3.Transform(new Vector3(0, lowest, 0), back);
+            high = Vector3.Transform(new Vector3(0, highest, 0), back);
         }
 
         var distance = half / MathF.Tan(Angles.Radians(FieldOfView / 2)) + (high.Z - low.Z) / 2;

@@ -27,7 +27,9 @@ static class Posters
         var host = new WindowHost("Posters", 320, 180);
         var camera = SceneObject.Create("Camera").Add<Camera>();
         var content = Assets.BuiltIn.Folder;
-        foreach (var (number, scene) in Crowd.Arenas.Concat(Crowd.Lands).Where(a => args.Length == 0 || args.Contains(a.Scene.ToString())))
+        foreach (var (number, scene) in Crowd.Arenas
+            .Concat(Crowd.Lands)
+            .Where(a => args.Length == 0 || args.Contains(a.Scene.ToString())))
         {
             var file = MapFile.OfScene(scene.ToString())!;
             var map = Crowd.ShowMap(file, file.Time);
@@ -71,12 +73,14 @@ static class Posters
         var camera = SceneObject.Create("Above").Add<Camera>();
         camera.Transform.Position = middle + Vector3.UnitY * height;
         camera.Transform.LocalEuler = new Vector3(90, Angles.Degrees(MathF.Atan2(up.X, up.Z)), 0);
-        (camera.Near, camera.Far) = (height - 150, height + 20);
+        camera.Near = height - 150;
+        camera.Far = height + 20;
         camera.FieldOfView = 2 * Angles.Degrees(MathF.Atan(metres.Y / 2 / height));
         camera.Target = new ViewTexture((int)(pixels * metres.X / metres.Y), pixels);
         host.Frame();
         // The visible part has the same number of pixels on every map.
-        PictureFile.Save(camera.Target, fileName, square: (int)(MapProjection.Side * MapProjection.Side / projection.Shown));
+        PictureFile.Save(camera.Target, fileName,
+            square: (int)(MapProjection.Side * MapProjection.Side / projection.Shown));
         SceneObject.Destroy(camera.Owner);
     }
 }

@@ -31,7 +31,9 @@ static class Snapshot
         made.Transform.LocalPosition = System.Numerics.Vector3.Zero;
         // Wait for layouts, transitions and everything that starts with the first frame.
         host.Run(1);
-        var size = args.Length > 3 ? args[2..4].Select(n => int.Parse(n, CultureInfo.InvariantCulture)).ToArray() : [1920, 1080];
+        var size = args.Length > 3
+            ? args[2..4].Select(n => int.Parse(n, CultureInfo.InvariantCulture)).ToArray()
+            : [1920, 1080];
         File.WriteAllBytes(args[1], ScreenPainter.TakePicture(size[0], size[1]));
         return 0;
     }

@@ -12,7 +12,9 @@ sealed class ServerProcess : IDisposable
 
     public ServerProcess()
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Ironveil.Server")) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory,
+            "Ironveil.Server"))
+        { RedirectStandardOutput = true };
         start.Environment["KX_SessionServer"] = Address;
         start.Environment["KX_ServerData"] = folder;
         process = Process.Start(start)!;

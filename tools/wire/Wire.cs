@@ -185,7 +185,8 @@ public sealed class Wire : IDisposable
             (await lobby.Ask(KX_SAVENICKNAME_REQ, KX_SAVENICKNAME_ACK, p => p.Write(name))).Read(out isSaved);
         }
 
-        (lobby.Account, lobby.Nick) = (account, name);
+        lobby.Account = account;
+        lobby.Nick = name;
         await lobby.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
         await lobby.Ask(KX_MESSENGER_EX_LOGIN_REQ, KX_MESSENGER_EX_LOGIN_ACK);
         await lobby.Ask(KX_CHANNELLIST_REQ, KX_CHANNELLIST_ACK, p => p.Write(true));
@@ -194,7 +195,9 @@ public sealed class Wire : IDisposable
     }
 
     static string Reveal(byte[] hidden, string addressKey) =>
-        (char)hidden[0] + Encoding.ASCII.GetString(RC4.Decrypt(MD5.HashData(Encoding.ASCII.GetBytes(addressKey)), hidden)).Trim('\0');
+        (char)hidden[0] + Encoding.ASCII
+            .GetString(RC4.Decrypt(MD5.HashData(Encoding.ASCII.GetBytes(addressKey)), hidden))
+            .Trim('\0');
 
     public void Dispose() => socket.Dispose();
 }

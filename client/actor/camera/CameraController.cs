@@ -53,7 +53,8 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
         view = camera.Transform;
         body = camera.Get<CharacterBody>() ?? camera.Add<CharacterBody>();
-        (body.Radius, body.Height) = (0.5f, 0.5f);
+        body.Radius = 0.5f;
+        body.Height = 0.5f;
         pivotOffset = new Vector3(0, piovtY, 0);
         x = targetX = view.Euler.X;
         y = targetY = Limit(view.Euler.Y);
@@ -112,7 +113,8 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
         dragPositions[slot] = pointer.Position;
         var gap = MathF.Abs(dragPositions[0].X - dragPositions[1].X);
         if (!isFirstZoom)
-            targetDistance = Math.Clamp(targetDistance - MathF.Sign(gap - firstDragOffset) * zoomSpeed, minDistance, maxDistance);
+            targetDistance = Math.Clamp(targetDistance - MathF.Sign(gap - firstDragOffset) * zoomSpeed,
+                minDistance, maxDistance);
 
         isFirstZoom = false;
         firstDragOffset = gap;
@@ -132,7 +134,8 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
         var turn = Angles.ToRotation(new Vector3(y, x, 0));
         view.Rotation = turn;
-        body!.Move(player.Position + pivotOffset + Vector3.Transform(new Vector3(0, 0, -distance), turn) - view.Position);
+        body!.Move(player.Position + pivotOffset
+            + Vector3.Transform(new Vector3(0, 0, -distance), turn) - view.Position);
     }
 
     /// <summary>A spring without overshoot.</summary>

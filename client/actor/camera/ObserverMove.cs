@@ -172,7 +172,8 @@ public partial class ObserverMove : Component
     {
         var status = m_owner.Status.Current;
         m_currentDir = m_currentDir.Towards(m_InputDir, status.MoveAccel * Clock.Delta);
-        Transform.Position += (m_currentDir.Z * Transform.Forward + m_currentDir.X * Transform.Right) * (status.MoveSpeed * Pace * Clock.Delta);
+        Transform.Position += (m_currentDir.Z * Transform.Forward + m_currentDir.X * Transform.Right)
+            * (status.MoveSpeed * Pace * Clock.Delta);
     }
 
     /// <summary>Runs in every frame in which the player can act.</summary>

@@ -52,7 +52,8 @@ public class ObserverTopViewNum : Component
     public void SetPosition(Vector3 target)
     {
         if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull() is { } eye)
-            Transform.Position = KXO_Math.instance.UseCameraPlaneProjectionObjectPos(SeeTop, eye.Transform.Position, target, Distance);
+            Transform.Position = KXO_Math.instance.UseCameraPlaneProjectionObjectPos(SeeTop,
+                eye.Transform.Position, target, Distance);
     }
 
     public void SelfRemove() => SceneObject.Destroy(Owner);

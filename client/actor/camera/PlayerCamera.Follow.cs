@@ -72,12 +72,15 @@ public partial class PlayerCamera
     /// </summary>
     void NextCharacter()
     {
-        if (Character.MyPlayer.OrNull() is not { Status.IsDeath: true } player || !InputManager.GetKeyDown(KeyEvent.Fire)
+        if (Character.MyPlayer.OrNull() is not { Status.IsDeath: true } player
+            || !InputManager.GetKeyDown(KeyEvent.Fire)
             || Util.IsSurvivorMode())
             return;
 
         var team = player.GetTeamFlag();
-        Follow(team == eTEAMFLAG.INDIVIDUAL ? Others : Others.Where(c => c.GetTeamFlag() == team && c.Status.IsAlive), m_index);
+        Follow(team == eTEAMFLAG.INDIVIDUAL
+            ? Others
+            : Others.Where(c => c.GetTeamFlag() == team && c.Status.IsAlive), m_index);
     }
 
     /// <summary>The fire key switches a spectator's view to the next player.</summary>
@@ -144,7 +147,9 @@ public partial class PlayerCamera
         if (drownedAt is { } lowest && m_target == Character.MyPlayer)
             (middle.Y, away) = (lowest, Vector3.Normalize(away with { Y = MathF.Max(0, away.Y) }));
 
-        var way = Physics.Ray(middle, away, out var wall, FollowWay, PersonModel.ObjectLayer) ? wall.Distance - WallGap : FollowWay;
+        var way = Physics.Ray(middle, away, out var wall, FollowWay, PersonModel.ObjectLayer)
+            ? wall.Distance - WallGap
+            : FollowWay;
         Transform.Position = middle + away * way;
         Transform.LookAt(middle);
     }

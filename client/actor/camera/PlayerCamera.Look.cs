@@ -186,7 +186,8 @@ public partial class PlayerCamera
             return default;
         }
 
-        if (HeldWeapon is not Gun { _Data: { _Group: not Weapon.Group.Sniper } gun } || AutoFire.AutoTarget.OrNull() is not { } target)
+        if (HeldWeapon is not Gun { _Data: { _Group: not Weapon.Group.Sniper } gun }
+            || AutoFire.AutoTarget.OrNull() is not { } target)
             return default;
 
         if (target.Status.IsDeath)

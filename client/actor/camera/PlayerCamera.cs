@@ -114,7 +114,8 @@ public partial class PlayerCamera : Component
 
     public Ray GetRay() => new(Transform.Position, Transform.Forward);
 
-    static Weapon? HeldWeapon => Character.MyPlayer.OrNull()?.Inven?.CurrentWeapon is { IsActive: true } weapon ? weapon : null;
+    static Weapon? HeldWeapon =>
+        Character.MyPlayer.OrNull()?.Inven?.CurrentWeapon is { IsActive: true } weapon ? weapon : null;
 
     /// <summary>Runs after everything that moves.</summary>
     protected override int Order => 50;
@@ -227,7 +228,8 @@ public partial class PlayerCamera : Component
         {
             var feet = player.Transform.Position;
             var eyes = player.Head.Position + player.Transform.Forward * EyeWay;
-            eyes.Y = feet.Y + EyeHeight * (1 - CrouchShare * (player._PlayerSit?.m_sitValue ?? 0)) - (player.Move.OrNull()?.StairLag ?? 0);
+            eyes.Y = feet.Y + EyeHeight * (1 - CrouchShare * (player._PlayerSit?.m_sitValue ?? 0))
+                - (player.Move.OrNull()?.StairLag ?? 0);
             Transform.Position = BeforeWalls(feet with { Y = eyes.Y }, eyes + m_shake);
         }
 

@@ -28,7 +28,8 @@ public partial class Character
 
     /// <summary>A hit on a body part.</summary>
     /// <param name="damage">The hit points after the hit; in practice and in the tutorial the damage.</param>
-    public override void Damage(int damage, Vector3 force, Body? rig, Character? shooter, HitBox.Part part, string shotWeapon)
+    public override void Damage(int damage, Vector3 force, Body? rig, Character? shooter,
+        HitBox.Part part, string shotWeapon)
     {
         if (Status.Current.HP == 0)
             return;
@@ -37,7 +38,8 @@ public partial class Character
             damage = Status.Current.HP - damage;
 
         base.Damage(damage, force, rig, shooter, part, shotWeapon);
-        (hitWay, hitBody) = (force, rig);
+        hitWay = force;
+        hitBody = rig;
         if (Status.IsDeath && (Util.IsTraining() || IsDummy && Tutorial.IsTutorial()))
             InGameSend.SendKillInfo(shooter.OrNull()?.Id ?? 0, Id, shotWeapon, part == HitBox.Part.Head);
         else
@@ -55,7 +57,8 @@ public partial class Character
 
         var damage = Status.Current.HP - hp;
         base.Damage(damage, force, null, null, HitBox.Part.None, "");
-        (hitWay, hitBody) = (force, null);
+        hitWay = force;
+        hitBody = null;
         NoteHit(shooter);
         Feel(damage, shooter);
     }
@@ -72,7 +75,8 @@ public partial class Character
 
     /// <summary>Enemies who hit this character in the life that somebody else ended.</summary>
     public IEnumerable<Character> HelpersOf(Character? killer) =>
-        hitBy.Where(c => c != null && c != killer && (c.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != GetTeamFlag()));
+        hitBy.Where(c => c != null && c != killer
+            && (c.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != GetTeamFlag()));
 
     /// <summary>Shows the local player that they were hit, and from which direction.</summary>
     void Feel(int damage, Character? shooter)

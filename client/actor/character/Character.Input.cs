@@ -12,7 +12,10 @@ public partial class Character
             return;
 
         if (isObserver)
-            (_PlayerSit, AnimatorManager) = (null, null);
+        {
+            _PlayerSit = null;
+            AnimatorManager = null;
+        }
 
         _PlayerSit?.Update();
         FollowWithNickName();
@@ -23,7 +26,8 @@ public partial class Character
 
         AnimatorManager?._Update();
         MissionManager.Instance.Update();
-        if (_PlayerCamera.OrNull() is { Free: true } || Util.IsSurvivorMode() && BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stuning))
+        if (_PlayerCamera.OrNull() is { Free: true }
+            || Util.IsSurvivorMode() && BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stuning))
             return;
 
         CoolGrenades();
@@ -116,7 +120,8 @@ public partial class Character
                 break;
 
             case PlayerAnimator.AnimationType.Move:
-                AnimatorManager.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move, (int)PlayerAnimator.AnimationType.Idle);
+                AnimatorManager.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move,
+                    (int)PlayerAnimator.AnimationType.Idle);
                 break;
 
             case PlayerAnimator.AnimationType.Idle2:

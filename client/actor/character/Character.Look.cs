@@ -31,8 +31,8 @@ public partial class Character
     const float HalfName = 0.65f;
 
     /// <summary>
-    /// A team mate's name close to the crosshair would hide an enemy. It has this opacity there, and all of it from the far
-    /// distance on. Distances are shares of the view's height.
+    /// A team mate's name close to the crosshair would hide an enemy. It has this opacity there, and all of it from the
+    /// far distance on. Distances are shares of the view's height.
     /// </summary>
     const float NameOpacityAtCrosshair = 0.12f;
     const float NearCrosshair = 0.08f, FarFromCrosshair = 0.2f;
@@ -83,7 +83,9 @@ public partial class Character
             PoolingManager.SetShader(this);
         }
 
-        foreach (var renderer in Transform.Owner.GetAllBelow<ModelRenderer>().Where(r => !PoolingManager.KeepsItsLook(r)))
+        foreach (var renderer in Transform.Owner
+            .GetAllBelow<ModelRenderer>()
+            .Where(r => !PoolingManager.KeepsItsLook(r)))
         {
             foreach (var material in renderer.OwnMaterials())
             {
@@ -138,13 +140,15 @@ public partial class Character
     /// </summary>
     void FollowWithNickName()
     {
-        if (m_nickUI is not { Active: true } || m_NickText == null || this == MyPlayer || MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } eye)
+        if (m_nickUI is not { Active: true } || m_NickText == null || this == MyPlayer
+            || MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } eye)
             return;
 
         if (m_NickText.Color == FriendColor)
             TellState();
 
-        var distance = Math.Clamp(Vector3.Distance(eye.Position, Transform.Position), NickNameMinDistance, NickNameMaxDistanse);
+        var distance = Math.Clamp(Vector3.Distance(eye.Position, Transform.Position),
+            NickNameMinDistance, NickNameMaxDistanse);
         var share = (distance - NickNameMinDistance) / (NickNameMaxDistanse - NickNameMinDistance);
         var scale = float.Lerp(NickNameMinValue, NickNameMaxValue, share) * NickNameOriginalScale;
         var place = m_NickText.Transform;
@@ -183,12 +187,15 @@ public partial class Character
             return;
         }
 
-        var distance = Math.Round(Vector3.Distance(m_NickText.Transform.Position, MyPlayer!.Transform.Position) * 0.5, 1);
+        var distance =
+            Math.Round(Vector3.Distance(m_NickText.Transform.Position, MyPlayer!.Transform.Position) * 0.5, 1);
         if (distance == saveDistance && hp == saveHp)
             return;
 
-        (saveDistance, saveHp) = (distance, hp);
+        saveDistance = distance;
+        saveHp = hp;
         m_NickText.Text = ui_stringBuilder.Clear()
-            .Append(Nickname).Append('[').Append(CultureInfo.InvariantCulture, $"{distance}").Append("m]\n[").Append(hp).Append(']').ToString();
+            .Append(Nickname).Append('[').Append(CultureInfo.InvariantCulture, $"{distance}").Append("m]\n[").Append(hp)
+            .Append(']').ToString();
     }
 }

@@ -17,8 +17,10 @@ public partial class Character
         if (InGameReceive.Find(userInfo.id) != null)
             return null;
 
-        var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "UNIQUEID", userInfo.country, "FORCENAME");
-        if (string.IsNullOrEmpty(name) || PoolingManager.Character.Create(EquipManager.GetGender(name).ToString(), search: true) is not { } made)
+        var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "UNIQUEID",
+            userInfo.country, "FORCENAME");
+        if (string.IsNullOrEmpty(name)
+            || PoolingManager.Character.Create(EquipManager.GetGender(name).ToString(), search: true) is not { } made)
             return null;
 
         made.Nickname = userInfo.nickname;
@@ -36,9 +38,11 @@ public partial class Character
         return made;
     }
 
-    public static void CreateObserverCahracter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine, eTEAMFLAG _TeamFlag)
+    public static void CreateObserverCahracter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition,
+        bool _isMine, eTEAMFLAG _TeamFlag)
     {
-        if (InGameReceive.Find(userInfo.id) != null || PoolingManager.Character.Create("ObserverCharacter", search: true) is not { } made)
+        if (InGameReceive.Find(userInfo.id) != null
+            || PoolingManager.Character.Create("ObserverCharacter", search: true) is not { } made)
             return;
 
         made.Nickname = userInfo.nickname;
@@ -60,7 +64,10 @@ public partial class Character
 
     void Init(ushort id, Transform place, bool _isMine)
     {
-        (Id, StartPosition, IsMine, isObserver) = (id, place, _isMine, false);
+        Id = id;
+        StartPosition = place;
+        IsMine = _isMine;
+        isObserver = false;
         Inven = new Inventory(this);
         if (_isMine)
         {
@@ -97,7 +104,10 @@ public partial class Character
 
     void ObserverInit(ushort id, Transform place, bool _isMine)
     {
-        (Id, StartPosition, IsMine, isObserver) = (id, place, _isMine, true);
+        Id = id;
+        StartPosition = place;
+        IsMine = _isMine;
+        isObserver = true;
         if (!_isMine)
             return;
 
@@ -153,7 +163,8 @@ public partial class Character
             StartRoutine(ReportType(Inven));
     }
 
-    static string? WeaponName(ushort id) => id == 0 ? null : CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "CID", id, "NAME");
+    static string? WeaponName(ushort id) =>
+        id == 0 ? null : CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "CID", id, "NAME");
 
     static IEnumerator ReportType(Inventory inventory)
     {

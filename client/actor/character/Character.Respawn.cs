@@ -31,7 +31,8 @@ public partial class Character
 
         if (IsMine)
         {
-            InGameSend.CharacterMove(Transform.Position, Transform.Euler, default, _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
+            InGameSend.CharacterMove(Transform.Position, Transform.Euler, default,
+                _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
             LowerGun();
             foreach (var effect in EffectList)
                 NotShowEnchantEffect(effect);
@@ -39,9 +40,11 @@ public partial class Character
 
         yield return null;
         RenderEnable(true);
-        (m_isRevive, m_hitMine) = (false, false);
+        m_isRevive = false;
+        m_hitMine = false;
         hitBy.Clear();
-        (hitWay, hitBody) = (default, null);
+        hitWay = default;
+        hitBody = null;
         Status.Init(hp ?? Status.Default.HP);
         Move.OrNull()?.Init();
         _observerMove.OrNull()?.Init();
@@ -56,7 +59,9 @@ public partial class Character
     }
 
     static float ProtectionTime(bool isRecovery) =>
-        Ingame.Instance.OrNull()?.CurrentGameMode == (isRecovery ? EGameModeType.MODETYPE_SURVIVOR : EGameModeType.MODETYPE_TEAMSLAYER) ? LongProtection : StatusSystem.InvincibilityTime;
+        Ingame.Instance.OrNull()?.CurrentGameMode == (isRecovery
+            ? EGameModeType.MODETYPE_SURVIVOR
+            : EGameModeType.MODETYPE_TEAMSLAYER) ? LongProtection : StatusSystem.InvincibilityTime;
 
     IEnumerator Protect(float time)
     {

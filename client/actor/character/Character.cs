@@ -104,7 +104,8 @@ public partial class Character : InGameObject
         if (isObserver)
             Head = Transform;
         else
-            Head = Transform.Owner.GetAllBelow<HitBox>().Find(h => h.Name.Contains("Head") || h.Name.Contains("head"))?.Transform ?? Head;
+            Head = Transform.Owner.GetAllBelow<HitBox>().Find(h => h.Name.Contains("Head")
+                || h.Name.Contains("head"))?.Transform ?? Head;
     }
 
     public override void OnAwake()
@@ -128,7 +129,8 @@ public partial class Character : InGameObject
     /// <summary>Players in a team wear its colours. In modes without teams, all others are enemies.</summary>
     public override void OnActive()
     {
-        TeamColors.PutOn(Transform.Owner, !IsMine && GetTeamFlag() == eTEAMFLAG.INDIVIDUAL ? eTEAMFLAG.REDTEAM : GetTeamFlag());
+        TeamColors.PutOn(Transform.Owner,
+            !IsMine && GetTeamFlag() == eTEAMFLAG.INDIVIDUAL ? eTEAMFLAG.REDTEAM : GetTeamFlag());
         if (IsMine && _PlayerCamera != null)
             TeamColors.PutOn(_PlayerCamera.Transform.Owner, GetTeamFlag());
     }

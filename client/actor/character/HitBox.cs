@@ -81,7 +81,8 @@ public class HitBox : Component
     static void Put(Collider collider, Part zone, InGameObject owner)
     {
         var box = collider.Get<HitBox>() ?? collider.Add<HitBox>();
-        (box.Part_, box.Owner) = (zone, owner);
+        box.Part_ = zone;
+        box.Owner = owner;
     }
 
     /// <summary>Sizes are in the unit of the bones, which extend along their x axis.</summary>
@@ -90,25 +91,36 @@ public class HitBox : Component
         switch (collider.Name, collider)
         {
             case ("Bip01 Head", BallCollider ball):
-                (ball.Centre, ball.Radius) = (new Vector3(-0.5f, 0, 0), 0.7f);
+                ball.Centre = new Vector3(-0.5f, 0, 0);
+                ball.Radius = 0.7f;
                 break;
             case ("Bip01 R UpperArm" or "Bip01 L UpperArm", CapsuleCollider bone):
-                (bone.Centre, bone.Height, bone.Radius) = (new Vector3(-0.4f, 0, 0), 2, 0.4f);
+                bone.Centre = new Vector3(-0.4f, 0, 0);
+                bone.Height = 2;
+                bone.Radius = 0.4f;
                 break;
             case ("Bip01 R Forearm" or "Bip01 L Forearm", CapsuleCollider bone):
-                (bone.Centre, bone.Height, bone.Radius) = (new Vector3(-1.3f, 0, 0), 2, 0.4f);
+                bone.Centre = new Vector3(-1.3f, 0, 0);
+                bone.Height = 2;
+                bone.Radius = 0.4f;
                 break;
             case ("Bip01 R Thigh" or "Bip01 L Thigh", CapsuleCollider bone):
-                (bone.Centre, bone.Height, bone.Radius) = (new Vector3(-1, 0, 0), 2.1f, 0.6f);
+                bone.Centre = new Vector3(-1, 0, 0);
+                bone.Height = 2.1f;
+                bone.Radius = 0.6f;
                 break;
             case ("Bip01 R Calf" or "Bip01 L Calf", CapsuleCollider bone):
-                (bone.Centre, bone.Height, bone.Radius) = (new Vector3(-1.6f, 0, 0), 3.1f, 0.6f);
+                bone.Centre = new Vector3(-1.6f, 0, 0);
+                bone.Height = 3.1f;
+                bone.Radius = 0.6f;
                 break;
             case ("Bip01 Pelvis", BoxCollider trunk):
-                (trunk.Centre, trunk.Size) = (new Vector3(-0.5f, 0, 0), new Vector3(1, 1, 2));
+                trunk.Centre = new Vector3(-0.5f, 0, 0);
+                trunk.Size = new Vector3(1, 1, 2);
                 break;
             case ("Bip01 Spine2", BoxCollider trunk):
-                (trunk.Centre, trunk.Size) = (Vector3.Zero, new Vector3(2.5f, 1.5f, 2));
+                trunk.Centre = Vector3.Zero;
+                trunk.Size = new Vector3(2.5f, 1.5f, 2);
                 break;
         }
     }

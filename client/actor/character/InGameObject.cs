@@ -37,7 +37,8 @@ public class InGameObject : PersonModel
 
     protected override void WhenTemplateRead() => Reset();
 
-    public virtual void Damage(int damage, Vector3 force, Body? rig, Character? shooter, HitBox.Part part, string shotWeapon)
+    public virtual void Damage(int damage, Vector3 force, Body? rig, Character? shooter,
+        HitBox.Part part, string shotWeapon)
     {
         if (damage != 0)
             Status.Damage(damage);

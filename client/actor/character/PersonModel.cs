@@ -164,7 +164,8 @@ public class PersonModel : Pooling
         var below = obj.Transform.Owner.GetAllBelow<Transform>(hiddenToo: true);
         below.RemoveAt(0);
         bool IsHand(Transform t, char side) =>
-            t.Owner.Name.Contains(side, StringComparison.OrdinalIgnoreCase) && t.Owner.Name.Contains("hand", StringComparison.OrdinalIgnoreCase);
+            t.Owner.Name.Contains(side, StringComparison.OrdinalIgnoreCase)
+                && t.Owner.Name.Contains("hand", StringComparison.OrdinalIgnoreCase);
 
         holder.RightHand = below.Find(t => IsHand(t, 'R')) ?? holder.RightHand;
         holder.LeftHand = below.Find(t => IsHand(t, 'L')) ?? holder.LeftHand;

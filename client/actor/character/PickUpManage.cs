@@ -23,7 +23,8 @@ public class PickUpManage
         m_target = null;
         foreach (var character in PoolingManager.Character.GetList())
         {
-            if (character == player || character.isObserver || character.Status.IsAlive || character.RightHand.OrNull() is not { } hand)
+            if (character == player || character.isObserver || character.Status.IsAlive
+                || character.RightHand.OrNull() is not { } hand)
                 continue;
 
             if (Vector3.DistanceSquared(hand.Position, player.Transform.Position) < Reach)

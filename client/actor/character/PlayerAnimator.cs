@@ -140,7 +140,8 @@ public partial class PlayerAnimator
     };
 
     /// <summary>Only parameters that both animators have in common have names here.</summary>
-    public static string? ParameterToString(Parameters p) => p is >= Parameters.Trigger and <= Parameters.Gender ? p.ToString() : null;
+    public static string? ParameterToString(Parameters p) =>
+        p is >= Parameters.Trigger and <= Parameters.Gender ? p.ToString() : null;
 
     /// <summary>Calls an action at a moment of an animation state, from 0 (start) to 1 (end).</summary>
     public void Event(AnimationType a, float normal, Action ac) => Event(a, [normal], [ac]);
@@ -160,12 +161,14 @@ public partial class PlayerAnimator
     {
         do
             yield return null;
-        while (animator != null && !(animator.IsInTransition(layer) ? animator.Next(layer) : animator.Current(layer)).Is(state));
+        while (animator != null
+            && !(animator.IsInTransition(layer) ? animator.Next(layer) : animator.Current(layer)).Is(state));
 
         var isDone = new bool[acs.Length];
         while (animator != null)
         {
-            var (current, next) = (animator.Current(layer), animator.Next(layer));
+            var current = animator.Current(layer);
+            var next = animator.Next(layer);
             var isOver = !current.Is(state) && !next.Is(state);
             var time = isOver ? float.PositiveInfinity : current.Is(state) ? current.Time : next.Time;
             for (var i = 0; i < acs.Length; i++)
@@ -190,7 +193,8 @@ public partial class PlayerAnimator
     /// <summary>Jumps to another moment of a state that is playing or about to play.</summary>
     public void JaumpAnimation(float jumpTime, AnimationType a)
     {
-        if (GetAnimator is { } animator && AniToString(a) is { } state && (animator.Current(GetLayer).Is(state) || animator.Next(GetLayer).Is(state)))
+        if (GetAnimator is { } animator && AniToString(a) is { } state
+            && (animator.Current(GetLayer).Is(state) || animator.Next(GetLayer).Is(state)))
             animator.Play(state, GetLayer, jumpTime);
     }
 

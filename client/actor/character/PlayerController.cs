@@ -34,7 +34,9 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
         background.Size = new Vector2(DesignView.Height * 0.25f);
         pointer.Size = background.Size * 0.45f;
         body = player.Owner.Get<CharacterBody>() ?? player.Owner.Add<CharacterBody>();
-        (body.Radius, body.Height, body.Centre) = (0.5f, 2, Vector3.UnitY);
+        body.Radius = 0.5f;
+        body.Height = 2;
+        body.Centre = Vector3.UnitY;
         centerPos = new Vector2(pointer.Position.X, pointer.Position.Y);
         r = background.Width / 2;
         anim = player.Owner.Get<Animator>();
@@ -67,7 +69,11 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
         if (isWalking)
         {
             var turn = Angles.Degrees(MathF.Atan2(way.X, way.Y));
-            player.Euler = player.Euler with { Y = (turn < 0 ? turn + 360 : turn) + (Camera.Main?.Transform.Euler.Y ?? 0) };
+            player.Euler = player.Euler with
+            {
+                Y = (turn < 0 ? turn + 360 : turn)
+                + (Camera.Main?.Transform.Euler.Y ?? 0)
+            };
             body.Move(player.Forward * (moveSpeed * Clock.StepDelta));
         }
 

@@ -31,7 +31,8 @@ public partial class PlayerMove
         if (m_owner == null || !Util.IsIngame() || m_owner.Status.IsDeath || Transform.ChildCount == 0)
             return;
 
-        var (sideways, isBack) = (m_currentDir.X * 90, m_currentDir.Z < 0);
+        var sideways = m_currentDir.X * 90;
+        var isBack = m_currentDir.Z < 0;
         var (lag, aim) = m_owner.IsMine ? (0, AimAngle) : (turnLag, shownAim);
         Transform.Child(0).LocalEuler = new Vector3(0, lag + (isBack ? -sideways : sideways), 0);
         var back = isBack ? sideways : -sideways;
@@ -49,7 +50,8 @@ public partial class PlayerMove
 
         if (m_owner.IsMine && !isNowAssist && animator.m_first.OrNull() is { } hands)
         {
-            hands.SetInt(PlayerAnimator.ParameterType.Move, (int)(value == default ? PlayerAnimator.AnimationType.Idle : PlayerAnimator.AnimationType.Move));
+            hands.SetInt(PlayerAnimator.ParameterType.Move,
+                (int)(value == default ? PlayerAnimator.AnimationType.Idle : PlayerAnimator.AnimationType.Move));
             hands.SetFloat(PlayerAnimator.ParameterType.MultiMove, IsWalk ? 0.5f : 1);
         }
 
@@ -57,7 +59,8 @@ public partial class PlayerMove
             return;
 
         body.SetFloat(PlayerAnimator.ParameterType.MoveSpeed, value.Z < 0 ? -value.Length() : value.Length());
-        body.SetFloat(PlayerAnimator.ParameterType.MultiMove, GetWeight() * m_currentDir.Length() * m_owner.Status.Current.MoveSpeed * 0.25f);
+        body.SetFloat(PlayerAnimator.ParameterType.MultiMove,
+            GetWeight() * m_currentDir.Length() * m_owner.Status.Current.MoveSpeed * 0.25f);
     }
 
     /// <summary>With most guns, running or reloading ends aiming.</summary>
@@ -70,7 +73,8 @@ public partial class PlayerMove
         switch (animator?.GetCurrent())
         {
             case PlayerAnimator.AnimationType.Move:
-                animator.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move, (int)PlayerAnimator.AnimationType.Idle);
+                animator.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move,
+                    (int)PlayerAnimator.AnimationType.Idle);
                 break;
 
             case PlayerAnimator.AnimationType.Reload:
@@ -100,7 +104,8 @@ public partial class PlayerMove
     void Step()
     {
         m_moveTime = 0;
-        if (!StepSounds.TryGetValue(Layers.NameOf(m_layer) ?? "", out var clip) || Effect.Create("Sound3D", clip) is not { } sound)
+        if (!StepSounds.TryGetValue(Layers.NameOf(m_layer) ?? "", out var clip)
+            || Effect.Create("Sound3D", clip) is not { } sound)
             return;
 
         sound.Transform.Position = Transform.Position;

@@ -42,5 +42,6 @@ public partial class PlayerMove
         : MathF.Min(speed, MathF.Max(0, ladder.Bounds.High.Y + LadderGap - Transform.Position.Y) / Clock.Delta);
 
     bool IsOwnLadder(Collider other) =>
-        m_owner != null && m_owner.IsMine && other.IsTrigger && other.Owner.Layer == Layers.Named(PersonModel.LayerName.Ladder);
+        m_owner != null && m_owner.IsMine && other.IsTrigger
+            && other.Owner.Layer == Layers.Named(PersonModel.LayerName.Ladder);
 }

@@ -33,8 +33,8 @@ public partial class PlayerMove
     float shownAim;
 
     /// <summary>
-    /// The part of the remaining way to cover in this frame. All of it is covered shortly after the next report is due, so
-    /// that the character moves at an even pace.
+    /// The part of the remaining way to cover in this frame. All of it is covered shortly after the next report is due,
+    /// so that the character moves at an even pace.
     /// </summary>
     float Share
     {
@@ -48,7 +48,9 @@ public partial class PlayerMove
     /// <summary>Called when a report about another player's movement has arrived.</summary>
     public void OtherTick(Vector3 pos, Vector3 rot, Vector3 dir)
     {
-        reportPause = (float)(Clock.Now - reported) is > Input_Send_Time and < 2 * Input_Send_Time and var pause ? pause : Input_Send_Time;
+        reportPause = (float)(Clock.Now - reported) is > Input_Send_Time and < 2 * Input_Send_Time and var pause
+            ? pause
+            : Input_Send_Time;
         reported = Clock.Now;
         TargetPosition = pos;
         TargetAngle = rot;

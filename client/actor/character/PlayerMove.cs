@@ -90,7 +90,8 @@ public partial class PlayerMove : Component
     {
         isWaterGun: false,
         _Data._Group: not Weapon.Group.ShotGun,
-        WeaponType: not (PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Revolver),
+        WeaponType: not (PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction
+            or PlayerAnimator.ThirdType.Revolver),
     };
 
     /// <summary>Whether the local player has just jumped.</summary>
@@ -231,7 +232,8 @@ public partial class PlayerMove : Component
 
     /// <summary>Makes the movement follow the input smoothly.</summary>
     void Ease() =>
-        m_currentDir = m_currentDir.Towards(m_InputDir * AnimationValue(), m_owner!.Status.Current.MoveAccel * Clock.Delta);
+        m_currentDir = m_currentDir.Towards(m_InputDir * AnimationValue(),
+            m_owner!.Status.Current.MoveAccel * Clock.Delta);
 
     /// <summary>
     /// The direction of forward input. On a ladder it is up, unless the player is leaving it at one of its ends.

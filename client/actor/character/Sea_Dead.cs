@@ -36,7 +36,8 @@ public class Sea_Dead : Component
         isTold = true;
         victim._PlayerCamera.OrNull()?.Drown();
         InGameSend.Fire(
-            1, [default], [zone!.Transform.Position - new Vector3(0, Depth, 0)], [default], [zone.Name], [victim.Id], [Damage],
+            1, [default], [zone!.Transform.Position - new Vector3(0, Depth, 0)], [default], [zone.Name],
+            [victim.Id], [Damage],
             [zone.Transform.Owner.Layer], "M4A1");
     }
 }

@@ -150,7 +150,8 @@ public class Effect : Pooling
             Transform.Find("WhiteSmoke")?.Owner.SetActive(true);
 
         Owner.GetAllBelow(m_particles);
-        (m_particleDuration, m_particleLifeTime) = (0, 0);
+        m_particleDuration = 0;
+        m_particleLifeTime = 0;
         foreach (var particles in m_particles)
         {
             particles.IsLooping |= m_loop;

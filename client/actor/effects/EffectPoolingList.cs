@@ -170,7 +170,8 @@ public class EffectPoolingList
     /// </summary>
     public SceneObject? EnchantEffect(string text)
     {
-        if (Game_Optione.instance.EnchantEffectValue == 0 || ResourceManager.Instance.Load<SceneObject>("Effect/" + text) is not { } template)
+        if (Game_Optione.instance.EnchantEffectValue == 0
+            || ResourceManager.Instance.Load<SceneObject>("Effect/" + text) is not { } template)
             return null;
 
         return SceneObject.Copy(template);

@@ -71,7 +71,8 @@ public class PoolingList<T> where T : Pooling
     }
 
     /// <summary>A new list of the visible instances of a template.</summary>
-    public List<T> GetList(string templateName) => m_list.FindAll(p => p != null && p.IsActive && p.name == templateName);
+    public List<T> GetList(string templateName) =>
+        m_list.FindAll(p => p != null && p.IsActive && p.name == templateName);
 
     /// <summary>A new list of the visible instances of a class.</summary>
     public List<U> GetList<U>() where U : class => [.. m_list.Where(p => p != null && p.IsActive).OfType<U>()];

@@ -6,7 +6,8 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
     /// <summary>Frequently used effects, of which several are created before the match starts.</summary>
     static readonly HashSet<string> Frequent = new(StringComparer.OrdinalIgnoreCase)
     {
-        "DecalGun0", "DecalMelee", "DecalMetalGun0", "DecalMetalMelee", "Sound3D", "spps_glass_impact", "spps_land_impact",
+        "DecalGun0", "DecalMelee", "DecalMetalGun0", "DecalMetalMelee", "Sound3D",
+        "spps_glass_impact", "spps_land_impact",
         "spps_metal_Impact", "spps_stone_impact", "spps_water_impact", "spps_wood_impact", "Cartridge", "CartridgeBig",
         "AttackCharacter",
     };
@@ -98,12 +99,14 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
     static string NormalShader() => Game_Optione.instance.GetIsOptimizeMode() != 0 ? "Mobile/Diffuse" : "Standard";
 
     /// <summary>Trails and glows, whose look could not be restored after a change.</summary>
-    public static bool KeepsItsLook(ModelRenderer renderer) => renderer.Name.Contains("trail") || (EffectLayers >> renderer.Owner.Layer & 1) != 0;
+    public static bool KeepsItsLook(ModelRenderer renderer) =>
+        renderer.Name.Contains("trail") || (EffectLayers >> renderer.Owner.Layer & 1) != 0;
 
     /// <summary>If the materials of a renderer are already right, it continues to share them.</summary>
     static void SwitchShader(Component model, string shader, float? alpha)
     {
-        bool IsRight(Material m) => m.Shader == m_invi || m.Shader == shader && (alpha is null || m.GetNumber("_Alpha") == alpha);
+        bool IsRight(Material m) =>
+            m.Shader == m_invi || m.Shader == shader && (alpha is null || m.GetNumber("_Alpha") == alpha);
 
         foreach (var renderer in model.Transform.Owner.GetAllBelow<ModelRenderer>())
         {

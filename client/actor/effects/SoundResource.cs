@@ -17,5 +17,6 @@ public class SoundResource : SingleTon<SoundResource>
     }
 
     /// <summary>A sound by name, ignoring case, or null.</summary>
-    public static Sound? Get(string? value) => string.IsNullOrEmpty(value) ? null : Instance.m_clips_list.GetValueOrDefault(value);
+    public static Sound? Get(string? value) =>
+        string.IsNullOrEmpty(value) ? null : Instance.m_clips_list.GetValueOrDefault(value);
 }

@@ -9,7 +9,11 @@ public partial class InputManager : MonoSingleTon<InputManager>
     static readonly int KeyCount = Util.GetEnumCount<KeyEvent>();
 
     /// <summary>The finger assigned to each control; -1 for none. Fingers are searched in this order.</summary>
-    static readonly Dictionary<TouchUseFlag, int> TouchInUseInfo = new() { [TouchUseFlag.JOYSTICK] = -1, [TouchUseFlag.CAMERA] = -1 };
+    static readonly Dictionary<TouchUseFlag, int> TouchInUseInfo = new()
+    {
+        [TouchUseFlag.JOYSTICK] = -1,
+        [TouchUseFlag.CAMERA] = -1
+    };
 
     /// <summary>Indexed by <see cref="KeyEvent"/>.</summary>
     [NotStored] public Key[] m_keyList = [];
@@ -49,13 +53,16 @@ public partial class InputManager : MonoSingleTon<InputManager>
     }
 
     /// <summary>Whether the key is held.</summary>
-    public static bool GetKey(KeyEvent key) => Get[(int)key] || KeyOf(key) is var bound and not Key.None && Input.IsHeld(bound);
+    public static bool GetKey(KeyEvent key) =>
+        Get[(int)key] || KeyOf(key) is var bound and not Key.None && Input.IsHeld(bound);
 
     /// <summary>Whether the key was pressed in this frame.</summary>
-    public static bool GetKeyDown(KeyEvent key) => GetDown[(int)key] || KeyOf(key) is var bound and not Key.None && Input.WasPressed(bound);
+    public static bool GetKeyDown(KeyEvent key) =>
+        GetDown[(int)key] || KeyOf(key) is var bound and not Key.None && Input.WasPressed(bound);
 
     /// <summary>Whether the key was released in this frame.</summary>
-    public static bool GetKeyUp(KeyEvent key) => GetUp[(int)key] || KeyOf(key) is var bound and not Key.None && Input.WasReleased(bound);
+    public static bool GetKeyUp(KeyEvent key) =>
+        GetUp[(int)key] || KeyOf(key) is var bound and not Key.None && Input.WasReleased(bound);
 
     /// <summary>
     /// The device key that currently counts for a logical key: none on phones, no letters while the player is typing,
@@ -67,7 +74,8 @@ public partial class InputManager : MonoSingleTon<InputManager>
             return Key.None;
 
         // An open panel handles these keys first.
-        if (FreePointer.AnyShown && key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6 or KeyEvent.Chatting or KeyEvent.Ranking)
+        if (FreePointer.AnyShown
+            && key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6 or KeyEvent.Chatting or KeyEvent.Ranking)
             return Key.None;
 
         var bound = manager.m_keyList[(int)key];

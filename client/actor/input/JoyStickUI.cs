@@ -72,7 +72,8 @@ public class JoyStickUI : Component
 
         if (!background.Owner.Active)
         {
-            background.LocalPosition = new Vector3(Random.Shared.Next(-KeyScatter, KeyScatter + 1), Random.Shared.Next(-KeyScatter, KeyScatter + 1), 0);
+            background.LocalPosition = new Vector3(Random.Shared.Next(-KeyScatter, KeyScatter + 1),
+                Random.Shared.Next(-KeyScatter, KeyScatter + 1), 0);
             background.Owner.SetActive(true);
         }
 
@@ -98,7 +99,9 @@ public class JoyStickUI : Component
             if (InputManager.IsFingerUsed(touch.FingerId) == TouchUseFlag.CAMERA)
                 continue;
 
-            if (IsFixed ? InputManager.GetKeyDown(KeyEvent.Joystick) : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position))
+            if (IsFixed
+                ? InputManager.GetKeyDown(KeyEvent.Joystick)
+                : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position))
                 Take(touch);
 
             if (InputManager.IsFingerUsed(touch.FingerId) != TouchUseFlag.JOYSTICK)

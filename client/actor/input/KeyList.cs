@@ -37,7 +37,8 @@ public class KeyList : Component
 
     TLanguageManager.Language? shownIn;
 
-    public static string NameOf(KeyEvent key) => NameOf(InputManager.Instance.OrNull()?.m_keyList[(int)key] ?? Key.None);
+    public static string NameOf(KeyEvent key) =>
+        NameOf(InputManager.Instance.OrNull()?.m_keyList[(int)key] ?? Key.None);
 
     static string NameOf(Key key) => key switch
     {
@@ -58,7 +59,8 @@ public class KeyList : Component
 
         shownIn = TLanguageManager.Current;
         var lines = Entries
-            .Select(entry => (entry.Text, Keys: string.Join(entry.Keys.Length == 2 ? " – " : " ", entry.Keys.Select(NameOf))))
+            .Select(entry => (entry.Text,
+                Keys: string.Join(entry.Keys.Length == 2 ? " – " : " ", entry.Keys.Select(NameOf))))
             .Append((Text: FullScreenText, Keys: NameOf(Key.F11)));
         Rows.Show(list, row, lines, (shown, line) =>
         {

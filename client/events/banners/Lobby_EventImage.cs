@@ -33,7 +33,8 @@ public sealed class Lobby_EventImage : Component
     public void Init(EventCollection collection)
     {
         m_image.Sprite = collection.eventImage ?? m_image.Sprite;
-        (e_Name, wepAddress) = (collection.eventName, collection.wepAddress);
+        e_Name = collection.eventName;
+        wepAddress = collection.wepAddress;
         Text.IdGiven?.Invoke(heading, collection.heading);
         Text.IdGiven?.Invoke(caption, collection.caption);
     }
@@ -41,7 +42,8 @@ public sealed class Lobby_EventImage : Component
     /// <summary>All banners open the same page, which is set in the settings.</summary>
     public void OnClick_Event()
     {
-        if (e_Name == EventName.wepAddress && !UIManager.instance.IsOpen(eUItype.WebView_Canclebutton) && Web.Page("EventPage") is { Length: > 0 } address)
+        if (e_Name == EventName.wepAddress && !UIManager.instance.IsOpen(eUItype.WebView_Canclebutton)
+            && Web.Page("EventPage") is { Length: > 0 } address)
             App.OpenAddress(address);
     }
 }

@@ -51,14 +51,16 @@ public sealed class Lobby_EventList : Component
             imageList.Add(banner.Transform);
 
             var button = Make<EventImageSelectButton>("UI/Lobby/EventImageSelectButton", grid_ButtonPosition);
-            (button.lobby_EventList, button.myEventNumber) = (this, i);
+            button.lobby_EventList = this;
+            button.myEventNumber = i;
             buttonImageList.Add(button.mark);
         }
 
         Rest();
     }
 
-    static T Make<T>(string path, Transform parent) where T : Component => SceneObject.Copy(ResourceManager.Instance.Load<SceneObject>(path)!, parent).Get<T>()!;
+    static T Make<T>(string path, Transform parent) where T : Component =>
+        SceneObject.Copy(ResourceManager.Instance.Load<SceneObject>(path)!, parent).Get<T>()!;
 
     protected override void EveryFrame() => ImageMovingTimeCheck();
 
@@ -92,7 +94,9 @@ public sealed class Lobby_EventList : Component
 
     IEnumerator MoveOn()
     {
-        (isMoving, time, isLeft) = (true, 0, true);
+        isMoving = true;
+        time = 0;
+        isLeft = true;
         nextShowImageNum = (nowShowImageNum + 1) % imageList.Count;
         yield return Slide(movingSpeed);
         Rest();
@@ -147,6 +151,11 @@ public sealed class Lobby_EventList : Component
     {
         var way = isLeft ? 1 : -1;
         foreach (var (i, banner) in imageList.Index())
-            banner.LocalPosition = banner.LocalPosition with { X = i == nowShowImageNum ? -way * moved : i == nextShowImageNum ? way * (widthSize - moved) : widthSize };
+            banner.LocalPosition = banner.LocalPosition with
+            {
+                X = i == nowShowImageNum ? -way * moved
+                : i == nextShowImageNum ? way * (widthSize - moved)
+                : widthSize
+            };
     }
 }

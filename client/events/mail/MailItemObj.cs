@@ -25,7 +25,8 @@ public struct KX_MAILBOX
 /// <summary>A row in the mailbox.</summary>
 public sealed class MailItemObj : Component
 {
-    const int DaysLeftText = 1332, LastDayText = 1425, EndedText = 1449, TooManyKeysText = 1460, DaysText = 1932, DayText = 6517;
+    const int DaysLeftText = 1332, LastDayText = 1425, EndedText = 1449, TooManyKeysText = 1460,
+        DaysText = 1932, DayText = 6517;
 
     public Text uiSender = null!;
     public Text uiMail = null!;
@@ -51,12 +52,18 @@ public sealed class MailItemObj : Component
         uiExpire.Transform.Child(0).Owner.SetActive(days > 1);
         uiExpire.Transform.Child(1).Owner.SetActive(days <= 1);
         uiExpire.Color = days > 1 ? cGreen : Theme.Color("red");
-        var text = days switch { > 1 => UIBase.GetLanguageText(DaysLeftText, true), 1 => UIBase.GetLanguageText(LastDayText), _ => UIBase.GetLanguageText(EndedText) };
+        var text = days switch
+        {
+            > 1 => UIBase.GetLanguageText(DaysLeftText, true),
+            1 => UIBase.GetLanguageText(LastDayText),
+            _ => UIBase.GetLanguageText(EndedText),
+        };
         uiExpire.Value = string.Format(CultureInfo.InvariantCulture, text, days);
     }
 
     /// <summary>Full days left; null if the date can't be parsed.</summary>
-    int DaysLeft() => item.end_date.Length >= 10 && DateTime.TryParseExact(item.end_date[..10], "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var end)
+    int DaysLeft() => item.end_date.Length >= 10 && DateTime.TryParseExact(item.end_date[..10], "yyyy-MM-dd",
+        CultureInfo.InvariantCulture, DateTimeStyles.None, out var end)
         ? (end - Dates.UtcNow).Days
         : 0;
 
@@ -65,7 +72,9 @@ public sealed class MailItemObj : Component
     {
         string? In(CSVList table, string column = "NAME") => RewardLook.Cell(table, id, column);
         string? Sold() => In(CSVList.Webitems) ?? In(CSVList.WeaponShopList);
-        string? Money() => In(CSVList.CashShopList) is { } name ? name + (In(CSVList.CashShopList, "DURATION") is { } days ? $"( {days} )" : "") : null;
+        string? Money() => In(CSVList.CashShopList) is { } name
+            ? name + (In(CSVList.CashShopList, "DURATION") is { } days ? $"( {days} )" : "")
+            : null;
 
         return iTitle switch
         {
@@ -73,7 +82,8 @@ public sealed class MailItemObj : Component
             202 => In(CSVList.DailyMission, "ITEM_NAME"),
             203 => "AWP (7)",
             206 or 214 => Sold() ?? In(CSVList.CashShopList) + " (7)",
-            _ => Sold() ?? In(CSVList.CapsuleShopList) ?? Money() ?? RewardLook.Cell(CSVList.Weapon, "ITEMCODE2", Figures.Whole(id), "NAME"),
+            _ => Sold() ?? In(CSVList.CapsuleShopList) ?? Money()
+                ?? RewardLook.Cell(CSVList.Weapon, "ITEMCODE2", Figures.Whole(id), "NAME"),
         } ?? "";
     }
 
@@ -83,7 +93,8 @@ public sealed class MailItemObj : Component
     public bool TryReceive()
     {
         var name = GetItemName(item.item_id);
-        if ((name.Contains("Supply Box Key") || name.Contains("SUPPLY BOX KEY")) && UserInfo.instance.myStats.lobbyuserData.supplybox_key >= ItemRules.MostKeys)
+        if ((name.Contains("Supply Box Key") || name.Contains("SUPPLY BOX KEY"))
+            && UserInfo.instance.myStats.lobbyuserData.supplybox_key >= ItemRules.MostKeys)
         {
             UIManager.instance.OpenTextUI(Texts.Notice, TooManyKeysText);
             return false;

@@ -21,14 +21,22 @@ public sealed partial class Network_Lobby
     /// <summary>Entries of the same group are the options of one offer.</summary>
     void GameServer_Platform_EventItem_List_Ack(Packet packet)
     {
-        eventItemList = packet.NextRows(p => new Event_Item { cid = p.NextInt(), discount = p.NextInt(), prices = [p.NextInt()], group = p.NextInt(), state = [p.NextInt()] });
+        eventItemList = packet.NextRows(p => new Event_Item
+        {
+            cid = p.NextInt(),
+            discount = p.NextInt(),
+            prices = [p.NextInt()],
+            group = p.NextInt(),
+            state = [p.NextInt()],
+        });
         if (Screen<Popup_Event>() is not { } popup)
             return;
 
         popup.itemIdList =
         [
             .. eventItemList.GroupBy(entry => entry.group).Select(options =>
-                options.First() with { prices = [.. options.Select(o => o.prices[0])], state = [.. options.Select(o => o.state[0])] }),
+                options.First() with { prices = [.. options.Select(o => o.prices[0])],
+                    state = [.. options.Select(o => o.state[0])] }),
         ];
         if (popup.Owner.Shown || popup.CheckOpen())
             popup.SetData();

@@ -45,12 +45,14 @@ public sealed class Popup_Event : UIBase
 
     public static string GetitemName(int cid) => Column(cid, "NAME") ?? "";
 
-    public static int GetitemPrice(int cid) => ToInt(Column(cid, "PRICE")) is not int.MinValue and var price ? price : 0;
+    public static int GetitemPrice(int cid) =>
+        ToInt(Column(cid, "PRICE")) is not int.MinValue and var price ? price : 0;
 
     public static string GetPackageItem(int cid) => PackageWeapons.GetValueOrDefault(Column(cid, "ITEMCODE") ?? "", "");
 
     static string? Column(int cid, string column) =>
-        RewardLook.Cell(CSVList.CashShopList, "CID", Figures.Whole(cid), column) ?? RewardLook.Cell(CSVList.ItemShopList, "CID", Figures.Whole(cid), column);
+        RewardLook.Cell(CSVList.CashShopList, "CID", Figures.Whole(cid), column)
+            ?? RewardLook.Cell(CSVList.ItemShopList, "CID", Figures.Whole(cid), column);
 
     public override void OnOpen(object[] args)
     {
@@ -93,7 +95,8 @@ public sealed class Popup_Event : UIBase
         card.card.Show(ItemLook.Load("Shop/Item", name), Rarity.Rare);
         Price.ShowCoin(card.coins, Column(item.cid, "PRICE_TYPE") is "C" or "c");
         var weapon = GetPackageItem(item.cid);
-        var ownsWeapon = weapon != "" && UserInfo.instance.myStats.lobbyuserData.kx_item.Values.Any(i => i.itemcode == weapon);
+        var ownsWeapon = weapon != ""
+            && UserInfo.instance.myStats.lobbyuserData.kx_item.Values.Any(i => i.itemcode == weapon);
         card.owned.SetActive(ownsWeapon || item.state.Take(2).Any(state => state != 0));
     }
 
@@ -107,7 +110,8 @@ public sealed class Popup_Event : UIBase
 
         if (Find(CSVList.CashShopList, itemIdList[idx], row => new CashShopItem(row)) is { } money)
             Popup_Info.Open().SetData(money, true);
-        else if (Find(CSVList.ItemShopList, itemIdList[idx], row => new ItemShopItem(row) { isSale = false }) is { } item)
+        else if (Find(CSVList.ItemShopList, itemIdList[idx],
+            row => new ItemShopItem(row) { isSale = false }) is { } item)
             Popup_Info.Open().SetData(item, true);
     }
 

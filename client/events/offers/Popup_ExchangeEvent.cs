@@ -61,7 +61,8 @@ public sealed class Popup_ExchangeEvent : UIBase
     {
         var isFirst = attendanceObjList.Count == 0;
         toDayCheck = false;
-        attendanceObjList = Rows.Show(content[0], attendanceItem, info.TakeWhile(day => day.item_id != 0), (cell, day) => cell.ExchangeEventInit(day, this));
+        attendanceObjList = Rows.Show(content[0], attendanceItem, info.TakeWhile(day => day.item_id != 0),
+            (cell, day) => cell.ExchangeEventInit(day, this));
         if (!isFirst)
             return;
 

@@ -33,7 +33,8 @@ public sealed class AttendanceItem : Component
     /// <param name="count">The position of the cell, starting at 1.</param>
     public void Init(KX_ATTENDANCE_INFO info, int attend_count, bool attend_today, Lobby_EventPageUI parent, int count)
     {
-        (this.info, this.parent) = (info, parent);
+        this.info = info;
+        this.parent = parent;
         OptionReset();
         var isToday = info.reward_day == (attend_today ? attend_count : attend_count + 1);
         receiveOK.SetActive(info.reward_day <= attend_count);
@@ -58,7 +59,9 @@ public sealed class AttendanceItem : Component
 
     public void OnClick_Receive()
     {
-        (parent.selectAttendanceItem, parent.selectAttendanceItemID, parent.attendanceRewardNum) = (itemName, info.item_id, info.reward_day - 1);
+        parent.selectAttendanceItem = itemName;
+        parent.selectAttendanceItemID = info.item_id;
+        parent.attendanceRewardNum = info.reward_day - 1;
         parent.ReceiveAttendance(info.reward_day);
     }
 
@@ -71,19 +74,25 @@ public sealed class AttendanceItem : Component
 
     public void ExchangeEventInit(KX_EVENTATTENDANCE_INFO info, Popup_ExchangeEvent xmasEvent)
     {
-        (eventAttendanceInfo, eventParent) = (info, xmasEvent);
+        eventAttendanceInfo = info;
+        eventParent = xmasEvent;
         string? Column(string column) => RewardLook.Cell(CSVList.XMasAttendanceItem, info.item_id, column);
 
         itemName = Column("ITEM_NAME") ?? "";
         if (itemName == "")
             return;
 
-        dayImage!.Sprite = ItemLook.Load("Event_Attendance_Day", "Event_Attendance_Day" + Figures.Whole(info.attend_id));
-        look = ItemLook.Load("Event_Attendance_Item", itemName) is { } own ? new RewardLook(own, "Item") : RewardLook.Named(itemName, Column("IMAGE_TYPE") ?? "");
+        dayImage!.Sprite = ItemLook.Load("Event_Attendance_Day",
+            "Event_Attendance_Day" + Figures.Whole(info.attend_id));
+        look = ItemLook.Load("Event_Attendance_Item", itemName) is { } own
+            ? new RewardLook(own, "Item")
+            : RewardLook.Named(itemName, Column("IMAGE_TYPE") ?? "");
 
         var isReceived = info.attend_id <= info.attend_count;
         var isDoneToday = info.attend_count > 0 && info.last_date == Get_Day();
-        var isNext = info.attend_count == 0 ? info.attend_id == 1 : !isReceived && !isDoneToday && !xmasEvent.toDayCheck;
+        var isNext = info.attend_count == 0
+            ? info.attend_id == 1
+            : !isReceived && !isDoneToday && !xmasEvent.toDayCheck;
         xmasEvent.toDayCheck |= isNext;
         receiveOK.SetActive(isReceived);
         receiveButton.Interactable = !isReceived && !isDoneToday;

@@ -38,7 +38,8 @@ public sealed class Item_DailtMission : Component
 
     public static (string? Picture, string? Name) RewardOf(int id) => (
         RewardLook.Cell(CSVList.Webitems, id, "FILENAME"),
-        RewardLook.Cell(CSVList.ItemShopList, "CID", Figures.Whole(id), "NAME") ?? RewardLook.Cell(CSVList.Webitems, id, "NAME")
+        RewardLook.Cell(CSVList.ItemShopList, "CID", Figures.Whole(id), "NAME")
+            ?? RewardLook.Cell(CSVList.Webitems, id, "NAME")
             ?? RewardLook.Cell(CSVList.CapsuleShopList, id, "NAME"));
 
     public void Set(int Type, int PlayDeathMatch, int PlayTeam, int Killcount, string valid)
@@ -58,7 +59,9 @@ public sealed class Item_DailtMission : Component
         ProgressCount.Value = FormattableString.Invariant($"{share * 100:0.} %");
         clearButton.SetActive(isReady);
         takenMark.SetActive(isTaken);
-        (button.Look, var text) = isTaken ? ("claimed", TakenText) : isReady ? ("claim", ClaimText) : ("unclaimable", RunningText);
+        (button.Look, var text) = isTaken ? ("claimed", TakenText)
+            : isReady ? ("claim", ClaimText)
+            : ("unclaimable", RunningText);
         ButtonText.Value = UIBase.GetLanguageText(text, isCapital: isReady);
         ShowReward();
     }

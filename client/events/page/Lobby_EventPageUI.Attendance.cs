@@ -35,12 +35,15 @@ public sealed partial class Lobby_EventPageUI
     [NotStored] public int selectAttendanceItemID;
     [NotStored] public int attendanceRewardNum;
 
-    public void Get_Attendance_Info(OrderedDictionary<int, KX_ATTENDANCE_INFO> info, int attend_count, bool attend_today, uint reword_size)
+    public void Get_Attendance_Info(OrderedDictionary<int, KX_ATTENDANCE_INFO> info, int attend_count,
+        bool attend_today, uint reword_size)
     {
-        (attendance_info, attendanceReward_size) = (info, reword_size);
+        attendance_info = info;
+        attendanceReward_size = reword_size;
         ShowDaysLeft(attend_count);
         var count = 0;
-        attendanceObjList = Rows.Show(content[0], attendanceItem, info.Values.TakeWhile(day => day.item_id != 0), (cell, day) =>
+        attendanceObjList = Rows.Show(content[0], attendanceItem,
+            info.Values.TakeWhile(day => day.item_id != 0), (cell, day) =>
             cell.Init(day, attend_count, attend_today, this, ++count));
     }
 
@@ -60,7 +63,8 @@ public sealed partial class Lobby_EventPageUI
     public void Get_Item(int attend_count)
     {
         Popup_RewardResultMessageUI.Open()?.Init(selectAttendanceItem, selectAttendanceItemID);
-        if (attendanceObjList.ElementAtOrDefault(attendanceRewardNum) is { } cell && cell.info.item_id == selectAttendanceItemID)
+        if (attendanceObjList.ElementAtOrDefault(attendanceRewardNum) is { } cell
+            && cell.info.item_id == selectAttendanceItemID)
         {
             cell.ReceiveSetting();
             ShowDaysLeft(attend_count);

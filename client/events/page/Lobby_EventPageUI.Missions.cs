@@ -50,7 +50,8 @@ public sealed partial class Lobby_EventPageUI
     {
         missionCompleteObj.SetActive(false);
         missionCompleteBtn.Interactable = true;
-        (missionType, mission_valid) = (missionT, missionV);
+        missionType = missionT;
+        mission_valid = missionV;
         GameNet.TCP?.SendEmpty(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ);
     }
 
@@ -75,14 +76,16 @@ public sealed partial class Lobby_EventPageUI
 
     public void DailyMissionRewardItemInfo(int[] missionT, int[] rewards)
     {
-        (reward_imission_types, reward_itemids) = (missionT, rewards);
+        reward_imission_types = missionT;
+        reward_itemids = rewards;
         foreach (var row in DailtMission_Items)
             row.SetRewardIten(missionT, rewards);
     }
 
     public void ClaimMission(Item_DailtMission row)
     {
-        (claimed, dailyItemReward) = (row, row.RewardtemCode);
+        claimed = row;
+        dailyItemReward = row.RewardtemCode;
         Screens.Wait();
         GameNet.TCP?.Send(KX_PLATFORM_INGAMEMISSION_REWARD_REQ, p => p.Write(row.MyType));
     }

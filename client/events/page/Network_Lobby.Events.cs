@@ -34,7 +34,8 @@ public sealed partial class Network_Lobby
         packet.Read(out int count);
         packet.Read(out uint size);
         var days = new OrderedDictionary<int, KX_ATTENDANCE_INFO>();
-        foreach (var day in packet.ReadRows(count, p => new KX_ATTENDANCE_INFO { reward_day = p.NextInt(), item_type = p.NextInt(), item_id = p.NextInt() }))
+        foreach (var day in packet.ReadRows(count,
+            p => new KX_ATTENDANCE_INFO { reward_day = p.NextInt(), item_type = p.NextInt(), item_id = p.NextInt() }))
             days.TryAdd(day.reward_day, day);
 
         var lobby = Screen<Lobby_MainUI>();
@@ -123,7 +124,8 @@ public sealed partial class Network_Lobby
         packet.Read(out int serial);
         packet.Read(out string code);
         packet.Read(out uint days);
-        lobbyuserData.GrantItem(serial, code, (ushort)days, 0, lobbyuserData.kx_item.ContainsKey(serial) ? isKnownWhole : isNewWhole);
+        lobbyuserData.GrantItem(serial, code, (ushort)days, 0,
+            lobbyuserData.kx_item.ContainsKey(serial) ? isKnownWhole : isNewWhole);
         return lobbyuserData.kx_item[serial];
     }
 
@@ -169,7 +171,10 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_IngameMission_Record_info_notice(Packet packet)
     {
-        var (plays, time, kills, headshots) = (packet.NextInt(), packet.NextInt(), packet.NextInt(), packet.NextInt());
+        var plays = packet.NextInt();
+        var time = packet.NextInt();
+        var kills = packet.NextInt();
+        var headshots = packet.NextInt();
         EventPage?.DailymissionRecordInfo(plays, time, kills, headshots);
         SendEmpty(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ);
     }
@@ -195,7 +200,16 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Coupon_use_Ack(Packet packet)
     {
-        if (packet.NextInt() switch { 1 => 3020, -1 => 3021, -2 => 3022, -3 => 3023, -4 => 3024, -99 => 1773, _ => 0 } is var text and not 0)
+        if (packet.NextInt() switch
+        {
+            1 => 3020,
+            -1 => 3021,
+            -2 => 3022,
+            -3 => 3023,
+            -4 => 3024,
+            -99 => 1773,
+            _ => 0,
+        } is var text and not 0)
             Tell(1778, text);
     }
 }

@@ -22,7 +22,8 @@ public sealed class BattlePassInfo
 /// <summary>One reward of the table BattlePassReward.</summary>
 /// <param name="usePass">Whether it requires the pass.</param>
 /// <param name="itemID">Not an item: "1" is the free track, "2" the track of the pass and "3" its best reward.</param>
-public sealed record BattlePassItemInfo(string passName, int passNum, int rankNum, int expPoint, bool usePass, string itemName, string loadImageName, string itemID)
+public sealed record BattlePassItemInfo(string passName, int passNum, int rankNum, int expPoint, bool usePass,
+    string itemName, string loadImageName, string itemID)
 {
     public static List<BattlePassItemInfo> ReadRow(CSVRow row)
     {
@@ -36,7 +37,8 @@ public sealed record BattlePassItemInfo(string passName, int passNum, int rankNu
 
                 var usePass = j switch { 0 => false, 2 or 3 => Column("ITEMID") != "1", _ => true };
                 return new BattlePassItemInfo(
-                    row["PASSNAME"] ?? "", Number("PASSNUM"), Number("RANKNUM"), Number("EXPPOINT"), usePass, Column("ITEMNAME"), Column("IMAGENAME"), Column("ITEMID"));
+                    row["PASSNAME"] ?? "", Number("PASSNUM"), Number("RANKNUM"), Number("EXPPOINT"), usePass,
+                    Column("ITEMNAME"), Column("IMAGENAME"), Column("ITEMID"));
             }),
         ];
     }

@@ -28,7 +28,10 @@ public sealed class BattlePassItem : Component
 
     public void Init(Lobby_BattlePass battlePass, BattlePassItemInfo info, int infoNum, int _rewardItemNum)
     {
-        (thisBattlePass, this.info, passInfoNum, rewardItemNum) = (battlePass, info, infoNum, _rewardItemNum);
+        thisBattlePass = battlePass;
+        this.info = info;
+        passInfoNum = infoNum;
+        rewardItemNum = _rewardItemNum;
         SetRankImage();
         SetPassImage();
         itemNameT.Value = info.itemName;
@@ -46,7 +49,10 @@ public sealed class BattlePassItem : Component
 
     /// <summary>A normal reward is highlighted while it can be claimed.</summary>
     void SetItemImage(bool isClaimable) =>
-        thisBattlePass.LookOf(info).ShowOn(itemImage, info.IsBest(rewardItemNum) ? Rarity.Top : info.usePass ? Rarity.Rare : isClaimable ? Rarity.Ready : Rarity.Normal);
+        thisBattlePass.LookOf(info).ShowOn(itemImage, info.IsBest(rewardItemNum) ? Rarity.Top
+            : info.usePass ? Rarity.Rare
+            : isClaimable ? Rarity.Ready
+            : Rarity.Normal);
 
     public void SetReceiveButton()
     {
@@ -77,8 +83,10 @@ public sealed class BattlePassItem : Component
             p.Write(rewardItemNum);
         });
         UIManager.instance.Wait();
-        (thisBattlePass.rewardInfoNum, thisBattlePass.rewardItemNum) = (passInfoNum, rewardItemNum);
-        (thisBattlePass.nowReceiveLoadImageName, thisBattlePass.nowReceiveItemName) = (info.loadImageName, info.itemName);
+        thisBattlePass.rewardInfoNum = passInfoNum;
+        thisBattlePass.rewardItemNum = rewardItemNum;
+        thisBattlePass.nowReceiveLoadImageName = info.loadImageName;
+        thisBattlePass.nowReceiveItemName = info.itemName;
     }
 
     /// <summary>Called when the server has given the reward.</summary>

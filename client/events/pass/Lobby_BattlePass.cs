@@ -94,7 +94,9 @@ public sealed class Lobby_BattlePass : UIBase
     public RewardLook LookOf(BattlePassItemInfo reward)
     {
         var look = RewardLook.Named(reward.loadImageName, "Equipment", "Weapon", "Item");
-        return GetImage_Event("SupplyBox", "Item", reward.loadImageName) is { } large ? look with { Picture = large } : look;
+        return GetImage_Event("SupplyBox", "Item", reward.loadImageName) is { } large
+            ? look with { Picture = large }
+            : look;
     }
 
     public void OnClick_PassRank_Slot(int slotNum)
@@ -146,7 +148,8 @@ public sealed class Lobby_BattlePass : UIBase
     /// <summary>The reward itself arrives by mail.</summary>
     public void BattlePass_Reward_ACK()
     {
-        battlePassItemList.Find(slot => slot.passInfoNum == rewardInfoNum && slot.rewardItemNum == rewardItemNum)?.RewardReceiveButton();
+        battlePassItemList.Find(slot => slot.passInfoNum == rewardInfoNum
+            && slot.rewardItemNum == rewardItemNum)?.RewardReceiveButton();
         Popup_RewardResultMessageUI.Open()?.Init_BattlePassReward(nowReceiveLoadImageName, nowReceiveItemName);
         nowReceiveLoadImageName = nowReceiveItemName = "";
         Screens.GetUI<LobbyTopUI>(true)?.SendMailCheck();

@@ -6,7 +6,8 @@ public sealed class Popup_EventItemGet : UIBase
     public Text itemText = null!;
     public int TextLanguageNum = 3352;
 
-    public void Init(int eventItemNum) => itemText.Value = $"{GetLanguageText(TextLanguageNum)} X {Figures.Whole(eventItemNum)}";
+    public void Init(int eventItemNum) =>
+        itemText.Value = $"{GetLanguageText(TextLanguageNum)} X {Figures.Whole(eventItemNum)}";
 
     public void OnClick_OK() => OnClose();
 }

@@ -36,7 +36,9 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     public void Init(string itemName, uint increaseday)
     {
         ground = 0;
-        ShowGift(Coloured(ItemLook.IsPermanent(increaseday) ? $"{itemName} 1{GetLanguageText(PieceText)}" : WithDays(itemName, increaseday), Rarity.Normal));
+        ShowGift(Coloured(ItemLook.IsPermanent(increaseday)
+            ? $"{itemName} 1{GetLanguageText(PieceText)}"
+            : WithDays(itemName, increaseday), Rarity.Normal));
     }
 
     /// <summary>Shows the reward of a claimed attendance day.</summary>
@@ -75,7 +77,8 @@ public sealed class Popup_RewardResultMessageUI : UIBase
             "N" => (1, Column("NAME")),
             _ => (0, Column("NAME")),
         };
-        (look, DoClose) = (Of(CSVList.SupplyBox, "CID", cid), _DoClose);
+        look = Of(CSVList.SupplyBox, "CID", cid);
+        DoClose = _DoClose;
         Show(1, 1, Coloured(isCount ? name ?? "" : name + " ", Rarity.Normal));
     }
 
@@ -100,12 +103,15 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     {
         string? NameIn(CSVList table) => Cell(table, "ITEMCODE", itemCode, "NAME");
 
-        var name = NameIn(CSVList.Weapon) ?? NameIn(CSVList.CharacterShopList) ?? NameIn(CSVList.Equipitems) ?? NameIn(CSVList.ItemShopList)
+        var name = NameIn(CSVList.Weapon) ?? NameIn(CSVList.CharacterShopList) ?? NameIn(CSVList.Equipitems)
+            ?? NameIn(CSVList.ItemShopList)
             ?? Cell(CSVList.Webitems, "CID", itemCode, "NAME") ?? "";
-        RewardLook[] looks = [Named(name, "Item"), Named(NameIn(CSVList.Equipitems), "Equipment"), Named(name, "Equipment", "Weapon")];
+        RewardLook[] looks = [Named(name, "Item"), Named(NameIn(CSVList.Equipitems), "Equipment"),
+            Named(name, "Equipment", "Weapon")];
         look = Array.Find(looks, one => one.Picture is not null);
         ground = timeleft switch { >= ItemRules.Permanent => 3, > 6 => 2, _ => 1 };
-        Show(2, 1, Coloured(ItemLook.IsPermanent(timeleft) ? $"{name} {GetLanguageText(PermanentText)}" : WithDays(name, timeleft), ItemBG[ground]));
+        Show(2, 1, Coloured(ItemLook.IsPermanent(timeleft) ? $"{name} {GetLanguageText(PermanentText)}" : WithDays(name,
+            timeleft), ItemBG[ground]));
     }
 
     public void OnClick_OK()

@@ -43,7 +43,8 @@ public sealed partial class Lobby_EventPageUI
     bool isRowWaiting;
     int flashes;
 
-    public static void SendToBox(GameServer_Client_ProtocolList_Expansion request) => GameNet.TCP?.Send(request, p => p.Write(GameNet.Instance.eventserial));
+    public static void SendToBox(GameServer_Client_ProtocolList_Expansion request) =>
+        GameNet.TCP?.Send(request, p => p.Write(GameNet.Instance.eventserial));
 
     public void Onclick_SupplyBoxTab()
     {
@@ -57,7 +58,8 @@ public sealed partial class Lobby_EventPageUI
         supplybox_full_item_info = list;
         sfullItemList.Clear();
         for (var type = 1; type <= Type_ItemList.Length; type++)
-            sfullItemList.AddRange(Rows.Show(content[type + 1], supplyBoxViewItem, list.Where(prize => prize.item_type == type), (cell, prize) => cell.Init(prize)));
+            sfullItemList.AddRange(Rows.Show(content[type + 1], supplyBoxViewItem,
+                list.Where(prize => prize.item_type == type), (cell, prize) => cell.Init(prize)));
 
         fullItemSetCheck = true;
         if (isRowWaiting)
@@ -70,7 +72,8 @@ public sealed partial class Lobby_EventPageUI
     {
         Rows.Hide(content[1]);
         GoodsRefreshUI();
-        (supplybox_item_info, isRowWaiting) = (list, true);
+        supplybox_item_info = list;
+        isRowWaiting = true;
         if (fullItemSetCheck)
             ShowRow();
     }
@@ -99,8 +102,12 @@ public sealed partial class Lobby_EventPageUI
     /// <summary>Updates how many of a prize are left.</summary>
     public void ItemRefreshUI(int _item_id, int _remain_count)
     {
-        supplybox_full_item_info = supplybox_full_item_info.ConvertAll(prize => prize.item_id == _item_id ? prize with { item_count = _remain_count } : prize);
-        supplybox_item_info = supplybox_item_info.ConvertAll(prize => prize.item_id == _item_id ? prize with { item_count = _remain_count } : prize);
+        supplybox_full_item_info = supplybox_full_item_info.ConvertAll(prize => prize.item_id == _item_id
+            ? prize with { item_count = _remain_count }
+            : prize);
+        supplybox_item_info = supplybox_item_info.ConvertAll(prize => prize.item_id == _item_id
+            ? prize with { item_count = _remain_count }
+            : prize);
         supplybox_full_item_info.FindAll(prize => prize.item_id == _item_id).ForEach(RefreshFullItemInfo);
         supplybox_item_info.FindAll(prize => prize.item_id == _item_id).ForEach(RefreshItemInfo);
     }
@@ -111,7 +118,8 @@ public sealed partial class Lobby_EventPageUI
     public void RefreshItemInfo(KX_SUPPLYBOX_ITEM_INFO info)
     {
         var whole = FindPrize(info.item_id);
-        sItemList.FindAll(cell => cell.ninfo.item_id == info.item_id).ForEach(cell => cell.Init(info, whole.item_type, whole.item_count, false));
+        sItemList.FindAll(cell => cell.ninfo.item_id == info.item_id)
+            .ForEach(cell => cell.Init(info, whole.item_type, whole.item_count, false));
     }
 
     public void OnClick_SupplyBox_Refresh()
@@ -132,7 +140,10 @@ public sealed partial class Lobby_EventPageUI
     public void SupplyBoxRefreshChecker()
     {
         if (++supplyboxCount >= flashes)
-            (supplyboxCount, supplyboxRefreshCheck) = (0, false);
+        {
+            supplyboxCount = 0;
+            supplyboxRefreshCheck = false;
+        }
     }
 
     public void OnClick_OpenSupplyBox() => OpenBoxes(0);
@@ -155,7 +166,8 @@ public sealed partial class Lobby_EventPageUI
         Screens.Wait();
     }
 
-    public void Receive_OpenSupplyBox(KX_ITEM item, uint increaseday) => ShowPrize((popup, next) => popup.Init(item, increaseday, next));
+    public void Receive_OpenSupplyBox(KX_ITEM item, uint increaseday) =>
+        ShowPrize((popup, next) => popup.Init(item, increaseday, next));
 
     public void Receive_OpenSupplyBox(KX_WEBITEM_DATA item, uint increaseday, bool isCount) =>
         ShowPrize((popup, next) => popup.Init_WebItem(item, increaseday, isCount, next));
@@ -184,7 +196,8 @@ public sealed partial class Lobby_EventPageUI
         topUI?.UpdateMoney();
     }
 
-    public void GoodsRefreshUI() => (goodsText[0].Value, goodsText[1].Value) = (Figures.Whole(lobbyuserdata.supplybox_coin), Figures.Whole(lobbyuserdata.supplybox_key));
+    public void GoodsRefreshUI() => (goodsText[0].Value, goodsText[1].Value) =
+        (Figures.Whole(lobbyuserdata.supplybox_coin), Figures.Whole(lobbyuserdata.supplybox_key));
 
     public void OnClick_ItemListPopup(bool check)
     {
@@ -226,5 +239,6 @@ public sealed partial class Lobby_EventPageUI
     }
 
     /// <summary>Buys one of the three packs of supply coins.</summary>
-    public void Buy_SupplyBox_Coin(int num) => Purchase.Coins(eCashItemType.SupplyCoin, num switch { 0 => 252166, 1 => 252167, _ => 252168 });
+    public void Buy_SupplyBox_Coin(int num) =>
+        Purchase.Coins(eCashItemType.SupplyCoin, num switch { 0 => 252166, 1 => 252167, _ => 252168 });
 }

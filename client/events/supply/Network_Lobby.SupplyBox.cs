@@ -36,7 +36,13 @@ public sealed partial class Network_Lobby
         var prizes = packet.ReadRows(packet.NextInt(), p =>
         {
             p.Read(out ushort type);
-            return new KX_SUPPLYBOX_FULL_ITEM_INFO { item_type = type, item_id = p.NextInt(), item_count = p.NextInt(), item_code = p.NextText() };
+            return new KX_SUPPLYBOX_FULL_ITEM_INFO
+            {
+                item_type = type,
+                item_id = p.NextInt(),
+                item_count = p.NextInt(),
+                item_code = p.NextText(),
+            };
         });
         if (prizes.Count == 0)
         {
@@ -53,7 +59,8 @@ public sealed partial class Network_Lobby
         packet.Read(out int result);
         var prizes = result is BoxEndsSession or BoxRefused
             ? []
-            : packet.ReadRows(packet.NextInt(), p => new KX_SUPPLYBOX_ITEM_INFO { item_id = p.NextInt(), item_count = p.NextInt() });
+            : packet.ReadRows(packet.NextInt(),
+                p => new KX_SUPPLYBOX_ITEM_INFO { item_id = p.NextInt(), item_count = p.NextInt() });
         if (prizes.Count == 0)
         {
             RefuseBox(result);
@@ -66,7 +73,8 @@ public sealed partial class Network_Lobby
 
     void GameServer_SupplyBox_Refresh_Ack(Packet packet)
     {
-        lobbyuserData.supplybox_coin = (uint)Math.Clamp((long)lobbyuserData.supplybox_coin - packet.NextInt(), 0, uint.MaxValue);
+        lobbyuserData.supplybox_coin = (uint)Math.Clamp((long)lobbyuserData.supplybox_coin - packet.NextInt(),
+            0, uint.MaxValue);
         EventPage?.RefreshUI();
     }
 

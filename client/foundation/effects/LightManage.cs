@@ -18,5 +18,6 @@ public sealed class LightManage : Component
 
     protected override void WhenEnabled() => m_light?.Intensity = m_intensity;
 
-    protected override void EveryFrame() => m_light?.Intensity = m_light.Intensity > 0 ? m_light.Intensity - FadeInSecond * Clock.Delta : 0;
+    protected override void EveryFrame() =>
+        m_light?.Intensity = m_light.Intensity > 0 ? m_light.Intensity - FadeInSecond * Clock.Delta : 0;
 }

@@ -18,7 +18,8 @@ public sealed class RaycastMask : Component, IHitFilter
         var isInside = false;
         for (var i = 0; i < corners.Length; i++)
         {
-            var (a, b) = (corners[i], corners[(i + 1) % corners.Length]);
+            var a = corners[i];
+            var b = corners[(i + 1) % corners.Length];
             if (a.Y > point.Y != b.Y > point.Y && point.X < a.X + (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y))
                 isInside = !isInside;
         }

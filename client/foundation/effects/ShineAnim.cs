@@ -54,6 +54,7 @@ public sealed class ShineAnim : Component
     void Place(UiRect shine)
     {
         var image = (UiRect)Transform;
-        shine.LocalPosition = new Vector3(image.MinX + image.Width * Math.Clamp(value, -Width, 1 + Width), (image.MinY + image.MaxY) / 2, 0);
+        shine.LocalPosition = new Vector3(image.MinX + image.Width * Math.Clamp(value, -Width, 1 + Width),
+            (image.MinY + image.MaxY) / 2, 0);
     }
 }

@@ -93,7 +93,9 @@ public sealed class SimpleBillboard : Component
             return;
 
         var passed = fRealCycleTime > 0 ? Math.Clamp(fFlickerAddTime / fRealCycleTime, 0, 1) : 1;
-        var alpha = bFadeIn ? float.Lerp(fTargetAlpha, fOriginAlpha, passed) : float.Lerp(fOriginAlpha, fTargetAlpha, passed);
+        var alpha = bFadeIn
+            ? float.Lerp(fTargetAlpha, fOriginAlpha, passed)
+            : float.Lerp(fOriginAlpha, fTargetAlpha, passed);
         material.Color = material.Color.WithAlpha(alpha);
         // Transparent materials use this value.
         material.SetNumber("_Alpha", alpha);

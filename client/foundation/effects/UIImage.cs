@@ -58,7 +58,8 @@ public sealed class UIImage : Component
             {
                 yield return null;
                 var now = Rgb(m_image.Color);
-                var (left, step) = (Vector3.Distance(now, goal), ColorSpeed * Clock.Delta);
+                var left = Vector3.Distance(now, goal);
+                var step = ColorSpeed * Clock.Delta;
                 var next = left <= step ? goal : Vector3.Lerp(now, goal, step / left);
                 m_image.Color = new Color(next.X, next.Y, next.Z, m_image.Color.A);
             }

@@ -8,7 +8,8 @@ public sealed class AssetBundle(string name, AssetSource source)
 {
     public const string Root = "assets/loads/";
 
-    readonly Dictionary<string, AssetFile> files = source.Files.ToDictionary(f => Root + f.Path.ToLowerInvariant() + f.Extension);
+    readonly Dictionary<string, AssetFile> files =
+        source.Files.ToDictionary(f => Root + f.Path.ToLowerInvariant() + f.Extension);
 
     public string Name => name;
 
@@ -17,7 +18,8 @@ public sealed class AssetBundle(string name, AssetSource source)
     /// <summary>In a fixed order.</summary>
     public IEnumerable<string> AssetNames => files.Keys;
 
-    public IEnumerable<string> ScenePaths => files.Keys.Where(n => n.StartsWith(Root + "scenes/", StringComparison.Ordinal));
+    public IEnumerable<string> ScenePaths =>
+        files.Keys.Where(n => n.StartsWith(Root + "scenes/", StringComparison.Ordinal));
 
     public T? Load<T>(string fullName) where T : class =>
         files.TryGetValue(fullName, out var file) ? source.Load<T>(file.Path) : null;

@@ -63,14 +63,18 @@ public sealed partial class AssetBundleManager
 
     /// <summary>Loads without using the cache.</summary>
     public T? LoadFromFile<T>(string typeName, string path) where T : class =>
-        TempBundleName.TryGetValue(path.ToLowerInvariant(), out var name) ? Open(name)?.Load<T>() : Assets.Load<T>(path);
+        TempBundleName.TryGetValue(path.ToLowerInvariant(), out var name)
+            ? Open(name)?.Load<T>()
+            : Assets.Load<T>(path);
 
     /// <summary>Loads all assets of a folder into the cache, and returns those that were already cached.</summary>
     public List<T> LoadAllAsset<T>(string path) where T : class
     {
         var folder = path.ToLowerInvariant() + "/";
         var paths = _newAssetBundles.Count > 0
-            ? _newAssetBundles.Keys.Where(n => n[..(n.LastIndexOf('/') + 1)] == folder && !NeverInBulk.Any(n.Contains)).Select(WithoutExtension)
+            ? _newAssetBundles.Keys
+                .Where(n => n[..(n.LastIndexOf('/') + 1)] == folder && !NeverInBulk.Any(n.Contains))
+                .Select(WithoutExtension)
             : Assets.BuiltIn.Paths.Where(p => p.StartsWith(folder, StringComparison.OrdinalIgnoreCase));
         var known = new List<T>();
         foreach (var one in paths)
@@ -163,13 +167,16 @@ public sealed partial class AssetBundleManager
             ReAssignShader(material);
     }
 
-    public static void ReAssignShader(Material material) => material.Shader = Shader.Find(material.Shader)?.Name ?? material.Shader;
+    public static void ReAssignShader(Material material) =>
+        material.Shader = Shader.Find(material.Shader)?.Name ?? material.Shader;
 
     public static void LocalTestReAssignShader(SceneObject obj) => ReAssignShader(obj);
 
-    object? FindCached(string type, string path) => CacheOf(type).Find(a => a.Path.Equals(path, StringComparison.OrdinalIgnoreCase)).Object;
+    object? FindCached(string type, string path) =>
+        CacheOf(type).Find(a => a.Path.Equals(path, StringComparison.OrdinalIgnoreCase)).Object;
 
-    List<R_Object> CacheOf(string type) => m_objectDicList.TryGetValue(type, out var cache) ? cache : m_objectDicList[type] = [];
+    List<R_Object> CacheOf(string type) =>
+        m_objectDicList.TryGetValue(type, out var cache) ? cache : m_objectDicList[type] = [];
 
     Bundle? Open(string name)
     {

@@ -28,7 +28,8 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     [NotStored] public string aw_Server = "", aw_Server_URL_path = "";
 
     /// <summary>Bundles by full name: those on the device, those on the server, and those to download.</summary>
-    readonly OrderedDictionary<string, AssetbundleInfo> _oldAssetBundles = [], _newAssetBundles = [], _cashedAssetBundles = [];
+    readonly OrderedDictionary<string, AssetbundleInfo> _oldAssetBundles = [], _newAssetBundles = [],
+        _cashedAssetBundles = [];
     readonly Dictionary<string, FileSizeInfo> _cashedAssetSizes = [];
 
     /// <summary>The full name for a name without extension.</summary>
@@ -48,9 +49,11 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
 
     public void AssetBundle_Connect_URL_Setting(string path) => aw_Server_URL_path = path;
 
-    public bool FileChecker(string fileName) => AssetbundleInfo.IsSafe(fileName) && File.Exists(UtillPathSetting(fileName));
+    public bool FileChecker(string fileName) =>
+        AssetbundleInfo.IsSafe(fileName) && File.Exists(UtillPathSetting(fileName));
 
-    public static string byteLenghCalcurator(int length) => (length / Mebibyte).ToString("F1", CultureInfo.InvariantCulture) + "/MB";
+    public static string byteLenghCalcurator(int length) =>
+        (length / Mebibyte).ToString("F1", CultureInfo.InvariantCulture) + "/MB";
 
     /// <summary>Ends with the question whether to download, with the sign-in screen, or with a message.</summary>
     /// <param name="url">The address of the manifest.</param>
@@ -97,7 +100,8 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         completion(isRead);
     }
 
-    IEnumerator LoadFromCacheOrDownload(string url) => Fetch(url, DownloadAttempts, Pause, DownloadPatience, TakeManifest);
+    IEnumerator LoadFromCacheOrDownload(string url) =>
+        Fetch(url, DownloadAttempts, Pause, DownloadPatience, TakeManifest);
 
     /// <summary>Finds bundles that are new, changed or missing, and asks the player before downloading them.</summary>
     IEnumerator patchCheck()
@@ -121,7 +125,8 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         _cashedAssetSizes.Clear();
         foreach (var line in lines.Where(l => l.Trim().Length > 0))
         {
-            if (line.Split(':', 2) is not [var path, var count] || !long.TryParse(count, CultureInfo.InvariantCulture, out var size))
+            if (line.Split(':', 2) is not [var path, var count]
+                || !long.TryParse(count, CultureInfo.InvariantCulture, out var size))
                 throw new FormatException("not a size: " + line);
 
             path = path.Replace('\\', '/');
@@ -134,7 +139,8 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         var bundles = AssetbundleInfo.ReadManifest(Web.ToText(file));
         _newAssetBundles.Clear();
         TempBundleName.Clear();
-        foreach (var bundle in bundles.Where(b => TempBundleName.TryAdd(WithoutExtension(b.bundle).ToLowerInvariant(), b.bundle)))
+        foreach (var bundle in bundles.Where(b =>
+            TempBundleName.TryAdd(WithoutExtension(b.bundle).ToLowerInvariant(), b.bundle)))
         {
             _newAssetBundles[bundle.bundle] = bundle;
             AddDependencyList.AddRange([.. bundle.dependency.Except(AddDependencyList)]);
@@ -149,7 +155,9 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         _oldAssetBundles.Clear();
         try
         {
-            foreach (var bundle in FileChecker(Platform) ? AssetbundleInfo.ReadManifest(File.ReadAllText(UtillPathSetting(Platform))) : [])
+            foreach (var bundle in FileChecker(Platform)
+                ? AssetbundleInfo.ReadManifest(File.ReadAllText(UtillPathSetting(Platform)))
+                : [])
                 _oldAssetBundles.TryAdd(bundle.bundle, bundle);
         }
         catch (Exception e) when (e is IOException or FormatException)
@@ -182,14 +190,17 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     }
 
     /// <summary>Without the patch the game can't continue.</summary>
-    static void TellFailure() => pop_open(Texts.Notice, TLanguageManager.GetText(Texts.CantReachServers), hasOneButton: true, App.Quit);
+    static void TellFailure() =>
+        pop_open(Texts.Notice, TLanguageManager.GetText(Texts.CantReachServers), hasOneButton: true, App.Quit);
 
     IEnumerator SaveAndDownload(AssetbundleInfo bundle)
     {
         var isSaved = false;
         var address = aw_Server + string.Join('/', bundle.bundle.Split('/').Select(Uri.EscapeDataString));
         yield return Fetch(address, DownloadAttempts, Pause, DownloadPatience, file =>
-            isSaved = bundle.Fits(file) ? Save(bundle.bundle, file) : throw new FormatException("it is not what the manifest describes"));
+            isSaved = bundle.Fits(file)
+                ? Save(bundle.bundle, file)
+                : throw new FormatException("it is not what the manifest describes"));
         if (!isSaved)
         {
             TellFailure();
@@ -223,7 +234,8 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     IEnumerator ManifestChange()
     {
         Save(Platform, serverManifest!);
-        yield return Fetch(aw_Server + Platform + manifest, 1, 0, SizeListPatience, text => Save(Platform + manifest, text));
+        yield return Fetch(aw_Server + Platform + manifest, 1, 0, SizeListPatience,
+            text => Save(Platform + manifest, text));
     }
 
     /// <param name="take">Receives the answer. A <see cref="FormatException"/> counts as a failed attempt.</param>

@@ -32,7 +32,8 @@ public sealed record AssetbundleInfo(string bundle, string hash, string[] depend
     public static bool IsSafe(string name) =>
         !name.Any(c => c is '\\' or ':' or < ' ') && name.Split('/').All(step => step.Trim(' ', '.').Length > 0);
 
-    public bool Fits(byte[] file) => Convert.ToHexString(MD5.HashData(file)).Equals(hash, StringComparison.OrdinalIgnoreCase);
+    public bool Fits(byte[] file) =>
+        Convert.ToHexString(MD5.HashData(file)).Equals(hash, StringComparison.OrdinalIgnoreCase);
 }
 
 /// <summary>A line of the size list: a bundle and its size in bytes.</summary>

@@ -60,7 +60,8 @@ public sealed class LoadSceneManager : Component
         // A load-test bot only needs to know which scene it is in.
         if (UIManager.instance.isBlind)
         {
-            (preScene, currentScene) = (currentScene, sceneType);
+            preScene = currentScene;
+            currentScene = sceneType;
             return;
         }
 

@@ -4,7 +4,10 @@ namespace Ironveil.Client;
 public sealed class LoadingUI : UIBase
 {
     /// <summary>The maps with their own picture.</summary>
-    static readonly eSceneType[] Maps = [eSceneType.Desertcamp, eSceneType.Missle, eSceneType.Shanghai, eSceneType.Nervegas];
+    static readonly eSceneType[] Maps =
+    [
+        eSceneType.Desertcamp, eSceneType.Missle, eSceneType.Shanghai, eSceneType.Nervegas,
+    ];
 
     public Text t_notice = null!;
     public Image i_progress = null!;
@@ -70,7 +73,8 @@ public sealed class LoadingUI : UIBase
             bg.Sprite = i_BgList[Random.Shared.Next(i_BgList.Length)];
     }
 
-    public void ChangeSize(eSceneType scene) => Rect.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height);
+    public void ChangeSize(eSceneType scene) =>
+        Rect.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height);
 
     public void Clear_Progress() => i_progress.FillAmount = 0;
 

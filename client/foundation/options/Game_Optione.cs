@@ -17,7 +17,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
     CSVRow? held;
     bool isHeldChanged;
 
-    /// <summary>Stands in for a file that can't be made: the shipped options, and what the player changes until the game ends.</summary>
+    /// <summary>
+    /// Stands in for a file that can't be made: the shipped options, and what the player changes until the game ends.
+    /// </summary>
     CSVRow? unsaved;
 
     static string GameOptionFolder => App.DataFolder + "/Option";
@@ -48,10 +50,26 @@ public partial class Game_Optione : Singleton<Game_Optione>
     public float gameSoundValue { get => ReadFloat("gameSound"); set => Write("gameSound", Share(value)); }
     public float lobbySoundValue { get => ReadFloat("lobbySound"); set => Write("lobbySound", Share(value)); }
     public float RadioSundValue { get => ReadFloat("RadioSound"); set => Write("RadioSound", Share(value)); }
-    public float CameraSensitivifyValue { get => ReadFloat("CameraSensitivify"); set => Write("CameraSensitivify", Share(value)); }
-    public float SniperScopeSensitivityValue { get => ReadFloat("SniperSensitivify"); set => Write("SniperSensitivify", Share(value)); }
-    public float GyroscopeScopeSensitivityValue { get => ReadFloat("GyroscopeScopeSensitivity"); set => Write("GyroscopeScopeSensitivity", Share(value)); }
-    public float SniperGyroscopeScopeSensitivityValue { get => ReadFloat("SniperGyroscopeScopeSensitivity"); set => Write("SniperGyroscopeScopeSensitivity", Share(value)); }
+    public float CameraSensitivifyValue
+    {
+        get =>
+        ReadFloat("CameraSensitivify"); set => Write("CameraSensitivify", Share(value));
+    }
+    public float SniperScopeSensitivityValue
+    {
+        get =>
+        ReadFloat("SniperSensitivify"); set => Write("SniperSensitivify", Share(value));
+    }
+    public float GyroscopeScopeSensitivityValue
+    {
+        get =>
+        ReadFloat("GyroscopeScopeSensitivity"); set => Write("GyroscopeScopeSensitivity", Share(value));
+    }
+    public float SniperGyroscopeScopeSensitivityValue
+    {
+        get =>
+        ReadFloat("SniperGyroscopeScopeSensitivity"); set => Write("SniperGyroscopeScopeSensitivity", Share(value));
+    }
     public int AutoFireValue { get => ReadInt("AutoFire"); set => Write("AutoFire", value); }
     public int SniperModeValue { get => ReadInt("SniperMode"); set => Write("SniperMode", value); }
     public int MeleeModeValue { get => ReadInt("MeleeMode"); set => Write("MeleeMode", value); }
@@ -101,7 +119,8 @@ public partial class Game_Optione : Singleton<Game_Optione>
     }
 
     static bool IsWhole(CSVRow row) =>
-        CSVManager.instance.GetCSV(Table) is not null && Array.TrueForAll(CSVManager.instance.GetEntry(Table)!.Names, n => !string.IsNullOrWhiteSpace(row[n]));
+        CSVManager.instance.GetCSV(Table) is not null
+            && Array.TrueForAll(CSVManager.instance.GetEntry(Table)!.Names, n => !string.IsNullOrWhiteSpace(row[n]));
 
     /// <summary>Creates the option file from the default values if it doesn't exist.</summary>
     public void MadeGameOptionCSV()

@@ -49,8 +49,8 @@ public abstract class UIBase : Component
     public virtual void OnClose() => Owner.SetActive(false);
 
     /// <summary>
-    /// Sends the server what the player has changed on this page. Called whenever the page disappears: it was closed, the
-    /// scene changes, or the game quits.
+    /// Sends the server what the player has changed on this page. Called whenever the page disappears: it was closed,
+    /// the scene changes, or the game quits.
     /// </summary>
     protected virtual void SaveChanges()
     {
@@ -80,7 +80,8 @@ public abstract class UIBase : Component
     }
 
     /// <summary>Tells the lobby server that the player has left the shop or one of its tabs.</summary>
-    public virtual void ExitTap() => GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_LEAVEFORCESETTING_REQ);
+    public virtual void ExitTap() =>
+        GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_LEAVEFORCESETTING_REQ);
 
     /// <summary>A lobby picture by kind and number, in the given size if the kind has several.</summary>
     public virtual Sprite? GetImage(int imageNum, string imageName, int size)
@@ -94,14 +95,16 @@ public abstract class UIBase : Component
         return imageName switch
         {
             "RankImage" => LoadSprite("UI/Lobby/Image/RankImage/", square, size == 66 ? "/s_rank_" : "/rank_", number),
-            "EmblemImage" => LoadSprite("UI/Lobby/Image/EmblemImage/", size != 0 ? square + "_" : "", "emblem_", number),
+            "EmblemImage" =>
+                LoadSprite("UI/Lobby/Image/EmblemImage/", size != 0 ? square + "_" : "", "emblem_", number),
             "TitleImage" => LoadSprite("UI/Lobby/Image/TitleImage/", size != 0 ? "444x60_" : "", "title_", number),
             _ => LoadSprite("UI/Lobby/Image/", imageName, "/", imageName, number),
         };
     }
 
     /// <summary>A lobby picture by kind and file name.</summary>
-    public virtual Sprite? GetImage(string imageStr, string imageName) => LoadSprite("UI/Lobby/Image/", imageName, "/", imageStr);
+    public virtual Sprite? GetImage(string imageStr, string imageName) =>
+        LoadSprite("UI/Lobby/Image/", imageName, "/", imageStr);
 
     public virtual Sprite? GetImage_Event(string imageType, string itemType, string imageName) =>
         LoadSprite("Images/Event_Item/", imageType, "/", itemType, "/", imageName);
@@ -109,12 +112,15 @@ public abstract class UIBase : Component
     public virtual Sprite? GetShopImage(string type, string imageName, bool isShop) =>
         LoadSprite(isShop ? "Images/Shop/" : "Images/", type, "/", imageName);
 
-    public virtual Sprite? GetInvenImage(string type, string imageName) => LoadSprite("Images/Inven/", type, "/", imageName);
+    public virtual Sprite? GetInvenImage(string type, string imageName) =>
+        LoadSprite("Images/Inven/", type, "/", imageName);
 
     public Sprite? GetFlag(int index) =>
-        LoadSprite("Images/Flag/Flag_", (index > 6 ? 0 : index).ToString(CultureInfo.InvariantCulture)) ?? LoadSprite("Images/Flag/Flag_0");
+        LoadSprite("Images/Flag/Flag_", (index > 6 ? 0 : index).ToString(CultureInfo.InvariantCulture))
+            ?? LoadSprite("Images/Flag/Flag_0");
 
-    Sprite? LoadSprite(params string[] path) => ResourceManager.Instance.Load<Sprite>(StringBuilderCompose(builder, path));
+    Sprite? LoadSprite(params string[] path) =>
+        ResourceManager.Instance.Load<Sprite>(StringBuilderCompose(builder, path));
 
     /// <summary>
     /// Centres the screen on its canvas. Its template is already designed for the size of the canvas.
@@ -128,7 +134,8 @@ public abstract class UIBase : Component
     }
 
     /// <summary>Stretches a backdrop over the whole screen.</summary>
-    public void SetUISize(UiRect tr) => tr.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height) / ratio;
+    public void SetUISize(UiRect tr) =>
+        tr.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height) / ratio;
 
     /// <summary>Asks the lobby server for the player's balance.</summary>
     public void CheckBalance() => GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_CHECKBALANCE_REQ);
@@ -142,10 +149,12 @@ public abstract class UIBase : Component
         return S.ToString();
     }
 
-    public static string GetLanguageText(int index, bool isCapital = false) => TLanguageManager.GetText(index, isCapital);
+    public static string GetLanguageText(int index, bool isCapital = false) =>
+        TLanguageManager.GetText(index, isCapital);
 
     /// <summary>Converts an argument of a message: a text, or the number of a text.</summary>
-    protected static string ReadText(object given) => given is int index ? GetLanguageText(index) : given.ToString() ?? "";
+    protected static string ReadText(object given) =>
+        given is int index ? GetLanguageText(index) : given.ToString() ?? "";
 
     /// <summary>Updates the translation of every text below an object, including hidden ones.</summary>
     public static void ResetTextLanguage(SceneObject G)
@@ -162,7 +171,9 @@ public abstract class UIBase : Component
 
     /// <summary>The colour of a player's name; white without a code.</summary>
     public static Color NameColor(string? code) =>
-        code.IsEmpty() ? Color.White : returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
+        code.IsEmpty()
+            ? Color.White
+            : returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
 
     /// <summary>The numbers of a text such as "10/20/30"; null if there are fewer than three.</summary>
     public static float[]? colorCodeConversion(string Code)
@@ -194,17 +205,20 @@ public abstract class UIBase : Component
 
     /// <summary>The value of one or two hexadecimal digits, or the smallest float if they are invalid.</summary>
     public static float Convert16to10(string hexadecimal) =>
-        hexadecimal.Length is 1 or 2 && int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
+        hexadecimal.Length is 1 or 2
+            && int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
             ? value
             : float.MinValue;
 
     /// <summary>A colour from six hexadecimal digits, each pair divided by 256. Anything else gives black.</summary>
     public static Color GetColorToHexadecima(string hexadecimal)
     {
-        if (hexadecimal.Length != 6 || !int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _))
+        if (hexadecimal.Length != 6
+            || !int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _))
             return Color.Black;
 
-        return new Color(Convert16to10(hexadecimal[..2]) / 256, Convert16to10(hexadecimal[2..4]) / 256, Convert16to10(hexadecimal[4..]) / 256);
+        return new Color(Convert16to10(hexadecimal[..2]) / 256, Convert16to10(hexadecimal[2..4]) / 256,
+            Convert16to10(hexadecimal[4..]) / 256);
     }
 
     /// <summary>Whether A comes after B in ordinal order.</summary>

@@ -24,6 +24,7 @@ public sealed partial class UIManager
     /// blocker of a capsule draw are skipped.
     /// </summary>
     public UIBase? TopPopup() => GetUIGroupList(eUIGroup.PopUp)
-        .Where(ui => ui.Owner.Shown && ui.Name is not (nameof(eUItype.LobbyTopUI) or nameof(eUItype.Popup_NoticeText) or nameof(eUItype.StopWnd)))
+        .Where(ui => ui.Owner.Shown && ui.Name is not (nameof(eUItype.LobbyTopUI) or nameof(eUItype.Popup_NoticeText)
+            or nameof(eUItype.StopWnd)))
         .MaxBy(ui => ui.Transform.SiblingIndex);
 }

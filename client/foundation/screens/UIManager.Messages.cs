@@ -8,7 +8,8 @@ public sealed partial class UIManager
     public void OpenTextUI(string title, string text) => Message(title, text);
 
     /// <summary>Asks a question with two buttons.</summary>
-    public void OpenTextUI(string title, string text, string button1Text, string button2text, TextUI.ButtonCallback? B) =>
+    public void OpenTextUI(string title, string text, string button1Text, string button2text,
+        TextUI.ButtonCallback? B) =>
         Message(title, text, false, button1Text, button2text, B!);
 
     public void OpenTextUI(string title, string text, TextUIType type, TextUI.ButtonCallback? callback) =>
@@ -17,7 +18,8 @@ public sealed partial class UIManager
     public void OpenTextUI(int titleIdx, int textIdx) => Message(titleIdx, textIdx);
 
     /// <summary>Asks a question with two buttons.</summary>
-    public void OpenTextUI(int titleIdx, int textIdx, string button1Text, string button2text, TextUI.ButtonCallback? B) =>
+    public void OpenTextUI(int titleIdx, int textIdx, string button1Text, string button2text,
+        TextUI.ButtonCallback? B) =>
         Message(titleIdx, textIdx, false, button1Text, button2text, B!);
 
     public void OpenTextUI(int titleIdx, int textIdx, TextUIType type, TextUI.ButtonCallback? callback) =>

@@ -141,7 +141,8 @@ public sealed partial class UIManager
         if (uiGroup == eUIGroup.All)
             return uiList;
 
-        if (!Enum.TryParse<eUItype>(uiGroup + "_Begin", ignoreCase: true, out var begin) || !Enum.TryParse<eUItype>(uiGroup + "_End", ignoreCase: true, out var end))
+        if (!Enum.TryParse<eUItype>(uiGroup + "_Begin", ignoreCase: true, out var begin)
+            || !Enum.TryParse<eUItype>(uiGroup + "_End", ignoreCase: true, out var end))
             return [];
 
         return uiList.FindAll(ui => Enum.TryParse<eUItype>(ui.Name, out var uiType) && uiType > begin && uiType < end);
@@ -224,7 +225,10 @@ public sealed partial class UIManager
         if (uiType is eUItype.TitleUI or >= eUItype.Popup_ReadyTextUI and <= eUItype.DownloadUI)
             return uiType.ToString();
 
-        var folder = IsLobbyUI(uiType) ? "Lobby/" : IsInGameUI(uiType) ? "InGame/" : IsPopUpUI(uiType) ? "PopUp/" : "RUI/";
+        var folder = IsLobbyUI(uiType) ? "Lobby/"
+            : IsInGameUI(uiType) ? "InGame/"
+            : IsPopUpUI(uiType) ? "PopUp/"
+            : "RUI/";
         return "UI/" + folder + uiType;
     }
 }

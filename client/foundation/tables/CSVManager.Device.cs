@@ -42,9 +42,11 @@ public partial class CSVManager
         return GetStringItem(table, row, column);
     }
 
-    public int GetIntItemByPath(CSVList table, int row, string column) => ToInt(GetStringItemByPath(table, row, column));
+    public int GetIntItemByPath(CSVList table, int row, string column) =>
+        ToInt(GetStringItemByPath(table, row, column));
 
-    public float GeFloatItemByPath(CSVList table, int row, string column) => ToFloat(GetStringItemByPath(table, row, column));
+    public float GeFloatItemByPath(CSVList table, int row, string column) =>
+        ToFloat(GetStringItemByPath(table, row, column));
 
     public string? GetStringItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
         CSVReader.instance.ReadString(DevicePath(table), table, true)?.Find(r => r[keyColumn] == keyValue)?[column];
@@ -92,7 +94,8 @@ public partial class CSVManager
     /// </summary>
     public void modifCSVINMobile(CSVList table, string column, string? value, int row)
     {
-        if (CSVReader.instance.ReadString(DevicePath(table), table, true) is not { } rows || GetEntry(table) is not { } header)
+        if (CSVReader.instance.ReadString(DevicePath(table), table, true) is not { } rows
+            || GetEntry(table) is not { } header)
             return;
 
         var whole = new List<CSVRow>();
@@ -137,7 +140,8 @@ public partial class CSVManager
             {
                 writer.WriteRow(header.Names, false);
                 for (var i = 0; i < rows.Count; i++)
-                    writer.WriteRow(header.Names.Select(n => rows[i][n] ?? GetStringItem(table, i, n) ?? ""), i == rows.Count - 1);
+                    writer.WriteRow(header.Names.Select(n => rows[i][n] ?? GetStringItem(table, i, n) ?? ""),
+                        i == rows.Count - 1);
             }
 
             File.Move(path + ".new", path, true);

@@ -13,7 +13,8 @@ public abstract class CsvFileCommon
 /// <summary>Writes a table as text, row by row.</summary>
 public sealed class CsvFileWriter : CsvFileCommon, IDisposable
 {
-    static readonly string OneQuote = $"{Quote}", TwoQuotes = OneQuote + OneQuote, QuotedFormat = OneQuote + "{0}" + OneQuote;
+    static readonly string OneQuote = $"{Quote}", TwoQuotes = OneQuote + OneQuote,
+        QuotedFormat = OneQuote + "{0}" + OneQuote;
 
     readonly StreamWriter Writer;
 
@@ -39,7 +40,8 @@ public sealed class CsvFileWriter : CsvFileCommon, IDisposable
                 Writer.Write(Delimiter);
 
             isFirst = false;
-            Writer.Write(cell.IndexOfAny(SpecialChars) < 0 ? cell : string.Format(null, QuotedFormat, cell.Replace(OneQuote, TwoQuotes)));
+            Writer.Write(cell.IndexOfAny(SpecialChars) < 0 ? cell : string.Format(null, QuotedFormat,
+                cell.Replace(OneQuote, TwoQuotes)));
         }
 
         if (!isLast)

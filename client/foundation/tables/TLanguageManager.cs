@@ -78,7 +78,8 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         Instance.m_data[Language.English] is var texts && id >= 0 && id < texts.Length && texts[id] is not null;
 
     /// <summary>Whether a text is the one with that number, in any language.</summary>
-    public static bool Says(int id, string text) => HasText(id) && Instance.m_data.Values.Any(texts => texts[id] == text);
+    public static bool Says(int id, string text) =>
+        HasText(id) && Instance.m_data.Values.Any(texts => texts[id] == text);
 
     /// <summary>Changes the language and updates every open screen. The caller saves the choice.</summary>
     public static void ChangeLanguage(Language language)

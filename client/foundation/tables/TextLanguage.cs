@@ -163,7 +163,8 @@ public class TextLanguage : Component
 
         textSize = (int)m_text.FontSize;
         BestFitMax = (int)m_text.BestFitMax;
-        if (textSize > 0 && SizesByName.TryGetValue(wasHidden && Name == "Text_Type_0" ? "Periode_Text_0" : Name, out var sizes))
+        if (textSize > 0
+            && SizesByName.TryGetValue(wasHidden && Name == "Text_Type_0" ? "Periode_Text_0" : Name, out var sizes))
             (textSize, BestFitMax) = sizes;
     }
 
@@ -196,5 +197,6 @@ public class TextLanguage : Component
     static bool HoldsThai(string text) => text.Any(isTailLand);
 
     static bool isTailLand(char character) =>
-        !char.IsAsciiLetter(character) && !checkSpecialChar.Contains(character) && character is < (char)33 or > (char)126;
+        !char.IsAsciiLetter(character) && !checkSpecialChar.Contains(character)
+            && character is < (char)33 or > (char)126;
 }

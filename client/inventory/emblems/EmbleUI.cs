@@ -104,7 +104,8 @@ public sealed class EmbleUI : UIBase
     void ShowOwned()
     {
         var list = Lists[TitleMenu.choose];
-        ownedText.Value = string.Create(CultureInfo.InvariantCulture, $"{list.Ids.Count(id => list.Type.IsOwned(id))} / {list.InfoMax}");
+        ownedText.Value = string.Create(CultureInfo.InvariantCulture,
+            $"{list.Ids.Count(id => list.Type.IsOwned(id))} / {list.InfoMax}");
     }
 
     public void TouchTopMenu(int a) => TitleMenu.TouchButton(a);

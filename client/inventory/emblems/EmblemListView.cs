@@ -20,8 +20,13 @@ public abstract class EmblemListView : recycleScrollView
         if (endFirstSet)
             return;
 
-        (eu, endFirstSet) = (screen, true);
-        Ids = [.. CSVManager.instance.GetCSV(Type.Table()).OrEmptyIfNull().Where(row => !row.IsBlank).Select(row => row.GetInt("ID"))];
+        eu = screen;
+        endFirstSet = true;
+        Ids = [.. CSVManager.instance
+            .GetCSV(Type.Table())
+            .OrEmptyIfNull()
+            .Where(row => !row.IsBlank)
+            .Select(row => row.GetInt("ID"))];
         var height = (Ids.Length + FixedColumnCount - 1) / FixedColumnCount * (SellSize.Y + Spzcing.Y) - Spzcing.Y;
         var content = UseScrollerView.Content;
         content.Grow(content.Size with { Y = Math.Max(height, UseScrollerView.Viewport.Height) });
@@ -51,7 +56,8 @@ public abstract class EmblemListView : recycleScrollView
     public void TurnOnNameBox(int id)
     {
         tip.Owner.SetActive(false);
-        var row = ItemBunch.SelectMany(line => line.ItemSet).FirstOrDefault(cell => cell.Active && cell.Get<Item_Emblem>()!.itemCode == id);
+        var row = ItemBunch.SelectMany(line => line.ItemSet)
+            .FirstOrDefault(cell => cell.Active && cell.Get<Item_Emblem>()!.itemCode == id);
         if (row?.Transform is not UiRect place)
             return;
 

@@ -27,7 +27,9 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
     /// <param name="args">Position, ID, and the screen.</param>
     public override void GetmyInfo(object[] args)
     {
-        (id, itemCode, em) = ((int)args[0], (int)args[1], (EmbleUI)args[2]);
+        id = (int)args[0];
+        itemCode = (int)args[1];
+        em = (EmbleUI)args[2];
         ChekHas();
         MainImage.Sprite = Type.Picture(itemCode, em);
         Owner.SetActive(MainImage.Sprite is not null);

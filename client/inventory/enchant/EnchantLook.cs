@@ -18,9 +18,11 @@ public static class EnchantLook
     public static int Bonus(int grade, string column) => Math.Max(0, CSVManager.ToInt(Cell(grade, column)));
 
     /// <summary>The additional rounds of a weapon's magazine at a grade.</summary>
-    public static int ExtraRounds(string code, int grade) => Weapon.ExtraRounds((Weapon.Group)ItemLook.WeaponNumber(code, "GROUP"), grade);
+    public static int ExtraRounds(string code, int grade) =>
+        Weapon.ExtraRounds((Weapon.Group)ItemLook.WeaponNumber(code, "GROUP"), grade);
 
-    public static Color ColorOf(int grade) => grade > 0 && Cell(grade, "FONT_COLOR") is { } digits ? UIBase.GetColorToHexadecima(digits) : Color.White;
+    public static Color ColorOf(int grade) =>
+        grade > 0 && Cell(grade, "FONT_COLOR") is { } digits ? UIBase.GetColorToHexadecima(digits) : Color.White;
 
     /// <summary>Shows the name of a weapon, with the grade in front of it and in the colour of the grade.</summary>
     public static void ShowName(Text text, string name, int grade)
@@ -38,7 +40,8 @@ public static class EnchantLook
         var kind = grade > 0 ? ItemLook.WeaponClass(code) : weaponType.None;
         var name = grade <= 0 || kind == weaponType.SecondaryWeapon && grade == BareSecondaryGrade
             ? null
-            : string.Create(CultureInfo.InvariantCulture, $"eff_ui_enchant_{Math.Min(grade, TopGrade):00}{(kind == weaponType.MeleeWeapon ? "_melee" : "")}");
+            : string.Create(CultureInfo.InvariantCulture,
+                $"eff_ui_enchant_{Math.Min(grade, TopGrade):00}{(kind == weaponType.MeleeWeapon ? "_melee" : "")}");
 
         var effect = KeepOnly(holder.Transform, name + "(Clone)");
         effect ??= name is null ? null : PoolingManager.Effect.EnchantEffect("ui_enchant/" + name);
@@ -73,7 +76,8 @@ public static class EnchantLook
     }
 
     /// <summary>A name of a weapon from the table Weapon, in capitals.</summary>
-    public static string NameIn(string code, string column) => ItemLook.Cell(CSVManager.CSVList.Weapon, code, column)?.ToUpperInvariant() ?? "";
+    public static string NameIn(string code, string column) =>
+        ItemLook.Cell(CSVManager.CSVList.Weapon, code, column)?.ToUpperInvariant() ?? "";
 
     static SceneObject? KeepOnly(Transform holder, string name)
     {

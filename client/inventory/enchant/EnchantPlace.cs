@@ -24,7 +24,8 @@ public readonly record struct EnchantPlace(float X, float Y, float Width, float 
     }
 
     /// <summary>Two of these guns are horizontal in their picture; all others with that name are tilted.</summary>
-    public static bool IsLevelPair(string name) => name.Contains("DUAL MP9", StringComparison.Ordinal) && (name == "DUAL MP9" || name.Contains("HONOUR", StringComparison.Ordinal));
+    public static bool IsLevelPair(string name) => name.Contains("DUAL MP9", StringComparison.Ordinal)
+        && (name == "DUAL MP9" || name.Contains("HONOUR", StringComparison.Ordinal));
 
     /// <summary>Places the sparks on a holder with the size of the picture.</summary>
     public void Put(UiRect sparks, UiRect holder)

@@ -37,7 +37,8 @@ public sealed partial class Popup_Enchant : UIBase
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
     /// <summary>The current data of the weapon, because the list contains copies.</summary>
-    KX_ITEM? ShownWeapon => ShowNum < UseWeaponList.Count && User.kx_item.TryGetValue(UseWeaponList[ShowNum].iasn, out var weapon) ? weapon : null;
+    KX_ITEM? ShownWeapon => ShowNum < UseWeaponList.Count
+        && User.kx_item.TryGetValue(UseWeaponList[ShowNum].iasn, out var weapon) ? weapon : null;
 
     /// <param name="args">A <see cref="weaponType"/>, and optionally the serial number of the first weapon.</param>
     public override void OnOpen(object[] args)
@@ -77,18 +78,21 @@ public sealed partial class Popup_Enchant : UIBase
     public void SetWeaponList(weaponType kind)
     {
         bool IsOffered(string code) => ItemRules.IsWeapon(code)
-            && (ItemLook.WeaponClass(code) is var own && own == kind || kind == weaponType.AssaultRifle && own == weaponType.SniperRifle);
+            && (ItemLook.WeaponClass(code) is var own && own == kind
+                || kind == weaponType.AssaultRifle && own == weaponType.SniperRifle);
 
         m_W = kind;
         ShowNum = 0;
-        UseWeaponList = [.. InventoryUI.Sort_Item(IsOffered, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
+        UseWeaponList =
+            [.. InventoryUI.Sort_Item(IsOffered, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
             .Where(w => ItemLook.IsPermanent(w.timeleft) && w.enchant_grade < EnchantLook.TopGrade)];
         ShowKit();
     }
 
     void ShowKit()
     {
-        WeaponKitPics.Value = "Upgrade Kit : " + Popup_Enchant_Choice.CountOfKit(Drop.Value).ToString(CultureInfo.InvariantCulture);
+        WeaponKitPics.Value = "Upgrade Kit : "
+            + Popup_Enchant_Choice.CountOfKit(Drop.Value).ToString(CultureInfo.InvariantCulture);
         kitPicture.Sprite = ItemLook.Consumable(Popup_Enchant_Choice.UpgradeKitwebItemCid[Drop.Value]).Picture;
     }
 
@@ -126,7 +130,9 @@ public sealed partial class Popup_Enchant : UIBase
         }
 
         var look = ItemLook.Weapon(weapon.itemcode);
-        WeaponName.Value = weapon.enchant_grade > 0 ? string.Create(CultureInfo.InvariantCulture, $"+{weapon.enchant_grade} {look.Caption}") : look.Caption;
+        WeaponName.Value = weapon.enchant_grade > 0
+            ? string.Create(CultureInfo.InvariantCulture, $"+{weapon.enchant_grade} {look.Caption}")
+            : look.Caption;
         WeaponName.Color = EnchantLook.ColorOf(weapon.enchant_grade);
         for (var i = 0; i < WeaponInfo.Length; i++)
             WeaponInfo[i].EnchantShow(User, weapon.iasn, weapon.itemcode, look.Picture, i);
@@ -134,7 +140,8 @@ public sealed partial class Popup_Enchant : UIBase
 
     public void DoEnchant()
     {
-        if (ShownWeapon is not { } weapon || DoEnchantEvent.Active || EnchantResult.Active || UIManager.instance.IsWaiting)
+        if (ShownWeapon is not { } weapon || DoEnchantEvent.Active || EnchantResult.Active
+            || UIManager.instance.IsWaiting)
             return;
 
         if (Popup_Enchant_Choice.CountOfKit(Drop.Value) == 0)

@@ -24,13 +24,16 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        if (args is not [int serial, ..] || !UserInfo.instance.myStats.lobbyuserData.kx_item.TryGetValue(serial, out var weapon) || !ItemRules.IsWeapon(weapon.itemcode))
+        if (args is not [int serial, ..]
+            || !UserInfo.instance.myStats.lobbyuserData.kx_item.TryGetValue(serial, out var weapon)
+            || !ItemRules.IsWeapon(weapon.itemcode))
         {
             OnClose();
             return;
         }
 
-        var (code, grade) = (weapon.itemcode, weapon.enchant_grade);
+        var code = weapon.itemcode;
+        var grade = weapon.enchant_grade;
         var look = ItemLook.Weapon(code);
         MainImage.Sprite = look.Picture;
         EnchantLook.ShowName(WeaponeName, look.Caption, grade);
@@ -56,7 +59,8 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
         string[] columns = ["EXP", "SP", "ADD_RESELLPRICE"];
         for (var i = 0; i < columns.Length; i++)
         {
-            var share = (float)EnchantLook.Bonus(grade, columns[i]) / EnchantLook.Bonus(EnchantLook.TopGrade, columns[i]);
+            var share = (float)EnchantLook.Bonus(grade, columns[i])
+                / EnchantLook.Bonus(EnchantLook.TopGrade, columns[i]);
             Infos[labels.Length + 1 + i].Show(share);
         }
     }

@@ -5,10 +5,12 @@ namespace Ironveil.Client;
 /// <summary>Asks which kind of weapon to enchant.</summary>
 public sealed class Popup_Enchant_Choice : UIBase
 {
-    static readonly weaponType[] Classes = [weaponType.AssaultRifle, weaponType.SecondaryWeapon, weaponType.MeleeWeapon];
+    static readonly weaponType[] Classes = [weaponType.AssaultRifle, weaponType.SecondaryWeapon,
+        weaponType.MeleeWeapon];
 
     public static readonly uint[] UpgradeKitwebItemCid = Array.ConvertAll(Classes, ItemRules.KitFor);
-    public static readonly string[] UpgradeKitwebItemString = ["Weapon Upgrade kit", "Secondary Upgrade Kit", "Melee Upgrade Kit"];
+    public static readonly string[] UpgradeKitwebItemString = ["Weapon Upgrade kit",
+        "Secondary Upgrade Kit", "Melee Upgrade Kit"];
 
     /// <summary>One line for each kit.</summary>
     public Text[] lines = [];
@@ -16,14 +18,16 @@ public sealed class Popup_Enchant_Choice : UIBase
 
     public static weaponType ClassOfKit(int index) => Classes.ElementAtOrDefault(index);
 
-    public static uint CountOfKit(int index) => UserInfo.instance.myStats.lobbyuserData.kx_webitem.GetValueOrDefault(UpgradeKitwebItemCid[index]).item_count;
+    public static uint CountOfKit(int index) =>
+        UserInfo.instance.myStats.lobbyuserData.kx_webitem.GetValueOrDefault(UpgradeKitwebItemCid[index]).item_count;
 
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
         for (var i = 0; i < lines.Length; i++)
         {
-            lines[i].Value = string.Create(CultureInfo.InvariantCulture, $"{UpgradeKitwebItemString[i]} : {CountOfKit(i)}");
+            lines[i].Value = string.Create(CultureInfo.InvariantCulture,
+                $"{UpgradeKitwebItemString[i]} : {CountOfKit(i)}");
             pictures[i].Sprite = ItemLook.Consumable(UpgradeKitwebItemCid[i]).Picture;
         }
     }

@@ -9,7 +9,8 @@ public sealed class CharacterPicture : Component
     ViewTexture? view;
     double stillUntil;
 
-    protected override void WhenEnabled() => Get<Image>()!.View = view = UIManager.instance.characterCamera.Get<Camera>()?.Target;
+    protected override void WhenEnabled() =>
+        Get<Image>()!.View = view = UIManager.instance.characterCamera.Get<Camera>()?.Target;
 
     /// <summary>
     /// Stops the character for a moment, so that a list beside it scrolls smoothly without a graphics card.
@@ -25,7 +26,8 @@ public sealed class CharacterPicture : Component
         if (view is not { IsStill: true } || stillUntil == 0 || Clock.Now < stillUntil)
             return;
 
-        (view.IsStill, stillUntil) = (false, 0);
+        view.IsStill = false;
+        stillUntil = 0;
         var image = Get<Image>()!;
         image.View = null;
         image.View = view;

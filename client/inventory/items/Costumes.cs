@@ -5,11 +5,13 @@ public static class Costumes
 {
     /// <summary>Trousers with built-in shoes.</summary>
     static readonly string[] exceptionList =
-        ["RANGER PANTS", "KX RANGER PANTS", "PIG KING PANTS", "2019 PIG KING PANTS", "SAFARI PANTS", "SAFARI EXPLORER POUCH"];
+        ["RANGER PANTS", "KX RANGER PANTS", "PIG KING PANTS", "2019 PIG KING PANTS", "SAFARI PANTS",
+            "SAFARI EXPLORER POUCH"];
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
-    public static string? NameOf(string code) => ItemLook.Cell(CSVManager.CSVList.CharacterShopList, code, "NAME") is { Length: > 0 } sold
+    public static string? NameOf(string code) =>
+        ItemLook.Cell(CSVManager.CSVList.CharacterShopList, code, "NAME") is { Length: > 0 } sold
         ? sold
         : ItemLook.Cell(CSVManager.CSVList.Equipitems, code, "NAME");
 
@@ -35,7 +37,8 @@ public static class Costumes
         User.Dress(character);
     }
 
-    static int PlaceOf(KX_CHARACTER character, int serial) => serial == 0 ? -1 : Array.FindIndex(character.equip_status, worn => unchecked((int)worn) == serial);
+    static int PlaceOf(KX_CHARACTER character, int serial) =>
+        serial == 0 ? -1 : Array.FindIndex(character.equip_status, worn => unchecked((int)worn) == serial);
 
     static void PutOn(KX_CHARACTER character, int serial, equipType kind)
     {

@@ -11,7 +11,9 @@ public sealed class Item_Ieven_Force : ScrollerItem
     /// <param name="args">The number of the army, the serial number of the character, and the screen.</param>
     public override void GetmyInfo(object[] args)
     {
-        (forceNum, ig_usn, inven) = ((ushort)args[0], (int)args[1], (InventoryUI)args[2]);
+        forceNum = (ushort)args[0];
+        ig_usn = (int)args[1];
+        inven = (InventoryUI)args[2];
         Name.Value = ItemLook.Character(forceNum).Name;
     }
 }

@@ -29,7 +29,8 @@ public sealed class InventoryDestoryPopup : UIBase
 
     public void GetInfo(int serial, SceneObject? row)
     {
-        (MyIsn, MyCallItem) = (serial, row);
+        MyIsn = serial;
+        MyCallItem = row;
         var code = UserInfo.instance.myStats.lobbyuserData.kx_item.GetValueOrDefault(serial).itemcode;
         if (!ItemRules.IsWeapon(code) && !ItemRules.IsCostume(code))
         {
@@ -40,7 +41,8 @@ public sealed class InventoryDestoryPopup : UIBase
         isDismantleWeapon = ItemRules.IsWeapon(code);
         WeaponeTitle.SetActive(isDismantleWeapon);
         WeaponeText.Owner.SetActive(isDismantleWeapon);
-        WeaponeText.Value = UIUtil.GetLanguageText(CapsuleCoinsText, ItemRules.CoinsForWeapon(ItemLook.ResalePrice(code)));
+        WeaponeText.Value = UIUtil.GetLanguageText(CapsuleCoinsText,
+            ItemRules.CoinsForWeapon(ItemLook.ResalePrice(code)));
         EquitMentTitle.SetActive(!isDismantleWeapon);
         EquitMentText.Owner.SetActive(!isDismantleWeapon);
         EquitMentText.Value = UIUtil.GetLanguageText(SupplyCoinsText, ItemRules.CoinsForCostume);
@@ -62,7 +64,8 @@ public sealed class InventoryDestoryPopup : UIBase
     {
         UIManager.instance.StopWaiting();
         InventoryUI.Lose(MyIsn, MyCallItem);
-        (MyIsn, MyCallItem) = (0, null);
+        MyIsn = 0;
+        MyCallItem = null;
     }
 
     public void TochClose() => OnClose();

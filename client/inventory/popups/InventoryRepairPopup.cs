@@ -41,7 +41,9 @@ public sealed class InventoryRepairPopup : UIBase
 
     public void GetInfo(List<int> serials, int price, List<SceneObject> rows, bool isAllRepair)
     {
-        (MyIsn, CallItem, AllRepair) = (serials, rows, isAllRepair);
+        MyIsn = serials;
+        CallItem = rows;
+        AllRepair = isAllRepair;
         repairMany?.Stop();
         couponCount = User.kx_webitem.GetValueOrDefault(ItemRules.RepairCoupon).item_count;
         var weapon = User.kx_item.GetValueOrDefault(serials[0]);
@@ -110,7 +112,8 @@ public sealed class InventoryRepairPopup : UIBase
         foreach (var row in CallItem)
             row.OrNull()?.Get<Item_Inentory>()?.TurnOffRepair();
 
-        if (MyIsn.Exists(serial => User.kx_item.TryGetValue(serial, out var weapon) && weapon.duration < ItemRules.Whole))
+        if (MyIsn.Exists(serial => User.kx_item.TryGetValue(serial, out var weapon)
+            && weapon.duration < ItemRules.Whole))
         {
             // Many weapons take longer than the timeout of the busy popup, so restart it.
             UIManager.instance.StopWaiting();

@@ -15,12 +15,14 @@ public sealed class InventorySellPopup : UIBase
     /// <param name="price">The price without the enchantment bonus.</param>
     public void GetInfo(int serial, SceneObject? row, int price)
     {
-        (Myisn, Call) = (serial, row);
+        Myisn = serial;
+        Call = row;
         var item = UserInfo.instance.myStats.lobbyuserData.kx_item.GetValueOrDefault(serial);
         var look = ItemLook.Weapon(item.itemcode);
         picture.Sprite = look.Picture;
         EnchantLook.ShowName(itemName, look.Caption, item.enchant_grade);
-        SellText.Value = Figures.Whole(ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE"))) + " SP";
+        SellText.Value =
+            Figures.Whole(ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE"))) + " SP";
     }
 
     public void TouchOK()

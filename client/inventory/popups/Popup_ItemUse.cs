@@ -24,7 +24,9 @@ public sealed class Popup_ItemUse : UIBase
 
     public void GetInfo(int cid, SceneObject row, uint count)
     {
-        (itemCode, Caller, Max) = (cid, row, count);
+        itemCode = cid;
+        Caller = row;
+        Max = count;
         var look = ItemLook.Consumable((uint)cid);
         Name.Value = look.Name;
         Imagesprite.Sprite = look.Picture;

@@ -59,7 +59,8 @@ public sealed class Lobby : SceneBase
         DressLobbyCharacter();
         Loadouts.Fit();
         Loadouts.Clean(_ => true);
-        if (User.kx_ware.Count > 0 && User.kx_item.TryGetValue(User.kx_ware[0].iware[LoadoutRules.Primary], out var weapon))
+        if (User.kx_ware.Count > 0
+            && User.kx_item.TryGetValue(User.kx_ware[0].iware[LoadoutRules.Primary], out var weapon))
             EquipManager.SetLobbyWeapon(weapon.itemcode, weapon.iasn);
         else
             EquipManager.SetLobbyWeapon("", -1);
@@ -75,7 +76,8 @@ public sealed class Lobby : SceneBase
         for (var i = 0; i < character.equip_status.Length; i++)
         {
             // Other values than serial numbers are only used by the server and returned to it unchanged.
-            if (character.equip_status[i] is not (>= int.MinValue and <= int.MaxValue and var worn) || User.kx_item.ContainsKey((int)worn))
+            if (character.equip_status[i] is not (>= int.MinValue and <= int.MaxValue and var worn)
+                || User.kx_item.ContainsKey((int)worn))
                 continue;
 
             character.character_equip_item.RemoveAll(item => item.iasn == worn);

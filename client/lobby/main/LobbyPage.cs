@@ -8,15 +8,34 @@ public sealed record LobbyPage
     /// <summary>If several menu pages are open, the first one in this list counts.</summary>
     static readonly OrderedDictionary<eUItype, LobbyPage> Pages = new()
     {
-        [eUItype.Lobby_MainUI] = new() { IsFirst = true, HasMoney = true, HasChat = true, Character = PageState.MainLobby },
+        [eUItype.Lobby_MainUI] = new()
+        {
+            IsFirst = true,
+            HasMoney = true,
+            HasChat = true,
+            Character = PageState.MainLobby,
+        },
         [eUItype.ChannelSelectUI] = new() { Title = 1916 },
         [eUItype.ServerSelectUI] = new() { Title = 1879 },
         [eUItype.Lobby_EnterRoomUI] = new() { Title = 1763, HasChat = true },
         [eUItype.Lobby_WaitingRoomUI] = new() { Title = 1762, HasChat = true },
-        [eUItype.LobbyShopUI] = new() { Title = 1899, HasMoney = true, Character = PageState.Shop, HasTabsForCharacter = true, RoomStatus = StatusType.Other },
+        [eUItype.LobbyShopUI] = new()
+        {
+            Title = 1899,
+            HasMoney = true,
+            Character = PageState.Shop,
+            HasTabsForCharacter = true,
+            RoomStatus = StatusType.Other,
+        },
         [eUItype.Lobby_EventPageUI] = new() { Title = 1900, RoomStatus = StatusType.Other },
         [eUItype.EmbleUI] = new() { Title = 4232, RoomStatus = StatusType.Other },
-        [eUItype.InventoryUI] = new() { Title = 1103, HasMoney = true, Character = PageState.Inventory, RoomStatus = StatusType.Inventory },
+        [eUItype.InventoryUI] = new()
+        {
+            Title = 1103,
+            HasMoney = true,
+            Character = PageState.Inventory,
+            RoomStatus = StatusType.Inventory,
+        },
         [eUItype.LobbyClanUI] = new() { Title = 4233, RoomStatus = StatusType.Other },
         [eUItype.Lobby_OptionUI] = new() { Title = 4244, RoomStatus = StatusType.Other },
         [eUItype.LobbyFriendsUI] = new() { Title = 4242, RoomStatus = StatusType.Other },
@@ -50,7 +69,8 @@ public sealed record LobbyPage
     public static LobbyPage Of(eUItype page) => Pages.GetValueOrDefault(page, Plain);
 
     /// <summary>The pages that can be opened from the menu.</summary>
-    public static IEnumerable<eUItype> MenuPages => Pages.Where(row => row.Value.RoomStatus is not null).Select(row => row.Key);
+    public static IEnumerable<eUItype> MenuPages =>
+        Pages.Where(row => row.Value.RoomStatus is not null).Select(row => row.Key);
 
     /// <summary>The open menu page, or None.</summary>
     public static eUItype FindOpenMenu() => MenuPages.FirstOrDefault(UIManager.instance.IsOpen);

@@ -69,7 +69,9 @@ public partial class LobbyTopUI
                 break;
             default:
                 if (LobbyPage.Of(page).RoomStatus is not null)
-                    TellRoom(Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true } ? StatusType.Ready : StatusType.None);
+                    TellRoom(Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true }
+                        ? StatusType.Ready
+                        : StatusType.None);
 
                 break;
         }
@@ -166,7 +168,8 @@ public partial class LobbyTopUI
     public void AskToQuit()
     {
         OnClick_Menu(true);
-        Screens.OpenTextUI(GetLanguageText(Texts.QuitTitle, true), GetLanguageText(Texts.QuitQuestion), GetLanguageText(Texts.Yes, true), GetLanguageText(Texts.No, true), Quit);
+        Screens.OpenTextUI(GetLanguageText(Texts.QuitTitle, true), GetLanguageText(Texts.QuitQuestion),
+            GetLanguageText(Texts.Yes, true), GetLanguageText(Texts.No, true), Quit);
     }
 
     /// <summary>Callback for the question whether to quit the game.</summary>

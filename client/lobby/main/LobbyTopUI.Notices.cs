@@ -129,10 +129,17 @@ public partial class LobbyTopUI
     }
 
     /// <summary>Called when another player invites this one to a room.</summary>
-    public void InviteRoom_ACK(ushort _id, string _nickName, byte _gameType, byte _victoryCondition, byte _mapType, bool _intrude, string _password, string _inviteMessage)
+    public void InviteRoom_ACK(ushort _id, string _nickName, byte _gameType, byte _victoryCondition, byte _mapType,
+        bool _intrude, string _password, string _inviteMessage)
     {
-        (id, nickName, gameType, victoryCondition) = (_id, _nickName, _gameType, _victoryCondition);
-        (mapType, intrude, password, inviteMessage) = (_mapType, _intrude, _password, _inviteMessage);
+        id = _id;
+        nickName = _nickName;
+        gameType = _gameType;
+        victoryCondition = _victoryCondition;
+        mapType = _mapType;
+        intrude = _intrude;
+        password = _password;
+        inviteMessage = _inviteMessage;
         if (invitePopupUI.Active || Screens.IsOpen(eUItype.Lobby_EnterRoomUI))
             return;
 
@@ -166,7 +173,8 @@ public partial class LobbyTopUI
             return;
 
         if (Screens.Open<Popup_InviteMessageUI>() is { } message)
-            message.MessageSetting(id, nickName, gameType, victoryCondition, mapType, intrude, password, inviteMessage, rooms, timeRemaining);
+            message.MessageSetting(id, nickName, gameType, victoryCondition, mapType, intrude, password,
+                inviteMessage, rooms, timeRemaining);
 
         if (!invitePopupUI.Active)
             return;

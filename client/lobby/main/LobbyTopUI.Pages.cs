@@ -220,7 +220,8 @@ public partial class LobbyTopUI
         }
 
         // The shop leads back to the page on which the player needed something.
-        if (opened == eUItype.LobbyShopUI && old is eUItype.Lobby_EventPageUI or eUItype.InventoryUI && Screens.IsOpen(old))
+        if (opened == eUItype.LobbyShopUI
+            && old is eUItype.Lobby_EventPageUI or eUItype.InventoryUI && Screens.IsOpen(old))
             yield break;
 
         if (Screens.IsOpen(old))
@@ -305,7 +306,8 @@ public partial class LobbyTopUI
 
         Screens.isOpenWebView = false;
         WebViewManager.Instance.OpenWebView(
-            address, Share(DesignView.Width, 0.06f), Share(DesignView.Height, 0.06f), Share(DesignView.Width, 0.14f), Share(DesignView.Height, 0.16f));
+            address, Share(DesignView.Width, 0.06f), Share(DesignView.Height, 0.06f), Share(DesignView.Width, 0.14f),
+            Share(DesignView.Height, 0.16f));
     }
 
     public void OnClick_Survival_Help(bool Active) => Survival_Help_Pop.SetActive(Active);

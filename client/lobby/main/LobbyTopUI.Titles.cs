@@ -20,9 +20,12 @@ public partial class LobbyTopUI
                 SetTitle(title, $"{Lobby_MainUI.ServerCaption} / {Lobby_MainUI.ChannelCaption}", isName: false);
                 break;
             case eUItype.Lobby_EnterRoomUI when Screens.GetUI<Lobby_WaitingRoomUI>(false)?.SelectRoomInfo is { room_name.Length: > 0 } room:
-                SetTitle(room.room_name, string.Create(CultureInfo.InvariantCulture, $"{title} {User.my_channel} - {room.room_id}"), isName: true);
+                SetTitle(room.room_name,
+                    string.Create(CultureInfo.InvariantCulture, $"{title} {User.my_channel} - {room.room_id}"),
+                    isName: true);
                 break;
-            case eUItype.Lobby_EnterRoomUI when UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_TRAINING:
+            case eUItype.Lobby_EnterRoomUI when UserInfo.instance.myStats.gameRoomData.room_type
+                == (byte)EGameModeType.MODETYPE_TRAINING:
                 SetTitle(GetLanguageText(PracticeText), "", isName: false);
                 break;
             default:

@@ -158,7 +158,8 @@ public partial class LobbyTopUI : UIBase
         defultChattingBox.SetActive(check && !chattingObj.onChattingWindow);
     }
 
-    public void ChangeChattingBack(bool islobby) => ChatingBG.LocalPosition = ChatingBG.LocalPosition with { Z = islobby ? 0 : ChatBehind };
+    public void ChangeChattingBack(bool islobby) =>
+        ChatingBG.LocalPosition = ChatingBG.LocalPosition with { Z = islobby ? 0 : ChatBehind };
 
     public void BackButtonOnOff(bool check)
     {

@@ -62,7 +62,8 @@ public partial class Lobby_MainUI
     /// <param name="profileCheck">
     /// Whether it is for another player's profile, with the given weapon and outfit codes.
     /// </param>
-    public void SpawnCharacter(string objName, bool DestroyCheck, bool profileCheck, string weaponCode, List<string>? itemCode)
+    public void SpawnCharacter(string objName, bool DestroyCheck, bool profileCheck,
+        string weaponCode, List<string>? itemCode)
     {
         if (profileCheck)
         {

@@ -57,7 +57,8 @@ public partial class Lobby_MainUI
             ChannelText.FontSize = ChannelRules.ForBeginners.Contains(User.my_channel) ? 24 : 30;
     }
 
-    public static string ChannelCaption => Util.GetGameChannelType() is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
+    public static string ChannelCaption =>
+        Util.GetGameChannelType() is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
         ? Util.ChangeChannelText(User.my_channel, true)
         : GetLanguageText(1916) + "." + User.my_channel.ToString(CultureInfo.InvariantCulture);
 

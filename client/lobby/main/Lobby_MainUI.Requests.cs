@@ -61,7 +61,8 @@ public partial class Lobby_MainUI
 
     public void EventItem_Req() => GameNet.TCP?.SendEmpty(KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ);
 
-    public void MonthPackage_Req(int item_id) => GameNet.TCP?.Send(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, p => p.Write(item_id));
+    public void MonthPackage_Req(int item_id) =>
+        GameNet.TCP?.Send(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, p => p.Write(item_id));
 
     public void XMas_Attendance_REQ() => GameNet.TCP?.SendEmpty(KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ);
 

@@ -57,7 +57,8 @@ public partial class Lobby_MainUI : UIBase
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
-    static LobbyTopUI? OpenBar => UIManager.instance.IsOpen<LobbyTopUI>() ? UIManager.instance.GetUI<LobbyTopUI>(false) : null;
+    static LobbyTopUI? OpenBar =>
+        UIManager.instance.IsOpen<LobbyTopUI>() ? UIManager.instance.GetUI<LobbyTopUI>(false) : null;
 
     protected override void WhenCreated()
     {

@@ -107,7 +107,8 @@ public class RawImageControl : Component
     {
         var shift = isInven ? interval : isShop ? shopIntervalX : isProfile ? profileIntervalX : 0;
         var shrink = isInven || isShop ? shopIntervalY : isProfile ? profileIntervalY : 0;
-        return point.X > centerx2 + shift && point.X < centerx + shift && point.Y > centery2 + shrink && point.Y < centery - shrink;
+        return point.X > centerx2 + shift && point.X < centerx + shift && point.Y > centery2 + shrink
+            && point.Y < centery - shrink;
     }
 
     /// <summary>Rotates from the front position, whatever the previous rotation was.</summary>
@@ -117,7 +118,8 @@ public class RawImageControl : Component
     {
         var turned = character!.Transform;
         if (turned.LocalEuler.Y is > 183 or < 173)
-            turned.LocalRotation = Quaternion.Slerp(turned.LocalRotation, center, Math.Min(1, Clock.Delta * rotationSpeed));
+            turned.LocalRotation = Quaternion.Slerp(turned.LocalRotation, center,
+                Math.Min(1, Clock.Delta * rotationSpeed));
     }
 
     /// <summary>Uses the character of the open page.</summary>
@@ -126,7 +128,8 @@ public class RawImageControl : Component
         if (UIManager.instance.GetUI<Lobby_MainUI>(false) is not { } lobby)
             return;
 
-        var isOther = UIManager.instance.IsOpen<Popup_UserProfileUI>() && !UIManager.instance.GetUI<Popup_UserProfileUI>(false)!.isMyProfileCheck;
+        var isOther = UIManager.instance.IsOpen<Popup_UserProfileUI>()
+            && !UIManager.instance.GetUI<Popup_UserProfileUI>(false)!.isMyProfileCheck;
         character = (isOther ? lobby.profileCharObj : lobby.characterObj).OrNull() ?? character;
     }
 

@@ -47,7 +47,8 @@ public partial class Lobby_OptionUI
     void FacebookButtonCheck()
     {
         Bfacebook.Owner.SetActive(FacebookScript.IsLoggedIn);
-        facebookSignIn.Owner.SetActive(!FacebookScript.IsLoggedIn && User.platform_type is (PlatformType.Google or PlatformType.Apple));
+        facebookSignIn.Owner.SetActive(!FacebookScript.IsLoggedIn
+            && User.platform_type is (PlatformType.Google or PlatformType.Apple));
     }
 
     /// <summary>Links or unlinks the Facebook account.</summary>
@@ -65,7 +66,8 @@ public partial class Lobby_OptionUI
     }
 
     public void logOut() => UIManager.instance.OpenTextUI(
-        GetLanguageText(LogOutTitle, true), GetLanguageText(LogOutText), GetLanguageText(YesText), GetLanguageText(NoText), LogOutToDo);
+        GetLanguageText(LogOutTitle, true), GetLanguageText(LogOutText), GetLanguageText(YesText),
+        GetLanguageText(NoText), LogOutToDo);
 
     /// <summary>Signs the player out and returns to the title.</summary>
     public void LogOutToDo(bool input)
@@ -95,7 +97,8 @@ public partial class Lobby_OptionUI
             IOSScript.Instance.IOSLogin = false;
         }
 
-        if (User.platform_type is PlatformType.Google or PlatformType.Apple or PlatformType.Facebook && FacebookScript.IsLoggedIn)
+        if (User.platform_type is PlatformType.Google or PlatformType.Apple or PlatformType.Facebook
+            && FacebookScript.IsLoggedIn)
             FacebookScript.Instance.FacebookLoginToggle(false);
     }
 

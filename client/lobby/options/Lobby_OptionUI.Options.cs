@@ -51,9 +51,11 @@ public partial class Lobby_OptionUI
     bool isListening;
 
     /// <param name="Tab">The tab whose reset button sets it to <paramref name="Usual"/>.</param>
-    sealed record Choice(OptionButtons Row, Func<int> Read, Action<int> Store, int Tab = Never, int Usual = 0, Action<int>? Apply = null);
+    sealed record Choice(OptionButtons Row, Func<int> Read, Action<int> Store, int Tab = Never, int Usual = 0,
+        Action<int>? Apply = null);
 
-    sealed record Scale(OptionSliderBar Bar, Func<float> Read, Action<float> Store, int Tab = Never, float Usual = 0, Action<float>? Apply = null);
+    sealed record Scale(OptionSliderBar Bar, Func<float> Read, Action<float> Store, int Tab = Never, float Usual = 0,
+        Action<float>? Apply = null);
 
     static Game_Optione Options => Game_Optione.instance;
 
@@ -61,14 +63,18 @@ public partial class Lobby_OptionUI
     {
         choices =
         [
-            new(TextureQullity, () => Options.TextureQullityValue, v => Options.TextureQullityValue = v, GraphicsTab, 2, Options.DoTextureQullity),
-            new(Texturefillter, () => Options.TexturefillterValue, v => Options.TexturefillterValue = v, GraphicsTab, 1, Options.DoTexturefillter),
-            new(ShdowEffect, () => Options.ShdowEffectValue, v => Options.ShdowEffectValue = v, GraphicsTab, 0, Options.DoShadow),
+            new(TextureQullity, () => Options.TextureQullityValue, v => Options.TextureQullityValue = v, GraphicsTab, 2,
+                Options.DoTextureQullity),
+            new(Texturefillter, () => Options.TexturefillterValue, v => Options.TexturefillterValue = v, GraphicsTab, 1,
+                Options.DoTexturefillter),
+            new(ShdowEffect, () => Options.ShdowEffectValue, v => Options.ShdowEffectValue = v, GraphicsTab,
+                0, Options.DoShadow),
             new(BloomEffect, () => Options.BloomEffectValue, v => Options.BloomEffectValue = v, GraphicsTab),
             new(Killeffect, () => Options.KilleffectValue, v => Options.KilleffectValue = v, GraphicsTab, 1),
             new(Vegetation, () => Options.VegetationValue, v => Options.VegetationValue = v, GraphicsTab),
             new(NoTexture, () => Options.NoTextureValue, v => Options.NoTextureValue = v, GraphicsTab),
-            new(EnchantEffect, () => Options.EnchantEffectValue, v => Options.EnchantEffectValue = v, GraphicsTab, 1, DeEnchantEffect),
+            new(EnchantEffect, () => Options.EnchantEffectValue, v => Options.EnchantEffectValue = v, GraphicsTab,
+                1, DeEnchantEffect),
             new(Optimization, () => Options.OptimizationValue, v => Options.OptimizationValue = v),
             new(FrameRate, () => Options.FrameRateValue, v => Options.FrameRateValue = v, Apply: DoFrameRate),
             new(AutoFire, () => Options.AutoFireValue, v => Options.AutoFireValue = v, ControlsTab),
@@ -76,20 +82,27 @@ public partial class Lobby_OptionUI
             new(MeleeMode, () => Options.MeleeModeValue, v => Options.MeleeModeValue = v, ControlsTab),
             new(Sitting, () => Options.SittingValue, v => Options.SittingValue = v, ControlsTab),
             new(SlowWalking, () => Options.SlowWalkingValue, v => Options.SlowWalkingValue = v, ControlsTab),
-            new(SniperScopeMode, () => Options.SniperScopeModeValue, v => Options.SniperScopeModeValue = v, ControlsTab),
+            new(SniperScopeMode, () => Options.SniperScopeModeValue,
+                v => Options.SniperScopeModeValue = v, ControlsTab),
             new(Gyroscope, () => Options.GyroscopeValue, v => Options.GyroscopeValue = v, ControlsTab),
             new(JoyStickMode, () => Options.JoystickModeValue, v => Options.JoystickModeValue = v, ControlsTab),
             new(AimAssist, () => Options.AimAssitantValue, v => Options.AimAssitantValue = v),
         ];
         scales =
         [
-            new(gameSund, () => Options.gameSoundValue, v => Options.gameSoundValue = v, SoundTab, 0.4f, Options.DoGameSound),
-            new(lobbySound, () => Options.lobbySoundValue, v => Options.lobbySoundValue = v, SoundTab, 0.4f, Options.DoLobbysound),
+            new(gameSund, () => Options.gameSoundValue, v => Options.gameSoundValue = v, SoundTab,
+                0.4f, Options.DoGameSound),
+            new(lobbySound, () => Options.lobbySoundValue, v => Options.lobbySoundValue = v, SoundTab,
+                0.4f, Options.DoLobbysound),
             new(RadioSund, () => Options.RadioSundValue, v => Options.RadioSundValue = v, SoundTab, 0.4f),
-            new(CameraSensitivify, () => Options.CameraSensitivifyValue, v => Options.CameraSensitivifyValue = v, ControlsTab, 0.5f),
-            new(SniperSensitivify, () => Options.SniperScopeSensitivityValue, v => Options.SniperScopeSensitivityValue = v, ControlsTab, 0.1f),
-            new(GyroscopeSensitivify, () => Options.GyroscopeScopeSensitivityValue, v => Options.GyroscopeScopeSensitivityValue = v),
-            new(SniperGyroscopeSensitivify, () => Options.SniperGyroscopeScopeSensitivityValue, v => Options.SniperGyroscopeScopeSensitivityValue = v),
+            new(CameraSensitivify, () => Options.CameraSensitivifyValue,
+                v => Options.CameraSensitivifyValue = v, ControlsTab, 0.5f),
+            new(SniperSensitivify, () => Options.SniperScopeSensitivityValue,
+                v => Options.SniperScopeSensitivityValue = v, ControlsTab, 0.1f),
+            new(GyroscopeSensitivify, () => Options.GyroscopeScopeSensitivityValue,
+                v => Options.GyroscopeScopeSensitivityValue = v),
+            new(SniperGyroscopeSensitivify, () => Options.SniperGyroscopeScopeSensitivityValue,
+                v => Options.SniperGyroscopeScopeSensitivityValue = v),
             new(AimSensitivityValue, () => Options.AimSensitivityValue, v => Options.AimSensitivityValue = v),
         ];
 

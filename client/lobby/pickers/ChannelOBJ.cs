@@ -15,11 +15,14 @@ public sealed class ChannelOBJ : PlaceRow
 
     public void Init(KX_CHANNEL channel, int _channel_num, ChannelSelectUI _channelUI)
     {
-        (channel_num, channelUI) = (_channel_num, _channelUI);
-        channel_name.Value = (CHANNEL_TYPE)channel.channel_type is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
+        channel_num = _channel_num;
+        channelUI = _channelUI;
+        channel_name.Value =
+            (CHANNEL_TYPE)channel.channel_type is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
             ? Util.ChangeChannelText(channel_num, false)
             : $"{TLanguageManager.GetText(ChannelText)} {channel_num}";
-        Show(channel_state, channel.current_user_count, channel.max_user_count, BusyFrom, channel_num == UserInfo.instance.myStats.lobbyuserData.my_channel);
+        Show(channel_state, channel.current_user_count, channel.max_user_count, BusyFrom,
+            channel_num == UserInfo.instance.myStats.lobbyuserData.my_channel);
     }
 
     public void OnClick_Confirm() => channelUI!.OnClick_Enter();

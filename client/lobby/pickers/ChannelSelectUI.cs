@@ -53,7 +53,8 @@ public sealed class ChannelSelectUI : UIBase
     {
         kx_channel = channels;
         var shown = channels.Index().OrderBy(c => c.Item.channel_type != (int)CHANNEL_TYPE.CT_RANK_CHANNEL);
-        cObj = [.. Rows.Show(content, channelOBJ, shown, (row, c) => row.Init(c.Item, c.Index + 1, this)).OrderBy(row => row.channel_num)];
+        cObj = [.. Rows.Show(content, channelOBJ, shown, (row, c) => row.Init(c.Item, c.Index + 1, this))
+            .OrderBy(row => row.channel_num)];
         ChannelObjSelect(User.my_channel);
         ChannelState.instance.SetChannel(selectedChannel);
     }
@@ -131,7 +132,9 @@ public sealed class ChannelSelectUI : UIBase
 
     public void OnClick_OffChannelChangeBox()
     {
-        (nowChannel, returnChannel, selectedChannel) = (User.my_channel, false, 0);
+        nowChannel = User.my_channel;
+        returnChannel = false;
+        selectedChannel = 0;
         Bar?.chattingObj.RefreshTargetChat(ChattingSystem.AllTab);
         if (Owner.Shown)
             Bar?.OnClick_Back();

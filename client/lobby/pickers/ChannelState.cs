@@ -29,7 +29,9 @@ public sealed class ChannelState : Singleton<ChannelState>
     public int GetChannel => channelIndex;
 
     public void SetServer(eSeverType server) =>
-        serverName = server is >= eSeverType.Beginner and <= eSeverType.PrivateLadder ? TLanguageManager.GetText(BeginnerText + (server - eSeverType.Beginner)) : "";
+        serverName = server is >= eSeverType.Beginner and <= eSeverType.PrivateLadder
+            ? TLanguageManager.GetText(BeginnerText + (server - eSeverType.Beginner))
+            : "";
 
     public void SetChannel(int index) => channelIndex = index;
 

@@ -30,7 +30,8 @@ public abstract class PlaceRow : Component
     /// </param>
     protected void Show(Text state, int users, int most, int step, bool isOwn)
     {
-        (current_User_Count, max_User_Count) = (users, most);
+        current_User_Count = users;
+        max_User_Count = most;
         var load = Loads[Math.Min(users / step, Loads.Length - 1)];
         state.Value = TLanguageManager.GetText(load.Text);
         state.Color = load.Color;

@@ -7,7 +7,10 @@ public sealed class ServerOBJ : PlaceRow
     const int BusyFrom = 1000;
 
     /// <summary>Each server has the picture of a map.</summary>
-    static readonly MAP_INDEX[] Pictures = [MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CLASSICSHANGHAI, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_NERVEGAS];
+    static readonly MAP_INDEX[] Pictures =
+    [
+        MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CLASSICSHANGHAI, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_NERVEGAS,
+    ];
 
     public Image picture = null!;
     public Text server_name = null!;
@@ -20,12 +23,15 @@ public sealed class ServerOBJ : PlaceRow
 
     public void Init(KX_SERVER server, ServerSelectUI _serverSelectUI)
     {
-        (server_num, server_type, serverSelectUI) = (server.server_number, server.server_type, _serverSelectUI);
+        server_num = server.server_number;
+        server_type = server.server_type;
+        serverSelectUI = _serverSelectUI;
         server_name.Value = server_type == (byte)eGameServerType.Clan
             ? $"{TLanguageManager.GetText(ClanText)} {TLanguageManager.GetText(ServerText)}"
             : $"{TLanguageManager.GetText(ServerText)} {server_num + 1}";
         picture.Sprite = _serverSelectUI.GetImage((int)Pictures[server_num % Pictures.Length], "MapImage", 0);
-        Show(server_state, server.user_count, server.max_user, BusyFrom, server_num == UserInfo.instance.myStats.lobbyuserData.my_server);
+        Show(server_state, server.user_count, server.max_user, BusyFrom,
+            server_num == UserInfo.instance.myStats.lobbyuserData.my_server);
     }
 
     public void OnClick_Confirm() => serverSelectUI!.OnClick_Enter();

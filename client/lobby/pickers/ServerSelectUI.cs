@@ -92,7 +92,8 @@ public sealed class ServerSelectUI : UIBase
     public void Leave_Channel_Req() => GameNet.TCP?.SendEmpty(KX_LEAVECHANNEL_REQ);
 
     /// <summary>Requests the address of the selected server.</summary>
-    public void GameServer_Platform_ServerIP_Req() => GameNet.TCP?.Send(KX_PLATFORM_SERVERIP_REQ, p => p.Write((ushort)selectedServer));
+    public void GameServer_Platform_ServerIP_Req() =>
+        GameNet.TCP?.Send(KX_PLATFORM_SERVERIP_REQ, p => p.Write((ushort)selectedServer));
 
     public void Leave_Server_Req() => GameNet.TCP?.SendEmpty(KX_EXITGAMESERVER_REQ);
 

@@ -162,7 +162,8 @@ public partial class Lobby_EnterRoomUI
     public void Change_RoomUserNick(ushort id, string nick) => Change(id, member => member with { nickname = nick });
 
     /// <param name="code">A row of the table of colours; empty for none.</param>
-    public void Change_RoomUserNickColor(ushort id, string code) => Change(id, member => member with { color_nickname = code });
+    public void Change_RoomUserNickColor(ushort id, string code) =>
+        Change(id, member => member with { color_nickname = code });
 
     public void Change_Country(ushort id, int nCode)
     {
@@ -252,7 +253,8 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Selects a member; an empty name selects nobody.</summary>
     public void Recive_Select_Userinfo(string nick)
     {
-        (selectuser_nick, selectuser_id) = (nick, 0);
+        selectuser_nick = nick;
+        selectuser_id = 0;
         ShowChanges();
         foreach (var row in slotObjs)
         {
@@ -266,14 +268,16 @@ public partial class Lobby_EnterRoomUI
     public void RequestProfile() => LobbyFriendsUI.ProfileInfo_Req(selectuser_nick);
 
     /// <summary>Shows a member's profile.</summary>
-    public void ProfileOn_ACK(ProfileFigures figures, string ClanName, ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
+    public void ProfileOn_ACK(ProfileFigures figures, string ClanName, ushort wCountry,
+        Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
     {
         // The answer doesn't contain the name. It is the selected member's profile, unless the player has requested
         // their own.
         var lobby = Screens.GetUI<Lobby_MainUI>(false);
         var nick = lobby is { requestCheck: true } ? User.nick : selectuser_nick;
         lobby?.requestCheck = false;
-        Popup_UserProfileUI.Open()?.UserInfoSetting(figures with { userNick = nick }, ClanName, wCountry, profile_Ware, profile_Item);
+        Popup_UserProfileUI.Open()?.UserInfoSetting(figures with { userNick = nick }, ClanName, wCountry,
+            profile_Ware, profile_Item);
     }
 
     public void OnClick_Kick_User()

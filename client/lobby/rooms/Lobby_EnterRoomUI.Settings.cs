@@ -15,7 +15,10 @@ public partial class Lobby_EnterRoomUI
     const float AutoFireTray = 260;
 
     /// <summary>Maps that aren't available for team matches. The room switches to the default map.</summary>
-    static readonly MAP_INDEX[] NotForTeams = [MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_SNIPER_VALLEY];
+    static readonly MAP_INDEX[] NotForTeams =
+    [
+        MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_SNIPER_VALLEY,
+    ];
 
     /// <summary>The modes that a host can select in normal channels, in the order of the list.</summary>
     static readonly EGameModeType[] NormalModes =
@@ -112,7 +115,9 @@ public partial class Lobby_EnterRoomUI
 
     void ShowGoal(bool teamSwap, byte condition)
     {
-        (IsPractice ? PracticeGameModeObj : gameModeOption.ElementAtOrDefault((int)modeNum))?.Init(host, modeNum, teamSwap, condition);
+        (IsPractice
+            ? PracticeGameModeObj
+            : gameModeOption.ElementAtOrDefault((int)modeNum))?.Init(host, modeNum, teamSwap, condition);
         uiClanModeCondition.Select_byExtraValue(condition, false);
     }
 
@@ -139,7 +144,8 @@ public partial class Lobby_EnterRoomUI
     }
 
     /// <param name="item">The entry of the open list. The first one turns the team swap on.</param>
-    public void OnClick_ModeOptionChange(SceneObject item) => Send(KX_CHANGETEAMSWAP_REQ, item.Transform.SiblingIndex == 0);
+    public void OnClick_ModeOptionChange(SceneObject item) =>
+        Send(KX_CHANGETEAMSWAP_REQ, item.Transform.SiblingIndex == 0);
 
     public void OnClick_ModeChange_Clan() => SendChosen(KX_CHANGEGAMETYPE_REQ, uiClanGameType);
 
@@ -171,9 +177,11 @@ public partial class Lobby_EnterRoomUI
     public void MapChange_REQ(MAP_INDEX map) =>
         GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_CHANGEGAMEMAP_REQ, p => p.Write((byte)map));
 
-    static void Send(GameServer_Client_ProtocolList_Expansion id, byte value) => GameNet.TCP?.Send(id, p => p.Write(value));
+    static void Send(GameServer_Client_ProtocolList_Expansion id, byte value) =>
+        GameNet.TCP?.Send(id, p => p.Write(value));
 
-    static void Send(GameServer_Client_ProtocolList_Expansion id, bool value) => GameNet.TCP?.Send(id, p => p.Write(value));
+    static void Send(GameServer_Client_ProtocolList_Expansion id, bool value) =>
+        GameNet.TCP?.Send(id, p => p.Write(value));
 
     /// <summary>Called when the mode has changed.</summary>
     public void ModeChange_ACK(byte mode)

@@ -69,7 +69,8 @@ public partial class Lobby_EnterRoomUI
     /// Whether the mode only allows sniper rifles and one of the loadouts has another primary weapon.
     /// </summary>
     bool CheckSniperMode() => modeNum == EGameModeType.MODETYPE_SNIPER && User.kx_ware.Exists(loadout =>
-        User.kx_item.TryGetValue(loadout.iware[LoadoutRules.Primary], out var weapon) && !Loadouts.IsForSnipers(weapon.itemcode));
+        User.kx_item.TryGetValue(loadout.iware[LoadoutRules.Primary], out var weapon)
+            && !Loadouts.IsForSnipers(weapon.itemcode));
 
     /// <summary>The server's answer to the player's own status.</summary>
     public void GameReady_Ark(byte status)
@@ -80,7 +81,8 @@ public partial class Lobby_EnterRoomUI
             return;
 
         isReady = (StatusType)status == StatusType.Ready;
-        if (host || Room.isPlaying || (StatusType)status is not (StatusType.None or StatusType.Ready or StatusType.Other))
+        if (host || Room.isPlaying
+            || (StatusType)status is not (StatusType.None or StatusType.Ready or StatusType.Other))
             return;
 
         captainOnOffObj[Ready].SetActive(!isReady);

@@ -105,7 +105,9 @@ public partial class Lobby_EnterRoomUI : UIBase
         {
             var slot = slotList[i].Transform;
             var column = columns[HasTeams ? 1 - i % 2 : i % 2];
-            var height = i < GameModes.FirstSpectatorSlot ? slot.LocalPosition.Y : heights[i - GameModes.FirstSpectatorSlot];
+            var height = i < GameModes.FirstSpectatorSlot
+                ? slot.LocalPosition.Y
+                : heights[i - GameModes.FirstSpectatorSlot];
             slot.LocalPosition = new Vector3(column, height, 0);
             // Nobody else can join a practice.
             slotList[i].SetActive(i == 0 || !IsPractice);
@@ -197,7 +199,11 @@ public partial class Lobby_EnterRoomUI : UIBase
         if (!Screens.IsOpen(eUItype.Popup_SupplyKeyAcquisition))
             Screens.Open<Popup_RankUPUI>()?.Init(before, after);
         else
-            (gameResultInfo.rankUp, gameResultInfo.beforeRank, gameResultInfo.afterRank) = (true, before, after);
+        {
+            gameResultInfo.rankUp = true;
+            gameResultInfo.beforeRank = before;
+            gameResultInfo.afterRank = after;
+        }
     }
 
     /// <summary>Announces supply keys won in the match, or keeps them until another message is closed.</summary>
@@ -206,7 +212,10 @@ public partial class Lobby_EnterRoomUI : UIBase
         if (!Screens.IsOpen(eUItype.Popup_RankUPUI))
             Screens.Open<Popup_SupplyKeyAcquisition>()?.Init(keys);
         else
-            (gameResultInfo.acquisition, gameResultInfo.keyValue) = (true, keys);
+        {
+            gameResultInfo.acquisition = true;
+            gameResultInfo.keyValue = keys;
+        }
     }
 
     /// <summary>The page closes when the server has answered.</summary>
@@ -222,8 +231,13 @@ public partial class Lobby_EnterRoomUI : UIBase
     public override void OnClose()
     {
         // The server sends the values of the next room.
-        (Room.room_type, Room.condition, Room.map) = (0, 0, (byte)MAP_INDEX.MAP_REPAIRCENTER);
-        (Room.autoFire, Room.enemy, Room.teamswap, Room.intrude) = (true, false, false, false);
+        Room.room_type = 0;
+        Room.condition = 0;
+        Room.map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
+        Room.autoFire = true;
+        Room.enemy = false;
+        Room.teamswap = false;
+        Room.intrude = false;
         Room.isPlaying = Room.isIntrudeCheck = false;
         Room.room_userdata.Clear();
         UserData_AllReset();

@@ -6,7 +6,8 @@ public partial class Lobby_WaitingRoomUI
     const float Pale = 0.35f;
 
     static readonly FILTER_GAMEMODE[] FilterModes =
-        [FILTER_GAMEMODE.ALL, FILTER_GAMEMODE.DEATHMATCH, FILTER_GAMEMODE.TEAMMATCH, FILTER_GAMEMODE.TEAMDEATHMATCH, FILTER_GAMEMODE.PRACTICE];
+        [FILTER_GAMEMODE.ALL, FILTER_GAMEMODE.DEATHMATCH, FILTER_GAMEMODE.TEAMMATCH, FILTER_GAMEMODE.TEAMDEATHMATCH,
+            FILTER_GAMEMODE.PRACTICE];
 
     public SceneObject filterPage = null!;
 
@@ -66,7 +67,8 @@ public partial class Lobby_WaitingRoomUI
     {
         var user = User;
         var (byMode, byState, byIntrusion) =
-            (user.filter_GameMode != FILTER_GAMEMODE.ALL, user.filter_State != FILTER_STATE.ALL, user.filter_Intrusion != FILTER_INTRUSION.ALL);
+            (user.filter_GameMode != FILTER_GAMEMODE.ALL, user.filter_State != FILTER_STATE.ALL,
+                user.filter_Intrusion != FILTER_INTRUSION.ALL);
         if (isSorting || !(byMode || byState || byIntrusion))
             return;
 
@@ -81,7 +83,8 @@ public partial class Lobby_WaitingRoomUI
             var hasIntrusion = row.roomIntrusion == user.filter_Intrusion;
             var group = (byMode, byState, byIntrusion) switch
             {
-                (true, true, true) => !hasMode ? null : hasState ? (hasIntrusion ? first : second) : hasIntrusion ? third : remainder,
+                (true, true, true) =>
+                    !hasMode ? null : hasState ? (hasIntrusion ? first : second) : hasIntrusion ? third : remainder,
                 (true, true, false) => GroupOf(hasMode, hasState),
                 (true, false, true) => GroupOf(hasMode, hasIntrusion),
                 (false, true, true) => GroupOf(hasState, hasIntrusion),
@@ -101,7 +104,8 @@ public partial class Lobby_WaitingRoomUI
         isSorting = false;
     }
 
-    List<WaitingRoomOBJ>? GroupOf(bool hasOne, bool hasOther) => hasOne ? (hasOther ? first : second) : hasOther ? third : null;
+    List<WaitingRoomOBJ>? GroupOf(bool hasOne, bool hasOther) =>
+        hasOne ? (hasOther ? first : second) : hasOther ? third : null;
 
     public void OnClick_Filter_GameMode(int num)
     {

@@ -117,7 +117,8 @@ public partial class Lobby_WaitingRoomUI : UIBase
         }
 
         var wanted = SelectRoomInfo;
-        var isPlaying = (GameRoom_Status)wanted.room_status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
+        var isPlaying = (GameRoom_Status)wanted.room_status is GameRoom_Status.LOADINGROOM_STATUS
+            or GameRoom_Status.GAMINGROOM_STATUS;
         var isPractice = wanted.game_type == (byte)EGameModeType.MODETYPE_TRAINING;
         if ((isPractice && isPlaying) || selectRoomObj.roomOutObj.Active)
         {
@@ -189,11 +190,13 @@ public partial class Lobby_WaitingRoomUI : UIBase
     }
 
     /// <summary>Called when another player invites this one.</summary>
-    public void InviteRoom_ACK(ushort id, string nickName, byte GameType, byte victoryCondition, byte mapType, bool intrude, string Password, string inviteMessage)
+    public void InviteRoom_ACK(ushort id, string nickName, byte GameType, byte victoryCondition, byte mapType,
+        bool intrude, string Password, string inviteMessage)
     {
         const float seconds = 5;
         if (UIManager.instance.Open<Popup_InviteMessageUI>() is { } message)
-            message.MessageSetting(id, nickName, GameType, victoryCondition, mapType, intrude, Password, inviteMessage, this, seconds);
+            message.MessageSetting(id, nickName, GameType, victoryCondition, mapType, intrude, Password,
+                inviteMessage, this, seconds);
     }
 
     /// <summary>

@@ -61,7 +61,8 @@ public class PlayerSlotData : UIBase
         nickText.Color = NameColor(userdata.color_nickname);
     }
 
-    void SetEmblem() => emblemImage.Sprite = GetImage(userdata.emblem_id, "EmblemImage", 0) ?? GetImage(0, "EmblemImage", 0);
+    void SetEmblem() =>
+        emblemImage.Sprite = GetImage(userdata.emblem_id, "EmblemImage", 0) ?? GetImage(0, "EmblemImage", 0);
 
     void SetTitleImage()
     {
@@ -69,7 +70,8 @@ public class PlayerSlotData : UIBase
         titleImage.Sprite = plate;
         // Titles are as wide as their text.
         if (plate is not null)
-            titleImage.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * titleImage.Rect.Height, titleImage.Rect.Height);
+            titleImage.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * titleImage.Rect.Height,
+                titleImage.Rect.Height);
     }
 
     void SetClanName()

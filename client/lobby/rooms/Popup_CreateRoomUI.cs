@@ -215,7 +215,8 @@ public class Popup_CreateRoomUI : UIBase
         foreach (var fixedButton in norGameMaxCountBtn.Concat(clane_Max_count_Btn))
             fixedButton.Interactable = !check;
 
-        buttonSetting[LateJoining]!.PublicBtn.Interactable = buttonSetting[LateJoining]!.PrivateBtn.Interactable = !check;
+        buttonSetting[LateJoining]!.PublicBtn.Interactable =
+            buttonSetting[LateJoining]!.PrivateBtn.Interactable = !check;
     }
 
     public void OnClick_CreateRoom()

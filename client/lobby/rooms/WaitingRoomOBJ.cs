@@ -105,7 +105,8 @@ public class WaitingRoomOBJ : Component
     {
         info = new Room_Info();
         clickCheck = false;
-        foreach (var text in new[] { LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText })
+        foreach (var text in new[] { LocationText, ModeText, TitleText, LeaderText, PersonnelText,
+            StateText, IntrudeText })
             text.Value = "";
 
         lockImage.SetActive(false);
@@ -141,7 +142,8 @@ public class WaitingRoomOBJ : Component
     bool IsClosed => info.currentuser_count == info.maxuser_count || (GameRoom_Status)info.room_status switch
     {
         GameRoom_Status.LOADINGROOM_STATUS => true,
-        GameRoom_Status.GAMINGROOM_STATUS => !info.room_intrude || info.game_type == (byte)EGameModeType.MODETYPE_TRAINING,
+        GameRoom_Status.GAMINGROOM_STATUS =>
+            !info.room_intrude || info.game_type == (byte)EGameModeType.MODETYPE_TRAINING,
         _ => false,
     };
 
@@ -156,7 +158,9 @@ public class WaitingRoomOBJ : Component
 
     /// <summary>Empty for a mode without a name.</summary>
     public static string NameOf(EGameModeType mode) =>
-        CaptionOf(mode) is var caption and not 0 ? TLanguageManager.GetText(caption) : OtherModes.GetValueOrDefault(mode, "");
+        CaptionOf(mode) is var caption and not 0
+            ? TLanguageManager.GetText(caption)
+            : OtherModes.GetValueOrDefault(mode, "");
 
     static int CaptionOf(EGameModeType mode) => mode switch
     {
@@ -198,7 +202,9 @@ public class WaitingRoomOBJ : Component
     {
         ChangeIntrude(info.room_intrude);
         var caption = GetGameTypeName(info.game_type);
-        ModeText.Value = caption.Length == 0 || OtherModes.ContainsKey((EGameModeType)info.game_type) ? $"error: {info.game_type}" : caption;
+        ModeText.Value = caption.Length == 0 || OtherModes.ContainsKey((EGameModeType)info.game_type)
+            ? $"error: {info.game_type}"
+            : caption;
         StateText.Value = GetGameStateText(info.room_status);
         RoomOnOffCheck(false);
     }

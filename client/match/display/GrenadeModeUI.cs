@@ -91,7 +91,8 @@ public class GrenadeModeUI : Component
         for (var i = 1; i < grenadeItem.Length; i++)
         {
             var item = grenadeItem[i];
-            item.purchaseObj.SetActive(Own?.m_event is { } state && state.Point >= state.GrenadeInfos[i].Price && item.noneObj.Active);
+            item.purchaseObj.SetActive(Own?.m_event is { } state && state.Point >= state.GrenadeInfos[i].Price
+                && item.noneObj.Active);
             if (Own?.m_event is { } purse)
                 offers[i - 1].Show(i, purse, item.picture.Sprite);
         }

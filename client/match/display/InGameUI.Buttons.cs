@@ -75,7 +75,8 @@ public partial class InGameUI
     }
 
     /// <param name="isFire">Whether the button fires. Otherwise it switches the view of a dead player.</param>
-    public void ChangeFireIcon(bool isFire) => fireUI.Sprite = GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false);
+    public void ChangeFireIcon(bool isFire) =>
+        fireUI.Sprite = GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false);
 
     /// <summary>
     /// Loads and applies the player's layout. On a desktop there is none, and the panels stay in the corners of the
@@ -152,7 +153,8 @@ public partial class InGameUI
         }
 
         if (weapon is Gun)
-            button.SetActive(isZoomBtnActive && weapon.WeaponType is ThirdType.Rifle or ThirdType.Famas or ThirdType.P90 or ThirdType.Uzi
+            button.SetActive(isZoomBtnActive
+                && weapon.WeaponType is ThirdType.Rifle or ThirdType.Famas or ThirdType.P90 or ThirdType.Uzi
                 && weapon._Data._Group != Weapon.Group.ShotGun && !weapon.isWaterGun);
 
         if (weapon.OriginName is "EARTH DRAGON AK74" or "XMAS AK74")

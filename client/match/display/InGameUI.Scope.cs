@@ -41,12 +41,14 @@ public partial class InGameUI
             }
 
             if (index == 2)
-                PaintSight(index, weaponName == "CAMO G36C" ? new Color(0.61328125f, 0.5390625f, 0.42745098f) : Color.White);
+                PaintSight(index,
+                    weaponName == "CAMO G36C" ? new Color(0.61328125f, 0.5390625f, 0.42745098f) : Color.White);
         }
 
         var shown = ScopeUIs[index].Transform;
         shown.Owner.SetActive(true);
-        if (!isSniper && GetShopImage("Ingame", "Scope_" + weaponName, false) is { } picture && shown.Child(1).Owner.Get<Image>() is { } ring)
+        if (!isSniper && GetShopImage("Ingame", "Scope_" + weaponName, false) is { } picture
+            && shown.Child(1).Owner.Get<Image>() is { } ring)
             ring.Sprite = picture;
 
         if (shown.Child(0).Child(0).Owner.Get<Image>() is { } view)
@@ -66,13 +68,16 @@ public partial class InGameUI
     }
 
     /// <summary>The original weapon of a variant, which decides about the sight and the white picture.</summary>
-    static string BaseOf(string weaponName) => CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weaponName, "BASE") ?? "";
+    static string BaseOf(string weaponName) =>
+        CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weaponName, "BASE") ?? "";
 
     /// <summary>The white outline of a weapon.</summary>
     public Sprite? GetWhiteWeaponImage(string name)
     {
         name = name.Replace("_1", "");
-        var family = name == "Magnetic" ? name : PoolingManager.SurvivorCar.GetList(name).Count > 0 ? "Vehicle" : BaseOf(name);
+        var family = name == "Magnetic" ? name
+            : PoolingManager.SurvivorCar.GetList(name).Count > 0 ? "Vehicle"
+            : BaseOf(name);
         return GetShopImage("Ingame", "Ingame_" + (family.Length > 0 ? family : "AK74"), false);
     }
 }

@@ -131,7 +131,8 @@ public partial class InGameUI : UIBase
     {
         for (var i = 0; i < SettingButtons.Length; i++)
         {
-            if ((eGameButtonType)i is not (eGameButtonType.Move or eGameButtonType.UseInfo or eGameButtonType.Option or eGameButtonType.Potion))
+            if ((eGameButtonType)i is not (eGameButtonType.Move or eGameButtonType.UseInfo or eGameButtonType.Option
+                or eGameButtonType.Potion))
                 SettingButtons[i].SetActive(false);
         }
 
@@ -208,7 +209,8 @@ public partial class InGameUI : UIBase
         notice.Init(noticestr, seconds);
     }
 
-    public void SetWeaponeEnchantText(int weapone, byte enchant_grade) => weaponInfoUI.SetEnchant(weapone, enchant_grade);
+    public void SetWeaponeEnchantText(int weapone, byte enchant_grade) =>
+        weaponInfoUI.SetEnchant(weapone, enchant_grade);
 
     public void OnClick_WeaponSet() => weaponInfoUI.OnClick_WeaponSlotPop();
 

@@ -32,7 +32,8 @@ public class ObserverHpUI : Component
     }
 
     /// <summary>The players without spectators, by slot in the room.</summary>
-    public static List<Character> CreatecurrentCharacter(List<Character> L) => [.. L.Where(c => !c.isObserver).OrderBy(c => c.pos)];
+    public static List<Character> CreatecurrentCharacter(List<Character> L) =>
+        [.. L.Where(c => !c.isObserver).OrderBy(c => c.pos)];
 
     protected override void EveryFrame()
     {
@@ -42,7 +43,8 @@ public class ObserverHpUI : Component
     }
 
     /// <summary>Whether a player has joined or left.</summary>
-    public bool changePeople() => currentCharacter.Count != restoreCharacter.Count || !currentCharacter.TrueForAll(checkNickName);
+    public bool changePeople() =>
+        currentCharacter.Count != restoreCharacter.Count || !currentCharacter.TrueForAll(checkNickName);
 
     /// <summary>Whether the rows contain the player.</summary>
     bool checkNickName(Character player) => restoreCharacter.Contains(player.Nickname);

@@ -39,7 +39,8 @@ public class ObserverUI : Component
         if (Own is { isObserver: true } spectator && spectator._observerMove.OrNull() is { } flight)
         {
             _obserMove = flight;
-            (flight.observerStatus, flight.isCanMove) = (ObserverMove.ObserverStatus.free, true);
+            flight.observerStatus = ObserverMove.ObserverStatus.free;
+            flight.isCanMove = true;
         }
 
         HpUI.Owner.SetActive(false);

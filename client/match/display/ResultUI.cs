@@ -68,7 +68,8 @@ public class ResultUI : UIBase
     }
 
     /// <param name="team">The rounds or points of the teams.</param>
-    public void Init(EGameModeType gameMode, Dictionary<eTEAMFLAG, List<Character>> Info, Dictionary<eTEAMFLAG, int>? team)
+    public void Init(EGameModeType gameMode, Dictionary<eTEAMFLAG, List<Character>> Info,
+        Dictionary<eTEAMFLAG, int>? team)
     {
         (curGameMode, playerInfo, teamInfo, curResultType) = (gameMode, Info, team, eResultType.None);
         var isSurvival = gameMode == EGameModeType.MODETYPE_SURVIVOR;
@@ -92,12 +93,15 @@ public class ResultUI : UIBase
     /// <summary>A team that has left has lost, whatever the score.</summary>
     public void SetWinner()
     {
-        var lead = teamInfo?.GetValueOrDefault(eTEAMFLAG.BLUETEAM) - teamInfo?.GetValueOrDefault(eTEAMFLAG.REDTEAM) ?? 0;
+        var lead = teamInfo?.GetValueOrDefault(eTEAMFLAG.BLUETEAM)
+            - teamInfo?.GetValueOrDefault(eTEAMFLAG.REDTEAM) ?? 0;
         var winner = Strength(eTEAMFLAG.BLUETEAM) == 0 ? eTEAMFLAG.REDTEAM
             : Strength(eTEAMFLAG.REDTEAM) == 0 || lead > 0 ? eTEAMFLAG.BLUETEAM
             : lead < 0 ? eTEAMFLAG.REDTEAM
             : eTEAMFLAG.INDIVIDUAL;
-        curResultType = winner == Own?.GetTeamFlag() ? eResultType.Win : lead == 0 ? eResultType.Draw : eResultType.Lose;
+        curResultType = winner == Own?.GetTeamFlag() ? eResultType.Win
+            : lead == 0 ? eResultType.Draw
+            : eResultType.Lose;
     }
 
     public void SetRankIcon()
@@ -119,7 +123,8 @@ public class ResultUI : UIBase
         }
         else if (IsAlone)
         {
-            var hasWon = table.Fill(playerInfo, eTEAMFLAG.INDIVIDUAL, isResult: true) is [var best, ..] && best.Nickname == Own?.Nickname;
+            var hasWon = table.Fill(playerInfo, eTEAMFLAG.INDIVIDUAL, isResult: true) is [var best, ..]
+                && best.Nickname == Own?.Nickname;
             Effect.Radio(hasWon ? "thai_win" : "thai_lose");
         }
     }
@@ -136,7 +141,9 @@ public class ResultUI : UIBase
         RefreshScoreData();
         SetResultIcon();
         var (extraPoints, extraSp) = Room.guelilla_eventroom ? (Room.event_exp, Room.event_sp) : (0, 0);
-        (Room.guelilla_eventroom, Room.event_exp, Room.event_sp) = (false, 0, 0);
+        Room.guelilla_eventroom = false;
+        Room.event_exp = 0;
+        Room.event_sp = 0;
         if (Own is not { } player)
             return;
 
@@ -178,7 +185,8 @@ public class ResultUI : UIBase
         LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }
 
-    public void StatusChange(StatusType _statusT) => GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_GAMEREADY_REQ, p =>
+    public void StatusChange(StatusType _statusT) =>
+        GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_GAMEREADY_REQ, p =>
     {
         p.Write((byte)0);
         p.Write((byte)0);

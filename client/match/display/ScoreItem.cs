@@ -48,7 +48,8 @@ public class ScoreItem : Component
     /// <summary>Shows the data that is only stored in the room.</summary>
     void ShowMember(string nickname)
     {
-        var member = UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(m => m.nickname == nickname);
+        var member =
+            UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(m => m.nickname == nickname);
         uiName.Color = UIBase.NameColor(member.color_nickname);
         if (InGameUI.instance is not { } display)
             return;

@@ -36,7 +36,9 @@ public class ScoreTable : Component
     /// </summary>
     public List<Character> Fill(Dictionary<eTEAMFLAG, List<Character>> players, eTEAMFLAG team, bool isResult)
     {
-        List<Character> sorted = [.. (players.GetValueOrDefault(team) ?? []).Where(c => c != null).OrderByDescending(c => c.GetKillCount())];
+        List<Character> sorted = [.. (players.GetValueOrDefault(team) ?? [])
+            .Where(c => c != null)
+            .OrderByDescending(c => c.GetKillCount())];
         var first = team == eTEAMFLAG.REDTEAM ? FirstRed : 0;
         for (var row = first; row < Math.Min(first + sorted.Count, scoreItems.Length); row++)
         {

@@ -34,7 +34,8 @@ public class TurnOff_UI : UIBase
     protected override void WhenStarted()
     {
         MapObjects = SceneObject.Find("CameraPosition")?.Get<MapCameras>()?.MapObject ?? [];
-        (inGameUI, inGameUI2) = (UIManager.instance.MainCanvas, UIManager.instance.DynamicCanvas);
+        inGameUI = UIManager.instance.MainCanvas;
+        inGameUI2 = UIManager.instance.DynamicCanvas;
         // Move it to its own canvas, so that it stays visible when the others are hidden.
         Transform.SetParent(Canvas.Create("Loader Menu", 9).Transform, keepWorld: false);
     }

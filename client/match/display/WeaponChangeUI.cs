@@ -99,7 +99,9 @@ public class WeaponChangeUI : Component
     {
         var image = ButtonImage[button];
         image.Sprite = WeaponPicture.OfShop(weapon.OriginName);
-        image.Rect.Size = button is >= FirstGrenade and < SecondMain ? new Vector2(big_x, big_y) : new Vector2(lormal_x, lormal_y);
+        image.Rect.Size = button is >= FirstGrenade and < SecondMain
+            ? new Vector2(big_x, big_y)
+            : new Vector2(lormal_x, lormal_y);
     }
 
     void Show(int button, bool value)
@@ -114,7 +116,8 @@ public class WeaponChangeUI : Component
         if (a is < 0 or Knife or >= SecondMain || isOnlyMain)
             return;
 
-        var (main, second) = (Buttons[0].Active, Buttons[1].Active);
+        var main = Buttons[0].Active;
+        var second = Buttons[1].Active;
         var hidden = new bool[Buttons.Length];
         if (a < Knife)
         {
@@ -186,7 +189,8 @@ public class WeaponChangeUI : Component
 
         for (var key = KeyEvent.Weapon1; key <= KeyEvent.Weapon6; key++)
         {
-            if (InputManager.GetKeyDown(key) && SelectCanON[key - KeyEvent.Weapon1] && FrameOf(key) is >= 0 and var frame)
+            if (InputManager.GetKeyDown(key) && SelectCanON[key - KeyEvent.Weapon1]
+                && FrameOf(key) is >= 0 and var frame)
                 TurnOnSelect(frame);
 
             if (!InputManager.GetKeyUp(key))

@@ -81,7 +81,8 @@ public partial class WeaponInfoUI
     protected override void EveryFrame()
     {
         var popup = weaponSlotPop.Get<FreePointer>()!;
-        if (weaponSetObj.Shown && popup.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData) || popup.Take(Key.Escape))
+        if (weaponSetObj.Shown && popup.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData)
+            || popup.Take(Key.Escape))
             OnClick_WeaponSlotPop();
         else if (popup.TakeChoice(slotObjs.Length) is >= 0 and var set)
             OnClick_ChangeWeaponSet(set);
@@ -124,7 +125,8 @@ public partial class WeaponInfoUI
             var isOpen = row < FirstLocked || HasAllSets;
             for (var slot = 0; slot < Math.Min(names.Length, sloData[row].images.Length); slot++)
             {
-                var (image, label) = (sloData[row].images[slot], sloData[row].names[slot]);
+                var image = sloData[row].images[slot];
+                var label = sloData[row].names[slot];
                 image.Enabled = isOpen && names[slot] is not null;
                 label.Value = image.Enabled ? names[slot]!.Replace('_', ' ').ToUpperInvariant() : "";
                 if (image.Enabled)
@@ -137,7 +139,8 @@ public partial class WeaponInfoUI
 
     public void OnClick_ChangeWeaponSet(int index)
     {
-        if (index >= FirstLocked && !HasAllSets || index < 0 || index >= TypeList.Count || TypeList[index] is not [not null, ..])
+        if (index >= FirstLocked && !HasAllSets || index < 0 || index >= TypeList.Count
+            || TypeList[index] is not [not null, ..])
             return;
 
         if (Network_Ingame.MyCharacter.OrNull() is { Inven: { } inventory } own)

@@ -9,7 +9,10 @@ public partial class WeaponInfoUI : Component
     const int Guns = 3;
 
     /// <summary>The picture of an empty slot; null keeps the last picture.</summary>
-    static readonly string?[] Placeholders = [null, "BerettaM92F", "M9", GrenadeRules.Frag, GrenadeRules.Smoke, GrenadeRules.Flash];
+    static readonly string?[] Placeholders =
+    [
+        null, "BerettaM92F", "M9", GrenadeRules.Frag, GrenadeRules.Smoke, GrenadeRules.Flash,
+    ];
 
     static readonly Color Orange = new(1, 0.5019608f, 0.1254902f);
 
@@ -221,7 +224,8 @@ public partial class WeaponInfoUI : Component
         label.Owner.SetActive(Enchant != 0);
         var level = Enchant.ToString(CultureInfo.InvariantCulture);
         label.Value = "+ " + level;
-        label.Color = CSVManager.instance.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", level, "FONT_COLOR") is { } code
+        label.Color = CSVManager.instance.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", level,
+            "FONT_COLOR") is { } code
             ? UIBase.GetColorToHexadecima(code)
             : Color.White;
     }

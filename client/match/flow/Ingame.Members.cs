@@ -27,7 +27,8 @@ public partial class Ingame
         {
             InGameSend.AllAround_GameInfoForNewUser(intrusion_userid);
             if (TeamPlayInfo is { } score)
-                InGameSend.AllAround_TeamWInInfoFoNewUser(intrusion_userid, score[eTEAMFLAG.BLUETEAM], score[eTEAMFLAG.REDTEAM]);
+                InGameSend.AllAround_TeamWInInfoFoNewUser(intrusion_userid, score[eTEAMFLAG.BLUETEAM],
+                    score[eTEAMFLAG.REDTEAM]);
         }
 
         // In modes with rounds, the player has to wait for the next one.
@@ -39,7 +40,8 @@ public partial class Ingame
 
     public void CreateIntrusionPlayer(ushort intrusionUserID)
     {
-        if (!Room.room_userdata.TryGetValue(intrusionUserID, out var member) || FindUserByID(intrusionUserID) is not null
+        if (!Room.room_userdata.TryGetValue(intrusionUserID, out var member)
+            || FindUserByID(intrusionUserID) is not null
             || PlaceOf(member.pos, out var team) is not { } place || Enlist(member, place, team, isOwn: false) is null)
             return;
 

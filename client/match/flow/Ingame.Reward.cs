@@ -51,7 +51,9 @@ public partial class Ingame
         isRewarded = true;
         var status = player.Status.Current;
         var (eventPoints, eventSp) = Room.guelilla_eventroom ? (Room.event_exp, Room.event_sp) : (0, 0);
-        var reward = (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR ? RewardSurvivor(player) : MatchReward.Of(FiguresOf(player)))
+        var reward = (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR
+            ? RewardSurvivor(player)
+            : MatchReward.Of(FiguresOf(player)))
             .WithBonus(status.PointBonus + eventPoints, status.SpBonus + eventSp + status.AddSP);
         (player.PlayData.RewardPoint, player.PlayData.RewardSP) = reward;
         UserInfo.instance.myStats.lobbyuserData.salary += reward.Sp;
@@ -68,7 +70,8 @@ public partial class Ingame
     {
         var play = player.PlayData;
         var deaths = player.Status.Current.IsDeathPenaltyPrevention ? 0 : play.DeadCount;
-        return new MatchFigures(CurrentGameMode, TeamInfo.Values.Sum(team => team.Count), play.Rank, play.KillCount, deaths)
+        return new MatchFigures(CurrentGameMode, TeamInfo.Values.Sum(team => team.Count), play.Rank,
+            play.KillCount, deaths)
         {
             Suicides = play.Suicide,
             RoundsWon = play.RoundWin,
@@ -85,7 +88,8 @@ public partial class Ingame
     public void OpenResult()
     {
         ingameUI?.optionUI.SetBlockRotate(true);
-        if (HasResult || hasLeft || Network_Ingame.MyCharacter.OrNull() is not { } player || UIManager.instance.Open<ResultUI>() is not { } result)
+        if (HasResult || hasLeft || Network_Ingame.MyCharacter.OrNull() is not { } player
+            || UIManager.instance.Open<ResultUI>() is not { } result)
             return;
 
         HasResult = true;

@@ -29,7 +29,8 @@ public partial class Ingame
 
         InputManager.ClearTouchEvent();
         if (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR && Player is { } player)
-            InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, new Vector3(0.1f, 0, 0), player._PlayerCamera?.GetAimAngle ?? 0);
+            InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, new Vector3(0.1f, 0, 0),
+                player._PlayerCamera?.GetAimAngle ?? 0);
     }
 
     void StartTutorial()
@@ -155,7 +156,8 @@ public partial class Ingame
     public void KillAndDeadUserUpdate(ushort KillUserID, ushort DeadUserID, string weapon, int killCount)
     {
         var killer = FindUserByID(KillUserID);
-        if (FindUserByID(DeadUserID) is not { } dead || killer is null && CurrentGameMode != EGameModeType.MODETYPE_SURVIVOR)
+        if (FindUserByID(DeadUserID) is not { } dead
+            || killer is null && CurrentGameMode != EGameModeType.MODETYPE_SURVIVOR)
             return;
 
         var isKill = killer is not null && killer != dead;

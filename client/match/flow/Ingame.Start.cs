@@ -28,7 +28,8 @@ public partial class Ingame
             BringTargetsIntoView();
 
         if (isPractice)
-            Training.Create(CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL ? TutorialDummies : Room.condition, IndividualSpawnPosition);
+            Training.Create(CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL ? TutorialDummies : Room.condition,
+                IndividualSpawnPosition);
 
         var missions = MissionManager.Instance;
         missions.eGameModeType = CurrentGameMode;
@@ -78,7 +79,9 @@ public partial class Ingame
         if (isOwn)
             UserInfo.instance.GameID = member.id;
 
-        var slot = CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR ? Survivor_CharacterPos(member.id, member.pos) : member.pos;
+        var slot = CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR
+            ? Survivor_CharacterPos(member.id, member.pos)
+            : member.pos;
         if (PlaceOf(slot, out var team) is not { } place)
         {
             Log.Error($"the map has no spawn point for slot {slot}");
@@ -137,7 +140,9 @@ public partial class Ingame
         {
             eTEAMFLAG.BLUETEAM => BlueTeamSpawnPosition,
             eTEAMFLAG.REDTEAM => RedTeamSpawnPosition,
-            _ => CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR ? Survivor_Player_Spawn_Position : IndividualSpawnPosition,
+            _ => CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR
+                ? Survivor_Player_Spawn_Position
+                : IndividualSpawnPosition,
         };
         return places.Length == 0 ? null : places[(isIndividualMode ? slot : slot / 2) % places.Length];
     }

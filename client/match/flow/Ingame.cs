@@ -98,7 +98,8 @@ public partial class Ingame : SceneBase
 
         InputBlock.All = true;
         InGameObject.DeathBlock = false;
-        if (Camera.Main is { Transform.ChildCount: > 1 } camera && camera.Transform.Child(1).Owner.Get<Camera>() is { } scope)
+        if (Camera.Main is { Transform.ChildCount: > 1 } camera
+            && camera.Transform.Child(1).Owner.Get<Camera>() is { } scope)
             scope.Target = new ViewTexture(ScopeSize, ScopeSize);
 
         Weapon.isEncantEffectOn = -1;

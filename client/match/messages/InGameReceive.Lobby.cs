@@ -57,7 +57,11 @@ public static partial class InGameReceive
         packet.Read(out ushort captain);
         packet.Read(out bool isVip);
         foreach (var (id, member) in Room.room_userdata.ToArray())
-            Room.room_userdata[id] = member with { captain = id == captain, team_viproom = id == captain ? isVip : member.team_viproom };
+            Room.room_userdata[id] = member with
+            {
+                captain = id == captain,
+                team_viproom = id == captain ? isVip : member.team_viproom
+            };
 
         CaptainChangeEvent?.Invoke(captain);
     }
@@ -96,7 +100,9 @@ public static partial class InGameReceive
     {
         var (kind, nickname, text) = packet.ReadChatLine();
         var display = InGameUI.instance;
-        if ((Network_Ingame.MyCharacter?.GetTeamFlag(), (CHATTINGTYPE)kind) is (eTEAMFLAG.REDTEAM, CHATTINGTYPE.Spoken_Red) or (eTEAMFLAG.BLUETEAM, CHATTINGTYPE.Spoken_Blue))
+        if ((Network_Ingame.MyCharacter?.GetTeamFlag(),
+            (CHATTINGTYPE)kind) is (eTEAMFLAG.REDTEAM, CHATTINGTYPE.Spoken_Red)
+            or (eTEAMFLAG.BLUETEAM, CHATTINGTYPE.Spoken_Blue))
         {
             TTSManager.Instance.Speak(text);
             display?.textToSpeechUI?.ShowTTSMsg($"[{nickname}] {text}");

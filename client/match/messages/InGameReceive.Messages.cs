@@ -41,8 +41,13 @@ public static partial class InGameReceive
         if (Find(id) is not { Inven.CurrentWeapon: { } held } shooter || !packet.CanHold(count, shortestHit))
             return;
 
-        var (targets, values, layers, boxes) = (new ushort[count], new int[count], new int[count], new string[count]);
-        var (ways, points, normals) = (new Vector3[count], new Vector3[count], new Vector3[count]);
+        var targets = new ushort[count];
+        var values = new int[count];
+        var layers = new int[count];
+        var boxes = new string[count];
+        var ways = new Vector3[count];
+        var points = new Vector3[count];
+        var normals = new Vector3[count];
         for (var i = 0; i < count; i++)
         {
             packet.Read(out targets[i]);
@@ -97,7 +102,8 @@ public static partial class InGameReceive
         packet.Read(out float sideways);
         packet.Read(out float forward);
         packet.Read(out float aim);
-        if (Find(id) is not { IsMine: false } character || !float.IsFinite(position.LengthSquared() + yaw + sideways + forward + aim))
+        if (Find(id) is not { IsMine: false } character
+            || !float.IsFinite(position.LengthSquared() + yaw + sideways + forward + aim))
             return;
 
         character.PlayData.IsBackground = false;
@@ -143,7 +149,8 @@ public static partial class InGameReceive
         if (Find(id) is not { IsMine: false } character)
             return;
 
-        var (type, weapon) = ((PlayerAnimator.AnimationType)animation, (PlayerAnimator.ThirdType)hold);
+        var type = (PlayerAnimator.AnimationType)animation;
+        var weapon = (PlayerAnimator.ThirdType)hold;
         var isThrow = type == PlayerAnimator.AnimationType.Fire && weapon == PlayerAnimator.ThirdType.Grenade;
         if (isThrow && character is { AnimatorManager: not null, Inven: { CurrentWeapon: not Grenade } inventory })
         {

@@ -11,7 +11,8 @@ public static partial class InGameSend
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
-    static bool BeginLobby([NotNullWhen(true)] out Packet? packet) => (packet = GameNet.TCP?.GetPacketForSend()) is not null;
+    static bool BeginLobby([NotNullWhen(true)] out Packet? packet) =>
+        (packet = GameNet.TCP?.GetPacketForSend()) is not null;
 
     /// <summary>Asks the lobby server whether the match continues.</summary>
     public static void Ingame_Possible_TCP_check()
@@ -132,8 +133,10 @@ public static partial class InGameSend
 
     static bool WearsOut(KX_ITEM item)
     {
-        int Column(string name) => CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "ITEMCODE", item.itemcode, name);
-        return Sort_LobbyUIItem.instance.GetWeaponType(Column("GROUP"), Column("SLOT")) is >= weaponType.AssaultRifle and <= weaponType.SecondaryWeapon;
+        int Column(string name) =>
+            CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "ITEMCODE", item.itemcode, name);
+        return Sort_LobbyUIItem.instance.GetWeaponType(Column("GROUP"),
+            Column("SLOT")) is >= weaponType.AssaultRifle and <= weaponType.SecondaryWeapon;
     }
 
     public static void SUPPLYBOX_KEYREQ(Character myCharater)
@@ -146,7 +149,8 @@ public static partial class InGameSend
         GameNet.TCP!.SendPacket(GameServer_Client_ProtocolList_Expansion.KX_SUPPLYBOX_KEY_REQ);
     }
 
-    public static void SAVEClanUserSaveGamePointToGameServer(Character? myCharacter, Dictionary<eTEAMFLAG, int>? teamPlayInfo)
+    public static void SAVEClanUserSaveGamePointToGameServer(Character? myCharacter,
+        Dictionary<eTEAMFLAG, int>? teamPlayInfo)
     {
         if (myCharacter == null || myCharacter.isObserver || !BeginLobby(out var packet))
             return;

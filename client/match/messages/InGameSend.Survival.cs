@@ -73,7 +73,8 @@ public static partial class InGameSend
         Send(message);
     }
 
-    public static void Ingmae_Survival_Car_Move_Send(int tran_pos, float x, float y, float z, float rx, float ry, float rz, float tran_moveSpeed, bool bOilDecrease)
+    public static void Ingmae_Survival_Car_Move_Send(int tran_pos, float x, float y, float z, float rx, float ry,
+        float rz, float tran_moveSpeed, bool bOilDecrease)
     {
         if (!BeginLive(out var packet))
             return;

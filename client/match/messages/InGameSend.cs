@@ -65,7 +65,8 @@ public static partial class InGameSend
         if (Ingame.Instance is not { } match || match != connected)
         {
             link.CreateSession();
-            var isOpen = link.Connect(GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port, NetContent.eServerType.GameServer);
+            var isOpen = link.Connect(GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port,
+                NetContent.eServerType.GameServer);
             connected = isOpen ? Ingame.Instance : null;
         }
 
@@ -105,7 +106,8 @@ public static partial class InGameSend
     /// <param name="num">The number of used entries in the arrays, one per ray.</param>
     /// <param name="attackedId">0 for nobody.</param>
     /// <param name="damage">-1 for no damage.</param>
-    public static void Fire(int num, Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitboxName, ushort[] attackedId, int[] damage, int[] layer, string shotWeapon)
+    public static void Fire(int num, Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitboxName,
+        ushort[] attackedId, int[] damage, int[] layer, string shotWeapon)
     {
         if (!BeginLive(out var packet))
             return;
@@ -170,7 +172,8 @@ public static partial class InGameSend
     }
 
     /// <param name="damage">One value per object, and then per vehicle.</param>
-    public static void Bomb(Vector3 bomb, int[] damage, string effect, InGameObject[] arr, Grenade.Type type, ushort[]? CarId)
+    public static void Bomb(Vector3 bomb, int[] damage, string effect, InGameObject[] arr,
+        Grenade.Type type, ushort[]? CarId)
     {
         if (!BeginLive(out var packet))
             return;
@@ -296,7 +299,9 @@ public static partial class InGameSend
             packet.Write(character.Transform.Position);
             packet.Write(character.PlayData.KillCount);
             packet.Write(character.PlayData.DeadCount);
-            packet.Write(character.Inven is { CurrentWeapon: { } held } own ? Math.Max(Array.IndexOf(own.Weapons, held), 0) : 0);
+            packet.Write(character.Inven is { CurrentWeapon: { } held } own
+                ? Math.Max(Array.IndexOf(own.Weapons, held), 0)
+                : 0);
         }
 
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
@@ -313,9 +318,11 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
-    public static void AllAround_EscapeResult(bool result) => SendResult(ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT, result);
+    public static void AllAround_EscapeResult(bool result) =>
+        SendResult(ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT, result);
 
-    public static void AllAround_PlunderResult(bool result) => SendResult(ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT, result);
+    public static void AllAround_PlunderResult(bool result) =>
+        SendResult(ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT, result);
 
     static void SendResult(ALLAROUND_PACKET_ID kind, bool result)
     {

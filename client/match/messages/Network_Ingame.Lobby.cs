@@ -5,7 +5,8 @@ public partial class Network_Ingame
 {
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
-    static KX_GAMEROOM_USERINFO Member(ushort id) => Room.room_userdata.TryGetValue(id, out var known) ? known : new KX_GAMEROOM_USERINFO { id = id };
+    static KX_GAMEROOM_USERINFO Member(ushort id) =>
+        Room.room_userdata.TryGetValue(id, out var known) ? known : new KX_GAMEROOM_USERINFO { id = id };
 
     /// <summary>
     /// Tells both servers that the player has left, and leaves the room. In practice weapons don't wear out.
@@ -82,7 +83,8 @@ public partial class Network_Ingame
             InGameUI.instance?.CreateNoticeObject(text);
     }
 
-    static void GameServer_Clan_Close_Notice(Packet packet) => UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_Reset();
+    static void GameServer_Clan_Close_Notice(Packet packet) =>
+        UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_Reset();
 
     static void GameServer_Platform_Background_Check_Ack(Packet packet) =>
         UserInfo.instance.myStats.lobbyuserData.background_return_check = false;

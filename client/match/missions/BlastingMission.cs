@@ -55,7 +55,9 @@ public class BlastingMission : Mission
         EndReport();
         Panel.BlastingMissionTimer.SetActive(false);
         bg.Color = Color.White;
-        (CheckInstallBomb, TimeLimit, tmpID) = (false, MapMissions.BombFuse, 0);
+        CheckInstallBomb = false;
+        TimeLimit = MapMissions.BombFuse;
+        tmpID = 0;
         HideControls();
         Show(BombArea1, BombReady);
         Show(BombArea2, BombReady);
@@ -181,7 +183,8 @@ public class BlastingMission : Mission
     void StartTimer()
     {
         // A late joiner finds the bomb already ticking. It can't last longer than the round.
-        if (Own is { Status.IsWatch: true } && InGameUI.instance!.miniScoreUI is { isTimerOn: true, RemainTime: >= 0 and var left })
+        if (Own is { Status.IsWatch: true }
+            && InGameUI.instance!.miniScoreUI is { isTimerOn: true, RemainTime: >= 0 and var left })
             TimeLimit = Math.Min(MapMissions.BombFuse, (int)left);
 
         Panel.BlastingMissionTimer.SetActive(true);

@@ -54,7 +54,8 @@ public abstract class Mission
 
     /// <summary>The marker at which the player is looking within a distance.</summary>
     protected static Collider? LookedAt(Character player, float reach) =>
-        player._PlayerCamera.OrNull() is { } eye && Physics.Ray(eye.GetRay(), out var hit, reach, 1 << Layers.Named(PersonModel.LayerName.Interaction))
+        player._PlayerCamera.OrNull() is { } eye
+            && Physics.Ray(eye.GetRay(), out var hit, reach, 1 << Layers.Named(PersonModel.LayerName.Interaction))
             ? hit.Collider
             : null;
 }

@@ -25,7 +25,8 @@ public class MissionItem : Component
     /// <summary>Puts the markers of a mission at the positions that the map contains for it.</summary>
     public static void PutOnMap(eMISSIONMODE mission)
     {
-        if (SceneObject.Find("Map")?.Get<SceneMap>() is not { } map || MapMissions.PlacesOf(mission, map.File) is not { } places)
+        if (SceneObject.Find("Map")?.Get<SceneMap>() is not { } map
+            || MapMissions.PlacesOf(mission, map.File) is not { } places)
             return;
 
         string[] templates = mission switch
@@ -36,8 +37,10 @@ public class MissionItem : Component
         };
         foreach (var (template, place) in templates.Zip(places))
         {
-            var marker = SceneObject.Copy(ResourceManager.Instance.Load<SceneObject>("Mission/" + template)!, map.Transform).Transform;
-            (marker.Position, marker.Euler) = (place.Position, new Vector3(0, place.Yaw, 0));
+            var marker = SceneObject.Copy(ResourceManager.Instance.Load<SceneObject>("Mission/" + template)!,
+                map.Transform).Transform;
+            marker.Position = place.Position;
+            marker.Euler = new Vector3(0, place.Yaw, 0);
         }
     }
 
@@ -64,7 +67,10 @@ public class MissionItem : Component
         }
 
         if (_Type == Type.Bomb)
-            (missions._BlastingMission.BombReady, missions._BlastingMission.BombInstall) = (_BombReady, _BombInstall);
+        {
+            missions._BlastingMission.BombReady = _BombReady;
+            missions._BlastingMission.BombInstall = _BombInstall;
+        }
 
         Owner.SetActive(false);
     }

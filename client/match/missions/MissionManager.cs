@@ -17,7 +17,8 @@ public class MissionManager : SingleTon<MissionManager>
 
     static Character? Own => Character.MyPlayer.OrNull();
 
-    Mission? Current => eGameModeType.HasMissions() && Of(Own?.GetMISSIONMODE()) is { IsOnMap: true } mission ? mission : null;
+    Mission? Current =>
+        eGameModeType.HasMissions() && Of(Own?.GetMISSIONMODE()) is { IsOnMap: true } mission ? mission : null;
 
     Mission? Of(eMISSIONMODE? mode) => mode switch
     {

@@ -74,7 +74,8 @@ public class PlunderMission : Mission
     /// <summary>Lets the player take the case when looking at it, and deliver it at the destination.</summary>
     public void CheckPlunderLayer(Character player)
     {
-        var canTake = IsRed && !GlobalGetObject && !RealGetObject && player.Status.IsAlive && LookedAt(player, TakeReach) is not null;
+        var canTake = IsRed && !GlobalGetObject && !RealGetObject && player.Status.IsAlive
+            && LookedAt(player, TakeReach) is not null;
         PlunderBtn.SetActive(canTake);
         if (canTake && InputManager.GetKeyDown(KeyEvent.Interaction))
         {
@@ -117,7 +118,8 @@ public class PlunderMission : Mission
     {
         while (P_Obj != null && Ingame.FindUserByID(id) is { } carrier)
         {
-            (P_Obj.Transform.Position, P_Obj.Transform.Rotation) = (carrier.Transform.Position, carrier.Transform.Rotation);
+            P_Obj.Transform.Position = carrier.Transform.Position;
+            P_Obj.Transform.Rotation = carrier.Transform.Rotation;
             yield return null;
         }
     }
@@ -129,7 +131,8 @@ public class PlunderMission : Mission
     public void PlayerIsDeath(Vector3 position)
     {
         position += Vector3.UnitY * DropHeight;
-        PutDown(Physics.Ray(position, -Vector3.UnitY, out var floor, mask: PersonModel.ObjectLayer) ? floor.Point : position);
+        PutDown(Physics.Ray(position, -Vector3.UnitY, out var floor,
+            mask: PersonModel.ObjectLayer) ? floor.Point : position);
         MissionUI.ShowResoultMessage(DroppedText);
     }
 

@@ -8,7 +8,8 @@ namespace Ironveil.Client;
 /// </summary>
 static class ButtonLayouts
 {
-    const string X = "PosX2_", Y = "PosY2_", Z = "PosZ2_", Hidden = "Active2_", Scale = "Scale2_", Opacity = "Opacity2_";
+    const string X = "PosX2_", Y = "PosY2_", Z = "PosZ2_", Hidden = "Active2_",
+        Scale = "Scale2_", Opacity = "Opacity2_";
 
     static string Key(eGameButtonType button, string value, int index) => $"{button}{value}{index}";
 
@@ -34,7 +35,8 @@ static class ButtonLayouts
     /// <summary>Layout 0 is only written once.</summary>
     public static void Write(int index, Layout layout)
     {
-        foreach (var (button, setting) in layout.TakeWhile(entry => index != 0 || !Preferences.Has(Key(entry.Key, X, 0))))
+        foreach (var (button, setting) in layout.TakeWhile(entry => index != 0
+            || !Preferences.Has(Key(entry.Key, X, 0))))
         {
             Preferences.Set(Key(button, X, index), setting.btnPosition.X);
             Preferences.Set(Key(button, Y, index), setting.btnPosition.Y);

@@ -29,13 +29,21 @@ public class ButtonSettingDrag : Component, IDrag, IPointerClick
 
     public ButtonSettingData Setting
     {
-        get => new() { isHide = isHide ? 1 : 0, btnScale = Transform.LocalScale.X, btnOpacity = opacity, btnPosition = Transform.LocalPosition };
-        set => (isHide, Transform.LocalScale, opacity, Transform.LocalPosition) = (value.isHide == 1, new Vector3(value.btnScale), value.btnOpacity, value.btnPosition);
+        get => new()
+        {
+            isHide = isHide ? 1 : 0,
+            btnScale = Transform.LocalScale.X,
+            btnOpacity = opacity,
+            btnPosition = Transform.LocalPosition,
+        };
+        set => (isHide, Transform.LocalScale, opacity, Transform.LocalPosition) = (value.isHide == 1,
+            new Vector3(value.btnScale), value.btnOpacity, value.btnPosition);
     }
 
     public void Mark(bool isChosen) => Transform.Child(1).Owner.SetActive(isChosen);
 
-    void IPointerClick.OnPointerClick(PointerEvent pointer) => Owner.GetAbove<ButtonSettingUI>()!.ShowSelectButtons((int)type, this);
+    void IPointerClick.OnPointerClick(PointerEvent pointer) =>
+        Owner.GetAbove<ButtonSettingUI>()!.ShowSelectButtons((int)type, this);
 
     void IDrag.OnDrag(PointerEvent pointer)
     {

@@ -42,7 +42,8 @@ public class ButtonSettingUI : UIBase
     ButtonSettingDrag? selectedBtn;
 
     /// <summary>The layout of the template and the player's layout; null if it doesn't exist.</summary>
-    public Dictionary<eGameButtonType, ButtonSettingData>?[] buttonDataList { get; } = new Dictionary<eGameButtonType, ButtonSettingData>?[2];
+    public Dictionary<eGameButtonType, ButtonSettingData>?[] buttonDataList { get; } =
+        new Dictionary<eGameButtonType, ButtonSettingData>?[2];
 
     /// <summary>-1 for none.</summary>
     public int SelectedBtnIdx => (int?)selectedBtn?.type ?? -1;
@@ -120,7 +121,8 @@ public class ButtonSettingUI : UIBase
         hint.SetActive(type is null);
         scaleObj.SetActive(type is not null);
         opacityObj.SetActive(type is not (null or eGameButtonType.WeaponInfo));
-        hideObj.SetActive(type is not (null or eGameButtonType.Shot or eGameButtonType.Interaction or eGameButtonType.Move or eGameButtonType.WeaponInfo or eGameButtonType.Option));
+        hideObj.SetActive(type is not (null or eGameButtonType.Shot or eGameButtonType.Interaction
+            or eGameButtonType.Move or eGameButtonType.WeaponInfo or eGameButtonType.Option));
         uiBtnName.Value = selectedBtn is null ? "" : GetLanguageText(selectedBtn.nameIdx);
         SetOption();
     }

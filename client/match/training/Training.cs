@@ -21,7 +21,8 @@ public static class Training
                 character_equip_itemcode = [],
                 kx_equip_weapon_info = [new() { primary_unique_id = Rifle }],
             };
-            if (member.id == Character.MyPlayer.OrNull()?.Id || Character.CreateCharacter(member, transforms[i + 1], false) is not { } dummy)
+            if (member.id == Character.MyPlayer.OrNull()?.Id
+                || Character.CreateCharacter(member, transforms[i + 1], false) is not { } dummy)
                 continue;
 
             dummy.IsDummy = true;

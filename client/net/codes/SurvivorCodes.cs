@@ -11,12 +11,14 @@ public static class SurvivorCodes
     /// <summary>In the order of their codes.</summary>
     static readonly SurvivorItemType[] Kinds =
     [
-        Bullet, Potion, Resurrection, Shield, AttackUp, SpeedUp, Stealth, Scarecrow, Reflex, Immune, Stun, Rader, EndlessGrenades,
+        Bullet, Potion, Resurrection, Shield, AttackUp, SpeedUp, Stealth, Scarecrow, Reflex, Immune, Stun,
+        Rader, EndlessGrenades,
         EndlessAmmo, Changesafezone, Teleport, Nuclear,
     ];
 
     public static SurvivorItemType KindOf(int code) => code is >= First and < NoItem ? Kinds[code - First] : Non;
 
     /// <summary>Returns <see cref="NoItem"/> for weapons, boxes and states.</summary>
-    public static int CodeOf(SurvivorItemType kind) => Array.IndexOf(Kinds, kind) is >= 0 and var index ? First + index : NoItem;
+    public static int CodeOf(SurvivorItemType kind) =>
+        Array.IndexOf(Kinds, kind) is >= 0 and var index ? First + index : NoItem;
 }

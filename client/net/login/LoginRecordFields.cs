@@ -90,7 +90,8 @@ public static class LoginRecordFields
     /// Reads the colours of a multicoloured name, each with its position. Returns the number that was stored; those
     /// that don't fit into the arrays are skipped.
     /// </summary>
-    public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions) => packet.ReadRainbow(colors, positions, out _);
+    public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions) =>
+        packet.ReadRainbow(colors, positions, out _);
 
     public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions, out bool fits)
     {

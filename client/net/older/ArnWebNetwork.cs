@@ -45,7 +45,8 @@ public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SI
     /// <summary>Only stores the address for the next request.</summary>
     public override bool Connect(string ip, ushort port)
     {
-        (_ip, _port) = (ip, port);
+        _ip = ip;
+        _port = port;
         return true;
     }
 

@@ -30,7 +30,8 @@ public static class NetUtil
     public static void ProcessRecvPacket(Packet? packet)
     {
         if (packet is not null)
-            typeof(NetUtil).GetMethod($"OnRecv_{packet.CommandID}", BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)?.Invoke(null, [packet]);
+            typeof(NetUtil).GetMethod($"OnRecv_{packet.CommandID}",
+                BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)?.Invoke(null, [packet]);
     }
 
     public static void ProcessRecvPacket_Lobby(Packet? packet) => ProcessRecvPacket(packet);

@@ -5,7 +5,8 @@ public sealed class ThreadTask
 {
     readonly WaitForThreadedTask thread;
 
-    public ThreadTask(Action<object?> task, ThreadPriority priority, object? args) => thread = new WaitForThreadedTask(task, argument: args);
+    public ThreadTask(Action<object?> task, ThreadPriority priority, object? args) =>
+        thread = new WaitForThreadedTask(task, argument: args);
 
     public bool isRunning => !thread.IsOver;
 }

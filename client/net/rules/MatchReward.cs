@@ -37,7 +37,8 @@ public readonly record struct MatchReward(int Points, int Sp)
     {
         var players = figures.Players;
         var (kill, death) = players < Many ? (10, 3) : (15, 5);
-        var earned = figures.Kills * kill + (figures.Mode.IsIndividual() ? BonusAlone(players, figures.Place) : BonusInTeam(figures));
+        var earned = figures.Kills * kill
+            + (figures.Mode.IsIndividual() ? BonusAlone(players, figures.Place) : BonusInTeam(figures));
         var points = Math.Max(0, earned - figures.Deaths * death - figures.Suicides * SuicideCost);
         var (basePoints, baseSp) = players switch
         {
@@ -45,7 +46,9 @@ public readonly record struct MatchReward(int Points, int Sp)
             16 => (100, 200),
             _ => (70, 100),
         };
-        var wasLong = figures.Mode.HasRounds() ? figures.Round >= LongRounds : ClockSeconds - figures.SecondsLeft > LongSeconds;
+        var wasLong = figures.Mode.HasRounds()
+            ? figures.Round >= LongRounds
+            : ClockSeconds - figures.SecondsLeft > LongSeconds;
         return new MatchReward(points + basePoints, (int)(points * 1.5) + baseSp + (wasLong ? LongMatchSp : 0));
     }
 

@@ -15,10 +15,12 @@ public static partial class NameRules
     /// Whether a name contains letters without upper and lower case, such as Hangul or Thai. The fonts of other
     /// languages don't have them.
     /// </summary>
-    public static bool HasUncasedLetters(string name) => name.Any(c => char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter);
+    public static bool HasUncasedLetters(string name) =>
+        name.Any(c => char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter);
 
     /// <summary>The first banned word in a name, or null.</summary>
-    public static string? BannedWord(string name) => Array.Find(BannedWords(), word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
+    public static string? BannedWord(string name) =>
+        Array.Find(BannedWords(), word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Insults, and words reserved for staff.</summary>
     public static string[] BannedWords() =>

@@ -5,7 +5,8 @@ namespace Ironveil.Client;
 /// <param name="Survived">The percentage of rounds that the player survived.</param>
 public readonly record struct PlayerRates(byte Wins, float KillsPerDeath, byte GoodHits, byte Survived)
 {
-    public static PlayerRates Of(int wins, int losses, int kills, int deaths, uint hits, uint goodHits, uint rounds, uint survived) => new(
+    public static PlayerRates Of(int wins, int losses, int kills, int deaths, uint hits, uint goodHits,
+        uint rounds, uint survived) => new(
         wins <= 0 ? (byte)0 : (byte)MathF.Round(wins / ((float)wins + losses) * 100),
         deaths <= 0 ? kills : (float)kills / deaths,
         Percent(goodHits, hits),

@@ -6,13 +6,15 @@ public readonly record struct SurvivalReward(int Points, int Sp, int SurvivalPoi
 {
     static readonly (int LastPlace, SurvivalReward Reward)[] Places =
     [
-        (1, new(150, 200, 500)), (5, new(80, 150, 150)), (12, new(60, 90, 90)), (18, new(50, 75, 75)), (24, new(25, 50, 50)),
+        (1, new(150, 200, 500)), (5, new(80, 150, 150)), (12, new(60, 90, 90)),
+        (18, new(50, 75, 75)), (24, new(25, 50, 50)),
         (30, new(15, 30, 30)), (32, new(5, 10, 10)),
     ];
 
     /// <summary>The reward without any bonus; zero for an invalid place.</summary>
     /// <param name="place">Starts at 1.</param>
-    public static SurvivalReward Of(int place) => IsPlace(place) ? Places.First(p => place <= p.LastPlace).Reward : default;
+    public static SurvivalReward Of(int place) =>
+        IsPlace(place) ? Places.First(p => place <= p.LastPlace).Reward : default;
 
     public static bool IsPlace(int place) => place >= 1 && place <= Places[^1].LastPlace;
 

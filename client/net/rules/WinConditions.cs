@@ -35,6 +35,8 @@ public static class WinConditions
         if (mode == EGameModeType.MODETYPE_CLAN)
             values = values[..1];
 
-        return clientConvert ? (byte)Math.Max(0, Array.FindIndex(values, v => v == value)) : values.ElementAtOrDefault(value);
+        return clientConvert
+            ? (byte)Math.Max(0, Array.FindIndex(values, v => v == value))
+            : values.ElementAtOrDefault(value);
     }
 }

@@ -37,7 +37,8 @@ public sealed class Packet
         CommandID = NoCommand;
     }
 
-    public void SetBufferForSending(int capacity) => _streamWriter = PacketWriter.CreateInstance(AlignCapacity(capacity));
+    public void SetBufferForSending(int capacity) =>
+        _streamWriter = PacketWriter.CreateInstance(AlignCapacity(capacity));
 
     public void CalculateWriteSize() => DataSize = StreamBuffer.Length;
 

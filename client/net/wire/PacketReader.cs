@@ -38,10 +38,12 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     public void Read(out sbyte value) => value = Take(1, out var at) ? (sbyte)at[0] : (sbyte)0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Read(out short value) => value = Take(2, out var at) ? BinaryPrimitives.ReadInt16LittleEndian(at) : (short)0;
+    public void Read(out short value) =>
+        value = Take(2, out var at) ? BinaryPrimitives.ReadInt16LittleEndian(at) : (short)0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Read(out ushort value) => value = Take(2, out var at) ? BinaryPrimitives.ReadUInt16LittleEndian(at) : (ushort)0;
+    public void Read(out ushort value) =>
+        value = Take(2, out var at) ? BinaryPrimitives.ReadUInt16LittleEndian(at) : (ushort)0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Read(out int value) => value = Take(4, out var at) ? BinaryPrimitives.ReadInt32LittleEndian(at) : 0;
@@ -125,7 +127,8 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
         var start = _read_position;
         _read_position = start + size;
         // The length was checked above, so skip the second range check.
-        bytes = MemoryMarshal.CreateReadOnlySpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_data), (uint)start), size);
+        bytes = MemoryMarshal.CreateReadOnlySpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_data),
+            (uint)start), size);
         return true;
     }
 

@@ -4,8 +4,8 @@ namespace Ironveil.Client;
 public static class PacketRows
 {
     /// <summary>
-    /// Reads as many rows as the message announces, or as many as it contains if there are fewer. Use <see cref="ReadAll"/> where
-    /// half a list would be worse than none.
+    /// Reads as many rows as the message announces, or as many as it contains if there are fewer. Use
+    /// <see cref="ReadAll"/> where half a list would be worse than none.
     /// </summary>
     /// <param name="smallest">The fewest bytes that a row takes. Fewer at the end of the message are not read.</param>
     public static List<T> ReadRows<T>(this Packet packet, long count, Func<Packet, T> read, int smallest = 1)

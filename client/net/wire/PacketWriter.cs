@@ -120,7 +120,8 @@ public sealed class PacketWriter(int capacity)
 
         length = start + size;
         // The space was reserved above, so skip the range check: this runs for every field of every message.
-        return MemoryMarshal.CreateSpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(buffer), (uint)start), size);
+        return MemoryMarshal.CreateSpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(buffer),
+            (uint)start), size);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

@@ -197,7 +197,8 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
             // Closing the socket ourselves is not an error.
-            var isBroken = _socket == socket && e is SocketException { SocketErrorCode: not SocketError.OperationAborted };
+            var isBroken = _socket == socket
+                && e is SocketException { SocketErrorCode: not SocketError.OperationAborted };
             Close(socket);
             if (isBroken)
                 SessionErrorChecker.PostNetworkError();

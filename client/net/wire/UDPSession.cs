@@ -125,7 +125,8 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         {
             try
             {
-                var size = await socket.ReceiveFromAsync(_netbuffer, SocketFlags.None, _remoteEndPoint).ConfigureAwait(false);
+                var size = await socket.ReceiveFromAsync(_netbuffer, SocketFlags.None, _remoteEndPoint)
+                    .ConfigureAwait(false);
                 var endLatency = stopwatch.Elapsed.TotalSeconds;
                 if (size > 0 && _remoteEndPoint.Equals(_serverEndPoint))
                     Extract(_netbuffer.AsSpan(0, size), endLatency);

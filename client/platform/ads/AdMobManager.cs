@@ -65,5 +65,6 @@ public sealed class AdMobManager : Component
         rewardedAd.Show();
     }
 
-    public void AdmobReward_Req() => GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_ADMOB_REWARD_REQ);
+    public void AdmobReward_Req() =>
+        GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_ADMOB_REWARD_REQ);
 }

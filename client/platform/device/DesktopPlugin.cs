@@ -10,7 +10,9 @@ public sealed class DesktopPlugin : IDevicePlugin
     public string? GetCountryLanguage() => Locale is { Length: >= 2 } locale ? locale[..2] : null;
 
     public string? GetCountry() =>
-        OperatingSystem.IsWindows() ? WindowsCountry() : Locale?.Split('.', '@')[0].Split('_', '-') is [_, .., { Length: 2 } country] ? country : null;
+        OperatingSystem.IsWindows() ? WindowsCountry()
+            : Locale?.Split('.', '@')[0].Split('_', '-') is [_, .., { Length: 2 } country] ? country
+            : null;
 
     public string? getCountryUsingcontext() => null;
 
@@ -57,7 +59,9 @@ public sealed class DesktopPlugin : IDevicePlugin
     }
 
     /// <summary>For example "th_TH.UTF-8".</summary>
-    static string? Locale => new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(v => !string.IsNullOrEmpty(v));
+    static string? Locale => new[] { "LC_ALL", "LC_MESSAGES", "LANG" }
+        .Select(Environment.GetEnvironmentVariable)
+        .FirstOrDefault(v => !string.IsNullOrEmpty(v));
 
     static string? WindowsCountry()
     {

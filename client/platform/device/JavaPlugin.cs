@@ -40,5 +40,6 @@ public class JavaPlugin : Singleton<JavaPlugin>
 
     /// <summary>The number at the start of a system version: 12.1 for "12.1.3", and -1 without a number.</summary>
     public float OsNumberBack(string? OS) =>
-        OS is not null && float.TryParse(string.Join('.', OS.Split('.').Take(2)), CultureInfo.InvariantCulture, out var version) ? version : -1;
+        OS is not null && float.TryParse(string.Join('.', OS.Split('.').Take(2)), CultureInfo.InvariantCulture,
+            out var version) ? version : -1;
 }

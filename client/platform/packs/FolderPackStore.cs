@@ -16,7 +16,8 @@ public sealed class FolderPackStore : IPackStore
 
     readonly string store = PDAManager.PackFolder;
     readonly string device = Path.Combine(App.DataFolder, "packs");
-    readonly double lineSpeed = double.TryParse(Settings.Get("StoreSpeed"), CultureInfo.InvariantCulture, out var given) && given > 0 ? given : double.PositiveInfinity;
+    readonly double lineSpeed = double.TryParse(Settings.Get("StoreSpeed"), CultureInfo.InvariantCulture, out var given)
+        && given > 0 ? given : double.PositiveInfinity;
     bool isFirstStart = !Preferences.Has(InstalledKey);
 
     public IReadOnlyList<string> CorePacks => [];
@@ -37,7 +38,8 @@ public sealed class FolderPackStore : IPackStore
                     Copy(name, double.PositiveInfinity, static _ => { });
             }
 
-            return names.Select(n => (n, IsDownloaded(n) ? AssetPackStatus.Completed : AssetPackStatus.NotInstalled)).ToArray();
+            return names.Select(n => (n, IsDownloaded(n) ? AssetPackStatus.Completed : AssetPackStatus.NotInstalled))
+                .ToArray();
         });
     }
 
@@ -56,7 +58,8 @@ public sealed class FolderPackStore : IPackStore
     /// as downloaded.
     /// </summary>
     public bool IsDownloaded(string name) =>
-        Directory.Exists(OnDevice(name)) && (!IsOffered(name) || FilesOf(name).All(f => IsSame(f, new FileInfo(TargetOf(f)))));
+        Directory.Exists(OnDevice(name))
+            && (!IsOffered(name) || FilesOf(name).All(f => IsSame(f, new FileInfo(TargetOf(f)))));
 
     public Task<(PADError Error, long Size)> GetDownloadSize(string name) => Task.Run(() =>
     {
@@ -106,7 +109,9 @@ public sealed class FolderPackStore : IPackStore
             catch (Exception e)
             {
                 Log.Error(e, "asset pack");
-                request.Error = e is IOException && IsDiskFull(e) ? PADError.InsufficientStorage : PADError.InternalError;
+                request.Error = e is IOException && IsDiskFull(e)
+                    ? PADError.InsufficientStorage
+                    : PADError.InternalError;
             }
 
             if (request.Error != PADError.NoError)
@@ -169,5 +174,6 @@ public sealed class FolderPackStore : IPackStore
 
     static bool IsSame(FileInfo file, FileInfo copy) =>
         copy.Exists && copy.Length == file.Length
-        && (copy.LastWriteTimeUtc == file.LastWriteTimeUtc || File.ReadAllBytes(file.FullName).AsSpan().SequenceEqual(File.ReadAllBytes(copy.FullName)));
+        && (copy.LastWriteTimeUtc == file.LastWriteTimeUtc
+            || File.ReadAllBytes(file.FullName).AsSpan().SequenceEqual(File.ReadAllBytes(copy.FullName)));
 }

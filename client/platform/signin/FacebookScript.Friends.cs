@@ -40,7 +40,8 @@ public sealed partial class FacebookScript
         {
             var id = friend.GetProperty("id").ToString();
             if (!FBlist.ContainsKey(id))
-                StartRoutine(DownloadImage(id, friend.GetProperty("name").ToString(), friend.GetProperty("picture").GetProperty("data").GetProperty("url").ToString()));
+                StartRoutine(DownloadImage(id, friend.GetProperty("name").ToString(),
+                    friend.GetProperty("picture").GetProperty("data").GetProperty("url").ToString()));
         }
 
         StartRoutine(DownloadCheck());

@@ -90,7 +90,8 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
         }
 
         var isOtherUser = result is { Cancelled: false }
-            && (result.Error.Contains("User logged in as different Facebook user") || (result.RawResult + " " + result.Error).Contains("error 304"));
+            && (result.Error.Contains("User logged in as different Facebook user")
+                || (result.RawResult + " " + result.Error).Contains("error 304"));
         if (result is null || isOtherUser)
             SignInFailure.ForgetChoice();
 
@@ -104,7 +105,8 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
 
     public void GetFacebookInfo(FacebookResult result)
     {
-        if (result.Error.Length > 0 || !result.ResultDictionary.ContainsKey("id") || Service.CurrentAccessToken is not { } token)
+        if (result.Error.Length > 0 || !result.ResultDictionary.ContainsKey("id")
+            || Service.CurrentAccessToken is not { } token)
         {
             TellFailure();
             CallLogOutFaceBook();
@@ -127,7 +129,8 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
     public IEnumerator coLogin(AccessToken accessToken)
     {
         yield return Wait.Until(() => accessToken.TokenString.Length > 0);
-        var proof = LocalIdentity.Current.SignInWithCredential(new ProviderCredential(Provider, accessToken.TokenString));
+        var proof =
+            LocalIdentity.Current.SignInWithCredential(new ProviderCredential(Provider, accessToken.TokenString));
         yield return Wait.For(proof);
         if (proof.IsCompletedSuccessfully)
             GetUserInfo();
@@ -159,7 +162,8 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
         SignInFailure.Login?.GoogleFaceButtoON();
     }
 
-    public void SendFacebookInfo(string uid, int AutoLogin) => GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_FACEBOOK_LOGIN_REQ, packet =>
+    public void SendFacebookInfo(string uid, int AutoLogin) =>
+        GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_FACEBOOK_LOGIN_REQ, packet =>
     {
         packet.Write(uid);
         packet.Write(AutoLogin);

@@ -129,7 +129,8 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
     /// </summary>
     IEnumerator Waiting_PlatformLogin_Ack(string email)
     {
-        while (!User.plaform_login_ack && !UIManager.instance.IsOpen<Popup_BanNoticeUI>() && GameNet.TCP is { } link && link.IsConnected())
+        while (!User.plaform_login_ack && !UIManager.instance.IsOpen<Popup_BanNoticeUI>()
+            && GameNet.TCP is { } link && link.IsConnected())
         {
             User.platform_type = PlatformType.Google;
             User.platform_id = email;

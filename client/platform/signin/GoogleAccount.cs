@@ -29,7 +29,8 @@ public static class GoogleAccount
     }
 
     public static void InitConfigration() =>
-        LocalIdentity.Current.Configuration ??= new GoogleSignInConfiguration(webClientId, RequestIdToken: true, UseGameSignIn: false, HidePopups: false, ["email", "profile"]);
+        LocalIdentity.Current.Configuration ??= new GoogleSignInConfiguration(webClientId, RequestIdToken: true,
+            UseGameSignIn: false, HidePopups: false, ["email", "profile"]);
 
     public static void SignOut()
     {
@@ -56,10 +57,16 @@ public static class GoogleAccount
             return (eLoginError.CANCLE, new GoogleAccountResult());
 
         if (signIn.IsCompletedSuccessfully)
-            return (eLoginError.SUCCESS, new GoogleAccountResult { idToken = signIn.Result.IdToken, accessToken = signIn.Result.UserId, email = signIn.Result.Email });
+            return (eLoginError.SUCCESS, new GoogleAccountResult
+            {
+                idToken = signIn.Result.IdToken,
+                accessToken = signIn.Result.UserId,
+                email = signIn.Result.Email,
+            });
 
         // Treat an error as a failure even if its status says success.
-        if (signIn.Exception?.InnerException is SignInException failure && Proc_Error(failure.Status) is not eLoginError.SUCCESS and var known)
+        if (signIn.Exception?.InnerException is SignInException failure
+            && Proc_Error(failure.Status) is not eLoginError.SUCCESS and var known)
             return (known, new GoogleAccountResult());
 
         const eLoginError unexpected = eLoginError.ERR_UNEXPECTED_EXCEPTION;

@@ -3,7 +3,8 @@ namespace Ironveil.Client;
 /// <summary>Passes the result of a sign-in attempt from a thread of the service to the main thread.</summary>
 public sealed class GoogleAccountObj : Component
 {
-    public readonly record struct CallbackData(GoogleAccount.GoogleAccountCallback callback, eLoginError error, GoogleAccountResult result);
+    public readonly record struct CallbackData(GoogleAccount.GoogleAccountCallback callback, eLoginError error,
+        GoogleAccountResult result);
 
     readonly Lock access = new();
     readonly Queue<CallbackData> callbackList = [];

@@ -51,7 +51,8 @@ public interface IAppleService
     /// <summary>Signs in without asking the player, if they have signed in before.</summary>
     void QuickLogin(string nonce, Action<ICredential> success, Action<AuthorizationErrorCode> error);
 
-    void LoginWithAppleId(LoginOptions options, string nonce, Action<ICredential> success, Action<AuthorizationErrorCode> error);
+    void LoginWithAppleId(LoginOptions options, string nonce, Action<ICredential> success,
+        Action<AuthorizationErrorCode> error);
 
     void GetCredentialState(string userId, Action<CredentialState> success, Action<AuthorizationErrorCode> error);
 }

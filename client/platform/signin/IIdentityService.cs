@@ -17,13 +17,15 @@ public enum GoogleSignInStatusCode
 }
 
 /// <summary>The data that the game requests from the account service.</summary>
-public sealed record GoogleSignInConfiguration(string WebClientId, bool RequestIdToken, bool UseGameSignIn, bool HidePopups, IReadOnlyList<string> AdditionalScopes);
+public sealed record GoogleSignInConfiguration(string WebClientId, bool RequestIdToken, bool UseGameSignIn,
+    bool HidePopups, IReadOnlyList<string> AdditionalScopes);
 
 /// <summary>A signed-in external account. The e-mail address may be empty.</summary>
 public sealed record IdentityUser(string UserId, string Email, string IdToken = "", string DisplayName = "");
 
 /// <summary>The proof of identity from Apple or Facebook. Its text form doesn't contain it.</summary>
-public sealed record ProviderCredential(string Provider, string Token, string RawNonce = "", string AuthorizationCode = "")
+public sealed record ProviderCredential(string Provider, string Token, string RawNonce = "",
+    string AuthorizationCode = "")
 {
     public override string ToString() => Provider;
 }

@@ -63,7 +63,8 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     {
         yield return FirebaseScript.Instance.WaitUntilReady();
         var rawNonce = Guid.NewGuid().ToString();
-        _appleAuthManager?.LoginWithAppleId(NameAndMail, GenerateNonce(rawNonce), credential => StartRoutine(Firebase_Connect(credential, rawNonce)), error =>
+        _appleAuthManager?.LoginWithAppleId(NameAndMail, GenerateNonce(rawNonce),
+            credential => StartRoutine(Firebase_Connect(credential, rawNonce)), error =>
         {
             LogFailure(2, error);
             Fail();
@@ -107,7 +108,8 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         }, static _ => { });
     }
 
-    public void CheckCredentialStatusForUserId(string appleUserId) => _appleAuthManager?.GetCredentialState(appleUserId, state =>
+    public void CheckCredentialStatusForUserId(string appleUserId) =>
+        _appleAuthManager?.GetCredentialState(appleUserId, state =>
     {
         if (state is CredentialState.Revoked or CredentialState.NotFound)
             OnClick_Apple_Login();
@@ -137,7 +139,8 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     }
 
     public IEnumerator Auto_Firebase_Connect(string RawNonce) =>
-        Prove(new ProviderCredential(Provider, SecureStore.Get(StoredToken), RawNonce, SecureStore.Get(StoredCode)), "Auto User", () =>
+        Prove(new ProviderCredential(Provider, SecureStore.Get(StoredToken), RawNonce, SecureStore.Get(StoredCode)),
+            "Auto User", () =>
         {
             Auto_GetUserInfo();
             if (Preferences.GetText(StoredName) is { Length: > 0 } name)
@@ -168,7 +171,8 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     }
 
     /// <summary>SHA-256 as 64 lower-case hexadecimal digits.</summary>
-    public static string GenerateNonce(string _rawNonce) => Convert.ToHexStringLower(SHA256.HashData(Encoding.ASCII.GetBytes(_rawNonce)));
+    public static string GenerateNonce(string _rawNonce) =>
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.ASCII.GetBytes(_rawNonce)));
 
     public static void SignOut()
     {
@@ -191,7 +195,8 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     }
 
     static ProviderCredential CredentialOf(IAppleIDCredential apple, string rawNonce) =>
-        new(Provider, Encoding.UTF8.GetString(apple.IdentityToken), rawNonce, Encoding.UTF8.GetString(apple.AuthorizationCode));
+        new(Provider, Encoding.UTF8.GetString(apple.IdentityToken), rawNonce,
+            Encoding.UTF8.GetString(apple.AuthorizationCode));
 
     IEnumerator Prove(ProviderCredential credential, string who, Action proven)
     {
@@ -233,7 +238,9 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         var placeholder = Settings.Get("PlaceholderMail");
         User.platform_type = PlatformType.Apple;
         // Use the user id for players without an e-mail address, so that they don't share one account.
-        User.platform_id = User_email.Length > 0 && User_email != placeholder ? User_email : Preferences.GetText(StoredUser);
+        User.platform_id = User_email.Length > 0 && User_email != placeholder
+            ? User_email
+            : Preferences.GetText(StoredUser);
         if (IsChosen && User_email.Length == 0)
             TakeMail(placeholder);
 

@@ -26,7 +26,8 @@ public sealed class LocalApple : IAppleService
     public void QuickLogin(string nonce, Action<ICredential> success, Action<AuthorizationErrorCode> error) =>
         LoginWithAppleId(LoginOptions.None, nonce, success, error);
 
-    public void LoginWithAppleId(LoginOptions options, string nonce, Action<ICredential> success, Action<AuthorizationErrorCode> error)
+    public void LoginWithAppleId(LoginOptions options, string nonce, Action<ICredential> success,
+        Action<AuthorizationErrorCode> error)
     {
         var (outcome, name) = LocalIdentity.Ask();
         var credential = new Credential(
@@ -53,5 +54,6 @@ public sealed class LocalApple : IAppleService
 
     void Answer(Action answer) => Task.Run(() => answers.Enqueue(answer));
 
-    sealed record Credential(string User, byte[] IdentityToken, byte[] AuthorizationCode, string? FullName, string? Email) : IAppleIDCredential;
+    sealed record Credential(string User, byte[] IdentityToken, byte[] AuthorizationCode, string? FullName,
+        string? Email) : IAppleIDCredential;
 }

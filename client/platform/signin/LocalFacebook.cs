@@ -19,7 +19,8 @@ public sealed class LocalFacebook : IFacebookService
 
     public void Init(Action onInit, Action<bool> onHide) => Answer(() =>
     {
-        (IsInitialized, showGame) = (true, onHide);
+        IsInitialized = true;
+        showGame = onHide;
         onInit();
     });
 
@@ -44,8 +45,17 @@ public sealed class LocalFacebook : IFacebookService
         });
     }
 
-    public void API(string query, Action<FacebookResult> callback) => Answer(() => callback(CurrentAccessToken is { } token
-        ? new FacebookResult { ResultDictionary = new Dictionary<string, object?> { ["id"] = token.UserId, ["name"] = name, ["email"] = LocalIdentity.MailOf(name) } }
+    public void API(string query, Action<FacebookResult> callback) =>
+        Answer(() => callback(CurrentAccessToken is { } token
+        ? new FacebookResult
+        {
+            ResultDictionary = new Dictionary<string, object?>
+            {
+                ["id"] = token.UserId,
+                ["name"] = name,
+                ["email"] = LocalIdentity.MailOf(name),
+            }
+        }
         : new FacebookResult("nobody is logged in")));
 
     public void LogOut() => CurrentAccessToken = null;

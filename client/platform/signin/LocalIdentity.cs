@@ -36,24 +36,30 @@ public sealed class LocalIdentity : IIdentityService
         };
     }
 
-    public Task SignInWithCredential(string idToken) => Accept(chosen is { } user && user.IdToken == idToken ? user : null);
+    public Task SignInWithCredential(string idToken) =>
+        Accept(chosen is { } user && user.IdToken == idToken ? user : null);
 
     public Task SignInWithCredential(ProviderCredential credential)
     {
         var nonce = credential.RawNonce.Length > 0 ? IOSScript.GenerateNonce(credential.RawNonce) : "";
-        return Accept(credential.Token.Split(':', 2) is [var given, var name] && given == nonce ? new IdentityUser(MailOf(name), MailOf(name)) : null);
+        return Accept(credential.Token.Split(':', 2) is [var given, var name]
+            && given == nonce ? new IdentityUser(MailOf(name), MailOf(name)) : null);
     }
 
-    public void UpdateUserProfile(string displayName) => current = current is { } user ? user with { DisplayName = displayName } : null;
+    public void UpdateUserProfile(string displayName) =>
+        current = current is { } user ? user with { DisplayName = displayName } : null;
 
     public void SignOut() => (chosen, current) = (null, null);
 
     /// <summary>The result of signing in now, and the account name.</summary>
     internal static (GoogleSignInStatusCode Outcome, string Name) Ask()
     {
-        var outcome = Enum.TryParse<GoogleSignInStatusCode>(Settings.Get("SignIn"), ignoreCase: true, out var wanted) ? wanted : GoogleSignInStatusCode.Success;
+        var outcome = Enum.TryParse<GoogleSignInStatusCode>(Settings.Get("SignIn"), ignoreCase: true, out var wanted)
+            ? wanted
+            : GoogleSignInStatusCode.Success;
         var name = NameOf(Current.AccountName);
-        return (outcome == GoogleSignInStatusCode.Success && name.Length == 0 ? GoogleSignInStatusCode.InvalidAccount : outcome, name);
+        return (outcome == GoogleSignInStatusCode.Success
+            && name.Length == 0 ? GoogleSignInStatusCode.InvalidAccount : outcome, name);
     }
 
     /// <summary>
@@ -66,5 +72,6 @@ public sealed class LocalIdentity : IIdentityService
     /// <summary>The token issued by a local provider and accepted by this service.</summary>
     internal static string MakeToken(string name, string hashedNonce) => $"{hashedNonce}:{name}";
 
-    Task Accept(IdentityUser? user) => Task.Run(() => current = user ?? throw new SignInException(GoogleSignInStatusCode.InvalidAccount));
+    Task Accept(IdentityUser? user) =>
+        Task.Run(() => current = user ?? throw new SignInException(GoogleSignInStatusCode.InvalidAccount));
 }

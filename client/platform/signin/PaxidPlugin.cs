@@ -11,7 +11,9 @@ public interface IPublisherPlugin
 /// <summary>The game's access to the publisher's plugin. Does nothing without one.</summary>
 public sealed class PaxidPlugin : Singleton<PaxidPlugin>
 {
-    public IPublisherPlugin? JavaClassInstance { get; set; } = App.Platform == PlatformKind.Phone ? new LocalPublisher() : null;
+    public IPublisherPlugin? JavaClassInstance { get; set; } = App.Platform == PlatformKind.Phone
+        ? new LocalPublisher()
+        : null;
 
     public void CallToast() => JavaClassInstance?.ShowToast("Hello");
 

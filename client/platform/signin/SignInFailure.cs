@@ -12,7 +12,8 @@ static class SignInFailure
     public static void Tell(string service, string reason = "")
     {
         var message = $"{service} {TLanguageManager.GetText(FailedText)}";
-        UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), reason.Length > 0 ? $"{message}\n[{reason}]" : message);
+        UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText),
+            reason.Length > 0 ? $"{message}\n[{reason}]" : message);
     }
 
     /// <summary>Prevents the next start from signing in automatically.</summary>

@@ -33,9 +33,11 @@ public sealed class paxidSDKPlugin : Component
 
     public Vector3 deletez(Vector3 vector) => Maths.deletez(vector);
 
-    public bool crossingPosintOtBox(Vector2 point, Vector2 bottomLeft, Vector2 topRight) => Maths.crossingPosintOtBox(point, bottomLeft, topRight);
+    public bool crossingPosintOtBox(Vector2 point, Vector2 bottomLeft, Vector2 topRight) =>
+        Maths.crossingPosintOtBox(point, bottomLeft, topRight);
 
-    public Vector3 changeBasisVecter(Vector3 vector, Vector3 x, Vector3 y, Vector3 z) => Maths.ChangeBasicVecter(vector, x, y, z);
+    public Vector3 changeBasisVecter(Vector3 vector, Vector3 x, Vector3 y, Vector3 z) =>
+        Maths.ChangeBasicVecter(vector, x, y, z);
 
     protected override void EveryFrame()
     {
@@ -49,9 +51,14 @@ public sealed class paxidSDKPlugin : Component
         }
 
         Vector2 Corner(Transform? marker, int right, int up) =>
-            Place(marker, camera.Forward * correction + camera.Right * (right * correction2) + camera.Up * (up * correction3));
+            Place(marker,
+                camera.Forward * correction + camera.Right * (right * correction2) + camera.Up * (up * correction3));
 
-        Vector2[] box = [Corner(ChowObject, -1, -1), Corner(ChowObject2, 1, -1), Corner(ChowObject3, 1, 1), Corner(ChowObject4, -1, 1)];
+        Vector2[] box =
+        [
+            Corner(ChowObject, -1, -1), Corner(ChowObject2, 1, -1), Corner(ChowObject3, 1, 1),
+            Corner(ChowObject4, -1, 1),
+        ];
         Text?[] labels = [Check1, Check2, Check3, Check4];
         for (var i = 0; i < box.Length; i++)
         {

@@ -7,7 +7,8 @@ public static class Web
 {
     /// <summary>The address of a page named by a setting. Without a host, it is next to the manager file.</summary>
     public static string Page(string setting) =>
-        Uri.TryCreate(Settings.Get("ManagerFile"), UriKind.Absolute, out var beside) && Uri.TryCreate(beside, Settings.Get(setting), out var page)
+        Uri.TryCreate(Settings.Get("ManagerFile"), UriKind.Absolute, out var beside)
+            && Uri.TryCreate(beside, Settings.Get(setting), out var page)
             ? page.AbsoluteUri
             : Settings.Get(setting);
 

@@ -91,7 +91,9 @@ public sealed partial class WebViewObject : Component
 
     static string Plain(string html)
     {
-        var paragraphs = BlockEnd().Split(html).Select(p => WebUtility.HtmlDecode(Blanks().Replace(Tag().Replace(p, ""), " ")).Trim());
+        var paragraphs = BlockEnd()
+            .Split(html)
+            .Select(p => WebUtility.HtmlDecode(Blanks().Replace(Tag().Replace(p, ""), " ")).Trim());
         var text = string.Join("\n\n", paragraphs.Where(p => p.Length > 0));
         return text[..Math.Min(text.Length, MostLetters)];
     }

@@ -19,7 +19,8 @@ public sealed class CapsuleBox : Component
     /// <summary>
     /// A state counts from the moment its trigger is set. A hidden machine would never finish its animation.
     /// </summary>
-    bool Plays(string state, string trigger) => Owner.Shown && (anim.GetBool(trigger) || anim.Current().Is(state) || anim.Next().Is(state));
+    bool Plays(string state, string trigger) =>
+        Owner.Shown && (anim.GetBool(trigger) || anim.Current().Is(state) || anim.Next().Is(state));
 
     public void Arrive()
     {

@@ -28,7 +28,8 @@ public sealed class CapsuleBoxAnimation : Component
     {
         if (abilityAmount > 1)
         {
-            (originPosition, originRotation) = (Transform.Position, Transform.Rotation);
+            originPosition = Transform.Position;
+            originRotation = Transform.Rotation;
             (shake_decay, shake_intensity) = abilityAmount switch
             {
                 2 => (0.03f, 0.3f),
@@ -47,7 +48,11 @@ public sealed class CapsuleBoxAnimation : Component
 
         while (temp_shake_intensity > 0)
         {
-            Transform.Rotation = Quaternion.Normalize(originRotation with { X = originRotation.X + Jolt(), Z = originRotation.Z + Jolt() });
+            Transform.Rotation = Quaternion.Normalize(originRotation with
+            {
+                X = originRotation.X + Jolt(),
+                Z = originRotation.Z + Jolt()
+            });
             temp_shake_intensity -= shake_decay;
             yield return Wait.Seconds(StepTime);
         }

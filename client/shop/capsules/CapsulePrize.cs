@@ -11,20 +11,24 @@ public static class CapsulePrize
     /// <summary>Whether a prize of that kind is a weapon, not a consumable.</summary>
     public static bool IsItem(byte kind) => kind is 1 or 4;
 
-    public static ItemLook Of(SUB_CAPSULE_INFO prize) => Find("CID", prize.cid.ToString(CultureInfo.InvariantCulture), prize.type);
+    public static ItemLook Of(SUB_CAPSULE_INFO prize) =>
+        Find("CID", prize.cid.ToString(CultureInfo.InvariantCulture), prize.type);
 
     public static ItemLook Of(CAPSULE_RESULT_INFO prize) => IsItem(prize.itemType)
         ? Find("ITEMCODE", prize.item_code, prize.itemType)
         : Find("CID", prize.web_ID.ToString(CultureInfo.InvariantCulture), prize.itemType);
 
     /// <summary>Permanent weapons are the top prizes.</summary>
-    public static Rarity RarityOf(bool isItem, int days) => !isItem ? Rarity.Normal : days is >= 1 and <= 30 ? Rarity.Rare : Rarity.Top;
+    public static Rarity RarityOf(bool isItem, int days) =>
+        !isItem ? Rarity.Normal : days is >= 1 and <= 30 ? Rarity.Rare : Rarity.Top;
 
-    public static string WithoutEnding(string name) => Endings.Aggregate(name, (rest, ending) => rest.Replace(ending, "")).TrimEnd();
+    public static string WithoutEnding(string name) =>
+        Endings.Aggregate(name, (rest, ending) => rest.Replace(ending, "")).TrimEnd();
 
     static ItemLook Find(string column, string key, byte kind)
     {
-        var name = WithoutEnding(CSVManager.instance.GetStringItem(CSVManager.CSVList.CapsuleShopList, column, key, "NAME") ?? key);
+        var name = WithoutEnding(CSVManager.instance.GetStringItem(CSVManager.CSVList.CapsuleShopList, column,
+            key, "NAME") ?? key);
         return new ItemLook(name, ItemLook.Load(IsItem(kind) ? "Shop/Weapon" : "Shop/Item", name));
     }
 }

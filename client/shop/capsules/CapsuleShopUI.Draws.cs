@@ -78,7 +78,8 @@ public sealed partial class CapsuleShopUI
         if (isdraw || CapsuleBox.OrNull() is { IsArriving: true })
             return false;
 
-        (isdraw, CapsuleCount) = (true, series);
+        isdraw = true;
+        CapsuleCount = series;
         Screens.Open<StopWnd>();
         return true;
     }
@@ -129,7 +130,8 @@ public sealed partial class CapsuleShopUI
     /// <summary>Stores the server's answer. Only its first prize is shown.</summary>
     public void DelayDraw(int addSP, List<CAPSULE_RESULT_INFO> data)
     {
-        (m_addSP, m_resultData) = (addSP, data);
+        m_addSP = addSP;
+        m_resultData = data;
         asking?.Stop();
         if (m_addSP == -1 || m_resultData.Count == 0 || !page.Shown)
             EndDraws();
@@ -153,7 +155,9 @@ public sealed partial class CapsuleShopUI
         resultWeaponImg.Show(look.Picture, rarity);
         resultWeaponTxt.Value = (look.Caption + period).ToUpperInvariant();
         resultWeaponTxt.Color = RewardCard.ColorOf(rarity);
-        resultButtonText.Value = CapsuleCount > 1 ? UIUtil.GetLanguageText(NextText, CapsuleCount - 1) : UIBase.GetLanguageText(OkText);
+        resultButtonText.Value = CapsuleCount > 1
+            ? UIUtil.GetLanguageText(NextText, CapsuleCount - 1)
+            : UIBase.GetLanguageText(OkText);
         ShowResult(true);
         isdraw = false;
     }
@@ -177,7 +181,8 @@ public sealed partial class CapsuleShopUI
     public void EndDraws()
     {
         asking?.Stop();
-        (isdraw, CapsuleCount) = (false, 0);
+        isdraw = false;
+        CapsuleCount = 0;
         Screens.CloseIfOpen(eUItype.StopWnd);
     }
 

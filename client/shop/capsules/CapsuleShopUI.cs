@@ -81,7 +81,9 @@ public sealed partial class CapsuleShopUI : ShopTab
     }
 
     static SceneObject? Place(string path) =>
-        ResourceManager.Instance.Load<SceneObject>(path) is { } template ? SceneObject.Copy(template, MachinePlace, Quaternion.Identity) : null;
+        ResourceManager.Instance.Load<SceneObject>(path) is { } template
+            ? SceneObject.Copy(template, MachinePlace, Quaternion.Identity)
+            : null;
 
     public void HideMachine()
     {

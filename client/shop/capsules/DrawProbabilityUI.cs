@@ -26,9 +26,13 @@ public sealed class DrawProbabilityUI : UIBase
 
     void List(Transform list, bool takesCash, bool isShake)
     {
-        var machines = CSVManager.instance.GetCSV(CSVManager.CSVList.CapsuleShopList).OrEmptyIfNull().Where(r => !r.IsBlank)
+        var machines = CSVManager.instance
+            .GetCSV(CSVManager.CSVList.CapsuleShopList)
+            .OrEmptyIfNull()
+            .Where(r => !r.IsBlank)
             .GroupBy(r => r.GetInt("MACHIN_NO")).Where(machine => CapsuleRules.TakesCash(machine.Key) == takesCash);
-        Rows.Show(list, row, machines.SelectMany(machine => LinesOf(machine, isShake)), (made, line) => made.Show(isShake ? line with { Name = "" } : line));
+        Rows.Show(list, row, machines.SelectMany(machine => LinesOf(machine, isShake)),
+            (made, line) => made.Show(isShake ? line with { Name = "" } : line));
     }
 
     /// <summary>The first row of each machine contains its name.</summary>
@@ -36,12 +40,15 @@ public sealed class DrawProbabilityUI : UIBase
     {
         var column = isShake ? "SHAKE_ODDS" : "DRAW_ODDS";
         var whole = machine.Sum(r => r.GetInt(column));
-        yield return new OddsRow.Line(machine.First()["NAME"]!, GetLanguageText(isShake ? ShakeText : DrawText), IsHeading: true);
+        yield return new OddsRow.Line(machine.First()["NAME"]!,
+            GetLanguageText(isShake ? ShakeText : DrawText), IsHeading: true);
         foreach (var prize in machine.Skip(1))
         {
-            var (isWeapon, days) = (ItemRules.IsWeapon(prize["ITEMCODE"]), prize.GetInt("PERIOD"));
+            var isWeapon = ItemRules.IsWeapon(prize["ITEMCODE"]);
+            var days = prize.GetInt("PERIOD");
             var term = days > 0 || isWeapon ? $" ({ItemLook.Term(days > 0 ? days : ItemRules.Permanent)})" : "";
-            yield return new OddsRow.Line(CapsulePrize.WithoutEnding(prize["NAME"]!) + term, OddsRow.Percent(prize.GetInt(column), whole), CapsulePrize.RarityOf(isWeapon, days));
+            yield return new OddsRow.Line(CapsulePrize.WithoutEnding(prize["NAME"]!) + term,
+                OddsRow.Percent(prize.GetInt(column), whole), CapsulePrize.RarityOf(isWeapon, days));
         }
     }
 

@@ -188,7 +188,8 @@ public sealed partial class Network_Lobby
         }
         else
         {
-            (lobbyuserData.sp_coin, lobbyuserData.cash_coin) = (first, second);
+            lobbyuserData.sp_coin = first;
+            lobbyuserData.cash_coin = second;
             OpenScreen<Lobby_EventPageUI>()?.OnClick_PageSelect(1);
             Capsules?.UpdateCoin();
         }

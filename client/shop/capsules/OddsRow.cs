@@ -5,17 +5,20 @@ namespace Ironveil.Client;
 /// <summary>A row on a page of odds: a prize and its chance, or a heading.</summary>
 public sealed class OddsRow : Component
 {
-    public readonly record struct Line(string Name, string Chance, Rarity Rarity = Rarity.Normal, bool IsHeading = false);
+    public readonly record struct Line(string Name, string Chance, Rarity Rarity = Rarity.Normal,
+        bool IsHeading = false);
 
     public Text prize = null!;
     public Text chance = null!;
 
     /// <summary>For example "12.5 %".</summary>
-    public static string Percent(int part, int whole) => (100.0 * part / whole).ToString("0.0#", CultureInfo.InvariantCulture) + " %";
+    public static string Percent(int part, int whole) =>
+        (100.0 * part / whole).ToString("0.0#", CultureInfo.InvariantCulture) + " %";
 
     public void Show(Line line)
     {
-        (prize.Value, chance.Value) = (line.Name, line.Chance);
+        prize.Value = line.Name;
+        chance.Value = line.Chance;
         (prize.Style, chance.Style) = line.IsHeading ? ("cardName", "column") : ("label", "figures");
         prize.Color = RewardCard.ColorOf(line.Rarity);
     }

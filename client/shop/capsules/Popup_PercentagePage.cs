@@ -9,14 +9,19 @@ public sealed class Popup_PercentagePage : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        var prizes = CSVManager.instance.GetCSV(CSVManager.CSVList.SupplyBox).OrEmptyIfNull().Where(r => !r.IsBlank).ToArray();
+        var prizes = CSVManager.instance
+            .GetCSV(CSVManager.CSVList.SupplyBox)
+            .OrEmptyIfNull()
+            .Where(r => !r.IsBlank)
+            .ToArray();
         var whole = prizes.Sum(prize => prize.GetInt("STOCK"));
-        Rows.Show(list, row, prizes, (made, prize) => made.Show(new OddsRow.Line(prize["NAME"]!, OddsRow.Percent(prize.GetInt("STOCK"), whole), prize["RATING"] switch
-        {
-            "U" => Rarity.Top,
-            "R" => Rarity.Rare,
-            _ => Rarity.Normal,
-        })));
+        Rows.Show(list, row, prizes, (made, prize) => made.Show(new OddsRow.Line(prize["NAME"]!,
+            OddsRow.Percent(prize.GetInt("STOCK"), whole), prize["RATING"] switch
+            {
+                "U" => Rarity.Top,
+                "R" => Rarity.Rare,
+                _ => Rarity.Normal,
+            })));
     }
 
     public void OnClick_Close() => OnClose();

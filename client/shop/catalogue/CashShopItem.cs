@@ -25,9 +25,15 @@ public sealed class CashShopItem : ShopItem
     public CashShopItem(ItemShopItem item)
     {
         itemType = eCashItemType.CASH;
-        (itemIDs, itemPrices, itemPeriods) = (item.itemIDs, item.itemPrices, item.itemPeriods);
-        (itemCode, itemName, itemRank, itemInfo) = (item.itemCode, item.itemName, item.itemRank, item.itemInfo);
-        (isCash, isPeriod) = (item.isCash, item.isPeriod);
+        itemIDs = item.itemIDs;
+        itemPrices = item.itemPrices;
+        itemPeriods = item.itemPeriods;
+        itemCode = item.itemCode;
+        itemName = item.itemName;
+        itemRank = item.itemRank;
+        itemInfo = item.itemInfo;
+        isCash = item.isCash;
+        isPeriod = item.isPeriod;
         itemAddSP = 1;
         isPayMent = true;
     }

@@ -53,5 +53,6 @@ public sealed class CharacterShopItem : ShopItem
     }
 
     /// <summary>Whether the item is a pair of trousers with built-in shoes.</summary>
-    public static bool CoversFeet(string code) => ItemLook.Cell(CSVManager.CSVList.Equipitems, code, "CHR_ITEM") is "254" or "255";
+    public static bool CoversFeet(string code) =>
+        ItemLook.Cell(CSVManager.CSVList.Equipitems, code, "CHR_ITEM") is "254" or "255";
 }

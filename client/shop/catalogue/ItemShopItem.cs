@@ -41,12 +41,14 @@ public sealed class ItemShopItem : ShopItem
     }
 
     public override Sprite? Picture =>
-        Load("Item", itemName) ?? Load("Item", CSVManager.instance.GetStringItem(CSVManager.CSVList.Webitems, "ITEMID", itemIDs[0], "FILENAME"));
+        Load("Item", itemName) ?? Load("Item",
+            CSVManager.instance.GetStringItem(CSVManager.CSVList.Webitems, "ITEMID", itemIDs[0], "FILENAME"));
 
     /// <summary>The remaining days of a survival booster that the player owns; null for everything else.</summary>
     public uint? BoosterDaysLeft =>
         OptionId(0) is >= FirstBoosterId and <= LastBoosterId and var id
-        && UserInfo.instance.myStats.lobbyuserData.kx_webitem.TryGetValue((uint)(id - FirstBoosterId + FirstBoosterCid), out var held)
+        && UserInfo.instance.myStats.lobbyuserData.kx_webitem.TryGetValue((uint)(id - FirstBoosterId + FirstBoosterCid),
+            out var held)
             ? held.item_timeleft
             : null;
 }

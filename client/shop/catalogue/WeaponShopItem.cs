@@ -21,5 +21,7 @@ public sealed class WeaponShopItem : ShopItem
 
     /// <summary>Reads a row of WeaponShopList. Returns null for a weapon that is missing in the table Weapon.</summary>
     public static WeaponShopItem? Read(CSVRow row) =>
-        ItemLook.Cell(CSVManager.CSVList.Weapon, row["ITEMCODE"] ?? "", "RANK") is { } rank ? new WeaponShopItem(row) { itemRank = Number(rank) } : null;
+        ItemLook.Cell(CSVManager.CSVList.Weapon, row["ITEMCODE"] ?? "", "RANK") is { } rank
+            ? new WeaponShopItem(row) { itemRank = Number(rank) }
+            : null;
 }

@@ -19,7 +19,8 @@ public sealed class Popup_BuyCoin : UIBase
 
     public void Init(Lobby_EventPageUI _parent, LobbyUserData _lobbyuserdata)
     {
-        (parent, user) = (_parent, _lobbyuserdata);
+        parent = _parent;
+        user = _lobbyuserdata;
         ShowBuyGoods();
     }
 

@@ -50,7 +50,8 @@ public sealed class Popup_BuyCoupon : UIBase
     {
         static int Cost(int pack) => pack < 0 ? 0 : infos[pack].couponPrice;
         var user = UserInfo.instance.myStats.lobbyuserData;
-        var (sp, cash) = (Cost(selectedSPIdx), Cost(selectedCashIdx));
+        var sp = Cost(selectedSPIdx);
+        var cash = Cost(selectedCashIdx);
         (uiPoSPCoupon.Value, uiPoCashCoupon.Value) = (Figures.Whole(user.sp_coin), Figures.Whole(user.cash_coin));
         (uiPoSP.Value, uiPoCash.Value) = (Figures.Whole(user.salary), Figures.Whole(user.cash));
         (uiUseSP.Value, uiUseCash.Value) = (Figures.Whole(sp), Figures.Whole(cash));

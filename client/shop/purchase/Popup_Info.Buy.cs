@@ -62,12 +62,14 @@ public sealed partial class Popup_Info
 
     public void SetData(CharacterShopItem character, bool _isExist)
     {
-        (character_info, isExist) = (character, _isExist);
+        character_info = character;
+        isExist = _isExist;
         ShowOffer(character, character.IsCharacter ? InfoType.Character : InfoType.Equipment);
         if (character.IsCharacter)
         {
             ShowHead(1132, character.itemName, GetShopImage("Shop_Character", character.itemName, false));
-            Introduce(ItemLook.Cell(CSVManager.CSVList.CharacterShopList, character.itemCode, "CID") ?? "", character.itemInfo);
+            Introduce(ItemLook.Cell(CSVManager.CSVList.CharacterShopList, character.itemCode, "CID") ?? "",
+                character.itemInfo);
         }
         else
         {
@@ -78,7 +80,8 @@ public sealed partial class Popup_Info
 
     public void SetData(WeaponShopItem weapon, bool _isExist)
     {
-        (weapon_info, isExist) = (weapon, _isExist);
+        weapon_info = weapon;
+        isExist = _isExist;
         ShowOffer(weapon, InfoType.NormalWeapon);
         ShowHead(1134, weapon.itemName, weapon.Picture);
         ShowFigures(weapon.itemCode);
@@ -88,7 +91,8 @@ public sealed partial class Popup_Info
 
     public void SetData(ItemShopItem item, bool _isDiscount)
     {
-        (item_info, isDiscount) = (item, _isDiscount);
+        item_info = item;
+        isDiscount = _isDiscount;
         ShowOffer(item, InfoType.Item);
         var title = item.itemType switch
         {
@@ -105,7 +109,8 @@ public sealed partial class Popup_Info
 
     public void SetData(CashShopItem item, bool _isDiscount)
     {
-        (cash_info, isDiscount) = (item, _isDiscount);
+        cash_info = item;
+        isDiscount = _isDiscount;
         var (kind, title) = item.itemType switch
         {
             eCashItemType.SP => (InfoType.SP, 1145),
@@ -128,12 +133,15 @@ public sealed partial class Popup_Info
     /// <summary>Shows what all goods have: rank, price and options.</summary>
     void ShowOffer(ShopItem offer, InfoType kind)
     {
-        (curInfoType, curInfoID, isBuyInfo) = (kind, offer.itemCode, true);
+        curInfoType = kind;
+        curInfoID = offer.itemCode;
+        isBuyInfo = true;
         periodCnt = offer.itemPeriods.Count;
         periodIdx = 0;
         isPeriod = periodCnt > 1 && offer.isPeriod;
         SetUI();
-        ShowRow(uiClass, RankText, offer.itemRank > 0 ? offer.itemRank.ToString(CultureInfo.InvariantCulture) : GetLanguageText(AnyRankText));
+        ShowRow(uiClass, RankText,
+            offer.itemRank > 0 ? offer.itemRank.ToString(CultureInfo.InvariantCulture) : GetLanguageText(AnyRankText));
         ShowRow(uiPrice, PriceText, Price.WithWord(offer.itemPrices[periodIdx], offer.isCash));
         if (!isPeriod && offer.itemPeriods[0] > 0)
             ShowRow(uiPeriod, TermText, ItemLook.Term(offer.itemPeriods[0]));
@@ -173,7 +181,8 @@ public sealed partial class Popup_Info
         var table = offer is ItemShopItem ? CSVManager.CSVList.ItemShopList : CSVManager.CSVList.CashShopList;
         for (var i = 0; i < periodCnt; i++)
         {
-            if (CSVManager.instance.GetStringItem(table, "ITEMID", offer.itemIDs[i], "PRICE_TYPE") is ("C" or "S") and var money)
+            if (CSVManager.instance.GetStringItem(table, "ITEMID", offer.itemIDs[i],
+                "PRICE_TYPE") is ("C" or "S") and var money)
                 Price.ShowCoin(btnIcons, money == "C", firstPair + i);
         }
     }
@@ -184,9 +193,11 @@ public sealed partial class Popup_Info
         if (Offer is not { } offer || periodIdx + idx < 0 || periodIdx + idx >= periodCnt)
             return;
 
-        (pre_period, periodIdx) = (periodIdx, periodIdx + idx);
+        pre_period = periodIdx;
+        periodIdx = periodIdx + idx;
         ShowChosenOption(offer);
-        if (isPeriod && offer is ItemShopItem { itemType: eItemItemType.Package } or CashShopItem { itemType: eCashItemType.Package })
+        if (isPeriod && offer is ItemShopItem { itemType: eItemItemType.Package }
+            or CashShopItem { itemType: eCashItemType.Package })
             uiDesc.Value = uiDesc.Value.Replace($"{offer.itemPeriods[pre_period]}", $"{offer.itemPeriods[periodIdx]}");
     }
 
@@ -204,7 +215,8 @@ public sealed partial class Popup_Info
     }
 
     /// <summary>Returns whether the player can pay for it, and tells the player if not.</summary>
-    public bool AvailableBuy() => isBuyInfo && curInfoType != InfoType.CASH && Offer is { } offer && Price.CanPay(offer.itemPrices[periodIdx], offer.isCash);
+    public bool AvailableBuy() => isBuyInfo && curInfoType != InfoType.CASH && Offer is { } offer
+        && Price.CanPay(offer.itemPrices[periodIdx], offer.isCash);
 
     public void OnClick_Buy()
     {
@@ -231,8 +243,10 @@ public sealed partial class Popup_Info
         return (Screens.GetOpen<LobbyShopUI>()?.curShopType ?? eShopType.Item, curInfoType) switch
         {
             (eShopType.Character, InfoType.Character) => () => GameNet.TCP?.Send(KX_BUYCHARACTER_REQ, p => p.Write(id)),
-            (eShopType.Character, InfoType.Equipment) or (eShopType.Weapon, InfoType.NormalWeapon) => () => Purchase.Arms(offer, periodIdx),
-            (eShopType.Item, InfoType.Item) or (eShopType.Money, InfoType.Package) => () => Purchase.Consumable(offer, periodIdx),
+            (eShopType.Character, InfoType.Equipment) or (eShopType.Weapon, InfoType.NormalWeapon) =>
+                () => Purchase.Arms(offer, periodIdx),
+            (eShopType.Item, InfoType.Item) or (eShopType.Money, InfoType.Package) =>
+                () => Purchase.Consumable(offer, periodIdx),
             (eShopType.Money, InfoType.Coin) => () => Purchase.Coins(cash_info!.itemType, id),
             (eShopType.Money, InfoType.SP) => () => BuySp(id),
             _ => null,

@@ -40,9 +40,13 @@ public sealed partial class Popup_Info
     [NotStored] public int equit = -1;
 
     /// <param name="iswn">The serial; 0 keeps the last one, as no row and no inventory keep the last ones.</param>
-    public void SetData(string id, InfoType type, bool isBuy, int iswn, SceneObject? Caller, InventoryUI? U, int equiNum)
+    public void SetData(string id, InfoType type, bool isBuy, int iswn, SceneObject? Caller,
+        InventoryUI? U, int equiNum)
     {
-        (curInfoID, curInfoType, isBuyInfo, equit) = (id, type, isBuy, equiNum);
+        curInfoID = id;
+        curInfoType = type;
+        isBuyInfo = isBuy;
+        equit = equiNum;
         MyNum = iswn != 0 ? iswn : MyNum;
         CallItem = Caller.OrNull() ?? CallItem;
         Inven = U.OrNull() ?? Inven;
@@ -73,7 +77,9 @@ public sealed partial class Popup_Info
             return;
 
         var kind = ItemLook.WeaponClass(curInfoID);
-        var status = equit < 0 ? GetLanguageText(NotInUseText) : kind == weaponType.ThrowingWeapon ? GetLanguageText(InUseText) : $"Type - {(char)('A' + equit)}";
+        var status = equit < 0 ? GetLanguageText(NotInUseText)
+            : kind == weaponType.ThrowingWeapon ? GetLanguageText(InUseText)
+            : $"Type - {(char)('A' + equit)}";
         ShowRow(kind == weaponType.MeleeWeapon ? uiBullet : uiType, StatusText, status);
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(item.timeleft));
         EnchantLook.ShowName(uiName, uiName.Value, item.enchant_grade);
@@ -103,9 +109,11 @@ public sealed partial class Popup_Info
 
     void ShowOwnedCharacter()
     {
-        string? Sold(string column) => CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "CID", curInfoID, column);
+        string? Sold(string column) =>
+            CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "CID", curInfoID, column);
 
-        ShowHead(1128, ItemLook.Character(ToInt(curInfoID)).Name, GetShopImage("Shop_Character", Sold("NAME") ?? "", false));
+        ShowHead(1128, ItemLook.Character(ToInt(curInfoID)).Name,
+            GetShopImage("Shop_Character", Sold("NAME") ?? "", false));
         Introduce(curInfoID, ToInt(Sold("INFO")));
         ShowUse(MyNum == User.fg_usn);
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ItemRules.Permanent));
@@ -116,14 +124,16 @@ public sealed partial class Popup_Info
         var look = ItemLook.Costume(curInfoID);
         ShowHead(1129, look.Name, look.Picture);
         ShowEffects(curInfoID);
-        ShowUse(User.kx_character.Exists(c => c.ig_usn == User.fg_usn && c.equip_status.Any(worn => unchecked((int)worn) == MyNum)));
+        ShowUse(User.kx_character.Exists(c => c.ig_usn == User.fg_usn
+            && c.equip_status.Any(worn => unchecked((int)worn) == MyNum)));
         if (!User.kx_item.TryGetValue(MyNum, out var item))
             return;
 
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(item.timeleft));
         buttons.SetActive(true);
         ButtonDes.Interactable = ItemLook.IsPermanent(item.timeleft);
-        ButtonRepair.Interactable = ButtonSell.Interactable = ButtonEnchant.Interactable = ButtonEnchantInfo.Interactable = false;
+        ButtonRepair.Interactable =
+            ButtonSell.Interactable = ButtonEnchant.Interactable = ButtonEnchantInfo.Interactable = false;
     }
 
     void ShowUse(bool isInUse) => ShowRow(uiBullet, StatusText, GetLanguageText(isInUse ? InUseText : NotInUseText));
@@ -140,7 +150,9 @@ public sealed partial class Popup_Info
         // The table of consumables contains either the number of a text or the text itself.
         var own = ItemLook.ConsumableCell(cid, "INFORMATION") ?? "";
         int[] texts = [CSVManager.instance.GetIntItem(CSVList.ItemShopList, "CID", curInfoID, "INFO"), ToInt(own)];
-        uiDesc.Value = Array.Find(texts, text => text > 0 && TLanguageManager.HasText(text)) is > 0 and var found ? GetLanguageText(found) : own;
+        uiDesc.Value = Array.Find(texts, text => text > 0 && TLanguageManager.HasText(text)) is > 0 and var found
+            ? GetLanguageText(found)
+            : own;
     }
 
     public void TouchRepair() => HandOver(inventory => inventory.OpenReapir(MyNum, CallItem));

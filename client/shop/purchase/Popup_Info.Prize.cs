@@ -11,7 +11,8 @@ public sealed partial class Popup_Info
 
     public void SetData(SUB_CAPSULE_INFO item)
     {
-        string? Cell(CSVList table, string column) => CSVManager.instance.GetStringItem(table, "CID", curInfoID, column);
+        string? Cell(CSVList table, string column) =>
+            CSVManager.instance.GetStringItem(table, "CID", curInfoID, column);
 
         var prize = CapsulePrize.Of(item);
         curInfoType = CapsulePrize.IsItem(item.type) ? InfoType.CapsuleWeapon : InfoType.CapsuleItem;
@@ -25,12 +26,17 @@ public sealed partial class Popup_Info
         {
             ShowHead(1130, prize.Name, prize.Picture);
             ShowFigures(Cell(CSVList.Weapon, "ITEMCODE") ?? "");
-            ShowRow(uiPeriod, TimeLeftText, Cell(CSVList.CapsuleShopList, "MAIN") == "1" ? ItemLook.Term(ItemRules.Permanent) : "1/7/30" + GetLanguageText(DaysText));
+            ShowRow(uiPeriod, TimeLeftText, Cell(CSVList.CapsuleShopList, "MAIN") == "1"
+                ? ItemLook.Term(ItemRules.Permanent)
+                : "1/7/30" + GetLanguageText(DaysText));
             return;
         }
 
         ShowHead(1131, prize.Name, prize.Picture);
         Describe(ToInt(Cell(curInfoID == CapsuleOnlyCid ? CSVList.CapsuleShopList : CSVList.ItemShopList, "INFO")));
-        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ToInt(Cell(CSVList.CapsuleShopList, "PERIOD")) is > 0 and var days ? days : ItemRules.Permanent));
+        ShowRow(uiPeriod, TimeLeftText,
+            ItemLook.Term(ToInt(Cell(CSVList.CapsuleShopList, "PERIOD")) is > 0 and var days
+                ? days
+                : ItemRules.Permanent));
     }
 }

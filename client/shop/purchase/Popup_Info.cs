@@ -78,7 +78,8 @@ public sealed partial class Popup_Info : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen([]);
-        (curInfoType, curInfoID) = (InfoType.None, "");
+        curInfoType = InfoType.None;
+        curInfoID = "";
         isBuyInfo = isPeriod = isExist = isDiscount = false;
         periodCnt = periodIdx = pre_period = 0;
         buyPeriod.SetActive(false);
@@ -186,13 +187,16 @@ public sealed partial class Popup_Info : UIBase
         if (kind == weaponType.MeleeWeapon)
             HideRow(uiBullet);
         else
-            ShowRow(uiBullet, RoundsText, kind == weaponType.ThrowingWeapon ? "2" : $"{ItemLook.WeaponNumber(code, "ROUND")} / {ItemLook.WeaponNumber(code, "BULLET")}");
+            ShowRow(uiBullet, RoundsText, kind == weaponType.ThrowingWeapon
+                ? "2"
+                : $"{ItemLook.WeaponNumber(code, "ROUND")} / {ItemLook.WeaponNumber(code, "BULLET")}");
     }
 
     /// <summary>Shows the effects of an outfit item instead of a description.</summary>
     void ShowEffects(string code)
     {
-        string Cell(string column) => ItemLook.Cell(CSVManager.CSVList.Equipitems, code, column) is { Length: > 0 } cell ? cell : "0";
+        string Cell(string column) =>
+            ItemLook.Cell(CSVManager.CSVList.Equipitems, code, column) is { Length: > 0 } cell ? cell : "0";
 
         ShowAll(weaponInfosOff, false);
         equipStats.SetActive(true);

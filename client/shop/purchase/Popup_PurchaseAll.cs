@@ -34,7 +34,8 @@ public sealed class Popup_PurchaseAll : UIBase
 
     static LobbyShopUI Shop => UIManager.instance.GetUI<LobbyShopUI>(true)!;
 
-    int Total(bool isCash) => itemObjArr.Where(row => row.item.isCash == isCash).Sum(row => row.item.itemPrices[row.periodIdx]);
+    int Total(bool isCash) =>
+        itemObjArr.Where(row => row.item.isCash == isCash).Sum(row => row.item.itemPrices[row.periodIdx]);
 
     public override void OnOpen(object[] args)
     {
@@ -64,7 +65,8 @@ public sealed class Popup_PurchaseAll : UIBase
         SetPrice();
     }
 
-    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Figures.Grouped(iSP), Figures.Grouped(iClan), Figures.Grouped(iCash));
+    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Figures.Grouped(iSP), Figures.Grouped(iClan),
+        Figures.Grouped(iCash));
 
     /// <summary>Removes an item from the outfit.</summary>
     public void Remove(CharacterShopItem item)

@@ -28,7 +28,8 @@ public sealed class Popup_RepurchaseButton : UIBase
 
     public void GetInfo(List<string> code)
     {
-        List<int> Costs(string money) => [.. Codes.Where(c => MoneyOf(c) == money).Select(c => Math.Max(0, PriceOf(c)))];
+        List<int> Costs(string money) =>
+            [.. Codes.Where(c => MoneyOf(c) == money).Select(c => Math.Max(0, PriceOf(c)))];
 
         Codes = [.. code];
         Rows.Show(content, ScrollerItem, Codes.SelectMany(LinesOf), (row, line) => row.GetmyInfo(line));
@@ -44,7 +45,8 @@ public sealed class Popup_RepurchaseButton : UIBase
             "C" => $"{GetLanguageText(CashText)} {Figures.Whole(PriceOf(code))}",
             _ => "",
         };
-        return [[GetLanguageText(NameText), ItemLook.Cell(CSVList.Equipitems, code, "NAME") ?? ""], [GetLanguageText(PriceText), price]];
+        return [[GetLanguageText(NameText), ItemLook.Cell(CSVList.Equipitems, code, "NAME") ?? ""],
+            [GetLanguageText(PriceText), price]];
     }
 
     /// <summary>

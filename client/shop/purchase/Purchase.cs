@@ -9,7 +9,8 @@ public static class Purchase
     public const sbyte Done = 1;
 
     /// <summary>Buys a weapon or an outfit item.</summary>
-    public static void Arms(ShopItem item, int option) => GameNet.TCP?.Send(item.isCash ? KX_BUYCASHITEM_REQ : KX_BUYARMS_REQ, p =>
+    public static void Arms(ShopItem item, int option) =>
+        GameNet.TCP?.Send(item.isCash ? KX_BUYCASHITEM_REQ : KX_BUYARMS_REQ, p =>
     {
         p.Write(item.OptionId(option));
         p.Write((ushort)0);
@@ -17,7 +18,8 @@ public static class Purchase
 
     /// <summary>Buys a consumable or a package.</summary>
     public static void Consumable(ShopItem item, int option) =>
-        GameNet.TCP?.Send(item.isCash ? KX_BUYDIRECTUSECASHITEM_REQ : KX_BUYSPITEM_REQ, p => p.Write(item.OptionId(option)));
+        GameNet.TCP?.Send(item.isCash ? KX_BUYDIRECTUSECASHITEM_REQ : KX_BUYSPITEM_REQ,
+            p => p.Write(item.OptionId(option)));
 
     public static void Coins(eCashItemType kind, int packId) => GameNet.TCP?.Send(KX_BUY_COIN_REQ, p =>
     {
@@ -33,7 +35,8 @@ public static class Purchase
     {
         var screens = UIManager.instance;
         if (result != Done)
-            screens.OpenTextUI(UIBase.GetLanguageText(Texts.Purchase), $"{UIBase.GetLanguageText(Texts.NotBought)}\n{UIBase.GetLanguageText(ReasonOf(result))}");
+            screens.OpenTextUI(UIBase.GetLanguageText(Texts.Purchase),
+                $"{UIBase.GetLanguageText(Texts.NotBought)}\n{UIBase.GetLanguageText(ReasonOf(result))}");
         else if (!screens.IsOpen<TextUI>() && screens.GetOpen<Popup_PurchaseAll>() is not { isDelay: true })
             screens.OpenTextUI(Texts.Purchase, Texts.ThanksForBuying);
     }

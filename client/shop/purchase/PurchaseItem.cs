@@ -18,7 +18,9 @@ public sealed class PurchaseItem : Component
 
     public void SetData(CharacterShopItem piece, Popup_PurchaseAll ui)
     {
-        (item, pop, periodIdx) = (piece, ui, 0);
+        item = piece;
+        pop = ui;
+        periodIdx = 0;
         uiName.Value = item.itemName;
         ShowOption();
     }

@@ -12,7 +12,8 @@ public sealed class item_Repurchase : ScrollerItem
     /// <param name="args">The label and the value.</param>
     public override void GetmyInfo(object[] args)
     {
-        (Type.Value, Name.Value) = ((string)args[0], (string)args[1]);
+        Type.Value = (string)args[0];
+        Name.Value = (string)args[1];
         Name.Color = Type.Value == UIBase.GetLanguageText(Popup_RepurchaseButton.PriceText) ? Change : Color.White;
     }
 }

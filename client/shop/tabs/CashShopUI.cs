@@ -57,7 +57,8 @@ public sealed class CashShopUI : ShopTab
     void CreateItemObj()
     {
         tempList = itemList.FindAll(item => item.itemType == curFilterType
-            || (curFilterType, item.itemType) is (eCashItemType.CapsuleCoin, eCashItemType.SupplyCoin) or (eCashItemType.CASH, eCashItemType.SP));
+            || (curFilterType, item.itemType) is (eCashItemType.CapsuleCoin, eCashItemType.SupplyCoin)
+                or (eCashItemType.CASH, eCashItemType.SP));
         itemObjArr = Rows.Show(itemViewTr, itemObj, tempList, (row, item) => row.Show(item));
     }
 

@@ -42,7 +42,8 @@ public sealed partial class CharacterShopUI
         ResetRestore.Clear();
         if (User.MainCharacter is { } character)
         {
-            MainCharacterName = CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", character.army, "FORCENAME") ?? "";
+            MainCharacterName = CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID",
+                character.army, "FORCENAME") ?? "";
             foreach (var serial in character.equip_status)
             {
                 if (serial != 0 && User.kx_item.TryGetValue(unchecked((int)serial), out var worn))
@@ -96,7 +97,8 @@ public sealed partial class CharacterShopUI
 
     static bool TakeOnePlace(string one, string other)
     {
-        var (kind, otherKind) = (ItemLook.CostumeKind(one), ItemLook.CostumeKind(other));
+        var kind = ItemLook.CostumeKind(one);
+        var otherKind = ItemLook.CostumeKind(other);
         return kind == otherKind
             || kind == equipType.Foot && CharacterShopItem.CoversFeet(other)
             || otherKind == equipType.Foot && CharacterShopItem.CoversFeet(one);
@@ -131,7 +133,9 @@ public sealed partial class CharacterShopUI
     {
         float Sum(string column, params equipType[] kinds) => selectedItemList
             .Where(code => kinds.Length == 0 || kinds.Contains(ItemLook.CostumeKind(code)))
-            .Sum(code => ToFloat(ItemLook.Cell(CSVList.Equipitems, code, column)) is var value && float.IsNaN(value) ? 0 : value);
+            .Sum(code => ToFloat(ItemLook.Cell(CSVList.Equipitems, code, column)) is var value && float.IsNaN(value)
+                ? 0
+                : value);
         static string Tenths(float value) => value.ToString("F1", CultureInfo.InvariantCulture);
 
         allBuyButton.Interactable = selectedItemList.Count > 0;

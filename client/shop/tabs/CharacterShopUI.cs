@@ -49,7 +49,8 @@ public sealed partial class CharacterShopUI : ShopTab
     }
 
     /// <summary>Selects the next filter. After the last one comes the first.</summary>
-    public void OnClick_RightBtn() => OnClick_Filter((int)(curFilterType >= equipType.Accessory ? equipType.Character : curFilterType + 1));
+    public void OnClick_RightBtn() =>
+        OnClick_Filter((int)(curFilterType >= equipType.Accessory ? equipType.Character : curFilterType + 1));
 
     void CreateItemObj()
     {

@@ -35,7 +35,8 @@ public abstract class ShopTab : Component
     /// <summary>
     /// Reads a long table one row per frame, or all at once if the player was led directly to an item.
     /// </summary>
-    protected static IEnumerator ReadByFrames<T>(CSVManager.CSVList table, List<T> entries, Func<CSVRow, T?> read) where T : ShopItem
+    protected static IEnumerator ReadByFrames<T>(CSVManager.CSVList table, List<T> entries,
+        Func<CSVRow, T?> read) where T : ShopItem
     {
         entries.Clear();
         foreach (var row in ShopTable.ShownRows(table))

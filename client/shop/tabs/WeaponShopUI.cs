@@ -56,7 +56,8 @@ public sealed class WeaponShopUI : ShopTab
     void CreateItemObj()
     {
         var onlySp = Tutorial.IsTutorial();
-        tempItemList = [.. originItemList.Where(item => item.itemType == curFilterType && !(onlySp && item.isCash)).OrderByDescending(item => item.itemSort)];
+        tempItemList = [.. originItemList.Where(item => item.itemType == curFilterType && !(onlySp && item.isCash))
+            .OrderByDescending(item => item.itemSort)];
         itemObjArr = Rows.Show(itemViewTr, itemObj, tempItemList, (row, item) => row.Show(item));
     }
 

@@ -16,7 +16,8 @@ public sealed partial class ChattingSystem
         : Network_Ingame.MyCharacter?.GetTeamFlag() == eTEAMFLAG.REDTEAM ? CHATTINGTYPE.Group_Red
         : CHATTINGTYPE.Group_Blue;
 
-    static string MatchLabel => TLanguageManager.GetText(OwnKind == CHATTINGTYPE.Individual ? EverybodyLabel : TeamLabel) + " ";
+    static string MatchLabel =>
+        TLanguageManager.GetText(OwnKind == CHATTINGTYPE.Individual ? EverybodyLabel : TeamLabel) + " ";
 
     void StartInMatch()
     {
@@ -27,7 +28,8 @@ public sealed partial class ChattingSystem
     /// <summary>Called when somebody writes in the room while its match is running.</summary>
     public void IngameChattingWrite(int relation_type, string _id, string msg)
     {
-        if (Character.MyPlayer.OrNull() is not { Status.IsAlive: false } || msg.Length == 0 || relation_type != (int)OwnKind)
+        if (Character.MyPlayer.OrNull() is not { Status.IsAlive: false } || msg.Length == 0
+            || relation_type != (int)OwnKind)
             return;
 
         // Uses the team colours of the match display, since pure blue is unreadable on the dark panel.

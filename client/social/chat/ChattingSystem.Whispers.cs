@@ -40,7 +40,8 @@ public sealed partial class ChattingSystem
     /// <summary>The partners, from the top.</summary>
     IEnumerable<WhisperObj> whisperObjList => Rows.Of<WhisperObj>(whisperContent!);
 
-    WhisperChattingScroll? ViewOf(string nick) => nick.Length == 0 ? null : whisperScrollList.Find(view => view.nick == nick);
+    WhisperChattingScroll? ViewOf(string nick) =>
+        nick.Length == 0 ? null : whisperScrollList.Find(view => view.nick == nick);
 
     /// <summary>Opens the window with the conversation with a friend.</summary>
     public void WhisperSlotOn(string userName)
@@ -117,7 +118,10 @@ public sealed partial class ChattingSystem
     }
 
     /// <summary>Selects the first conversation, or the topmost one if that was closed.</summary>
-    void SelectFirstPartner() => SelectWhisperUser(ViewOf(firstWhisperName) is not null ? firstWhisperName : whisperObjList.FirstOrDefault()?.nick ?? "");
+    void SelectFirstPartner() =>
+        SelectWhisperUser(ViewOf(firstWhisperName) is not null
+            ? firstWhisperName
+            : whisperObjList.FirstOrDefault()?.nick ?? "");
 
     /// <summary>Closes a conversation and deletes its history.</summary>
     public void WhisperScrollOff(string nick)

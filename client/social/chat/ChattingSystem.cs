@@ -103,7 +103,8 @@ public sealed partial class ChattingSystem : Component
     {
         if (isInGameChatting)
             TakeMatchKeys();
-        else if (onChattingWindow && Input.WasPressed(Key.Escape) && UIManager.instance.TopPopup() is null && Input.Take(Key.Escape))
+        else if (onChattingWindow && Input.WasPressed(Key.Escape) && UIManager.instance.TopPopup() is null
+            && Input.Take(Key.Escape))
             OnClick_ChattingWindow(false);
     }
 
@@ -280,7 +281,8 @@ public sealed partial class ChattingSystem : Component
 
     public static void SayInRoom(CHATTINGTYPE kind, string text) => Say(KX_CHATINROOMALL_REQ, (byte)kind, text);
 
-    static void Say<T>(T message, byte kind, params string[] texts) where T : unmanaged, Enum => GameNet.TCP?.Send(message, p =>
+    static void Say<T>(T message, byte kind, params string[] texts) where T : unmanaged, Enum =>
+        GameNet.TCP?.Send(message, p =>
     {
         p.Write(kind);
         foreach (var text in texts)

@@ -15,7 +15,8 @@ public class ChattingTypeOption : Component
 
     Routine? scrolling;
 
-    public ChatLine? Newest => contentTr.Children is [.., { Owner.Active: true } last] ? last.Owner.Get<ChatLine>() : null;
+    public ChatLine? Newest =>
+        contentTr.Children is [.., { Owner.Active: true } last] ? last.Owner.Get<ChatLine>() : null;
 
     protected override void WhenEnabled() => ScrollToNewest();
 
@@ -24,7 +25,9 @@ public class ChattingTypeOption : Component
     /// </summary>
     public ChatLine Append(ChatLine template, int most)
     {
-        var line = contentTr.Children is [{ Owner.Active: false } free, ..] ? free.Owner.Get<ChatLine>()! : SceneObject.Copy(template, contentTr);
+        var line = contentTr.Children is [{ Owner.Active: false } free, ..]
+            ? free.Owner.Get<ChatLine>()!
+            : SceneObject.Copy(template, contentTr);
         line.Transform.SetAsLastSibling();
         line.Owner.SetActive(true);
         if (contentTr.ChildCount > most)

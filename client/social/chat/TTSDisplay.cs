@@ -13,7 +13,8 @@ public sealed class TTSDisplay : Component
     TextToSpeechUI Banner => Transform.Parent!.Owner.GetAbove<TextToSpeechUI>()!;
 
     protected override void WhenEnabled() =>
-        Rows.Show(Transform, item, useFPSMsg.Index(), (row, message) => row.SetText(TLanguageManager.GetText(message.Item), message.Index + 1));
+        Rows.Show(Transform, item, useFPSMsg.Index(),
+            (row, message) => row.SetText(TLanguageManager.GetText(message.Item), message.Index + 1));
 
     protected override void EveryFrame()
     {

@@ -13,7 +13,8 @@ public class TTSManager : MonoSingleTon<TTSManager>
     public int[] phrases = [];
 
     /// <summary>The sound for a text, or null.</summary>
-    public string? SoundOf(string text) => Array.Find(phrases, known => TLanguageManager.Says(known, text)) is var id and > 0 ? $"{VoiceName}_{id}" : null;
+    public string? SoundOf(string text) =>
+        Array.Find(phrases, known => TLanguageManager.Says(known, text)) is var id and > 0 ? $"{VoiceName}_{id}" : null;
 
     public void Speak(string text)
     {

@@ -37,13 +37,15 @@ public sealed class TextToSpeechUI : Component
         }
 
         touch |= Input.WasPressed(Key.MouseLeft) && Clock.Frame > openedIn;
-        if (touch && Input.WasReleased(Key.MouseLeft) || InputManager.GetKeyDown(KeyEvent.Skill1) || ttsDisplay.keys.Take(Key.Escape))
+        if (touch && Input.WasReleased(Key.MouseLeft) || InputManager.GetKeyDown(KeyEvent.Skill1)
+            || ttsDisplay.keys.Take(Key.Escape))
             ToggleTTS(false);
     }
 
     public void ToggleTTS(bool bOn)
     {
-        (touch, openedIn) = (false, Clock.Frame);
+        touch = false;
+        openedIn = Clock.Frame;
         ttsDisplay.Owner.SetActive(bOn);
     }
 
@@ -53,7 +55,9 @@ public sealed class TextToSpeechUI : Component
         var own = Network_Ingame.MyCharacter;
         TTSManager.Instance.Speak(message);
         ShowTTSMsg($"[{own?.Nickname}] {message}");
-        ChattingSystem.SayInRoom(own?.GetTeamFlag() == eTEAMFLAG.REDTEAM ? CHATTINGTYPE.Spoken_Red : CHATTINGTYPE.Spoken_Blue, message);
+        ChattingSystem.SayInRoom(own?.GetTeamFlag() == eTEAMFLAG.REDTEAM
+            ? CHATTINGTYPE.Spoken_Red
+            : CHATTINGTYPE.Spoken_Blue, message);
     }
 
     public void ShowTTSMsg(string msg)

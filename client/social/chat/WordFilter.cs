@@ -11,7 +11,8 @@ public sealed class WordFilter
     readonly string[] invalidT;
 
     /// <param name="readstr">The words, separated by "/". Spaces are ignored; all other characters are literal.</param>
-    public WordFilter(string readstr) => invalidT = readstr.Replace(" ", "").ToUpperInvariant().Split('/', StringSplitOptions.RemoveEmptyEntries);
+    public WordFilter(string readstr) =>
+        invalidT = readstr.Replace(" ", "").ToUpperInvariant().Split('/', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>
     /// Loads the list that ships with the game and keeps a copy in the player's data. Without a list nothing is

@@ -33,7 +33,8 @@ public sealed class CLANUIINFO : Component
         clanMark.Rect.Size = new Vector2(sizes.Mark);
         RowOf(clanMark.Transform).Height = sizes.Mark + aroundMark;
         // Wins and losses are in a separate list.
-        foreach (var fact in (Transform[])[clanRanking.Transform, clanClanPoint.Transform, clanMemberCnt.Transform, clanTotalGames.Transform, clanWinCnt.Transform.Parent!])
+        foreach (var fact in (Transform[])[clanRanking.Transform, clanClanPoint.Transform, clanMemberCnt.Transform,
+            clanTotalGames.Transform, clanWinCnt.Transform.Parent!])
             RowOf(fact).Height = sizes.Fact;
     }
 

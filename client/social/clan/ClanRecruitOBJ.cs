@@ -79,7 +79,8 @@ public sealed class ClanRecruitOBJ : Component
     public void RecruitInit(ClanRecuitItem item)
     {
         HeadObj_Init(ClanObj_type.Recruit);
-        (fullName, ranking_clan_master_name) = (item.clanName, item.clanMaster);
+        fullName = item.clanName;
+        ranking_clan_master_name = item.clanMaster;
         clan_name.Value = PlayerText.OneLine(item.clanName);
         clan_master_name.Value = PlayerText.OneLine(item.clanMaster);
         clan_member_count.Value = Figures.Whole(item.clanMemberCnt);
@@ -103,7 +104,8 @@ public sealed class ClanRecruitOBJ : Component
         if (isGrading)
             clanObj_type = ClanObj_type.GradingManage;
 
-        (fullName, selectedPageIndex) = (item.nickName, item.index);
+        fullName = item.nickName;
+        selectedPageIndex = item.index;
         var isOnline = item.channelID != 0;
         clan_member_nickname.Value = PlayerText.OneLine(item.nickName);
         clan_member_nickname.Color = Theme.Color(isOnline ? "text1" : "text2");
@@ -124,7 +126,8 @@ public sealed class ClanRecruitOBJ : Component
     public void ClanRankingInit(ClanRankingItem item)
     {
         HeadObj_Init(ClanObj_type.Ranking);
-        (fullName, ranking_clan_master_name) = (item.clanName, item.clanMaster);
+        fullName = item.clanName;
+        ranking_clan_master_name = item.clanMaster;
         ranking_clan_ranking.Value = ClanTexts.Place(item.clanRank);
         ranking_clan_name.Value = PlayerText.OneLine(item.clanName);
         ranking_clan_member_count.Value = Figures.Whole(item.clanMemberCnt);
@@ -150,8 +153,10 @@ public sealed class ClanRecruitOBJ : Component
                 LobbyFriendsUI.ProfileInfo_Req(fullName);
                 break;
             case ClanObj_type.Recommend:
-                (Window.SelectedUserName, Window.SelectedUserID) = (fullName, recommend_id);
-                GameNet.TCP?.Send(GameServer_Client_ProtocolList_Expansion.KX_CHARACTERINFOC_REQ, p => p.Write(recommend_id));
+                Window.SelectedUserName = fullName;
+                Window.SelectedUserID = recommend_id;
+                GameNet.TCP?.Send(GameServer_Client_ProtocolList_Expansion.KX_CHARACTERINFOC_REQ,
+                    p => p.Write(recommend_id));
                 break;
             case ClanObj_type.GradingManage:
                 Window.SelectForGrading(clan_member_select.IsSelected ? null : this);

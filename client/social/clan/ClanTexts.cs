@@ -49,5 +49,6 @@ public static class ClanTexts
     public static string Record(uint wins, uint losses) => $"{Wins(wins)} {Losses(losses)}";
 
     /// <summary>Converts yyyymmdd to yyyy.mm.dd. Shorter numbers stay unchanged.</summary>
-    public static string Date(int date) => Figures.Whole(date) is var digits && digits.Length < 7 ? digits : digits.Insert(6, ".").Insert(4, ".");
+    public static string Date(int date) =>
+        Figures.Whole(date) is var digits && digits.Length < 7 ? digits : digits.Insert(6, ".").Insert(4, ".");
 }

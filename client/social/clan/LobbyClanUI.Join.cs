@@ -69,7 +69,8 @@ public sealed partial class LobbyClanUI
 
     public void CreateRecuitItemObj(string search)
     {
-        var found = recuitItemList.Items.Where(clan => clan.clanName.Contains(search, StringComparison.OrdinalIgnoreCase));
+        var found =
+            recuitItemList.Items.Where(clan => clan.clanName.Contains(search, StringComparison.OrdinalIgnoreCase));
         noClans.SetActive(Rows.Show(joinContent, itemObj, found, (row, clan) => row.RecruitInit(clan)).Count == 0);
     }
 
@@ -84,7 +85,8 @@ public sealed partial class LobbyClanUI
 
     public void Clan_Introduce_Req(string clanName, string master)
     {
-        (SelectedClanName, SelectedMasterName) = (clanName, master);
+        SelectedClanName = clanName;
+        SelectedMasterName = master;
         GameNet.TCP?.Send(KX_CLAN_INTRODUCE_REQ, p => p.Write(clanName));
     }
 
@@ -143,7 +145,8 @@ public sealed partial class LobbyClanUI
     /// </summary>
     static string? FindFoundingFault(string name)
     {
-        static string Marked(string part) => $"{GetLanguageText(CantStandInNameText)} \n\n <color=#ff0000>[{PlayerText.WithoutTags(part)}]</color>";
+        static string Marked(string part) =>
+            $"{GetLanguageText(CantStandInNameText)} \n\n <color=#ff0000>[{PlayerText.WithoutTags(part)}]</color>";
 
         int? fault = User.salary < ClanRules.FoundingPrice ? 1574 : Check_HasClan() ? 1575 : name.Length switch
         {

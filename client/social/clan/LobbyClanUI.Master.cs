@@ -122,6 +122,9 @@ public sealed partial class LobbyClanUI
         Tell(result == 0 ? 1598 : 1597);
         // Otherwise the next change of tab would show the old settings again.
         if (result == 0)
-            (Clan.clan_limit_grade, Clan.clan_joinkind) = (curLimitGrade, curJoinKind);
+        {
+            Clan.clan_limit_grade = curLimitGrade;
+            Clan.clan_joinkind = curJoinKind;
+        }
     }
 }

@@ -6,7 +6,10 @@ namespace Ironveil.Client;
 public sealed partial class LobbyClanUI
 {
     /// <summary>The grade for each choice on the grading page. The last one removes the member.</summary>
-    static readonly GradeInClan[] Gradings = [GradeInClan.GRADE_ADMIN, GradeInClan.GRADE_STEP, GradeInClan.GRADE_REGULAR, GradeInClan.GRADE_MAX];
+    static readonly GradeInClan[] Gradings =
+    [
+        GradeInClan.GRADE_ADMIN, GradeInClan.GRADE_STEP, GradeInClan.GRADE_REGULAR, GradeInClan.GRADE_MAX,
+    ];
 
     const int UsualGrading = 2;
 
@@ -48,7 +51,8 @@ public sealed partial class LobbyClanUI
             return;
 
         SelectForGrading(null);
-        Rows.Show(memberContent, itemObj, memberItemList.Items.OrderByDescending(m => m.gradeInClan), (row, m) => row.ClanMemberInit(m, gradingPage.Active));
+        Rows.Show(memberContent, itemObj, memberItemList.Items.OrderByDescending(m => m.gradeInClan),
+            (row, m) => row.ClanMemberInit(m, gradingPage.Active));
         SetMemberKDA();
         CountMembers(memberItemList.Items.Count);
     }
@@ -73,7 +77,9 @@ public sealed partial class LobbyClanUI
     public void SelectForGrading(ClanRecruitOBJ? chosen)
     {
         (SelectedUserName, SelectedUserGrade, SelectedPageIndex) =
-            chosen is null ? ("", "", (ushort)0) : (chosen.fullName, chosen.clan_member_gradeinclan.Value, chosen.selectedPageIndex);
+            chosen is null
+                ? ("", "", (ushort)0)
+                : (chosen.fullName, chosen.clan_member_gradeinclan.Value, chosen.selectedPageIndex);
         foreach (var row in Rows.Of<ClanRecruitOBJ>(memberContent))
             row.clan_member_select.IsSelected = row == chosen;
     }
@@ -88,7 +94,8 @@ public sealed partial class LobbyClanUI
 
         var grade = Gradings[curGrading];
         var isMaster = SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_ADMIN);
-        if (isMaster || grade == GradeInClan.GRADE_ADMIN && SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_REGULAR))
+        if (isMaster || grade == GradeInClan.GRADE_ADMIN
+            && SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_REGULAR))
         {
             Tell(isMaster ? 1312 : 1311);
             return;
@@ -119,9 +126,12 @@ public sealed partial class LobbyClanUI
         OnClick_GradingTap(UsualGrading);
     }
 
-    static void Clan_AcceptMember_List_Req(ushort page) => GameNet.TCP?.Send(KX_CLAN_APPLY_MEMBER_LIST_REQ, p => p.Write(page));
+    static void Clan_AcceptMember_List_Req(ushort page) =>
+        GameNet.TCP?.Send(KX_CLAN_APPLY_MEMBER_LIST_REQ, p => p.Write(page));
 
-    void CreateApplyItem() => noApplicants.SetActive(Rows.Show(applyContent, itemObj, applyItemList.Items, (row, item) => row.ApplyMemberInit(item)).Count == 0);
+    void CreateApplyItem() =>
+        noApplicants.SetActive(Rows.Show(applyContent, itemObj, applyItemList.Items,
+            (row, item) => row.ApplyMemberInit(item)).Count == 0);
 
     /// <summary>The only answer is the updated list.</summary>
     public void AnswerApplicant(string nickname, bool accept)

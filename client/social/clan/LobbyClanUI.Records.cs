@@ -40,7 +40,8 @@ public sealed partial class LobbyClanUI
         if (clans.Count > 0)
             rankingInfo.Show(clans[0]);
 
-        Rows.Show(rankingContent, itemObj, clans.Where(clan => clan.clanRank != 0).OrderBy(clan => clan.clanRank), (row, clan) => row.ClanRankingInit(clan));
+        Rows.Show(rankingContent, itemObj, clans.Where(clan => clan.clanRank != 0).OrderBy(clan => clan.clanRank),
+            (row, clan) => row.ClanRankingInit(clan));
         Screens.StopWaiting();
     }
 }

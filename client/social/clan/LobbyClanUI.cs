@@ -43,7 +43,12 @@ public sealed partial class LobbyClanUI : UIBase
     {
         recuitItemList = new(Clan_Recruit_List_Req, () => CreateRecuitItemObj("")) { Key = clan => clan };
         memberItemList = new(AskForMembers, CreateMemberItem) { Key = member => member.nickName };
-        rankingItemList = new(Clan_ClanRanking_List_Req, CreateRankingItem) { Key = clan => clan.clanName, MostPages = 10, MostItems = 100 };
+        rankingItemList = new(Clan_ClanRanking_List_Req, CreateRankingItem)
+        {
+            Key = clan => clan.clanName,
+            MostPages = 10,
+            MostItems = 100,
+        };
         applyItemList = new(Clan_AcceptMember_List_Req, CreateApplyItem) { FewestRows = 1 };
     }
 
@@ -97,7 +102,9 @@ public sealed partial class LobbyClanUI : UIBase
 
     public void ClanInfo_REQ() => GameNet.TCP?.SendEmpty(KX_CLAN_INFO_REQ);
 
-    /// <summary>The server has sent the clan's data. The player may be anywhere on the page, in the middle of a text.</summary>
+    /// <summary>
+    /// The server has sent the clan's data. The player may be anywhere on the page, in the middle of a text.
+    /// </summary>
     public void ClanInit()
     {
         ShowClan();
@@ -108,7 +115,8 @@ public sealed partial class LobbyClanUI : UIBase
     }
 
     void ShowClan() =>
-        clanInfo.Show(Clan, GetImage(Math.Max(0, CSVManager.ToInt(Clan.clan_mark)), "EmblemImage", 0), Check_IsMaster() ? MasterSizes : MemberSizes);
+        clanInfo.Show(Clan, GetImage(Math.Max(0, CSVManager.ToInt(Clan.clan_mark)), "EmblemImage", 0),
+            Check_IsMaster() ? MasterSizes : MemberSizes);
 
     public void OnClick_ClanTap(int index)
     {
@@ -152,12 +160,15 @@ public sealed partial class LobbyClanUI : UIBase
         if (Clan.clan_topic == "0")
             Clan.clan_topic = "";
 
-        uiClanNotice.Value = Clan.clan_topic.Length == 0 ? GetLanguageText(noNotice) : PlayerText.OneLine(Clan.clan_topic);
+        uiClanNotice.Value = Clan.clan_topic.Length == 0
+            ? GetLanguageText(noNotice)
+            : PlayerText.OneLine(Clan.clan_topic);
         uiClanNotice.Color = Theme.Color(Clan.clan_topic.Length == 0 ? "text3" : "text1");
     }
 
     static void Confirm(int title, int question, Action yes) => Screens.OpenTextUI(
-        GetLanguageText(title, true), GetLanguageText(question), GetLanguageText(15, true), GetLanguageText(13, true), isOK =>
+        GetLanguageText(title, true), GetLanguageText(question), GetLanguageText(15, true),
+        GetLanguageText(13, true), isOK =>
         {
             if (isOK)
                 yes();

@@ -69,7 +69,8 @@ public sealed partial class Network_Lobby
         return packet.ReadRows(OwnClan.clan_obj_list_count, read);
     }
 
-    void GameServer_Clan_OverlapName_Ack(Packet packet) => ClanWindow?.CreateClan_Check_Result((ERR_CLAN_CREATE_CODE)ShortResult(packet));
+    void GameServer_Clan_OverlapName_Ack(Packet packet) =>
+        ClanWindow?.CreateClan_Check_Result((ERR_CLAN_CREATE_CODE)ShortResult(packet));
 
     void GameServer_Clan_Create_Ack(Packet packet) => ClanWindow?.CreateClan_Result(ShortResult(packet) != 0);
 
@@ -83,17 +84,22 @@ public sealed partial class Network_Lobby
 
     void GameServer_Clan_Wantedad_Update_Ack(Packet packet) => ClanWindow?.Clan_Recruit_Update_Ack(LongResult(packet));
 
-    void GameServer_Clan_Update_Base_Info_Ack(Packet packet) => ClanWindow?.Change_Limitgrade_JoinKind_Result(ShortResult(packet));
+    void GameServer_Clan_Update_Base_Info_Ack(Packet packet) =>
+        ClanWindow?.Change_Limitgrade_JoinKind_Result(ShortResult(packet));
 
-    void GameServer_Clan_Change_Member_Grade_Ack(Packet packet) => ClanWindow?.Clan_Change_Member_Grade_Ack(ShortResult(packet));
+    void GameServer_Clan_Change_Member_Grade_Ack(Packet packet) =>
+        ClanWindow?.Clan_Change_Member_Grade_Ack(ShortResult(packet));
 
     static void GameServer_Clan_Apply_MemberList_Count(Packet packet) => packet.Read(out uint _);
 
-    void GameServer_Clan_Wanted_AdList_Ack(Packet packet) => ClanWindow?.recuitItemList.Take(ReadClanPage(packet, ClanFields.ReadRecruiting));
+    void GameServer_Clan_Wanted_AdList_Ack(Packet packet) =>
+        ClanWindow?.recuitItemList.Take(ReadClanPage(packet, ClanFields.ReadRecruiting));
 
-    void GameServer_Clan_Rank_Ack(Packet packet) => ClanWindow?.rankingItemList.Take(ReadClanPage(packet, ClanFields.ReadRanked));
+    void GameServer_Clan_Rank_Ack(Packet packet) =>
+        ClanWindow?.rankingItemList.Take(ReadClanPage(packet, ClanFields.ReadRanked));
 
-    void GameServer_Clan_Apply_Member_List_Ack(Packet packet) => ClanWindow?.applyItemList.Take(ReadClanPage(packet, ClanFields.ReadApplicant));
+    void GameServer_Clan_Apply_Member_List_Ack(Packet packet) =>
+        ClanWindow?.applyItemList.Take(ReadClanPage(packet, ClanFields.ReadApplicant));
 
     void GameServer_Clan_UserLIst_Ack(Packet packet)
     {
@@ -136,7 +142,8 @@ public sealed partial class Network_Lobby
             OpenScreen<Lobby_EnterRoomUI>()?.UserData_ClanChange(lobbyuserData.nick, OwnClan.clan_name);
     }
 
-    void GameServer_Clan_FightRecord_Ack(Packet packet) => ClanWindow?.Clan_FightRecord_Ack(ClanFields.ReadFightRecord(packet));
+    void GameServer_Clan_FightRecord_Ack(Packet packet) =>
+        ClanWindow?.Clan_FightRecord_Ack(ClanFields.ReadFightRecord(packet));
 
     /// <summary>
     /// Contains four records for all time and then four of the season, which are not displayed; or nothing.
@@ -240,7 +247,8 @@ public sealed partial class Network_Lobby
         }));
     }
 
-    void GameServer_Clan_User_IDCARD_EtcInfo_Notice(Packet packet) => ClanWindow?.Clan_User_IDCARD_EtcInfo_Notice(ReadClanName(packet));
+    void GameServer_Clan_User_IDCARD_EtcInfo_Notice(Packet packet) =>
+        ClanWindow?.Clan_User_IDCARD_EtcInfo_Notice(ReadClanName(packet));
 
     void GameServer_Clan_User_IDCARD_ClanGameInfo_Notice(Packet packet)
     {

@@ -21,7 +21,8 @@ public sealed class Popup_Clan_Invite : UIBase
         clan_member_count.Value = Figures.Whole(info.clan_member_count);
         clan_reg_date.Value = PlayerText.OneLine(info.clan_reg_date);
         total_clan_rank.Value = Figures.Whole(info.all_rank);
-        total_clan_game.Value = $"{ClanTexts.Games((long)info.all_win + info.all_lose)} {ClanTexts.Record(info.all_win, info.all_lose)}";
+        total_clan_game.Value =
+            $"{ClanTexts.Games((long)info.all_win + info.all_lose)} {ClanTexts.Record(info.all_win, info.all_lose)}";
         total_clan_point.Value = Figures.Whole(info.all_point);
     }
 

@@ -46,7 +46,8 @@ public sealed class FriendsInfoOBJ : Component
 
     public void KXUExchangeInfo(LobbyFriendsUI window, FriListType type, KX_Friend friend)
     {
-        (parent, fName) = (window, friend.nickname);
+        parent = window;
+        fName = friend.nickname;
         Facebook.SetActive(false);
         KXU.SetActive(true);
         KXUgridBtnDefault.SetActive(type == FriListType.Friends);
@@ -90,7 +91,8 @@ public sealed class FriendsInfoOBJ : Component
         bar.OnClick_Back();
     }
 
-    public void Delete() => UIManager.instance.Open<Popup_Friend_Delete>()?.Init(this, fName, isRequest: KXUgridBtnReceive.Active);
+    public void Delete() =>
+        UIManager.instance.Open<Popup_Friend_Delete>()?.Init(this, fName, isRequest: KXUgridBtnReceive.Active);
 
     /// <param name="nick">The friend named in the question. The list may have changed while it was open.</param>
     public void FriendDelete(string nick)

@@ -53,7 +53,8 @@ public sealed partial class LobbyFriendsUI
     public void FacebookButtonCheck()
     {
         FBContent.Owner.SetActive(IsOnFacebook);
-        facebookSignIn.Owner.SetActive(!IsOnFacebook && User.platform_type is (PlatformType.Google or PlatformType.Apple));
+        facebookSignIn.Owner.SetActive(!IsOnFacebook
+            && User.platform_type is (PlatformType.Google or PlatformType.Apple));
         if (IsOnFacebook)
         {
             Bfacebook.Owner.SetActive(true);
@@ -74,7 +75,8 @@ public sealed partial class LobbyFriendsUI
     }
 
     /// <summary>Adds the row of a Facebook friend.</summary>
-    public void CreateFriOBJ(string uid, string name, Sprite? picture) => Rows.Add(FBContent, FriOBJ).FacebookExchangeInfo(uid, name, picture);
+    public void CreateFriOBJ(string uid, string name, Sprite? picture) =>
+        Rows.Add(FBContent, FriOBJ).FacebookExchangeInfo(uid, name, picture);
 
     /// <summary>Signs in to Facebook, or out.</summary>
     public void FacebookState(bool state)

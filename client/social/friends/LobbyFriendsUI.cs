@@ -150,7 +150,8 @@ public sealed partial class LobbyFriendsUI : UIBase
         Rows.Show(list, FriOBJ, players, (row, player) => row.KXUExchangeInfo(this, type, player));
 
     /// <summary>Called when a friend goes online or offline.</summary>
-    public void FriendStateChange(string nick, short state) => Rows.Of<FriendsInfoOBJ>(KXUContent).FirstOrDefault(row => row.fName == nick)?.ShowState(state);
+    public void FriendStateChange(string nick, short state) =>
+        Rows.Of<FriendsInfoOBJ>(KXUContent).FirstOrDefault(row => row.fName == nick)?.ShowState(state);
 
     /// <summary>Called when a request arrives while the page is open.</summary>
     public void Propose_Friend_Req()
@@ -197,11 +198,13 @@ public sealed partial class LobbyFriendsUI : UIBase
 
     public void DeleteFriend_Req(string nick) => Ask(KX_MESSENGER_EX_REMOVEFRIEND_REQ, nick);
 
-    public static void AnswerRequest(bool accept, string nick) => GameNet.TCP?.Send(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, p =>
+    public static void AnswerRequest(bool accept, string nick) =>
+        GameNet.TCP?.Send(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, p =>
     {
         p.Write(accept);
         p.Write(nick);
     });
 
-    static void Ask<T>(T message, string nick) where T : unmanaged, Enum => GameNet.TCP?.Send(message, p => p.Write(nick));
+    static void Ask<T>(T message, string nick) where T : unmanaged, Enum =>
+        GameNet.TCP?.Send(message, p => p.Write(nick));
 }

@@ -13,7 +13,8 @@ public sealed class Popup_Friend_Delete : UIBase
     /// <param name="isRequest">Whether the row is a friend request, not a friend.</param>
     public void Init(FriendsInfoOBJ row, string nickname, bool isRequest)
     {
-        (parent, nick) = (row, nickname);
+        parent = row;
+        nick = nickname;
         deleteText.Value = UIUtil.GetLanguageText(isRequest ? RequestText : FriendText, PlayerText.OneLine(nickname));
     }
 

@@ -14,7 +14,8 @@ public sealed class InviteOBJ : Component
 
     public void Init(KX_CHANNELUSER _user, Popup_InviteUI _parent)
     {
-        (userInfo, inviteUI) = (_user, _parent);
+        userInfo = _user;
+        inviteUI = _parent;
         nickText.Value = PlayerText.OneLine(_user.nickname);
         emblem.Sprite = _parent.GetImage(_user.emblem_id, "EmblemImage", 0);
         SelectUIOff();

@@ -23,7 +23,8 @@ public sealed class Popup_InviteMessageUI : UIBase
     /// <summary>In seconds.</summary>
     [NotStored] public float timeRemaining;
 
-    public void MessageSetting(ushort id, string nickName, byte gameType, byte victoryCondition, byte mapType, bool intrude,
+    public void MessageSetting(ushort id, string nickName, byte gameType, byte victoryCondition,
+        byte mapType, bool intrude,
         string Password, string inviteMessage, Lobby_WaitingRoomUI _waitingRoomUI, float _timeRemaining)
     {
         if (UIManager.instance.nowUI.LastOrDefault() == eUItype.Lobby_EnterRoomUI)
@@ -84,7 +85,10 @@ public sealed class Popup_InviteMessageUI : UIBase
         waitingRoomUI.OrNull()?.InviteGoRoomInfo(roomID, roomPassword);
         UIManager.instance.Wait();
         if (Lobby_MainUI.Instance is { } lobby)
-            (lobby.inviteGoRoom, lobby.inviteRoomID) = (true, roomID);
+        {
+            lobby.inviteGoRoom = true;
+            lobby.inviteRoomID = roomID;
+        }
 
         GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList.KX_ROOMLIST_REQ);
         OnClose();

@@ -17,13 +17,15 @@ public sealed partial class LobbyFriendsUI
 
     public void ProfileInfoSet(ProfileFigures figures, int _nCode)
     {
-        (parts.figures, parts.nCode) = (figures, _nCode);
+        parts.figures = figures;
+        parts.nCode = _nCode;
         ProfileAllSetting();
     }
 
     public void ProfileEquipInfo(ushort army, long[] equip_status)
     {
-        (parts.wCountry, parts.equip_status) = (army, equip_status);
+        parts.wCountry = army;
+        parts.equip_status = equip_status;
         ProfileAllSetting();
     }
 

@@ -39,7 +39,9 @@ public sealed partial class Network_Lobby
         packet.Read(out int rank);
         packet.Read(out int emblem);
         packet.Read(out int title);
-        (figures.byteClass, figures.nMain_Emblem, figures.nMain_Title) = (unchecked((byte)rank), Math.Max(emblem, 0), Math.Max(title, 0));
+        figures.byteClass = unchecked((byte)rank);
+        figures.nMain_Emblem = Math.Max(emblem, 0);
+        figures.nMain_Title = Math.Max(title, 0);
         packet.Read(out figures.nTotalWin);
         packet.Read(out figures.nTotalLose);
         packet.Read(out int kill);
@@ -86,7 +88,8 @@ public sealed partial class Network_Lobby
         Screen<LobbyFriendsUI>()?.ProfileItemInfo(items);
     }
 
-    void GameServer_User_Profile_Clan_Idcard_EtcInfo_Notice(Packet packet) => Screen<LobbyFriendsUI>()?.ProfileClanInfo(ReadClanName(packet));
+    void GameServer_User_Profile_Clan_Idcard_EtcInfo_Notice(Packet packet) =>
+        Screen<LobbyFriendsUI>()?.ProfileClanInfo(ReadClanName(packet));
 
     /// <summary>Reads id, name, position of the mark and mark of a clan. Only the name is displayed.</summary>
     static string ReadClanName(Packet packet)
@@ -109,7 +112,8 @@ public sealed partial class Network_Lobby
             clan_hit: Next(), clan_headchest_hit: Next(), clan_headshot_kill: Next(), clan_match_count: Next()));
     }
 
-    void GameServer_User_FaceBook_Friend_Check_Ack(Packet packet) => WithFacebookFriend(packet, nick => Screen<LobbyFriendsUI>()?.InviteFriend_Req(nick));
+    void GameServer_User_FaceBook_Friend_Check_Ack(Packet packet) =>
+        WithFacebookFriend(packet, nick => Screen<LobbyFriendsUI>()?.InviteFriend_Req(nick));
 
     void KX_PLATFORM_GETNICKNAME_UID_ACK(Packet packet) => WithFacebookFriend(packet, LobbyFriendsUI.ProfileInfo_Req);
 

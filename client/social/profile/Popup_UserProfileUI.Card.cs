@@ -21,8 +21,10 @@ public sealed partial class Popup_UserProfileUI
 
     public void UserInfoSetting_Clan(ClanCard card) => Fill(userClanInformation,
     [
-        Figures.Fine((float)card.win_count + card.lose_count), Figures.Whole(card.win_count), Figures.Whole(card.lose_count), Figures.Percent(card.win_rate),
-        Figures.Fine(card.fkd), Figures.Percent(card.correct_rate), Figures.Whole(card.headshot_count), Figures.Fine(card.far),
+        Figures.Fine((float)card.win_count + card.lose_count), Figures.Whole(card.win_count),
+        Figures.Whole(card.lose_count), Figures.Percent(card.win_rate),
+        Figures.Fine(card.fkd), Figures.Percent(card.correct_rate),
+        Figures.Whole(card.headshot_count), Figures.Fine(card.far),
     ]);
 
     /// <summary>Called when all parts have arrived and the popup is open.</summary>

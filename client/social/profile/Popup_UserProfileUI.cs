@@ -73,7 +73,9 @@ public sealed partial class Popup_UserProfileUI : UIBase
             return;
 
         lobby.DestroyProfileObj();
-        lobby.CharacterObjSetting(Screens.nowUI.LastOrDefault() == eUItype.Lobby_MainUI ? PageState.MainLobby : PageState.None, true);
+        lobby.CharacterObjSetting(Screens.nowUI.LastOrDefault() == eUItype.Lobby_MainUI
+            ? PageState.MainLobby
+            : PageState.None, true);
     }
 
     public void OnClick_Exit() => OnClose();
@@ -81,7 +83,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
     void ProfileReset()
     {
         nick = "";
-        foreach (var text in (Text[])[userNickText, userClanText, userProfileNick, userProfileMemo, .. userIntergration, .. userClanInformation])
+        foreach (var text in (Text[])[userNickText, userClanText, userProfileNick, userProfileMemo, .. userIntergration,
+            .. userClanInformation])
             text.Value = "";
 
         userClassImage.Sprite = null;
@@ -90,7 +93,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
         OnValue_ChangeTabToggle(norToggle);
     }
 
-    public void OnValue_ChangeTabToggle(Toggle toggle) => Rows.ShowOnly(InfoBox, Math.Max(0, Array.IndexOf(PageNames, toggle.Name)));
+    public void OnValue_ChangeTabToggle(Toggle toggle) =>
+        Rows.ShowOnly(InfoBox, Math.Max(0, Array.IndexOf(PageNames, toggle.Name)));
 
     /// <summary>Shows the profile that the player requested.</summary>
     public void SocialUserInfoSetting(ProfileParts parts)
@@ -107,19 +111,24 @@ public sealed partial class Popup_UserProfileUI : UIBase
         string[] CodesOf(IEnumerable<long> serials) =>
             [.. parts.kx_user_item!.Values.Where(item => serials.Contains(item.iasn)).Select(item => item.itemcode)];
 
-        ShowGear(parts.wCountry, [.. parts.ware_info!.Select(loadout => CodesOf(loadout.iware.Select(serial => (long)serial)))], CodesOf(parts.equip_status!));
+        ShowGear(parts.wCountry,
+            [.. parts.ware_info!.Select(loadout => CodesOf(loadout.iware.Select(serial => (long)serial)))],
+            CodesOf(parts.equip_status!));
         ChangeCountryButton.SetActive(isMyProfileCheck);
     }
 
     public void SocialUserInfoSetting_Clan(ClanRecord record) => Fill(userClanInformation,
     [
-        Figures.Whole(record.clan_match_count), Figures.Whole(record.clan_win), Figures.Whole(record.clan_lose), Figures.Percent(record.clan_win_rate),
-        Figures.Fine(record.clan_fkd), Figures.Percent(record.clan_correct_rate), Figures.Whole(record.clan_headshot_kill), Figures.Whole(record.clan_assist),
+        Figures.Whole(record.clan_match_count), Figures.Whole(record.clan_win), Figures.Whole(record.clan_lose),
+        Figures.Percent(record.clan_win_rate),
+        Figures.Fine(record.clan_fkd), Figures.Percent(record.clan_correct_rate),
+        Figures.Whole(record.clan_headshot_kill), Figures.Whole(record.clan_assist),
     ]);
 
     /// <summary>Shows the profile of a room member.</summary>
     /// <param name="wCountry">The member's character.</param>
-    public void UserInfoSetting(ProfileFigures figures, string ClanName, ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
+    public void UserInfoSetting(ProfileFigures figures, string ClanName, ushort wCountry,
+        Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
     {
         ShowPlayer(figures);
         ShowClan(ClanName);
@@ -128,8 +137,10 @@ public sealed partial class Popup_UserProfileUI : UIBase
         ProfileCharacterSetting(wCountry, profile_Ware, profile_Item);
     }
 
-    void ProfileCharacterSetting(ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item) =>
-        ShowGear(wCountry, [.. profile_Ware.Values.Select(loadout => loadout.Select(w => w.itemcode).ToArray())], [.. profile_Item.Select(i => i.itemcode)]);
+    void ProfileCharacterSetting(ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware,
+        List<KX_PROFILE_ITEM> profile_Item) =>
+        ShowGear(wCountry, [.. profile_Ware.Values.Select(loadout => loadout.Select(w => w.itemcode).ToArray())],
+            [.. profile_Item.Select(i => i.itemcode)]);
 
     void ShowPlayer(ProfileFigures figures)
     {
@@ -168,7 +179,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
             weaponSlotText[i].Show(loadouts.ElementAtOrDefault(i));
 
         ShowEquipment(worn);
-        ShowCharacter(army, WeaponSlotText.WeaponIn(loadouts.FirstOrDefault() ?? [], WeaponSlotText.MainSlot) ?? "", worn);
+        ShowCharacter(army,
+            WeaponSlotText.WeaponIn(loadouts.FirstOrDefault() ?? [], WeaponSlotText.MainSlot) ?? "", worn);
     }
 
     void ShowEquipment(IReadOnlyList<string> worn)
@@ -209,9 +221,11 @@ public sealed partial class Popup_UserProfileUI : UIBase
         clan_invite_button.SetActive(clanName.Length == 0 && User.clan_in_grade >= GradeInClan.GRADE_STEP);
     }
 
-    public void ViewFriendButton() => friend_invite_button.SetActive(nick != User.nick && !User.kx_friend.ContainsKey(nick));
+    public void ViewFriendButton() =>
+        friend_invite_button.SetActive(nick != User.nick && !User.kx_friend.ContainsKey(nick));
 
-    public void OnClick_Clan_Invite() => GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_CLAN_INVITE_REQ, p => p.Write(nick));
+    public void OnClick_Clan_Invite() =>
+        GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_CLAN_INVITE_REQ, p => p.Write(nick));
 
     public void OnClick_Friend_Invite() => Screens.GetUI<LobbyFriendsUI>(true)?.InviteFriend_Req(nick);
 
@@ -222,8 +236,11 @@ public sealed partial class Popup_UserProfileUI : UIBase
     }
 
     /// <summary>The displayed player's id in the room; 0 if they are not there.</summary>
-    public ushort Find_UserId() => UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(member => member.nickname == nick).id;
+    public ushort Find_UserId() =>
+        UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(member =>
+            member.nickname == nick).id;
 
     /// <summary>A player's id in the channel; 0 if they are not there.</summary>
-    public ushort Find_UserId(string targetNick) => User.kx_channeluser.Values.LastOrDefault(user => user.nickname == targetNick).id;
+    public ushort Find_UserId(string targetNick) =>
+        User.kx_channeluser.Values.LastOrDefault(user => user.nickname == targetNick).id;
 }

@@ -31,7 +31,8 @@ public sealed record ProfileFigures
     /// <summary>Computes the rates from the counted values.</summary>
     public void SetRates(int kill, int death, uint hit, uint headchest_hit, uint total_survival_round, uint total_round)
     {
-        var rates = PlayerRates.Of(nTotalWin, nTotalLose, kill, death, hit, headchest_hit, total_round, total_survival_round);
+        var rates = PlayerRates.Of(nTotalWin, nTotalLose, kill, death, hit, headchest_hit,
+            total_round, total_survival_round);
         byteWinRate = rates.Wins;
         KillPerDeath = rates.KillsPerDeath;
         byteCorrectShotRate = rates.GoodHits;
@@ -41,14 +42,17 @@ public sealed record ProfileFigures
     /// <summary>The ten texts on the first page.</summary>
     public string[] Texts() =>
     [
-        Figures.Whole(nTotalWin), Figures.Percent(byteWinRate), Figures.Fine(KillPerDeath), Figures.Whole(wTotalSuccess_Mission),
-        Figures.Percent(byteCorrectShotRate), Figures.Percent(byteAliveRate), Figures.Whole(dwTotalHeadShot_Kill), Figures.Whole(dwTotalFriend_Kill),
+        Figures.Whole(nTotalWin), Figures.Percent(byteWinRate), Figures.Fine(KillPerDeath),
+        Figures.Whole(wTotalSuccess_Mission),
+        Figures.Percent(byteCorrectShotRate), Figures.Percent(byteAliveRate), Figures.Whole(dwTotalHeadShot_Kill),
+        Figures.Whole(dwTotalFriend_Kill),
         Figures.Whole(nTotalLose), fAssistPerRound is { } rate ? Figures.Fine(rate) : Figures.Whole(nTotalAssist),
     ];
 }
 
 /// <summary>A player's results in clan matches. Rates are rounded down.</summary>
-public readonly record struct ClanRecord(int clan_win, int clan_lose, int clan_kill, int clan_death, int clan_assist, int clan_hit, int clan_headchest_hit, int clan_headshot_kill,
+public readonly record struct ClanRecord(int clan_win, int clan_lose, int clan_kill, int clan_death, int clan_assist,
+    int clan_hit, int clan_headchest_hit, int clan_headshot_kill,
     int clan_match_count)
 {
     public float clan_win_rate => Share(clan_win * 100L, (long)clan_win + clan_lose);
@@ -61,4 +65,5 @@ public readonly record struct ClanRecord(int clan_win, int clan_lose, int clan_k
 }
 
 /// <summary>The results on a member's card, with rates computed by the server.</summary>
-public readonly record struct ClanCard(uint win_count, uint lose_count, uint headshot_count, sbyte win_rate, sbyte correct_rate, float fkd, float far);
+public readonly record struct ClanCard(uint win_count, uint lose_count, uint headshot_count, sbyte win_rate,
+    sbyte correct_rate, float fkd, float far);

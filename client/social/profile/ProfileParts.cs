@@ -21,5 +21,6 @@ public sealed class ProfileParts
     public ClanRecord? clanRecord;
 
     public bool AreComplete =>
-        figures is not null && equip_status is not null && ware_info is not null && kx_user_item is not null && ClanName is not null && clanRecord is not null;
+        figures is not null && equip_status is not null && ware_info is not null && kx_user_item is not null
+            && ClanName is not null && clanRecord is not null;
 }

@@ -13,7 +13,8 @@ public sealed class WeaponSlotText : Component
     /// <summary>Pictures by slot.</summary>
     public Image[] pictures = [];
 
-    public static string? WeaponIn(string[] loadout, int slot) => loadout.LastOrDefault(code => ItemLook.WeaponNumber(code, "SLOT") == slot);
+    public static string? WeaponIn(string[] loadout, int slot) =>
+        loadout.LastOrDefault(code => ItemLook.WeaponNumber(code, "SLOT") == slot);
 
     /// <param name="loadout">The codes of its weapons; null if the player doesn't have this loadout.</param>
     public void Show(string[]? loadout)

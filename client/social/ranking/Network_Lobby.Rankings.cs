@@ -26,7 +26,8 @@ public sealed partial class Network_Lobby
         if (Screen<RankingUI>() is not { } window || ReadRanking(packet, window.Kind) is not { } rows)
             return;
 
-        window.myRanking = rows.LastOrDefault(new RankingData { nickName = lobbyuserData.nick, clanName = lobbyuserData.clan_name });
+        window.myRanking =
+            rows.LastOrDefault(new RankingData { nickName = lobbyuserData.nick, clanName = lobbyuserData.clan_name });
         window.SendRankingList();
     }
 

@@ -33,7 +33,9 @@ public sealed class RankingUI : UIBase
 
     public void OnClick_Tab(int index)
     {
-        (curTabIdx, curViewTr, curMyTr) = (index, scrollViewTr[index], myRankingTr[index]);
+        curTabIdx = index;
+        curViewTr = scrollViewTr[index];
+        curMyTr = myRankingTr[index];
         Rows.Choose(Tabs, index);
         Rows.ShowOnly(Modules, index);
         curViewTr.Owner.GetAbove<ScrollView>()!.VerticalPosition = 1;
@@ -56,9 +58,11 @@ public sealed class RankingUI : UIBase
         UIManager.instance.StopWaiting();
     }
 
-    void CreateItemObj(Transform list, IEnumerable<RankingData> entries, bool isMine) => Rows.Show(list, scrollItemObj, entries, (row, data) =>
+    void CreateItemObj(Transform list, IEnumerable<RankingData> entries, bool isMine) =>
+        Rows.Show(list, scrollItemObj, entries, (row, data) =>
     {
-        (row.item, row.itemType) = (data, curTabIdx);
+        row.item = data;
+        row.itemType = curTabIdx;
         row.SetData(isMine);
     });
 }

@@ -45,7 +45,9 @@ public sealed partial class LoginUI
             return;
         }
 
-        var (namesAccount, mail, country) = (true, user.User_email, 0);
+        var namesAccount = true;
+        var mail = user.User_email;
+        var country = 0;
         if (IOSScript.Instance.IOSLogin)
         {
             user.platform_type = PlatformType.Apple;

@@ -169,7 +169,8 @@ public sealed partial class LoginUI : UIBase
     {
         // Local accounts use this name. Other services would ask for one themselves.
         var canStart = id.Text.Trim().Length > 0 || LocalIdentity.Current is not LocalIdentity;
-        foreach (var holder in (SceneObject[])[apple_login_button, google_login_button, facebook_login_button, publisherButtons])
+        foreach (var holder in (SceneObject[])[apple_login_button, google_login_button,
+            facebook_login_button, publisherButtons])
         {
             foreach (var button in holder.GetAllBelow<Button>(hiddenToo: true))
                 button.Interactable = canStart;
@@ -355,7 +356,8 @@ public sealed partial class LoginUI : UIBase
         try
         {
             var address = email[..(at + 1)] + new IdnMapping().GetAscii(email[(at + 1)..]);
-            return Regex.IsMatch(address, @"^[^@\s]+@[^@\s]+\.[^@\s]+$", RegexOptions.IgnoreCase, TimeSpan.FromMilliseconds(250));
+            return Regex.IsMatch(address, @"^[^@\s]+@[^@\s]+\.[^@\s]+$", RegexOptions.IgnoreCase,
+                TimeSpan.FromMilliseconds(250));
         }
         catch (Exception e) when (e is ArgumentException or RegexMatchTimeoutException)
         {
@@ -381,7 +383,8 @@ public sealed partial class LoginUI : UIBase
             popup.OnClose();
             return;
         }
-        screens.OpenTextUI(Texts.QuitTitle, Texts.QuitQuestion, GetLanguageText(Texts.Yes, true), GetLanguageText(Texts.No, true), Quit);
+        screens.OpenTextUI(Texts.QuitTitle, Texts.QuitQuestion, GetLanguageText(Texts.Yes, true),
+            GetLanguageText(Texts.No, true), Quit);
     }
 
     /// <summary>The back key plays the sound of a button.</summary>

@@ -36,7 +36,8 @@ public sealed partial class Network_Title
         Permit_Enter_Lobby();
     }
 
-    public static bool HasNick(string nick) => nick.Length > 0 && nick != Settings.Get("GuestAccount") && !nick.Contains('$');
+    public static bool HasNick(string nick) =>
+        nick.Length > 0 && nick != Settings.Get("GuestAccount") && !nick.Contains('$');
 
     void Permit_Enter_Lobby_NewUser()
     {
@@ -87,7 +88,8 @@ public sealed partial class Network_Title
     void GameServer_CharacterDataInDB_Notice(Packet packet)
     {
         packet.Read(out short count);
-        if (packet.ReadAll(count, LoginRecordFields.SmallestCharacter, LoginRecordFields.ReadCharacter, lobbyuserData.kx_character))
+        if (packet.ReadAll(count, LoginRecordFields.SmallestCharacter, LoginRecordFields.ReadCharacter,
+            lobbyuserData.kx_character))
             Complete([12], [4]);
     }
 
@@ -199,7 +201,8 @@ public sealed partial class Network_Title
     {
         packet.Read(out int current);
         packet.Read(out int count);
-        if (!packet.ReadAll(count, LoginRecordFields.SmallestEmblem, LoginRecordFields.ReadEmblem, lobbyuserData.kx_emblem))
+        if (!packet.ReadAll(count, LoginRecordFields.SmallestEmblem, LoginRecordFields.ReadEmblem,
+            lobbyuserData.kx_emblem))
             return;
 
         lobbyuserData.current_emblem_define_id = count > 0 ? current : 0;
@@ -210,7 +213,8 @@ public sealed partial class Network_Title
     {
         packet.Read(out int current);
         packet.Read(out int count);
-        if (!packet.ReadAll(count, LoginRecordFields.SmallestTitle, LoginRecordFields.ReadTitle, lobbyuserData.kx_title))
+        if (!packet.ReadAll(count, LoginRecordFields.SmallestTitle, LoginRecordFields.ReadTitle,
+            lobbyuserData.kx_title))
             return;
 
         lobbyuserData.current_title_define_id = count > 0 ? current : 0;

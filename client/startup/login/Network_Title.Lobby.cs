@@ -88,7 +88,8 @@ public sealed partial class Network_Title
     {
         var family = Addfam == ADDRESSFAM.IPv4 ? AddressFamily.InterNetwork : AddressFamily.InterNetworkV6;
         return NetworkInterface.GetAllNetworkInterfaces()
-            .Select(card => card.GetIPProperties().UnicastAddresses.FirstOrDefault(a => a.Address.AddressFamily == family))
+            .Select(card =>
+                card.GetIPProperties().UnicastAddresses.FirstOrDefault(a => a.Address.AddressFamily == family))
             .LastOrDefault(found => found is not null)?.Address.ToString() ?? "";
     }
 

@@ -239,5 +239,6 @@ public sealed partial class Popup_Create_Nickname : UIBase
         Check_not.SetActive(false);
     }
 
-    static void Send<T>(T message, string name) where T : unmanaged, Enum => GameNet.TCP?.Send(message, p => p.Write(name));
+    static void Send<T>(T message, string name) where T : unmanaged, Enum =>
+        GameNet.TCP?.Send(message, p => p.Write(name));
 }

@@ -142,7 +142,8 @@ public sealed class SessionErrorChecker : Component
     /// </summary>
     void Check_LostMessage()
     {
-        if (isRecvError && !UIManager.instance.isBlind && !isChangingScene && LoadSceneManager.instance is not { isChanging: true } && !UIManager.instance.IsOpen<TextUI>())
+        if (isRecvError && !UIManager.instance.isBlind && !isChangingScene
+            && LoadSceneManager.instance is not { isChanging: true } && !UIManager.instance.IsOpen<TextUI>())
             Show();
     }
 
@@ -155,7 +156,8 @@ public sealed class SessionErrorChecker : Component
         isChangingScene = false;
         ClearErrorInfo();
         // A scene change that had already started has led to another scene, so report the dead connection again.
-        if (LoadSceneManager.instance is { currentScene: not eSceneType.Title } && GameNet.TCP is { } link && !link.IsConnected())
+        if (LoadSceneManager.instance is { currentScene: not eSceneType.Title }
+            && GameNet.TCP is { } link && !link.IsConnected())
             PostNetworkError();
     }
 

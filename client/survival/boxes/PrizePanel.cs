@@ -32,7 +32,10 @@ public abstract class PrizePanel : Component
                 fill(MyItemList[i], cidList[i]);
         }
 
-        (MySpendtime, count, isSlotTime, pos) = (0, 0, true, position);
+        MySpendtime = 0;
+        count = 0;
+        isSlotTime = true;
+        pos = position;
     }
 
     protected override void EveryFrame()
@@ -56,7 +59,10 @@ public abstract class PrizePanel : Component
 
     public void TurnOff_Randombox()
     {
-        (MySpendtime, count, isSlotTime, pos) = (0, 0, false, -1);
+        MySpendtime = 0;
+        count = 0;
+        isSlotTime = false;
+        pos = -1;
         MyItemList.ForEach(reel => reel.resetslot());
         Owner.SetActive(false);
     }
@@ -76,7 +82,8 @@ public sealed class Survivor_RandomItemBox : PrizePanel
 {
     protected override float FirstStop => 2;
 
-    public void OnInit(int pos, List<int> cidList) => Open(pos, cidList, (reel, cid) => ((Survivor_RandomItemBoxItem)reel).InitCasinoBox(cid, this));
+    public void OnInit(int pos, List<int> cidList) =>
+        Open(pos, cidList, (reel, cid) => ((Survivor_RandomItemBoxItem)reel).InitCasinoBox(cid, this));
 }
 
 /// <summary>A box with one rare item.</summary>
@@ -84,5 +91,6 @@ public sealed class Survivor_GoldBox : PrizePanel
 {
     protected override float FirstStop => 1;
 
-    public void OnInit(int pos, List<int> cidList) => Open(pos, cidList, (reel, cid) => ((Survivor_RandomItemBoxItem)reel).OnInitGoldItem(cid, this));
+    public void OnInit(int pos, List<int> cidList) =>
+        Open(pos, cidList, (reel, cid) => ((Survivor_RandomItemBoxItem)reel).OnInitGoldItem(cid, this));
 }

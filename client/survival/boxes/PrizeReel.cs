@@ -54,17 +54,20 @@ public abstract class PrizeReel : Component
     /// <summary>Requests the prize from the server.</summary>
     protected abstract void Take(int pos);
 
-    protected override void WhenCreated() => Array.ForEach(Numbers, text => text.Value = $"{UseKey - KeyEvent.Survivor_Gun_Select_1 + 1}");
+    protected override void WhenCreated() =>
+        Array.ForEach(Numbers, text => text.Value = $"{UseKey - KeyEvent.Survivor_Gun_Select_1 + 1}");
 
     /// <param name="showPrize">Shows the prize in a cell.</param>
     /// <param name="showFiller">Shows another possible prize in a cell.</param>
-    protected void Spin(PrizePanel panel, int cid, Action<int> showPrize, Action<int> showFiller, float slowest, float fastest)
+    protected void Spin(PrizePanel panel, int cid, Action<int> showPrize, Action<int> showFiller,
+        float slowest, float fastest)
     {
         (BoxManager, MyCid, MyNum) = (panel, cid, Random.Shared.Next(Cells));
         for (var i = 0; i < Cells; i++)
             (i == MyNum ? showPrize : showFiller)(i);
 
-        (Slotspeed, isStartSlot) = (float.Lerp(slowest, fastest, Random.Shared.NextSingle()), true);
+        Slotspeed = float.Lerp(slowest, fastest, Random.Shared.NextSingle());
+        isStartSlot = true;
         ItemName.Color = Theme.Color("text3");
         SountEffect = Play(SpinSound);
     }
@@ -77,7 +80,8 @@ public abstract class PrizeReel : Component
             if ((i < Cells ? i : Repeats[i - Cells]) != num)
                 continue;
 
-            (ImageList[i].Sprite, ImageList[i].Color) = (picture, color);
+            ImageList[i].Sprite = picture;
+            ImageList[i].Color = color;
             ImageList[i].Owner.SetActive(picture is not null);
             if (i < nameList.Length)
                 nameList[i] = name;

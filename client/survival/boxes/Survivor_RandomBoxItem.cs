@@ -12,13 +12,17 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
     /// <param name="code">The ITEMCODE of the prize.</param>
     public void InitCasinoBox(string? code, int cid, bool isMain, Survivor_RandomBox box)
     {
-        (this.isMain, MyCode) = (isMain, code);
-        Spin(box, cid, num => InitSpriteItem(code, num), num => InitSpriteItem(SurvivorItem.GetWeaponeCode(isMain), num), 2500, 3500);
+        this.isMain = isMain;
+        MyCode = code;
+        Spin(box, cid, num => InitSpriteItem(code, num),
+            num => InitSpriteItem(SurvivorItem.GetWeaponeCode(isMain), num), 2500, 3500);
     }
 
-    void InitSpriteItem(string? code, int num) => SetCell(num, NameOf(code), WeaponPicture.Of(NameOf(code)), Color.White);
+    void InitSpriteItem(string? code, int num) =>
+        SetCell(num, NameOf(code), WeaponPicture.Of(NameOf(code)), Color.White);
 
-    static string NameOf(string? code) => code is null ? "" : ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME") ?? "";
+    static string NameOf(string? code) =>
+        code is null ? "" : ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME") ?? "";
 
     protected override void Take(int pos)
     {
@@ -36,6 +40,7 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
         if (Character.MyPlayer.OrNull()?.Inven?.Weapons[isMain ? 0 : 1].OrNull() is { } held && held.OriginName == name)
             return ++held.enchantGrade;
 
-        return isMain && name.Length > 0 && SurvivorItem.Owned(LoadoutRules.Primary) is { } own && NameOf(own.itemcode) == name ? own.enchant_grade : (byte)0;
+        return isMain && name.Length > 0 && SurvivorItem.Owned(LoadoutRules.Primary) is { } own
+            && NameOf(own.itemcode) == name ? own.enchant_grade : (byte)0;
     }
 }

@@ -8,7 +8,10 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
 
     /// <summary>The codes shown while spinning, with equal probability.</summary>
     static readonly int[] Fillers = [10013, 10001, 10002, 10003, 10004, .. Enumerable.Range(10005, 10), 10015, 10016];
-    static readonly int[] GoldFillers = [10013, 10006, 10002, 10002, 10007, .. Enumerable.Range(10005, 10), 10009, 10016];
+    static readonly int[] GoldFillers =
+    [
+        10013, 10006, 10002, 10002, 10007, .. Enumerable.Range(10005, 10), 10009, 10016,
+    ];
 
     /// <summary>The description of the prize.</summary>
     public Text About = null!;
@@ -26,15 +29,19 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
     void Fill(int cid, PrizePanel box, float slowest, float fastest)
     {
         isGoldItem = box is Survivor_GoldBox;
-        About.Value = GetName(cid).Length == 0 ? "" : UIBase.GetLanguageText(FirstAboutText + cid - SurvivorCodes.First);
+        About.Value = GetName(cid).Length == 0
+            ? ""
+            : UIBase.GetLanguageText(FirstAboutText + cid - SurvivorCodes.First);
         Spin(box, cid, num => Show(cid, num), num => Show(RandomItemCid(isGoldItem), num), slowest, fastest);
     }
 
-    void Show(int cid, int num) => SetCell(num, GetName(cid), GetSprite(cid), SurvivorIcons.ColorOf(SurvivorCodes.KindOf(cid)));
+    void Show(int cid, int num) =>
+        SetCell(num, GetName(cid), GetSprite(cid), SurvivorIcons.ColorOf(SurvivorCodes.KindOf(cid)));
 
     public static int RandomItemCid(bool isGold) => Random.Shared.GetItems(isGold ? GoldFillers : Fillers, 1)[0];
 
-    public static string GetName(int cid) => SurvivorCodes.KindOf(cid) is not SurvivorItemType.Non and var kind ? kind.ToString() : "";
+    public static string GetName(int cid) =>
+        SurvivorCodes.KindOf(cid) is not SurvivorItemType.Non and var kind ? kind.ToString() : "";
 
     static Sprite? GetSprite(int cid) => SurvivorIcons.Of(SurvivorCodes.KindOf(cid));
 

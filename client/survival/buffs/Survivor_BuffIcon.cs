@@ -34,7 +34,8 @@ public class Survivor_BuffIcon : Component
     {
         (MyType, lifeTime, SpendTiem, BlinkSpeed) = (T, Time, Time, 1);
         SurvivorIcons.Show(IconImage, T);
-        (Foot.Color, Foot.FillAmount) = (IconImage.Color, 1);
+        Foot.Color = IconImage.Color;
+        Foot.FillAmount = 1;
     }
 
     public void GetMyNum(int num)
@@ -61,7 +62,8 @@ public class Survivor_BuffIcon : Component
         // high frame rates.
         const float fastest = 1000;
         IconImage.Color = ChangeAlpha(IconImage.Color, -BlinkSpeed * Clock.Delta);
-        BlinkSpeed = Math.Clamp(BlinkSpeed * (IconImage.Color.A is <= Faintest or >= 1 ? -1.05f : 1.05f), -fastest, fastest);
+        BlinkSpeed = Math.Clamp(BlinkSpeed * (IconImage.Color.A is <= Faintest or >= 1 ? -1.05f : 1.05f),
+            -fastest, fastest);
     }
 
     static Color ChangeAlpha(Color color, float value) => color with { A = Math.Clamp(color.A + value, Faintest, 1) };

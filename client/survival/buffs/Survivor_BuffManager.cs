@@ -33,11 +33,13 @@ public class Survivor_BuffManager(Character Ower)
 
     public float GetSpendTime(SurvivorItemType T) => GetBuffInfo(T)?.SpendTime ?? 0;
 
-    public BuffInfo? GetBuffInfo(SurvivorItemType T) => Buffs.TryGetValue(T, out var known) ? known : Buffs[T] = Read(T);
+    public BuffInfo? GetBuffInfo(SurvivorItemType T) =>
+        Buffs.TryGetValue(T, out var known) ? known : Buffs[T] = Read(T);
 
     BuffInfo? Read(SurvivorItemType kind)
     {
-        string? Cell(string column) => CSVManager.instance.GetStringItem(CSVManager.CSVList.SurvivorBuffInfo, "Type", kind.ToString(), column);
+        string? Cell(string column) =>
+            CSVManager.instance.GetStringItem(CSVManager.CSVList.SurvivorBuffInfo, "Type", kind.ToString(), column);
 
         if (Cell("EffectName") is not { } effect)
             return null;
@@ -58,14 +60,16 @@ public class Survivor_BuffManager(Character Ower)
     {
         var vector = new Vector3(Survivor_Status.Unset);
         var parts = text?.Split('_') ?? [];
-        for (var i = 0; parts.Length >= 3 && i < 3 && float.TryParse(parts[i], CultureInfo.InvariantCulture, out var value); i++)
+        for (var i = 0; parts.Length >= 3 && i < 3
+            && float.TryParse(parts[i], CultureInfo.InvariantCulture, out var value); i++)
             vector[i] = value;
 
         return vector;
     }
 
     /// <summary>Parses "0_1".</summary>
-    public static List<int> nounToLIstInt(string? text) => [.. (text?.Split('_') ?? []).Select(CSVManager.ToInt).Where(n => n != int.MinValue)];
+    public static List<int> nounToLIstInt(string? text) =>
+        [.. (text?.Split('_') ?? []).Select(CSVManager.ToInt).Where(n => n != int.MinValue)];
 
     /// <summary>Starts or restarts a buff.</summary>
     /// <param name="Time">In seconds; 0 for the time in the table.</param>
@@ -93,7 +97,8 @@ public class Survivor_BuffManager(Character Ower)
         else if (!PutUpDecoy(buff))
             return;
 
-        (buff.SpendTime, buff.isBuffTime) = (seconds, true);
+        buff.SpendTime = seconds;
+        buff.isBuffTime = true;
         ShowEffects();
         ShowChange(T);
     }
@@ -140,16 +145,19 @@ public class Survivor_BuffManager(Character Ower)
     /// Never returns an effect that was returned to the pool, because another character may be using it.
     /// </summary>
     SceneObject? EffectIn(int slot, BuffInfo buff) =>
-        Ower.BuffEffect[slot] = Ower.BuffEffect[slot].OrNull() ?? PoolingManager.Effect.Create(buff.BuffName, search: false)?.Owner;
+        Ower.BuffEffect[slot] = Ower.BuffEffect[slot].OrNull()
+            ?? PoolingManager.Effect.Create(buff.BuffName, search: false)?.Owner;
 
     /// <summary>Returns false if there is no ground in front of the character.</summary>
     bool PutUpDecoy(BuffInfo buff)
     {
-        if (buff.Effects is not [var slot, ..] || Ower.Scarecrow_Pointer is not { } pointer || Character.GroundAhead(pointer) is not { } place
+        if (buff.Effects is not [var slot, ..] || Ower.Scarecrow_Pointer is not { } pointer
+            || Character.GroundAhead(pointer) is not { } place
             || EffectIn(slot, buff) is not { } decoy)
             return false;
 
-        (decoy.Transform.Position, decoy.Transform.Rotation) = (place, Ower.Transform.Rotation);
+        decoy.Transform.Position = place;
+        decoy.Transform.Rotation = Ower.Transform.Rotation;
         return true;
     }
 
@@ -185,7 +193,8 @@ public class Survivor_BuffManager(Character Ower)
     {
         veiled = Ower.Inven?.CurrentWeapon.OrNull() ?? veiled;
         if (!Ower.IsMine)
-            Ower.changeTransparencyCharacter(IsUnseen, Character.MyPlayer.OrNull()?.BuffManager.isBuffTime(Rader) == true ? Glimpse : 0);
+            Ower.changeTransparencyCharacter(IsUnseen,
+                Character.MyPlayer.OrNull()?.BuffManager.isBuffTime(Rader) == true ? Glimpse : 0);
         else if (veiled != null)
             PoolingManager.SetSimple_TransShader(veiled, isBuffTime(Stealth));
     }

@@ -28,10 +28,12 @@ public class CarPace : Component
 
         var (speed, engine) = (car.Speed, car.EngineSound);
         if (engine.Enabled)
-            engine.Pitch = float.Lerp(engine.Pitch, 0.9f + speed / Gear * 0.12f + speed % Gear / Gear * 0.45f, MathF.Min(1, Quickness * Clock.Delta));
+            engine.Pitch = float.Lerp(engine.Pitch, 0.9f + speed / Gear * 0.12f + speed % Gear / Gear * 0.45f,
+                MathF.Min(1, Quickness * Clock.Delta));
 
         // Start well above the ground, because speed presses the car down into its springs.
-        var isDusty = speed > Dusty && Physics.Ray(Transform.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY, out var ground, 1.1f, PersonModel.ObjectLayer) && ground.Layer == soil;
+        var isDusty = speed > Dusty && Physics.Ray(Transform.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY,
+            out var ground, 1.1f, PersonModel.ObjectLayer) && ground.Layer == soil;
         foreach (var dust in Dust)
         {
             dust.Speed = speed * Draught;

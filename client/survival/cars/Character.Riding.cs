@@ -9,17 +9,21 @@ public partial class Character
     readonly List<SceneObject> OffRideCarObject = [];
 
     /// <summary>The vehicle that it drives.</summary>
-    public SurvivorCar? Vehicle => isRideCar ? PoolingManager.SurvivorCar.GetList().Find(c => c.MyCharacter == this) : null;
+    public SurvivorCar? Vehicle =>
+        isRideCar ? PoolingManager.SurvivorCar.GetList().Find(c => c.MyCharacter == this) : null;
 
     /// <summary>The character that a capsule or bone collider belongs to.</summary>
-    public static Character? Of(Collider collider) => collider.Get<Character>() ?? collider.Get<HitBox>()?.Owner as Character;
+    public static Character? Of(Collider collider) =>
+        collider.Get<Character>() ?? collider.Get<HitBox>()?.Owner as Character;
 
     /// <summary>The ground in front of an object; null if nobody can stand there.</summary>
     public static Vector3? GroundAhead(Transform pointer)
     {
         const float reach = 100;
         return Physics.Ray(pointer.Position, pointer.Forward, out var hit, reach, AttackLayer)
-            && (Layers.Mask(LayerName.Ground, LayerName.Wood, LayerName.Metal, LayerName.Stone) >> hit.Layer & 1) != 0 ? hit.Point : null;
+            && (Layers.Mask(LayerName.Ground, LayerName.Wood, LayerName.Metal, LayerName.Stone) >> hit.Layer & 1) != 0
+            ? hit.Point
+            : null;
     }
 
     /// <summary>Called when the server reports that the character has got in.</summary>
@@ -88,6 +92,7 @@ public partial class Character
     void RideAlong()
     {
         if (Vehicle is { } car)
-            (Transform.Position, Transform.Euler) = (car.Transform.Position, Transform.Euler with { Y = car.Transform.Euler.Y });
+            (Transform.Position, Transform.Euler) = (car.Transform.Position,
+                Transform.Euler with { Y = car.Transform.Euler.Y });
     }
 }

@@ -46,7 +46,8 @@ public partial class Network_Ingame
         packet.Read(out int _);
     }
 
-    static void GameServer_plaform_ride_off_transport_ack(Packet packet) => GameServer_platfoem_ride_on_transport(packet);
+    static void GameServer_plaform_ride_off_transport_ack(Packet packet) =>
+        GameServer_platfoem_ride_on_transport(packet);
 
     /// <summary>The local player only gets into the vehicle that was offered.</summary>
     static void GameServer_plaform_ride_on_transport_notice(Packet packet)
@@ -104,7 +105,8 @@ public partial class Network_Ingame
         packet.Read(out ushort victimId);
         packet.Read(out int hp);
         packet.Read(out Vector3 target);
-        if (SurvivorCar.Find(pos) == null || driverId == victimId || InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
+        if (SurvivorCar.Find(pos) == null || driverId == victimId || InGameReceive.Find(driverId) is not { } driver
+            || InGameReceive.Find(victimId) is not { } victim)
             return;
 
         // The driver's client already assumed that the player was dead, but a buff has saved them.

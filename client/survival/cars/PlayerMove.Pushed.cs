@@ -14,7 +14,8 @@ public partial class PlayerMove
         if (m_owner == null || !float.IsFinite(length))
             return;
 
-        if (length > room && Physics.Ray(Transform.Position + Vector3.UnitY * ankle + way * (room / length), way, out var hit, length - 0.4f, PersonModel.ObjectLayer))
+        if (length > room && Physics.Ray(Transform.Position + Vector3.UnitY * ankle + way * (room / length), way,
+            out var hit, length - 0.4f, PersonModel.ObjectLayer))
             way *= (hit.Distance - room) / length;
 
         Controller.Move(way);

@@ -72,10 +72,12 @@ public class SimpleCarController : PersonModel
             axle.Left_Mesh = meshes.FindLast(m => m.Name.Contains($"L{i}"));
             axle.Right_Mesh = meshes.FindLast(m => m.Name.Contains($"R{i}"));
             axle.leftWheel.ForcePointDistance = axle.rightWheel.ForcePointDistance = Wheel_ForceAppPointDistance;
-            axle.WheelDistance = Vector3.Distance(axle.leftWheel.Transform.LocalPosition, axle.rightWheel.Transform.LocalPosition);
+            axle.WheelDistance = Vector3.Distance(axle.leftWheel.Transform.LocalPosition,
+                axle.rightWheel.Transform.LocalPosition);
         }
 
-        FirstLastDistance = Vector3.Distance(axleInfos[0].leftWheel.Transform.Position, axleInfos[^1].leftWheel.Transform.Position);
+        FirstLastDistance = Vector3.Distance(axleInfos[0].leftWheel.Transform.Position,
+            axleInfos[^1].leftWheel.Transform.Position);
     }
 
     /// <param name="motor">In newton metres.</param>
@@ -153,7 +155,8 @@ public class SimpleCarController : PersonModel
             return;
 
         var (eye, forward) = (C.Transform, Transform.Forward);
-        eye.Position = Transform.Position + new Vector3(-forward.X * CameraBackLength, CameraHeight, -forward.Z * CameraBackLength);
+        eye.Position = Transform.Position
+            + new Vector3(-forward.X * CameraBackLength, CameraHeight, -forward.Z * CameraBackLength);
         var turned = Quaternion.Lerp(eye.Rotation, Transform.Rotation, Math.Clamp(CameraRootSpeed * Clock.Delta, 0, 1));
         eye.Euler = new Vector3(CameraXAngel, Angles.FromRotation(turned).Y, 0);
     }
@@ -173,7 +176,9 @@ public class SimpleCarController : PersonModel
         if (mesh == null)
             return;
 
-        (mesh.Transform.Position, mesh.Transform.Rotation) = wheel.Enabled ? wheel.Pose : (wheel.Transform.Position, wheel.Transform.Rotation);
+        (mesh.Transform.Position, mesh.Transform.Rotation) = wheel.Enabled
+            ? wheel.Pose
+            : (wheel.Transform.Position, wheel.Transform.Rotation);
         if (wheel.Enabled && isRight)
             mesh.Transform.RotateLocal(Vector3.UnitZ, 180);
     }
@@ -187,18 +192,21 @@ public class SimpleCarController : PersonModel
     /// <summary>Drives with the keys only, without a match.</summary>
     public void TestMove()
     {
-        static int Axis(KeyEvent less, KeyEvent more) => (InputManager.GetKey(more) ? 1 : 0) - (InputManager.GetKey(less) ? 1 : 0);
+        static int Axis(KeyEvent less, KeyEvent more) =>
+            (InputManager.GetKey(more) ? 1 : 0) - (InputManager.GetKey(less) ? 1 : 0);
 
         if (Input.IsHeld(Key.Space))
             BrakeCar(TestBrake);
         else if (Input.WasReleased(Key.Space))
             BrakeCar(0);
 
-        CarMove(maxMotorTorque * Axis(KeyEvent.Back, KeyEvent.Forward), maxSteeringAngle * Axis(KeyEvent.Left, KeyEvent.Right));
+        CarMove(maxMotorTorque * Axis(KeyEvent.Back, KeyEvent.Forward),
+            maxSteeringAngle * Axis(KeyEvent.Left, KeyEvent.Right));
     }
 
     /// <summary>Only increases; a larger value jumps to <paramref name="next"/>.</summary>
-    public static float LerfFloat(float start, float next, float speed) => start >= next ? next : MathF.Min(start + (next - start) * speed, next);
+    public static float LerfFloat(float start, float next, float speed) =>
+        start >= next ? next : MathF.Min(start + (next - start) * speed, next);
 
     public static float AngleChekc(float a) => Angles.Wrap(a);
 }

@@ -32,13 +32,17 @@ public partial class SurvivorCar
     {
         const float slowest = 5, groundReach = 20;
         if (!IsOwn || getShowSpeed() <= slowest || ShownSpeed <= slowest
-            || Character.Of(other) is not { Status.IsAlive: true, isRideCar: false, Move: { } move } victim || Clock.Now < sparedUntil.GetValueOrDefault(victim.Id)
+            || Character.Of(other) is not { Status.IsAlive: true, isRideCar: false, Move: { } move } victim
+            || Clock.Now < sparedUntil.GetValueOrDefault(victim.Id)
             || !Physics.Ray(LandChecker.Position, -Vector3.UnitY, out var ground, groundReach, ObjectLayer))
             return;
 
         sparedUntil[victim.Id] = Clock.Now + OneImpact;
-        var (speed, tonnes, top) = (DialSpeed, m_rigidbody.Mass / 1000, MyInfo.maxSpeed);
-        var damage = (int)(tonnes * (speed >= top * 5 / 6f ? 100 : speed >= top * 2 / 3f ? 50 : speed >= top / 3f ? 30 : 0));
+        var speed = DialSpeed;
+        var tonnes = m_rigidbody.Mass / 1000;
+        var top = MyInfo.maxSpeed;
+        var damage = (int)(tonnes
+            * (speed >= top * 5 / 6f ? 100 : speed >= top * 2 / 3f ? 50 : speed >= top / 3f ? 30 : 0));
         var way = victim.Transform.Position - ground.Point;
         way = way == Vector3.Zero ? Transform.Forward : Vector3.Normalize(way);
         var target = victim.Transform.Position + way * (tonnes * (speed / 120 * 3 + AngleTo(way) / 90 * 1.5f));
@@ -54,7 +58,8 @@ public partial class SurvivorCar
     protected override void WhenTouched(Contact contact)
     {
         var other = contact.Other.Owner;
-        if (!IsOwn || Clock.Now < crashesAgain || other.Layer == Layers.Named(LayerName.Ground) || Harmless.Any(other.Name.Contains) || other.GetAbove<Character>() != null)
+        if (!IsOwn || Clock.Now < crashesAgain || other.Layer == Layers.Named(LayerName.Ground)
+            || Harmless.Any(other.Name.Contains) || other.GetAbove<Character>() != null)
             return;
 
         var (toCar, toDriver) = ShownSpeed switch
@@ -123,7 +128,8 @@ public partial class SurvivorCar
         SetTriggers(isDriven: false);
         foreach (var axle in axleInfos)
         {
-            foreach (var part in (ReadOnlySpan<SceneObject?>)[axle.leftWheel.Owner, axle.rightWheel.Owner, axle.Left_Mesh, axle.Right_Mesh])
+            foreach (var part in (ReadOnlySpan<SceneObject?>)[axle.leftWheel.Owner, axle.rightWheel.Owner,
+                axle.Left_Mesh, axle.Right_Mesh])
                 part?.SetActive(false);
         }
 

@@ -61,7 +61,10 @@ public partial class SurvivorCar
             AddDowbForceBySpeed();
 
         if (PushTime >= OilTime)
-            (UseOil, PushTime) = (true, 0);
+        {
+            UseOil = true;
+            PushTime = 0;
+        }
 
         Report();
         if (isPushMotorButton)
@@ -74,7 +77,8 @@ public partial class SurvivorCar
     void Report()
     {
         const float shortestWay = 0.01f;
-        var (isDue, isKeepAliveDue) = (IsOver(ref SendTime, ReportPause), IsOver(ref FixedTime, KeepAlivePause));
+        var isDue = IsOver(ref SendTime, ReportPause);
+        var isKeepAliveDue = IsOver(ref FixedTime, KeepAlivePause);
         var way = Vector3.Distance(LastPosition ?? Transform.Position, Transform.Position);
         if (IsOwn && isDue)
         {
@@ -98,14 +102,18 @@ public partial class SurvivorCar
 
     public void SendCarMove(float speed, bool useOil)
     {
-        var (place, angles) = (Transform.Position, Transform.Euler);
-        InGameSend.Ingmae_Survival_Car_Move_Send(MyInfo.pos, place.X, place.Y, place.Z, angles.X, angles.Y, angles.Z, speed, useOil);
+        var place = Transform.Position;
+        var angles = Transform.Euler;
+        InGameSend.Ingmae_Survival_Car_Move_Send(MyInfo.pos, place.X, place.Y, place.Z, angles.X, angles.Y,
+            angles.Z, speed, useOil);
     }
 
     /// <summary>Called for a report from the client that simulates the vehicle.</summary>
     public void otherMove(Vector3 place, Vector3 angles, float speed)
     {
-        (other_pos, other_engle, other_speed) = (place, angles, speed);
+        other_pos = place;
+        other_engle = angles;
+        other_speed = speed;
         other_MoveS = (lastOther_transform is { } before ? AngleTo(place - before) : float.NaN) switch
         {
             > 90 => other_move_status.back,
@@ -137,9 +145,13 @@ public partial class SurvivorCar
         if (useSpeed <= slow || speed < standing || way.Length() > Farthest)
             Transform.Position = other_pos;
         else
-            lead = Approach(way, pace, isPast: other_MoveS == other_move_status.go && angle > 90 || other_MoveS == other_move_status.back && angle < 90);
+            lead = Approach(way, pace, isPast: other_MoveS == other_move_status.go && angle > 90
+                || other_MoveS == other_move_status.back && angle < 90);
 
-        (Lastd, LastUseSpeed, useSpeed, LastSpeedFix) = (pace, useSpeed, speed, lead);
+        Lastd = pace;
+        LastUseSpeed = useSpeed;
+        useSpeed = speed;
+        LastSpeedFix = lead;
         Transform.Euler = other_engle;
         // Without this, a vehicle that was hit by the local player's vehicle would keep moving.
         if (!isUseRigidbody)

@@ -53,7 +53,8 @@ public partial class SurvivorCar : SimpleCarController
     public bool IsOwn => MyCharacter.OrNull() is { IsMine: true };
 
     /// <summary>In metres per second. With a remote driver, it is the reported speed.</summary>
-    public float Speed => IsOwn || MyCharacter == null ? GetVelocity().Length() : MathF.Abs(other_speed) / ReportedSpeed;
+    public float Speed =>
+        IsOwn || MyCharacter == null ? GetVelocity().Length() : MathF.Abs(other_speed) / ReportedSpeed;
 
     /// <summary>The position at which a driver gets out without choosing.</summary>
     public Vector3 WayOut => FindExit() ?? AboveRoof;
@@ -75,7 +76,8 @@ public partial class SurvivorCar : SimpleCarController
         car.MyInfo = record;
         record.GetMyCar(car);
         car.IsCaptineRoomCheck(false);
-        (car.Transform.Position, car.Transform.Rotation) = (spawn.Position, spawn.Rotation);
+        car.Transform.Position = spawn.Position;
+        car.Transform.Rotation = spawn.Rotation;
         car.SetTriggers(isDriven: false);
         car.isCanRideOff = true;
         car.MainMesh.SetActive(true);
@@ -160,7 +162,10 @@ public partial class SurvivorCar : SimpleCarController
         MyCharacter = null;
         RideCarCheck(false);
         driver?.Ride_off_car(place);
-        (isPushMotorButton, PushTime, OilTime, UseOil) = (false, 0, laterOilTime, false);
+        isPushMotorButton = false;
+        PushTime = 0;
+        OilTime = laterOilTime;
+        UseOil = false;
         stopCar();
     }
 
@@ -184,7 +189,8 @@ public partial class SurvivorCar : SimpleCarController
 
     /// <summary>Both values are from -1 to 1.</summary>
     public void Car_Move(float motor, float steering) =>
-        CarMove(MyInfo.isLive && MyInfo.isHaveOil() ? maxMotorTorque * motor : 0, MyInfo.isLive ? maxSteeringAngle * steering : 0);
+        CarMove(MyInfo.isLive && MyInfo.isHaveOil() ? maxMotorTorque * motor : 0,
+            MyInfo.isLive ? maxSteeringAngle * steering : 0);
 
     public void BrakerCar() => BrakeCar(break_power);
 

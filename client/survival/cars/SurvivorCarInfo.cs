@@ -35,7 +35,8 @@ public class SurvivorCarInfo
         packet.Read(out record.maxSpeed);
         packet.Read(out record.defence);
         packet.Read(out record.pdefence);
-        (record.maxHp, record.maxoil) = (record.hp, record.oil);
+        record.maxHp = record.hp;
+        record.maxoil = record.oil;
         return record;
     }
 
@@ -77,5 +78,6 @@ public class SurvivorCarInfo
     public float PercentOfHp() => 100f * hp / maxHp;
 
     /// <summary>Whether the dashboard shows this vehicle.</summary>
-    public bool isIngameUICheck() => _Mine.OrNull() is { IsOwn: true } && Survivor_DriveUI.Current is { Owner.Active: true };
+    public bool isIngameUICheck() =>
+        _Mine.OrNull() is { IsOwn: true } && Survivor_DriveUI.Current is { Owner.Active: true };
 }

@@ -84,7 +84,8 @@ public class Survivor_DriveUI : Component
     void DriveTodo(SurvivorCar car)
     {
         motor_speed = car.MyInfo.PercentOfHp() switch { >= 70 => 1, >= 30 => 0.5f, _ => 0.3f };
-        var (speed, top) = (car.getShowSpeed(), car.MyInfo.maxSpeed);
+        var speed = car.getShowSpeed();
+        var top = car.MyInfo.maxSpeed;
         motor = 0;
         if (IsDown(KeyEvent.Forward))
             Pull(!isBack() && speed >= top ? 0 : motor_speed, car.MyInfo.isLive);
@@ -95,7 +96,8 @@ public class Survivor_DriveUI : Component
         if (InputManager.GetKeyUp(KeyEvent.Forward) || InputManager.GetKeyUp(KeyEvent.Back))
         {
             car.ChangeEngineSound(false);
-            (car.isPushMotorButton, InputTime) = (false, 0);
+            car.isPushMotorButton = false;
+            InputTime = 0;
         }
 
         steering = IsDown(KeyEvent.Left) ? -1 : IsDown(KeyEvent.Right) ? 1 : 0;
@@ -140,7 +142,8 @@ public class Survivor_DriveUI : Component
         var eighths = maxSpeed > 0 ? currentSpeed / (maxSpeed / 8) : 0;
         var mark = Math.Min((int)eighths, 7);
         var tremble = rpm > 0 ? Math.Clamp((rpm - lastRpm) / rpm, -1, 1) : 0;
-        SpeedLeedle.Transform.LocalEuler = new Vector3(0, 0, float.Lerp(needlesAngle[mark], needlesAngle[mark + 1], eighths - mark) + tremble);
+        SpeedLeedle.Transform.LocalEuler = new Vector3(0, 0,
+            float.Lerp(needlesAngle[mark], needlesAngle[mark + 1], eighths - mark) + tremble);
         lastRpm = rpm;
     }
 

@@ -38,13 +38,17 @@ public partial class InGameUI
     /// <summary>Called when the local player is next to a pick-up.</summary>
     public void Ready_Survivor_Item(SurvivorItemType _Item_type, int pos, Sprite? S)
     {
-        (Survivoe_Item_type, Survivoe_Item_pos, isSurvivorItem_ready) = (_Item_type, pos, true);
+        Survivoe_Item_type = _Item_type;
+        Survivoe_Item_pos = pos;
+        isSurvivorItem_ready = true;
         TurnOn_Survivor_ItemGetText(true, S, _Item_type);
     }
 
     public void Off_Survivor_Item()
     {
-        (Survivoe_Item_type, Survivoe_Item_pos, isSurvivorItem_ready) = (SurvivorItemType.Non, -1, false);
+        Survivoe_Item_type = SurvivorItemType.Non;
+        Survivoe_Item_pos = -1;
+        isSurvivorItem_ready = false;
         TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
     }
 
@@ -124,7 +128,8 @@ public partial class InGameUI
         OFf_Car_RideButton();
     }
 
-    public void Survivor_User_Check(int CurrentUSer, int TotalUser) => miniScoreUI.SetSurVivorItem_User_sount(CurrentUSer, TotalUser);
+    public void Survivor_User_Check(int CurrentUSer, int TotalUser) =>
+        miniScoreUI.SetSurVivorItem_User_sount(CurrentUSer, TotalUser);
 
     /// <summary>Shows or hides the Get button, unless a box is open. Other modes only have their fire button.</summary>
     public void TurnOn_Survivor_ItemGetText(bool isShow, Sprite? S, SurvivorItemType T)

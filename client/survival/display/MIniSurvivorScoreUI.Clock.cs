@@ -72,7 +72,8 @@ public partial class MIniSurvivorScoreUI
     void Warn(int remain)
     {
         var minutes = DieTimeChecker.last1 - dieTime;
-        if (dieTime == DieTimeChecker.notStart || remain > minutes * 60 || dieTime == DieTimeChecker.start && !Score!.isTimerOn)
+        if (dieTime == DieTimeChecker.notStart || remain > minutes * 60
+            || dieTime == DieTimeChecker.start && !Score!.isTimerOn)
             return;
 
         if (dieTime == DieTimeChecker.last1)

@@ -41,7 +41,8 @@ public partial class MIniSurvivorScoreUI : Component
     [NotStored] public SurvivorCar? car_to_board;
 
     /// <summary>The display of the running match.</summary>
-    public static MIniSurvivorScoreUI? Current => Ingame.Instance.OrNull()?.ingameUI.OrNull()?.miniScoreUI.SurvivorUI.OrNull();
+    public static MIniSurvivorScoreUI? Current =>
+        Ingame.Instance.OrNull()?.ingameUI.OrNull()?.miniScoreUI.SurvivorUI.OrNull();
 
     public PrizePanel[] Panels => [GetWeaponeBox, GetItemBox, GetGoldBox];
 
@@ -51,10 +52,12 @@ public partial class MIniSurvivorScoreUI : Component
 
     public void Init(MiniScoreUI ui)
     {
-        (Score, dieTime) = (ui, DieTimeChecker.notStart);
+        Score = ui;
+        dieTime = DieTimeChecker.notStart;
         SetResurrectionItemCount();
         SetPotionCount();
-        foreach (var part in (ReadOnlySpan<SceneObject>)[GetButton, DriveUI.Owner, GetWeaponeBox.Owner, MiniMap.Owner, Arrow.Owner])
+        foreach (var part in (ReadOnlySpan<SceneObject>)[GetButton, DriveUI.Owner, GetWeaponeBox.Owner,
+            MiniMap.Owner, Arrow.Owner])
             part.SetActive(false);
 
         MiniMapButton.LocalPosition = OptionButton.LocalPosition - new Vector3(50, 0, 0);
@@ -110,7 +113,9 @@ public partial class MIniSurvivorScoreUI : Component
     void Offer(int text, Sprite? picture, Color color, Vector2 size)
     {
         GetButtonText.Value = UIBase.GetLanguageText(text);
-        (GetButtonImage.Sprite, GetButtonImage.Color, GetButtonImage.Rect.Size) = (picture, color, size);
+        GetButtonImage.Sprite = picture;
+        GetButtonImage.Color = color;
+        GetButtonImage.Rect.Size = size;
     }
 
     public void DoItemButtonTodo()
@@ -124,7 +129,8 @@ public partial class MIniSurvivorScoreUI : Component
             display.Send_Ride_Car(player.Id);
     }
 
-    public void TurnOnGetWeaponBox(bool isMain, int pos, List<int> cidList) => Show(GetWeaponeBox).OnInit(isMain, pos, cidList);
+    public void TurnOnGetWeaponBox(bool isMain, int pos, List<int> cidList) =>
+        Show(GetWeaponeBox).OnInit(isMain, pos, cidList);
 
     public void TurnOnGetItemBox(int pos, List<int> cidList) => Show(GetItemBox).OnInit(pos, cidList);
 
@@ -177,7 +183,8 @@ public partial class MIniSurvivorScoreUI : Component
     /// <summary>A point on a circle around a button.</summary>
     /// <param name="angle">In degrees.</param>
     public Vector2 GetBuffShowItemPosition(float length, float angle) =>
-        new Vector2(MathF.Cos(Angles.Radians(angle)), MathF.Sin(Angles.Radians(angle))) * Transform.Scale.AsVector2() * (length / 2);
+        new Vector2(MathF.Cos(Angles.Radians(angle)), MathF.Sin(Angles.Radians(angle)))
+            * Transform.Scale.AsVector2() * (length / 2);
 
     public void DriveUION(bool isON)
     {

@@ -27,11 +27,13 @@ public class Survivor_GameEnd : Component
 
     /// <summary>-1 for an invalid place.</summary>
     /// <param name="index">The place, starting at 0.</param>
-    public static int Rank_Point(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Points : -1;
+    public static int Rank_Point(int index) =>
+        SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Points : -1;
 
     public static int Rank_Sp(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Sp : -1;
 
-    public static int Rank_SurvivorPoint(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).SurvivalPoints : -1;
+    public static int Rank_SurvivorPoint(int index) =>
+        SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).SurvivalPoints : -1;
 
     public static string LastMention_Set(int rank) => UIBase.GetLanguageText(rank switch
     {

@@ -32,7 +32,8 @@ public partial class Ingame
 
         var made = SceneObject.Copy(template);
         made.Name = template.Name;
-        (made.Transform.Position, made.Transform.Rotation) = (place.Position, place.Rotation);
+        made.Transform.Position = place.Position;
+        made.Transform.Rotation = place.Rotation;
         return SurvivorItems[pos] = made.Get<SurvivorItem>()!;
     }
 
@@ -56,9 +57,12 @@ public partial class Ingame
 
     public bool isSurvivorBoxSurvivor(int pos) => SurvivorItems.GetValueOrDefault(pos) is { Owner.Active: true };
 
-    public SurvivorItemType getBoxType(int pos) => SurvivorItems.GetValueOrDefault(pos)?.Item_type ?? SurvivorItemType.Non;
+    public SurvivorItemType getBoxType(int pos) =>
+        SurvivorItems.GetValueOrDefault(pos)?.Item_type ?? SurvivorItemType.Non;
 
     /// <summary>The spawn slot that the lobby server assigned to a player. Each answer decreases it by one.</summary>
     public byte Survivor_CharacterPos(int key, byte original_pos) =>
-        Room.Survivor_User_Position.GetValueOrDefault(key) is >= 1 and <= 15 ? Room.Survivor_User_Position[key]-- : original_pos;
+        Room.Survivor_User_Position.GetValueOrDefault(key) is >= 1 and <= 15
+            ? Room.Survivor_User_Position[key]--
+            : original_pos;
 }

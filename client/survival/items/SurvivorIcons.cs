@@ -5,7 +5,8 @@ namespace Ironveil.Client;
 /// <summary>The icon of a kind of item, and the colour that shows its purpose.</summary>
 public static class SurvivorIcons
 {
-    public static Sprite? Of(SurvivorItemType kind) => MIniSurvivorScoreUI.Current?.BuffItemIcons.ElementAtOrDefault((int)kind - 1);
+    public static Sprite? Of(SurvivorItemType kind) =>
+        MIniSurvivorScoreUI.Current?.BuffItemIcons.ElementAtOrDefault((int)kind - 1);
 
     public static Color ColorOf(SurvivorItemType kind) => Theme.Color(kind switch
     {
@@ -18,5 +19,6 @@ public static class SurvivorIcons
         _ => "white",
     });
 
-    public static void Show(Image image, SurvivorItemType kind) => (image.Sprite, image.Color) = (Of(kind), ColorOf(kind));
+    public static void Show(Image image, SurvivorItemType kind) =>
+        (image.Sprite, image.Color) = (Of(kind), ColorOf(kind));
 }

@@ -85,7 +85,8 @@ public partial class SurvivorItem : Component
 
     protected override void WhileTriggered(Collider other)
     {
-        if (Item_type == SurvivorItemType.Non || Check_Trigger_Player(other) || Character.MyPlayer is not { Status.IsAlive: true })
+        if (Item_type == SurvivorItemType.Non || Check_Trigger_Player(other)
+            || Character.MyPlayer is not { Status.IsAlive: true })
             return;
 
         inside.Add(other);
@@ -115,14 +116,17 @@ public partial class SurvivorItem : Component
         if (Owned(isMain ? LoadoutRules.Primary : LoadoutRules.Secondary) is { } own && Random.Shared.Next(1, 100) > 70)
             return own.itemcode;
 
-        return GetWeaponeName(isMain ? [weaponType.AssaultRifle, weaponType.SniperRifle, weaponType.MachineGun] : [weaponType.SecondaryWeapon],
+        return GetWeaponeName(isMain ? [weaponType.AssaultRifle, weaponType.SniperRifle,
+            weaponType.MachineGun] : [weaponType.SecondaryWeapon],
             CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon) ?? []);
     }
 
     /// <summary>The ITEMCODE of a random row with one of these types, except the last row.</summary>
     public static string? GetWeaponeName(weaponType[] types, List<CSVRow> rows)
     {
-        var fitting = rows.SkipLast(1).Where(r => types.Contains(ItemRules.ClassOf(CSVManager.ToInt(r["GROUP"]), CSVManager.ToInt(r["SLOT"])))).ToList();
+        var fitting = rows.SkipLast(1)
+            .Where(r => types.Contains(ItemRules.ClassOf(CSVManager.ToInt(r["GROUP"]), CSVManager.ToInt(r["SLOT"]))))
+            .ToList();
         return fitting.Count == 0 ? null : fitting[Random.Shared.Next(fitting.Count)]["ITEMCODE"];
     }
 
@@ -133,6 +137,7 @@ public partial class SurvivorItem : Component
     public static KX_ITEM? Owned(int slot)
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
-        return (uint)user.weaponType < user.kx_ware.Count && user.kx_item.TryGetValue(user.kx_ware[user.weaponType].iware[slot], out var item) ? item : null;
+        return (uint)user.weaponType < user.kx_ware.Count
+            && user.kx_item.TryGetValue(user.kx_ware[user.weaponType].iware[slot], out var item) ? item : null;
     }
 }

@@ -22,7 +22,8 @@ public class Survivor_UseButton : Component
     /// <param name="slot">-1 for a hidden button.</param>
     public void Init(int slot)
     {
-        (slot_Num, UseKey) = (slot, slot < 0 ? KeyEvent.None : KeyEvent.Survivoer_Item1 + slot);
+        slot_Num = slot;
+        UseKey = slot < 0 ? KeyEvent.None : KeyEvent.Survivoer_Item1 + slot;
         KeyName.Value = $"F{slot + 1}";
         Show(SurvivorItemType.Non);
     }
@@ -50,7 +51,8 @@ public class Survivor_UseButton : Component
     /// <summary>Items can't be used while driving, stunned or dead.</summary>
     public void OnClick_UseButton()
     {
-        if (MyType == SurvivorItemType.Non || Character.MyPlayer.OrNull() is not { isRideCar: false, Status.IsAlive: true } player
+        if (MyType == SurvivorItemType.Non
+            || Character.MyPlayer.OrNull() is not { isRideCar: false, Status.IsAlive: true } player
             || player.BuffManager.isBuffTime(SurvivorItemType.Stuning))
             return;
 

@@ -30,7 +30,8 @@ public partial class Ingame
         else
             Resize(node, size);
 
-        Magnetic!.Transform.Position = new Vector3(x, Util.IsScene(nameof(eSceneType.ffa_Desert)) && (x, y) == (-154.8f, 253) ? desertHeight : 0, y);
+        Magnetic!.Transform.Position = new Vector3(x,
+            Util.IsScene(nameof(eSceneType.ffa_Desert)) && (x, y) == (-154.8f, 253) ? desertHeight : 0, y);
     }
 
     static IEnumerator ChangeMagnetic(float startSize, float endSize, Transform node)

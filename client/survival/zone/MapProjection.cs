@@ -10,7 +10,8 @@ namespace Ironveil.Client;
 /// <param name="isX_Minus">Whether the picture is mirrored horizontally.</param>
 /// <param name="Teleports">The spawn points that can be reached by teleport.</param>
 public sealed record MapProjection(
-    string Picture, float Scale_X_Fix, float Scale_Z_Fix, float Position_X_Fix, float Position_Z_Fix, bool changeXZ, bool isX_Minus, int[] Teleports)
+    string Picture, float Scale_X_Fix, float Scale_Z_Fix, float Position_X_Fix, float Position_Z_Fix, bool changeXZ,
+    bool isX_Minus, int[] Teleports)
 {
     /// <summary>The width and height of the picture in units.</summary>
     public const float Side = 1024;
@@ -19,21 +20,27 @@ public sealed record MapProjection(
     public float Shown { get; init; } = Side;
 
     /// <summary>Units per metre, horizontally and vertically.</summary>
-    public Vector2 UnitsOfMetre => Vector2.Abs(changeXZ ? new(Scale_Z_Fix, Scale_X_Fix) : new(Scale_X_Fix, Scale_Z_Fix));
+    public Vector2 UnitsOfMetre =>
+        Vector2.Abs(changeXZ ? new(Scale_Z_Fix, Scale_X_Fix) : new(Scale_X_Fix, Scale_Z_Fix));
 
     /// <summary>Null for scenes that are not survival maps.</summary>
     public static MapProjection? Of(string scene) => scene switch
     {
-        nameof(eSceneType.survivor_desert) => new("MiniMap_desert_camp", -3.3f, 3.3f, 3, -130, true, false, [2, 7, 22, 5, 11, 27]),
-        nameof(eSceneType.survivor_missile_gas) => new("MiniMap_misile_gas", 2.9f, -3.4f, -90, -210, true, false, [0, 6, 24, 7, 17, 31]),
-        nameof(eSceneType.survivor_shanghai) => new("MiniMap_shanghai", 3.3f, 2.5f, -135, -35, false, false, [13, 31, 2, 14, 22]),
-        nameof(eSceneType.survivor_island) => new("MInimap_island", 0.916f, 0.916f, 70, 0.5f, true, true, [1, 7, 15, 28, 31]) { Shown = 540 },
+        nameof(eSceneType.survivor_desert) =>
+            new("MiniMap_desert_camp", -3.3f, 3.3f, 3, -130, true, false, [2, 7, 22, 5, 11, 27]),
+        nameof(eSceneType.survivor_missile_gas) =>
+            new("MiniMap_misile_gas", 2.9f, -3.4f, -90, -210, true, false, [0, 6, 24, 7, 17, 31]),
+        nameof(eSceneType.survivor_shanghai) =>
+            new("MiniMap_shanghai", 3.3f, 2.5f, -135, -35, false, false, [13, 31, 2, 14, 22]),
+        nameof(eSceneType.survivor_island) =>
+            new("MInimap_island", 0.916f, 0.916f, 70, 0.5f, true, true, [1, 7, 15, 28, 31]) { Shown = 540 },
         _ => null,
     };
 
     public Vector2 ToMap(Vector3 world)
     {
-        var (x, z) = (world.X * Scale_X_Fix + Position_X_Fix, world.Z * Scale_Z_Fix + Position_Z_Fix);
+        var x = world.X * Scale_X_Fix + Position_X_Fix;
+        var z = world.Z * Scale_Z_Fix + Position_Z_Fix;
         return Mirror(changeXZ ? new Vector2(z, x) : new Vector2(x, z));
     }
 

@@ -50,7 +50,8 @@ public class Survivor_MagneticArrow : Component
         if (!isOutside)
             return;
 
-        PointTo(KXO_Math.instance.GetAngleByTwoVector(new Vector2(way.X, way.Z), new Vector2(PlayerTransform.Forward.X, PlayerTransform.Forward.Z)));
+        PointTo(KXO_Math.instance.GetAngleByTwoVector(new Vector2(way.X, way.Z),
+            new Vector2(PlayerTransform.Forward.X, PlayerTransform.Forward.Z)));
         MagImgae.Color = Haze with { A = PulsingOpacity() };
     }
 

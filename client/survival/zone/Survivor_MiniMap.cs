@@ -104,7 +104,8 @@ public class Survivor_MiniMap : Component
         {
             Put(Player, player.Position);
             var ahead = ChangeMapPosition(player.Position + player.Forward) - ChangeMapPosition(player.Position);
-            Player.LocalEuler = new Vector3(0, 0, MathF.Round(KXO_Math.instance.getAngle2DVecter(ahead.X, ahead.Y)) - 90);
+            Player.LocalEuler = new Vector3(0, 0,
+                MathF.Round(KXO_Math.instance.getAngle2DVecter(ahead.X, ahead.Y)) - 90);
         }
 
         ShowZone();
@@ -158,11 +159,13 @@ public class Survivor_MiniMap : Component
     /// <param name="num">A spawn point.</param>
     public void DoTeleport(int num)
     {
-        if (Own is not { Status.IsAlive: true } player || Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num) is not { } place)
+        if (Own is not { Status.IsAlive: true } player
+            || Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num) is not { } place)
             return;
 
         player.SetPosition(place.Position, place.Euler);
-        InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default, player._PlayerCamera.OrNull()?.GetAimAngle ?? 0);
+        InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default,
+            player._PlayerCamera.OrNull()?.GetAimAngle ?? 0);
         closeMap();
     }
 }

@@ -27,7 +27,8 @@ sealed class AreaList(int most)
             return;
 
         // Antialiased edges reach one pixel further.
-        Join(new SKRect(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Right) + 1, MathF.Ceiling(area.Bottom) + 1));
+        Join(new SKRect(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Right) + 1,
+            MathF.Ceiling(area.Bottom) + 1));
         if (areas.Count > most)
             JoinNearest();
     }
@@ -54,14 +55,20 @@ sealed class AreaList(int most)
     /// <summary>Merges the two areas whose common rectangle wastes the fewest pixels.</summary>
     void JoinNearest()
     {
-        var (first, second, least) = (0, 1, float.MaxValue);
+        var first = 0;
+        var second = 1;
+        var least = float.MaxValue;
         for (var i = 0; i < areas.Count; i++)
         {
             for (var j = i + 1; j < areas.Count; j++)
             {
                 var waste = Size(SKRect.Union(areas[i], areas[j])) - Size(areas[i]) - Size(areas[j]);
                 if (waste < least)
-                    (first, second, least) = (i, j, waste);
+                {
+                    first = i;
+                    second = j;
+                    least = waste;
+                }
             }
         }
 

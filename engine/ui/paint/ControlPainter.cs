@@ -74,7 +74,8 @@ static class ControlPainter
         if (control is InputField { IsWrong: true })
             return LookState.Wrong;
 
-        if (control.IsSelected || control is Toggle { IsOn: true } or DropDown { IsOpen: true } or InputField { HasFocus: true })
+        if (control.IsSelected
+            || control is Toggle { IsOn: true } or DropDown { IsOpen: true } or InputField { HasFocus: true })
             return LookState.On;
 
         return control.IsPressed ? LookState.Pressed
@@ -83,7 +84,8 @@ static class ControlPainter
     }
 
     static bool HasRing(Control control) =>
-        control.HasFocus && Focus.ShowsRing && control is not (InputField or DropDown { IsOpen: true }) || ShownState.Of(control)?.HasFocus == true;
+        control.HasFocus && Focus.ShowsRing && control is not (InputField or DropDown { IsOpen: true })
+            || ShownState.Of(control)?.HasFocus == true;
 
     static Look? LookOf(Control control, string part = "")
     {
@@ -206,7 +208,8 @@ static class ControlPainter
         const float height = 6;
         const float width = 16;
         var state = StateOf(slider);
-        var (line, grip) = (track.States[(int)state], ColorsOf(picture, slider, knob, state));
+        var line = track.States[(int)state];
+        var grip = ColorsOf(picture, slider, knob, state);
         var way = SKRect.Create(area.Left, area.MidY - height / 2, area.Width, height);
         var fades = pen.BeginLayer(line.Opacity);
         var middle = area.Left + area.Width * slider.Share;
@@ -244,7 +247,8 @@ static class ControlPainter
         const float right = 16;
         var state = StateOf(choice);
         if (state != LookState.Disabled && Theme.Icon(state == LookState.On ? "up" : "down") is { } arrow)
-            pen.Picture(arrow, SKRect.Create(area.Right - right - size, area.MidY - size / 2, size, size), Theme.Color("text2"), Color.White);
+            pen.Picture(arrow, SKRect.Create(area.Right - right - size, area.MidY - size / 2, size, size),
+                Theme.Color("text2"), Color.White);
     }
 
     static void PaintCaret(Pen pen, InputField field, SKRect area)
@@ -254,10 +258,12 @@ static class ControlPainter
         var height = Math.Min(area.Height / 2, 36);
         var (from, to) = field.MarkedX;
         if (to > from)
-            pen.Fill(SKRect.Create(area.Left + from, area.MidY - height / 2, to - from, height), Theme.Color("signal").WithAlpha(0.3f));
+            pen.Fill(SKRect.Create(area.Left + from, area.MidY - height / 2, to - from, height),
+                Theme.Color("signal").WithAlpha(0.3f));
 
         if (field.HasFocus || ShownState.Of(field)?.State == LookState.On)
-            pen.Fill(SKRect.Create(area.Left + field.CaretX + gap, area.MidY - height / 2, 3, height), Theme.Color("signal"));
+            pen.Fill(SKRect.Create(area.Left + field.CaretX + gap, area.MidY - height / 2, 3, height),
+                Theme.Color("signal"));
     }
 
     static void PaintSpinner(Pen pen, ScreenPicture picture, Spinner spinner, SKRect area)

@@ -17,7 +17,8 @@ sealed class FontFace(SKTypeface typeface)
     public SKTypeface Typeface => typeface;
 
     /// <summary>Height above the baseline and depth below it, as fractions of the font size.</summary>
-    public (float Ascent, float Descent) Measures => (-font.Metrics.Ascent / Reference, font.Metrics.Descent / Reference);
+    public (float Ascent, float Descent) Measures =>
+        (-font.Metrics.Ascent / Reference, font.Metrics.Descent / Reference);
 
     public bool Has(int codePoint) => font.ContainsGlyph(codePoint);
 

@@ -34,7 +34,10 @@ sealed class FontRole(string latin, string thai)
             return known;
 
         var found = SKFontManager.Default.MatchCharacter(codePoint);
-        var face = found is null ? Latin : Others.Values.FirstOrDefault(f => f.Typeface.PostScriptName == found.PostScriptName) ?? new FontFace(found);
+        var face = found is null
+            ? Latin
+            : Others.Values.FirstOrDefault(f => f.Typeface.PostScriptName == found.PostScriptName)
+                ?? new FontFace(found);
         return Others[codePoint] = face;
     }
 
@@ -46,8 +49,10 @@ sealed class FontRole(string latin, string thai)
             var parts = one.Split(':');
             var weight = parts.Length > 1 ? int.Parse(parts[1]) : 400;
             var width = parts.Length > 2 ? int.Parse(parts[2]) : 5;
-            var found = SKFontManager.Default.MatchFamily(parts[0], new SKFontStyle(weight, width, SKFontStyleSlant.Upright));
-            if (found?.FamilyName.Equals(parts[0], StringComparison.OrdinalIgnoreCase) == true && new FontFace(found) is var face && face.Has(letter))
+            var found = SKFontManager.Default.MatchFamily(parts[0],
+                new SKFontStyle(weight, width, SKFontStyleSlant.Upright));
+            if (found?.FamilyName.Equals(parts[0], StringComparison.OrdinalIgnoreCase) == true
+                && new FontFace(found) is var face && face.Has(letter))
                 return face;
         }
 

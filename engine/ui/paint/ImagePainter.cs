@@ -54,7 +54,8 @@ static class ImagePainter
         if (fit == PictureFit.Stretch || size.X <= 0 || size.Y <= 0)
             return area;
 
-        var (across, down) = (area.Width / size.X, area.Height / size.Y);
+        var across = area.Width / size.X;
+        var down = area.Height / size.Y;
         size *= fit == PictureFit.Inside ? Math.Min(across, down) : Math.Max(across, down);
         return SKRect.Create(area.MidX - size.X / 2, area.MidY - size.Y / 2, size.X, size.Y);
     }

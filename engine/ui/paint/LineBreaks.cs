@@ -45,7 +45,8 @@ static class LineBreaks
 
     /// <summary>Whether a letter is drawn on top of the one before it.</summary>
     public static bool IsMark(char letter) =>
-        letter is '\u0E31' or >= '\u0E34' and <= '\u0E3A' or >= '\u0E47' and <= '\u0E4E' or '\u200D' or >= '\uFE00' and <= '\uFE0F' or >= '\u0300' and <= '\u036F';
+        letter is '\u0E31' or >= '\u0E34' and <= '\u0E3A' or >= '\u0E47' and <= '\u0E4E' or '\u200D'
+            or >= '\uFE00' and <= '\uFE0F' or >= '\u0300' and <= '\u036F';
 
     /// <summary>
     /// Without a dictionary, only reliable syllable boundaries are used: before a vowel written ahead of its
@@ -53,7 +54,8 @@ static class LineBreaks
     /// </summary>
     static Kind BeforeThai(char last, char next)
     {
-        if (IsLeadingVowel(last) || next is 'ะ' or 'า' or 'ำ' or 'ๅ' or 'ๆ' or 'ฯ' || IsClosing(next) || IsOpening(last))
+        if (IsLeadingVowel(last) || next is 'ะ' or 'า' or 'ำ' or 'ๅ' or 'ๆ' or 'ฯ'
+            || IsClosing(next) || IsOpening(last))
             return Kind.Never;
 
         if (IsLeadingVowel(next) || last is 'ะ' or 'ำ' or 'ๆ' or 'ฯ')
@@ -64,7 +66,8 @@ static class LineBreaks
 
     static bool IsLeadingVowel(char letter) => letter is >= 'เ' and <= 'ไ';
 
-    static bool IsClosing(char letter) => letter is ')' or ']' or '}' or '"' or '\'' or ',' or '.' or ':' or ';' or '!' or '?' or '%' or '…' or '、' or '。' or '」';
+    static bool IsClosing(char letter) => letter is ')' or ']' or '}' or '"' or '\'' or ',' or '.' or ':' or ';' or '!'
+        or '?' or '%' or '…' or '、' or '。' or '」';
 
     static bool IsOpening(char letter) => letter is '(' or '[' or '{' or '"' or '\'';
 

@@ -34,7 +34,8 @@ readonly record struct PlateColors(Color Fill, Color Line, float LineWidth, Colo
 readonly record struct PlateChange(Color? Fill, Color? Line, float? LineWidth, Color? Ink, float? Opacity)
 {
     public PlateChange Over(in PlateChange below) =>
-        new(Fill ?? below.Fill, Line ?? below.Line, LineWidth ?? below.LineWidth, Ink ?? below.Ink, Opacity ?? below.Opacity);
+        new(Fill ?? below.Fill, Line ?? below.Line, LineWidth ?? below.LineWidth, Ink ?? below.Ink,
+            Opacity ?? below.Opacity);
 
     public PlateColors Settle() => new(Fill ?? Color.Clear, Line ?? Color.Clear, LineWidth ?? 1, Ink, Opacity ?? 1);
 }

@@ -27,7 +27,8 @@ sealed class LookMotion
             // Only hovering is animated. Changes made by the game are shown at once.
             var eases = wanted <= LookState.Hover && state <= LookState.Hover;
             (from, start) = eases ? (Now, Clock.Now) : (colors, double.NegativeInfinity);
-            (state, to) = (wanted, colors);
+            state = wanted;
+            to = colors;
         }
 
         return Now;

@@ -9,7 +9,8 @@ class MemoryTarget : ScreenTarget, IDisposable
 
     public MemoryTarget(int width, int height)
     {
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
         Surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888));
     }
 
@@ -37,7 +38,8 @@ class MemoryTarget : ScreenTarget, IDisposable
         canvas.ClipRect(part);
         paint.ColorF = new SKColorF(1, 1, 1, opacity);
         var moves = place is { ScaleX: 1, ScaleY: 1, SkewX: 0, SkewY: 0 };
-        canvas.DrawSurface(((Sheet)sheet).Surface, 0, 0, new SKSamplingOptions(moves ? SKFilterMode.Nearest : SKFilterMode.Linear), paint);
+        canvas.DrawSurface(((Sheet)sheet).Surface, 0, 0,
+            new SKSamplingOptions(moves ? SKFilterMode.Nearest : SKFilterMode.Linear), paint);
         canvas.Restore();
     }
 

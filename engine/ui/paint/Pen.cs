@@ -38,7 +38,8 @@ sealed class Pen
     public SKRect Window { get; set; }
 
     /// <summary>The area of the window in design units. It is at least as large as the design.</summary>
-    public SKRect View => SKRect.Create(-Origin.X / Scale, -Origin.Y / Scale, Window.Width / Scale, Window.Height / Scale);
+    public SKRect View =>
+        SKRect.Create(-Origin.X / Scale, -Origin.Y / Scale, Window.Width / Scale, Window.Height / Scale);
 
     /// <summary>The opacity of everything drawn now, from 0 to 1.</summary>
     public float Opacity { get; set; } = 1;
@@ -130,7 +131,8 @@ sealed class Pen
             bottom = top + right - left;
 
         // Keep hairlines visible.
-        return new SKRect(left, top, area.Width > 0 ? Math.Max(right, left + 1) : right, area.Height > 0 ? Math.Max(bottom, top + 1) : bottom);
+        return new SKRect(left, top, area.Width > 0 ? Math.Max(right, left + 1) : right,
+            area.Height > 0 ? Math.Max(bottom, top + 1) : bottom);
     }
 
     float Thick(float width) => Math.Max(1, MathF.Round(width * Scale));
@@ -141,7 +143,8 @@ sealed class Pen
     public SKMatrix BeginTurn(Vector2 centre, in SKMatrix how)
     {
         var before = turned;
-        var (x, y) = (centre.X * Scale + Origin.X, centre.Y * Scale + Origin.Y);
+        var x = centre.X * Scale + Origin.X;
+        var y = centre.Y * Scale + Origin.Y;
         var matrix = SKMatrix.CreateTranslation(x, y).PreConcat(how).PreConcat(SKMatrix.CreateTranslation(-x, -y));
         turned = turned.PreConcat(matrix);
         Canvas?.Save();
@@ -210,7 +213,8 @@ sealed class Pen
             return;
 
         var end = look.Across ? new SKPoint(pixels.Right, pixels.Top) : new SKPoint(pixels.Left, pixels.Bottom);
-        using var shader = SKShader.CreateLinearGradient(pixels.Location, end, Array.ConvertAll(look.Colors, c => c.ToSkia()), look.Places, SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(pixels.Location, end,
+            Array.ConvertAll(look.Colors, c => c.ToSkia()), look.Places, SKShaderTileMode.Clamp);
         fill.Shader = shader;
         fill.ColorF = Shown(Color.White);
         Round(pixels, radius * Scale, fill);
@@ -220,13 +224,15 @@ sealed class Pen
     public void Shadow(SKRect area, in Shadow shadow, float radius)
     {
         var reach = shadow.Blur * 3;
-        var pixels = ToPixels(SKRect.Create(area.Left - reach, area.Top - reach + shadow.Down, area.Width + reach * 2, area.Height + reach * 2));
+        var pixels = ToPixels(SKRect.Create(area.Left - reach, area.Top - reach + shadow.Down, area.Width + reach * 2,
+            area.Height + reach * 2));
         Touch(pixels);
         if (Canvas is null)
             return;
 
         picture.ColorF = Shown(Color.Black.WithAlpha(shadow.Opacity));
-        Canvas.DrawImage(ShadowCache.Get(area.Width, area.Height, radius, shadow.Blur), pixels, ShadowCache.Sampling, picture);
+        Canvas.DrawImage(ShadowCache.Get(area.Width, area.Height, radius, shadow.Blur), pixels,
+            ShadowCache.Sampling, picture);
     }
 
     /// <param name="tint">A single colour that replaces all colours of the picture.</param>
@@ -242,7 +248,8 @@ sealed class Pen
         // An enlarged picture needs more pixels. A single larger size is used, so that an animation doesn't create
         // many sizes.
         var finer = Canvas.TotalMatrix.ScaleX > 1.15f ? 1.5f : 1;
-        var (width, height) = (Math.Min((int)(pixels.Width * finer), most), Math.Min((int)(pixels.Height * finer), most));
+        var width = Math.Min((int)(pixels.Width * finer), most);
+        var height = Math.Min((int)(pixels.Height * finer), most);
         if (PictureCache.Get(sprite, width, height, tint is not null) is { } image)
             Picture(image, pixels, tint, filter);
     }
@@ -321,7 +328,8 @@ sealed class Pen
 
         var (foot, point) = isUp ? (pixels.Bottom, pixels.Top) : (pixels.Top, pixels.Bottom);
         using var builder = new SKPathBuilder();
-        builder.AddPoly([new SKPoint(pixels.Left, foot), new SKPoint(pixels.Right, foot), new SKPoint(pixels.MidX, point)], true);
+        builder.AddPoly([new SKPoint(pixels.Left, foot), new SKPoint(pixels.Right, foot),
+            new SKPoint(pixels.MidX, point)], true);
         using var path = builder.Detach();
         fill.ColorF = Shown(color);
         Canvas.DrawPath(path, fill);
@@ -337,7 +345,8 @@ sealed class Pen
 
         const uint texture2D = 0x0DE1;
         const uint rgba8 = 0x8058;
-        using var texture = new GRBackendTexture(view.Width, view.Height, false, new GRGlTextureInfo(texture2D, view.TextureId, rgba8));
+        using var texture = new GRBackendTexture(view.Width, view.Height, false,
+            new GRGlTextureInfo(texture2D, view.TextureId, rgba8));
         using var image = SKImage.FromTexture(Context, texture, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888,
             view.IsCutOut ? SKAlphaType.Premul : SKAlphaType.Opaque);
         if (image is not null)
@@ -356,7 +365,8 @@ sealed class Pen
         var reach = MathF.Max(pixels.Width, pixels.Height);
         using var builder = new SKPathBuilder();
         builder.MoveTo(pixels.MidX, pixels.MidY);
-        builder.ArcTo(SKRect.Create(pixels.MidX - reach, pixels.MidY - reach, reach * 2, reach * 2), -90, 360 * amount, false);
+        builder.ArcTo(SKRect.Create(pixels.MidX - reach, pixels.MidY - reach, reach * 2, reach * 2), -90,
+            360 * amount, false);
         builder.Close();
         using var slice = builder.Detach();
         Canvas.Save();

@@ -116,7 +116,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <param name="restPlace">Its position at rest, if known. The picture is drawn for that position.</param>
     public bool Update(ScreenTarget target, Pen pen, Vector2 place, Vector2? restPlace)
     {
-        (lastTime, lastOpacity) = (Clock.Now, root.Opacity);
+        lastTime = Clock.Now;
+        lastOpacity = root.Opacity;
         opacity = root.Opacity;
         if (opacity <= 0)
             return false;
@@ -128,7 +129,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         }
 
         var offset = (place - home) * pen.Scale;
-        (x, y) = (MathF.Round(offset.X), MathF.Round(offset.Y));
+        x = MathF.Round(offset.X);
+        y = MathF.Round(offset.Y);
         Redraw(target, pen);
         return sheet is not null;
     }
@@ -139,7 +141,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         var turn = root.Turn();
         if (turn != drawnTurn)
         {
-            var (middleX, middleY) = (home.X * pen.Scale + pen.Origin.X, home.Y * pen.Scale + pen.Origin.Y);
+            var middleX = home.X * pen.Scale + pen.Origin.X;
+            var middleY = home.Y * pen.Scale + pen.Origin.Y;
             var place = SKMatrix.CreateTranslation(middleX + x, middleY + y)
                 .PreConcat(turn.PreConcat(drawnTurn.Invert()))
                 .PreConcat(SKMatrix.CreateTranslation(bounds.Left - middleX, bounds.Top - middleY));
@@ -183,7 +186,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         lastTurn = turn;
         if (scale != pen.Scale || origin != pen.Origin)
         {
-            (scale, origin) = (pen.Scale, pen.Origin);
+            scale = pen.Scale;
+            origin = pen.Origin;
             allChanged = true;
         }
 
@@ -269,7 +273,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     bool Holds(SKRect drawn, Pen pen)
     {
         var needed = Visible(drawn, pen, 0);
-        return needed.IsEmpty || sheet is not null && new SKRect(bounds.Left, bounds.Top, bounds.Right, bounds.Bottom).Contains(needed);
+        return needed.IsEmpty
+            || sheet is not null && new SKRect(bounds.Left, bounds.Top, bounds.Right, bounds.Bottom).Contains(needed);
     }
 
     void Prepare(ScreenTarget target, Pen pen)

@@ -9,5 +9,6 @@ public sealed class ShownState : Component
     public bool HasFocus;
 
     /// <summary>The scroll bar of a view uses the state that was given to the view.</summary>
-    internal static ShownState? Of(Control control) => control.Get<ShownState>() ?? (control as ScrollBar)?.View.OrNull()?.Get<ShownState>();
+    internal static ShownState? Of(Control control) =>
+        control.Get<ShownState>() ?? (control as ScrollBar)?.View.OrNull()?.Get<ShownState>();
 }

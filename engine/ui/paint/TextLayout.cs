@@ -84,7 +84,8 @@ sealed class TextLayout : IDisposable
 
         // All scripts share the baseline at which the Latin font is vertically centred.
         var (ascent, descent) = style.Font.Latin.Measures;
-        (ascent, descent) = (MathF.Round(ascent * FontSize), MathF.Round(descent * FontSize));
+        ascent = MathF.Round(ascent * FontSize);
+        descent = MathF.Round(descent * FontSize);
         Baseline = MathF.Floor((LineHeight - ascent - descent) / 2) + ascent;
 
         for (var start = 0; start <= text.Length;)
@@ -206,7 +207,8 @@ sealed class TextLayout : IDisposable
             line = end.At;
             i = line - 1;
             breaks = default;
-            (width, inked) = (0, 0);
+            width = 0;
+            inked = 0;
         }
 
         lines.Add(new Line(line, glyphs.Count, inked));
@@ -225,7 +227,9 @@ sealed class TextLayout : IDisposable
             TextShaper.Append(dots, "…", 0, Request.Style.Font, false);
             var room = Request.Width - dots.Sum(d => d.Advance * FontSize);
             var end = glyphs.Count;
-            while (end > first && (width > room || glyphs[end - 1].Letter == (end < glyphs.Count ? glyphs[end].Letter : -1) || char.IsWhiteSpace(LetterOf(glyphs[end - 1]))))
+            while (end > first && (width > room
+                || glyphs[end - 1].Letter == (end < glyphs.Count ? glyphs[end].Letter : -1)
+                || char.IsWhiteSpace(LetterOf(glyphs[end - 1]))))
                 width -= Advance(glyphs[--end]);
 
             var letter = end < glyphs.Count ? glyphs[end].Letter : 0;
@@ -253,7 +257,8 @@ sealed class TextLayout : IDisposable
         void EndRun()
         {
             if (ids.Count > 0)
-                builder.AddPositionedRun(CollectionsMarshal.AsSpan(ids), face!.At(FontSize * scale), CollectionsMarshal.AsSpan(places));
+                builder.AddPositionedRun(CollectionsMarshal.AsSpan(ids), face!.At(FontSize * scale),
+                    CollectionsMarshal.AsSpan(places));
 
             ids.Clear();
             places.Clear();
@@ -323,7 +328,8 @@ sealed class TextLayout : IDisposable
                 tints.Add(new Tint(result.Length, open.Count > 0 ? open.Peek() : null));
                 i += "</color>".Length - 1;
             }
-            else if (rest.StartsWith("<color=", StringComparison.OrdinalIgnoreCase) && rest.IndexOf('>') is var end and > 0
+            else if (rest.StartsWith("<color=", StringComparison.OrdinalIgnoreCase)
+                && rest.IndexOf('>') is var end and > 0
                 && Color.TryParse(rest["<color=".Length..end].Trim('"').ToString(), out var color))
             {
                 open.Push(color);

@@ -49,7 +49,8 @@ static class TextShaper
             if (face is not null)
                 AppendRun(glyphs, text[start..i], first + start, face, evenDigits);
 
-            (start, face) = (i, next);
+            start = i;
+            face = next;
         }
 
         if (face is not null)

@@ -31,7 +31,8 @@ sealed class ThemeFile
         if (Assets.BuiltIn.Find(path, ".xml") is { } file)
             theme.Read(file);
 
-        theme.Texts.TryAdd("body", new TextStyle("body") { Font = PlainFont, Size = 24, Line = 32, ThaiSize = 24, ThaiLine = 40 });
+        theme.Texts.TryAdd("body",
+            new TextStyle("body") { Font = PlainFont, Size = 24, Line = 32, ThaiSize = 24, ThaiLine = 40 });
         return theme;
     }
 
@@ -40,7 +41,8 @@ sealed class ThemeFile
         fileName = file.FullName;
         try
         {
-            using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+            using var reader = XmlReader.Create(file.FullName,
+                new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
             foreach (var element in XDocument.Load(reader, LoadOptions.SetLineInfo).Root!.Elements())
                 Read(element);
         }
@@ -119,14 +121,20 @@ sealed class ThemeFile
             IsLeftEdge = given.Flag("leftEdge", like?.IsLeftEdge ?? false),
             Cells = (int)given.Number("cells", like?.Cells ?? 0),
             Tip = given.Number("tip", like?.Tip ?? 0),
-            Gradients = element.Elements("Gradient").Select(ReadGradient).ToArray() is { Length: > 0 } gradients ? gradients : like?.Gradients ?? [],
+            Gradients = element.Elements("Gradient").Select(ReadGradient).ToArray() is { Length: > 0 } gradients
+                ? gradients
+                : like?.Gradients ?? [],
         };
 
         for (var i = 0; i < Look.StateCount; i++)
         {
-            var own = i == 0 ? given : element.Element(((LookState)i).ToString()) is { } state ? new Values(this, state) : null;
+            var own = i == 0 ? given
+                : element.Element(((LookState)i).ToString()) is { } state ? new Values(this, state)
+                : null;
             look.Changes[i] = (own?.Plate() ?? default).Over(like?.Changes[i] ?? default);
-            var usual = (LookState)i == LookState.Fixed ? look.Changes[(int)LookState.Disabled].Over(look.Changes[0]) : look.Changes[0];
+            var usual = (LookState)i == LookState.Fixed
+                ? look.Changes[(int)LookState.Disabled].Over(look.Changes[0])
+                : look.Changes[0];
             look.States[i] = look.Changes[i].Over(usual).Settle();
             if (i > 0)
                 own?.ReportUnread();
@@ -155,7 +163,8 @@ sealed class ThemeFile
     GradientLook ReadGradient(XElement element)
     {
         var given = new Values(this, element);
-        var stops = given.Text("stops").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var stops = given.Text("stops")
+            .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var places = new float[stops.Length];
         var colors = new Color[stops.Length];
         for (var i = 0; i < stops.Length; i++)
@@ -165,7 +174,9 @@ sealed class ThemeFile
             if (!Color.TryParse(color, Colors, out colors[i]))
                 given.Report($"\"{color}\" is not a colour");
 
-            places[i] = at < 0 ? (float)i / Math.Max(1, stops.Length - 1) : float.Parse(stops[i][(at + 4)..], CultureInfo.InvariantCulture);
+            places[i] = at < 0
+                ? (float)i / Math.Max(1, stops.Length - 1)
+                : float.Parse(stops[i][(at + 4)..], CultureInfo.InvariantCulture);
         }
 
         var gradient = new GradientLook(given.Flag("across", false), places, colors);
@@ -178,7 +189,8 @@ sealed class ThemeFile
     {
         readonly HashSet<string> read = [];
 
-        public void Report(string what) => TemplateReader.Report(theme.fileName, ((IXmlLineInfo)element).LineNumber, what);
+        public void Report(string what) =>
+            TemplateReader.Report(theme.fileName, ((IXmlLineInfo)element).LineNumber, what);
 
         public string Text(string name, string otherwise = "")
         {
@@ -201,7 +213,8 @@ sealed class ThemeFile
             return null;
         }
 
-        public bool Flag(string name, bool otherwise) => Text(name) is { Length: > 0 } text ? text == "true" : otherwise;
+        public bool Flag(string name, bool otherwise) =>
+            Text(name) is { Length: > 0 } text ? text == "true" : otherwise;
 
         public Color? Color(string name)
         {
@@ -245,7 +258,10 @@ sealed class ThemeFile
         }
 
         float[] Numbers(string name) =>
-            Text(name).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
+            Text(name)
+                .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(n => float.Parse(n, CultureInfo.InvariantCulture))
+                .ToArray();
 
         T? Wrong<T>(string what)
         {

@@ -71,7 +71,8 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         // The opacity of the whole screen is applied when its picture is drawn to the window. A single object needs
         // no layer.
         var opacity = ReferenceEquals(rect, root) ? 1 : rect.Opacity;
-        var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == (opacity < 1 && rect.Owner.Get<Motion>() != null ? 2 : 1);
+        var isSingle = rect.ChildCount == 0
+            && rect.Owner.Components.Count == (opacity < 1 && rect.Owner.Get<Motion>() != null ? 2 : 1);
         var layer = !isSingle && pen.BeginLayer(opacity, rect.Drawn);
         if (isSingle)
             pen.Opacity *= opacity;
@@ -113,5 +114,6 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
             pen.EndClip(clipped);
     }
 
-    static SKRect Join(SKRect one, SKRect other) => one.IsEmpty ? other : other.IsEmpty ? one : SKRect.Union(one, other);
+    static SKRect Join(SKRect one, SKRect other) =>
+        one.IsEmpty ? other : other.IsEmpty ? one : SKRect.Union(one, other);
 }

@@ -15,7 +15,9 @@ public sealed partial class Account
     /// <summary>What kills and deaths of one match count at least, however many matches there were before.</summary>
     const float LeastShare = 0.05f;
 
-    /// <summary>How well a person plays, as a <see cref="Skill.Level"/>. The teams of a room are evened out by it.</summary>
+    /// <summary>
+    /// How well a person plays, as a <see cref="Skill.Level"/>. The teams of a room are evened out by it.
+    /// </summary>
     public float Level { get; set => field = Use(value); } = NewcomerLevel;
 
     /// <summary>

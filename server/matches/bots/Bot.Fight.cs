@@ -65,8 +65,11 @@ public sealed partial class Bot
 
     void Face(Fighter other)
     {
-        fight.NextShot = Math.Max(fight.NextShot, now + skill.Reaction / match.Rules.SharpnessAgainst(other) * Between(0.8f, 1.3f) + (IsSniper ? ScopeTime : 0));
-        (senses.EnemyPosition, fight.NextStep, senses.Clue) = (other.Position!.Value, now, null);
+        fight.NextShot = Math.Max(fight.NextShot, now
+            + skill.Reaction / match.Rules.SharpnessAgainst(other) * Between(0.8f, 1.3f) + (IsSniper ? ScopeTime : 0));
+        senses.EnemyPosition = other.Position!.Value;
+        fight.NextStep = now;
+        senses.Clue = null;
         if (senses.Enemy is null)
             fight.EndsAt = now + Between(4, 8);
     }
@@ -94,7 +97,8 @@ public sealed partial class Bot
 
         fight.NextStep = now + Between(0.7f, 1.6f);
         var distance = Vector3.Distance(Place, target);
-        var kneels = distance > 14 && distance < BestRange && !body.IsCrouched && !IsEvent && Chance.Next(IsSniper ? 2 : 4) == 0
+        var kneels = distance > 14 && distance < BestRange && !body.IsCrouched && !IsEvent
+            && Chance.Next(IsSniper ? 2 : 4) == 0
             && arena.Solids!.IsClear(Place + Vector3.UnitY, target + Vector3.UnitY);
         Crouch(kneels);
         if (kneels)
@@ -111,7 +115,8 @@ public sealed partial class Bot
     void SideStep(Vector3 target)
     {
         var (sin, cos) = MathF.SinCos(YawTo(target - Place) * MathF.PI / 180);
-        var (side, ahead) = (new Vector3(cos, 0, -sin) * (Chance.Next(2) * 2 - 1) * Between(2, 4), new Vector3(sin, 0, cos) * Between(-1, 1.5f));
+        var side = new Vector3(cos, 0, -sin) * (Chance.Next(2) * 2 - 1) * Between(2, 4);
+        var ahead = new Vector3(sin, 0, cos) * Between(-1, 1.5f);
         if (!walker.GoStraight(Place + side + ahead) && !walker.GoStraight(Place - side + ahead))
             walker.GoTo(Ground.Near(Place, 4, Chance));
     }
@@ -178,7 +183,8 @@ public sealed partial class Bot
             TryThrow(target);
 
         var distance = Vector3.Distance(Place, target);
-        if (IsEvent || grenades.Target is not null || fight.Weapon is null || AngleTo(target) > 12 || IsKnife && distance > KnifeReach)
+        if (IsEvent || grenades.Target is not null || fight.Weapon is null || AngleTo(target) > 12
+            || IsKnife && distance > KnifeReach)
             return;
 
         if (fight.Rounds == 0 && !IsKnife)
@@ -192,16 +198,21 @@ public sealed partial class Bot
         if (fight.Burst == 0)
             fight.Burst = gun.Rate > 400 ? Chance.Next(3, 7) : 1;
 
-        (fight.Burst, fight.Rounds) = (fight.Burst - 1, Math.Max(0, fight.Rounds - 1));
+        fight.Burst = fight.Burst - 1;
+        fight.Rounds = Math.Max(0, fight.Rounds - 1);
         // Within a burst, each shot is fired in the tick that is closest to its time.
         const float halfBeat = 0.05f;
         fight.NextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + (fight.Burst > 0 ? -halfBeat : Between(0.3f, 0.7f));
 
-        var range = IsKnife ? 3 : IsSniper ? 1.8f : gun.Group == ShotgunGroup ? 2.2f : 1 / (1 + distance * distance / 900);
+        var range = IsKnife ? 3
+            : IsSniper ? 1.8f
+            : gun.Group == ShotgunGroup ? 2.2f
+            : 1 / (1 + distance * distance / 900);
         var targetSpeedShare = !senses.IsEnemyMoving ? 1 : IsSniper ? 0.5f : 0.75f;
         var targetSizeShare = senses.Enemy!.IsCrouched ? 0.85f : 1;
         var stanceShare = body.IsCrouched ? 1.2f : WantsToWalk ? 0.9f : 1;
-        var chance = skill.Aim * match.Rules.SharpnessAgainst(senses.Enemy) * range * targetSpeedShare * targetSizeShare * stanceShare;
+        var chance = skill.Aim * match.Rules.SharpnessAgainst(senses.Enemy) * range * targetSpeedShare
+            * targetSizeShare * stanceShare;
         var isHit = Chance.NextSingle() < chance && Sees(senses.Enemy);
         var isHead = isHit && Chance.NextSingle() < skill.Heads;
         var pellets = gun.Group == ShotgunGroup ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;

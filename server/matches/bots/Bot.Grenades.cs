@@ -44,21 +44,28 @@ public sealed partial class Bot
     void TryThrow(Vector3 target, string? wanted = null)
     {
         var distance = Vector3.Distance(Place, target);
-        if (!CarriesGrenades || grenades.Target is not null || now < grenades.NextThrow || distance > FarthestThrow || distance < NearestThrow && !IsEvent)
+        if (!CarriesGrenades || grenades.Target is not null || now < grenades.NextThrow || distance > FarthestThrow
+            || distance < NearestThrow && !IsEvent)
             return;
 
-        var name = IsEvent ? GrenadeRules.OfEvent[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0] : wanted ?? (grenades.HasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
+        var name = IsEvent
+            ? GrenadeRules.OfEvent[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0]
+            : wanted ?? (grenades.HasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
         if (!IsEvent && !(name == GrenadeRules.Frag ? grenades.HasFrag : grenades.HasOther))
             return;
 
         // Smoke should end up halfway between the bot and the enemy.
-        target = name == GrenadeRules.Smoke ? Vector3.Lerp(Place, target, 0.5f) : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.Scatter;
+        target = name == GrenadeRules.Smoke
+            ? Vector3.Lerp(Place, target, 0.5f)
+            : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.Scatter;
         grenades.NextThrow = now + 1;
         if (FindThrow(name, target) is not { } velocity)
             return;
 
-        (grenades.HasFrag, grenades.HasOther) = (grenades.HasFrag && name != GrenadeRules.Frag, grenades.HasOther && name == GrenadeRules.Frag);
-        (grenades.Target, grenades.Drawn, grenades.NextStep, grenades.NextThrow) = (target, (name, velocity), now + WindUp, now + (IsEvent ? Between(2, 3.5f) : Between(8, 15)));
+        grenades.HasFrag = grenades.HasFrag && name != GrenadeRules.Frag;
+        grenades.HasOther = grenades.HasOther && name == GrenadeRules.Frag;
+        (grenades.Target, grenades.Drawn, grenades.NextStep, grenades.NextThrow) = (target, (name, velocity),
+            now + WindUp, now + (IsEvent ? Between(2, 3.5f) : Between(8, 15)));
         match.ShowThrow(body, PlayerAnimator.AnimationType.Fire);
     }
 
@@ -71,10 +78,15 @@ public sealed partial class Bot
         var (best, least) = ((Vector3?)null, nearEnough);
         foreach (var lob in Lobs)
         {
-            var velocity = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-lob, YawTo(target - Place), 0))) * StatusSystem.GrenadeThrowPower;
+            var velocity = Vector3.Transform(Vector3.UnitZ,
+                Angles.ToRotation(new Vector3(-lob, YawTo(target - Place), 0))) * StatusSystem.GrenadeThrowPower;
             var end = match.Grenades.PredictExplosion(body, name, Hand, velocity);
-            if (Vector3.Distance(end, target) is var miss && miss < least && (name == GrenadeRules.Smoke || Vector3.Distance(end, Place) > Grenades.RadiusOf(name)))
-                (best, least) = (velocity, miss);
+            if (Vector3.Distance(end, target) is var miss && miss < least
+                && (name == GrenadeRules.Smoke || Vector3.Distance(end, Place) > Grenades.RadiusOf(name)))
+            {
+                best = velocity;
+                least = miss;
+            }
         }
 
         // Stand still for the throw. From another place, the grenade might bounce back off a wall.
@@ -113,12 +125,17 @@ public sealed partial class Bot
 
         foreach (var flight in match.Grenades.Flying)
         {
-            var seen = flight.Thrower == body ? flight.End : body.IsEnemy(flight.Thrower) && flight.Fuse <= float.Lerp(0.5f, 1.3f, skill.Level) ? flight.Place : null;
-            if (flight.Kind != Grenade.Type.Bomb || seen is not { } danger || Vector3.Distance(danger, Place) > Grenades.RadiusOf(flight.Name))
+            var seen = flight.Thrower == body ? flight.End
+                : body.IsEnemy(flight.Thrower) && flight.Fuse <= float.Lerp(0.5f, 1.3f, skill.Level) ? flight.Place
+                : null;
+            if (flight.Kind != Grenade.Type.Bomb || seen is not { } danger
+                || Vector3.Distance(danger, Place) > Grenades.RadiusOf(flight.Name))
                 continue;
 
             Crouch(false);
-            walker.GoTo(Enumerable.Range(0, 6).Select(_ => Ground.Near(Place, 10, Chance)).MaxBy(p => Vector3.DistanceSquared(p, danger)));
+            walker.GoTo(Enumerable.Range(0, 6)
+                .Select(_ => Ground.Near(Place, 10, Chance))
+                .MaxBy(p => Vector3.DistanceSquared(p, danger)));
             grenades.FleesUntil = now + flight.Fuse;
             return true;
         }

@@ -52,18 +52,21 @@ public sealed partial class Bot
     /// In each round two thirds of the red team attack the same bomb site and the others the second one. The blue
     /// team splits up evenly.
     /// </summary>
-    int ChosenArea => (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);
+    int ChosenArea =>
+        (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);
 
     /// <summary>Somebody who works on the planted bomb can be heard.</summary>
     bool IsAtBomb(Fighter other) =>
-        IsRed && match.Rules.Objective is BombObjective { Planted: { } area } bomb && Vector3.Distance(other.Position!.Value, bomb.Areas[area]) <= Arm;
+        IsRed && match.Rules.Objective is BombObjective { Planted: { } area } bomb
+            && Vector3.Distance(other.Position!.Value, bomb.Areas[area]) <= Arm;
 
     BotTask? MissionTask()
     {
         (var place, route.IsGuard, var isUrgent) = match.Rules.Objective switch
         {
             BombObjective { Planted: { } area } bomb =>
-                (bomb.Areas[area], IsRed, !IsRed && match.SecondsLeft < LastMoment + Vector3.Distance(Place, bomb.Areas[area]) / RunPace),
+                (bomb.Areas[area], IsRed,
+                    !IsRed && match.SecondsLeft < LastMoment + Vector3.Distance(Place, bomb.Areas[area]) / RunPace),
             BombObjective bomb => (bomb.Areas[ChosenArea], !IsRed, false),
             EscapeObjective escape => (escape.Exit, !IsRed, !IsRed && Vector3.Distance(Place, escape.Exit) > Post),
             CaseObjective { Carrier: null } box => (box.Place, !IsRed, false),
@@ -77,7 +80,8 @@ public sealed partial class Bot
     /// <summary>Returns true if the mission leaves no time for anything else.</summary>
     bool DoesMission(float seconds)
     {
-        var isThere = match.Rules.Objective is not null && !route.IsGuard && route.BotTask is { } task && Vector3.Distance(Place, task.Place) <= Arm;
+        var isThere = match.Rules.Objective is not null && !route.IsGuard && route.BotTask is { } task
+            && Vector3.Distance(Place, task.Place) <= Arm;
         switch (match.Rules.Objective)
         {
             case EscapeObjective escape when isThere && senses.Enemy is null:
@@ -88,7 +92,8 @@ public sealed partial class Bot
                 walker.Stop();
                 Crouch(true);
                 senses.LookTarget = route.BotTask!.Value.Place;
-                if ((route.Worked += seconds) >= BombObjective.WorkTime && (IsRed ? bomb.Plant(body, ChosenArea) : bomb.Defuse(body)))
+                if ((route.Worked += seconds) >= BombObjective.WorkTime
+                    && (IsRed ? bomb.Plant(body, ChosenArea) : bomb.Defuse(body)))
                     route.Worked = 0;
 
                 return true;
@@ -115,7 +120,8 @@ public sealed partial class Bot
             route.Detour = null;
 
         var goal = route.Detour ?? task.Place;
-        if (now >= route.RestsUntil && (route.Goal is null || Vector3.Distance(route.Goal.Value, goal) > 3 || !WantsToWalk && Vector3.Distance(Place, goal) > 1))
+        if (now >= route.RestsUntil && (route.Goal is null || Vector3.Distance(route.Goal.Value, goal) > 3
+            || !WantsToWalk && Vector3.Distance(Place, goal) > 1))
         {
             route.Goal = goal;
             walker.GoTo(goal);
@@ -133,7 +139,8 @@ public sealed partial class Bot
 
         var direct = Vector3.Distance(Place, goal);
         route.Detour = Enumerable.Range(0, 20).Select(_ => Ground.Any(Chance)).Cast<Vector3?>().FirstOrDefault(p =>
-            Vector3.Distance(p!.Value, goal) is var rest && rest > direct * 0.3f && rest < direct * 0.7f && Vector3.Distance(Place, p.Value) + rest < direct * 1.35f);
+            Vector3.Distance(p!.Value, goal) is var rest && rest > direct * 0.3f && rest < direct * 0.7f
+                && Vector3.Distance(Place, p.Value) + rest < direct * 1.35f);
     }
 
     /// <summary>
@@ -145,7 +152,8 @@ public sealed partial class Bot
         {
             Crouch(false);
             walker.GoTo(heard);
-            (route.RestsUntil, route.Goal) = (now, place);
+            route.RestsUntil = now;
+            route.Goal = place;
         }
 
         senses.Clue = null;
@@ -162,9 +170,13 @@ public sealed partial class Bot
         }
 
         Crouch(false);
-        (route.Goal, senses.LookTarget) = (place, arena.PlacesOf(body.Team.OtherTeam()) is [var first, ..] ? first.Position : place);
+        (route.Goal, senses.LookTarget) = (place,
+            arena.PlacesOf(body.Team.OtherTeam()) is [var first, ..] ? first.Position : place);
         // The bot looks at the top of the target at the bomb site.
-        var (eyes, top) = (new Vector3(0, 1.5f, 0), new Vector3(0, 2, 0));
-        walker.GoTo(Enumerable.Range(0, 8).Select(_ => Ground.Near(place, Leash, Chance)).FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place));
+        var eyes = new Vector3(0, 1.5f, 0);
+        var top = new Vector3(0, 2, 0);
+        walker.GoTo(Enumerable.Range(0, 8)
+            .Select(_ => Ground.Near(place, Leash, Chance))
+            .FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place));
     }
 }

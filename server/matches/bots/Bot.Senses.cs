@@ -50,11 +50,18 @@ public sealed partial class Bot
     /// <summary>Called when somebody has hit the bot, so that it turns round.</summary>
     public void Notice(Fighter attacker)
     {
-        if (senses.Enemy is null && attacker is { IsAlive: true, Position: { } there } && body.IsEnemy(attacker) && match.Rules.MayFight(body, attacker))
-            (senses.Clue, senses.LookTarget, senses.NextLook, senses.Attacker) = (there, there, now, attacker);
+        if (senses.Enemy is null && attacker is { IsAlive: true, Position: { } there } && body.IsEnemy(attacker)
+            && match.Rules.MayFight(body, attacker))
+        {
+            senses.Clue = there;
+            senses.LookTarget = there;
+            senses.NextLook = now;
+            senses.Attacker = attacker;
+        }
     }
 
-    static Vector3 EyesOf(Fighter fighter) => fighter.Position!.Value + new Vector3(0, fighter.IsCrouched ? 1.1f : 1.6f, 0);
+    static Vector3 EyesOf(Fighter fighter) =>
+        fighter.Position!.Value + new Vector3(0, fighter.IsCrouched ? 1.1f : 1.6f, 0);
 
     void LookAround()
     {
@@ -77,7 +84,11 @@ public sealed partial class Bot
         senses.Enemy = seen;
         senses.Threat = seen is null ? FindThreat() : null;
         if (seen?.Position is { } there)
-            (senses.IsEnemyMoving, senses.EnemyPosition, senses.LookTarget) = (Vector3.Distance(there, senses.EnemyPosition) > 0.4f, there, there);
+        {
+            senses.IsEnemyMoving = Vector3.Distance(there, senses.EnemyPosition) > 0.4f;
+            senses.EnemyPosition = there;
+            senses.LookTarget = there;
+        }
     }
 
     /// <summary>The nearest visible enemy. The bot keeps its current enemy unless another one is much nearer.</summary>
@@ -91,10 +102,15 @@ public sealed partial class Bot
             if (other is not { IsAlive: true, Position: { } there } || !body.IsEnemy(other) || match.IsProtected(other))
                 continue;
 
-            var (away, isKnown) = (Vector3.Distance(Place, there), other == senses.Enemy || other == senses.Attacker);
+            var away = Vector3.Distance(Place, there);
+            var isKnown = other == senses.Enemy || other == senses.Attacker;
             var weight = other == senses.Enemy ? away / 2 : away;
-            if (weight < least && (isKnown || away < Steps || away < sight && AngleTo(there) < View / 2) && match.Rules.MayFight(body, other) && Sees(other))
-                (nearest, least) = (other, weight);
+            if (weight < least && (isKnown || away < Steps || away < sight && AngleTo(there) < View / 2)
+                && match.Rules.MayFight(body, other) && Sees(other))
+            {
+                nearest = other;
+                least = weight;
+            }
         }
 
         return nearest;
@@ -104,7 +120,8 @@ public sealed partial class Bot
     {
         foreach (var other in match.Fighters)
         {
-            var isNear = other is { IsAlive: true, Position: { } there } && Vector3.Distance(Place, there) < ThreatRange;
+            var isNear = other is { IsAlive: true, Position: { } there }
+                && Vector3.Distance(Place, there) < ThreatRange;
             if (isNear && match.Rules.IsThreat(body, other) && Sees(other))
                 return other;
         }
@@ -116,7 +133,8 @@ public sealed partial class Bot
     {
         var (eyes, head) = (EyesOf(body), EyesOf(other));
         var chin = head - new Vector3(0, 0.2f, 0);
-        return body.BlindUntil <= match.Loop.Time && arena.Solids!.IsClear(eyes, chin) && !match.Grenades.Hides(eyes, head) && !match.Rules.Covers(other, eyes, chin);
+        return body.BlindUntil <= match.Loop.Time && arena.Solids!.IsClear(eyes, chin)
+            && !match.Grenades.Hides(eyes, head) && !match.Rules.Covers(other, eyes, chin);
     }
 
     void Listen()
@@ -127,7 +145,8 @@ public sealed partial class Bot
         var lately = match.Loop.Time - 1;
         foreach (var other in match.Fighters)
         {
-            if (other is { IsAlive: true, Position: { } there } && (other.LastShot > lately || IsAtBomb(other)) && body.IsEnemy(other) && Vector3.Distance(Place, there) < Shots)
+            if (other is { IsAlive: true, Position: { } there } && (other.LastShot > lately || IsAtBomb(other))
+                && body.IsEnemy(other) && Vector3.Distance(Place, there) < Shots)
                 (senses.Clue, senses.LookTarget, senses.NextListen) = (there, there, now + Between(3, 6));
         }
     }

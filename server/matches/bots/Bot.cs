@@ -73,7 +73,8 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
         return Place;
     }
 
-    bool IsHurrying => now < grenades.FleesUntil || now < fight.HidesUntil || route.BotTask is { IsUrgent: true } || IsKnife;
+    bool IsHurrying =>
+        now < grenades.FleesUntil || now < fight.HidesUntil || route.BotTask is { IsUrgent: true } || IsKnife;
 
     void BeginLife()
     {
@@ -117,7 +118,8 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
         Crouch(false);
         if (senses.Clue is { } heard)
         {
-            (senses.Clue, route.Goal) = (null, heard);
+            senses.Clue = null;
+            route.Goal = heard;
             walker.GoTo(heard);
         }
 
@@ -151,14 +153,16 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
     static float YawTo(Vector3 way) => Angles.Wrap(Angles.Degrees(MathF.Atan2(way.X, way.Z)));
 
     /// <summary>The pitch in degrees. It is positive when looking down; angles above 180 look up.</summary>
-    static float PitchTo(Vector3 way) => Angles.Wrap(-Angles.Degrees(MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length())));
+    static float PitchTo(Vector3 way) =>
+        Angles.Wrap(-Angles.Degrees(MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length())));
 
     float AngleTo(Vector3 point) => MathF.Abs(Angles.Difference(body.Yaw, YawTo(point - Place)));
 
     void TurnTo(Vector3 way, float seconds)
     {
         if (way.X != 0 || way.Z != 0)
-            body.Yaw = Angles.Wrap(body.Yaw + Math.Clamp(Angles.Difference(body.Yaw, YawTo(way)), -skill.Turn * seconds, skill.Turn * seconds));
+            body.Yaw = Angles.Wrap(body.Yaw
+                + Math.Clamp(Angles.Difference(body.Yaw, YawTo(way)), -skill.Turn * seconds, skill.Turn * seconds));
     }
 
     /// <summary>
@@ -167,7 +171,8 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
     void Tell(Vector3 direction, float pitch)
     {
         var (sin, cos) = MathF.SinCos(body.Yaw * MathF.PI / 180);
-        var state = (Place, body.Yaw, Direction: new Vector2(direction.X * cos - direction.Z * sin, direction.X * sin + direction.Z * cos), pitch);
+        var state = (Place, body.Yaw, Direction: new Vector2(direction.X * cos - direction.Z * sin,
+            direction.X * sin + direction.Z * cos), pitch);
         if (state == told)
             return;
 

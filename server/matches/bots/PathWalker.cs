@@ -31,7 +31,8 @@ sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> o
     /// <summary>The path to a distant goal may lead only part of the way.</summary>
     public void GoTo(Vector3 goal)
     {
-        (way, next) = (ground.FindStretch(Place, goal), 0);
+        way = ground.FindStretch(Place, goal);
+        next = 0;
         LookAhead();
     }
 
@@ -41,7 +42,8 @@ sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> o
         if (ground.Walk(Place, to) is not { } end || !ground.Holds(end) || ObstacleOn(Place, end) is not null)
             return false;
 
-        (way, next) = ([end], 0);
+        way = [end];
+        next = 0;
         return true;
     }
 
@@ -72,7 +74,8 @@ sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> o
     {
         for (var ahead = Math.Min(next + Shortcut, way.Count - 1); ahead > next; ahead = next + (ahead - next) / 2)
         {
-            if (ObstacleOn(Place, way[ahead]) is null && ground.Walk(Place, way[ahead]) is { } end && MathF.Abs(end.Y - way[ahead].Y) < 0.2f)
+            if (ObstacleOn(Place, way[ahead]) is null && ground.Walk(Place, way[ahead]) is { } end
+                && MathF.Abs(end.Y - way[ahead].Y) < 0.2f)
             {
                 next = ahead;
                 return;
@@ -105,11 +108,18 @@ sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> o
         if (beyond < 0)
             return;
 
-        var (corners, goal) = (obstacle.Corners(Berth), way[beyond]);
-        var detour = corners.SelectMany((c, i) => (Vector3[][])[[c, goal], [c, corners[(i + 1) % 4], goal], [c, corners[(i + 3) % 4], goal]])
-            .OrderBy(stops => stops.Zip(stops.Prepend(Place), Vector3.Distance).Sum()).Select(Try).FirstOrDefault(stops => stops is not null);
+        var corners = obstacle.Corners(Berth);
+        var goal = way[beyond];
+        var detour = corners.SelectMany((c, i) =>
+            (Vector3[][])[[c, goal], [c, corners[(i + 1) % 4], goal], [c, corners[(i + 3) % 4], goal]])
+            .OrderBy(stops => stops.Zip(stops.Prepend(Place), Vector3.Distance).Sum())
+            .Select(Try)
+            .FirstOrDefault(stops => stops is not null);
         if (detour is not null)
-            (way, next) = ([.. detour, .. way.Skip(beyond + 1)], 0);
+        {
+            way = [.. detour, .. way.Skip(beyond + 1)];
+            next = 0;
+        }
     }
 
     /// <summary>Puts the points on the ground. Returns null if the bot can't walk from each one to the next.</summary>

@@ -1,6 +1,8 @@
 namespace Ironveil.Server;
 
-/// <summary>How good a player is. A bot's skill depends on its rank and number, so it is the same in every match.</summary>
+/// <summary>
+/// How good a player is. A bot's skill depends on its rank and number, so it is the same in every match.
+/// </summary>
 /// <param name="Level">0 for the weakest bot, 1 for the strongest. Players can be below or above that.</param>
 public readonly record struct Skill(float Level)
 {
@@ -39,5 +41,6 @@ public readonly record struct Skill(float Level)
         return new Skill(opponents.DefaultIfEmpty(Of(fighter.Player.Account).Level).Average() + lead / LeadPerLevel);
     }
 
-    static Skill OfComputer(Account account) => new(Math.Clamp(0.65f * MathF.Sqrt(account.Rank / BestRank) + account.Number * 37 % 100 * 0.0035f, 0, 1));
+    static Skill OfComputer(Account account) =>
+        new(Math.Clamp(0.65f * MathF.Sqrt(account.Rank / BestRank) + account.Number * 37 % 100 * 0.0035f, 0, 1));
 }

@@ -23,7 +23,10 @@ public sealed class WalkGrid
     const string DeadlyWater = "Sea_Dead";
 
     /// <summary>Opposite directions are next to each other.</summary>
-    static readonly (int X, int Z)[] Directions = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (-1, 1), (1, -1)];
+    static readonly (int X, int Z)[] Directions =
+    [
+        (1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (-1, 1), (1, -1),
+    ];
 
     readonly MapFile map;
     readonly MapSolids solids;
@@ -43,7 +46,8 @@ public sealed class WalkGrid
 
     public WalkGrid(MapFile map, MapSolids solids, IEnumerable<Vector3> starts)
     {
-        (this.map, this.solids) = (map, solids);
+        this.map = map;
+        this.solids = solids;
         foreach (var start in starts)
         {
             var middle = new Vector3(MathF.Round(start.X / Pace) * Pace, start.Y, MathF.Round(start.Z / Pace) * Pace);
@@ -62,7 +66,9 @@ public sealed class WalkGrid
             done = Spread(done);
         }
 
-        (costs, cameFrom, reachedIn) = (new float[places.Count], new int[places.Count], new int[places.Count]);
+        costs = new float[places.Count];
+        cameFrom = new int[places.Count];
+        reachedIn = new int[places.Count];
     }
 
     public int Count => places.Count;
@@ -77,7 +83,8 @@ public sealed class WalkGrid
         for (var tries = 0; tries < 8; tries++)
         {
             var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
-            if (byCell.TryGetValue(Cell(point + new Vector3(sin, 0, cos) * metres * MathF.Sqrt(random.NextSingle())), out var floors))
+            if (byCell.TryGetValue(Cell(point + new Vector3(sin, 0, cos) * metres * MathF.Sqrt(random.NextSingle())),
+                out var floors))
                 return places[floors.MinBy(place => MathF.Abs(places[place].Y - point.Y))];
         }
 
@@ -100,7 +107,8 @@ public sealed class WalkGrid
             for (var way = 0; way < Directions.Length; way++)
             {
                 if (neighbours[place * Directions.Length + way] < 0)
-                    reached[(place - first) * Directions.Length + way] = Walk(places[place], places[place] + new Vector3(Directions[way].X, 0, Directions[way].Z) * Pace);
+                    reached[(place - first) * Directions.Length + way] = Walk(places[place],
+                        places[place] + new Vector3(Directions[way].X, 0, Directions[way].Z) * Pace);
             }
         });
 
@@ -110,7 +118,8 @@ public sealed class WalkGrid
                 continue;
 
             // A step that works in one direction also works in the other.
-            var (place, way) = (first + i / Directions.Length, i % Directions.Length);
+            var place = first + i / Directions.Length;
+            var way = i % Directions.Length;
             var other = Find(ground) is var known and >= 0 ? known : Add(ground);
             neighbours[place * Directions.Length + way] = other;
             neighbours[other * Directions.Length + (way ^ 1)] = place;
@@ -189,12 +198,14 @@ public sealed class WalkGrid
     }
 
     /// <summary>The points on the shortest path between two positions, or an empty list.</summary>
-    public List<Vector3> FindWay(Vector3 from, Vector3 to) => Search(from, to, greed: 1, int.MaxValue, mustArrive: true);
+    public List<Vector3> FindWay(Vector3 from, Vector3 to) =>
+        Search(from, to, greed: 1, int.MaxValue, mustArrive: true);
 
     /// <summary>
     /// Finds a short path quickly. If the goal is far away or can't be reached, the path only leads closer to it.
     /// </summary>
-    public List<Vector3> FindStretch(Vector3 from, Vector3 to) => Search(from, to, greed: 1.4f, MostLooked, mustArrive: false);
+    public List<Vector3> FindStretch(Vector3 from, Vector3 to) =>
+        Search(from, to, greed: 1.4f, MostLooked, mustArrive: false);
 
     /// <param name="greed">How much the remaining distance counts compared with the distance already covered.</param>
     List<Vector3> Search(Vector3 from, Vector3 to, float greed, int mostLooked, bool mustArrive)
@@ -207,7 +218,9 @@ public sealed class WalkGrid
         var (best, least) = (start, float.MaxValue);
         waiting.Clear();
         waiting.Enqueue((start, 0), 0);
-        (costs[start], cameFrom[start], reachedIn[start]) = (0, -1, ++search);
+        costs[start] = 0;
+        cameFrom[start] = -1;
+        reachedIn[start] = ++search;
         while (best != goal && mostLooked-- > 0 && waiting.TryDequeue(out var next, out _))
         {
             var place = next.Place;
@@ -215,7 +228,10 @@ public sealed class WalkGrid
                 continue;
 
             if (Vector3.DistanceSquared(places[place], aim) is var rest && rest < least)
-                (best, least) = (place, rest);
+            {
+                best = place;
+                least = rest;
+            }
 
             for (var i = 0; i < Directions.Length; i++)
             {
@@ -227,7 +243,9 @@ public sealed class WalkGrid
                 if (reachedIn[other] == search && (greed > 1 || costs[other] <= cost))
                     continue;
 
-                (costs[other], cameFrom[other], reachedIn[other]) = (cost, place, search);
+                costs[other] = cost;
+                cameFrom[other] = place;
+                reachedIn[other] = search;
                 waiting.Enqueue((other, cost), cost + greed * Vector3.Distance(places[other], aim));
             }
         }
@@ -252,11 +270,15 @@ public sealed class WalkGrid
                 foreach (var place in byCell.GetValueOrDefault((x + dx, z + dz)) ?? [])
                 {
                     var away = Vector3.DistanceSquared(places[place], point);
-                    if (away < distance && away < 2 && !solids.IsClear(point + Vector3.UnitY, places[place] + Vector3.UnitY))
+                    if (away < distance && away < 2
+                        && !solids.IsClear(point + Vector3.UnitY, places[place] + Vector3.UnitY))
                         away += 2;
 
                     if (away < distance)
-                        (best, distance) = (place, away);
+                    {
+                        best = place;
+                        distance = away;
+                    }
                 }
             }
         }

@@ -7,9 +7,12 @@ public sealed class Bonuses
 {
     const string Points = "ADD_POINT_2";
 
-    readonly Dictionary<string, float> clothes = Table.Read("Equipitems").ToDictionary(r => r["ITEMCODE"], r => r.Float(Points));
-    readonly Dictionary<int, float> emblems = Table.Read("EmblemList").ToDictionary(r => r.Int("ID"), r => r.Float(Points));
-    readonly Dictionary<int, float> titles = Table.Read("TitleList").ToDictionary(r => r.Int("ID"), r => r.Float(Points));
+    readonly Dictionary<string, float> clothes = Table.Read("Equipitems")
+        .ToDictionary(r => r["ITEMCODE"], r => r.Float(Points));
+    readonly Dictionary<int, float> emblems = Table.Read("EmblemList")
+        .ToDictionary(r => r.Int("ID"), r => r.Float(Points));
+    readonly Dictionary<int, float> titles = Table.Read("TitleList")
+        .ToDictionary(r => r.Int("ID"), r => r.Float(Points));
     readonly Dictionary<int, (float Points, float Sp)> grades =
         Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => (r.Float("EXP"), r.Float("SP")));
 
@@ -19,11 +22,15 @@ public sealed class Bonuses
     /// </summary>
     public (float Points, float Sp) Of(Account account)
     {
-        var weapons = account.Loadouts.SelectMany(l => l.Slots).Select(s => grades.GetValueOrDefault(account.FindItem(s)?.Grade ?? 0)).ToList();
+        var weapons = account.Loadouts
+            .SelectMany(l => l.Slots)
+            .Select(s => grades.GetValueOrDefault(account.FindItem(s)?.Grade ?? 0))
+            .ToList();
         var worn = (account.Character?.Worn ?? []).Sum(s => clothes.GetValueOrDefault(account.FindItem(s)?.Code ?? ""));
         var isDoubleUp = account.Has(Perk.DoubleSp);
         var pointPercent = MatchReward.PointPercent(account.Has(Perk.DoublePoints), isDoubleUp);
         var honours = emblems.GetValueOrDefault(account.Emblem) + titles.GetValueOrDefault(account.Title);
-        return (worn + honours + weapons.Sum(w => w.Points) + pointPercent, weapons.Sum(w => w.Sp) + MatchReward.SpPercent(isDoubleUp));
+        return (worn + honours + weapons.Sum(w => w.Points) + pointPercent,
+            weapons.Sum(w => w.Sp) + MatchReward.SpPercent(isDoubleUp));
     }
 }

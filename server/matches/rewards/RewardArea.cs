@@ -49,9 +49,11 @@ public sealed class RewardArea
 
         var (pointBonus, spBonus) = bonuses.Of(player.Account);
         var most = result.Earned.WithBonus(pointBonus, spBonus);
-        var paid = new MatchReward(Math.Clamp(unchecked(constant - hidden), 0, most.Points), Math.Clamp(sp, 0, most.Sp));
+        var paid = new MatchReward(Math.Clamp(unchecked(constant - hidden), 0, most.Points),
+            Math.Clamp(sp, 0, most.Sp));
         result.Paid = paid;
-        (result.Hits, result.GoodHits) = (hits, Math.Min(goodHits, hits));
+        result.Hits = hits;
+        result.GoodHits = Math.Min(goodHits, hits);
         Record(player.Account, result, paid.Points);
         player.Account.LearnLevel(result);
         // Given separately, so that a player who can't hold more keys still gets the SP.

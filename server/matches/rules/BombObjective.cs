@@ -39,7 +39,8 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
             case NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ when Match.IsFrom(sender, packet):
                 Defuse(sender);
                 break;
-            case NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ when sender.Seat.IsHost && Planted is not null && IsOpen && Match.SecondsLeft <= 2 * Leeway:
+            case NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ when sender.Seat.IsHost && Planted is not null && IsOpen
+                && Match.SecondsLeft <= 2 * Leeway:
                 TimeUp();
                 break;
         }
@@ -48,10 +49,12 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     /// <param name="area">The index in <see cref="Areas"/>.</param>
     public bool Plant(Fighter fighter, int area)
     {
-        if (Planted is not null || area < 0 || area >= areas.Count || !fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.REDTEAM, areas[area]))
+        if (Planted is not null || area < 0 || area >= areas.Count || !fighter.IsAlive
+            || !IsAt(fighter, eTEAMFLAG.REDTEAM, areas[area]))
             return false;
 
-        (Planted, planter) = (area, fighter);
+        Planted = area;
+        planter = fighter;
         Match.StartClock(Fuse + Leeway);
         TellPlanted(Match.Fighters);
         return true;

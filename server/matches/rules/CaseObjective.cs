@@ -26,7 +26,8 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 home, V
         packet.Read(out bool isSo);
         if (isSo && kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT)
             Deliver(sender);
-        else if (isSo && kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN && Match.IsFrom(sender, packet) && !PickUp(sender) && IsOpen)
+        else if (isSo && kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN && Match.IsFrom(sender, packet)
+            && !PickUp(sender) && IsOpen)
             TellState([sender]);
     }
 

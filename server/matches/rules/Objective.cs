@@ -52,7 +52,8 @@ public abstract class Objective(Match match, RoundRules rules)
     }
 
     protected bool IsAt(Fighter fighter, eTEAMFLAG team, Vector3 place) =>
-        IsOpen && fighter is { IsSpectator: false, Position: { } feet } && fighter.Team == team && Vector3.Distance(feet, place) <= Reach;
+        IsOpen && fighter is { IsSpectator: false, Position: { } feet } && fighter.Team == team
+            && Vector3.Distance(feet, place) <= Reach;
 
     /// <param name="by">The player who completed the mission.</param>
     protected void Win(eTEAMFLAG team, Fighter? by)
@@ -71,7 +72,8 @@ public abstract class Objective(Match match, RoundRules rules)
         return (ALLAROUND_PACKET_ID)kind;
     }
 
-    protected void TellResult(ALLAROUND_PACKET_ID kind, bool result) => match.Relay(NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
+    protected void TellResult(ALLAROUND_PACKET_ID kind, bool result) =>
+        match.Relay(NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
     {
         p.Write((byte)kind);
         p.Write(result);

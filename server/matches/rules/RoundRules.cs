@@ -42,7 +42,8 @@ public sealed class RoundRules(Match match) : TeamRules(match)
     }
 
     bool IsWipedOut(eTEAMFLAG team) =>
-        Match.Players.Where(f => f.Team == team && f.IsReady).ToList() is { Count: > 0 } members && !members.Exists(f => f.IsAlive);
+        Match.Players.Where(f => f.Team == team && f.IsReady).ToList() is { Count: > 0 } members
+            && !members.Exists(f => f.IsAlive);
 
     public void EndRound(eTEAMFLAG winner)
     {
@@ -72,7 +73,8 @@ public sealed class RoundRules(Match match) : TeamRules(match)
         if (!Match.IsRunning)
             return;
 
-        (isPause, objective) = (false, null);
+        isPause = false;
+        objective = null;
         Round++;
         Match.Grenades.Clear();
         Match.TellAll(KX_ROUNDSTART_NOTICE);

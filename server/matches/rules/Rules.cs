@@ -130,7 +130,8 @@ public abstract class Rules(Match match)
         // The client's clock may be a few seconds ahead, and runs until it receives the result.
         const float clockError = 7;
         var deaths = fighter.Player.Account.Has(Perk.NoDeathPenalty) ? 0 : fighter.Deaths;
-        return MatchReward.Of(new MatchFigures(match.Mode, match.Players.Count(), PlaceOf(fighter), fighter.Kills, deaths)
+        return MatchReward.Of(new MatchFigures(match.Mode, match.Players.Count(), PlaceOf(fighter),
+            fighter.Kills, deaths)
         {
             Suicides = fighter.Suicides,
             RoundsWon = fighter.RoundsWon,
@@ -141,5 +142,6 @@ public abstract class Rules(Match match)
     }
 
     /// <summary>The rank within the team by kills. Players with equal kills share a rank.</summary>
-    public virtual int PlaceOf(Fighter fighter) => 1 + match.Players.Count(f => f.Team == fighter.Team && f.Kills > fighter.Kills);
+    public virtual int PlaceOf(Fighter fighter) =>
+        1 + match.Players.Count(f => f.Team == fighter.Team && f.Kills > fighter.Kills);
 }

@@ -12,7 +12,8 @@ public abstract class TeamRules(Match match) : Rules(match)
 
     public int ScoreOf(eTEAMFLAG team) => Scores[team];
 
-    public override void TellState(Fighter fighter) => Match.Server.Tell([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
+    public override void TellState(Fighter fighter) =>
+        Match.Server.Tell([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
     {
         p.Write((byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER);
         p.Write(fighter.Id);
@@ -20,11 +21,12 @@ public abstract class TeamRules(Match match) : Rules(match)
     });
 
     /// <summary>A team that has left loses.</summary>
-    public override eResultType OutcomeOf(Fighter fighter) => (Scores[fighter.Team] - Scores[fighter.Team.OtherTeam()]) switch
-    {
-        _ when !Match.Players.Any(fighter.IsEnemy) => eResultType.Win,
-        > 0 => eResultType.Win,
-        < 0 => eResultType.Lose,
-        _ => eResultType.Draw,
-    };
+    public override eResultType OutcomeOf(Fighter fighter) =>
+        (Scores[fighter.Team] - Scores[fighter.Team.OtherTeam()]) switch
+        {
+            _ when !Match.Players.Any(fighter.IsEnemy) => eResultType.Win,
+            > 0 => eResultType.Win,
+            < 0 => eResultType.Lose,
+            _ => eResultType.Draw,
+        };
 }

@@ -56,7 +56,8 @@ public sealed class Clan : Row
     public bool Admits(Account account) => account.Rank >= LowestRanks[Limit];
 
     protected internal override bool IsSound() =>
-        Name.Length > 0 && Limit >= 0 && Limit < LowestRanks.Length && Members.Count(m => m?.Grade == GradeInClan.GRADE_ADMIN) == 1;
+        Name.Length > 0 && Limit >= 0 && Limit < LowestRanks.Length
+            && Members.Count(m => m?.Grade == GradeInClan.GRADE_ADMIN) == 1;
 }
 
 /// <summary>A member, and their results in this clan's matches.</summary>

@@ -57,7 +57,8 @@ public sealed class ClanArea
         : server.Transactions.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
         : name.Length is < NameRules.Shortest or > NameRules.Longest ? ERR_CLAN_CREATE_NAMESIZE
         // Leading, trailing or double spaces would make a name look like another one.
-        : !name.Split(' ').All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
+        : !name.Split(' ')
+            .All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
         : Clans.Find(name) is not null ? ERR_CLAN_CREATE_OVERLAP
         : CLAN_CREATE_SUCCESS;
 
@@ -73,7 +74,8 @@ public sealed class ClanArea
     {
         packet.Read(out string name);
         var terms = packet.ReadTerms();
-        var isFounded = terms is not null && WhyNotCreate(player.Account, name) == CLAN_CREATE_SUCCESS && server.Transactions.Pay(player.Account, Price).IsDone;
+        var isFounded = terms is not null && WhyNotCreate(player.Account, name) == CLAN_CREATE_SUCCESS
+            && server.Transactions.Pay(player.Account, Price).IsDone;
         if (isFounded)
         {
             var clan = Clans.Found(player.Account, name, server.Loop.Now);
@@ -89,8 +91,12 @@ public sealed class ClanArea
     {
         packet.Read(out string name);
         packet.Read(out ushort source);
-        var (account, clan, isInvited) = (player.Account, Clans.Find(name), source == 1);
-        var result = clan is null || !account.HasName || isInvited && !clan.Invited.Contains(account.Number) ? CantJoin : Clans.WhyNotJoin(clan, account, isInvited);
+        var account = player.Account;
+        var clan = Clans.Find(name);
+        var isInvited = source == 1;
+        var result = clan is null || !account.HasName || isInvited && !clan.Invited.Contains(account.Number)
+            ? CantJoin
+            : Clans.WhyNotJoin(clan, account, isInvited);
         player.Send(KX_CLAN_JOIN_ACK, p => p.Write((int)result));
         if (result != CLAN_JOIN_SUCCESS)
             return;
@@ -113,7 +119,8 @@ public sealed class ClanArea
     void Invite(Player player, Packet packet)
     {
         packet.Read(out string nick);
-        var (clan, asked) = (Clans.LedBy(player.Account, GRADE_STEP), server.Accounts.FindNick(nick));
+        var clan = Clans.LedBy(player.Account, GRADE_STEP);
+        var asked = server.Accounts.FindNick(nick);
         var guest = server.FindPlayer(asked);
         var result = clan is null or { IsFull: true } || asked is null ? Invitation.Refused
             : Clans.Of(asked) is not null ? Invitation.HasClan
@@ -146,9 +153,11 @@ public sealed class ClanArea
         packet.Read(out int _);
         packet.Read(out ushort asked);
         packet.Read(out string nick);
-        var (clan, grade) = (Clans.LedBy(player.Account), (GradeInClan)asked);
+        var clan = Clans.LedBy(player.Account);
+        var grade = (GradeInClan)asked;
         var member = clan?.Find(server.Accounts.FindNick(nick));
-        var isAllowed = (member?.Grade, grade) is (GRADE_REGULAR or GRADE_STEP, GRADE_REGULAR or GRADE_STEP or GRADE_MAX) or (GRADE_STEP, GRADE_ADMIN);
+        var isAllowed = (member?.Grade, grade) is (GRADE_REGULAR
+            or GRADE_STEP, GRADE_REGULAR or GRADE_STEP or GRADE_MAX) or (GRADE_STEP, GRADE_ADMIN);
         player.Send(KX_CLAN_CHANGE_MEMBER_GRADE_ACK, p => p.Write(isAllowed ? Done : Refused));
         if (isAllowed && grade == GRADE_MAX)
             Clans.Remove(clan!, member!, REWARD_REASON.RR_KICK_NOTICE);

@@ -12,7 +12,8 @@ static class ClanFields
     /// Returns the rows of a page, starting at 1. After the last page the result is empty, which ends the client's
     /// requests.
     /// </summary>
-    public static List<T> Page<T>(this IEnumerable<T> rows, int page) => page < 1 ? [] : [.. rows.Skip((page - 1) * RowsInPage).Take(RowsInPage)];
+    public static List<T> Page<T>(this IEnumerable<T> rows, int page) =>
+        page < 1 ? [] : [.. rows.Skip((page - 1) * RowsInPage).Take(RowsInPage)];
 
     /// <summary>uint16 lowest rank, uint16 1 if anybody may join.</summary>
     public static void WriteTerms(this Packet packet, Clan clan)
@@ -31,7 +32,8 @@ static class ClanFields
 
     public static void WriteMark(this Packet packet, Clan clan) => packet.Write($"{clan.Mark}");
 
-    public static void WriteDay(this Packet packet, DateTimeOffset day) => packet.Write(day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
+    public static void WriteDay(this Packet packet, DateTimeOffset day) =>
+        packet.Write(day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
 
     /// <summary>Writes figures twice, for all time and for the season, because there is only one season.</summary>
     public static void WriteTwice(this Packet packet, Action write)

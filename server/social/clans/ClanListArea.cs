@@ -37,7 +37,11 @@ public sealed class ClanListArea
     {
         packet.Read(out int _);
         packet.Read(out ushort page);
-        var clans = server.Store.OnlyRead(() => Clans.All.Where(c => !c.IsFull).OrderBy(c => c.Limit).ThenBy(c => c.Number).Page(page));
+        var clans = server.Store.OnlyRead(() => Clans.All
+            .Where(c => !c.IsFull)
+            .OrderBy(c => c.Limit)
+            .ThenBy(c => c.Number)
+            .Page(page));
         player.Send(KX_CLAN_WANTEDADLIST_ACK, p => p.WriteRows(clans, clan =>
         {
             WriteHead(p, clan);
@@ -100,7 +104,9 @@ public sealed class ClanListArea
 
     /// <summary>Members whose account could not be read are left out.</summary>
     List<(ClanMember Member, Account Account)> MembersOf(Clan? clan) =>
-        [.. (clan?.Members ?? []).Select(m => (Member: m, Account: Clans.AccountOf(m)!)).Where(m => m.Account is not null)];
+        [.. (clan?.Members ?? [])
+            .Select(m => (Member: m, Account: Clans.AccountOf(m)!))
+            .Where(m => m.Account is not null)];
 
     /// <summary>uint16 page. After the last page, the members' kills are sent.</summary>
     void ListMembers(Player player, Packet packet)
@@ -140,8 +146,10 @@ public sealed class ClanListArea
     void ListApplicants(Player player, Packet packet)
     {
         packet.Read(out ushort page);
-        var waiting = (Clans.LedBy(player.Account)?.Applicants ?? []).Select(a => (a.Since, Account: server.Accounts.Find(a.Account)!));
-        player.Send(KX_CLAN_APPLY_MEMBER_LIST_ACK, p => p.WriteRows(waiting.Where(a => a.Account is not null).Page(page), row =>
+        var waiting = (Clans.LedBy(player.Account)?.Applicants
+            ?? []).Select(a => (a.Since, Account: server.Accounts.Find(a.Account)!));
+        player.Send(KX_CLAN_APPLY_MEMBER_LIST_ACK,
+            p => p.WriteRows(waiting.Where(a => a.Account is not null).Page(page), row =>
         {
             p.Write(row.Account.Nick);
             p.Write((ushort)row.Account.Rank);
@@ -155,7 +163,8 @@ public sealed class ClanListArea
             return;
 
         // The client displays every digit.
-        float Rate(Func<ClanMember, int> part, int whole) => MathF.Round((float)clan.Members.Sum(part) / Math.Max(whole, 1), 2);
+        float Rate(Func<ClanMember, int> part, int whole) =>
+            MathF.Round((float)clan.Members.Sum(part) / Math.Max(whole, 1), 2);
 
         player.Send(KX_CLAN_FIGHTRECORD_ACK, p => p.WriteTwice(() =>
         {
@@ -166,7 +175,8 @@ public sealed class ClanListArea
         player.Send(KX_CLAN_TOP_RECORD_USER_NOTICE, p =>
         {
             if (clan.Games > 0)
-                p.WriteTwice(() => WriteBest(p, clan, m => m.RifleKills, m => m.SniperKills, m => m.GrenadeKills, m => m.Assists));
+                p.WriteTwice(() =>
+                    WriteBest(p, clan, m => m.RifleKills, m => m.SniperKills, m => m.GrenadeKills, m => m.Assists));
         });
     }
 

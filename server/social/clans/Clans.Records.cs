@@ -9,7 +9,8 @@ public sealed partial class Clans
     public const int WinPoints = 30, OtherPoints = 10;
 
     /// <summary>Clans that have played, the best first. Of equal ones, the older comes first.</summary>
-    public List<Clan> Ranking() => [.. All.Where(c => c.Games > 0).OrderByDescending(c => c.Points).ThenBy(c => c.Number)];
+    public List<Clan> Ranking() =>
+        [.. All.Where(c => c.Games > 0).OrderByDescending(c => c.Points).ThenBy(c => c.Number)];
 
     /// <summary>Starts at 1; 0 before the first match.</summary>
     public int PlaceOf(Clan clan) => Ranking().IndexOf(clan) + 1;
@@ -35,7 +36,9 @@ public sealed partial class Clans
     void Record(ClanMember member, Fighter part)
     {
         int KillsWith(params int[] groups) =>
-            part.KillsWith.Where(with => server.Catalogue.Weapons.Any(w => w.Name == with.Key && groups.Contains(w.Group))).Sum(with => with.Value);
+            part.KillsWith
+                .Where(with => server.Catalogue.Weapons.Any(w => w.Name == with.Key && groups.Contains(w.Group)))
+                .Sum(with => with.Value);
 
         member.Kills += part.Kills;
         member.Deaths += part.Deaths;

@@ -28,23 +28,32 @@ public sealed partial class Clans
 
     public IReadOnlyCollection<Clan> All => rowSet.All;
 
-    public Clan? Find(string name) => rowSet.All.FirstOrDefault(c => c.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    public Clan? Find(string name) =>
+        rowSet.All.FirstOrDefault(c => c.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    public Clan? Of(Account account) => Find(account.ClanName) is { } clan && clan.Find(account) is not null ? clan : null;
+    public Clan? Of(Account account) =>
+        Find(account.ClanName) is { } clan && clan.Find(account) is not null ? clan : null;
 
     /// <summary>The player's clan, if they have at least that grade in it.</summary>
-    public Clan? LedBy(Account account, GradeInClan grade = GRADE_ADMIN) => Of(account) is { } clan && clan.Find(account)!.Grade >= grade ? clan : null;
+    public Clan? LedBy(Account account, GradeInClan grade = GRADE_ADMIN) =>
+        Of(account) is { } clan && clan.Find(account)!.Grade >= grade ? clan : null;
 
     public Account? AccountOf(ClanMember member) => server.Accounts.Find(member.Account);
 
     /// <summary>The members who are online.</summary>
-    public IEnumerable<Player> Present(Clan clan) => clan.Members.Select(m => server.FindPlayer(AccountOf(m))).OfType<Player>();
+    public IEnumerable<Player> Present(Clan clan) =>
+        clan.Members.Select(m => server.FindPlayer(AccountOf(m))).OfType<Player>();
 
     /// <summary>Creates a clan. The name must not be in use, and the founder must not be in a clan.</summary>
     public Clan Found(Account founder, string name, DateTimeOffset day)
     {
         var marks = server.Catalogue.Emblems;
-        var clan = rowSet.Add(new Clan { Name = name, Founded = day, Mark = marks.ElementAt(server.Chance.Next(marks.Count)) });
+        var clan = rowSet.Add(new Clan
+        {
+            Name = name,
+            Founded = day,
+            Mark = marks.ElementAt(server.Chance.Next(marks.Count)),
+        });
         Enter(clan, founder, GRADE_ADMIN);
         return clan;
     }
@@ -67,9 +76,11 @@ public sealed partial class Clans
         if (clan.IsOpen)
             return CLAN_JOIN_SUCCESS;
 
-        var waitedFor = server.Store.OnlyRead(() => All.Where(c => c.Applicants.Exists(a => a.Account == account.Number)).ToList());
+        var waitedFor =
+            server.Store.OnlyRead(() => All.Where(c => c.Applicants.Exists(a => a.Account == account.Number)).ToList());
         return waitedFor.Contains(clan) ? ERR_CLAN_JOIN_OVERLAPJOIN
-            : waitedFor.Count >= MostApplications || clan.Applicants.Count >= Clan.MostMembers ? ERR_CLAN_JOIN_LIMITCOUNT
+            : waitedFor.Count >= MostApplications
+                || clan.Applicants.Count >= Clan.MostMembers ? ERR_CLAN_JOIN_LIMITCOUNT
             : CLAN_JOIN_SUCCESS;
     }
 
@@ -95,7 +106,8 @@ public sealed partial class Clans
         if (accepts)
             Admit(clan, applicant);
         else
-            server.FindPlayer(applicant)?.TellInLobby(KX_CLAN_POPUP_NOTICE, p => WriteNotice(p, RR_CLANCLOSE_NOTICE, clan.Name));
+            server.FindPlayer(applicant)?.TellInLobby(KX_CLAN_POPUP_NOTICE,
+                p => WriteNotice(p, RR_CLANCLOSE_NOTICE, clan.Name));
     }
 
     public void Admit(Clan clan, Account account)
@@ -120,7 +132,8 @@ public sealed partial class Clans
     /// <summary>Removes all applications and invitations of a player.</summary>
     void CancelApplications(Account account)
     {
-        bool Lists(Clan clan) => clan.Invited.Contains(account.Number) || clan.Applicants.Exists(a => a.Account == account.Number);
+        bool Lists(Clan clan) =>
+            clan.Invited.Contains(account.Number) || clan.Applicants.Exists(a => a.Account == account.Number);
 
         foreach (var clan in server.Store.OnlyRead(() => All.Where(Lists).ToList()))
         {
@@ -223,7 +236,8 @@ public sealed partial class Clans
             player.TellInLobby(KX_CLANINFO_NOTICE, p => WriteStanding(p, account));
     }
 
-    void Tell(Account account, REWARD_REASON reason, string text) => server.FindPlayer(account)?.Tell(KX_CLAN_POPUP_NOTICE, p => WriteNotice(p, reason, text));
+    void Tell(Account account, REWARD_REASON reason, string text) =>
+        server.FindPlayer(account)?.Tell(KX_CLAN_POPUP_NOTICE, p => WriteNotice(p, reason, text));
 
     static void WriteNotice(Packet packet, REWARD_REASON reason, string text)
     {

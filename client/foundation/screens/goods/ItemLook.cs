@@ -15,7 +15,9 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
 
     /// <summary>For example "7 days", or "Permanent".</summary>
     public static string Term(long days) =>
-        IsPermanent(days) ? TLanguageManager.GetText(1138) : Figures.Whole(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
+        IsPermanent(days)
+            ? TLanguageManager.GetText(1138)
+            : Figures.Whole(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
 
     /// <summary>A weapon or an outfit item.</summary>
     public static ItemLook Of(string code) => ItemRules.IsWeapon(code) ? Weapon(code) : Costume(code);
@@ -39,27 +41,34 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
         return new ItemLook(name ?? "", Load("Character", name));
     }
 
-    public static weaponType WeaponClass(string code) => Sort_LobbyUIItem.instance.GetWeaponType(WeaponNumber(code, "GROUP"), WeaponNumber(code, "SLOT"));
+    public static weaponType WeaponClass(string code) =>
+        Sort_LobbyUIItem.instance.GetWeaponType(WeaponNumber(code, "GROUP"), WeaponNumber(code, "SLOT"));
 
-    public static equipType CostumeKind(string code) => Sort_LobbyUIItem.instance.GetEquitType(ToInt(Cell(CSVList.Equipitems, code, "CHR_ITEM")));
+    public static equipType CostumeKind(string code) =>
+        Sort_LobbyUIItem.instance.GetEquitType(ToInt(Cell(CSVList.Equipitems, code, "CHR_ITEM")));
 
     /// <summary>A number from the table Weapon; the smallest int if it is missing.</summary>
     public static int WeaponNumber(string code, string column) => ToInt(Cell(CSVList.Weapon, code, column));
 
     /// <summary>SP that the shop pays for a weapon without an enchant level; 0 if it can't be sold.</summary>
-    public static int ResalePrice(string code) => Math.Max(0, ToInt(Cell(CSVList.WeaponShopList, code, "RESELL_PRICE")));
+    public static int ResalePrice(string code) =>
+        Math.Max(0, ToInt(Cell(CSVList.WeaponShopList, code, "RESELL_PRICE")));
 
     /// <summary>A value from the table Webitems.</summary>
-    public static string? ConsumableCell(uint cid, string column) => CSVManager.instance.GetStringItem(CSVList.Webitems, "CID", cid, column);
+    public static string? ConsumableCell(uint cid, string column) =>
+        CSVManager.instance.GetStringItem(CSVList.Webitems, "CID", cid, column);
 
     /// <summary>A cell of the weapon with this CID.</summary>
-    public static string? WeaponCell(int cid, string column) => CSVManager.instance.GetStringItem(CSVList.Weapon, "CID", cid, column);
+    public static string? WeaponCell(int cid, string column) =>
+        CSVManager.instance.GetStringItem(CSVList.Weapon, "CID", cid, column);
 
     /// <summary>A value from one of the tables with the key ITEMCODE.</summary>
-    public static string? Cell(CSVList table, string code, string column) => CSVManager.instance.GetStringItem(table, "ITEMCODE", code, column);
+    public static string? Cell(CSVList table, string code, string column) =>
+        CSVManager.instance.GetStringItem(table, "ITEMCODE", code, column);
 
     static ItemLook Find(string kind, string? sold, string? own) =>
         new(sold.IsEmpty() ? own ?? "" : sold, Load("Shop/" + kind, sold) ?? Load("Shop/" + kind, own));
 
-    public static Sprite? Load(string folder, string? name) => name.IsEmpty() ? null : ResourceManager.Instance.Load<Sprite>($"Images/{folder}/{name}");
+    public static Sprite? Load(string folder, string? name) =>
+        name.IsEmpty() ? null : ResourceManager.Instance.Load<Sprite>($"Images/{folder}/{name}");
 }

@@ -11,7 +11,8 @@ public readonly record struct RewardLook(Sprite? Picture, string? Kind)
     public Rarity Rarity => Kind is "Weapon" or "Equipment" ? Rarity.Rare : Rarity.Normal;
 
     /// <summary>A value from the row with that ITEMID; null if it is missing or empty.</summary>
-    public static string? Cell(CSVList table, int itemId, string column) => Cell(table, "ITEMID", Figures.Whole(itemId), column);
+    public static string? Cell(CSVList table, int itemId, string column) =>
+        Cell(table, "ITEMID", Figures.Whole(itemId), column);
 
     public static string? Cell(CSVList table, string keyColumn, string key, string column) =>
         CSVManager.instance.GetStringItem(table, keyColumn, key, column) is { Length: > 0 } cell ? cell : null;
@@ -23,7 +24,8 @@ public readonly record struct RewardLook(Sprite? Picture, string? Kind)
 
     /// <summary>Uses the first of the given folders that contains the picture.</summary>
     public static RewardLook Named(string? name, params string[] kinds) =>
-        kinds.Select(kind => new RewardLook(ItemLook.Load("Shop/" + kind, name), kind)).FirstOrDefault(look => look.Picture is not null);
+        kinds.Select(kind => new RewardLook(ItemLook.Load("Shop/" + kind, name), kind))
+            .FirstOrDefault(look => look.Picture is not null);
 
     public static string Coloured(string text, Rarity rarity) => rarity switch
     {
@@ -37,11 +39,15 @@ public readonly record struct RewardLook(Sprite? Picture, string? Kind)
     {
         card.Show(Picture, rarity);
         var size = ((UiRect)card.Transform).Size;
-        var (tilt, scale) = Kind != "Weapon" ? (0, 1) : size.X < size.Y ? (40, 1.3f) : size.X < 1.5f * size.Y ? (20, 1.1f) : (8, 1);
+        var (tilt, scale) = Kind != "Weapon" ? (0, 1)
+            : size.X < size.Y ? (40, 1.3f)
+            : size.X < 1.5f * size.Y ? (20, 1.1f)
+            : (8, 1);
         card.picture.Transform.LocalEuler = new Vector3(0, 0, tilt);
         card.picture.Transform.LocalScale = new Vector3(scale);
     }
 
     /// <summary>Uses the reward's own rarity. A normal reward is highlighted while it can be claimed.</summary>
-    public void ShowOn(RewardCard card, bool isClaimable) => ShowOn(card, isClaimable && Rarity == Rarity.Normal ? Rarity.Ready : Rarity);
+    public void ShowOn(RewardCard card, bool isClaimable) =>
+        ShowOn(card, isClaimable && Rarity == Rarity.Normal ? Rarity.Ready : Rarity);
 }

@@ -69,7 +69,8 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
 
     void Ask(ushort page)
     {
-        (ReqIndex, askedAt) = (page, Clock.Now);
+        ReqIndex = page;
+        askedAt = Clock.Now;
         ask(page);
     }
 }

@@ -32,7 +32,8 @@ public sealed class RowSlide : Component
 
     protected override void EveryFrame()
     {
-        var (x, step) = (Transform.LocalPosition.X, moveSpeed * Clock.Delta);
+        var x = Transform.LocalPosition.X;
+        var step = moveSpeed * Clock.Delta;
         if (x != targetPosX)
             PutAt(Math.Clamp(targetPosX, x - step, x + step));
     }

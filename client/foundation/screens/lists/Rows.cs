@@ -7,13 +7,16 @@ public static class Rows
     /// Shows one row per entry, in order, and hides the remaining rows. All children of the list must be such rows.
     /// </summary>
     /// <returns>The shown rows.</returns>
-    public static List<TRow> Show<TRow, TEntry>(Transform list, TRow template, IEnumerable<TEntry> entries, Action<TRow, TEntry> fill)
+    public static List<TRow> Show<TRow, TEntry>(Transform list, TRow template, IEnumerable<TEntry> entries,
+        Action<TRow, TEntry> fill)
         where TRow : Component
     {
         var shown = new List<TRow>();
         foreach (var entry in entries)
         {
-            var row = shown.Count < list.ChildCount ? list.Child(shown.Count).Owner.Get<TRow>()! : SceneObject.Copy(template, list);
+            var row = shown.Count < list.ChildCount
+                ? list.Child(shown.Count).Owner.Get<TRow>()!
+                : SceneObject.Copy(template, list);
             fill(row, entry);
             row.Owner.SetActive(true);
             shown.Add(row);
@@ -26,7 +29,8 @@ public static class Rows
     /// <summary>Shows the first hidden row, or creates a new one at the end.</summary>
     public static TRow Add<TRow>(Transform list, TRow template) where TRow : Component
     {
-        var row = list.Children.FirstOrDefault(child => !child.Owner.Active)?.Owner.Get<TRow>() ?? SceneObject.Copy(template, list);
+        var row = list.Children.FirstOrDefault(child => !child.Owner.Active)?.Owner.Get<TRow>()
+            ?? SceneObject.Copy(template, list);
         row.Owner.SetActive(true);
         return row;
     }

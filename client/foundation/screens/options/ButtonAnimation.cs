@@ -21,7 +21,8 @@ public class ButtonAnimation : Component, IPointerClick
     /// <summary>Only the label or icon of a button bounces, not its plate.</summary>
     protected override void WhenStarted()
     {
-        tr = targetRect.OrNull() ?? (Get<Interactive>() is Button or Toggle && Transform.ChildCount > 0 ? Transform.Child(0) : Transform);
+        tr = targetRect.OrNull()
+            ?? (Get<Interactive>() is Button or Toggle && Transform.ChildCount > 0 ? Transform.Child(0) : Transform);
         if (tr != Transform && tr is UiRect label)
             HoldAtItsEdge(label);
     }
@@ -31,7 +32,9 @@ public class ButtonAnimation : Component, IPointerClick
     /// </summary>
     static void HoldAtItsEdge(UiRect label)
     {
-        var align = label.Owner.Get<ListLayout>() is { Horizontal: true } row ? row.Align : label.Owner.Get<Text>()?.Align;
+        var align = label.Owner.Get<ListLayout>() is { Horizontal: true } row
+            ? row.Align
+            : label.Owner.Get<Text>()?.Align;
         if (align is not (TextAlign.Left or TextAlign.Right))
             return;
 

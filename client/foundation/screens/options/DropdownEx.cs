@@ -49,7 +49,8 @@ public class DropdownEx : DropDown
     /// <summary>Selects the first entry with that value. If there is none, nothing changes.</summary>
     public void Select_byExtraValue(JsonNode? extraValue, bool bNotify)
     {
-        var index = Options.FindIndex(o => o is OptionDataEx { ExtraValue: { } value } && JsonNode.DeepEquals(value, extraValue));
+        var index = Options.FindIndex(o => o is OptionDataEx { ExtraValue: { } value }
+            && JsonNode.DeepEquals(value, extraValue));
         if (index < 0)
             return;
 

@@ -6,7 +6,8 @@ namespace Ironveil.Client;
 public sealed class LobbyItemInfo
 {
     public int itemCode, maxMagazineAmount, maxBulletAmount;
-    public string itemName = "", itemCategory = "", itemSubCategory = "", itemDesciption = "", explanation = "", spritePath = "", have = "";
+    public string itemName = "", itemCategory = "", itemSubCategory = "", itemDesciption = "", explanation = "",
+        spritePath = "", have = "";
     public float damage, fireAngle, fireRebound, disfireRebound, weight, fireVelocity;
 }
 

@@ -52,7 +52,8 @@ public sealed class XmlDocument
         }
     }
 
-    public XmlElement GetXmlElement(int id, string label) => GetList.GetValueOrDefault(id)?.GetValueOrDefault(label) ?? emptyElement;
+    public XmlElement GetXmlElement(int id, string label) =>
+        GetList.GetValueOrDefault(id)?.GetValueOrDefault(label) ?? emptyElement;
 
     public int GetInt(int id, string label) => GetXmlElement(id, label).GetInt;
 
@@ -84,7 +85,8 @@ public sealed class XmlDocument
         var row = new Dictionary<string, XmlElement>();
         foreach (var child in node.Elements())
         {
-            if (child.Name.LocalName == XML.ID_TAG && (!int.TryParse(child.Value, CultureInfo.InvariantCulture, out id) || id <= XML.INVALID_ID))
+            if (child.Name.LocalName == XML.ID_TAG
+                && (!int.TryParse(child.Value, CultureInfo.InvariantCulture, out id) || id <= XML.INVALID_ID))
                 break;
 
             row[child.Name.LocalName] = new XmlElement(child.Value);

@@ -13,7 +13,9 @@ public sealed class XmlElement
     {
         GetString = s;
         stringValues = s.Length == 0 ? [] : s.Split(XML.SPLIT_SEPARATOR);
-        var numbers = stringValues.Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : (float?)null).ToList();
+        var numbers = stringValues.Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : (float?)null).ToList();
         floatValues = numbers.Contains(null) ? [] : numbers.ConvertAll(n => n!.Value);
     }
 
@@ -28,5 +30,6 @@ public sealed class XmlElement
 
     public int GetInt => (int)GetFloat;
 
-    public bool GetBool => GetStringValues.Count > 0 && !GetStringValues[0].Equals("false", StringComparison.OrdinalIgnoreCase);
+    public bool GetBool =>
+        GetStringValues.Count > 0 && !GetStringValues[0].Equals("false", StringComparison.OrdinalIgnoreCase);
 }

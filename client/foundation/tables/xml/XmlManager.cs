@@ -24,7 +24,8 @@ public sealed class XmlManager : Singleton<XmlManager>
     {
         for (var kind = eType.COMMON_BEGIN + 1; kind < eType.COMMON_END; kind++)
         {
-            var (document, name) = (new XmlDocument(), kind.ToString());
+            var document = new XmlDocument();
+            var name = kind.ToString();
             host.StartRoutine(document.LoadAsync(name, _ => docList[name] = document));
         }
 

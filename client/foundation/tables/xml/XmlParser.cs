@@ -42,8 +42,10 @@ public static class XmlParser
 
         public static string GetString(eType xmlType, int id, string label) => Get(xmlType).GetString(id, label);
 
-        public static IReadOnlyList<float> GetFloatValues(eType xmlType, int id, string label) => Get(xmlType).GetFloatValues(id, label);
+        public static IReadOnlyList<float> GetFloatValues(eType xmlType, int id, string label) =>
+            Get(xmlType).GetFloatValues(id, label);
 
-        public static IReadOnlyList<string> GetStringValues(eType xmlType, int id, string label) => Get(xmlType).GetStringValues(id, label);
+        public static IReadOnlyList<string> GetStringValues(eType xmlType, int id, string label) =>
+            Get(xmlType).GetStringValues(id, label);
     }
 }

@@ -204,8 +204,8 @@ static partial class ScreenElements
     }
 
     /// <summary>
-    /// Includes another template. The attributes place it, and can replace its first text and the call of its first
-    /// button.
+    /// Includes another template. The attributes place it, and can replace its first text, its first icon and the call
+    /// of its first button.
     /// </summary>
     public static void ReadInclude(TemplateNode node, SceneObject made)
     {
@@ -216,7 +216,15 @@ static partial class ScreenElements
             if (made.GetBelow<Text>(hiddenToo: true) is { } text)
                 ReadText(node, "text", text);
             else
-                node.Report("unknown text inside");
+                node.Report("there is no text inside");
+        }
+
+        if (node.Has("icon"))
+        {
+            if (made.GetBelow<Icon>(hiddenToo: true) is { } icon)
+                icon.Symbol = ReadIcon(node);
+            else
+                node.Report("there is no icon inside");
         }
 
         if (node.Has("call"))

@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 // The channels, and the players and rooms of the current one.
 public sealed partial class Network_Lobby
 {
-    /// <summary>The minimum number of free places in a channel, after a change of the server or a refusal.</summary>
+    /// <summary>The minimum number of free slots in a channel, after a change of the server or a refusal.</summary>
     const int ChannelReserve = 5;
     const int SpareReserve = 20;
 
@@ -27,11 +27,11 @@ public sealed partial class Network_Lobby
             return;
         }
 
-        var open = channels.FindIndex(c => c.current_user_count <= c.max_user_count - ChannelReserve);
-        if (open < 0)
+        var index = channels.FindIndex(c => c.current_user_count <= c.max_user_count - ChannelReserve);
+        if (index < 0)
             Fail(ChannelsFullText);
         else
-            Screen<ServerSelectUI>()?.Enter_Channel_Req((byte)(open + 1));
+            Screen<ServerSelectUI>()?.Enter_Channel_Req((byte)(index + 1));
     }
 
     void GameServer_EnterChannel_Ack(Packet packet)
@@ -41,7 +41,7 @@ public sealed partial class Network_Lobby
         packet.Read(out bool isAccepted);
         if (!isAccepted)
         {
-            TellWhyRefused(error);
+            ShowRefusal(error);
             EnterOtherChannel();
             return;
         }
@@ -59,7 +59,7 @@ public sealed partial class Network_Lobby
         Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEWARETYPE_REQ);
     }
 
-    static void TellWhyRefused(int error)
+    static void ShowRefusal(int error)
     {
         const int notForRank = 2113, noneChosen = 1969;
         if (error is 1 or 2)
@@ -86,12 +86,12 @@ public sealed partial class Network_Lobby
         if (lobbyuserData.rank == 0)
             channels = ChannelRules.ForBeginners.Where(c => c <= picker.cObj.Count).Concat(channels);
 
-        var open = channels.FirstOrDefault(c => !refusedChannels.Contains(c)
-            && picker.cObj[c - 1].PersonnelCheck() >= SpareReserve);
-        if (open == 0)
+        var channel = channels.FirstOrDefault(c =>
+            !refusedChannels.Contains(c) && picker.cObj[c - 1].PersonnelCheck() >= SpareReserve);
+        if (channel == 0)
             Fail(ChannelsFullText);
         else
-            picker.Enter_Channel_Req(open);
+            picker.Enter_Channel_Req(channel);
     }
 
     void GameServer_CheckOverlap_Nickname_Ack(Packet packet)
@@ -136,8 +136,9 @@ public sealed partial class Network_Lobby
             Screen<Lobby_EnterRoomUI>()?.InvitePopup_ACK();
 
         // A change of the server continues to wait. Its page may also be hidden below others.
-        if (UIManager.instance.nowUI.LastOrDefault() != eUItype.ServerSelectUI
-            || !UIManager.instance.IsOpen(eUItype.ServerSelectUI))
+        var isChangingServer = UIManager.instance.nowUI.LastOrDefault() == eUItype.ServerSelectUI
+            && UIManager.instance.IsOpen(eUItype.ServerSelectUI);
+        if (!isChangingServer)
             UIManager.instance.StopWaiting();
     }
 

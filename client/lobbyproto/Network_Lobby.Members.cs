@@ -121,19 +121,19 @@ public sealed partial class Network_Lobby
         }
 
         packet.Read(out ushort id);
-        packet.Read(out byte place);
-        Screen<Lobby_EnterRoomUI>()?.ChangeSlot_Notice(place, id);
+        packet.Read(out byte slot);
+        Screen<Lobby_EnterRoomUI>()?.ChangeSlot_Notice(slot, id);
     }
 
     /// <summary>The teams of a clan match were shuffled.</summary>
     void GameServer_Platform_Clan_TeamAll_Change_Notice(Packet packet)
     {
         packet.Read(out uint count);
-        var places = new Dictionary<uint, byte>();
-        foreach (var (id, place) in packet.ReadMembers(count))
-            places[id] = place;
+        var slots = new Dictionary<uint, byte>();
+        foreach (var (id, slot) in packet.ReadMembers(count))
+            slots[id] = slot;
 
-        OpenScreen<Lobby_EnterRoomUI>()?.ClanTeamChagne_Notice(places);
+        OpenScreen<Lobby_EnterRoomUI>()?.ClanTeamChagne_Notice(slots);
     }
 
     /// <summary>A member's profile.</summary>

@@ -44,16 +44,16 @@ public sealed partial class Network_Lobby
     /// <summary>A room member has another rank.</summary>
     void GameServer_UserRank_Notice(Packet packet)
     {
-        packet.Read(out byte place);
+        packet.Read(out byte slot);
         packet.Read(out int rank);
-        SetRank(m => m.pos == place, rank);
+        SetRank(m => m.pos == slot, rank);
     }
 
-    void SetRank(Func<KX_GAMEROOM_USERINFO, bool> isMeant, int rank)
+    void SetRank(Func<KX_GAMEROOM_USERINFO, bool> isMember, int rank)
     {
         foreach (var (id, found) in gameroomData.room_userdata)
         {
-            if (!isMeant(found))
+            if (!isMember(found))
                 continue;
 
             var member = found;

@@ -14,7 +14,7 @@ public sealed partial class Network_Lobby
         packet.Read(out ushort room);
         if (result == 0 && room != 0)
         {
-            ComeInto(room, isQuick: false);
+            SetRoom(room, isQuick: false);
             GameServer_UserList_Req();
             return;
         }
@@ -33,7 +33,11 @@ public sealed partial class Network_Lobby
     /// The player is in a room only when the server says so. By then they may have requested another room, be in one
     /// already, have cancelled a quick match too late, or just have left the previous one.
     /// </summary>
-    void ComeInto(ushort room, bool isQuick) => (gameroomData.room_id, gameroomData.isquick_match) = (room, isQuick);
+    void SetRoom(ushort room, bool isQuick)
+    {
+        gameroomData.room_id = room;
+        gameroomData.isquick_match = isQuick;
+    }
 
     void GameServer_EnterRoom_Ack(Packet packet)
     {
@@ -42,7 +46,7 @@ public sealed partial class Network_Lobby
         if (Screen<Lobby_WaitingRoomUI>() is not { } list)
             return;
 
-        var wanted = list.SelectRoomInfo;
+        var selected = list.SelectRoomInfo;
         var id = list.askedRooms.TryDequeue(out var asked) ? asked : list.room_id;
         if (result != 0)
         {
@@ -55,7 +59,7 @@ public sealed partial class Network_Lobby
                 1 => 2026,
                 2 => NoSuchRoomText,
                 3 => 2028,
-                4 => wanted.room_intrude ? 1985 : FullText,
+                4 => selected.room_intrude ? 1985 : FullText,
                 5 => ChannelsFullText,
                 6 => 2030,
                 11 => 2029,
@@ -66,17 +70,17 @@ public sealed partial class Network_Lobby
         }
         else
         {
-            ComeInto(id, isQuick: false);
-            if (!IsPracticeUnderWay(wanted))
+            SetRoom(id, isQuick: false);
+            if (!IsPracticeRunning(selected))
                 GameServer_UserList_Req();
         }
 
         UIManager.instance.StopWaiting();
     }
 
-    bool IsPracticeUnderWay(Room_Info wanted) =>
+    bool IsPracticeRunning(Room_Info selected) =>
         gameroomData.room_type == (byte)EGameModeType.MODETYPE_TRAINING
-        && (GameRoom_Status)wanted.room_status is GameRoom_Status.LOADINGROOM_STATUS
+        && (GameRoom_Status)selected.room_status is GameRoom_Status.LOADINGROOM_STATUS
             or GameRoom_Status.GAMINGROOM_STATUS;
 
     void GameServer_QuickJoin_Ack(Packet packet)
@@ -95,7 +99,7 @@ public sealed partial class Network_Lobby
         if (room == 0)
             return;
 
-        ComeInto(room, isQuick: true);
+        SetRoom(room, isQuick: true);
         gameroomData.quickmatch_captin_nick = host;
     }
 

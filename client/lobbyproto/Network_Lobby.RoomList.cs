@@ -24,9 +24,9 @@ public sealed partial class Network_Lobby
             lobby?.OnClick_GotoTutorialRractice();
         else if (lobby is { inviteGoRoom: true } && list is not null)
             FollowInvitation(lobby, list);
+        // A late answer must not cover the room that the player has entered since.
         else if (UIManager.instance.IsOpen<Lobby_EnterRoomUI>()
             || UIManager.instance.Open<Lobby_WaitingRoomUI>() is null)
-            // A late answer must not cover the room that the player has entered since.
             UIManager.instance.StopWaiting();
     }
 

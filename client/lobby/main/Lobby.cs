@@ -22,7 +22,8 @@ public sealed class Lobby : SceneBase
         if (args.Length > 0)
         {
             preScene = (eSceneType)args[0];
-            if (preScene is eSceneType.Title or >= eSceneType.ffa_Desert and <= eSceneType.survivor_island)
+            var isFromMatch = preScene is >= eSceneType.ffa_Desert and <= eSceneType.survivor_island;
+            if (isFromMatch || preScene == eSceneType.Title)
                 UIManager.instance.Open<Lobby_MainUI>();
         }
 
@@ -65,8 +66,8 @@ public sealed class Lobby : SceneBase
         else
             EquipManager.SetLobbyWeapon("", -1);
 
-        User.current_title_define_id = Known(User.current_title_define_id);
-        User.current_emblem_define_id = Known(User.current_emblem_define_id);
+        User.current_title_define_id = ValidDefineId(User.current_title_define_id);
+        User.current_emblem_define_id = ValidDefineId(User.current_emblem_define_id);
         Loadouts.SaveMainCharacter();
         Loadouts.SaveCharacters();
     }
@@ -76,8 +77,9 @@ public sealed class Lobby : SceneBase
         for (var i = 0; i < character.equip_status.Length; i++)
         {
             // Other values than serial numbers are only used by the server and returned to it unchanged.
-            if (character.equip_status[i] is not (>= int.MinValue and <= int.MaxValue and var worn)
-                || User.kx_item.ContainsKey((int)worn))
+            var worn = character.equip_status[i];
+            var isSerial = worn is >= int.MinValue and <= int.MaxValue;
+            if (!isSerial || User.kx_item.ContainsKey((int)worn))
                 continue;
 
             character.character_equip_item.RemoveAll(item => item.iasn == worn);
@@ -101,5 +103,5 @@ public sealed class Lobby : SceneBase
         EquipManager.SetLobbyCloth([.. worn]);
     }
 
-    static int Known(int defineId) => defineId is < 0 or > LastDefineId ? 0 : defineId;
+    static int ValidDefineId(int defineId) => defineId is < 0 or > LastDefineId ? 0 : defineId;
 }

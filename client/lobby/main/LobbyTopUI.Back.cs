@@ -18,7 +18,7 @@ public partial class LobbyTopUI
     IEnumerator StepBack()
     {
         yield return Engine.Wait.Seconds(backbuttonDelayTime);
-        ForgetClosed();
+        RemoveClosedPages();
         enterroomCheck = false;
         if (Opened.Count > 0)
             Leave(Opened[^1]);
@@ -39,15 +39,15 @@ public partial class LobbyTopUI
         else
         {
             Opened.Remove(Opened[^1]);
-            ForgetClosed();
-            Return();
+            RemoveClosedPages();
+            ShowTopPage();
         }
 
         Screens.StopWaiting();
     }
 
     /// <summary>Removes pages that were closed in other ways from the history. The main page is never closed.</summary>
-    static void ForgetClosed()
+    static void RemoveClosedPages()
     {
         while (Opened.Count > 1 && !Screens.IsOpen(Opened[^1]))
             Opened.Remove(Opened[^1]);
@@ -69,7 +69,7 @@ public partial class LobbyTopUI
                 break;
             default:
                 if (LobbyPage.Of(page).RoomStatus is not null)
-                    TellRoom(Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true }
+                    SendRoomStatus(Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true }
                         ? StatusType.Ready
                         : StatusType.None);
 
@@ -81,7 +81,7 @@ public partial class LobbyTopUI
     }
 
     /// <summary>Called when another page is on top again.</summary>
-    void Return()
+    void ShowTopPage()
     {
         var page = Opened[^1];
         Surround(page);
@@ -112,7 +112,7 @@ public partial class LobbyTopUI
     {
         enterroomCheck = false;
         if (Opened.Count > 0)
-            Return();
+            ShowTopPage();
     }
 
     /// <summary>

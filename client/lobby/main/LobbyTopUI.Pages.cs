@@ -24,7 +24,7 @@ public partial class LobbyTopUI
         CloseUI(eUItype.LobbyShopUI);
         BeforeMoveTap(TapNumber.Capsule);
         OnClick_Menu(true);
-        TellRoom(StatusType.Other);
+        SendRoomStatus(StatusType.Other);
     }
 
     /// <summary>The page opens when the attendance data has arrived.</summary>
@@ -43,7 +43,7 @@ public partial class LobbyTopUI
         CloseUI(eUItype.Lobby_EventPageUI);
         GameNet.TCP?.SendEmpty(KX_ATTENDANCE_INFO_REQ);
         OnClick_Menu(true);
-        TellRoom(StatusType.Other);
+        SendRoomStatus(StatusType.Other);
         CloseAfter(eUItype.Lobby_EventPageUI, eUItype.InventoryUI);
         Screens.Wait();
         HideCharacter();
@@ -77,7 +77,7 @@ public partial class LobbyTopUI
             opened.OpenMenu(type);
 
         CloseAfter(eUItype.InventoryUI, eUItype.Lobby_EventPageUI);
-        TellRoom(StatusType.Inventory);
+        SendRoomStatus(StatusType.Inventory);
         OnClick_Menu(true);
         inven = null;
         Lobby?.CharacterObjSetting(PageState.Inventory, true);
@@ -89,7 +89,7 @@ public partial class LobbyTopUI
             return;
 
         OnClick_Menu(true);
-        TellRoom(StatusType.Other);
+        SendRoomStatus(StatusType.Other);
         CloseAfter(eUItype.Lobby_BattlePass, eUItype.InventoryUI);
         CloseAfter(eUItype.Lobby_BattlePass, eUItype.Lobby_EventPageUI);
         CloseUI(eUItype.Lobby_BattlePass);
@@ -167,7 +167,7 @@ public partial class LobbyTopUI
     void GoTo(eUItype page)
     {
         Screens.OpenUI(page, false, false);
-        TellRoom(StatusType.Other);
+        SendRoomStatus(StatusType.Other);
         CloseAfter(page, eUItype.InventoryUI);
         CloseAfter(page, eUItype.Lobby_EventPageUI);
     }
@@ -220,8 +220,8 @@ public partial class LobbyTopUI
         }
 
         // The shop leads back to the page on which the player needed something.
-        if (opened == eUItype.LobbyShopUI
-            && old is eUItype.Lobby_EventPageUI or eUItype.InventoryUI && Screens.IsOpen(old))
+        var leadsBack = opened == eUItype.LobbyShopUI && old is eUItype.Lobby_EventPageUI or eUItype.InventoryUI;
+        if (leadsBack && Screens.IsOpen(old))
             yield break;
 
         if (Screens.IsOpen(old))
@@ -230,7 +230,7 @@ public partial class LobbyTopUI
         Screens.nowUI.Remove(old);
     }
 
-    void TellRoom(StatusType status)
+    void SendRoomStatus(StatusType status)
     {
         if (Screens.IsOpen(eUItype.Lobby_EnterRoomUI))
             StatusChange(status);

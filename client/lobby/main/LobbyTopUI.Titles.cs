@@ -19,18 +19,30 @@ public partial class LobbyTopUI
             case eUItype.Lobby_WaitingRoomUI:
                 SetTitle(title, $"{Lobby_MainUI.ServerCaption} / {Lobby_MainUI.ChannelCaption}", isName: false);
                 break;
-            case eUItype.Lobby_EnterRoomUI when Screens.GetUI<Lobby_WaitingRoomUI>(false)?.SelectRoomInfo is { room_name.Length: > 0 } room:
-                SetTitle(room.room_name,
-                    string.Create(CultureInfo.InvariantCulture, $"{title} {User.my_channel} - {room.room_id}"),
-                    isName: true);
-                break;
-            case eUItype.Lobby_EnterRoomUI when UserInfo.instance.myStats.gameRoomData.room_type
-                == (byte)EGameModeType.MODETYPE_TRAINING:
-                SetTitle(GetLanguageText(PracticeText), "", isName: false);
+            case eUItype.Lobby_EnterRoomUI:
+                ShowRoomTitle(title);
                 break;
             default:
                 SetTitle(title, "", isName: false);
                 break;
+        }
+    }
+
+    void ShowRoomTitle(string pageTitle)
+    {
+        var mode = (EGameModeType)UserInfo.instance.myStats.gameRoomData.room_type;
+        if (Screens.GetUI<Lobby_WaitingRoomUI>(false)?.SelectRoomInfo is { room_name.Length: > 0 } room)
+        {
+            var number = string.Create(CultureInfo.InvariantCulture, $"{User.my_channel} - {room.room_id}");
+            SetTitle(room.room_name, $"{pageTitle} {number}", isName: true);
+        }
+        else if (mode == EGameModeType.MODETYPE_TRAINING)
+        {
+            SetTitle(GetLanguageText(PracticeText), "", isName: false);
+        }
+        else
+        {
+            SetTitle(pageTitle, "", isName: false);
         }
     }
 

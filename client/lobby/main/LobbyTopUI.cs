@@ -166,7 +166,7 @@ public partial class LobbyTopUI : UIBase
         if (exitBtn.GetBelow<Button>(hiddenToo: true) is { } button)
             button.Interactable = check;
 
-        if (exitBtn.GetBelow<ButtonAnimation>(hiddenToo: true) is { } answer)
-            answer.Enabled = check;
+        if (exitBtn.GetBelow<ButtonAnimation>(hiddenToo: true) is { } animation)
+            animation.Enabled = check;
     }
 }

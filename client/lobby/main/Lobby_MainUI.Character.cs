@@ -105,12 +105,12 @@ public partial class Lobby_MainUI
         FaceTheCamera(profileCharObj);
     }
 
-    /// <summary>Hide it at once, because a destroyed object is visible until the end of the frame.</summary>
-    static void Remove(ref SceneObject? shown)
+    /// <summary>Also hides the object, because it would remain visible until the end of the frame.</summary>
+    static void Remove(ref SceneObject? thing)
     {
-        shown.OrNull()?.SetActive(false);
-        SceneObject.Destroy(shown);
-        shown = null;
+        thing.OrNull()?.SetActive(false);
+        SceneObject.Destroy(thing);
+        thing = null;
     }
 
     static void FaceTheCamera(SceneObject? character)
@@ -128,30 +128,30 @@ public partial class Lobby_MainUI
         if (characterObj == null)
             return;
 
-        var turner = Get<RawImageControl>()!;
-        turner.StateReset();
-        turner.isShop = state == PageState.Shop;
-        turner.isInven = state == PageState.Inventory;
-        turner.isProfile = state == PageState.Profile;
+        var control = Get<RawImageControl>()!;
+        control.StateReset();
+        control.isShop = state == PageState.Shop;
+        control.isInven = state == PageState.Inventory;
+        control.isProfile = state == PageState.Profile;
 
         var isOther = state == PageState.Profile && !isMyProfile;
         var isShown = state != PageState.None && !isOther;
-        var (place, size) = PlaceOn(state);
+        var (position, size) = LayoutOf(state);
         if (isOther)
-            Place(profileCharObj, place, size);
+            MoveTo(profileCharObj, position, size);
         else if (isShown)
-            Place(characterObj, place, size);
+            MoveTo(characterObj, position, size);
 
         if (isShown && state != PageState.Profile)
-            Place(characterObjBottom, place, state == PageState.MainLobby ? 1 : RingBesidePage);
+            MoveTo(characterObjBottom, position, state == PageState.MainLobby ? 1 : RingBesidePage);
 
         characterObj.SetActive(isShown);
         characterObjBottom.OrNull()?.SetActive(isShown && state != PageState.Profile);
-        turner.CharacterSetting();
-        Portray(state, place, size);
+        control.CharacterSetting();
+        SetCharacterCamera(state, position, size);
     }
 
-    (Vector3 Place, float Size) PlaceOn(PageState state)
+    (Vector3 Position, float Size) LayoutOf(PageState state)
     {
         var x = GetXPosition((int)DesignView.Width, (int)DesignView.Height, state);
         return state switch
@@ -162,12 +162,12 @@ public partial class Lobby_MainUI
         };
     }
 
-    static void Place(SceneObject? thing, Vector3 place, float size)
+    static void MoveTo(SceneObject? thing, Vector3 position, float size)
     {
         if (thing == null)
             return;
 
-        thing.Transform.LocalPosition = place;
+        thing.Transform.LocalPosition = position;
         thing.Transform.LocalScale = new Vector3(size);
     }
 
@@ -175,7 +175,7 @@ public partial class Lobby_MainUI
     /// On the main page, the camera of the scene shows the character. Beside other pages, a separate camera draws it
     /// at the same angle and size into a texture that these pages display, and the scene is empty.
     /// </summary>
-    public static void Portray(PageState state, Vector3 place, float size)
+    public static void SetCharacterCamera(PageState state, Vector3 position, float size)
     {
         if (Camera.Main is not { } scene || UIManager.instance.characterCamera.Get<Camera>() is not { } portrait)
             return;
@@ -184,7 +184,7 @@ public partial class Lobby_MainUI
         portrait.Enabled = state is PageState.Shop or PageState.Inventory or PageState.Profile;
         scene.Mask = portrait.Enabled ? 0 : everything;
         portrait.FieldOfView = scene.FieldOfView;
-        portrait.Transform.Position = place + scene.Transform.Position * size;
+        portrait.Transform.Position = position + scene.Transform.Position * size;
         portrait.Transform.Rotation = scene.Transform.Rotation;
     }
 

@@ -42,12 +42,12 @@ public partial class Lobby_MainUI
 
     public override void OnLanguageChanged()
     {
-        ShowPlace();
+        ShowServerAndChannel();
         ShowCharacterName();
     }
 
     /// <summary>Shows server and channel.</summary>
-    public void ShowPlace()
+    public void ShowServerAndChannel()
     {
         ServerText.Value = ServerCaption;
         ChannelText.Value = ChannelCaption;

@@ -91,7 +91,7 @@ public partial class Lobby_MainUI : UIBase
         ExpUI.Init();
         UserInfoSetting();
         GameNet.TCP?.Send(KX_PLATFORM_DEVICENUMBER_REQ, p => p.Write(JavaPlugin.instance.GetUniqueIdntifier()));
-        ShowPlace();
+        ShowServerAndChannel();
         if (OpenBar is { } bar)
             bar.lobbyUI = this;
 
@@ -112,13 +112,14 @@ public partial class Lobby_MainUI : UIBase
             UIManager.instance.GetUI<Lobby_EventPageUI>(true)?.OnClick_Get_DailyMission_Info();
 
         WeaponDurationCheck();
-        GoOn();
+        ReturnToRoom();
     }
 
     /// <summary>
-    /// From here the player stays in the lobby, leaves the room of a quick match, or returns to their room.
+    /// A player who comes from a match returns to their room, or leaves it after a quick match. All others stay in the
+    /// lobby.
     /// </summary>
-    void GoOn()
+    void ReturnToRoom()
     {
         if (Room.room_id == 0)
         {

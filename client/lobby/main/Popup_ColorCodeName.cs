@@ -23,8 +23,8 @@ public class Popup_ColorCodeName : UIBase
             user.color_codename = Code(0);
 
         UserName.Value = user.nick;
-        TouchColorButton(int.TryParse(user.color_codename, CultureInfo.InvariantCulture, out var box) && box >= 0
-            && box < ColorBox.Length ? box : 0);
+        var isNumber = int.TryParse(user.color_codename, CultureInfo.InvariantCulture, out var box);
+        TouchColorButton(isNumber && box >= 0 && box < ColorBox.Length ? box : 0);
     }
 
     static string Code(int row) => row.ToString(CultureInfo.InvariantCulture);

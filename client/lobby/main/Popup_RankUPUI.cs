@@ -20,9 +20,14 @@ public class Popup_RankUPUI : UIBase
 
     static UIManager Screens => UIManager.instance;
 
-    public static string NameOf(int rank) => rank < Grades
-        ? GetLanguageText(FirstName + Math.Max(rank, 0))
-        : $"{GetLanguageText(Math.Min(FirstShared + (rank - Grades) / Grades, LastShared))} {GetLanguageText(FirstNumeral + rank % Grades)}";
+    public static string NameOf(int rank)
+    {
+        if (rank < Grades)
+            return GetLanguageText(FirstName + Math.Max(rank, 0));
+        var name = Math.Min(FirstShared + (rank - Grades) / Grades, LastShared);
+        var numeral = FirstNumeral + rank % Grades;
+        return $"{GetLanguageText(name)} {GetLanguageText(numeral)}";
+    }
 
     public void Init(int before_rank, int after_rank)
     {

@@ -105,10 +105,24 @@ public class RawImageControl : Component
 
     bool IsInside(Vector2 point)
     {
-        var shift = isInven ? interval : isShop ? shopIntervalX : isProfile ? profileIntervalX : 0;
-        var shrink = isInven || isShop ? shopIntervalY : isProfile ? profileIntervalY : 0;
-        return point.X > centerx2 + shift && point.X < centerx + shift && point.Y > centery2 + shrink
-            && point.Y < centery - shrink;
+        float shift = 0, shrink = 0;
+        if (isInven)
+        {
+            shift = interval;
+            shrink = shopIntervalY;
+        }
+        else if (isShop)
+        {
+            shift = shopIntervalX;
+            shrink = shopIntervalY;
+        }
+        else if (isProfile)
+        {
+            shift = profileIntervalX;
+            shrink = profileIntervalY;
+        }
+        var isBetweenSides = point.X > centerx2 + shift && point.X < centerx + shift;
+        return isBetweenSides && point.Y > centery2 + shrink && point.Y < centery - shrink;
     }
 
     /// <summary>Rotates from the front position, whatever the previous rotation was.</summary>

@@ -5,11 +5,11 @@ public sealed partial class UIManager
     /// <summary>Called for a page that is already open. Only repositions the character.</summary>
     void RefreshPage(eUItype uiType)
     {
-        var place = uiType == eUItype.Popup_UserProfileUI ? PageState.Profile : LobbyPage.Of(uiType).Character;
-        if (place is PageState.None or PageState.MainLobby)
+        var state = uiType == eUItype.Popup_UserProfileUI ? PageState.Profile : LobbyPage.Of(uiType).Character;
+        if (state is PageState.None or PageState.MainLobby)
             return;
 
-        GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(place, true);
+        GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(state, true);
         if (uiType == eUItype.InventoryUI && IsOpen(eUItype.Popup_LoadingUI))
             CloseUI(eUItype.Popup_LoadingUI);
     }

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public class MapOnDrag : Component, IBeginDrag, IDrag, IEndDrag
 {
     /// <summary>The minimum distance of the pointer in design units.</summary>
-    const float Way = 300;
+    const float MinimumDistance = 300;
 
     /// <summary>Contains the pages.</summary>
     public Transform MapContent = null!;
@@ -37,7 +37,11 @@ public class MapOnDrag : Component, IBeginDrag, IDrag, IEndDrag
     public void OnEndDrag(PointerEvent pointer)
     {
         var distance = StartPosition.X - pointer.Position.X;
-        var next = PlaceNumber + (Direction && distance >= Way ? 1 : !Direction && distance <= -Way ? -1 : 0);
+        var next = PlaceNumber;
+        if (Direction && distance >= MinimumDistance)
+            next++;
+        else if (!Direction && distance <= -MinimumDistance)
+            next--;
         if (next == PlaceNumber || next < 0 || next >= MapContent.ChildCount)
             return;
 

@@ -10,7 +10,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
     const int ChooseText = 2318, CountText = 4484;
 
     /// <summary>How many maps one step moves the row, which is the number of visible maps.</summary>
-    const int InView = 4;
+    const int VisibleMaps = 4;
 
     /// <summary>The maps in the order of the row.</summary>
     static readonly MAP_INDEX[] Maps =
@@ -92,8 +92,8 @@ public class Popup_SelectMapUI : UIBase, IScroll
 
     protected override void AfterFrame()
     {
-        var before = (int)MathF.Round(-movePosX / slotWidthSize * InView);
-        countText.Value = string.Format(GetLanguageText(CountText), before + 1, before + InView, mapOption.Length);
+        var first = (int)MathF.Round(-movePosX / slotWidthSize * VisibleMaps);
+        countText.Value = string.Format(GetLanguageText(CountText), first + 1, first + VisibleMaps, mapOption.Length);
     }
 
     /// <summary>A touchpad sends many small movements, which count as one while the row is moving.</summary>
@@ -118,10 +118,14 @@ public class Popup_SelectMapUI : UIBase, IScroll
         nextMoveNum = (int)(-offset / slotWidthSize);
     }
 
-    static bool IsBlocked(MAP_INDEX map, Lobby_EnterRoomUI room) =>
-        room.modeNum is EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN && NotForRounds.Contains(map)
-        || room.modeNum == EGameModeType.MODETYPE_SURVIVOR && map < MAP_INDEX.MAP_SURVIVAL_DESERT
-        || room.IsLeft(map);
+    static bool IsBlocked(MAP_INDEX map, Lobby_EnterRoomUI room)
+    {
+        var hasRounds = room.modeNum is EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN;
+        if (hasRounds && NotForRounds.Contains(map))
+            return true;
+        var isSurvival = room.modeNum == EGameModeType.MODETYPE_SURVIVOR;
+        return isSurvival && map < MAP_INDEX.MAP_SURVIVAL_DESERT || room.MustLeave(map);
+    }
 
     void Choose(MAP_INDEX map)
     {
@@ -171,8 +175,8 @@ public class Popup_SelectMapUI : UIBase, IScroll
     {
         while (movePosX != targetPosX)
         {
-            var way = Clock.Delta * moveSpeed;
-            movePosX += Math.Clamp(targetPosX - movePosX, -way, way);
+            var maxStep = Clock.Delta * moveSpeed;
+            movePosX += Math.Clamp(targetPosX - movePosX, -maxStep, maxStep);
             yield return null;
         }
     }

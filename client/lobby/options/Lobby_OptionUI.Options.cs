@@ -7,7 +7,7 @@ public partial class Lobby_OptionUI
     const int SoundTab = 1;
 
     /// <summary>The option is not changed by a reset button.</summary>
-    const int Never = -1;
+    const int NoReset = -1;
 
     const int FullTextures = 3;
     const int FastFrames = 60;
@@ -50,11 +50,11 @@ public partial class Lobby_OptionUI
     /// </summary>
     bool isListening;
 
-    /// <param name="Tab">The tab whose reset button sets it to <paramref name="Usual"/>.</param>
-    sealed record Choice(OptionButtons Row, Func<int> Read, Action<int> Store, int Tab = Never, int Usual = 0,
+    /// <param name="Tab">The tab whose reset button sets it to <paramref name="Default"/>.</param>
+    sealed record Choice(OptionButtons Row, Func<int> Read, Action<int> Store, int Tab = NoReset, int Default = 0,
         Action<int>? Apply = null);
 
-    sealed record Scale(OptionSliderBar Bar, Func<float> Read, Action<float> Store, int Tab = Never, float Usual = 0,
+    sealed record Scale(OptionSliderBar Bar, Func<float> Read, Action<float> Store, int Tab = NoReset, float Default = 0,
         Action<float>? Apply = null);
 
     static Game_Optione Options => Game_Optione.instance;
@@ -107,15 +107,15 @@ public partial class Lobby_OptionUI
         ];
 
         foreach (var choice in choices)
-            choice.Row.GetValueTodo = v => Tell(choice.Apply, v);
+            choice.Row.GetValueTodo = v => ApplyChange(choice.Apply, v);
 
         foreach (var scale in scales)
-            scale.Bar.valueChangDo = v => Tell(scale.Apply, v);
+            scale.Bar.valueChangDo = v => ApplyChange(scale.Apply, v);
 
-        Language.GetValueTodo = v => Tell(DoLanguage, v);
+        Language.GetValueTodo = v => ApplyChange(DoLanguage, v);
     }
 
-    void Tell<T>(Action<T>? apply, T value)
+    void ApplyChange<T>(Action<T>? apply, T value)
     {
         if (isListening)
             apply?.Invoke(value);
@@ -152,10 +152,10 @@ public partial class Lobby_OptionUI
     public void ResetButton()
     {
         foreach (var choice in choices.Where(c => c.Tab == ChooseTab))
-            choice.Row.TouchButton(choice.Usual);
+            choice.Row.TouchButton(choice.Default);
 
         foreach (var scale in scales.Where(s => s.Tab == ChooseTab))
-            scale.Bar.Setslider(scale.Usual);
+            scale.Bar.Setslider(scale.Default);
     }
 
     static void DoFrameRate(int input) => App.TargetFrameRate = input == 1 ? FastFrames : SlowFrames;

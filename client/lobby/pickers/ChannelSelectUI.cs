@@ -52,8 +52,8 @@ public sealed class ChannelSelectUI : UIBase
     public void Init(List<KX_CHANNEL> channels)
     {
         kx_channel = channels;
-        var shown = channels.Index().OrderBy(c => c.Item.channel_type != (int)CHANNEL_TYPE.CT_RANK_CHANNEL);
-        cObj = [.. Rows.Show(content, channelOBJ, shown, (row, c) => row.Init(c.Item, c.Index + 1, this))
+        var sorted = channels.Index().OrderBy(c => c.Item.channel_type != (int)CHANNEL_TYPE.CT_RANK_CHANNEL);
+        cObj = [.. Rows.Show(content, channelOBJ, sorted, (row, c) => row.Init(c.Item, c.Index + 1, this))
             .OrderBy(row => row.channel_num)];
         ChannelObjSelect(User.my_channel);
         ChannelState.instance.SetChannel(selectedChannel);
@@ -117,7 +117,7 @@ public sealed class ChannelSelectUI : UIBase
         if (result)
         {
             var lobby = Screens.GetOpen<Lobby_MainUI>();
-            lobby?.ShowPlace();
+            lobby?.ShowServerAndChannel();
             OnClick_OffChannelChangeBox();
             lobby?.GameServer_UserListChannel_Req();
             if (Screens.GetUI<Lobby_WaitingRoomUI>(false) is { } rooms)

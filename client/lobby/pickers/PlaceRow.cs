@@ -25,18 +25,18 @@ public abstract class PlaceRow : Component
     [NotStored] public int max_User_Count;
 
     /// <param name="state">Shows how busy it is.</param>
-    /// <param name="step">
-    /// The number of players from which it counts as busy. With twice as many it counts as crowded.
+    /// <param name="busyFrom">
+    /// With this many players or more it counts as busy, and with twice as many as crowded.
     /// </param>
-    protected void Show(Text state, int users, int most, int step, bool isOwn)
+    protected void Show(Text state, int users, int maxUsers, int busyFrom, bool isOwn)
     {
         current_User_Count = users;
-        max_User_Count = most;
-        var load = Loads[Math.Min(users / step, Loads.Length - 1)];
+        max_User_Count = maxUsers;
+        var load = Loads[Math.Min(users / busyFrom, Loads.Length - 1)];
         state.Value = TLanguageManager.GetText(load.Text);
         state.Color = load.Color;
-        user_count.Value = $"{users} / {most}";
-        gauge.FillAmount = most > 0 ? (float)users / most : 1;
+        user_count.Value = $"{users} / {maxUsers}";
+        gauge.FillAmount = maxUsers > 0 ? (float)users / maxUsers : 1;
         ownMark.SetActive(isOwn);
         OffObj.SetActive(MaxUserCheck());
         button.Interactable = !MaxUserCheck();

@@ -121,7 +121,7 @@ public sealed class ServerSelectUI : UIBase
             return;
         }
 
-        Screens.GetOpen<Lobby_MainUI>()?.ShowPlace();
+        Screens.GetOpen<Lobby_MainUI>()?.ShowServerAndChannel();
         bar.LockQuickMatch(Util.IsClanGameServerType());
         Screens.StopWaiting();
         bar.OnClick_Back();

@@ -69,13 +69,17 @@ public partial class Lobby_EnterRoomUI
         memberCounts[1].Value = Count(m => m.pos % 2 == 0);
         memberCounts[2].Value = Count(_ => true);
 
-        string Count(Func<KX_GAMEROOM_USERINFO, bool> isMeant) =>
-            members.Count(m => !Room.IsSpectator(m) && isMeant(m)).ToString(CultureInfo.InvariantCulture);
+        string Count(Func<KX_GAMEROOM_USERINFO, bool> isCounted) =>
+            members.Count(m => !Room.IsSpectator(m) && isCounted(m)).ToString(CultureInfo.InvariantCulture);
     }
 
-    string LookOf(byte pos) =>
-        !HasTeams || Room.observer && pos >= GameModes.FirstSpectatorSlot ? "row"
-        : GameModes.TeamOfSlot(pos) == eTEAMFLAG.BLUETEAM ? "blueRow" : "redRow";
+    string LookOf(byte pos)
+    {
+        var isSpectator = Room.observer && pos >= GameModes.FirstSpectatorSlot;
+        if (!HasTeams || isSpectator)
+            return "row";
+        return GameModes.TeamOfSlot(pos) == eTEAMFLAG.BLUETEAM ? "blueRow" : "redRow";
+    }
 
     PlayerSlotData? FindRow(ushort id) => slotObjs.Find(r => r.Owner.Active && r.userdata.id == id);
 
@@ -101,7 +105,7 @@ public partial class Lobby_EnterRoomUI
         if (user.id == my_id)
             mySlot = row;
 
-        Seat(row);
+        PlaceInSlot(row);
     }
 
     PlayerSlotData MakeRow()
@@ -112,7 +116,7 @@ public partial class Lobby_EnterRoomUI
     }
 
     /// <summary>Puts a row on the slot in its record.</summary>
-    void Seat(PlayerSlotData row)
+    void PlaceInSlot(PlayerSlotData row)
     {
         if (row.userdata.pos < slotList.Length)
         {
@@ -204,7 +208,7 @@ public partial class Lobby_EnterRoomUI
     {
         Change(id, member => member with { pos = pos });
         if (FindRow(id) is { } row)
-            Seat(row);
+            PlaceInSlot(row);
     }
 
     /// <summary>Shuffles the teams. No match can start until that is done.</summary>
@@ -221,10 +225,10 @@ public partial class Lobby_EnterRoomUI
         GameNet.TCP?.SendEmpty(KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ);
     }
 
-    /// <param name="places">The slot by member id.</param>
-    public void ClanTeamChagne_Notice(Dictionary<uint, byte> places)
+    /// <param name="slots">The slot by member id.</param>
+    public void ClanTeamChagne_Notice(Dictionary<uint, byte> slots)
     {
-        foreach (var (id, pos) in places)
+        foreach (var (id, pos) in slots)
             ChangeSlot_Notice(pos, (ushort)id);
 
         Screens.StopWaiting();
@@ -258,9 +262,9 @@ public partial class Lobby_EnterRoomUI
         ShowChanges();
         foreach (var row in slotObjs)
         {
-            var isMeant = nick.Length > 0 && row.userdata.nickname == nick;
-            row.ProfileButtonSet(isMeant);
-            if (isMeant)
+            var isSelected = nick.Length > 0 && row.userdata.nickname == nick;
+            row.ProfileButtonSet(isSelected);
+            if (isSelected)
                 selectuser_id = row.userdata.id;
         }
     }

@@ -12,7 +12,7 @@ public partial class Lobby_EnterRoomUI
     const int AutoFire = 0, LateJoining = 2, MapChoice = 4;
 
     /// <summary>The shared width of the auto fire buttons.</summary>
-    const float AutoFireTray = 260;
+    const float AutoFireWidth = 260;
 
     /// <summary>Maps that aren't available for team matches. The room switches to the default map.</summary>
     static readonly MAP_INDEX[] NotForTeams =
@@ -67,7 +67,7 @@ public partial class Lobby_EnterRoomUI
     static bool IsRankChannel => Util.GetGameChannelType() == CHANNEL_TYPE.CT_RANK_CHANNEL;
 
     /// <summary>Whether a room with this mode has to leave that map.</summary>
-    public bool IsLeft(MAP_INDEX map) => modeNum == EGameModeType.MODETYPE_TEAM && NotForTeams.Contains(map);
+    public bool MustLeave(MAP_INDEX map) => modeNum == EGameModeType.MODETYPE_TEAM && NotForTeams.Contains(map);
 
     /// <summary>Shows all settings of the room, and which ones the player can change.</summary>
     void ShowSettings()
@@ -83,7 +83,7 @@ public partial class Lobby_EnterRoomUI
         captainButton[AutoFire + 1].Owner.SetActive(!IsRankChannel);
         var choices = captainButton[AutoFire..(AutoFire + 2)].Where(b => b.Owner.Active).ToArray();
         foreach (var choice in choices)
-            choice.Rect.Width = AutoFireTray / choices.Length;
+            choice.Rect.Width = AutoFireWidth / choices.Length;
 
         ShowChanges();
     }
@@ -115,9 +115,8 @@ public partial class Lobby_EnterRoomUI
 
     void ShowGoal(bool teamSwap, byte condition)
     {
-        (IsPractice
-            ? PracticeGameModeObj
-            : gameModeOption.ElementAtOrDefault((int)modeNum))?.Init(host, modeNum, teamSwap, condition);
+        var settings = IsPractice ? PracticeGameModeObj : gameModeOption.ElementAtOrDefault((int)modeNum);
+        settings?.Init(host, modeNum, teamSwap, condition);
         uiClanModeCondition.Select_byExtraValue(condition, false);
     }
 
@@ -189,18 +188,18 @@ public partial class Lobby_EnterRoomUI
         modeNum = (EGameModeType)mode;
         ShowSettings();
         if (host)
-            FitMap();
+            FixMap();
         else if (modeNum == EGameModeType.MODETYPE_SNIPER)
             // The player's weapons may not be allowed in the new mode.
             LobbyTopUI.StatusChange(StatusType.None);
     }
 
     /// <summary>Some modes have their own maps.</summary>
-    void FitMap()
+    void FixMap()
     {
         if (modeNum == EGameModeType.MODETYPE_EVENT && host)
             MapChange_REQ(MAP_INDEX.MAP_SNIPER_VALLEY);
-        else if (IsLeft((MAP_INDEX)Room.map))
+        else if (MustLeave((MAP_INDEX)Room.map))
             MapChange_REQ(MAP_INDEX.MAP_DESERTCAMP);
     }
 

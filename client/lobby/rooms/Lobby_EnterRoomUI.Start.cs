@@ -11,8 +11,8 @@ public partial class Lobby_EnterRoomUI
     const float StartLock = 1;
 
     const int StartText = 1955;
-    const int BlueLacksText = 1948;
-    const int RedLacksText = 1949;
+    const int BlueTooSmallText = 1948;
+    const int RedTooSmallText = 1949;
 
     /// <summary>The text of the start button: for the host before a match, and for everybody else.</summary>
     const int StartCaption = 4293, JoinCaption = 4273;
@@ -81,8 +81,8 @@ public partial class Lobby_EnterRoomUI
             return;
 
         isReady = (StatusType)status == StatusType.Ready;
-        if (host || Room.isPlaying
-            || (StatusType)status is not (StatusType.None or StatusType.Ready or StatusType.Other))
+        var hasReadyButton = !host && !Room.isPlaying;
+        if (!hasReadyButton || (StatusType)status is not (StatusType.None or StatusType.Ready or StatusType.Other))
             return;
 
         captainOnOffObj[Ready].SetActive(!isReady);
@@ -112,9 +112,10 @@ public partial class Lobby_EnterRoomUI
         if (!host)
         {
             IntrudeCheck();
-            if (!teamBalanceCheck && mySlot is { userdata.pos: var place } && GameModes.TeamOfSlot(place) != ShortSide)
+            var isInLargerTeam = mySlot is not null && GameModes.TeamOfSlot(mySlot.userdata.pos) != SmallerTeam;
+            if (!teamBalanceCheck && isInLargerTeam)
             {
-                Screens.OpenTextUI(StartText, ShortSideText);
+                Screens.OpenTextUI(StartText, SmallerTeamText);
                 return;
             }
 
@@ -136,7 +137,7 @@ public partial class Lobby_EnterRoomUI
         }
         else if (!ReadyChecker())
         {
-            Screens.OpenTextUI(StartText, teamBalanceCheck ? notReady : ShortSideText);
+            Screens.OpenTextUI(StartText, teamBalanceCheck ? notReady : SmallerTeamText);
             return;
         }
         else
@@ -153,7 +154,7 @@ public partial class Lobby_EnterRoomUI
     {
         teamBalanceCheck = true;
         if (HasTeams && modeNum != EGameModeType.MODETYPE_CLAN)
-            CheckSides(Room.room_userdata.Values.Where(m => m.id != my_id));
+            CheckTeamSizes(Room.room_userdata.Values.Where(m => m.id != my_id));
     }
 
     /// <summary>Whether everybody is ready and the teams, if there are any, are even.</summary>
@@ -169,13 +170,13 @@ public partial class Lobby_EnterRoomUI
 
         // In modes with points, spectators count for their team too.
         if (HasTeams)
-            CheckSides(members.Where(m => modeNum.HasPoints() || !Room.IsSpectator(m)));
+            CheckTeamSizes(members.Where(m => modeNum.HasPoints() || !Room.IsSpectator(m)));
 
         return teamBalanceCheck;
     }
 
     /// <summary>A team is too small if it is empty or has two players fewer than the other.</summary>
-    void CheckSides(IEnumerable<KX_GAMEROOM_USERINFO> members)
+    void CheckTeamSizes(IEnumerable<KX_GAMEROOM_USERINFO> members)
     {
         int blue = 0, red = 0;
         foreach (var member in members)
@@ -190,15 +191,15 @@ public partial class Lobby_EnterRoomUI
         teamBalanceCheck = !teamBlueCheck && red > 0 && blue < red + 2;
     }
 
-    eTEAMFLAG ShortSide => teamBlueCheck ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM;
+    eTEAMFLAG SmallerTeam => teamBlueCheck ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM;
 
-    int ShortSideText => teamBlueCheck ? BlueLacksText : RedLacksText;
+    int SmallerTeamText => teamBlueCheck ? BlueTooSmallText : RedTooSmallText;
 
     /// <summary>Called when a match of the room is loading or running without the player.</summary>
     public void GameRoomStatus_Notice(byte status)
     {
         if ((GameRoom_Status)status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS)
-            NoteStatus((GameRoom_Status)status);
+            UpdateRoomStatus((GameRoom_Status)status);
 
         switch ((GameRoom_Status)status)
         {

@@ -120,14 +120,14 @@ public partial class Lobby_EnterRoomUI : UIBase
     {
         modeNum = (EGameModeType)Room.room_type;
         host = Util.IsCaptain(my_id);
-        FitMap();
-        if (IsLeft((MAP_INDEX)Room.map))
+        FixMap();
+        if (MustLeave((MAP_INDEX)Room.map))
             Room.map = (byte)MAP_INDEX.MAP_DESERTCAMP;
 
         if (gameEnd)
         {
             gameEndCheck = false;
-            NoteStatus(GameRoom_Status.WAITROOM_STATUS);
+            UpdateRoomStatus(GameRoom_Status.WAITROOM_STATUS);
         }
 
         if (!host || gameEnd)
@@ -158,7 +158,7 @@ public partial class Lobby_EnterRoomUI : UIBase
     /// Not every server sends the state of the room to its members. Some only send it to players who look at the room
     /// list.
     /// </summary>
-    static void NoteStatus(GameRoom_Status status)
+    static void UpdateRoomStatus(GameRoom_Status status)
     {
         Room.status = status;
         List?.ChangeRoomStatus_Notice(Room.room_id, (byte)status);

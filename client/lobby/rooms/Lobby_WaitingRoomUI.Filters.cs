@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 // The filters of the room list. They don't hide anything: matching rooms move to the top, and the others are dimmed.
 public partial class Lobby_WaitingRoomUI
 {
-    const float Pale = 0.35f;
+    const float DimmedOpacity = 0.35f;
 
     static readonly FILTER_GAMEMODE[] FilterModes =
         [FILTER_GAMEMODE.ALL, FILTER_GAMEMODE.DEATHMATCH, FILTER_GAMEMODE.TEAMMATCH, FILTER_GAMEMODE.TEAMDEATHMATCH,
@@ -54,7 +54,7 @@ public partial class Lobby_WaitingRoomUI
         noRooms.SetActive(Room_Dictionary.Count == 0);
         DivisionRoomList();
         foreach (var row in roomList)
-            ((UiRect)row.Transform).Opacity = Matches(row) ? 1 : Pale;
+            ((UiRect)row.Transform).Opacity = Matches(row) ? 1 : DimmedOpacity;
     }
 
     static bool Matches(WaitingRoomOBJ row) =>
@@ -66,9 +66,9 @@ public partial class Lobby_WaitingRoomUI
     public void DivisionRoomList()
     {
         var user = User;
-        var (byMode, byState, byIntrusion) =
-            (user.filter_GameMode != FILTER_GAMEMODE.ALL, user.filter_State != FILTER_STATE.ALL,
-                user.filter_Intrusion != FILTER_INTRUSION.ALL);
+        var byMode = user.filter_GameMode != FILTER_GAMEMODE.ALL;
+        var byState = user.filter_State != FILTER_STATE.ALL;
+        var byIntrusion = user.filter_Intrusion != FILTER_INTRUSION.ALL;
         if (isSorting || !(byMode || byState || byIntrusion))
             return;
 
@@ -83,8 +83,7 @@ public partial class Lobby_WaitingRoomUI
             var hasIntrusion = row.roomIntrusion == user.filter_Intrusion;
             var group = (byMode, byState, byIntrusion) switch
             {
-                (true, true, true) =>
-                    !hasMode ? null : hasState ? (hasIntrusion ? first : second) : hasIntrusion ? third : remainder,
+                (true, true, true) => hasMode ? GroupOf(hasState, hasIntrusion) ?? remainder : null,
                 (true, true, false) => GroupOf(hasMode, hasState),
                 (true, false, true) => GroupOf(hasMode, hasIntrusion),
                 (false, true, true) => GroupOf(hasState, hasIntrusion),
@@ -104,8 +103,12 @@ public partial class Lobby_WaitingRoomUI
         isSorting = false;
     }
 
-    List<WaitingRoomOBJ>? GroupOf(bool hasOne, bool hasOther) =>
-        hasOne ? (hasOther ? first : second) : hasOther ? third : null;
+    List<WaitingRoomOBJ>? GroupOf(bool hasOne, bool hasOther)
+    {
+        if (hasOne)
+            return hasOther ? first : second;
+        return hasOther ? third : null;
+    }
 
     public void OnClick_Filter_GameMode(int num)
     {

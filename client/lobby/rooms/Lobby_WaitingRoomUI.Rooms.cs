@@ -26,7 +26,7 @@ public partial class Lobby_WaitingRoomUI
         if (room.room_name == PracticeRoom)
             return;
 
-        Note(room);
+        Store(room);
         while (FindRow(room.room_id) is { } old)
             Hide(old);
 
@@ -41,7 +41,7 @@ public partial class Lobby_WaitingRoomUI
     }
 
     /// <summary>Stores the server's data about a room, in which the player may be.</summary>
-    void Note(Room_Info room)
+    void Store(Room_Info room)
     {
         Room_Dictionary[room.room_id] = room;
         if (room.room_id == Room.room_id)
@@ -114,7 +114,7 @@ public partial class Lobby_WaitingRoomUI
         if (Room_Dictionary.TryGetValue(room_id, out var room))
         {
             change(ref room);
-            Note(room);
+            Store(room);
         }
 
         if (FindRow(room_id) is not { } row)

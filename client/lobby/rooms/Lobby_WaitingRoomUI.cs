@@ -223,9 +223,9 @@ public partial class Lobby_WaitingRoomUI : UIBase
     }
 
     /// <summary>Tells the player that they were removed from a room.</summary>
-    public void KickedRoomOut() => UIManager.instance.StartRoutine(TellOfKick());
+    public void KickedRoomOut() => UIManager.instance.StartRoutine(ShowKickMessage());
 
-    static IEnumerator TellOfKick()
+    static IEnumerator ShowKickMessage()
     {
         yield return null;
         UIManager.instance.Open<Popup_ForcedExitMessageUI>();

@@ -9,7 +9,7 @@ public class MemberNameLayout : Layout
     const float Gap = 10;
 
     /// <summary>The minimum width of a name.</summary>
-    const float Least = 60;
+    const float MinimumWidth = 60;
 
     /// <summary>Contains name, flag and title.</summary>
     public UiRect names = null!;
@@ -20,9 +20,9 @@ public class MemberNameLayout : Layout
 
     protected override void Arrange()
     {
-        var room = state.LocalPosition.X + state.MinX - names.LocalPosition.X - names.MinX;
-        var nameRoom = Math.Max(Least, room - flag.Width - 2 * Gap);
-        nick.Get<ContentFitter>()!.MostWidth = nameRoom;
-        title.Owner.SetActive(title.Sprite is not null && nick.PreferredSize.X + Gap + title.Rect.Width <= nameRoom);
+        var width = state.LocalPosition.X + state.MinX - names.LocalPosition.X - names.MinX;
+        var nameWidth = Math.Max(MinimumWidth, width - flag.Width - 2 * Gap);
+        nick.Get<ContentFitter>()!.MostWidth = nameWidth;
+        title.Owner.SetActive(title.Sprite is not null && nick.PreferredSize.X + Gap + title.Rect.Width <= nameWidth);
     }
 }

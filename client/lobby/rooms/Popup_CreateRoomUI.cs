@@ -20,8 +20,8 @@ public class Popup_CreateRoomUI : UIBase
     static readonly byte[] ClanCounts = [4, 8, 16];
 
     /// <summary>Indexes in <see cref="Counts"/>.</summary>
-    const int Ten = 3, Twelve = 4;
-    const byte Most = 16;
+    const int TenPlayers = 3, TwelvePlayers = 4;
+    const byte MaxPlayers = 16;
 
     public InputField room_name = null!;
     public InputField room_Password = null!;
@@ -84,7 +84,7 @@ public class Popup_CreateRoomUI : UIBase
         autoFire = true;
         intrude = !isClanChannelCheck;
         OnClick_GameType((int)(isClanChannelCheck ? EGameModeType.MODETYPE_CLAN : EGameModeType.MODETYPE_TEAMSLAYER));
-        OnClick_GameMaxCount(isClanChannelCheck ? Most : Ten);
+        OnClick_GameMaxCount(isClanChannelCheck ? MaxPlayers : TenPlayers);
         OnClick_PublicORPrivate(false);
         OnClick_Team_Swap(false);
         OnClick_AutoFire(true);
@@ -110,7 +110,7 @@ public class Popup_CreateRoomUI : UIBase
             count.Owner.SetActive(!isSurvival);
 
         if (isSurvival)
-            max_count = Most;
+            max_count = MaxPlayers;
     }
 
     /// <param name="num">For clan matches the number of players, otherwise the index of the button.</param>
@@ -206,7 +206,7 @@ public class Popup_CreateRoomUI : UIBase
         if (check && !isObserver)
         {
             OnClick_Intrude(false);
-            OnClick_GameMaxCount(Util.IsClanGameModeType(room_type) ? Most : Twelve);
+            OnClick_GameMaxCount(Util.IsClanGameModeType(room_type) ? MaxPlayers : TwelvePlayers);
             OnClick_AutoFire(true);
         }
 
@@ -235,7 +235,7 @@ public class Popup_CreateRoomUI : UIBase
 
         Screens.Wait();
         if (isObserver)
-            max_count = Most;
+            max_count = MaxPlayers;
 
         GameNet.TCP?.Send(KX_CREATEROOM_REQ, p =>
         {

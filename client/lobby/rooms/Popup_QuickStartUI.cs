@@ -61,7 +61,7 @@ public class Popup_QuickStartUI : UIBase
         }
     }
 
-    void Show(int place, int digit) => timerImage[place].Sprite = GetImage(digit, "NumberImage", 0);
+    void Show(int position, int digit) => timerImage[position].Sprite = GetImage(digit, "NumberImage", 0);
 
     protected override void EveryFrame()
     {
@@ -98,20 +98,20 @@ public class Popup_QuickStartUI : UIBase
     public int DivideNumber(int pos, int number) => pos switch
     {
         0 => number % 10,
-        1 => Note(0, number / 10 - number / 60 * 6),
-        2 => Note(1, number / 60 - number / 600 * 10),
-        3 => Note(2, number / 600 - number / 6000 * 10),
+        1 => StoreDigit(0, number / 10 - number / 60 * 6),
+        2 => StoreDigit(1, number / 60 - number / 600 * 10),
+        3 => StoreDigit(2, number / 600 - number / 6000 * 10),
         4 => number / 10000 - number / 100000 * 10,
         5 => number % 6,
         _ => 0,
     };
 
-    int Note(int place, int digit)
+    int StoreDigit(int position, int digit)
     {
-        if (numValue[place] != digit)
+        if (numValue[position] != digit)
         {
-            numValue[place] = digit;
-            changeCheck[place] = true;
+            numValue[position] = digit;
+            changeCheck[position] = true;
         }
 
         return digit;

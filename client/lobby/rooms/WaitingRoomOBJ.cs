@@ -123,7 +123,7 @@ public class WaitingRoomOBJ : Component
     {
         Observer.Value = info.autoFire ? "ON" : "OFF";
         for (var i = 0; i < autoFire.Length; i++)
-            autoFire[i].SetActive(i == 0 == info.autoFire);
+            autoFire[i].SetActive(i == (info.autoFire ? 0 : 1));
     }
 
     /// <summary>Dims the row if the room can't be joined, and restores it otherwise.</summary>
@@ -157,10 +157,11 @@ public class WaitingRoomOBJ : Component
     }
 
     /// <summary>Empty for a mode without a name.</summary>
-    public static string NameOf(EGameModeType mode) =>
-        CaptionOf(mode) is var caption and not 0
-            ? TLanguageManager.GetText(caption)
-            : OtherModes.GetValueOrDefault(mode, "");
+    public static string NameOf(EGameModeType mode)
+    {
+        var caption = CaptionOf(mode);
+        return caption != 0 ? TLanguageManager.GetText(caption) : OtherModes.GetValueOrDefault(mode, "");
+    }
 
     static int CaptionOf(EGameModeType mode) => mode switch
     {

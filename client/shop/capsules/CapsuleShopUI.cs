@@ -77,7 +77,7 @@ public sealed partial class CapsuleShopUI : ShopTab
         CapsuleBox?.Owner.SetActive(true);
         Indicate?.SetActive(true);
         Screens.GetUI<LobbyTopUI>(false)?.CharacterOnOffSetting(false);
-        Lobby_MainUI.Portray(PageState.Shop, MachinePlace, MachineSize);
+        Lobby_MainUI.SetCharacterCamera(PageState.Shop, MachinePlace, MachineSize);
     }
 
     static SceneObject? Place(string path) =>

@@ -15,7 +15,7 @@ static class InventoryTexts
     public static int Dismantling(bool isWeapon) => isWeapon ? 1407 : 2650;
 
     /// <summary>Closes the busy popup and shows a message.</summary>
-    public static void Tell(int title, int text)
+    public static void ShowMessage(int title, int text)
     {
         UIManager.instance.StopWaiting();
         UIManager.instance.OpenTextUI(title, text);

@@ -8,8 +8,8 @@ public partial class InventoryUI
         if (!lobbyuserdata.kx_item.TryGetValue(isn, out var weapon))
             return;
 
-        if (weapon.duration >= ItemRules.Whole)
-            InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.IsWhole);
+        if (weapon.duration >= ItemRules.FullDurability)
+            InventoryTexts.ShowMessage(InventoryTexts.Repair, InventoryTexts.IsWhole);
         else
             Open<InventoryRepairPopup>()?.GetInfo([isn], ItemRules.RepairSp(weapon.duration),
                 row is null ? [] : [row], isAllRepair: false);
@@ -18,15 +18,15 @@ public partial class InventoryUI
     public void RepairAllWeapone()
     {
         var worn = lobbyuserdata.kx_item.Values
-            .Where(i => ItemRules.IsWeapon(i.itemcode) && i.duration < ItemRules.Whole)
+            .Where(i => ItemRules.IsWeapon(i.itemcode) && i.duration < ItemRules.FullDurability)
             .ToArray();
         if (worn.Length == 0)
         {
-            InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.NothingToRepair);
+            InventoryTexts.ShowMessage(InventoryTexts.Repair, InventoryTexts.NothingToRepair);
             return;
         }
 
-        var price = ItemRules.RepairCash(worn.Sum(i => ItemRules.Whole - i.duration));
+        var price = ItemRules.RepairCash(worn.Sum(i => ItemRules.FullDurability - i.duration));
         Open<InventoryRepairPopup>()?.GetInfo([.. worn.Select(i => i.iasn)], price,
             [.. Rows.Select(r => r.Owner)], isAllRepair: true);
     }
@@ -38,9 +38,9 @@ public partial class InventoryUI
 
         var price = ItemLook.ResalePrice(item.itemcode);
         if (IsEquipped(isn))
-            InventoryTexts.Tell(InventoryTexts.InUse, InventoryTexts.UnequipToSell);
+            InventoryTexts.ShowMessage(InventoryTexts.InUse, InventoryTexts.UnequipToSell);
         else if (price <= 0 || !ItemLook.IsPermanent(item.timeleft))
-            InventoryTexts.Tell(InventoryTexts.Sale, InventoryTexts.Unsellable);
+            InventoryTexts.ShowMessage(InventoryTexts.Sale, InventoryTexts.Unsellable);
         else
             Open<InventorySellPopup>()?.GetInfo(isn, row, price);
     }
@@ -53,9 +53,9 @@ public partial class InventoryUI
         var isWeapon = ItemRules.IsWeapon(item.itemcode);
         var title = InventoryTexts.Dismantling(isWeapon);
         if (IsEquipped(isn))
-            InventoryTexts.Tell(title, isWeapon ? InventoryTexts.UnequipWeapon : InventoryTexts.TakeOffCostume);
+            InventoryTexts.ShowMessage(title, isWeapon ? InventoryTexts.UnequipWeapon : InventoryTexts.TakeOffCostume);
         else if (item.timeleft != 0 && !ItemLook.IsPermanent(item.timeleft))
-            InventoryTexts.Tell(title, isWeapon ? InventoryTexts.WeaponIsTimed : InventoryTexts.CostumeIsTimed);
+            InventoryTexts.ShowMessage(title, isWeapon ? InventoryTexts.WeaponIsTimed : InventoryTexts.CostumeIsTimed);
         else
             Open<InventoryDestoryPopup>()?.GetInfo(isn, row);
     }

@@ -49,7 +49,7 @@ public sealed partial class Item_Inentory
         var loadouts = lobbyuserdata.kx_ware;
         if (weapon.duration <= 0)
         {
-            InventoryTexts.Tell(InventoryTexts.Broken, InventoryTexts.RepairFirst);
+            InventoryTexts.ShowMessage(InventoryTexts.Broken, InventoryTexts.RepairFirst);
             return;
         }
 
@@ -93,7 +93,7 @@ public sealed partial class Item_Inentory
             Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice),
                 UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other)));
         else if (InventoryUI.inSniperMode && slot == LoadoutRules.Primary && !Loadouts.IsForSnipers(itemCode))
-            InventoryTexts.Tell(Texts.Notice, InventoryTexts.SnipersOnly);
+            InventoryTexts.ShowMessage(Texts.Notice, InventoryTexts.SnipersOnly);
         else
             return true;
 
@@ -117,7 +117,7 @@ public sealed partial class Item_Inentory
         var count = lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_count;
         if (!IsUsable)
         {
-            InventoryTexts.Tell(InventoryTexts.Use, InventoryTexts.NotUsable);
+            InventoryTexts.ShowMessage(InventoryTexts.Use, InventoryTexts.NotUsable);
         }
         else if (Cid is ItemRules.NameChange or ItemRules.NameColour)
         {
@@ -132,9 +132,9 @@ public sealed partial class Item_Inentory
             Screens.Open<Popup_Enchant>(Popup_Enchant_Choice.ClassOfKit(kit));
         }
         else if (ItemLook.ConsumableCell(Cid, "FILENAME")?.Contains(KeysFile,
-            StringComparison.OrdinalIgnoreCase) == true && lobbyuserdata.supplybox_key >= ItemRules.MostKeys)
+            StringComparison.OrdinalIgnoreCase) == true && lobbyuserdata.supplybox_key >= ItemRules.MaxKeys)
         {
-            InventoryTexts.Tell(Texts.Notice, InventoryTexts.TooManyKeys);
+            InventoryTexts.ShowMessage(Texts.Notice, InventoryTexts.TooManyKeys);
         }
         else if (count > 1 && ItemLook.ConsumableCell(Cid, "PARAM1") != OneAtATime)
         {

@@ -251,7 +251,8 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     /// <summary>Removes the mark if the weapon is no longer broken, and returns whether that is the case.</summary>
     public bool TurnOffRepair()
     {
-        var isWhole = T == ItemType.Weapon && lobbyuserdata.kx_item.GetValueOrDefault(iasn).duration >= ItemRules.Whole;
+        var durability = lobbyuserdata.kx_item.GetValueOrDefault(iasn).duration;
+        var isWhole = T == ItemType.Weapon && durability >= ItemRules.FullDurability;
         if (isWhole)
             ShowBroken(false);
 

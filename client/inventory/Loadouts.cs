@@ -25,13 +25,13 @@ public static class Loadouts
     {
         var loadouts = User.kx_ware;
         var ownsExtra = User.kx_webitem.ContainsKey(LoadoutRules.ExtraItem);
-        while (ownsExtra && loadouts.Count is > 0 and < LoadoutRules.Most)
+        while (ownsExtra && loadouts.Count is > 0 and < LoadoutRules.MaxCount)
             Add(0);
 
-        if (!ownsExtra && loadouts.Count > LoadoutRules.Plain)
-            loadouts.RemoveRange(LoadoutRules.Plain, loadouts.Count - LoadoutRules.Plain);
+        if (!ownsExtra && loadouts.Count > LoadoutRules.DefaultCount)
+            loadouts.RemoveRange(LoadoutRules.DefaultCount, loadouts.Count - LoadoutRules.DefaultCount);
 
-        foreach (var extra in loadouts.Skip(LoadoutRules.Plain))
+        foreach (var extra in loadouts.Skip(LoadoutRules.DefaultCount))
         {
             foreach (var slot in LoadoutRules.ThrownSlots)
                 extra.iware[slot] = loadouts[0].iware[slot];

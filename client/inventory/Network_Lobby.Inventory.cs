@@ -31,7 +31,7 @@ public sealed partial class Network_Lobby
 
         popup.DestoryItem();
         popup.OnClose();
-        InventoryTexts.Tell(InventoryTexts.Sale, InventoryTexts.Sold);
+        InventoryTexts.ShowMessage(InventoryTexts.Sale, InventoryTexts.Sold);
     }
 
     public void CallFailedSell()
@@ -40,7 +40,7 @@ public sealed partial class Network_Lobby
             return;
 
         popup.OnClose();
-        InventoryTexts.Tell(InventoryTexts.Sale, InventoryTexts.SaleFailed);
+        InventoryTexts.ShowMessage(InventoryTexts.Sale, InventoryTexts.SaleFailed);
     }
 
     void GameServer_RepairItem_ACK(Packet packet)
@@ -60,10 +60,10 @@ public sealed partial class Network_Lobby
                 RepairFailCall();
                 break;
             case -4 or -8:
-                InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.IsWhole);
+                InventoryTexts.ShowMessage(InventoryTexts.Repair, InventoryTexts.IsWhole);
                 break;
             case -9:
-                InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.Unrepairable);
+                InventoryTexts.ShowMessage(InventoryTexts.Repair, InventoryTexts.Unrepairable);
                 break;
         }
     }
@@ -72,11 +72,11 @@ public sealed partial class Network_Lobby
     {
         if (!lobbyuserData.kx_item.TryGetValue(serial, out var weapon))
         {
-            InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.RepairFailed);
+            InventoryTexts.ShowMessage(InventoryTexts.Repair, InventoryTexts.RepairFailed);
             return;
         }
 
-        weapon.duration = ItemRules.Whole;
+        weapon.duration = ItemRules.FullDurability;
         lobbyuserData.kx_item[serial] = weapon;
         if (UIManager.instance.GetUI<InventoryRepairPopup>(false)?.TurnOffReapir() != false
             || !UIManager.instance.IsOpen<InventoryRepairPopup>())
@@ -93,7 +93,7 @@ public sealed partial class Network_Lobby
 
         popup.OnClose();
         if (text is not null)
-            InventoryTexts.Tell(InventoryTexts.Repair, text.Value);
+            InventoryTexts.ShowMessage(InventoryTexts.Repair, text.Value);
     }
 
     /// <summary>A consumable was used or a package opened. What that means depends on the open page.</summary>
@@ -105,7 +105,7 @@ public sealed partial class Network_Lobby
         var screens = UIManager.instance;
         if (screens.IsOpen(eUItype.LobbyShopUI))
         {
-            InventoryTexts.Tell(Texts.Package, result == 1 ? Texts.ThanksForBuying : Texts.NotBought);
+            InventoryTexts.ShowMessage(Texts.Package, result == 1 ? Texts.ThanksForBuying : Texts.NotBought);
             screens.CloseIfOpen(eUItype.Popup_Info);
         }
         else if (screens.GetOpen<InventoryUI>() is { } inventory)
@@ -113,7 +113,7 @@ public sealed partial class Network_Lobby
             if (result == 1)
                 ItemUsed(inventory);
             else
-                InventoryTexts.Tell(InventoryTexts.Use,
+                InventoryTexts.ShowMessage(InventoryTexts.Use,
                     result == notNow ? InventoryTexts.NotNow : InventoryTexts.UseFailed);
         }
         else if (screens.IsOpen(eUItype.LobbyMailUI))
@@ -121,7 +121,7 @@ public sealed partial class Network_Lobby
             if (result == 1)
                 LobbyMailUI.Reload();
             else
-                InventoryTexts.Tell(Texts.Package, Texts.NotBought);
+                InventoryTexts.ShowMessage(Texts.Package, Texts.NotBought);
         }
     }
 
@@ -139,7 +139,7 @@ public sealed partial class Network_Lobby
             lobbyuserData.color_codename = Restore;
             Restore = "";
             Screen<Lobby_MainUI>()?.NickNameColorChange();
-            InventoryTexts.Tell(colourTitle, colourChanged);
+            InventoryTexts.ShowMessage(colourTitle, colourChanged);
         }
         else if (row is not null && screens.IsOpen(eUItype.Popup_Create_Nickname))
         {
@@ -147,7 +147,7 @@ public sealed partial class Network_Lobby
             lobbyuserData.nick = Restore;
             Restore = "";
             Screen<Lobby_MainUI>()?.NickNameChenage();
-            InventoryTexts.Tell(nameTitle, nameChanged);
+            InventoryTexts.ShowMessage(nameTitle, nameChanged);
         }
         else if (screens.GetOpen<Popup_ItemUse>() is { } several)
         {
@@ -155,7 +155,7 @@ public sealed partial class Network_Lobby
         }
         else if (row is not null)
         {
-            InventoryTexts.Tell(InventoryTexts.Use, InventoryTexts.Used);
+            InventoryTexts.ShowMessage(InventoryTexts.Use, InventoryTexts.Used);
         }
     }
 
@@ -179,13 +179,13 @@ public sealed partial class Network_Lobby
                 Screen<Popup_Enchant>()?.EnchantRelegationShow(grade, serial);
                 break;
             case 2 or 3 or 5:
-                Tell(InventoryTexts.Enchant, 3601 + result);
+                ShowMessage(InventoryTexts.Enchant, 3601 + result);
                 break;
             case >= -4 and <= -1:
-                Tell(InventoryTexts.Enchant, 3606 - result);
+                ShowMessage(InventoryTexts.Enchant, 3606 - result);
                 break;
             case -6:
-                Tell(InventoryTexts.Enchant, 3611);
+                ShowMessage(InventoryTexts.Enchant, 3611);
                 break;
         }
     }
@@ -210,7 +210,7 @@ public sealed partial class Network_Lobby
         UIManager.instance.StopWaiting();
         var isWeapon = InventoryDestoryPopup.isDismantleWeapon;
         if (result < 0)
-            Tell(InventoryTexts.Dismantling(isWeapon), result < -3 ? otherRefusal : firstRefusal - 1 - result);
+            ShowMessage(InventoryTexts.Dismantling(isWeapon), result < -3 ? otherRefusal : firstRefusal - 1 - result);
 
         if (result != 1)
             return;
@@ -225,12 +225,12 @@ public sealed partial class Network_Lobby
     void GameServer_BuyWareSerial_Notice(Packet packet)
     {
         var loadouts = lobbyuserData.kx_ware;
-        for (var i = 0; i < LoadoutRules.Most - LoadoutRules.Plain; i++)
+        for (var i = 0; i < LoadoutRules.MaxCount - LoadoutRules.DefaultCount; i++)
         {
             packet.Read(out int serial);
-            if (loadouts.FindIndex(l => l.iwsn == 0) is var unknown and >= LoadoutRules.Plain)
+            if (loadouts.FindIndex(l => l.iwsn == 0) is var unknown and >= LoadoutRules.DefaultCount)
                 loadouts[unknown] = loadouts[unknown] with { iwsn = serial };
-            else if (loadouts.Count < LoadoutRules.Most)
+            else if (loadouts.Count < LoadoutRules.MaxCount)
                 Loadouts.Add(serial);
         }
     }

@@ -63,9 +63,9 @@ public sealed partial class Network_Lobby
     {
         const int notForRank = 2113, noneChosen = 1969;
         if (error is 1 or 2)
-            Tell(ChannelText, notForRank);
+            ShowMessage(ChannelText, notForRank);
         else if (error == 5)
-            Tell(ChannelText, noneChosen);
+            ShowMessage(ChannelText, noneChosen);
     }
 
     /// <summary>Tries the previous channel first and then any channel with space, each one only once.</summary>

@@ -116,7 +116,7 @@ public sealed partial class Network_Lobby
             if (FindMember((ushort)lobbyuserData.id) is { } player)
                 Screen<Lobby_EnterRoomUI>()?.UserData_Change(player);
 
-            Tell(Texts.Notice, refused);
+            ShowMessage(Texts.Notice, refused);
             return;
         }
 
@@ -139,30 +139,30 @@ public sealed partial class Network_Lobby
     /// <summary>A member's profile.</summary>
     void GameServer_CharacterInfoC(Packet packet)
     {
-        var figures = new ProfileFigures();
-        packet.Read(out figures.byteClass);
-        packet.Read(out figures.byteWinRate);
-        packet.Read(out figures.KillPerDeath);
-        packet.Read(out figures.byteCorrectShotRate);
-        packet.Read(out figures.byteAliveRate);
+        var stats = new ProfileStats();
+        packet.Read(out stats.byteClass);
+        packet.Read(out stats.byteWinRate);
+        packet.Read(out stats.KillPerDeath);
+        packet.Read(out stats.byteCorrectShotRate);
+        packet.Read(out stats.byteAliveRate);
         packet.Read(out ushort wCountry);
         packet.Read(out uint _);
-        packet.Read(out figures.nTotalAssist);
+        packet.Read(out stats.nTotalAssist);
         packet.Read(out float fAssistPerRound);
-        figures.fAssistPerRound = fAssistPerRound;
-        packet.Read(out figures.dwTotalHeadShot_Kill);
-        packet.Read(out figures.dwTotalFriend_Kill);
-        packet.Read(out figures.wTotalSuccess_Mission);
+        stats.fAssistPerRound = fAssistPerRound;
+        packet.Read(out stats.dwTotalHeadShot_Kill);
+        packet.Read(out stats.dwTotalFriend_Kill);
+        packet.Read(out stats.wTotalSuccess_Mission);
         packet.Read(out string clanName);
         packet.Read(out string _);
-        packet.Read(out figures.nMain_Emblem);
-        packet.Read(out figures.nMain_Title);
+        packet.Read(out stats.nMain_Emblem);
+        packet.Read(out stats.nMain_Title);
         packet.Read(out int _);
         packet.Read(out byte _);
         packet.ReadRainbow([], []);
-        packet.Read(out figures.nTotalWin);
-        packet.Read(out figures.nTotalLose);
-        packet.Read(out figures.strUserProfile);
+        packet.Read(out stats.nTotalWin);
+        packet.Read(out stats.nTotalLose);
+        packet.Read(out stats.strUserProfile);
         // The clan's mark and id and the kind of character are not displayed.
         packet.Read(out byte _);
         packet.Read(out string _);
@@ -175,7 +175,7 @@ public sealed partial class Network_Lobby
         for (var i = 0; i < wWeaponCount && packet.IsRemainData(); i++)
             loadouts[i] = ReadGroup(packet, ReadProfileWeapon);
 
-        Screen<Lobby_EnterRoomUI>()?.ProfileOn_ACK(figures, clanName, wCountry, loadouts,
+        Screen<Lobby_EnterRoomUI>()?.ProfileOn_ACK(stats, clanName, wCountry, loadouts,
             ReadGroup(packet, ReadProfileItem));
     }
 

@@ -112,7 +112,7 @@ public sealed partial class Network_Lobby
                 break;
             case 3 or 4:
                 if (!UIManager.instance.IsOpen<InventoryUI>())
-                    Tell(1146, 1445);
+                    ShowMessage(1146, 1445);
 
                 break;
             case 11:
@@ -173,7 +173,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out int result);
         if (result == 0)
-            Tell(3310, 3311);
+            ShowMessage(3310, 3311);
 
         if (result != 1)
             return;

@@ -22,9 +22,9 @@ public sealed partial class Network_Lobby
         Screen<Lobby_EnterRoomUI>()?.practiceStart = false;
         UIManager.instance.StopWaiting();
         if (result == nameTaken)
-            Tell(1961, 3207);
+            ShowMessage(1961, 3207);
         else
-            Tell(1920, 1961);
+            ShowMessage(1920, 1961);
     }
 
     public void GameServer_UserList_Req() => SendEmpty(KX_USERLISTINROOM_REQ);
@@ -66,7 +66,7 @@ public sealed partial class Network_Lobby
                 _ => null,
             };
             if (reason is { } text)
-                Tell(Texts.Notice, text);
+                ShowMessage(Texts.Notice, text);
         }
         else
         {

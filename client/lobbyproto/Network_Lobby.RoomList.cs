@@ -43,7 +43,7 @@ public sealed partial class Network_Lobby
         else
         {
             lobby.inviteGoRoom = false;
-            Tell(Texts.Notice, NoSuchRoomText);
+            ShowMessage(Texts.Notice, NoSuchRoomText);
         }
 
         UIManager.instance.StopWaiting();

@@ -27,7 +27,7 @@ public sealed partial class Network_Lobby
             _ => null,
         };
         if (reason is { } text)
-            Tell(StartText, text);
+            ShowMessage(StartText, text);
     }
 
     /// <summary>There are two members, but one of them is a spectator.</summary>
@@ -45,7 +45,7 @@ public sealed partial class Network_Lobby
         }
 
         UIManager.instance.StopWaiting();
-        Tell(Texts.CannotPlay, 1951);
+        ShowMessage(Texts.CannotPlay, 1951);
     }
 
     /// <summary>The player joins the room's running match, or was refused.</summary>
@@ -64,13 +64,13 @@ public sealed partial class Network_Lobby
                 break;
             case tooLate:
                 UIManager.instance.StopWaiting();
-                Tell(Texts.Notice, 2025);
+                ShowMessage(Texts.Notice, 2025);
                 gameroomData.isIntrudeCheck = false;
                 break;
             default:
                 // Without this, the busy popup would report a missing answer.
                 UIManager.instance.StopWaiting();
-                Tell(Texts.Notice, closed);
+                ShowMessage(Texts.Notice, closed);
                 break;
         }
     }

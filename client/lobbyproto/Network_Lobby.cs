@@ -44,5 +44,5 @@ public sealed partial class Network_Lobby : Component
     /// <summary>The screen if it is visible.</summary>
     static T? OpenScreen<T>() where T : UIBase => UIManager.instance.GetOpen<T>();
 
-    static void Tell(int title, int text) => UIManager.instance.OpenTextUI(title, text);
+    static void ShowMessage(int title, int text) => UIManager.instance.OpenTextUI(title, text);
 }

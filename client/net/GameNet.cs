@@ -116,11 +116,11 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     public void RijndaelEncryptPacket(Packet packet)
     {
         using var aes = SessionCipher();
-        var hidden = aes.EncryptEcb(Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(packet.StreamBuffer)),
+        var encrypted = aes.EncryptEcb(Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(packet.StreamBuffer)),
             PaddingMode.Zeros);
         packet.Release();
-        packet.SetBufferForSending(hidden.Length);
-        packet.Write(hidden, 0, hidden.Length);
+        packet.SetBufferForSending(encrypted.Length);
+        packet.Write(encrypted, 0, encrypted.Length);
     }
 
     /// <summary>The zeros that padded the last block are kept.</summary>

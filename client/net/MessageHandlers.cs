@@ -11,7 +11,7 @@ public sealed class MessageHandlers : IEnumerable
     /// <summary>
     /// The maximum number of messages per frame. It keeps a misbehaving server from blocking the game.
     /// </summary>
-    const int MostInFrame = 20000;
+    const int MaxPerFrame = 20000;
 
     readonly Dictionary<ushort, Action<Packet>> handlers = [];
     readonly HashSet<ushort> missed = [];
@@ -33,7 +33,9 @@ public sealed class MessageHandlers : IEnumerable
 
     public static void Drain(NetContent? channel, Action<Packet> handle)
     {
-        for (var left = MostInFrame; left > 0 && channel is not null && channel.RecvPacket(out var packet); left--)
+        if (channel is null)
+            return;
+        for (var count = 0; count < MaxPerFrame && channel.RecvPacket(out var packet); count++)
             handle(packet!);
     }
 

@@ -128,7 +128,8 @@ public sealed partial class Network_Lobby
         else
         {
             GameServer_CheckBalance_Req();
-            UIManager.instance.GetUI<Lobby_MainUI>(false)?._Lobby_Survivor_Booster.OrNull()?.result_buy_survivorboost(result);
+            var lobby = UIManager.instance.GetUI<Lobby_MainUI>(false);
+            lobby?._Lobby_Survivor_Booster.OrNull()?.result_buy_survivorboost(result);
         }
     }
 
@@ -144,7 +145,7 @@ public sealed partial class Network_Lobby
         GameServer_CheckBalance_Req();
         Screen<LobbyTopUI>()?.UpdateMoney();
         UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
-        Tell(Texts.Bought, Texts.ThanksForBuying);
+        ShowMessage(Texts.Bought, Texts.ThanksForBuying);
     }
 
     /// <summary>A package that was paid for outside the game is opened at once.</summary>
@@ -163,7 +164,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out int _);
         packet.Read(out int itemId);
-        Tell(Texts.Package, Texts.ThanksForBuying);
+        ShowMessage(Texts.Package, Texts.ThanksForBuying);
         Screen<Lobby_MainUI>()?.MonthPackage_Req(itemId);
         Screen<LobbyTopUI>()?.SendMailCheck();
     }
@@ -180,7 +181,7 @@ public sealed partial class Network_Lobby
                 return;
 
             UIManager.instance.StopWaiting();
-            Tell(Texts.Package, Texts.NotBought);
+            ShowMessage(Texts.Package, Texts.NotBought);
             return;
         }
 

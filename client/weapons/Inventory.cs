@@ -88,10 +88,10 @@ public partial class Inventory
 
     void SetEventGrenades()
     {
-        EventGrenades = new Grenade?[GrenadeRules.OfEvent.Length];
-        for (var i = 0; i < GrenadeRules.OfEvent.Length; i++)
+        EventGrenades = new Grenade?[GrenadeRules.EventGrenades.Length];
+        for (var i = 0; i < GrenadeRules.EventGrenades.Length; i++)
         {
-            Set(GrenadeRules.OfEvent[i], i, 0);
+            Set(GrenadeRules.EventGrenades[i], i, 0);
             if (Weapons[i] is not Grenade grenade)
                 continue;
 

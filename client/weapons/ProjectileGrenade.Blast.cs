@@ -57,7 +57,7 @@ public partial class ProjectileGrenade
         // Looking at the ground helps.
         var angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, flash - eye.Position)
             + (eye.Euler.X is <= lowestLook and var pitch ? pitch : 0);
-        var time = (GrenadeRules.FlashRange - distance) * GrenadeRules.BlindnessOfMetre;
+        var time = (GrenadeRules.FlashRange - distance) * GrenadeRules.BlindnessPerMetre;
         if (angle > GrenadeRules.FlashView)
             player.m_InGameUI.OrNull()?.FlashBang(time * glance,
                 (180 - angle) / (180 - GrenadeRules.FlashView) * glance);

@@ -103,7 +103,7 @@ public partial class ProjectileGrenade : Pooling
 
         if (contact.Normal.Y > level)
         {
-            m_rig.Velocity *= new Vector3(GrenadeRules.Skid, 1, GrenadeRules.Skid);
+            m_rig.Velocity *= new Vector3(GrenadeRules.LandingSpeed, 1, GrenadeRules.LandingSpeed);
             m_rig.SpinDrag = RollingDrag;
         }
 
@@ -152,7 +152,7 @@ public partial class ProjectileGrenade : Pooling
                 continue;
 
             people.Add(character);
-            damages.Add((int)(depth * GrenadeRules.DamageOfMetre));
+            damages.Add((int)(depth * GrenadeRules.DamagePerMetre));
         }
 
         var vehicles = Util.IsSurvivorMode() ? HitVehicles(place, radius, damages) : null;
@@ -182,7 +182,7 @@ public partial class ProjectileGrenade : Pooling
                 continue;
 
             ids.Add((ushort)part.MyCar.MyInfo.pos);
-            damages.Add((int)(depth * GrenadeRules.DamageOfMetre));
+            damages.Add((int)(depth * GrenadeRules.DamagePerMetre));
         }
 
         return [.. ids];
@@ -193,9 +193,9 @@ public partial class ProjectileGrenade : Pooling
     {
         var characters = PoolingManager.Character.GetList().ToArray();
         var middle = Transform.Position + Vector3.UnitY;
-        for (var i = 0; i < GrenadeRules.GasBreaths; i++)
+        for (var i = 0; i < GrenadeRules.GasTicks; i++)
         {
-            yield return Wait.Seconds(GrenadeRules.GasPause);
+            yield return Wait.Seconds(GrenadeRules.GasInterval);
             foreach (var character in characters)
             {
                 if (character is { IsActive: true, isObserver: false }

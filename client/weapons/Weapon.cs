@@ -101,7 +101,7 @@ public partial class Weapon : PersonModel
     public override void OnAwake()
     {
         base.OnAwake();
-        OriginName = WeaponNames.Plain(name).Replace("(Clone)", "");
+        OriginName = WeaponNames.BaseName(name).Replace("(Clone)", "");
         FindHands();
     }
 

@@ -15,7 +15,7 @@ public static class WeaponPicture
     /// <summary>The picture from the shop, also for grenades.</summary>
     public static Sprite? OfShop(string model) => Load("Shop/Weapon", Family(model));
 
-    static Sprite? Load(string folder, string model) => ItemLook.Load(folder, WeaponNames.Plain(model));
+    static Sprite? Load(string folder, string model) => ItemLook.Load(folder, WeaponNames.BaseName(model));
 
     static string Family(string model) => model.Replace(" MOD0", "").Replace(" SILENCE", "");
 

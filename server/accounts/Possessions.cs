@@ -47,8 +47,8 @@ public sealed class Item : Term
     /// <summary>An ITEMCODE of the tables Weapon and Equipitems, at most 8 bytes long.</summary>
     public string Code { get; set; } = "";
 
-    /// <summary>The durability, from 0 for broken to <see cref="ItemRules.Whole"/>.</summary>
-    public int Condition { get; set; } = ItemRules.Whole;
+    /// <summary>The durability, from 0 for broken to <see cref="ItemRules.FullDurability"/>.</summary>
+    public int Condition { get; set; } = ItemRules.FullDurability;
 
     public int Grade { get; set; }
 }

@@ -358,7 +358,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             Name = lobby.Server.BotPool.RoomName(channel),
             Size = channel.Chance.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
             TakesLate = channel.Type != Channel.ForClans && channel.Chance.Next(4) > 0,
-            Condition = WinConditions.Usual(mode),
+            Condition = WinConditions.Default(mode),
             // Team modes don't use the maps made for large free-for-all matches.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
         };

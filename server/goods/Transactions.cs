@@ -127,7 +127,7 @@ public sealed partial class Transactions(LocalServer server)
             case GoodsKind.Item:
                 var item = Extend(account.Items, i => i.Code == goods.Code && !i.IsForEver, goods.Days,
                     () => new Item { Serial = account.NextSerial(), Code = goods.Code });
-                item.Condition = ItemRules.Whole;
+                item.Condition = ItemRules.FullDurability;
                 items.Add(item);
                 break;
             case GoodsKind.Consumable:

@@ -37,7 +37,7 @@ public sealed class ItemArea
 
         var account = player.Account;
         var item = account.FindItem(serial);
-        if (item is null || server.Catalogue.Find(item) is null || item.Condition >= ItemRules.Whole)
+        if (item is null || server.Catalogue.Find(item) is null || item.Condition >= ItemRules.FullDurability)
         {
             Answer(item is null ? notOwned : server.Catalogue.Find(item) is null ? noWeapon : isWhole);
             return;
@@ -52,7 +52,7 @@ public sealed class ItemArea
         server.Transactions.Deal(account, [price], [], receipt =>
         {
             if (receipt.IsDone)
-                item.Condition = ItemRules.Whole;
+                item.Condition = ItemRules.FullDurability;
 
             Answer(receipt.IsDone ? Done : cantPay);
         });
@@ -66,8 +66,8 @@ public sealed class ItemArea
     {
         var allWear = account.Items
             .Where(i => server.Catalogue.Find(i) is not null)
-            .Sum(i => ItemRules.Whole - i.Condition);
-        return ItemRules.RepairCashShare(allWear, ItemRules.Whole - item.Condition);
+            .Sum(i => ItemRules.FullDurability - i.Condition);
+        return ItemRules.RepairCashShare(allWear, ItemRules.FullDurability - item.Condition);
     }
 
     /// <summary>

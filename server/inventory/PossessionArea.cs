@@ -48,9 +48,10 @@ public sealed class PossessionArea
     void SaveLoadouts(Player player, Packet packet)
     {
         var account = player.Account;
-        var most = account.FindConsumable((int)LoadoutRules.ExtraItem) is null ? LoadoutRules.Plain : LoadoutRules.Most;
+        var ownsExtra = account.FindConsumable((int)LoadoutRules.ExtraItem) is not null;
+        var maxCount = ownsExtra ? LoadoutRules.MaxCount : LoadoutRules.DefaultCount;
         packet.Read(out int count);
-        for (var i = 0; i < Math.Min(count, most) && packet.CanHold(1, 4 + Loadout.SlotCount * 4); i++)
+        for (var i = 0; i < Math.Min(count, maxCount) && packet.CanHold(1, 4 + Loadout.SlotCount * 4); i++)
         {
             packet.Read(out int _);
             if (i == account.Loadouts.Count)

@@ -34,8 +34,9 @@ public sealed class WeaponLender
     /// <summary>Loadouts can still be corrected before they are sent to the client.</summary>
     void Welcome(Account account)
     {
-        if (account.FindConsumable((int)LoadoutRules.ExtraItem) is null && account.Loadouts.Count > LoadoutRules.Plain)
-            account.Loadouts.RemoveRange(LoadoutRules.Plain, account.Loadouts.Count - LoadoutRules.Plain);
+        var ownsExtra = account.FindConsumable((int)LoadoutRules.ExtraItem) is not null;
+        if (!ownsExtra && account.Loadouts.Count > LoadoutRules.DefaultCount)
+            account.Loadouts.RemoveRange(LoadoutRules.DefaultCount, account.Loadouts.Count - LoadoutRules.DefaultCount);
 
         if (Lend(account) is { } weapon && account.Loadouts is [var first, ..]
             && !account.Loadouts.Exists(l => l.Slots[LoadoutRules.Primary] == weapon.Serial))

@@ -21,7 +21,7 @@ public sealed class NicknameArea
 
     /// <summary>Two to twelve Latin letters and digits.</summary>
     public static bool IsAllowed(string nick) =>
-        nick.Length is >= NameRules.Shortest and <= NameRules.Longest && nick.All(char.IsAsciiLetterOrDigit);
+        nick.Length is >= NameRules.MinLength and <= NameRules.MaxLength && nick.All(char.IsAsciiLetterOrDigit);
 
     string Propose()
     {

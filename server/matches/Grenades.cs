@@ -65,7 +65,7 @@ public sealed class Grenades(Match match)
 
     /// <summary>Throws a grenade and tells all clients.</summary>
     /// <param name="name">
-    /// The weapon's name: one of the three in this class, or <see cref="GrenadeRules.OfEvent"/>.
+    /// The weapon's name: one of the three in this class, or <see cref="GrenadeRules.EventGrenades"/>.
     /// </param>
     public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0,
         Grenade.Type? kind = null)
@@ -144,7 +144,7 @@ public sealed class Grenades(Match match)
             // A fast grenade bounces off or lands; a slow one rolls.
             var impact = -Vector3.Dot(velocity, normal);
             var along = velocity + normal * impact;
-            along *= impact < 1 ? 1 - RollingDrag * time : normal.Y > 0.7f ? GrenadeRules.Skid * 0.8f : 0.8f;
+            along *= impact < 1 ? 1 - RollingDrag * time : normal.Y > 0.7f ? GrenadeRules.LandingSpeed * 0.8f : 0.8f;
             (flight.Place, flight.Velocity) = (point + normal * Size,
                 along + normal * (impact < 1 ? 0 : impact * Bounce));
             if (flight.Name is GrenadeRules.Monkey or GrenadeRules.Sheep)
@@ -164,7 +164,7 @@ public sealed class Grenades(Match match)
                 && (fighter == thrower || thrower.IsEnemy(fighter))
                 && radius - Vector3.Distance(feet + Vector3.UnitY, place) is > 0 and var depth
                 && !match.IsProtected(fighter) && Reaches(place, feet))
-                hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * GrenadeRules.DamageOfMetre)));
+                hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * GrenadeRules.DamagePerMetre)));
         }
 
         // The clients expect vehicles after the players.
@@ -179,13 +179,13 @@ public sealed class Grenades(Match match)
         };
         Blast(thrower, flight.Kind, hits, flight.Name, effect, place);
         if (flight.Name == GrenadeRules.Sheep)
-            Gas(thrower, place + Vector3.UnitY, GrenadeRules.GasBreaths);
+            Gas(thrower, place + Vector3.UnitY, GrenadeRules.GasTicks);
     }
 
     bool Reaches(Vector3 place, Vector3 feet) => match.Arena?.Solids?.IsClear(place, feet + Eyes) != false;
 
     void Gas(Fighter thrower, Vector3 middle, int breaths) =>
-        match.Loop.After(TimeSpan.FromSeconds(GrenadeRules.GasPause), () =>
+        match.Loop.After(TimeSpan.FromSeconds(GrenadeRules.GasInterval), () =>
     {
         if (!match.IsRunning || breaths == 0)
             return;
@@ -242,7 +242,7 @@ public sealed class Grenades(Match match)
 
             var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw,
                 Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z)))) <= GrenadeRules.FlashView;
-            var until = match.Loop.Time + depth * GrenadeRules.BlindnessOfMetre * (isSeen ? 1 : 0.6f)
+            var until = match.Loop.Time + depth * GrenadeRules.BlindnessPerMetre * (isSeen ? 1 : 0.6f)
                 + (isSeen ? fading : 0);
             if (until > fighter.BlindUntil)
                 fighter.BlindUntil = until;

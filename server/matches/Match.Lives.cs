@@ -86,7 +86,7 @@ public sealed partial class Match
         else
         {
             // Explosions use the name of the first-person model.
-            var name = WeaponNames.Plain(weapon);
+            var name = WeaponNames.BaseName(weapon);
             killer.KillsWith[name] = killer.KillsWith.GetValueOrDefault(name) + 1;
             killer.Kills++;
             killer.HeadKills += isHead ? 1 : 0;

@@ -55,7 +55,7 @@ static class RoomFields
         packet.Write(seat.Slot);
         packet.Write(seat.Player.Id);
         packet.Write(account.Nick);
-        packet.WriteFigures(account);
+        packet.WriteStats(account);
         packet.Write(seat.IsHost);
         packet.Write((byte)seat.Status);
         packet.Write(false);
@@ -73,13 +73,13 @@ static class RoomFields
         packet.Write(seat.Player.Id);
         packet.Write(account.Nick);
         packet.Write(seat.Slot);
-        packet.WriteFigures(account);
+        packet.WriteStats(account);
         packet.WriteInts(0, account.Emblem, account.Title, 0, 0);
         packet.WriteNoRainbow();
     }
 
     /// <summary>Colour of the name; name, colour and emblem of the clan; rank; number of matches.</summary>
-    static void WriteFigures(this Packet packet, Account account)
+    static void WriteStats(this Packet packet, Account account)
     {
         packet.Write(account.NameColour);
         packet.Write(account.ClanName);

@@ -74,7 +74,7 @@ public sealed class RoomSettings
             HasSpectators = hasSpectators,
             TakesLate = takesLate && !hasSpectators,
             SwapsTeams = swapsTeams,
-            Condition = WinConditions.Usual((EGameModeType)mode),
+            Condition = WinConditions.Default((EGameModeType)mode),
         };
     }
 }

@@ -55,7 +55,7 @@ public sealed class RoomSettingsArea
 
         room.Settings.Mode = (EGameModeType)mode;
         room.Tell(KX_CHANGEGAMETYPE_ACK, p => p.Write(mode));
-        SetCondition(room, WinConditions.Usual(room.Settings.Mode));
+        SetCondition(room, WinConditions.Default(room.Settings.Mode));
         room.TellChannel(KX_CHANGEROOMTYPE_NOTICE, p =>
         {
             p.Write(room.Id);

@@ -64,7 +64,7 @@ public sealed class ProfileArea
             p.Write("");
             p.Write("");
         });
-        player.Send(KX_USER_PROFILE_INFO_NOTICE, p => WriteFigures(p, account));
+        player.Send(KX_USER_PROFILE_INFO_NOTICE, p => WriteStats(p, account));
     }
 
     /// <summary>The profile in a single message, with computed rates and without the name.</summary>
@@ -138,7 +138,7 @@ public sealed class ProfileArea
         career.Wins, career.Losses, career.Kills, career.Deaths, (uint)career.Hits, (uint)career.GoodHits,
         (uint)career.Rounds, (uint)career.RoundsSurvived);
 
-    static void WriteFigures(Packet packet, Account account)
+    static void WriteStats(Packet packet, Account account)
     {
         var career = account.Career;
         packet.Write(account.Nick);

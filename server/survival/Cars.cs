@@ -54,7 +54,7 @@ public sealed class Cars
             .Take(Count);
         cars = [.. points.Select((point, i) => new Car(point, kinds[i % kinds.Count], arena.Cars[point]))];
         firstSimulator = match.Fighters
-            .Where(f => !f.Player.Account.Nick.Contains(VehicleRules.NeverMovesThem))
+            .Where(f => !f.Player.Account.Nick.Contains(VehicleRules.DummyName))
             .MinBy(f => f.Id);
     }
 

@@ -156,7 +156,7 @@ public class FortyDaysTests : SignedInFixture
             Screens.GetOpen<Popup_Info>()!.OnClick_Buy();
             Assert.Equal(TLanguageManager.GetText(1166), TakeMessage());
             var firstDay = offers.itemIdList[i].cid == Lobby_MainUI.MonthPackage1ID ? 60 : 0;
-            Assert.Equal(offers.itemDPrice[i].Value, Figures.Grouped(before + firstDay - User.cash - User.salary));
+            Assert.Equal(offers.itemDPrice[i].Value, Numbers.Grouped(before + firstDay - User.cash - User.salary));
         }
 
         Assert.True(offers.itemPossesion[0].Shown);

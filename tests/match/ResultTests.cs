@@ -16,7 +16,7 @@ public class MatchRewardTests
     [InlineData(MODETYPE_EVENT, 15, 8, 0, 0, 0, 0, 0, 1, 600, 85, 122)]
     public void A_match_earns_this_reward(EGameModeType mode, int players, int place, int kills, int deaths,
         int suicides, int won, int missions, int round, float left, int points, int sp) =>
-        Assert.Equal(new MatchReward(points, sp), MatchReward.Of(new MatchFigures(mode, players, place, kills, deaths)
+        Assert.Equal(new MatchReward(points, sp), MatchReward.Of(new MatchStats(mode, players, place, kills, deaths)
         {
             Suicides = suicides,
             RoundsWon = won,

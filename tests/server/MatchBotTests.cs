@@ -114,13 +114,14 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     {
         using var sparring = new Sparring(Data, seed: 8);
         eSceneType[] scenes = [eSceneType.Desertcamp, eSceneType.ffa_RepairCenter, eSceneType.Nervegas];
-        var matches = scenes.Select(s => Watch(sparring, sparring.Start(mode, MapOf(s), 8, WinConditions.Usual(mode))))
+        var goal = WinConditions.Default(mode);
+        var matches = scenes.Select(s => Watch(sparring, sparring.Start(mode, MapOf(s), 8, goal)))
             .ToList();
         output.WriteLine($"{mode}: {string.Join(", ", matches.Select(m => $"{m.Seconds:F0} s"))}");
         Assert.InRange(matches.Average(m => m.Seconds), 4 * 60, 8 * 60);
 
         // Rifle and pistol each lose a tenth.
-        var repair = 2 * ItemRules.RepairSp(ItemRules.Whole * 9 / 10);
+        var repair = 2 * ItemRules.RepairSp(ItemRules.FullDurability * 9 / 10);
         Assert.All(matches.SelectMany(m => m.Match.Players),
             f => Assert.InRange(f.Result!.Earned.Sp, 2 * repair, 2000));
     }

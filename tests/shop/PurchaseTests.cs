@@ -144,7 +144,7 @@ public class PurchaseTests : ShopFixture
         order.itemObjArr[0].OnClick_Period(1);
         var helmet = order.itemsInfo[0];
         var pack = order.itemsInfo[1];
-        Assert.Equal((Figures.Grouped(helmet.itemPrices[1]), Figures.Grouped(pack.itemPrices[0])),
+        Assert.Equal((Numbers.Grouped(helmet.itemPrices[1]), Numbers.Grouped(pack.itemPrices[0])),
             (order.uiSP.Value, order.uiCASH.Value));
 
         order.OnClick_PurchaseAll();

@@ -53,7 +53,7 @@ public class CommunityScreenTests : LobbyFixture
         Assert.Equal([$"KX_MESSENGER_EX_ACCEPT_FRIEND_ACK {Payload.Hex(false, "Eve")}"], Requests());
     }
 
-    void TellFigures(string nick, int wins, int losses, int kills, int deaths) =>
+    void SendStats(string nick, int wins, int losses, int kills, int deaths) =>
         Tell(KX_USER_PROFILE_INFO_NOTICE, nick, 7, -1, 0, wins, losses, kills, deaths, 0, 0, 3, 0, 0, 2, 11, 0, 12,
             1, 3, 13, 2);
 
@@ -76,7 +76,7 @@ public class CommunityScreenTests : LobbyFixture
     {
         TellRestOfProfile("Zion");
         Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
-        TellFigures("Ann", wins, losses, kills, deaths);
+        SendStats("Ann", wins, losses, kills, deaths);
 
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal([$"{wins}", winRate, killRate, "13", "66.00%", "33.00%", "11", "0", $"{losses}", "12"],
@@ -92,7 +92,7 @@ public class CommunityScreenTests : LobbyFixture
     {
         TellRestOfProfile("Zion");
         LobbyFriendsUI.ProfileInfo_Req("Bob");
-        TellFigures("Bob", 1, 1, 1, 1);
+        SendStats("Bob", 1, 1, 1, 1);
         Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
 
         User.clan_in_grade = GradeInClan.GRADE_STEP;
@@ -103,7 +103,7 @@ public class CommunityScreenTests : LobbyFixture
 
         popup.OnClick_Exit();
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
-        TellFigures("Neo", 1, 1, 1, 1);
+        SendStats("Neo", 1, 1, 1, 1);
         TellRestOfProfile("");
         Assert.Equal((false, false, true),
             (popup.clan_invite_button.Active, popup.friend_invite_button.Active, popup.ChangeCountryButton.Active));

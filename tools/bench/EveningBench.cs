@@ -35,9 +35,9 @@ static class EveningBench
     /// <summary>A gun lasts ten matches, and with a broken one the player can't start another.</summary>
     static void Repair(HeadlessGame game, Account account)
     {
-        game.Server.Loop.Do(() => account.Items.ForEach(item => item.Condition = ItemRules.Whole)).Wait();
+        game.Server.Loop.Do(() => account.Items.ForEach(item => item.Condition = ItemRules.FullDurability)).Wait();
         var items = UserInfo.instance.myStats.lobbyuserData.kx_item;
         foreach (var (serial, item) in items.ToList())
-            items[serial] = item with { duration = ItemRules.Whole };
+            items[serial] = item with { duration = ItemRules.FullDurability };
     }
 }

@@ -45,7 +45,7 @@ public sealed class MailItemObj : Component
         iTitle = int.TryParse(item.title, CultureInfo.InvariantCulture, out var title) ? title : 0;
         uiSender.Value = UIBase.GetLanguageText(iTitle, true);
         if (int.TryParse(item.message, CultureInfo.InvariantCulture, out var n) && n > 0)
-            uiSender.Value += $" {Figures.Whole(n)}{UIBase.GetLanguageText(n == 1 ? DayText : DaysText, true)}";
+            uiSender.Value += $" {Numbers.Whole(n)}{UIBase.GetLanguageText(n == 1 ? DayText : DaysText, true)}";
 
         uiMail.Value = GetItemName(item.item_id).ToUpperInvariant();
         var days = DaysLeft();
@@ -83,7 +83,7 @@ public sealed class MailItemObj : Component
             203 => "AWP (7)",
             206 or 214 => Sold() ?? In(CSVList.CashShopList) + " (7)",
             _ => Sold() ?? In(CSVList.CapsuleShopList) ?? Money()
-                ?? RewardLook.Cell(CSVList.Weapon, "ITEMCODE2", Figures.Whole(id), "NAME"),
+                ?? RewardLook.Cell(CSVList.Weapon, "ITEMCODE2", Numbers.Whole(id), "NAME"),
         } ?? "";
     }
 
@@ -94,7 +94,7 @@ public sealed class MailItemObj : Component
     {
         var name = GetItemName(item.item_id);
         if ((name.Contains("Supply Box Key") || name.Contains("SUPPLY BOX KEY"))
-            && UserInfo.instance.myStats.lobbyuserData.supplybox_key >= ItemRules.MostKeys)
+            && UserInfo.instance.myStats.lobbyuserData.supplybox_key >= ItemRules.MaxKeys)
         {
             UIManager.instance.OpenTextUI(Texts.Notice, TooManyKeysText);
             return false;

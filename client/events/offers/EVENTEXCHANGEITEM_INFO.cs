@@ -29,6 +29,6 @@ public sealed class EVENTEXCHANGEITEM_INFO : Component
         RewardLook.Named(picture, "Item", "Weapon").ShowOn(card, rarity);
         nameText.Value = RewardLook.Coloured(itemName, rarity);
         foreach (var text in priceTexts)
-            text.Value = Figures.Whole(socksBuyAmount);
+            text.Value = Numbers.Whole(socksBuyAmount);
     }
 }

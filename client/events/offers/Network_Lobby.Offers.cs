@@ -82,7 +82,7 @@ public sealed partial class Network_Lobby
     void GameServer_Platform_Event_Buy_Event_Item_Ack(Packet packet)
     {
         packet.Read(out sbyte result);
-        Tell(Texts.Error, result == 15 ? 3351 : Texts.NotBought);
+        ShowMessage(Texts.Error, result == 15 ? 3351 : Texts.NotBought);
         Exchange?.buyItemDoubleClickCheck = false;
     }
 

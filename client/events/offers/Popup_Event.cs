@@ -51,8 +51,8 @@ public sealed class Popup_Event : UIBase
     public static string GetPackageItem(int cid) => PackageWeapons.GetValueOrDefault(Column(cid, "ITEMCODE") ?? "", "");
 
     static string? Column(int cid, string column) =>
-        RewardLook.Cell(CSVList.CashShopList, "CID", Figures.Whole(cid), column)
-            ?? RewardLook.Cell(CSVList.ItemShopList, "CID", Figures.Whole(cid), column);
+        RewardLook.Cell(CSVList.CashShopList, "CID", Numbers.Whole(cid), column)
+            ?? RewardLook.Cell(CSVList.ItemShopList, "CID", Numbers.Whole(cid), column);
 
     public override void OnOpen(object[] args)
     {
@@ -89,9 +89,9 @@ public sealed class Popup_Event : UIBase
     {
         var name = GetitemName(item.cid);
         card.nameText.Value = name;
-        card.price.Value = Figures.Grouped(GetitemPrice(item.cid));
-        card.discount.Value = $"-{Figures.Whole(item.discount)}%";
-        card.reducedPrice.Value = Figures.Grouped(item.prices[0]);
+        card.price.Value = Numbers.Grouped(GetitemPrice(item.cid));
+        card.discount.Value = $"-{Numbers.Whole(item.discount)}%";
+        card.reducedPrice.Value = Numbers.Grouped(item.prices[0]);
         card.card.Show(ItemLook.Load("Shop/Item", name), Rarity.Rare);
         Price.ShowCoin(card.coins, Column(item.cid, "PRICE_TYPE") is "C" or "c");
         var weapon = GetPackageItem(item.cid);

@@ -89,7 +89,7 @@ public sealed class Popup_ExchangeEvent : UIBase
     /// <summary>Shows at least two digits.</summary>
     public void Set_CoinTextImg(int amount)
     {
-        var digits = Figures.Whole(Math.Max(amount, 0)).PadLeft(2, '0');
+        var digits = Numbers.Whole(Math.Max(amount, 0)).PadLeft(2, '0');
         foreach (var (i, image) in coinTextImg.Index())
         {
             image.Owner.SetActive(i < digits.Length);

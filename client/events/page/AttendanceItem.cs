@@ -28,7 +28,7 @@ public sealed class AttendanceItem : Component
     RewardLook look;
 
     /// <summary>Today in UTC as yyyyMMdd.</summary>
-    public static string Get_Day() => Figures.Whole(Dates.DayNumber);
+    public static string Get_Day() => Numbers.Whole(Dates.DayNumber);
 
     /// <param name="count">The position of the cell, starting at 1.</param>
     public void Init(KX_ATTENDANCE_INFO info, int attend_count, bool attend_today, Lobby_EventPageUI parent, int count)
@@ -40,13 +40,13 @@ public sealed class AttendanceItem : Component
         receiveOK.SetActive(info.reward_day <= attend_count);
         todayItem.SetActive(receiveButton.Interactable = isToday && !attend_today);
 
-        var day = receiveDayText!.Value = Figures.Whole(info.reward_day);
+        var day = receiveDayText!.Value = Numbers.Whole(info.reward_day);
         itemName = RewardLook.Cell(CSVList.AttendanceItem, info.item_id, "ITEM_NAME") ?? "";
         if (itemName == "")
             return;
 
         receiveDayText.Value = $"<color={(isToday ? "#ffe90b" : "#69ffeb")}>{day}</color>";
-        dayText?.Value = Figures.Whole(count);
+        dayText?.Value = Numbers.Whole(count);
         look = RewardLook.Of(CSVList.AttendanceItem, info.item_id);
         Show(itemName);
     }
@@ -83,7 +83,7 @@ public sealed class AttendanceItem : Component
             return;
 
         dayImage!.Sprite = ItemLook.Load("Event_Attendance_Day",
-            "Event_Attendance_Day" + Figures.Whole(info.attend_id));
+            "Event_Attendance_Day" + Numbers.Whole(info.attend_id));
         look = ItemLook.Load("Event_Attendance_Item", itemName) is { } own
             ? new RewardLook(own, "Item")
             : RewardLook.Named(itemName, Column("IMAGE_TYPE") ?? "");

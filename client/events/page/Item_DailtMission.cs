@@ -38,7 +38,7 @@ public sealed class Item_DailtMission : Component
 
     public static (string? Picture, string? Name) RewardOf(int id) => (
         RewardLook.Cell(CSVList.Webitems, id, "FILENAME"),
-        RewardLook.Cell(CSVList.ItemShopList, "CID", Figures.Whole(id), "NAME")
+        RewardLook.Cell(CSVList.ItemShopList, "CID", Numbers.Whole(id), "NAME")
             ?? RewardLook.Cell(CSVList.Webitems, id, "NAME")
             ?? RewardLook.Cell(CSVList.CapsuleShopList, id, "NAME"));
 

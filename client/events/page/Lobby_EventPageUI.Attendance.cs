@@ -88,7 +88,7 @@ public sealed partial class Lobby_EventPageUI
     void ShowDaysLeft(int attended)
     {
         nowRewardDay = (int)attendanceReward_size - attended;
-        eventRemainingWork.Value = $"{Figures.Whole(nowRewardDay)} {GetLanguageText(DaysLeftText)}";
+        eventRemainingWork.Value = $"{Numbers.Whole(nowRewardDay)} {GetLanguageText(DaysLeftText)}";
     }
 
     /// <summary>The height of the calendar is only known after one frame.</summary>

@@ -62,7 +62,7 @@ public sealed partial class Network_Lobby
         if (packet.NextInt() != 0)
         {
             UIManager.instance.StopWaiting();
-            Tell(Texts.Notice, Texts.NoAnswer);
+            ShowMessage(Texts.Notice, Texts.NoAnswer);
             return;
         }
 
@@ -195,7 +195,7 @@ public sealed partial class Network_Lobby
         if (result == 1)
             EventPage?.MissionClaimed();
         else if (result >= -6)
-            Tell(3050, result switch { -4 => 3053, -5 => 3052, _ => 3054 });
+            ShowMessage(3050, result switch { -4 => 3053, -5 => 3052, _ => 3054 });
     }
 
     void GameServer_Platform_Coupon_use_Ack(Packet packet)
@@ -210,6 +210,6 @@ public sealed partial class Network_Lobby
             -99 => 1773,
             _ => 0,
         } is var text and not 0)
-            Tell(1778, text);
+            ShowMessage(1778, text);
     }
 }

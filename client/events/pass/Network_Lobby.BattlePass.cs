@@ -56,7 +56,7 @@ public sealed partial class Network_Lobby
         packet.Read(out int result);
         if (result < 0 && result >= lowestRefusal)
         {
-            Tell(Texts.Notice, 2625);
+            ShowMessage(Texts.Notice, 2625);
             UIManager.instance.StopWaiting();
         }
 

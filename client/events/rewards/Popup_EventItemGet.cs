@@ -7,7 +7,7 @@ public sealed class Popup_EventItemGet : UIBase
     public int TextLanguageNum = 3352;
 
     public void Init(int eventItemNum) =>
-        itemText.Value = $"{GetLanguageText(TextLanguageNum)} X {Figures.Whole(eventItemNum)}";
+        itemText.Value = $"{GetLanguageText(TextLanguageNum)} X {Numbers.Whole(eventItemNum)}";
 
     public void OnClick_OK() => OnClose();
 }

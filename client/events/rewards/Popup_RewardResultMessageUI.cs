@@ -66,7 +66,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     /// <summary>Shows a consumable from the supply box.</summary>
     public void Init_WebItem(KX_WEBITEM_DATA item, uint increaseday, bool isCount, Action? _DoClose)
     {
-        var cid = Figures.Whole(item.item_code);
+        var cid = Numbers.Whole(item.item_code);
         string? Column(string column) => Cell(CSVList.SupplyBox, "CID", cid, column);
 
         (ground, var name) = Column("RATING") switch

@@ -7,7 +7,7 @@ public sealed class Popup_XmasSocksAcquisition : UIBase
 
     public Text itemText = null!;
 
-    public void Init(int socksNum) => itemText.Value = $"{GetLanguageText(SocksText)} X {Figures.Whole(socksNum)}";
+    public void Init(int socksNum) => itemText.Value = $"{GetLanguageText(SocksText)} X {Numbers.Whole(socksNum)}";
 
     public void OnClick_OK() => OnClose();
 }

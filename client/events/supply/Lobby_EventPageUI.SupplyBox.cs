@@ -197,7 +197,7 @@ public sealed partial class Lobby_EventPageUI
     }
 
     public void GoodsRefreshUI() => (goodsText[0].Value, goodsText[1].Value) =
-        (Figures.Whole(lobbyuserdata.supplybox_coin), Figures.Whole(lobbyuserdata.supplybox_key));
+        (Numbers.Whole(lobbyuserdata.supplybox_coin), Numbers.Whole(lobbyuserdata.supplybox_key));
 
     public void OnClick_ItemListPopup(bool check)
     {

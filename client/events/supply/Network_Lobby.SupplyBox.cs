@@ -28,7 +28,7 @@ public sealed partial class Network_Lobby
         if (result == BoxEndsSession)
             UIManager.instance.OpenTextUI(Texts.Notice, Texts.Disconnected, TextUIType.Netwrok, BackToTitle);
         else
-            Tell(Texts.Notice, Texts.NoAnswer);
+            ShowMessage(Texts.Notice, Texts.NoAnswer);
     }
 
     void GameServer_SupplyBox_Full_Item_Ack(Packet packet)

@@ -12,7 +12,7 @@ public sealed class Popup_SupplyKeyAcquisition : UIBase
         if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is { } room)
             room.gameResultInfo.acquisition = false;
 
-        itemName.Value = $"{GetLanguageText(KeyText)} x{Figures.Whole(rewardKey)}";
+        itemName.Value = $"{GetLanguageText(KeyText)} x{Numbers.Whole(rewardKey)}";
     }
 
     /// <summary>If the match also brought a new rank, that is shown next.</summary>

@@ -73,7 +73,7 @@ public sealed class SupplyBoxItem : Component
 
         look = RewardLook.Of(CSVList.SupplyBox, id);
         BGColorSetting(type, itemName);
-        quantityLeftText.Value = Figures.Whole(count);
+        quantityLeftText.Value = Numbers.Whole(count);
         return true;
     }
 

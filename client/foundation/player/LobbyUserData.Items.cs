@@ -74,7 +74,7 @@ public partial class LobbyUserData
 
         item.timeleft = days;
         if (isWhole)
-            item.duration = ItemRules.Whole;
+            item.duration = ItemRules.FullDurability;
 
         kx_item[serial] = item;
     }

@@ -167,7 +167,7 @@ public abstract class UIBase : Component
     public static object[] returnObjectArray(params object[] material) => [.. material];
 
     /// <summary>Adds commas between groups of three digits, except for negative amounts.</summary>
-    public static string GetMoneyToString(int money) => money < 0 ? Figures.Whole(money) : Figures.Grouped(money);
+    public static string GetMoneyToString(int money) => money < 0 ? Numbers.Whole(money) : Numbers.Grouped(money);
 
     /// <summary>The colour of a player's name; white without a code.</summary>
     public static Color NameColor(string? code) =>

@@ -149,7 +149,7 @@ public partial class CSVManager : Singleton<CSVManager>
         ToFloat(GetStringItem(table, keyColumn, keyValue, wantedColumn));
 
     public string? GetStringItem(CSVList table, string keyColumn, long keyValue, string wantedColumn) =>
-        GetStringItem(table, keyColumn, Figures.Whole(keyValue), wantedColumn);
+        GetStringItem(table, keyColumn, Numbers.Whole(keyValue), wantedColumn);
 
     public int GetIntItem(CSVList table, string keyColumn, long keyValue, string wantedColumn) =>
         ToInt(GetStringItem(table, keyColumn, keyValue, wantedColumn));

@@ -29,7 +29,7 @@ public sealed partial class InchantInfo : Component
         ground.Color = bar.Color = level > 0 ? EnchantLook.ColorOf(level) : Theme.Color("text3");
         EnchantLV.Value = EnchantEffectLV.Value = level.ToString(CultureInfo.InvariantCulture);
         var getsRounds = EnchantLook.ExtraRounds(itemCode, EnchantLook.TopGrade) > 0;
-        Bullet.Value = getsRounds ? Figures.Whole(EnchantLook.ExtraRounds(itemCode, level)) : "-";
+        Bullet.Value = getsRounds ? Numbers.Whole(EnchantLook.ExtraRounds(itemCode, level)) : "-";
         EXP.Value = EnchantLook.Cell(level, "EXP") + "%";
         SP.Value = EnchantLook.Cell(level, "SP") + "%";
         AddReCellPrice.Value = EnchantLook.Cell(level, "ADD_RESELLPRICE") + "%";

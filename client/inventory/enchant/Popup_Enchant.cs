@@ -56,7 +56,7 @@ public sealed partial class Popup_Enchant : UIBase
         {
             OnClose();
             UIManager.instance.Open<Popup_Enchant_Choice>();
-            InventoryTexts.Tell(InventoryTexts.Enchant, NoWeaponText);
+            InventoryTexts.ShowMessage(InventoryTexts.Enchant, NoWeaponText);
             return;
         }
 
@@ -146,13 +146,13 @@ public sealed partial class Popup_Enchant : UIBase
 
         if (Popup_Enchant_Choice.CountOfKit(Drop.Value) == 0)
         {
-            InventoryTexts.Tell(InventoryTexts.Enchant, InventoryTexts.NoKit);
+            InventoryTexts.ShowMessage(InventoryTexts.Enchant, InventoryTexts.NoKit);
             return;
         }
 
         if (weapon.enchant_grade >= EnchantLook.TopGrade)
         {
-            InventoryTexts.Tell(InventoryTexts.Enchant, InventoryTexts.AtTopGrade);
+            InventoryTexts.ShowMessage(InventoryTexts.Enchant, InventoryTexts.AtTopGrade);
             return;
         }
 

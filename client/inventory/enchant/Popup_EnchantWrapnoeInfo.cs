@@ -39,18 +39,18 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
         EnchantLook.ShowName(WeaponeName, look.Caption, grade);
         EnchantLook.ShowEffect(Enchant_Effect, code, grade, EnchantLook.InSlot(code));
         EnchantGrade.Show((float)grade / EnchantLook.TopGrade);
-        DurationGrade.Show((float)weapon.duration / ItemRules.Whole);
+        DurationGrade.Show((float)weapon.duration / ItemRules.FullDurability);
 
         Text[] labels = [DamegeText, AccuracyText, ReactionText, Weigh, FireRate];
-        var figures = WeaponFigures.Of(code);
+        var stats = WeaponStats.Of(code);
         for (var i = 0; i < labels.Length; i++)
         {
-            labels[i].Owner.Parent!.SetActive(i < figures.Length);
-            if (i >= figures.Length)
+            labels[i].Owner.Parent!.SetActive(i < stats.Length);
+            if (i >= stats.Length)
                 continue;
 
-            labels[i].Value = GetLanguageText(figures[i].Label, true);
-            Infos[i].Show(figures[i].Value / WeaponFigures.Most);
+            labels[i].Value = GetLanguageText(stats[i].Label, true);
+            Infos[i].Show(stats[i].Value / WeaponStats.MaxValue);
         }
 
         // First the weapon's own rounds, then the effects that the grade has on every weapon.

@@ -53,7 +53,7 @@ public sealed class InventoryRepairPopup : UIBase
         buttonBack.Sprite = ItemLook.Consumable(ItemRules.RepairCoupon).Picture;
         CouponText.Value = UIUtil.GetLanguageText(CouponsText, couponCount);
         couponHint.SetActive(CouponHas && !couponPays);
-        CostText.Value = Figures.Whole(MyrePairCost) + (isAllRepair ? " CP" : " SP");
+        CostText.Value = Numbers.Whole(MyrePairCost) + (isAllRepair ? " CP" : " SP");
         coins[0].SetActive(!isAllRepair);
         coins[1].SetActive(isAllRepair);
         question.Value = isAllRepair
@@ -81,7 +81,7 @@ public sealed class InventoryRepairPopup : UIBase
 
     void RepairOne(KX_ITEM weapon)
     {
-        if (weapon.duration >= ItemRules.Whole)
+        if (weapon.duration >= ItemRules.FullDurability)
         {
             Refuse(InventoryTexts.IsWhole);
             return;
@@ -102,7 +102,7 @@ public sealed class InventoryRepairPopup : UIBase
 
     void Refuse(int why)
     {
-        InventoryTexts.Tell(InventoryTexts.Repair, why);
+        InventoryTexts.ShowMessage(InventoryTexts.Repair, why);
         OnClose();
     }
 
@@ -113,7 +113,7 @@ public sealed class InventoryRepairPopup : UIBase
             row.OrNull()?.Get<Item_Inentory>()?.TurnOffRepair();
 
         if (MyIsn.Exists(serial => User.kx_item.TryGetValue(serial, out var weapon)
-            && weapon.duration < ItemRules.Whole))
+            && weapon.duration < ItemRules.FullDurability))
         {
             // Many weapons take longer than the timeout of the busy popup, so restart it.
             UIManager.instance.StopWaiting();

@@ -22,7 +22,7 @@ public sealed class InventorySellPopup : UIBase
         picture.Sprite = look.Picture;
         EnchantLook.ShowName(itemName, look.Caption, item.enchant_grade);
         SellText.Value =
-            Figures.Whole(ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE"))) + " SP";
+            Numbers.Whole(ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE"))) + " SP";
     }
 
     public void TouchOK()

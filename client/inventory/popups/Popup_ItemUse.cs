@@ -90,7 +90,7 @@ public sealed class Popup_ItemUse : UIBase
             return;
         }
 
-        InventoryTexts.Tell(InventoryTexts.Use, InventoryTexts.Used);
+        InventoryTexts.ShowMessage(InventoryTexts.Use, InventoryTexts.Used);
         OnClose();
     }
 

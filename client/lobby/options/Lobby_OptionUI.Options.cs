@@ -54,8 +54,8 @@ public partial class Lobby_OptionUI
     sealed record Choice(OptionButtons Row, Func<int> Read, Action<int> Store, int Tab = NoReset, int Default = 0,
         Action<int>? Apply = null);
 
-    sealed record Scale(OptionSliderBar Bar, Func<float> Read, Action<float> Store, int Tab = NoReset, float Default = 0,
-        Action<float>? Apply = null);
+    sealed record Scale(OptionSliderBar Bar, Func<float> Read, Action<float> Store, int Tab = NoReset,
+        float Default = 0, Action<float>? Apply = null);
 
     static Game_Optione Options => Game_Optione.instance;
 

@@ -272,7 +272,7 @@ public partial class Lobby_EnterRoomUI
     public void RequestProfile() => LobbyFriendsUI.ProfileInfo_Req(selectuser_nick);
 
     /// <summary>Shows a member's profile.</summary>
-    public void ProfileOn_ACK(ProfileFigures figures, string ClanName, ushort wCountry,
+    public void ProfileOn_ACK(ProfileStats stats, string ClanName, ushort wCountry,
         Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
     {
         // The answer doesn't contain the name. It is the selected member's profile, unless the player has requested
@@ -280,7 +280,7 @@ public partial class Lobby_EnterRoomUI
         var lobby = Screens.GetUI<Lobby_MainUI>(false);
         var nick = lobby is { requestCheck: true } ? User.nick : selectuser_nick;
         lobby?.requestCheck = false;
-        Popup_UserProfileUI.Open()?.UserInfoSetting(figures with { userNick = nick }, ClanName, wCountry,
+        Popup_UserProfileUI.Open()?.UserInfoSetting(stats with { userNick = nick }, ClanName, wCountry,
             profile_Ware, profile_Item);
     }
 

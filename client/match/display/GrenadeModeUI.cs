@@ -59,7 +59,10 @@ public class GrenadeModeUI : Component
         OnClick_Grenade(0);
         infoPopup.SetActive(false);
         for (var i = 0; i < grenadeItem.Length; i++)
-            grenadeItem[i].picture.Sprite = InGameUI.instance?.GetShopImage("Weapon", GrenadeRules.OfEvent[i], false);
+        {
+            var name = GrenadeRules.EventGrenades[i];
+            grenadeItem[i].picture.Sprite = InGameUI.instance?.GetShopImage("Weapon", name, false);
+        }
 
         foreach (var item in grenadeItem.AsSpan(1))
         {

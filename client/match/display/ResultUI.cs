@@ -165,8 +165,8 @@ public class ResultUI : UIBase
         for (var time = 0f; ; time += Clock.Delta)
         {
             var share = MathF.Min(time / CountTime, 1);
-            uiPoint.Value = Figures.Grouped((int)(points * (double)share));
-            uiSP.Value = Figures.Grouped((int)(sp * (double)share));
+            uiPoint.Value = Numbers.Grouped((int)(points * (double)share));
+            uiSP.Value = Numbers.Grouped((int)(sp * (double)share));
             if (share == 1)
                 yield break;
 

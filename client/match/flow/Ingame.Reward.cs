@@ -66,11 +66,11 @@ public partial class Ingame
         return reward;
     }
 
-    MatchFigures FiguresOf(Character player)
+    MatchStats FiguresOf(Character player)
     {
         var play = player.PlayData;
         var deaths = player.Status.Current.IsDeathPenaltyPrevention ? 0 : play.DeadCount;
-        return new MatchFigures(CurrentGameMode, TeamInfo.Values.Sum(team => team.Count), play.Rank,
+        return new MatchStats(CurrentGameMode, TeamInfo.Values.Sum(team => team.Count), play.Rank,
             play.KillCount, deaths)
         {
             Suicides = play.Suicide,

@@ -211,7 +211,7 @@ public partial class Ingame
 
         foreach (var id in cationCandidate)
         {
-            if (FindUserByID(id) is not { } candidate || candidate.Nickname.Contains(VehicleRules.NeverMovesThem))
+            if (FindUserByID(id) is not { } candidate || candidate.Nickname.Contains(VehicleRules.DummyName))
                 continue;
 
             var isOwn = id == Character.MyPlayer.OrNull()?.Id;

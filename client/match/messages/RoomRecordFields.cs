@@ -40,7 +40,7 @@ public static class RoomRecordFields
         packet.Read(out member.pos);
         packet.Read(out member.id);
         packet.Read(out member.nickname);
-        packet.ReadFigures(ref member);
+        packet.ReadStats(ref member);
         packet.Read(out member.captain);
         packet.Read(out member.ready);
         packet.Read(out member.client_loading);
@@ -82,12 +82,12 @@ public static class RoomRecordFields
         packet.Read(out member.id);
         packet.Read(out member.nickname);
         packet.Read(out member.pos);
-        packet.ReadFigures(ref member);
+        packet.ReadStats(ref member);
         packet.ReadDecorations(ref member);
         return member;
     }
 
-    static void ReadFigures(this Packet packet, ref KX_GAMEROOM_USERINFO member)
+    static void ReadStats(this Packet packet, ref KX_GAMEROOM_USERINFO member)
     {
         packet.Read(out member.color_nickname);
         packet.Read(out member.clan_name);
@@ -129,7 +129,7 @@ public static class RoomRecordFields
         member.nickname = packet.ReadText(16);
 
         packet.Read(out member.equip_weapon_count);
-        member.kx_equip_weapon_info = packet.ReadRows(member.equip_weapon_count, ReadWeaponSet, smallest: 42);
+        member.kx_equip_weapon_info = packet.ReadRows(member.equip_weapon_count, ReadWeaponSet, minRowSize: 42);
 
         member.character_equip_itemcode = new int[20];
         foreach (ref var code in member.character_equip_itemcode.AsSpan())

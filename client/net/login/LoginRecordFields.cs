@@ -5,17 +5,17 @@ namespace Ironveil.Client;
 /// <summary>Reads the records of the servers field by field, and knows the minimum size of each in bytes.</summary>
 public static class LoginRecordFields
 {
-    public const int SmallestServer = 8;
-    public const int SmallestChannel = 9;
+    public const int MinServerSize = 8;
+    public const int MinChannelSize = 9;
 
     /// <summary>The record of a player without a name ends after the fourth field.</summary>
-    public const int SmallestChannelUser = 5;
-    public const int SmallestItem = 26;
-    public const int SmallestWare = 72;
-    public const int SmallestCharacter = 188;
-    public const int SmallestWebItem = 9;
-    public const int SmallestEmblem = 13;
-    public const int SmallestTitle = 9;
+    public const int MinChannelUserSize = 5;
+    public const int MinItemSize = 26;
+    public const int MinWareSize = 72;
+    public const int MinCharacterSize = 188;
+    public const int MinWebItemSize = 9;
+    public const int MinEmblemSize = 13;
+    public const int MinTitleSize = 9;
 
     public static KX_SERVER ReadServer(this Packet packet)
     {
@@ -97,7 +97,7 @@ public static class LoginRecordFields
     {
         var count = packet.NextInt();
         fits = count <= colors.Length;
-        var pairs = packet.ReadRows(count, p => (Color: (uint)p.NextInt(), Position: p.NextInt()), smallest: 8);
+        var pairs = packet.ReadRows(count, p => (Color: (uint)p.NextInt(), Position: p.NextInt()), minRowSize: 8);
         var kept = Math.Min(pairs.Count, colors.Length);
         for (var i = 0; i < kept; i++)
         {

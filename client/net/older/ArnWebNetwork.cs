@@ -23,8 +23,8 @@ public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SI
     const int _RECV_BUFFER_SIZE = 2048;
     const int _SEND_BUFFER_SIZE = 8192;
 
-    /// <summary>Milliseconds between two checks for the answer.</summary>
-    const int LookAgain = 500;
+    /// <summary>The time between two checks for the answer.</summary>
+    const int PollMilliseconds = 500;
 
     readonly Lock _lockObject = new();
     readonly ManualResetEventSlim _manualEvent = new();
@@ -97,13 +97,13 @@ public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SI
         while (_isAlive)
         {
             _manualEvent.Wait();
-            if (_isAlive && !LookForAnswer())
-                Thread.Sleep(LookAgain);
+            if (_isAlive && !CheckForAnswer())
+                Thread.Sleep(PollMilliseconds);
         }
     }
 
     /// <summary>If the server closes the connection without an answer, the request ends too.</summary>
-    bool LookForAnswer()
+    bool CheckForAnswer()
     {
         lock (_lockObject)
         {

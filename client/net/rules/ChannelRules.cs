@@ -7,8 +7,10 @@ public static class ChannelRules
     public static readonly int[] ForBeginners = [11, 12];
 
     /// <summary>The types of the local server's channels. The client's names depend on this order.</summary>
-    public static CHANNEL_TYPE TypeOf(int number) =>
-        ForBeginners.Contains(number) ? CHANNEL_TYPE.CT_RANK_CHANNEL
-            : number < ForBeginners[0] ? CHANNEL_TYPE.CT_GENERAL
-            : CHANNEL_TYPE.CT_CLAN_CHANNEL;
+    public static CHANNEL_TYPE TypeOf(int number)
+    {
+        if (ForBeginners.Contains(number))
+            return CHANNEL_TYPE.CT_RANK_CHANNEL;
+        return number < ForBeginners[0] ? CHANNEL_TYPE.CT_GENERAL : CHANNEL_TYPE.CT_CLAN_CHANNEL;
+    }
 }

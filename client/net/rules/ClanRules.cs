@@ -7,5 +7,5 @@ public static class ClanRules
     public const int FoundingPrice = 20000;
 
     /// <summary>For the notice to members and the advert for new ones.</summary>
-    public const int LongestNotice = 80;
+    public const int MaxNoticeLength = 80;
 }

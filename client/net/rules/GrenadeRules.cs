@@ -13,21 +13,21 @@ public static class GrenadeRules
     public const float Radius = 7, MonkeyRadius = 9.0999994f;
 
     /// <summary>The damage for each metre that a target is inside the radius.</summary>
-    public const float DamageOfMetre = 50;
+    public const float DamagePerMetre = 50;
 
     /// <summary>The fraction of its horizontal speed that a grenade keeps when it lands.</summary>
-    public const float Skid = 0.55f;
+    public const float LandingSpeed = 0.55f;
 
     /// <summary>The sheep's gas: how often it does damage, how much, and the seconds in between.</summary>
-    public const int GasBreaths = 40, GasDamage = 3;
-    public const float GasPause = 0.1f;
+    public const int GasTicks = 40, GasDamage = 3;
+    public const float GasInterval = 0.1f;
 
     /// <summary>The radius of a flash in metres, and the seconds of blindness for each metre inside it.</summary>
-    public const float FlashRange = 21, BlindnessOfMetre = 0.12f;
+    public const float FlashRange = 21, BlindnessPerMetre = 0.12f;
 
     /// <summary>A flash has less effect if it is further than this from the line of sight, in degrees.</summary>
     public const float FlashView = 60;
 
     /// <summary>The grenades of the event mode. The last three must be bought.</summary>
-    public static readonly string[] OfEvent = [Frag, Monkey, Sheep, Skull];
+    public static readonly string[] EventGrenades = [Frag, Monkey, Sheep, Skull];
 }

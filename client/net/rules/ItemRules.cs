@@ -4,12 +4,12 @@ namespace Ironveil.Client;
 public static class ItemRules
 {
     /// <summary>Full durability of a weapon.</summary>
-    public const int Whole = 10000;
+    public const int FullDurability = 10000;
 
     public const uint NameChange = 1029, NameColour = 1031, RepairCoupon = 4136;
 
     /// <summary>The maximum number of supply keys.</summary>
-    public const int MostKeys = 500;
+    public const int MaxKeys = 500;
 
     /// <summary>The number of keys needed to open the supply box.</summary>
     public const int KeysForBox = 2;
@@ -48,7 +48,7 @@ public static class ItemRules
     };
 
     /// <summary>The price to repair one weapon: 50 SP for each full tenth of durability that is missing.</summary>
-    public static int RepairSp(int duration) => (Whole - duration) / 1000 * 50;
+    public static int RepairSp(int duration) => (FullDurability - duration) / 1000 * 50;
 
     /// <summary>A coupon can only repair a single broken weapon.</summary>
     public static bool TakesCoupon(int condition, bool isOneOfAll) => !isOneOfAll && condition <= 0;

@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>A player's results in a match, as far as the reward depends on them.</summary>
 /// <param name="Players">The number of players without spectators and dummies.</param>
 /// <param name="Place">The place on the scoreboard within the team; 1 for the best.</param>
-public readonly record struct MatchFigures(EGameModeType Mode, int Players, int Place, int Kills, int Deaths)
+public readonly record struct MatchStats(EGameModeType Mode, int Players, int Place, int Kills, int Deaths)
 {
     public int Suicides { get; init; }
 
@@ -30,43 +30,44 @@ public readonly record struct MatchReward(int Points, int Sp)
     const int LongMatchSp = 200, LongRounds = 4, LongSeconds = 180, ClockSeconds = 600;
 
     /// <summary>With this many players or more, kills and deaths count for more.</summary>
-    const int Many = 9;
+    const int ManyPlayers = 9;
 
     /// <summary>The reward without any bonus.</summary>
-    public static MatchReward Of(in MatchFigures figures)
+    public static MatchReward Of(in MatchStats stats)
     {
-        var players = figures.Players;
-        var (kill, death) = players < Many ? (10, 3) : (15, 5);
-        var earned = figures.Kills * kill
-            + (figures.Mode.IsIndividual() ? BonusAlone(players, figures.Place) : BonusInTeam(figures));
-        var points = Math.Max(0, earned - figures.Deaths * death - figures.Suicides * SuicideCost);
+        var players = stats.Players;
+        var (kill, death) = players < ManyPlayers ? (10, 3) : (15, 5);
+        var bonus = stats.Mode.IsIndividual() ? BonusAlone(players, stats.Place) : BonusInTeam(stats);
+        var lost = stats.Deaths * death + stats.Suicides * SuicideCost;
+        var points = Math.Max(0, stats.Kills * kill + bonus - lost);
         var (basePoints, baseSp) = players switch
         {
             <= 7 => (30, 50),
             16 => (100, 200),
             _ => (70, 100),
         };
-        var wasLong = figures.Mode.HasRounds()
-            ? figures.Round >= LongRounds
-            : ClockSeconds - figures.SecondsLeft > LongSeconds;
+        var wasLong = stats.Mode.HasRounds()
+            ? stats.Round >= LongRounds
+            : ClockSeconds - stats.SecondsLeft > LongSeconds;
         return new MatchReward(points + basePoints, (int)(points * 1.5) + baseSp + (wasLong ? LongMatchSp : 0));
     }
 
     static int BonusAlone(int players, int place) => players switch
     {
         <= 3 => place == 1 ? 10 : 0,
-        < Many => place is >= 1 and <= 5 ? (6 - place) * players : 0,
+        < ManyPlayers => place is >= 1 and <= 5 ? (6 - place) * players : 0,
         _ => players * Math.Max(0, players - place - 4),
     };
 
-    static int BonusInTeam(in MatchFigures figures)
+    static int BonusInTeam(in MatchStats stats)
     {
-        var (players, place) = (figures.Players, figures.Place);
+        var players = stats.Players;
+        var place = stats.Place;
         var bonus = place is >= 1 and <= 3 ? (4 - place) * players : 0;
-        if (figures.Mode.HasRounds())
-            bonus += 2 * players * (figures.RoundsWon + figures.Missions);
+        if (stats.Mode.HasRounds())
+            bonus += 2 * players * (stats.RoundsWon + stats.Missions);
 
-        if (figures.Mode.HasPoints() && place >= 1 && place <= players)
+        if (stats.Mode.HasPoints() && place >= 1 && place <= players)
             bonus += players * Math.Max(players / 2 - place + 1, 1);
 
         return bonus;

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// <summary>The rules for the names of players and clans.</summary>
 public static partial class NameRules
 {
-    public const int Shortest = 2, Longest = 12;
+    public const int MinLength = 2, MaxLength = 12;
 
     /// <summary>The first character in a name that isn't allowed, or an empty string.</summary>
     public static string ForbiddenSign(string name) => Forbidden().Match(name).Value;

@@ -15,5 +15,5 @@ public static class VehicleRules
     /// <summary>
     /// The first player of the match simulates the empty vehicles, but never one whose name contains this.
     /// </summary>
-    public const string NeverMovesThem = "dummy";
+    public const string DummyName = "dummy";
 }

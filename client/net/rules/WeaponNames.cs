@@ -7,5 +7,5 @@ public static class WeaponNames
     public const string FirstPersonMark = "_1";
 
     /// <summary>The name of the weapon, whichever of its models is given.</summary>
-    public static string Plain(string name) => name.Replace(FirstPersonMark, "");
+    public static string BaseName(string name) => name.Replace(FirstPersonMark, "");
 }

@@ -16,7 +16,7 @@ public static class WinConditions
     /// <summary>
     /// The default for a new room. A match of eight players then lasts between five and eight minutes.
     /// </summary>
-    public static byte Usual(EGameModeType mode) => mode switch
+    public static byte Default(EGameModeType mode) => mode switch
     {
         EGameModeType.MODETYPE_SINGLE => 25,
         _ when mode.HasRounds() => 7,

@@ -22,12 +22,12 @@ public sealed class ByteQueue
         if (_capacity < dataSize + bytes.Length)
             SetCapacity(Math.Max(_capacity * 2, dataSize + bytes.Length));
 
-        var room = _capacity - _write_position;
-        if (room < bytes.Length)
+        var spaceAtEnd = _capacity - _write_position;
+        if (spaceAtEnd < bytes.Length)
         {
-            bytes[..room].CopyTo(_data.AsSpan(_write_position));
-            bytes[room..].CopyTo(_data);
-            _write_position = bytes.Length - room;
+            bytes[..spaceAtEnd].CopyTo(_data.AsSpan(_write_position));
+            bytes[spaceAtEnd..].CopyTo(_data);
+            _write_position = bytes.Length - spaceAtEnd;
         }
         else
         {

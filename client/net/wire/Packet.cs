@@ -71,8 +71,8 @@ public sealed class Packet
     /// it.
     /// </summary>
     /// <param name="count">The number of entries that the message announces.</param>
-    /// <param name="smallestEntry">The minimum size of an entry in bytes.</param>
-    public bool CanHold(long count, int smallestEntry) => count >= 0 && count <= BytesLeft / smallestEntry;
+    /// <param name="minEntrySize">The minimum size of an entry in bytes.</param>
+    public bool CanHold(long count, int minEntrySize) => count >= 0 && count <= BytesLeft / minEntrySize;
 
     /// <summary>The next size of 256, 512, 1024 … that is large enough; 256 if the request is too large.</summary>
     internal static int AlignCapacity(int capacity)

@@ -29,33 +29,34 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     bool _IsReadable(int read_size) => read_size <= _data.Length - _read_position;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Read(out bool value) => value = Take(1, out var at) && at[0] != 0;
+    public void Read(out bool value) => value = Take(1, out var raw) && raw[0] != 0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Read(out byte value) => value = Take(1, out var at) ? at[0] : (byte)0;
+    public void Read(out byte value) => value = Take(1, out var raw) ? raw[0] : (byte)0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Read(out sbyte value) => value = Take(1, out var at) ? (sbyte)at[0] : (sbyte)0;
+    public void Read(out sbyte value) => value = Take(1, out var raw) ? (sbyte)raw[0] : (sbyte)0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Read(out short value) =>
-        value = Take(2, out var at) ? BinaryPrimitives.ReadInt16LittleEndian(at) : (short)0;
+        value = Take(2, out var raw) ? BinaryPrimitives.ReadInt16LittleEndian(raw) : (short)0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Read(out ushort value) =>
-        value = Take(2, out var at) ? BinaryPrimitives.ReadUInt16LittleEndian(at) : (ushort)0;
+        value = Take(2, out var raw) ? BinaryPrimitives.ReadUInt16LittleEndian(raw) : (ushort)0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Read(out int value) => value = Take(4, out var at) ? BinaryPrimitives.ReadInt32LittleEndian(at) : 0;
+    public void Read(out int value) => value = Take(4, out var raw) ? BinaryPrimitives.ReadInt32LittleEndian(raw) : 0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Read(out uint value) => value = Take(4, out var at) ? BinaryPrimitives.ReadUInt32LittleEndian(at) : 0;
+    public void Read(out uint value) => value = Take(4, out var raw) ? BinaryPrimitives.ReadUInt32LittleEndian(raw) : 0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Read(out float value) => value = Take(4, out var at) ? BinaryPrimitives.ReadSingleLittleEndian(at) : 0;
+    public void Read(out float value) =>
+        value = Take(4, out var raw) ? BinaryPrimitives.ReadSingleLittleEndian(raw) : 0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Read(out long value) => value = Take(8, out var at) ? BinaryPrimitives.ReadInt64LittleEndian(at) : 0;
+    public void Read(out long value) => value = Take(8, out var raw) ? BinaryPrimitives.ReadInt64LittleEndian(raw) : 0;
 
     /// <summary>Reads up to the next zero byte, or to the end.</summary>
     public void Read(out string value)
@@ -70,48 +71,48 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     public void Read(out Vector3 value)
     {
         value = default;
-        if (!Take(12, out var at))
+        if (!Take(12, out var raw))
             return;
 
-        value = new Vector3(Single(at), Single(at[4..]), Single(at[8..]));
+        value = new Vector3(Single(raw), Single(raw[4..]), Single(raw[8..]));
     }
 
     public void Read(out Quaternion value)
     {
         value = Quaternion.Identity;
-        if (!Take(16, out var at))
+        if (!Take(16, out var raw))
             return;
 
-        value = new Quaternion(Single(at), Single(at[4..]), Single(at[8..]), Single(at[12..]));
+        value = new Quaternion(Single(raw), Single(raw[4..]), Single(raw[8..]), Single(raw[12..]));
     }
 
     /// <summary>Fills an array of the requested length, or sets it to null if there are fewer bytes left.</summary>
     public void Read(ref byte[]? value)
     {
-        if (value is null || !Take(value.Length, out var at))
+        if (value is null || !Take(value.Length, out var raw))
             value = null;
         else
-            at.CopyTo(value);
+            raw.CopyTo(value);
     }
 
     /// <summary>
     /// Reads a text of exactly that many bytes and removes the zeros around it. Empty if there are fewer bytes left.
     /// </summary>
-    public string ReadText(int size) => Take(size, out var at) ? Encoding.UTF8.GetString(at).Trim('\0') : "";
+    public string ReadText(int size) => Take(size, out var raw) ? Encoding.UTF8.GetString(raw).Trim('\0') : "";
 
     ReadOnlySpan<byte> TakeText()
     {
-        var rest = _data.AsSpan(_read_position);
-        var length = rest.IndexOf((byte)0);
+        var remaining = _data.AsSpan(_read_position);
+        var length = remaining.IndexOf((byte)0);
         if (length < 0)
         {
             HasRunShort = true;
             _read_position = _data.Length;
-            return rest;
+            return remaining;
         }
 
         _read_position += length + 1;
-        return rest[..length];
+        return remaining[..length];
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -132,5 +133,5 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
         return true;
     }
 
-    static float Single(ReadOnlySpan<byte> at) => BinaryPrimitives.ReadSingleLittleEndian(at);
+    static float Single(ReadOnlySpan<byte> raw) => BinaryPrimitives.ReadSingleLittleEndian(raw);
 }

@@ -7,16 +7,16 @@ public static class PacketRows
     /// Reads as many rows as the message announces, or as many as it contains if there are fewer. Use
     /// <see cref="ReadAll"/> where half a list would be worse than none.
     /// </summary>
-    /// <param name="smallest">The fewest bytes that a row takes. Fewer at the end of the message are not read.</param>
-    public static List<T> ReadRows<T>(this Packet packet, long count, Func<Packet, T> read, int smallest = 1)
+    /// <param name="minRowSize">The minimum size of a row in bytes. A shorter remainder is not read.</param>
+    public static List<T> ReadRows<T>(this Packet packet, long count, Func<Packet, T> read, int minRowSize = 1)
     {
         var rows = new List<T>();
-        for (; count > 0 && packet.BytesLeft >= smallest; count--)
+        for (; count > 0 && packet.BytesLeft >= minRowSize; count--)
         {
-            var left = packet.BytesLeft;
+            var before = packet.BytesLeft;
             rows.Add(read(packet));
             // Stop if the remaining bytes are too few for any field.
-            if (packet.BytesLeft == left)
+            if (packet.BytesLeft == before)
                 break;
         }
 
@@ -27,10 +27,10 @@ public static class PacketRows
     /// Fills a list with as many rows as the message announces. If it is too short for them, this returns false and
     /// leaves the list as it was.
     /// </summary>
-    /// <param name="smallest">The fewest bytes that a row takes.</param>
-    public static bool ReadAll<T>(this Packet packet, long count, int smallest, Func<Packet, T> read, List<T> into)
+    /// <param name="minRowSize">The minimum size of a row in bytes.</param>
+    public static bool ReadAll<T>(this Packet packet, long count, int minRowSize, Func<Packet, T> read, List<T> into)
     {
-        if (!packet.CanHold(count, smallest))
+        if (!packet.CanHold(count, minRowSize))
             return false;
 
         into.Clear();
@@ -70,5 +70,5 @@ public static class PacketRows
             p.Read(out byte value);
             return (id, value);
         },
-        smallest: 3);
+        minRowSize: 3);
 }

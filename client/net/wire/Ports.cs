@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Where the servers listen.</summary>
+/// <summary>The ports of the servers.</summary>
 public static class Ports
 {
-    /// <summary>Of the file that names the servers, where the local server hands it out.</summary>
+    /// <summary>The local server provides the list of servers here, as a file.</summary>
     public const ushort Manager = 27929;
 
     public const ushort Session = 27930, Lobby = 27931;

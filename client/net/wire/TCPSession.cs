@@ -12,12 +12,12 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     where T : INetProtocol, new()
 {
     /// <summary>The timeout for connecting. The system's own timeout would freeze the game for minutes.</summary>
-    const int PatienceMilliseconds = 5000;
+    const int TimeoutMilliseconds = 5000;
 
     const ushort latency_ACK = 48;
 
     /// <summary>With this many unread bytes, receiving pauses until the main thread has caught up.</summary>
-    const int MostUnread = 8 << 20;
+    const int MaxUnread = 8 << 20;
 
     readonly T _protocol = new();
     readonly ByteQueue _recvbuffer = new(recvBufferSize);
@@ -53,11 +53,11 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            if (!socket.ConnectAsync(ip, port).Wait(PatienceMilliseconds))
+            if (!socket.ConnectAsync(ip, port).Wait(TimeoutMilliseconds))
                 throw new SocketException((int)SocketError.TimedOut);
 
             socket.NoDelay = true;
-            socket.SendTimeout = PatienceMilliseconds;
+            socket.SendTimeout = TimeoutMilliseconds;
         }
         catch (Exception e) when (e is AggregateException or SocketException or ArgumentException)
         {
@@ -190,7 +190,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
                 if (!_OnReceive(socket, _netbuffer.AsSpan(0, size), out var unread))
                     return;
 
-                for (; unread > MostUnread && socket.Connected; unread = Unread())
+                for (; unread > MaxUnread && socket.Connected; unread = Unread())
                     await Task.Delay(20).ConfigureAwait(false);
             }
         }

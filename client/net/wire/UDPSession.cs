@@ -17,7 +17,7 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     const ushort latency_ACK = 48;
 
     /// <summary>When this many messages are waiting, further ones are dropped, as the network may also do.</summary>
-    const int MostWaiting = 16384;
+    const int MaxWaiting = 16384;
 
     readonly T _protocol = new();
     readonly Lock _lockObject = new();
@@ -156,7 +156,7 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
                 _latency = HalfInMilliseconds(rtt.Value);
             }
 
-            if (_recv_queue.Count < MostWaiting)
+            if (_recv_queue.Count < MaxWaiting)
                 _recv_queue.Enqueue(packet);
         }
     }

@@ -121,7 +121,7 @@ public sealed partial class Network_Lobby
             if (result == DrawEndsSession)
                 UIManager.instance.OpenTextUI(Texts.Notice, Texts.Disconnected, TextUIType.Netwrok, BackToTitle);
             else
-                Tell(Texts.Notice, 3000);
+                ShowMessage(Texts.Notice, 3000);
 
             return;
         }
@@ -174,7 +174,7 @@ public sealed partial class Network_Lobby
         if (result != Purchase.Done)
         {
             UIManager.instance.StopWaiting();
-            Tell(Texts.Purchase, Texts.NotBought);
+            ShowMessage(Texts.Purchase, Texts.NotBought);
             return;
         }
 
@@ -196,7 +196,7 @@ public sealed partial class Network_Lobby
 
         OpenScreen<Popup_BuyCoin>()?.ShowBuyGoods();
         UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
-        Tell(Texts.Bought, 1181);
+        ShowMessage(Texts.Bought, 1181);
         GameServer_CheckBalance_Req();
     }
 }

@@ -40,7 +40,7 @@ public sealed class CashShopItem : ShopItem
 
     /// <summary>Amounts of money are named "5000 SP" in the table and shown as "5,000 SP".</summary>
     public override string Caption => itemType is eCashItemType.SP or eCashItemType.CASH
-        ? $"{Figures.Grouped(Number(itemName.Replace($" {itemType}", "")))} {itemType}"
+        ? $"{Numbers.Grouped(Number(itemName.Replace($" {itemType}", "")))} {itemType}"
         : itemName.ToUpperInvariant();
 
     public override Sprite? Picture => Load("Item", itemName);

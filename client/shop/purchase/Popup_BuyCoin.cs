@@ -33,9 +33,9 @@ public sealed class Popup_BuyCoin : UIBase
     public void ShowBuyGoods()
     {
         var left = user.salary - toUse;
-        goodsTexts[0].Value = Figures.Grouped(user.salary);
-        goodsTexts[1].Value = Figures.Grouped(toUse);
-        goodsTexts[2].Value = left < 0 ? $"<color=#ff0000>{Figures.Grouped(left)}</color>" : Figures.Grouped(left);
+        goodsTexts[0].Value = Numbers.Grouped(user.salary);
+        goodsTexts[1].Value = Numbers.Grouped(toUse);
+        goodsTexts[2].Value = left < 0 ? $"<color=#ff0000>{Numbers.Grouped(left)}</color>" : Numbers.Grouped(left);
     }
 
     public void OnClick_BuyCoin()

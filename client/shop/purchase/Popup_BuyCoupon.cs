@@ -52,10 +52,10 @@ public sealed class Popup_BuyCoupon : UIBase
         var user = UserInfo.instance.myStats.lobbyuserData;
         var sp = Cost(selectedSPIdx);
         var cash = Cost(selectedCashIdx);
-        (uiPoSPCoupon.Value, uiPoCashCoupon.Value) = (Figures.Whole(user.sp_coin), Figures.Whole(user.cash_coin));
-        (uiPoSP.Value, uiPoCash.Value) = (Figures.Whole(user.salary), Figures.Whole(user.cash));
-        (uiUseSP.Value, uiUseCash.Value) = (Figures.Whole(sp), Figures.Whole(cash));
-        (uiRemainSP.Value, uiRemainCash.Value) = (Figures.Whole(user.salary - sp), Figures.Whole(user.cash - cash));
+        (uiPoSPCoupon.Value, uiPoCashCoupon.Value) = (Numbers.Whole(user.sp_coin), Numbers.Whole(user.cash_coin));
+        (uiPoSP.Value, uiPoCash.Value) = (Numbers.Whole(user.salary), Numbers.Whole(user.cash));
+        (uiUseSP.Value, uiUseCash.Value) = (Numbers.Whole(sp), Numbers.Whole(cash));
+        (uiRemainSP.Value, uiRemainCash.Value) = (Numbers.Whole(user.salary - sp), Numbers.Whole(user.cash - cash));
         buyButton.Interactable = sp + cash > 0 && Price.CanPay(cash, isCash: true) && Price.CanPay(sp, isCash: false);
     }
 

@@ -84,7 +84,7 @@ public sealed partial class Popup_Info
         isExist = _isExist;
         ShowOffer(weapon, InfoType.NormalWeapon);
         ShowHead(1134, weapon.itemName, weapon.Picture);
-        ShowFigures(weapon.itemCode);
+        ShowStats(weapon.itemCode);
         if (weapon is { itemType: weaponType.ThrowingWeapon, isPeriod: true })
             HideRow(uiBullet);
     }
@@ -170,7 +170,7 @@ public sealed partial class Popup_Info
     {
         for (var i = 0; i < options.Length; i++)
         {
-            options[i].Caption.Value = $"{Figures.Grouped(offer.itemPrices[i])} / {options[i].Size}";
+            options[i].Caption.Value = $"{Numbers.Grouped(offer.itemPrices[i])} / {options[i].Size}";
             Price.ShowCoin(btnIcons, offer.isCash, firstPair + i);
         }
     }

@@ -72,7 +72,7 @@ public sealed partial class Popup_Info
     {
         var look = ItemLook.Weapon(curInfoID);
         ShowHead(1130, look.Name, look.Picture);
-        ShowFigures(curInfoID);
+        ShowStats(curInfoID);
         if (!User.kx_item.TryGetValue(MyNum, out var item))
             return;
 
@@ -101,7 +101,7 @@ public sealed partial class Popup_Info
 
     public void SetDurability()
     {
-        var share = User.kx_item.GetValueOrDefault(MyNum).duration / (float)ItemRules.Whole;
+        var share = User.kx_item.GetValueOrDefault(MyNum).duration / (float)ItemRules.FullDurability;
         durabilitySet.SetActive(true);
         durabilityGauge.FillAmount = share;
         durabilityText.Value = (share * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";

@@ -25,7 +25,7 @@ public sealed partial class Popup_Info
         if (IsWeapon())
         {
             ShowHead(1130, prize.Name, prize.Picture);
-            ShowFigures(Cell(CSVList.Weapon, "ITEMCODE") ?? "");
+            ShowStats(Cell(CSVList.Weapon, "ITEMCODE") ?? "");
             ShowRow(uiPeriod, TimeLeftText, Cell(CSVList.CapsuleShopList, "MAIN") == "1"
                 ? ItemLook.Term(ItemRules.Permanent)
                 : "1/7/30" + GetLanguageText(DaysText));

@@ -170,17 +170,17 @@ public sealed partial class Popup_Info : UIBase
     }
 
     /// <summary>Shows the bars and rounds of a weapon.</summary>
-    void ShowFigures(string code)
+    void ShowStats(string code)
     {
-        var figures = WeaponFigures.Of(code);
+        var stats = WeaponStats.Of(code);
         for (var i = 0; i < weaponStats.Length; i++)
         {
-            weaponStats[i].SetActive(i < figures.Length);
-            if (i >= figures.Length)
+            weaponStats[i].SetActive(i < stats.Length);
+            if (i >= stats.Length)
                 continue;
 
-            weaponStats[i].GetBelow<Text>(hiddenToo: true)!.Value = GetLanguageText(figures[i].Label, true);
-            weaponStats[i].GetBelow<Image>(hiddenToo: true)!.FillAmount = figures[i].Value / WeaponFigures.Most;
+            weaponStats[i].GetBelow<Text>(hiddenToo: true)!.Value = GetLanguageText(stats[i].Label, true);
+            weaponStats[i].GetBelow<Image>(hiddenToo: true)!.FillAmount = stats[i].Value / WeaponStats.MaxValue;
         }
 
         var kind = ItemLook.WeaponClass(code);

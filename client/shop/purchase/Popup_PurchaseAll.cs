@@ -65,8 +65,8 @@ public sealed class Popup_PurchaseAll : UIBase
         SetPrice();
     }
 
-    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Figures.Grouped(iSP), Figures.Grouped(iClan),
-        Figures.Grouped(iCash));
+    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Numbers.Grouped(iSP), Numbers.Grouped(iClan),
+        Numbers.Grouped(iCash));
 
     /// <summary>Removes an item from the outfit.</summary>
     public void Remove(CharacterShopItem item)

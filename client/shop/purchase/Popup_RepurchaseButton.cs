@@ -34,15 +34,15 @@ public sealed class Popup_RepurchaseButton : UIBase
         Codes = [.. code];
         Rows.Show(content, ScrollerItem, Codes.SelectMany(LinesOf), (row, line) => row.GetmyInfo(line));
         (GoldCost, CashCost) = (Costs("S"), Costs("C"));
-        (Gold.Value, Cash.Value) = (Figures.Whole(GoldCost.Sum()), Figures.Whole(CashCost.Sum()));
+        (Gold.Value, Cash.Value) = (Numbers.Whole(GoldCost.Sum()), Numbers.Whole(CashCost.Sum()));
     }
 
     static object[][] LinesOf(string code)
     {
         var price = MoneyOf(code) switch
         {
-            "S" => $"{GetLanguageText(SpText)} {Figures.Whole(PriceOf(code))}",
-            "C" => $"{GetLanguageText(CashText)} {Figures.Whole(PriceOf(code))}",
+            "S" => $"{GetLanguageText(SpText)} {Numbers.Whole(PriceOf(code))}",
+            "C" => $"{GetLanguageText(CashText)} {Numbers.Whole(PriceOf(code))}",
             _ => "",
         };
         return [[GetLanguageText(NameText), ItemLook.Cell(CSVList.Equipitems, code, "NAME") ?? ""],

@@ -27,7 +27,7 @@ public sealed class PurchaseItem : Component
 
     void ShowOption()
     {
-        uiPrice.Value = $"{Price.Word(item.isCash)} {Figures.Whole(item.itemPrices[periodIdx])}";
+        uiPrice.Value = $"{Price.Word(item.isCash)} {Numbers.Whole(item.itemPrices[periodIdx])}";
         uiPeriod.Value = ItemLook.Term(item.itemPeriods[periodIdx]);
         arrows[0].Interactable = periodIdx > 0;
         arrows[1].Interactable = periodIdx < periodCnt - 1;

@@ -53,7 +53,7 @@ public sealed partial class CharacterShopUI
 
         RestoreOutfit();
         SetEquipInfo();
-        uiSPPrice.Value = uiClanPrice.Value = uiCashPrice.Value = Figures.Grouped(0);
+        uiSPPrice.Value = uiClanPrice.Value = uiCashPrice.Value = Numbers.Grouped(0);
     }
 
     void RestoreOutfit()
@@ -150,7 +150,7 @@ public sealed partial class CharacterShopUI
     /// <summary>Adds up the first price of each item, including items that the player already owns.</summary>
     void SetPrice()
     {
-        string Total(bool isCash) => Figures.Grouped(selectedItemList
+        string Total(bool isCash) => Numbers.Grouped(selectedItemList
             .Where(code => ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE_TYPE") == "C" == isCash)
             .Sum(code => Math.Max(0, ToInt(ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE")))));
 

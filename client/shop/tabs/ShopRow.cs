@@ -40,7 +40,7 @@ public abstract class ShopRow<T> : Component where T : ShopItem
     public virtual void SetData()
     {
         uiText.Value = item.Caption;
-        uiPrice.Value = Figures.Grouped(item.itemPrices[0]);
+        uiPrice.Value = Numbers.Grouped(item.itemPrices[0]);
         uiImage.Sprite = item.Picture;
         uiInfo?.Value = item.Description;
         uiTerm?.Owner.Parent!.SetActive(item.isPeriod);

@@ -9,7 +9,7 @@ public sealed class TTSItem : Component
     public void SetText(string msg, int digit)
     {
         text.Value = msg;
-        key.Value = Figures.Whole(digit);
+        key.Value = Numbers.Whole(digit);
     }
 
     public void OnClick() => ReqTTS(text.Value);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The mark, name and figures of the player's clan, shown beside all clan pages.</summary>
+/// <summary>The mark, name and stats of the player's clan, shown beside all clan pages.</summary>
 public sealed class CLANUIINFO : Component
 {
     public Image clanMark = null!;
@@ -16,7 +16,7 @@ public sealed class CLANUIINFO : Component
     public Text clanWinCnt = null!;
     public Text clanLoseCnt = null!;
 
-    /// <param name="sizes">The width of the mark, and the height of each row of figures.</param>
+    /// <param name="sizes">The width of the mark, and the height of each row of stats.</param>
     public void Show(ClanData clan, Sprite? mark, (float Mark, float Fact) sizes)
     {
         const float aroundMark = 40;
@@ -24,8 +24,8 @@ public sealed class CLANUIINFO : Component
         clanName.Value = PlayerText.OneLine(clan.clan_name);
         clanMaster.Value = PlayerText.OneLine(clan.clan_master_name);
         clanRanking.Value = ClanTexts.Place(clan.clan_rank);
-        clanClanPoint.Value = Figures.Whole(clan.clan_clanpoint) + " P";
-        clanMemberCnt.Value = Figures.Whole(clan.clan_member_count);
+        clanClanPoint.Value = Numbers.Whole(clan.clan_clanpoint) + " P";
+        clanMemberCnt.Value = Numbers.Whole(clan.clan_member_count);
         clanTotalGames.Value = ClanTexts.Games(clan.clan_total_count);
         clanWinCnt.Value = ClanTexts.Wins(clan.clan_win_count);
         clanLoseCnt.Value = ClanTexts.Losses(clan.clan_lose_count);

@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Reads the records of clan messages. If figures for all time are followed by those of the season, only the first
+/// Reads the records of clan messages. If stats for all time are followed by those of the season, only the first
 /// are kept.
 /// </summary>
 public static class ClanFields
@@ -132,29 +132,29 @@ public static class ClanFields
     }
 
     /// <summary>Reads the first part of a member's card, which doesn't contain the name.</summary>
-    public static (ProfileFigures Figures, ushort Character) ReadCardFigures(Packet packet)
+    public static (ProfileStats Stats, ushort Character) ReadCardStats(Packet packet)
     {
-        var figures = new ProfileFigures();
-        packet.Read(out figures.byteClass);
-        packet.Read(out figures.strUserProfile);
+        var stats = new ProfileStats();
+        packet.Read(out stats.byteClass);
+        packet.Read(out stats.strUserProfile);
         packet.Read(out ushort character);
-        packet.Read(out figures.nMain_Emblem);
-        packet.Read(out figures.nMain_Title);
-        packet.Read(out figures.nTotalWin);
-        packet.Read(out figures.nTotalLose);
+        packet.Read(out stats.nMain_Emblem);
+        packet.Read(out stats.nMain_Title);
+        packet.Read(out stats.nTotalWin);
+        packet.Read(out stats.nTotalLose);
         // Skip kills, deaths, hits, and hits to the head and chest.
         packet.SkipNumbers(4);
-        packet.Read(out figures.byteWinRate);
-        packet.Read(out figures.byteCorrectShotRate);
-        packet.Read(out figures.byteAliveRate);
-        packet.Read(out figures.KillPerDeath);
+        packet.Read(out stats.byteWinRate);
+        packet.Read(out stats.byteCorrectShotRate);
+        packet.Read(out stats.byteAliveRate);
+        packet.Read(out stats.KillPerDeath);
         packet.Read(out float far);
-        figures.fAssistPerRound = far;
+        stats.fAssistPerRound = far;
         packet.SkipNumbers(1);
-        packet.Read(out figures.dwTotalHeadShot_Kill);
-        packet.Read(out figures.dwTotalFriend_Kill);
-        packet.Read(out figures.wTotalSuccess_Mission);
-        return (figures, character);
+        packet.Read(out stats.dwTotalHeadShot_Kill);
+        packet.Read(out stats.dwTotalFriend_Kill);
+        packet.Read(out stats.wTotalSuccess_Mission);
+        return (stats, character);
     }
 
     public static ClanCard ReadCardRecord(Packet packet)

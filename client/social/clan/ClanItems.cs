@@ -50,7 +50,7 @@ public struct ClanApplyItem
     public int country;
 }
 
-/// <summary>A clan's introduction. The figures are for all time.</summary>
+/// <summary>A clan's introduction. The stats are for all time.</summary>
 public struct ClanIntroduction
 {
     public string clan_reg_date;

@@ -83,7 +83,7 @@ public sealed class ClanRecruitOBJ : Component
         ranking_clan_master_name = item.clanMaster;
         clan_name.Value = PlayerText.OneLine(item.clanName);
         clan_master_name.Value = PlayerText.OneLine(item.clanMaster);
-        clan_member_count.Value = Figures.Whole(item.clanMemberCnt);
+        clan_member_count.Value = Numbers.Whole(item.clanMemberCnt);
         clan_limit_grade.Value = ClanTexts.SetLimitGrade(item.limitGrade);
         clan_join_kind.Value = ClanTexts.SetClanJoinKind(item.joinKind);
     }
@@ -130,8 +130,8 @@ public sealed class ClanRecruitOBJ : Component
         ranking_clan_master_name = item.clanMaster;
         ranking_clan_ranking.Value = ClanTexts.Place(item.clanRank);
         ranking_clan_name.Value = PlayerText.OneLine(item.clanName);
-        ranking_clan_member_count.Value = Figures.Whole(item.clanMemberCnt);
-        ranking_clan_rank_point.Value = Figures.Whole(item.clanPoint);
+        ranking_clan_member_count.Value = Numbers.Whole(item.clanMemberCnt);
+        ranking_clan_rank_point.Value = Numbers.Whole(item.clanPoint);
         ranking_clan_record.Value = ClanTexts.Record(item.clanWin, item.clanLose);
     }
 

@@ -38,17 +38,17 @@ public static class ClanTexts
 
     public static string JoinKindSentence(int kind) => Text(kind == 0 ? 1507 : 1518);
 
-    public static string Place(uint rank) => rank == 0 ? "-" : Figures.Whole(rank);
+    public static string Place(uint rank) => rank == 0 ? "-" : Numbers.Whole(rank);
 
-    public static string Games(long games) => Figures.Whole(games) + Text(1529);
+    public static string Games(long games) => Numbers.Whole(games) + Text(1529);
 
-    public static string Wins(uint wins) => Figures.Whole(wins) + Text(1530);
+    public static string Wins(uint wins) => Numbers.Whole(wins) + Text(1530);
 
-    public static string Losses(uint losses) => Figures.Whole(losses) + Text(1531);
+    public static string Losses(uint losses) => Numbers.Whole(losses) + Text(1531);
 
     public static string Record(uint wins, uint losses) => $"{Wins(wins)} {Losses(losses)}";
 
     /// <summary>Converts yyyymmdd to yyyy.mm.dd. Shorter numbers stay unchanged.</summary>
     public static string Date(int date) =>
-        Figures.Whole(date) is var digits && digits.Length < 7 ? digits : digits.Insert(6, ".").Insert(4, ".");
+        Numbers.Whole(date) is var digits && digits.Length < 7 ? digits : digits.Insert(6, ".").Insert(4, ".");
 }

@@ -7,8 +7,8 @@ namespace Ironveil.Client;
 // The pages for players without a clan: clans that are looking for members, and founding a clan.
 public sealed partial class LobbyClanUI
 {
-    public const int MIN_CLAN_NAME_LENGTH = NameRules.Shortest;
-    public const int MAX_CLAN_NAME_LENGTH = NameRules.Longest;
+    public const int MIN_CLAN_NAME_LENGTH = NameRules.MinLength;
+    public const int MAX_CLAN_NAME_LENGTH = NameRules.MaxLength;
 
     const int CantStandInNameText = 1583;
 

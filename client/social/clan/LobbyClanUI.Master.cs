@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 // The pages of the master: the notice, the advert for new members, and who may join.
 public sealed partial class LobbyClanUI
 {
-    public const int MAX_CLAN_NOTICE_LENGTH = ClanRules.LongestNotice;
+    public const int MAX_CLAN_NOTICE_LENGTH = ClanRules.MaxNoticeLength;
 
     const int JoinKinds = 2;
 

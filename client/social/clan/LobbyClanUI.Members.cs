@@ -69,7 +69,7 @@ public sealed partial class LobbyClanUI
         foreach (var row in Rows.Of<ClanRecruitOBJ>(memberContent))
         {
             if (kdaItemList.TryGetValue(row.fullName, out var record))
-                row.clan_member_KDA.Value = Figures.Rate(record.Rate);
+                row.clan_member_KDA.Value = Numbers.Decimal(record.Rate);
         }
     }
 

@@ -101,10 +101,10 @@ public sealed partial class LobbyClanUI
 
     static Popup_UserProfileUI? Card => Screens.GetUI<Popup_UserProfileUI>(true);
 
-    public void Clan_User_IDCARD_Game_Notice(ProfileFigures figures, ushort character)
+    public void Clan_User_IDCARD_Game_Notice(ProfileStats stats, ushort character)
     {
-        figures.userNick = SelectedUserName;
-        Card?.Popup_Clan_User_IDCARD_Game_Notice(figures, character);
+        stats.userNick = SelectedUserName;
+        Card?.Popup_Clan_User_IDCARD_Game_Notice(stats, character);
         Permit_Open_IDCARD(IdCardPart.Game);
     }
 

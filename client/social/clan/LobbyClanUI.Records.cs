@@ -16,7 +16,7 @@ public sealed partial class LobbyClanUI
     public void Clan_FightRecord_Ack(ClanFightRecord record) => recordInfo.Show(record);
 
     public void Clan_Top_Record_User_Notice(List<(string Nickname, uint Count)> best) =>
-        recordInfo.ShowBest([.. best.Select(player => (player.Nickname, Figures.Whole(player.Count)))]);
+        recordInfo.ShowBest([.. best.Select(player => (player.Nickname, Numbers.Whole(player.Count)))]);
 
     /// <summary>Called when the clan has not played a match yet.</summary>
     public void Clan_Empty_Record() => recordInfo.ShowBest([.. Enumerable.Repeat(("-", "-"), 4)]);

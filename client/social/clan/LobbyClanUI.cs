@@ -12,7 +12,7 @@ public sealed partial class LobbyClanUI : UIBase
     const int InfoTab = 0, MembersTab = 1, RecordsTab = 2, RankingTab = 3, GradingTab = 4, ApplicantsTab = 5;
 
     /// <summary>
-    /// The side panel of the master has more tabs, so there is less space for the mark and the figures.
+    /// The side panel of the master has more tabs, so there is less space for the mark and the stats.
     /// </summary>
     static readonly (float Mark, float Fact) MemberSizes = (128, 56), MasterSizes = (64, 48);
 

@@ -228,13 +228,13 @@ public sealed partial class Network_Lobby
             _ => null,
         };
         if (answer is { } text)
-            Tell(Texts.Notice, text);
+            ShowMessage(Texts.Notice, text);
     }
 
     void GameServer_Clan_User_IDCARD_Game_Notice(Packet packet)
     {
-        var (figures, character) = ClanFields.ReadCardFigures(packet);
-        ClanWindow?.Clan_User_IDCARD_Game_Notice(figures, character);
+        var (stats, character) = ClanFields.ReadCardStats(packet);
+        ClanWindow?.Clan_User_IDCARD_Game_Notice(stats, character);
     }
 
     void GameServer_Clan_User_IDCARD_Game_Arms_Notice(Packet packet)

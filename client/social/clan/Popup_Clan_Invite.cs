@@ -18,12 +18,12 @@ public sealed class Popup_Clan_Invite : UIBase
         clan = clanName;
         clan_name.Value = PlayerText.OneLine(clanName);
         invite_user.Value = PlayerText.OneLine(inviter);
-        clan_member_count.Value = Figures.Whole(info.clan_member_count);
+        clan_member_count.Value = Numbers.Whole(info.clan_member_count);
         clan_reg_date.Value = PlayerText.OneLine(info.clan_reg_date);
-        total_clan_rank.Value = Figures.Whole(info.all_rank);
+        total_clan_rank.Value = Numbers.Whole(info.all_rank);
         total_clan_game.Value =
             $"{ClanTexts.Games((long)info.all_win + info.all_lose)} {ClanTexts.Record(info.all_win, info.all_lose)}";
-        total_clan_point.Value = Figures.Whole(info.all_point);
+        total_clan_point.Value = Numbers.Whole(info.all_point);
     }
 
     /// <summary>The server's answer closes the popup.</summary>

@@ -13,8 +13,8 @@ public sealed class RANKINGUIINFO : Component
     {
         rankingRanking.Value = ClanTexts.Place(clan.clanRank);
         rankingClanName.Value = PlayerText.OneLine(clan.clanName);
-        rankingMemberCnt.Value = Figures.Whole(clan.clanMemberCnt);
-        rankingPoint.Value = Figures.Whole(clan.clanPoint);
+        rankingMemberCnt.Value = Numbers.Whole(clan.clanMemberCnt);
+        rankingPoint.Value = Numbers.Whole(clan.clanPoint);
         rankingRecord.Value = ClanTexts.Record(clan.clanWin, clan.clanLose);
     }
 }

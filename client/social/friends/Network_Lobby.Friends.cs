@@ -27,7 +27,7 @@ public sealed partial class Network_Lobby
     {
         const int empty = -1;
         packet.Read(out int result);
-        Tell(Texts.Notice, result switch
+        ShowMessage(Texts.Notice, result switch
         {
             1 => 2037,
             -1 => 2038,

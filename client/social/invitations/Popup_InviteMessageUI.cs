@@ -65,7 +65,7 @@ public sealed class Popup_InviteMessageUI : UIBase
             EGameModeType.MODETYPE_TEAMSLAYER => 1992,
             _ => nothing,
         };
-        return Figures.Whole(victoryCondition) + GetLanguageText(unit);
+        return Numbers.Whole(victoryCondition) + GetLanguageText(unit);
     }
 
     protected override void EveryFrame()

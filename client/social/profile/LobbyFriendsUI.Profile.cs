@@ -15,9 +15,9 @@ public sealed partial class LobbyFriendsUI
         Screens.Wait();
     }
 
-    public void ProfileInfoSet(ProfileFigures figures, int _nCode)
+    public void ProfileInfoSet(ProfileStats stats, int _nCode)
     {
-        parts.figures = figures;
+        parts.stats = stats;
         parts.nCode = _nCode;
         ProfileAllSetting();
     }

@@ -27,38 +27,38 @@ public sealed partial class Network_Lobby
 
     void GameServer_User_Profile_Info_Notice(Packet packet)
     {
-        var figures = new ProfileFigures();
-        packet.Read(out figures.userNick);
-        if (figures.userNick.Length == 0)
+        var stats = new ProfileStats();
+        packet.Read(out stats.userNick);
+        if (stats.userNick.Length == 0)
         {
             UIManager.instance.StopWaiting();
-            Tell(Texts.Notice, LobbyFriendsUI.NoSuchPlayerText);
+            ShowMessage(Texts.Notice, LobbyFriendsUI.NoSuchPlayerText);
             return;
         }
 
         packet.Read(out int rank);
         packet.Read(out int emblem);
         packet.Read(out int title);
-        figures.byteClass = unchecked((byte)rank);
-        figures.nMain_Emblem = Math.Max(emblem, 0);
-        figures.nMain_Title = Math.Max(title, 0);
-        packet.Read(out figures.nTotalWin);
-        packet.Read(out figures.nTotalLose);
+        stats.byteClass = unchecked((byte)rank);
+        stats.nMain_Emblem = Math.Max(emblem, 0);
+        stats.nMain_Title = Math.Max(title, 0);
+        packet.Read(out stats.nTotalWin);
+        packet.Read(out stats.nTotalLose);
         packet.Read(out int kill);
         packet.Read(out int death);
         packet.SkipNumbers(2);
         packet.Read(out uint hit);
         packet.SkipNumbers(2);
         packet.Read(out uint headchest_hit);
-        packet.Read(out figures.dwTotalHeadShot_Kill);
+        packet.Read(out stats.dwTotalHeadShot_Kill);
         packet.SkipNumbers(1);
-        packet.Read(out figures.nTotalAssist);
+        packet.Read(out stats.nTotalAssist);
         packet.Read(out uint total_survival_round);
         packet.Read(out uint total_round);
-        packet.Read(out figures.wTotalSuccess_Mission);
+        packet.Read(out stats.wTotalSuccess_Mission);
         packet.Read(out int nCode);
-        figures.SetRates(kill, death, hit, headchest_hit, total_survival_round, total_round);
-        Screen<LobbyFriendsUI>()?.ProfileInfoSet(figures, nCode);
+        stats.SetRates(kill, death, hit, headchest_hit, total_survival_round, total_round);
+        Screen<LobbyFriendsUI>()?.ProfileInfoSet(stats, nCode);
     }
 
     void GameServer_User_Profile_Character_Notice(Packet packet)
@@ -123,7 +123,7 @@ public sealed partial class Network_Lobby
         const int game = 1610, doesNotPlay = 1615;
         packet.Read(out string nickname);
         if (nickname.Length == 0)
-            Tell(game, doesNotPlay);
+            ShowMessage(game, doesNotPlay);
         else
             use(nickname);
     }

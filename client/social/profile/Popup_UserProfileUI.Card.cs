@@ -4,11 +4,11 @@ namespace Ironveil.Client;
 public sealed partial class Popup_UserProfileUI
 {
     /// <param name="country">The member's character.</param>
-    public void Popup_Clan_User_IDCARD_Game_Notice(ProfileFigures figures, ushort country)
+    public void Popup_Clan_User_IDCARD_Game_Notice(ProfileStats stats, ushort country)
     {
-        ShowPlayer(figures);
-        userIntergration[4].Value = Figures.Whole(figures.byteCorrectShotRate) + "%";
-        userIntergration[7].Value = Figures.Fine(figures.dwTotalFriend_Kill);
+        ShowPlayer(stats);
+        userIntergration[4].Value = Numbers.Whole(stats.byteCorrectShotRate) + "%";
+        userIntergration[7].Value = Numbers.GroupedDecimal(stats.dwTotalFriend_Kill);
         cardCharacter = country;
     }
 
@@ -21,10 +21,10 @@ public sealed partial class Popup_UserProfileUI
 
     public void UserInfoSetting_Clan(ClanCard card) => Fill(userClanInformation,
     [
-        Figures.Fine((float)card.win_count + card.lose_count), Figures.Whole(card.win_count),
-        Figures.Whole(card.lose_count), Figures.Percent(card.win_rate),
-        Figures.Fine(card.fkd), Figures.Percent(card.correct_rate),
-        Figures.Whole(card.headshot_count), Figures.Fine(card.far),
+        Numbers.GroupedDecimal((float)card.win_count + card.lose_count), Numbers.Whole(card.win_count),
+        Numbers.Whole(card.lose_count), Numbers.Percent(card.win_rate),
+        Numbers.GroupedDecimal(card.fkd), Numbers.Percent(card.correct_rate),
+        Numbers.Whole(card.headshot_count), Numbers.GroupedDecimal(card.far),
     ]);
 
     /// <summary>Called when all parts have arrived and the popup is open.</summary>

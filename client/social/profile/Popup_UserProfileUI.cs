@@ -99,7 +99,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
     /// <summary>Shows the profile that the player requested.</summary>
     public void SocialUserInfoSetting(ProfileParts parts)
     {
-        ShowPlayer(parts.figures!);
+        ShowPlayer(parts.stats!);
         ShowClan(parts.ClanName!);
         ChangeFLag(parts.nCode);
         SocialProfileCharacterSetting(parts);
@@ -119,18 +119,18 @@ public sealed partial class Popup_UserProfileUI : UIBase
 
     public void SocialUserInfoSetting_Clan(ClanRecord record) => Fill(userClanInformation,
     [
-        Figures.Whole(record.clan_match_count), Figures.Whole(record.clan_win), Figures.Whole(record.clan_lose),
-        Figures.Percent(record.clan_win_rate),
-        Figures.Fine(record.clan_fkd), Figures.Percent(record.clan_correct_rate),
-        Figures.Whole(record.clan_headshot_kill), Figures.Whole(record.clan_assist),
+        Numbers.Whole(record.clan_match_count), Numbers.Whole(record.clan_win), Numbers.Whole(record.clan_lose),
+        Numbers.Percent(record.clan_win_rate),
+        Numbers.GroupedDecimal(record.clan_fkd), Numbers.Percent(record.clan_correct_rate),
+        Numbers.Whole(record.clan_headshot_kill), Numbers.Whole(record.clan_assist),
     ]);
 
     /// <summary>Shows the profile of a room member.</summary>
     /// <param name="wCountry">The member's character.</param>
-    public void UserInfoSetting(ProfileFigures figures, string ClanName, ushort wCountry,
+    public void UserInfoSetting(ProfileStats stats, string ClanName, ushort wCountry,
         Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
     {
-        ShowPlayer(figures);
+        ShowPlayer(stats);
         ShowClan(ClanName);
         // This answer contains neither the country nor clan matches.
         ChangeFLag(isMyProfileCheck ? User.nCode : 0);
@@ -142,17 +142,17 @@ public sealed partial class Popup_UserProfileUI : UIBase
         ShowGear(wCountry, [.. profile_Ware.Values.Select(loadout => loadout.Select(w => w.itemcode).ToArray())],
             [.. profile_Item.Select(i => i.itemcode)]);
 
-    void ShowPlayer(ProfileFigures figures)
+    void ShowPlayer(ProfileStats stats)
     {
-        nick = figures.userNick;
+        nick = stats.userNick;
         isMyProfileCheck = nick == User.nick;
         userNickText.Value = PlayerText.OneLine(nick);
         userProfileNick.Value = UIUtil.GetLanguageText(TitleText, userNickText.Value);
-        userProfileMemo.Value = PlayerText.OneLine(figures.strUserProfile);
-        userClassImage.Sprite = GetImage(figures.byteClass, "RankImage", 66);
-        userEmblemImage.Sprite = GetImage(figures.nMain_Emblem, "EmblemImage", 0);
-        TitlePlate.Show(userTitleImage, GetImage(figures.nMain_Title, "TitleImage", 0));
-        Fill(userIntergration, figures.Texts());
+        userProfileMemo.Value = PlayerText.OneLine(stats.strUserProfile);
+        userClassImage.Sprite = GetImage(stats.byteClass, "RankImage", 66);
+        userEmblemImage.Sprite = GetImage(stats.nMain_Emblem, "EmblemImage", 0);
+        TitlePlate.Show(userTitleImage, GetImage(stats.nMain_Title, "TitleImage", 0));
+        Fill(userIntergration, stats.Texts());
         ViewFriendButton();
     }
 

@@ -5,9 +5,9 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class ProfileParts
 {
-    public ProfileFigures? figures;
+    public ProfileStats? stats;
 
-    /// <summary>The country. It arrives together with the figures.</summary>
+    /// <summary>The country. It arrives together with the stats.</summary>
     public int nCode;
 
     /// <summary>The serial numbers of the worn items.</summary>
@@ -21,6 +21,6 @@ public sealed class ProfileParts
     public ClanRecord? clanRecord;
 
     public bool AreComplete =>
-        figures is not null && equip_status is not null && ware_info is not null && kx_user_item is not null
+        stats is not null && equip_status is not null && ware_info is not null && kx_user_item is not null
             && ClanName is not null && clanRecord is not null;
 }

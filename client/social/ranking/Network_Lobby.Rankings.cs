@@ -79,6 +79,6 @@ public sealed partial class Network_Lobby
     {
         const int thanks = 2708, notSent = 2709;
         packet.Read(out int result);
-        Tell(Popup_Inquire.TitleText, result == 1 ? thanks : notSent);
+        ShowMessage(Popup_Inquire.TitleText, result == 1 ? thanks : notSent);
     }
 }

@@ -14,7 +14,7 @@ public sealed class RankingItemObj : Component
     public Text uiCodeName = null!;
     public Text uiClanName = null!;
 
-    /// <summary>The figures, by ranking.</summary>
+    /// <summary>The stats, by ranking.</summary>
     public SceneObject[] typeToggle = [];
 
     public Text uiPoint = null!;
@@ -40,7 +40,7 @@ public sealed class RankingItemObj : Component
         Rows.ShowOnly(bg, isMine ? OwnBack : item.ranking is > 0 and <= LastHonoured ? item.ranking : 0);
         Rows.ShowOnly(typeToggle, itemType);
         uiRank.Owner.SetActive(isMine || item.ranking > LastHonoured);
-        uiRank.Value = Figures.Whole(item.ranking);
+        uiRank.Value = Numbers.Whole(item.ranking);
         rankImg.Sprite = pictures.GetImage(item.rank, "RankImage", 120);
         countryImg.Sprite = pictures.GetFlag(item.country);
         uiCodeName.Value = PlayerText.OneLine(item.nickName);
@@ -48,21 +48,21 @@ public sealed class RankingItemObj : Component
         switch ((RankingKind)(itemType + 1))
         {
             case RankingKind.Points:
-                uiPoint.Value = Figures.Grouped(item.point);
-                uiKDp.Value = Figures.Rate(item.kda);
+                uiPoint.Value = Numbers.Grouped(item.point);
+                uiKDp.Value = Numbers.Decimal(item.kda);
                 break;
             case RankingKind.Wins:
-                uiWin.Value = Figures.Grouped(item.win);
-                uiLose.Value = Figures.Grouped(item.lose);
-                uiWinRate.Value = Figures.Rate(item.winRate);
+                uiWin.Value = Numbers.Grouped(item.win);
+                uiLose.Value = Numbers.Grouped(item.lose);
+                uiWinRate.Value = Numbers.Decimal(item.winRate);
                 break;
             case RankingKind.Kills:
-                uiKDc.Value = Figures.Rate(item.kda);
-                uiHeadShot.Value = Figures.Grouped(item.headshot);
-                uiAssist.Value = Figures.Grouped(item.assist);
+                uiKDc.Value = Numbers.Decimal(item.kda);
+                uiHeadShot.Value = Numbers.Grouped(item.headshot);
+                uiAssist.Value = Numbers.Grouped(item.assist);
                 break;
             case RankingKind.Survival:
-                uisurvivorPoint.Value = Figures.Whole(item.survivor_point);
+                uisurvivorPoint.Value = Numbers.Whole(item.survivor_point);
                 break;
         }
     }

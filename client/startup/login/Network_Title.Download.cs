@@ -88,7 +88,7 @@ public sealed partial class Network_Title
     void GameServer_CharacterDataInDB_Notice(Packet packet)
     {
         packet.Read(out short count);
-        if (packet.ReadAll(count, LoginRecordFields.SmallestCharacter, LoginRecordFields.ReadCharacter,
+        if (packet.ReadAll(count, LoginRecordFields.MinCharacterSize, LoginRecordFields.ReadCharacter,
             lobbyuserData.kx_character))
             Complete([12], [4]);
     }
@@ -96,7 +96,7 @@ public sealed partial class Network_Title
     void GameServer_WareDatainDB_Notice(Packet packet)
     {
         packet.Read(out short count);
-        if (packet.ReadAll(count, LoginRecordFields.SmallestWare, LoginRecordFields.ReadWare, lobbyuserData.kx_ware))
+        if (packet.ReadAll(count, LoginRecordFields.MinWareSize, LoginRecordFields.ReadWare, lobbyuserData.kx_ware))
             Complete([3], [9]);
     }
 
@@ -104,7 +104,7 @@ public sealed partial class Network_Title
     {
         packet.Read(out ushort count);
         packet.Read(out byte _);
-        if (!packet.CanHold(count, LoginRecordFields.SmallestItem))
+        if (!packet.CanHold(count, LoginRecordFields.MinItemSize))
             return;
 
         lobbyuserData.kx_item.Clear();
@@ -154,7 +154,7 @@ public sealed partial class Network_Title
     void GameServer_ClientItem_Notice(Packet packet)
     {
         packet.Read(out short count);
-        if (!packet.CanHold(count, LoginRecordFields.SmallestWebItem))
+        if (!packet.CanHold(count, LoginRecordFields.MinWebItemSize))
             return;
 
         for (var i = 0; i < count; i++)
@@ -201,7 +201,7 @@ public sealed partial class Network_Title
     {
         packet.Read(out int current);
         packet.Read(out int count);
-        if (!packet.ReadAll(count, LoginRecordFields.SmallestEmblem, LoginRecordFields.ReadEmblem,
+        if (!packet.ReadAll(count, LoginRecordFields.MinEmblemSize, LoginRecordFields.ReadEmblem,
             lobbyuserData.kx_emblem))
             return;
 
@@ -213,7 +213,7 @@ public sealed partial class Network_Title
     {
         packet.Read(out int current);
         packet.Read(out int count);
-        if (!packet.ReadAll(count, LoginRecordFields.SmallestTitle, LoginRecordFields.ReadTitle,
+        if (!packet.ReadAll(count, LoginRecordFields.MinTitleSize, LoginRecordFields.ReadTitle,
             lobbyuserData.kx_title))
             return;
 

@@ -169,7 +169,7 @@ public sealed partial class Network_Title
     {
         packet.Read(out byte count);
         var channels = new List<KX_CHANNEL>();
-        if (!packet.ReadAll(count, LoginRecordFields.SmallestChannel, LoginRecordFields.ReadChannel, channels))
+        if (!packet.ReadAll(count, LoginRecordFields.MinChannelSize, LoginRecordFields.ReadChannel, channels))
         {
             Fail();
             return;
@@ -232,7 +232,7 @@ public sealed partial class Network_Title
         var isInRoom = UIManager.instance.IsOpen(eUItype.Lobby_EnterRoomUI);
         packet.Read(out ushort _);
         packet.Read(out ushort count);
-        if (!packet.CanHold(count, LoginRecordFields.SmallestChannelUser))
+        if (!packet.CanHold(count, LoginRecordFields.MinChannelUserSize))
             return;
 
         lobbyuserData.kx_channeluser.Clear();

@@ -140,7 +140,7 @@ public sealed partial class Network_Title
         packet.Read(out uint usn);
         packet.Read(out ushort count);
         var servers = new List<KX_SERVER>();
-        if (!packet.ReadAll(count, LoginRecordFields.SmallestServer, LoginRecordFields.ReadServer, servers))
+        if (!packet.ReadAll(count, LoginRecordFields.MinServerSize, LoginRecordFields.ReadServer, servers))
         {
             Fail();
             return;

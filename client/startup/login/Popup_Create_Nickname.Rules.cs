@@ -15,7 +15,7 @@ public sealed partial class Popup_Create_Nickname
         if (!ContainsEmoji(name))
             return GetLanguageText(2016);
 
-        if (name.Length is < NameRules.Shortest or > NameRules.Longest)
+        if (name.Length is < NameRules.MinLength or > NameRules.MaxLength)
             return GetLanguageText(2017);
 
         if (NameRules.BannedWord(name) is { } banned)

@@ -49,7 +49,7 @@ public sealed partial class Bot
             return;
 
         var name = IsEvent
-            ? GrenadeRules.OfEvent[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0]
+            ? GrenadeRules.EventGrenades[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0]
             : wanted ?? (grenades.HasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
         if (!IsEvent && !(name == GrenadeRules.Frag ? grenades.HasFrag : grenades.HasOther))
             return;

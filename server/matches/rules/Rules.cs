@@ -130,7 +130,7 @@ public abstract class Rules(Match match)
         // The client's clock may be a few seconds ahead, and runs until it receives the result.
         const float clockError = 7;
         var deaths = fighter.Player.Account.Has(Perk.NoDeathPenalty) ? 0 : fighter.Deaths;
-        return MatchReward.Of(new MatchFigures(match.Mode, match.Players.Count(), PlaceOf(fighter),
+        return MatchReward.Of(new MatchStats(match.Mode, match.Players.Count(), PlaceOf(fighter),
             fighter.Kills, deaths)
         {
             Suicides = fighter.Suicides,

@@ -55,7 +55,7 @@ public sealed class ClanArea
     ERR_CLAN_CREATE_CODE WhyNotCreate(Account founder, string name) =>
         Clans.Of(founder) is not null || !founder.HasName ? ERR_CLAN_CREATE_USERRANK
         : server.Transactions.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
-        : name.Length is < NameRules.Shortest or > NameRules.Longest ? ERR_CLAN_CREATE_NAMESIZE
+        : name.Length is < NameRules.MinLength or > NameRules.MaxLength ? ERR_CLAN_CREATE_NAMESIZE
         // Leading, trailing or double spaces would make a name look like another one.
         : !name.Split(' ')
             .All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
@@ -169,7 +169,7 @@ public sealed class ClanArea
     void WriteNotice(Player player, Packet packet)
     {
         var clan = Clans.LedBy(player.Account);
-        clan?.Notice = packet.ReadLine(ClanRules.LongestNotice);
+        clan?.Notice = packet.ReadLine(ClanRules.MaxNoticeLength);
         player.Send(KX_CLAN_TOPIC_EDIT_ACK, p => p.Write(clan is null ? Refused : Done));
     }
 
@@ -181,7 +181,7 @@ public sealed class ClanArea
         if (clan is null)
             return;
 
-        clan.Call = packet.ReadLine(ClanRules.LongestNotice);
+        clan.Call = packet.ReadLine(ClanRules.MaxNoticeLength);
         SocialBots.OnRecruitmentNotice(clan);
     }
 

@@ -17,7 +17,7 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
     public static string Term(long days) =>
         IsPermanent(days)
             ? TLanguageManager.GetText(1138)
-            : Figures.Whole(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
+            : Numbers.Whole(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
 
     /// <summary>A weapon or an outfit item.</summary>
     public static ItemLook Of(string code) => ItemRules.IsWeapon(code) ? Weapon(code) : Costume(code);

@@ -10,7 +10,7 @@ public static class Price
     public static string Word(bool isCash) => isCash ? "CASH" : "SP";
 
     /// <summary>For example "SP 12,500".</summary>
-    public static string WithWord(long amount, bool isCash) => $"{Word(isCash)} {Figures.Grouped(amount)}";
+    public static string WithWord(long amount, bool isCash) => $"{Word(isCash)} {Numbers.Grouped(amount)}";
 
     /// <summary>Shows the icon for cash or for SP. They are next to each other in the array.</summary>
     public static void ShowCoin(SceneObject[] coins, bool isCash, int pair = 0)

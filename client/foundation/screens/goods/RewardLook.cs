@@ -12,12 +12,12 @@ public readonly record struct RewardLook(Sprite? Picture, string? Kind)
 
     /// <summary>A value from the row with that ITEMID; null if it is missing or empty.</summary>
     public static string? Cell(CSVList table, int itemId, string column) =>
-        Cell(table, "ITEMID", Figures.Whole(itemId), column);
+        Cell(table, "ITEMID", Numbers.Whole(itemId), column);
 
     public static string? Cell(CSVList table, string keyColumn, string key, string column) =>
         CSVManager.instance.GetStringItem(table, keyColumn, key, column) is { Length: > 0 } cell ? cell : null;
 
-    public static RewardLook Of(CSVList table, int itemId) => Of(table, "ITEMID", Figures.Whole(itemId));
+    public static RewardLook Of(CSVList table, int itemId) => Of(table, "ITEMID", Numbers.Whole(itemId));
 
     public static RewardLook Of(CSVList table, string keyColumn, string key) =>
         Named(Cell(table, keyColumn, key, "IMAGE_LOAD_NAME"), Cell(table, keyColumn, key, "IMAGE_TYPE") ?? "");

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Ironveil.Client;
 
 /// <summary>Formats numbers the same way in every language.</summary>
-public static class Figures
+public static class Numbers
 {
     /// <summary>For example 1234.</summary>
     public static string Whole(long number) => number.ToString(CultureInfo.InvariantCulture);
@@ -12,10 +12,10 @@ public static class Figures
     public static string Grouped(long number) => number.ToString("#,0", CultureInfo.InvariantCulture);
 
     /// <summary>For example 1,234.50.</summary>
-    public static string Fine(float number) => number.ToString("N2", CultureInfo.InvariantCulture);
+    public static string GroupedDecimal(float number) => number.ToString("N2", CultureInfo.InvariantCulture);
 
     /// <summary>For example 1234.50.</summary>
-    public static string Rate(float number) => number.ToString("0.00", CultureInfo.InvariantCulture);
+    public static string Decimal(float number) => number.ToString("0.00", CultureInfo.InvariantCulture);
 
-    public static string Percent(float number) => Fine(number) + "%";
+    public static string Percent(float number) => GroupedDecimal(number) + "%";
 }

@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>Identity and statistics of a player as shown in a profile. Rates are percentages.</summary>
-public sealed record ProfileFigures
+public sealed record ProfileStats
 {
     public string userNick = "";
 
@@ -42,11 +42,10 @@ public sealed record ProfileFigures
     /// <summary>The ten texts on the first page.</summary>
     public string[] Texts() =>
     [
-        Figures.Whole(nTotalWin), Figures.Percent(byteWinRate), Figures.Fine(KillPerDeath),
-        Figures.Whole(wTotalSuccess_Mission),
-        Figures.Percent(byteCorrectShotRate), Figures.Percent(byteAliveRate), Figures.Whole(dwTotalHeadShot_Kill),
-        Figures.Whole(dwTotalFriend_Kill),
-        Figures.Whole(nTotalLose), fAssistPerRound is { } rate ? Figures.Fine(rate) : Figures.Whole(nTotalAssist),
+        Numbers.Whole(nTotalWin), Numbers.Percent(byteWinRate), Numbers.GroupedDecimal(KillPerDeath),
+        Numbers.Whole(wTotalSuccess_Mission), Numbers.Percent(byteCorrectShotRate), Numbers.Percent(byteAliveRate),
+        Numbers.Whole(dwTotalHeadShot_Kill), Numbers.Whole(dwTotalFriend_Kill), Numbers.Whole(nTotalLose),
+        fAssistPerRound is { } rate ? Numbers.GroupedDecimal(rate) : Numbers.Whole(nTotalAssist),
     ];
 }
 

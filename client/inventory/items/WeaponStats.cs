@@ -1,10 +1,10 @@
 namespace Ironveil.Client;
 
 /// <summary>The values of the bars beside a weapon.</summary>
-public static class WeaponFigures
+public static class WeaponStats
 {
     /// <summary>The value of a full bar.</summary>
-    public const float Most = 100;
+    public const float MaxValue = 100;
 
     const int DamageText = 1151, AccuracyText = 1152, RecoilText = 1153, WeightText = 1154, FireRateText = 1155;
     const int SwingText = 1156, ReachText = 1157;

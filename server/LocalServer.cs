@@ -30,7 +30,7 @@ public sealed class LocalServer : IDisposable
         Post = new Post(this);
         MatchEnded += MissionArea.Count;
         MatchEnded += ExchangeArea.Earn;
-        Arrived += ShopArea.TellWebShopId;
+        Arrived += ShopArea.SendWebShopId;
         LoginTickets = new LoginTickets(Loop);
         managerFile = new ManagerFileServer(options.ManagerFile);
         session = new SessionServer(this);

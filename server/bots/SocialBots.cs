@@ -181,7 +181,7 @@ public sealed class SocialBots
                 continue;
 
             nextInvitation[person.Account] = now + BetweenInvitations;
-            MemberArea.TellInvitation(inviter, person, Any(Data.Invitations));
+            MemberArea.SendInvitation(inviter, person, Any(Data.Invitations));
         }
     }
 

@@ -23,7 +23,7 @@ public sealed class ExchangeArea
         server = lobby.Server;
         lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ, Describe);
         lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, Attend);
-        lobby.On(KX_PLATFORM_EVENT_COIN_INFO_REQ, (player, _) => TellCoins(player));
+        lobby.On(KX_PLATFORM_EVENT_COIN_INFO_REQ, (player, _) => SendCoins(player));
         lobby.On(KX_PLATFORM_EVENT_BUY_ITEM_REQ, Buy);
     }
 
@@ -62,7 +62,7 @@ public sealed class ExchangeArea
                 p.Write(1);
             }
         });
-        TellCoins(player);
+        SendCoins(player);
         if (events.NewCoins > 0)
             player.Send(KX_PLATFORM_EVENT_COIN_REWARD_ACK,
                 p => p.WriteInts(events.NewCoins, player.Account[GoodsKind.EventCoins]));
@@ -71,7 +71,7 @@ public sealed class ExchangeArea
     }
 
     /// <summary>int32 coins; and uint16 count with the int32 id of each bought item.</summary>
-    void TellCoins(Player player)
+    void SendCoins(Player player)
     {
         var bought = player.Account.Events.In(Today).Exchanged;
         player.Send(KX_PLATFORM_EVENT_COIN_INFO_ACK, p => p.Write(player.Account[GoodsKind.EventCoins]));
@@ -117,6 +117,6 @@ public sealed class ExchangeArea
 
         bought.Add(item);
         server.Post.Send(player.Account, MailTitle.Event, item);
-        TellCoins(player);
+        SendCoins(player);
     }
 }

@@ -30,7 +30,7 @@ public sealed class MailArea
     {
         var mails = server.Post.MailsOf(player.Account).Take(MostListed).ToList();
         // The client refuses keys while it has too many, and only learns here how many it has.
-        Transactions.TellBalances(player,
+        Transactions.SendBalances(player,
             [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);
         player.Send(KX_PLATFORM_MAIL_INFO_ACK, p =>
         {

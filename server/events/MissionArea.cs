@@ -14,9 +14,9 @@ public sealed class MissionArea
     public MissionArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ, TellMissions);
-        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ, TellRecord);
-        lobby.On(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ, TellRewards);
+        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ, SendMissions);
+        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ, SendRecord);
+        lobby.On(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ, SendRewards);
         lobby.On(KX_PLATFORM_INGAMEMISSION_REWARD_REQ, Claim);
     }
 
@@ -33,7 +33,7 @@ public sealed class MissionArea
     DayRecord DayOf(Player player) => player.Account.Events.On(server.Loop.Today);
 
     /// <summary>Answer: uint16 count, and for each mission int32 type, text "Y" if its reward was claimed.</summary>
-    void TellMissions(Player player, Packet packet) =>
+    void SendMissions(Player player, Packet packet) =>
         player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, p =>
     {
         p.Write((ushort)rewards.Count);
@@ -45,7 +45,7 @@ public sealed class MissionArea
     });
 
     /// <summary>Answer: int32 matches, minutes, kills, headshots.</summary>
-    void TellRecord(Player player, Packet packet)
+    void SendRecord(Player player, Packet packet)
     {
         var day = DayOf(player);
         player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE,
@@ -53,7 +53,7 @@ public sealed class MissionArea
     }
 
     /// <summary>Answer: uint16 count, and for each mission int32 type, int32 item.</summary>
-    void TellRewards(Player player, Packet packet) => player.Send(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_NOTICE, p =>
+    void SendRewards(Player player, Packet packet) => player.Send(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_NOTICE, p =>
     {
         p.Write((ushort)rewards.Count);
         foreach (var (type, item) in rewards)

@@ -52,7 +52,7 @@ public sealed class Post(LocalServer server)
             Sent = today,
             Ends = today.AddDays(DaysKept),
         });
-        server.FindPlayer(account)?.TellInLobby(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(account.Mails.Count));
+        server.FindPlayer(account)?.NotifyInLobby(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(account.Mails.Count));
     }
 
     /// <summary>Returns the mails, the oldest first, after deleting expired ones.</summary>

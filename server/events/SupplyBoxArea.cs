@@ -46,7 +46,7 @@ public sealed class SupplyBoxArea
     void Enter(Player player, Packet packet)
     {
         entering.AddOrUpdate(player, null);
-        Transactions.TellBalances(player, OpeningPrice);
+        Transactions.SendBalances(player, OpeningPrice);
     }
 
     void AskForRow(Player player, Packet packet)

@@ -9,61 +9,61 @@ public sealed partial class Transactions
     const byte ConsumableReward = 0, WeaponReward = 1, ClothesReward = 2;
 
     /// <summary>Sends the player's balance for each kind among the goods.</summary>
-    public static void TellBalances(Player player, params Goods[] goods)
+    public static void SendBalances(Player player, params Goods[] goods)
     {
         var account = player.Account;
         bool Has(params GoodsKind[] kinds) => goods.Any(g => kinds.Contains(g.Kind));
         if (Has(GoodsKind.Sp))
-            player.TellInLobby(KX_GETSALARY_NOTICE, p => p.Write(account.Sp));
+            player.NotifyInLobby(KX_GETSALARY_NOTICE, p => p.Write(account.Sp));
 
         if (Has(GoodsKind.Cash))
-            player.TellInLobby(KX_CHECKBALANCE_ACK, p => p.Write(account.Cash));
+            player.NotifyInLobby(KX_CHECKBALANCE_ACK, p => p.Write(account.Cash));
 
         if (Has(GoodsKind.SpCapsuleCoins, GoodsKind.CashCapsuleCoins))
-            player.TellInLobby(KX_CAPSULE_COINCOUNT_NOTICE,
+            player.NotifyInLobby(KX_CAPSULE_COINCOUNT_NOTICE,
                 p => p.WriteInts(account.Sp, account[GoodsKind.SpCapsuleCoins], account[GoodsKind.CashCapsuleCoins]));
 
         if (Has(GoodsKind.SupplyKeys, GoodsKind.SupplyCoins))
-            player.TellInLobby(KX_SUPPLY_COIN_KEY_COUNT_NOTICE,
+            player.NotifyInLobby(KX_SUPPLY_COIN_KEY_COUNT_NOTICE,
                 p => p.WriteInts(account[GoodsKind.SupplyKeys], account[GoodsKind.SupplyCoins]));
     }
 
     /// <summary>
     /// There is no message that reduces a stack. So the client deletes it first and then receives the rest.
     /// </summary>
-    public void TellStack(Player player, int cid)
+    public void SendStack(Player player, int cid)
     {
-        player.TellInLobby(KX_EXPIRATIONOFTERM_ITEMCODE_NOTICE, p =>
+        player.NotifyInLobby(KX_EXPIRATIONOFTERM_ITEMCODE_NOTICE, p =>
         {
             p.Write((ushort)1);
             p.Write(cid);
         });
         if (player.Account.FindConsumable(cid) is { } left)
-            TellConsumable(player, Goods.Consumable(cid, left.Count));
+            SendConsumable(player, Goods.Consumable(cid, left.Count));
     }
 
-    void TellThings(Player player, Goods[] goods, List<Item> items)
+    void SendGoods(Player player, Goods[] goods, List<Item> items)
     {
         foreach (var item in items.Distinct())
-            TellItem(player, item);
+            SendItem(player, item);
 
         foreach (var one in goods)
         {
             if (one.Kind == GoodsKind.Consumable)
-                TellConsumable(player, one);
+                SendConsumable(player, one);
             else if (one.Kind is GoodsKind.Emblem or GoodsKind.Title)
-                TellDecoration(player, one);
+                SendDecoration(player, one);
         }
 
         if (goods.Any(g => g.Kind == GoodsKind.Character))
-            player.TellInLobby(KX_CHARACTERDATAINDB_NOTICE, p => PlayerData.WriteCharacters(p, player.Account));
+            player.NotifyInLobby(KX_CHARACTERDATAINDB_NOTICE, p => PlayerData.WriteCharacters(p, player.Account));
     }
 
     /// <summary>int32 days, text code, int32 serial; for a weapon also uint8 value.</summary>
-    void TellItem(Player player, Item item)
+    void SendItem(Player player, Item item)
     {
         var isWeapon = server.Catalogue.Find(item) is not null;
-        TellReward(player, isWeapon ? WeaponReward : ClothesReward, p =>
+        SendReward(player, isWeapon ? WeaponReward : ClothesReward, p =>
         {
             p.Write(item.DaysLeft(Now));
             p.Write(item.Code);
@@ -74,19 +74,19 @@ public sealed partial class Transactions
     }
 
     /// <summary>int32 days, uint32 CID. The client counts one piece per message.</summary>
-    void TellConsumable(Player player, Goods goods)
+    void SendConsumable(Player player, Goods goods)
     {
         var owned = player.Account.FindConsumable(goods.Id)!;
         var notices = goods.Days >= ItemRules.Permanent ? goods.Count : owned.IsForEver ? 0 : 1;
         for (; notices > 0; notices--)
-            TellReward(player, ConsumableReward, p => p.WriteInts(owned.DaysLeft(Now), goods.Id));
+            SendReward(player, ConsumableReward, p => p.WriteInts(owned.DaysLeft(Now), goods.Id));
     }
 
     /// <summary>uint8, int32 id, int32 days.</summary>
-    void TellDecoration(Player player, Goods goods)
+    void SendDecoration(Player player, Goods goods)
     {
         var owned = player.Account.Decorations(goods.Kind).Find(d => d.Id == goods.Id)!;
-        player.TellInLobby(goods.Kind == GoodsKind.Emblem ? KX_EMBLEM_ACQUIRE_NOTICE : KX_TITLE_ACQUIRE_NOTICE, p =>
+        player.NotifyInLobby(goods.Kind == GoodsKind.Emblem ? KX_EMBLEM_ACQUIRE_NOTICE : KX_TITLE_ACQUIRE_NOTICE, p =>
         {
             p.Write((byte)0);
             p.WriteInts(owned.Id, owned.DaysLeft(Now));
@@ -94,8 +94,8 @@ public sealed partial class Transactions
     }
 
     /// <summary>uint16, uint8 kind, and the fields of that kind.</summary>
-    public static void TellReward(Player player, byte kind, Action<Packet> write) =>
-        player.TellInLobby(KX_REWARDITEM_NOTICE, p =>
+    public static void SendReward(Player player, byte kind, Action<Packet> write) =>
+        player.NotifyInLobby(KX_REWARDITEM_NOTICE, p =>
     {
         p.Write((ushort)0);
         p.Write(kind);

@@ -52,9 +52,9 @@ public sealed partial class Transactions(LocalServer server)
         if (receipt.IsDone && server.FindPlayer(account) is { } player)
         {
             if (!isQuiet)
-                TellThings(player, goods, items);
+                SendGoods(player, goods, items);
 
-            TellBalances(player, [.. price, .. goods]);
+            SendBalances(player, [.. price, .. goods]);
         }
 
         if (receipt.IsDone && price.Length > 0)

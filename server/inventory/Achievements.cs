@@ -68,7 +68,7 @@ public sealed class Achievements
             Feat.NightMatches when server.Loop.Now.ToLocalTime().Hour is >= NightBegins or < NightEnds => 1,
             Feat.Wins when hasWon => 1,
             Feat.WinsAlive when hasWon && part.Deaths == 0 && part.Kills > 0 => 1,
-            Feat.FirstPlaces when result.Place == 1 && part.Kills > 0 => 1,
+            Feat.FirstPlaces when result.Rank == 1 && part.Kills > 0 => 1,
             Feat.RoundsWon => part.RoundsWon,
             Feat.Missions => part.Missions,
             Feat.Kills => part.Kills,

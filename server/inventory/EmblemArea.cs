@@ -8,11 +8,11 @@ public sealed class EmblemArea
     public EmblemArea(LobbyServer lobby)
     {
         lobby.On(KX_SAVE_MAINEMBLEM_NOTICE, WearEmblem);
-        lobby.On(KX_EMBLEM_STATE_REQ, TellStates);
+        lobby.On(KX_EMBLEM_STATE_REQ, SendStates);
     }
 
     /// <summary>For emblems and for titles: int32 number of those in progress. The client doesn't display it.</summary>
-    static void TellStates(Player player, Packet packet)
+    static void SendStates(Player player, Packet packet)
     {
         player.Send(KX_EMBLEM_STATELIST_NOTICE, p => p.Write(0));
         player.Send(KX_TITLE_STATELIST_NOTICE, p => p.Write(0));
@@ -33,7 +33,7 @@ public sealed class EmblemArea
         if (title == 0 || account.Titles.Exists(t => t.Id == title))
             account.Title = title;
 
-        player.Seat?.Room.Tell(KX_CHANGEMAINEMBLEM_NOTICE, p =>
+        player.Seat?.Room.Notify(KX_CHANGEMAINEMBLEM_NOTICE, p =>
         {
             p.Write(player.Id);
             p.WriteInts(account.Emblem, account.Title, 0);

@@ -58,7 +58,7 @@ public sealed class ItemArea
         });
 
         if (takesCoupon)
-            server.Transactions.TellStack(player, coupon);
+            server.Transactions.SendStack(player, coupon);
     }
 
     /// <summary>The price of one weapon when all are repaired together.</summary>

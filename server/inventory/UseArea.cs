@@ -72,7 +72,7 @@ public sealed class UseArea
     {
         server.Transactions.Pay(player.Account, Goods.Consumable((int)cid));
         Answer(player, Done);
-        player.Seat?.Room.Tell(notice, p =>
+        player.Seat?.Room.Notify(notice, p =>
         {
             p.Write(player.Id);
             p.Write(text);

@@ -46,7 +46,7 @@ public sealed class WeaponLender
     public void LendIfNeeded(Account account)
     {
         if (Lend(account) is not null)
-            server.FindPlayer(account)?.TellInLobby(KX_ENTIREMSG_NOTICE, p => p.Write($"$${LentText}"));
+            server.FindPlayer(account)?.NotifyInLobby(KX_ENTIREMSG_NOTICE, p => p.Write($"$${LentText}"));
     }
 
     Item? Lend(Account account)

@@ -47,7 +47,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
 
     public void Enter(Player player)
     {
-        Tell(KX_ENTERCHANNEL_NOTICE, p => WriteNewcomer(p, player));
+        Notify(KX_ENTERCHANNEL_NOTICE, p => WriteNewcomer(p, player));
         players.Add(player);
         player.Channel = this;
     }
@@ -58,7 +58,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
         player.Seat?.Room.Leave(player);
         players.Remove(player);
         player.Channel = null;
-        Tell(KX_LEAVECHANNEL_NOTICE, p => p.Write(player.Id));
+        Notify(KX_LEAVECHANNEL_NOTICE, p => p.Write(player.Id));
     }
 
     /// <summary>Opens a room. Returns null if there are too many.</summary>
@@ -79,13 +79,13 @@ public sealed class Channel(byte number, int type, LocalServer server)
     /// <summary>
     /// Sends a message to everybody who is looking at the lobby. The others request the data again when they return.
     /// </summary>
-    public void Tell(Message message, Action<Packet> write)
+    public void Notify(Message message, Action<Packet> write)
     {
         byte[]? frame = null;
         foreach (var player in players)
         {
             if (player is { IsBot: false, IsInLobby: true })
-                player.Tell(frame ??= Link.Pack(message, write));
+                player.Notify(frame ??= Link.Pack(message, write));
         }
     }
 

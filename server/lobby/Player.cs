@@ -66,7 +66,7 @@ public sealed class Player(Link? link)
     public void Send(Message message, Action<Packet>? write = null) => link?.Send(message, write);
 
     /// <summary>Sends a message that the client didn't request. It waits while the client loads a scene.</summary>
-    public void Tell(byte[] frame)
+    public void Notify(byte[] frame)
     {
         if (link is null)
             return;
@@ -79,19 +79,19 @@ public sealed class Player(Link? link)
             link.Close();
     }
 
-    public void Tell(Message message, Action<Packet>? write = null)
+    public void Notify(Message message, Action<Packet>? write = null)
     {
         if (link is not null)
-            Tell(Link.Pack(message, write));
+            Notify(Link.Pack(message, write));
     }
 
     /// <summary>Sends a message that only the lobby reads. It waits until the client is back there.</summary>
-    public void TellInLobby(Message message, Action<Packet>? write = null)
+    public void NotifyInLobby(Message message, Action<Packet>? write = null)
     {
         if (Scene == ClientScene.Match && link is not null)
             keptForLobby.Add(Link.Pack(message, write));
         else
-            Tell(message, write);
+            Notify(message, write);
     }
 
     /// <summary>

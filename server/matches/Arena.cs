@@ -55,7 +55,7 @@ public sealed class Arena
 
     public WalkGrid? Ground { get; }
 
-    public IReadOnlyList<MapPoint> PlacesOf(eTEAMFLAG team) => team switch
+    public IReadOnlyList<MapPoint> SpawnPointsOf(eTEAMFLAG team) => team switch
     {
         eTEAMFLAG.REDTEAM => Red,
         eTEAMFLAG.BLUETEAM => Blue,

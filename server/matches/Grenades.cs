@@ -18,7 +18,7 @@ public sealed class Grenades(Match match)
         /// <summary>The name of the weapon.</summary>
         public string Name => name;
 
-        public Vector3 Place { get; set; } = place;
+        public Vector3 Position { get; set; } = place;
 
         public Vector3 Velocity { get; set; } = velocity;
 
@@ -26,7 +26,7 @@ public sealed class Grenades(Match match)
         public float Fuse { get; set; } = StatusSystem.GrenadeDelay;
 
         /// <summary>Where a bot expects its grenade to explode. Null for players.</summary>
-        public Vector3? End { get; init; }
+        public Vector3? ExpectedEnd { get; set; }
 
         public Grenade.Type Kind => name == GrenadeRules.Smoke ? Grenade.Type.Smoke
             : name == GrenadeRules.Flash ? Grenade.Type.Flash
@@ -42,15 +42,15 @@ public sealed class Grenades(Match match)
     const float Bounce = 0.35f, RollingDrag = 2.5f;
 
     /// <summary>The time step of the simulation in seconds, and the grenade's radius in metres.</summary>
-    const float Pace = 0.025f, Size = 0.04f;
+    const float TimeStep = 0.025f, GrenadeRadius = 0.04f;
 
     /// <summary>No real client throws this many at once. Any further ones are not simulated.</summary>
-    const int Most = 64;
+    const int MaxFlying = 64;
 
     static readonly Vector3 Eyes = new(0, 1.65f, 0);
 
     readonly List<Flight> flying = [];
-    readonly List<(Vector3 Middle, double End)> clouds = [];
+    readonly List<(Vector3 Middle, double ExpectedEnd)> clouds = [];
 
     public IReadOnlyList<Flight> Flying => flying;
 
@@ -70,10 +70,10 @@ public sealed class Grenades(Match match)
     public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0,
         Grenade.Type? kind = null)
     {
-        var flight = new Flight(thrower, name, from,
-            velocity)
-        { End = thrower.Player.IsBot ? PredictExplosion(thrower, name, from, velocity) : null };
-        if (flying.Count < Most)
+        var flight = new Flight(thrower, name, from, velocity);
+        if (thrower.Player.IsBot)
+            flight.ExpectedEnd = PredictExplosion(thrower, name, from, velocity);
+        if (flying.Count < MaxFlying)
             flying.Add(flight);
 
         match.Relay(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, p =>
@@ -91,52 +91,53 @@ public sealed class Grenades(Match match)
     public Vector3 PredictExplosion(Fighter thrower, string name, Vector3 from, Vector3 velocity)
     {
         var flight = new Flight(thrower, name, from, velocity);
-        Fly(flight, flight.Fuse);
-        return flight.Place;
+        Simulate(flight, flight.Fuse);
+        return flight.Position;
     }
 
     /// <summary>Returns whether there is smoke between two points.</summary>
     public bool Hides(Vector3 from, Vector3 to)
     {
-        var way = to - from;
+        var line = to - from;
         foreach (var (middle, end) in clouds)
         {
-            var share = Math.Clamp(Vector3.Dot(middle - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
-            if (end > match.Loop.Time && Vector3.Distance(from + way * share, middle) < CloudRadius)
+            var share = Math.Clamp(Vector3.Dot(middle - from, line) / MathF.Max(line.LengthSquared(), 1e-6f), 0, 1);
+            if (end > match.Loop.Time && Vector3.Distance(from + line * share, middle) < CloudRadius)
                 return true;
         }
 
         return false;
     }
 
-    public void Pass(float seconds)
+    public void Advance(float seconds)
     {
-        clouds.RemoveAll(c => c.End <= match.Loop.Time);
+        clouds.RemoveAll(c => c.ExpectedEnd <= match.Loop.Time);
         for (var i = flying.Count - 1; i >= 0; i--)
         {
             var flight = flying[i];
-            Fly(flight, seconds);
+            Simulate(flight, seconds);
             if (flight.Fuse > 0)
                 continue;
 
             flying.RemoveAt(i);
-            if (flight.Thrower.Player.IsBot && match.Arena?.IsDeadly(flight.Place) != true)
-                GoOff(flight);
+            if (flight.Thrower.Player.IsBot && match.Arena?.IsDeadly(flight.Position) != true)
+                Explode(flight);
         }
     }
 
-    void Fly(Flight flight, float seconds)
+    void Simulate(Flight flight, float seconds)
     {
-        for (; seconds > 0 && flight.Fuse > 0; seconds -= Pace)
+        for (; seconds > 0 && flight.Fuse > 0; seconds -= TimeStep)
         {
-            var time = MathF.Min(seconds, Pace);
+            var time = MathF.Min(seconds, TimeStep);
             flight.Fuse -= time;
             var velocity = flight.Velocity - Vector3.UnitY * (Physics.Gravity * time);
             var speed = velocity.Length();
+            var reach = speed * time + GrenadeRadius;
             if (speed < 1e-4f || match.Arena?.Solids is not { } solids
-                || !solids.Ray(flight.Place, velocity / speed, speed * time + Size, out var point, out var normal))
+                || !solids.Ray(flight.Position, velocity / speed, reach, out var point, out var normal))
             {
-                flight.Place = flight.Place + velocity * time;
+                flight.Position = flight.Position + velocity * time;
                 flight.Velocity = velocity;
                 continue;
             }
@@ -144,26 +145,32 @@ public sealed class Grenades(Match match)
             // A fast grenade bounces off or lands; a slow one rolls.
             var impact = -Vector3.Dot(velocity, normal);
             var along = velocity + normal * impact;
-            along *= impact < 1 ? 1 - RollingDrag * time : normal.Y > 0.7f ? GrenadeRules.LandingSpeed * 0.8f : 0.8f;
-            (flight.Place, flight.Velocity) = (point + normal * Size,
-                along + normal * (impact < 1 ? 0 : impact * Bounce));
+            var rolls = impact < 1;
+            along *= rolls ? 1 - RollingDrag * time
+                : normal.Y > 0.7f ? GrenadeRules.LandingSpeed * 0.8f
+                : 0.8f;
+            flight.Position = point + normal * GrenadeRadius;
+            flight.Velocity = along + normal * (rolls ? 0 : impact * Bounce);
             if (flight.Name is GrenadeRules.Monkey or GrenadeRules.Sheep)
                 flight.Fuse = 0;
         }
     }
 
-    void GoOff(Flight flight)
+    void Explode(Flight flight)
     {
-        var (thrower, place) = (flight.Thrower, flight.Place);
+        var thrower = flight.Thrower;
+        var place = flight.Position;
         var radius = RadiusOf(flight.Name);
         var hits = new List<(ushort, int)>();
         foreach (var fighter in match.Players)
         {
+            if (flight.Kind != Grenade.Type.Bomb || fighter is not { IsAlive: true, Position: { } feet })
+                continue;
+
             // Grenades don't harm team members, or anybody who has just respawned.
-            if (flight.Kind == Grenade.Type.Bomb && fighter is { IsAlive: true, Position: { } feet }
-                && (fighter == thrower || thrower.IsEnemy(fighter))
-                && radius - Vector3.Distance(feet + Vector3.UnitY, place) is > 0 and var depth
-                && !match.IsProtected(fighter) && Reaches(place, feet))
+            var canBeHurt = (fighter == thrower || thrower.IsEnemy(fighter)) && !match.IsProtected(fighter);
+            var depth = radius - Vector3.Distance(feet + Vector3.UnitY, place);
+            if (canBeHurt && depth > 0 && IsInSight(place, feet))
                 hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * GrenadeRules.DamagePerMetre)));
         }
 
@@ -182,7 +189,7 @@ public sealed class Grenades(Match match)
             Gas(thrower, place + Vector3.UnitY, GrenadeRules.GasTicks);
     }
 
-    bool Reaches(Vector3 place, Vector3 feet) => match.Arena?.Solids?.IsClear(place, feet + Eyes) != false;
+    bool IsInSight(Vector3 place, Vector3 feet) => match.Arena?.Solids?.IsClear(place, feet + Eyes) != false;
 
     void Gas(Fighter thrower, Vector3 middle, int breaths) =>
         match.Loop.After(TimeSpan.FromSeconds(GrenadeRules.GasInterval), () =>
@@ -207,7 +214,7 @@ public sealed class Grenades(Match match)
     public void Blast(Fighter thrower, Grenade.Type kind, IReadOnlyList<(ushort Target, int Damage)> hits,
         string weapon, string effect, Vector3 place)
     {
-        if (kind == Grenade.Type.Smoke && clouds.Count < Most)
+        if (kind == Grenade.Type.Smoke && clouds.Count < MaxFlying)
             clouds.Add((place + Vector3.UnitY, match.Loop.Time + CloudTime));
 
         if (kind == Grenade.Type.Flash)
@@ -235,17 +242,18 @@ public sealed class Grenades(Match match)
         const float fading = 1;
         foreach (var fighter in match.Players)
         {
-            if (fighter.Position is not { } feet
-                || GrenadeRules.FlashRange - Vector3.Distance(feet, flash) is not (> 0 and var depth)
-                || !Reaches(flash, feet))
+            if (fighter.Position is not { } feet)
                 continue;
 
-            var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw,
-                Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z)))) <= GrenadeRules.FlashView;
-            var until = match.Loop.Time + depth * GrenadeRules.BlindnessPerMetre * (isSeen ? 1 : 0.6f)
-                + (isSeen ? fading : 0);
-            if (until > fighter.BlindUntil)
-                fighter.BlindUntil = until;
+            var depth = GrenadeRules.FlashRange - Vector3.Distance(feet, flash);
+            if (depth <= 0 || !IsInSight(flash, feet))
+                continue;
+
+            var yaw = Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z));
+            var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw, yaw)) <= GrenadeRules.FlashView;
+            var duration = depth * GrenadeRules.BlindnessPerMetre * (isSeen ? 1 : 0.6f);
+            var until = match.Loop.Time + duration + (isSeen ? fading : 0);
+            fighter.BlindUntil = Math.Max(fighter.BlindUntil, until);
         }
     }
 }

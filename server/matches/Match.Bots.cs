@@ -6,28 +6,29 @@ namespace Ironveil.Server;
 // Runs the bots. They only act while players are in the match.
 public sealed partial class Match
 {
-    static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.1);
+    static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.1);
 
     /// <summary>How long bots don't shoot at a player who has just respawned, in seconds.</summary>
-    const double Protection = 3;
+    const double SpawnProtection = 3;
 
     readonly List<Bot> bots = [];
-    double lastBeat;
+    double lastTick;
 
     public IReadOnlyList<Bot> Bots => bots;
 
     bool IsPlayedUnwatched => server.Server.Options.PlaysUnwatched;
 
-    void Live()
+    void RunTick()
     {
         if (isOver)
             return;
 
-        server.Loop.After(Beat, Live);
+        server.Loop.After(Tick, RunTick);
         // A tick can take longer than planned. After a long pause, limit it so that nobody jumps ahead.
-        var seconds = (float)Math.Min(server.Loop.Time - lastBeat, 0.2);
-        lastBeat = server.Loop.Time;
-        if (!IsRunning || Arena is not { } known || !(IsPlayedUnwatched || People.Any(f => f.IsReady)))
+        var seconds = (float)Math.Min(server.Loop.Time - lastTick, 0.2);
+        lastTick = server.Loop.Time;
+        var isWatched = IsPlayedUnwatched || People.Any(f => f.IsReady);
+        if (!IsRunning || Arena is not { } map || !isWatched)
             return;
 
         foreach (var fighter in fighters)
@@ -35,30 +36,31 @@ public sealed partial class Match
             if (fighter.Position is null)
                 PlaceAt(fighter, fighter.Seat.Slot);
 
-            if (fighter is { Player.IsBot: true, IsSpectator: false } && known.Ground is not null
-                && !bots.Exists(s => s.Body == fighter))
-                bots.Add(new Bot(this, fighter, known));
+            if (fighter is { Player.IsBot: true, IsSpectator: false } && map.Ground is not null
+                && !bots.Exists(b => b.Body == fighter))
+                bots.Add(new Bot(this, fighter, map));
         }
 
-        bots.RemoveAll(s => !fighters.Contains(s.Body));
+        bots.RemoveAll(b => !fighters.Contains(b.Body));
         foreach (var bot in bots)
             bot.Act(seconds);
 
-        Grenades.Pass(seconds);
-        TellDeaths();
+        Grenades.Advance(seconds);
+        SendDeaths();
     }
 
     public bool IsProtected(Fighter fighter) =>
-        server.Loop.Time < fighter.LifeStart + Protection || IsProtectedWhileLoading(fighter);
+        server.Loop.Time < fighter.LifeStart + SpawnProtection || IsProtectedWhileLoading(fighter);
 
     public WeaponKind? MainWeapon(Fighter fighter) => server.Server.Store.OnlyRead(() =>
     {
         var account = fighter.Player.Account;
-        return server.Server.Catalogue.Find(account.FindItem(account.Loadouts[fighter.Loadout].Slots[LoadoutRules.Primary]));
+        var slots = account.Loadouts[fighter.Loadout].Slots;
+        return server.Server.Catalogue.Find(account.FindItem(slots[LoadoutRules.Primary]));
     });
 
-    public void TellMove(Fighter fighter, Vector2 direction, float pitch) =>
-        server.Tell(fighters, NG_GAME_PROTOCOL_MOVE_ACK, p =>
+    public void SendMovement(Fighter fighter, Vector2 direction, float pitch) =>
+        server.Send(fighters, NG_GAME_PROTOCOL_MOVE_ACK, p =>
     {
         p.Write(fighter.Id);
         p.Write(fighter.Position!.Value);
@@ -68,7 +70,7 @@ public sealed partial class Match
         p.Write(pitch);
     });
 
-    public void Press(Fighter fighter, KeyEvent key) => server.Tell(fighters, NG_GAME_PROTOCOL_INPUT_ACK, p =>
+    public void Press(Fighter fighter, KeyEvent key) => server.Send(fighters, NG_GAME_PROTOCOL_INPUT_ACK, p =>
     {
         p.Write(fighter.Id);
         p.Write((int)key);
@@ -76,12 +78,16 @@ public sealed partial class Match
         p.Write(false);
     });
 
-    public void Crouch(Fighter fighter, bool isCrouched) => Relay(NG_GAME_PROTOCOL_SIT_WALK_ACK, p =>
+    public void Crouch(Fighter fighter, bool isCrouched)
     {
-        p.Write(fighter.Id);
-        p.Write(fighter.IsCrouched = isCrouched);
-        p.Write(false);
-    });
+        fighter.IsCrouched = isCrouched;
+        Relay(NG_GAME_PROTOCOL_SIT_WALK_ACK, p =>
+        {
+            p.Write(fighter.Id);
+            p.Write(isCrouched);
+            p.Write(false);
+        });
+    }
 
     public void ShowThrow(Fighter fighter, PlayerAnimator.AnimationType step) =>
         Relay(NG_GAME_PROTOCOL_ANIMATION_ACK, p =>
@@ -95,27 +101,36 @@ public sealed partial class Match
     public void FireAt(Fighter shooter, Fighter target, WeaponKind weapon, int? damage, bool isHead)
     {
         shooter.LastShot = Loop.Time;
-        var from = shooter.Position!.Value + new Vector3(0, shooter.IsCrouched ? 1 : 1.5f, 0);
-        var to = target.Position!.Value + new Vector3(0, (isHead ? 1.65f : 1.2f) - (target.IsCrouched ? 0.5f : 0), 0);
+        var muzzle = shooter.Position!.Value + new Vector3(0, shooter.IsCrouched ? 1 : 1.5f, 0);
+        var height = (isHead ? 1.65f : 1.2f) - (target.IsCrouched ? 0.5f : 0);
+        var impact = target.Position!.Value + new Vector3(0, height, 0);
         if (damage is null)
-            to += new Vector3(Chance.NextSingle() - 0.5f, Chance.NextSingle() * 0.8f,
-                Chance.NextSingle() - 0.5f) * 1.5f;
+        {
+            var x = Chance.NextSingle() - 0.5f;
+            var y = Chance.NextSingle() * 0.8f;
+            var z = Chance.NextSingle() - 0.5f;
+            impact += new Vector3(x, y, z) * 1.5f;
+        }
 
-        var direction = Vector3.Normalize(to - from);
+        var direction = Vector3.Normalize(impact - muzzle);
         var vehicle = Rules.VehicleOf(target);
+        var targetId = vehicle ?? target.Id;
         isHead &= vehicle is null;
-        server.Tell(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
+        var bodyPart = vehicle is not null ? VehicleRules.Hull
+            : isHead ? "Bip01 Head"
+            : "Bip01 Spine2";
+        server.Send(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(shooter.Id);
             p.Write(weapon.Name);
             p.Write(1);
-            p.Write(damage is null ? (ushort)0 : vehicle ?? target.Id);
-            p.Write(damage is { } harm ? Hit(shooter, vehicle ?? target.Id, harm, weapon.Name, isHead) : NoHarm);
+            p.Write(damage is null ? (ushort)0 : targetId);
+            p.Write(damage is null ? NoDamage : Hit(shooter, targetId, damage.Value, weapon.Name, isHead));
             p.Write(isHead);
             p.Write(direction);
-            p.Write(to);
+            p.Write(impact);
             p.Write(-direction);
-            p.Write(vehicle is not null ? VehicleRules.Hull : isHead ? "Bip01 Head" : "Bip01 Spine2");
+            p.Write(bodyPart);
             p.Write(vehicle is null ? 0 : VehicleRules.Layer);
         });
     }

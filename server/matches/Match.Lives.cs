@@ -7,21 +7,26 @@ namespace Ironveil.Server;
 public sealed partial class Match
 {
     /// <summary>Sent for a ray or an explosion that does no damage.</summary>
-    const int NoHarm = -1;
+    const int NoDamage = -1;
 
     /// <summary>
     /// How long a player who is loading the map can't be hit, in seconds. Without a limit, a client that never
     /// finishes loading could survive everybody.
     /// </summary>
-    const double LoadingShelter = 120;
+    const double LoadingProtection = 120;
 
     readonly List<(Fighter? Killer, Fighter Dead, string Weapon, bool IsHead)> deaths = [];
 
-    /// <summary>Applies damage by another player. Returns the remaining hit points, or <see cref="NoHarm"/>.</summary>
+    /// <summary>
+    /// Applies damage by another player. Returns the remaining hit points, or <see cref="NoDamage"/>.
+    /// </summary>
     public int Hit(Fighter attacker, ushort targetId, int damage, string weapon, bool isHead)
     {
-        if (damage < 0 || fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
-            return damage < 0 ? NoHarm : Rules.HitThing(attacker, targetId, damage) ?? NoHarm;
+        if (damage < 0)
+            return NoDamage;
+
+        if (fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
+            return Rules.HitObject(attacker, targetId, damage) ?? NoDamage;
 
         if (!IsRunning || Rules.IsPause || !target.IsAlive || IsProtectedWhileLoading(target))
             return target.HitPoints;
@@ -30,17 +35,17 @@ public sealed partial class Match
         if (attacker.IsEnemy(target))
             target.HitBy.Add(attacker);
 
-        bots.Find(s => s.Body == target)?.Notice(attacker);
+        bots.Find(b => b.Body == target)?.Notice(attacker);
         if (target.HitPoints == 0)
             deaths.Add((attacker, target, weapon, isHead));
 
         return target.HitPoints;
     }
 
-    bool IsProtectedWhileLoading(Fighter fighter) => !fighter.IsReady && Loop.Time < fighter.Since + LoadingShelter;
+    bool IsProtectedWhileLoading(Fighter fighter) => !fighter.IsReady && Loop.Time < fighter.Since + LoadingProtection;
 
     /// <summary>Sends the deaths. This has to happen after the message about the hit.</summary>
-    public void TellDeaths()
+    public void SendDeaths()
     {
         if (deaths.Count == 0)
             return;
@@ -51,7 +56,7 @@ public sealed partial class Match
                 continue;
 
             Count(killer, dead, weapon, isHead);
-            TellAll(KX_USER_DEAD_NOTICE, p =>
+            NotifyAll(KX_USER_DEAD_NOTICE, p =>
             {
                 p.Write(killer?.Id ?? (ushort)0);
                 p.Write(dead.Id);
@@ -103,7 +108,7 @@ public sealed partial class Match
             p.Write(Hit(attacker, target, damage, weapon, isHead: false));
             p.Write(weapon);
         });
-        TellDeaths();
+        SendDeaths();
     }
 
     /// <summary>Applies damage that nothing protects from. It counts as nobody's unless a culprit is given.</summary>
@@ -120,13 +125,13 @@ public sealed partial class Match
         if (target.HitPoints == 0)
             deaths.Add((culprit, target, cause, false));
 
-        TellDeaths();
+        SendDeaths();
     }
 
-    public void Revive(IReadOnlyCollection<Fighter> back)
+    public void Revive(IReadOnlyCollection<Fighter> revived)
     {
-        var places = back.ToDictionary(f => f, ChoosePlace);
-        foreach (var (fighter, place) in places)
+        var spawnPoints = revived.ToDictionary(f => f, ChooseSpawnPoint);
+        foreach (var (fighter, index) in spawnPoints)
         {
             fighter.HitPoints = Fighter.FullHealth;
             fighter.LifeStart = server.Loop.Time;
@@ -135,44 +140,46 @@ public sealed partial class Match
                 Crouch(fighter, false);
 
             fighter.IsCrouched = false;
-            PlaceAt(fighter, place);
+            PlaceAt(fighter, index);
         }
 
-        TellAll(KX_USER_REVIVE_NOTICE, p =>
+        NotifyAll(KX_USER_REVIVE_NOTICE, p =>
         {
-            p.Write((byte)places.Count);
-            foreach (var (fighter, place) in places)
+            p.Write((byte)spawnPoints.Count);
+            foreach (var (fighter, index) in spawnPoints)
             {
                 p.Write(fighter.Id);
                 p.Write(fighter.Loadout);
-                p.Write((byte)place);
+                p.Write((byte)index);
             }
         });
     }
 
     /// <summary>
-    /// The spawn point that is farthest from all enemies. In team modes, players respawn on their own side.
+    /// The index of the spawn point that is farthest from all enemies. In team modes, players respawn on their own
+    /// side.
     /// </summary>
-    int ChoosePlace(Fighter fighter)
+    int ChooseSpawnPoint(Fighter fighter)
     {
-        if (fighter.Team != eTEAMFLAG.INDIVIDUAL || Arena is not { Alone: { Count: > 0 } places })
+        if (fighter.Team != eTEAMFLAG.INDIVIDUAL || Arena is not { Alone: { Count: > 0 } points })
             return 0;
 
         var others = fighters.FindAll(f => f != fighter && f is { IsAlive: true, Position: not null });
-        return Enumerable.Range(0, places.Count).MaxBy(i =>
+        return Enumerable.Range(0, points.Count).MaxBy(i =>
             others.Count == 0
                 ? Chance.NextSingle()
-                : others.Min(f => Vector3.DistanceSquared(f.Position!.Value, places[i].Position)));
+                : others.Min(f => Vector3.DistanceSquared(f.Position!.Value, points[i].Position)));
     }
 
     /// <summary>Places a player where the clients show the player after a spawn.</summary>
-    void PlaceAt(Fighter fighter, int place)
+    /// <param name="spawnPoint">The index, which is only used in modes without teams.</param>
+    void PlaceAt(Fighter fighter, int spawnPoint)
     {
-        var slot = fighter.Seat.Slot;
-        if (Arena?.PlacesOf(fighter.Team) is not { Count: > 0 } places)
+        if (Arena?.SpawnPointsOf(fighter.Team) is not { Count: > 0 } points)
             return;
 
-        var point = places[(fighter.Team == eTEAMFLAG.INDIVIDUAL ? place : slot / 2) % places.Count];
+        var index = fighter.Team == eTEAMFLAG.INDIVIDUAL ? spawnPoint : fighter.Seat.Slot / 2;
+        var point = points[index % points.Count];
         fighter.Position = point.Position;
         fighter.Yaw = point.Yaw;
     }

@@ -8,34 +8,34 @@ namespace Ironveil.Server;
 public sealed partial class Match
 {
     /// <summary>The number of an answer is the number of its request plus this.</summary>
-    const int ToAnswer = 100;
+    const int AnswerOffset = 100;
 
     /// <summary>
     /// The size of a hit without its text: target, damage, head, three vectors, the end of the text, layer.
     /// </summary>
-    const int SmallestHit = 2 + 4 + 1 + 36 + 1 + 4;
+    const int MinHitLength = 2 + 4 + 1 + 36 + 1 + 4;
 
     /// <summary>No map extends farther from its centre than this, in metres.</summary>
-    const float MapEnd = 2000;
+    const float MaxCoordinate = 2000;
 
     public void Take(Fighter sender, Packet packet)
     {
         switch ((IngameProtocol)packet.CommandID)
         {
             case NG_PLAY_LATENCY_REQ when IsFrom(sender, packet):
-                server.Tell([sender], NG_PLAY_LATENCY_ACK, p => p.Write(SecondsLeft));
+                server.Send([sender], NG_PLAY_LATENCY_ACK, p => p.Write(SecondsLeft));
                 break;
             case NG_GAME_PROTOCOL_FIRE_REQ when IsFrom(sender, packet):
                 Fire(sender, packet);
                 break;
-            case NG_GAME_PROTOCOL_MOVE_REQ when IsFrom(sender, packet, rest: 28):
+            case NG_GAME_PROTOCOL_MOVE_REQ when IsFrom(sender, packet, minLength: 28):
                 Move(sender, packet);
                 break;
-            case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet, rest: 6):
-            case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet, rest: 8):
+            case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet, minLength: 6):
+            case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet, minLength: 8):
                 Relay(packet);
                 break;
-            case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet, rest: 2):
+            case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet, minLength: 2):
                 packet.Read(out bool isCrouched);
                 sender.IsCrouched = isCrouched;
                 Relay(packet);
@@ -44,7 +44,7 @@ public sealed partial class Match
                 Throw(sender, packet);
                 break;
             case NG_GAME_PROTOCOL_ALL_AROUND_REQ when IsRelayed(packet):
-                if (MaySay(sender, packet))
+                if (MayRelay(sender, packet))
                     Relay(packet);
 
                 break;
@@ -54,7 +54,7 @@ public sealed partial class Match
             case NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ when IsFrom(sender, packet):
                 Remove(sender.Seat);
                 break;
-            case NG_WEAPONTYPE_REQ when IsFrom(sender, packet, rest: 4):
+            case NG_WEAPONTYPE_REQ when IsFrom(sender, packet, minLength: 4):
                 packet.Read(out int loadout);
                 if (loadout >= 0 && loadout < sender.Player.Account.Loadouts.Count)
                     sender.Loadout = loadout;
@@ -74,10 +74,10 @@ public sealed partial class Match
     /// otherwise nothing is read, so that the message can still be read from its start. No player may act for another
     /// one.
     /// </summary>
-    /// <param name="rest">The minimum number of bytes that must follow.</param>
-    public static bool IsFrom(Fighter sender, Packet packet, int rest = 0)
+    /// <param name="minLength">The minimum number of bytes that must follow.</param>
+    public static bool IsFrom(Fighter sender, Packet packet, int minLength = 0)
     {
-        if (packet.BytesLeft < sizeof(ushort) + rest)
+        if (packet.BytesLeft < sizeof(ushort) + minLength)
             return false;
 
         var unread = packet.BufferRead!.Data[^packet.BytesLeft..];
@@ -94,7 +94,7 @@ public sealed partial class Match
             or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN), ..];
 
     /// <summary>uint8 kind, followed by its fields; see <see cref="ALLAROUND_PACKET_ID"/>.</summary>
-    bool MaySay(Fighter sender, Packet packet)
+    bool MayRelay(Fighter sender, Packet packet)
     {
         packet.Read(out byte kind);
         switch ((ALLAROUND_PACKET_ID)kind)
@@ -110,7 +110,7 @@ public sealed partial class Match
                 return IsFrom(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp)
                     && packet.BytesLeft >= 2;
             case ALLAROUND_PACKET_ID.Ladder:
-                return IsFrom(sender, packet, rest: 1);
+                return IsFrom(sender, packet, minLength: 1);
             default:
                 return false;
         }
@@ -118,12 +118,12 @@ public sealed partial class Match
 
     /// <summary>Sends the same fields to everybody. The sender's own client waits for them as well.</summary>
     void Relay(Packet packet) =>
-        server.Tell(fighters, (IngameProtocol)(packet.CommandID + ToAnswer), packet.BufferRead!.Data);
+        server.Send(fighters, (IngameProtocol)(packet.CommandID + AnswerOffset), packet.BufferRead!.Data);
 
     /// <summary>vector position, float yaw, x and z of the movement, pitch of the view.</summary>
     void Move(Fighter sender, Packet packet)
     {
-        if (ReadPlace(packet) is not { } place)
+        if (ReadPosition(packet) is not { } place)
             return;
 
         for (var i = 0; i < 4; i++)
@@ -138,14 +138,15 @@ public sealed partial class Match
     }
 
     /// <summary>Returns null for a position that can't be on a map.</summary>
-    public static Vector3? ReadPlace(Packet packet)
+    public static Vector3? ReadPosition(Packet packet)
     {
         if (packet.BytesLeft < 12)
             return null;
 
-        packet.Read(out Vector3 place);
+        packet.Read(out Vector3 position);
         // NaN fails this comparison too.
-        return Vector3.Abs(place) is { X: < MapEnd, Y: < MapEnd, Z: < MapEnd } ? place : null;
+        var isOnMap = Vector3.Abs(position) is { X: < MaxCoordinate, Y: < MaxCoordinate, Z: < MaxCoordinate };
+        return isOnMap ? position : null;
     }
 
     /// <summary>
@@ -156,12 +157,12 @@ public sealed partial class Match
     {
         packet.Read(out string weapon);
         packet.Read(out int count);
-        if (!sender.IsAlive || count < 0 || !packet.CanHold(count, SmallestHit))
+        if (!sender.IsAlive || count < 0 || !packet.CanHold(count, MinHitLength))
             return;
 
         Rules.Fired(sender);
         sender.LastShot = Loop.Time;
-        server.Tell(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
+        server.Send(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(sender.Id);
             p.Write(weapon);
@@ -186,14 +187,14 @@ public sealed partial class Match
                 p.Write(layer);
             }
         });
-        TellDeaths();
+        SendDeaths();
     }
 
     /// <summary>uint8 kind, vector position, vector velocity, text weapon, int32 damage.</summary>
     void Throw(Fighter sender, Packet packet)
     {
         packet.Read(out byte kind);
-        if (sender.IsSpectator || ReadPlace(packet) is not { } place || ReadPlace(packet) is not { } velocity)
+        if (sender.IsSpectator || ReadPosition(packet) is not { } place || ReadPosition(packet) is not { } velocity)
             return;
 
         packet.Read(out string name);
@@ -221,11 +222,11 @@ public sealed partial class Match
 
         packet.Read(out string weapon);
         packet.Read(out string effect);
-        if (ReadPlace(packet) is not { } place)
+        if (ReadPosition(packet) is not { } place)
             return;
 
         Grenades.Blast(sender, (Grenade.Type)kind, [.. targets.Zip(damages)], weapon, effect, place);
-        TellDeaths();
+        SendDeaths();
     }
 
     /// <summary>uint16 target, int32 damage, text weapon.</summary>

@@ -93,8 +93,8 @@ public sealed partial class Match
     public void LetIn(Seat seat)
     {
         Add(seat);
-        TellOthers(null, KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
-        TellOthers(null, KX_WEBITEMLIST_NOTICE, p => p.WritePerks(seat.Player));
+        NotifyOthers(null, KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
+        NotifyOthers(null, KX_WEBITEMLIST_NOTICE, p => p.WritePerks(seat.Player));
         SendIntoMatch(seat);
     }
 
@@ -105,12 +105,12 @@ public sealed partial class Match
     {
         foreach (var fighter in fighters)
         {
-            seat.Player.Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(fighter.Seat, server.Server.Catalogue));
-            seat.Player.Tell(KX_WEBITEMLIST_NOTICE, p => p.WritePerks(fighter.Player));
+            seat.Player.Notify(KX_USERDBINFO_NOTICE, p => p.WriteFighter(fighter.Seat, server.Server.Catalogue));
+            seat.Player.Notify(KX_WEBITEMLIST_NOTICE, p => p.WritePerks(fighter.Player));
         }
 
-        seat.Player.Tell(KX_USERREADY_NOTICE, p => p.WriteMatch(room, server));
-        seat.Player.Tell(KX_DATALOADINGSTART, p =>
+        seat.Player.Notify(KX_USERREADY_NOTICE, p => p.WriteMatch(room, server));
+        seat.Player.Notify(KX_DATALOADINGSTART, p =>
         {
             p.Write(room.Id);
             p.Write((byte)0);
@@ -153,7 +153,7 @@ public sealed partial class Match
             StartNow();
 
         if (wasRunning)
-            TellState(fighter);
+            SendState(fighter);
     }
 
     void StartNow()
@@ -164,7 +164,7 @@ public sealed partial class Match
 
         if (Rules.NeedsArena && !arena.IsCompleted)
         {
-            server.Loop.After(Beat, StartNow);
+            server.Loop.After(Tick, StartNow);
             return;
         }
 
@@ -177,17 +177,17 @@ public sealed partial class Match
         foreach (var fighter in fighters.Where(f => f.IsReady))
             StartPlaying(fighter);
 
-        Live();
-        room.TellStatus();
-        room.TellStates();
+        RunTick();
+        room.SendStatus();
+        room.SendStates();
     }
 
     void StartPlaying(Fighter fighter)
     {
         fighter.Seat.Status = StatusType.Ingame;
         Rules.Greet(fighter);
-        fighter.Player.Tell(KX_GAMESTART_NOTICE);
-        TellClock([fighter]);
+        fighter.Player.Notify(KX_GAMESTART_NOTICE);
+        SendClock([fighter]);
     }
 
     void SetClock(float seconds)
@@ -201,13 +201,13 @@ public sealed partial class Match
     public void StartClock(float seconds)
     {
         SetClock(seconds);
-        TellClock(fighters);
+        SendClock(fighters);
     }
 
     /// <summary>Stops the clock. Nothing happens when the time is up.</summary>
     public void StopClock() => timeUp?.Cancel();
 
-    void TellClock(IEnumerable<Fighter> to) => server.Tell(to, NG_TIMER_ACK, p => p.Write(SecondsLeft));
+    void SendClock(IEnumerable<Fighter> to) => server.Send(to, NG_TIMER_ACK, p => p.Write(SecondsLeft));
 
     /// <summary>
     /// Tells a late joiner's client that it can start, and the other clients to create its character.
@@ -219,8 +219,8 @@ public sealed partial class Match
         if (Mode.HasRounds())
             late.HitPoints = 0;
 
-        late.Player.Tell(KX_ENDDATALOADING_ACK, p => p.Write((byte)0));
-        TellOthers(late, KX_INTRUSIONUSERSERIAL_NOTICE, p =>
+        late.Player.Notify(KX_ENDDATALOADING_ACK, p => p.Write((byte)0));
+        NotifyOthers(late, KX_INTRUSIONUSERSERIAL_NOTICE, p =>
         {
             p.Write(late.Id);
             p.Write(late.Seat.Slot);
@@ -230,11 +230,11 @@ public sealed partial class Match
     }
 
     /// <summary>Tells a late joiner the time and the score of everybody.</summary>
-    void TellState(Fighter fighter)
+    void SendState(Fighter fighter)
     {
-        TellClock([fighter]);
+        SendClock([fighter]);
         var known = fighters.FindAll(f => f.Position is not null && !f.IsSpectator);
-        server.Tell([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
+        server.Send([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
         {
             p.Write((byte)ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER);
             p.Write(fighter.Id);
@@ -248,22 +248,22 @@ public sealed partial class Match
                 p.WriteInts(other.Kills, other.Deaths, 0);
             }
         });
-        Rules.TellState(fighter);
+        Rules.SendState(fighter);
     }
 
     /// <summary>Sends a datagram to everybody.</summary>
-    public void Relay(IngameProtocol message, Action<Packet> write) => server.Tell(fighters, message, write);
+    public void Relay(IngameProtocol message, Action<Packet> write) => server.Send(fighters, message, write);
 
     /// <summary>Sends a message to all players whose clients show the match.</summary>
-    public void TellAll(Message message, Action<Packet>? write = null) => TellOthers(null, message, write);
+    public void NotifyAll(Message message, Action<Packet>? write = null) => NotifyOthers(null, message, write);
 
-    void TellOthers(Fighter? except, Message message, Action<Packet>? write = null)
+    void NotifyOthers(Fighter? except, Message message, Action<Packet>? write = null)
     {
         var frame = Link.Pack(message, write);
         foreach (var fighter in fighters)
         {
             if (fighter.IsReady && fighter != except)
-                fighter.Player.Tell(frame);
+                fighter.Player.Notify(frame);
         }
     }
 
@@ -280,7 +280,7 @@ public sealed partial class Match
         if (isOver)
             return;
 
-        server.Tell(fighters, NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, p => p.Write(fighter.Id));
+        server.Send(fighters, NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, p => p.Write(fighter.Id));
         if (fighters.Count == 0)
             room.EndMatch();
         else if (!People.Any())
@@ -291,7 +291,7 @@ public sealed partial class Match
         if (!IsRunning)
             return;
 
-        Rules.Left(fighter);
+        Rules.PlayerLeft(fighter);
         Rules.Check();
     }
 

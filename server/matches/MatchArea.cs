@@ -81,7 +81,7 @@ public sealed class MatchArea
         if (player.Scene != ClientScene.Match)
             return;
 
-        RewardArea.TellNews(player);
+        RewardArea.SendNews(player);
         player.Seat?.Room.Leave(player);
         player.Loads(ClientScene.Lobby);
     }

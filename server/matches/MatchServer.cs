@@ -96,7 +96,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
             senders[fighter.Address] = fighter;
         }
 
-        Tell([fighter], NG_ENTER_ACK, p => p.Write(id));
+        Send([fighter], NG_ENTER_ACK, p => p.Write(id));
     }
 
     /// <summary>Copies an address, because the socket reuses its object for the next datagram.</summary>
@@ -116,17 +116,17 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     }
 
     /// <summary>Sends a message to all of them who have an address.</summary>
-    public void Tell(IEnumerable<Fighter> fighters, IngameProtocol message, Action<Packet> write)
+    public void Send(IEnumerable<Fighter> fighters, IngameProtocol message, Action<Packet> write)
     {
         var packet = new Packet();
         packet.SetBufferForSending(0);
         write(packet);
-        Tell(fighters, message, packet.StreamBuffer);
+        Send(fighters, message, packet.StreamBuffer);
         packet.Release();
     }
 
     /// <summary>int16 total length, uint16 message, int32 zero, fields.</summary>
-    public void Tell(IEnumerable<Fighter> fighters, IngameProtocol message, ReadOnlySpan<byte> fields)
+    public void Send(IEnumerable<Fighter> fighters, IngameProtocol message, ReadOnlySpan<byte> fields)
     {
         var size = fields.Length + ArnTCPProtocol.PACKET_HEADERSIZE;
         if (size > LargestDatagram)

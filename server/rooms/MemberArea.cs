@@ -76,10 +76,10 @@ public sealed class MemberArea
             || room.Seats.FirstOrDefault(s => s.Player.Id == id) is not { } other || other == seat)
             return;
 
-        RewardArea.TellNews(other.Player);
+        RewardArea.SendNews(other.Player);
         room.Leave(other.Player);
         room.KickedBots.Add(other.Player);
-        other.Player.Tell(KX_FORCEDLEAVEROOM_ACK);
+        other.Player.Notify(KX_FORCEDLEAVEROOM_ACK);
         // During a match this takes the player back to the lobby.
         if (other.Player.IsInMatch)
             other.Player.Loads(ClientScene.Lobby);
@@ -100,15 +100,15 @@ public sealed class MemberArea
         if (crowd.Fills(room))
             room.ReservePlace(guest, player);
 
-        TellInvitation(player, guest, message);
+        SendInvitation(player, guest, message);
     }
 
     /// <summary>Tells a player about an invitation to the inviter's room.</summary>
-    public static void TellInvitation(Player player, Player guest, string message)
+    public static void SendInvitation(Player player, Player guest, string message)
     {
         var room = player.Seat!.Room;
         var settings = room.Settings;
-        guest.Tell(KX_INVITATION_ACK, p =>
+        guest.Notify(KX_INVITATION_ACK, p =>
         {
             p.Write(room.Id);
             p.Write(player.Account.Nick);

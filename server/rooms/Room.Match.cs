@@ -43,7 +43,7 @@ public sealed partial class Room
         foreach (var seat in seats)
             Match.SendIntoMatch(seat);
 
-        TellStatus();
+        SendStatus();
         Match.Begin();
     }
 
@@ -55,22 +55,22 @@ public sealed partial class Room
 
         Match.End();
         Match = null;
-        TellStatus();
+        SendStatus();
         foreach (var seat in seats)
         {
             seat.Fighter = null;
             seat.Status = seat.IsHost ? StatusType.Ready : StatusType.None;
         }
 
-        Tell(KX_GAMEEND_ACK);
-        TellStates();
+        Notify(KX_GAMEEND_ACK);
+        SendStates();
     }
 
     /// <summary>Tells the room list and the waiting members the score of the match.</summary>
-    public void TellStatus()
+    public void SendStatus()
     {
         var status = (byte)Status;
-        TellChannel(KX_CHANGEROOMSTATUS_NOTICE, p =>
+        NotifyChannel(KX_CHANGEROOMSTATUS_NOTICE, p =>
         {
             p.Write(id);
             p.Write(status);
@@ -79,11 +79,11 @@ public sealed partial class Room
         foreach (var seat in seats)
         {
             if (seat.Fighter is null)
-                seat.Player.Tell(KX_GAMEROOMSTATUS_NOTICE, p => p.Write(status));
+                seat.Player.Notify(KX_GAMEROOMSTATUS_NOTICE, p => p.Write(status));
         }
     }
 
-    public void TellStates() => Tell(KX_ALLUSERSTATE_NOTICE, p =>
+    public void SendStates() => Notify(KX_ALLUSERSTATE_NOTICE, p =>
     {
         p.Write((byte)seats.Count);
         foreach (var seat in seats)

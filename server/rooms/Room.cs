@@ -40,21 +40,21 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     public HashSet<Player> KickedBots { get; } = [];
 
     /// <summary>Sends a message to all members, except one if given.</summary>
-    public void Tell(Message message, Action<Packet>? write = null, Seat? except = null)
+    public void Notify(Message message, Action<Packet>? write = null, Seat? except = null)
     {
         var frame = Link.Pack(message, write);
         foreach (var seat in seats)
         {
             if (seat != except)
-                seat.Player.Tell(frame);
+                seat.Player.Notify(frame);
         }
     }
 
     /// <summary>Sends a message to everybody who is looking at the room list.</summary>
-    public void TellChannel(Message message, Action<Packet> write)
+    public void NotifyChannel(Message message, Action<Packet> write)
     {
         if (IsListed)
-            channel.Tell(message, write);
+            channel.Notify(message, write);
     }
 
     /// <summary>Remembers that an invited player should join the inviter's team.</summary>
@@ -69,10 +69,10 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             ? AnySlot()
             : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
         var seat = new Seat(player, this) { Slot = slot };
-        Tell(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
+        Notify(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
         // The first message leaves out the country, the second stores it, and the third displays it.
-        Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, channel.Catalogue));
-        Tell(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, p =>
+        Notify(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, channel.Catalogue));
+        Notify(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, p =>
         {
             p.Write(player.Id);
             p.Write(player.Account.Country);
@@ -84,14 +84,14 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         {
             Host = seat;
             seat.Status = StatusType.Ready;
-            TellChannel(KX_CREATEROOM_NOTICE, p => p.WriteRoom(this));
+            NotifyChannel(KX_CREATEROOM_NOTICE, p => p.WriteRoom(this));
         }
         else
         {
-            TellCount();
+            SendCount();
         }
 
-        TellPlace(player, id);
+        NotifyLocation(player, id);
     }
 
     /// <summary>Removes a player.</summary>
@@ -103,15 +103,15 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         seats.Remove(seat);
         player.Seat = null;
         Match?.Remove(seat);
-        Tell(KX_LEAVEROOM_NOTICE, p => p.Write(player.Id));
-        TellPlace(player, 0);
+        Notify(KX_LEAVEROOM_NOTICE, p => p.Write(player.Id));
+        NotifyLocation(player, 0);
         if (!HasPeople && !StaysOpen)
         {
             Close();
             return;
         }
 
-        TellCount();
+        SendCount();
         if (Host == seat)
             MakeHost(seats.Find(s => !s.Player.IsBot) ?? seats[0]);
     }
@@ -124,14 +124,14 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         foreach (var seat in seats)
         {
             seat.Player.Seat = null;
-            TellPlace(seat.Player, 0);
+            NotifyLocation(seat.Player, 0);
         }
 
         seats.Clear();
         Match?.End();
         Match = null;
         channel.Close(this);
-        TellChannel(KX_DELETEROOM_NOTICE, p => p.Write(id));
+        NotifyChannel(KX_DELETEROOM_NOTICE, p => p.Write(id));
     }
 
     void MakeHost(Seat seat)
@@ -140,12 +140,12 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         if (seat.Fighter is null)
             seat.Status = StatusType.Ready;
 
-        Tell(KX_CHANGEORDER_NOTICE, p =>
+        Notify(KX_CHANGEORDER_NOTICE, p =>
         {
             p.Write(seat.Player.Id);
             p.Write(false);
         });
-        TellChannel(KX_CHANGEROOMORDER_NOTICE, p =>
+        NotifyChannel(KX_CHANGEROOMORDER_NOTICE, p =>
         {
             p.Write(id);
             p.Write(seat.Player.Account.Nick);
@@ -154,13 +154,13 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         });
     }
 
-    void TellCount() => TellChannel(KX_CHANGEROOMCOUNT_NOTICE, p =>
+    void SendCount() => NotifyChannel(KX_CHANGEROOMCOUNT_NOTICE, p =>
     {
         p.Write((byte)seats.Count);
         p.Write(id);
     });
 
-    void TellPlace(Player player, ushort room) => channel.Tell(KX_CHANGEUSERLOCATION_NOTICE, p =>
+    void NotifyLocation(Player player, ushort room) => channel.Notify(KX_CHANGEUSERLOCATION_NOTICE, p =>
     {
         p.Write(player.Id);
         p.Write(room);
@@ -173,15 +173,15 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             return false;
 
         seat.Slot = slot;
-        Tell(KX_USERLOCATION_ACK, p => WriteMove(p, seat));
+        Notify(KX_USERLOCATION_ACK, p => WriteMove(p, seat));
         return true;
     }
 
     public void Trade(Seat one, Seat other)
     {
         (one.Slot, other.Slot) = (other.Slot, one.Slot);
-        Tell(KX_USERLOCATION_ACK, p => WriteMove(p, one));
-        Tell(KX_USERLOCATION_ACK, p => WriteMove(p, other));
+        Notify(KX_USERLOCATION_ACK, p => WriteMove(p, one));
+        Notify(KX_USERLOCATION_ACK, p => WriteMove(p, other));
     }
 
     static void WriteMove(Packet packet, Seat seat)
@@ -201,7 +201,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         {
             seat.Slot ^= 1;
             foreach (var waiting in seats.Where(s => s.Player.Scene == ClientScene.Lobby))
-                waiting.Player.Tell(KX_USERLOCATION_ACK, p => WriteMove(p, seat));
+                waiting.Player.Notify(KX_USERLOCATION_ACK, p => WriteMove(p, seat));
         }
     }
 
@@ -213,7 +213,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         for (var i = 0; i < players.Length; i++)
             players[i].Slot = (byte)i;
 
-        Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, p =>
+        Notify(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, p =>
         {
             p.Write((uint)players.Length);
             foreach (var seat in players)
@@ -228,7 +228,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     public void SetStatus(Seat seat, StatusType status)
     {
         seat.Status = status;
-        Tell(KX_GAMEREADY_NOTICE, p =>
+        Notify(KX_GAMEREADY_NOTICE, p =>
         {
             p.Write(seat.Player.Id);
             p.Write((byte)status);

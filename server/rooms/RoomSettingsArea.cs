@@ -33,7 +33,7 @@ public sealed class RoomSettingsArea
             return;
 
         room.Settings.Map = map;
-        room.Tell(KX_CHANGEMAP_NOTICE, p => p.Write(map));
+        room.Notify(KX_CHANGEMAP_NOTICE, p => p.Write(map));
     }
 
     static void ChangeAutoFire(Room room, Packet packet)
@@ -42,8 +42,8 @@ public sealed class RoomSettingsArea
         // Always on in the rookie channel: its clients show it as on, whatever the answer is.
         isOn |= (CHANNEL_TYPE)room.Channel.Type == CHANNEL_TYPE.CT_RANK_CHANNEL;
         room.Settings.AutoFire = isOn;
-        room.Tell(KX_CHANGETHIRDVIEW_ACK, p => p.Write(isOn));
-        room.TellChannel(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, p => WriteOption(p, room, isOn));
+        room.Notify(KX_CHANGETHIRDVIEW_ACK, p => p.Write(isOn));
+        room.NotifyChannel(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, p => WriteOption(p, room, isOn));
     }
 
     /// <summary>uint8 mode. The new mode has its own win condition, which the clients need to be told.</summary>
@@ -54,9 +54,9 @@ public sealed class RoomSettingsArea
             return;
 
         room.Settings.Mode = (EGameModeType)mode;
-        room.Tell(KX_CHANGEGAMETYPE_ACK, p => p.Write(mode));
+        room.Notify(KX_CHANGEGAMETYPE_ACK, p => p.Write(mode));
         SetCondition(room, WinConditions.Default(room.Settings.Mode));
-        room.TellChannel(KX_CHANGEROOMTYPE_NOTICE, p =>
+        room.NotifyChannel(KX_CHANGEROOMTYPE_NOTICE, p =>
         {
             p.Write(room.Id);
             p.Write(mode);
@@ -75,7 +75,7 @@ public sealed class RoomSettingsArea
     static void SetCondition(Room room, byte condition)
     {
         room.Settings.Condition = condition;
-        room.Tell(KX_CHANGEVICTORYCONDITION_ACK, p => p.Write(condition));
+        room.Notify(KX_CHANGEVICTORYCONDITION_ACK, p => p.Write(condition));
     }
 
     static void ChangeLateJoining(Room room, Packet packet)
@@ -87,16 +87,16 @@ public sealed class RoomSettingsArea
         // Nobody can join a running survival match.
         isOn &= room.Settings.Mode != EGameModeType.MODETYPE_SURVIVOR;
         room.Settings.TakesLate = isOn;
-        room.Tell(KX_CHANGEINTRUDE_ACK, p => p.Write(isOn));
-        room.TellChannel(KX_CHANGEINTRUDE_NOTICE, p => WriteOption(p, room, isOn));
+        room.Notify(KX_CHANGEINTRUDE_ACK, p => p.Write(isOn));
+        room.NotifyChannel(KX_CHANGEINTRUDE_NOTICE, p => WriteOption(p, room, isOn));
     }
 
     static void ChangeTeamSwap(Room room, Packet packet)
     {
         packet.Read(out bool isOn);
         room.Settings.SwapsTeams = isOn;
-        room.Tell(KX_CHANGETEAMSWAP_ACK, p => p.Write(isOn));
-        room.TellChannel(KX_CHANGETEAMSWAP_NOTICE, p => WriteOption(p, room, isOn));
+        room.Notify(KX_CHANGETEAMSWAP_ACK, p => p.Write(isOn));
+        room.NotifyChannel(KX_CHANGETEAMSWAP_NOTICE, p => WriteOption(p, room, isOn));
     }
 
     static void WriteOption(Packet packet, Room room, bool isOn)

@@ -33,7 +33,7 @@ public sealed class CapsuleArea
         if (page != (byte)TapNumber.Capsule)
             return;
 
-        Transactions.TellBalances(player, new Goods(GoodsKind.SpCapsuleCoins));
+        Transactions.SendBalances(player, new Goods(GoodsKind.SpCapsuleCoins));
         player.Send(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, p =>
         {
             p.Write((byte)0);

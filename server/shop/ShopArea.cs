@@ -27,8 +27,8 @@ public sealed class ShopArea
     Shop Shop => lobby.Server.Shop;
 
     /// <summary>Sends the player's number for the web shop.</summary>
-    public static void TellWebShopId(Player player) =>
-        player.TellInLobby(KX_PLATFORM_WEBSHOPID_NOTICE, p => p.Write($"IV-{player.Account.Number:D6}"));
+    public static void SendWebShopId(Player player) =>
+        player.NotifyInLobby(KX_PLATFORM_WEBSHOPID_NOTICE, p => p.Write($"IV-{player.Account.Number:D6}"));
 
     /// <summary>int32 offer.</summary>
     Offer? ReadOffer(Packet packet, OfferKind? kind)
@@ -114,6 +114,6 @@ public sealed class ShopArea
         packet.Read(out int id);
         player.Send(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, p => Shop.WriteMonthPackage(p, player.Account, id));
         foreach (var gift in Shop.PayMonthPackage(player.Account, id).Where(g => g.Kind == GoodsKind.Cash))
-            Transactions.TellReward(player, CashReward, p => p.Write(gift.Count));
+            Transactions.SendReward(player, CashReward, p => p.Write(gift.Count));
     }
 }

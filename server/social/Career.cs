@@ -49,7 +49,7 @@ public sealed class Career : SavedObject
         Losses += result.Outcome == eResultType.Lose ? 1 : 0;
         Points += points;
         SurvivalPoints += result.Match.Mode == EGameModeType.MODETYPE_SURVIVOR
-            ? SurvivalReward.Of(result.Place).SurvivalPoints
+            ? SurvivalReward.Of(result.Rank).SurvivalPoints
             : 0;
         Kills += part.Kills;
         Deaths += part.Deaths;

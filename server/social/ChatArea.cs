@@ -92,6 +92,6 @@ public sealed class ChatArea
             p.Write(text);
         });
         foreach (var hearer in hearers.Where(h => h != speaker))
-            hearer.Tell(frame);
+            hearer.Notify(frame);
     }
 }

@@ -24,7 +24,7 @@ public sealed class FriendArea
     {
         var friends = Friendships.Find(player.Account.Friends);
         p.Write(friends.Count);
-        foreach (var (friend, place) in friends.Select(f => (f, Place: server.PlaceOf(f)))
+        foreach (var (friend, place) in friends.Select(f => (f, Place: server.LocationOf(f)))
             .OrderByDescending(f => f.Place.IsThere))
         {
             p.Write(friend.Nick);

@@ -16,10 +16,10 @@ public sealed class Friendships
     {
         this.server = server;
         server.Arrived += player =>
-            TellFriends(player.Account, KX_MESSENGER_EX_LOGIN_NOTICE, player.Account.Nick, p => p.Write((byte)0));
-        server.Departed += player => TellFriends(player.Account, KX_MESSENGER_EX_LOGOUT_NOTICE, player.Account.Nick);
+            NotifyFriends(player.Account, KX_MESSENGER_EX_LOGIN_NOTICE, player.Account.Nick, p => p.Write((byte)0));
+        server.Departed += player => NotifyFriends(player.Account, KX_MESSENGER_EX_LOGOUT_NOTICE, player.Account.Nick);
         server.Accounts.Renamed += (account, before) =>
-            TellFriends(account, KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, before, p => p.Write(account.Nick));
+            NotifyFriends(account, KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, before, p => p.Write(account.Nick));
         server.Accounts.Deleting += account =>
         {
             foreach (var friend in Find(account.Friends))
@@ -58,7 +58,7 @@ public sealed class Friendships
             return answer;
 
         asked.FriendRequests.Add(asking.Number);
-        server.FindPlayer(asked)?.Tell(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ, p => p.Write(asking.Nick));
+        server.FindPlayer(asked)?.Notify(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ, p => p.Write(asking.Nick));
         return answer;
     }
 
@@ -74,7 +74,7 @@ public sealed class Friendships
         Add(asked, asking);
         Add(asking, asked);
         // The client doesn't redraw its list after that message. This one makes an open list load again.
-        server.FindPlayer(asking)?.Tell(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)Answer.Sent));
+        server.FindPlayer(asking)?.Notify(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)Answer.Sent));
         return true;
     }
 
@@ -85,8 +85,8 @@ public sealed class Friendships
     void Add(Account owner, Account friend)
     {
         owner.Friends.Add(friend.Number);
-        var place = server.PlaceOf(friend);
-        server.FindPlayer(owner)?.Tell(KX_MESSENGER_EX_ADDFRIEND_NOTICE, p =>
+        var place = server.LocationOf(friend);
+        server.FindPlayer(owner)?.Notify(KX_MESSENGER_EX_ADDFRIEND_NOTICE, p =>
         {
             p.Write(friend.Nick);
             p.Write(place.IsThere);
@@ -104,16 +104,16 @@ public sealed class Friendships
         foreach (var (owner, friend) in new[] { (one, other), (other, one) })
         {
             if (owner.Friends.Remove(friend.Number))
-                server.FindPlayer(owner)?.Tell(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, p => p.Write(friend.Nick));
+                server.FindPlayer(owner)?.Notify(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, p => p.Write(friend.Nick));
         }
     }
 
     /// <summary>uint8 0, text nickname, and the other fields of the message.</summary>
-    void TellFriends(Account account, Message notice, string nick, Action<Packet>? rest = null)
+    void NotifyFriends(Account account, Message notice, string nick, Action<Packet>? rest = null)
     {
         foreach (var friend in Find(account.Friends))
         {
-            server.FindPlayer(friend)?.Tell(notice, p =>
+            server.FindPlayer(friend)?.Notify(notice, p =>
             {
                 p.Write((byte)0);
                 p.Write(nick);

@@ -8,7 +8,7 @@ readonly record struct PlayerLocation(bool IsThere, byte Server, byte Channel, u
 /// <summary>Fields that many messages about other players share.</summary>
 static class SocialFields
 {
-    public static PlayerLocation PlaceOf(this LocalServer server, Account account)
+    public static PlayerLocation LocationOf(this LocalServer server, Account account)
     {
         if (server.FindPlayer(account) is not { } player)
             return default;

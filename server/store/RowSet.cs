@@ -19,7 +19,7 @@ public abstract class RowSet(Store store, string kind)
     /// <summary>Undoes all changes to a row since it was last saved.</summary>
     internal abstract void Restore(Row row);
 
-    internal void TellRestored() => Restored?.Invoke();
+    internal void RaiseRestored() => Restored?.Invoke();
 }
 
 /// <inheritdoc cref="RowSet"/>

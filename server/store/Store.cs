@@ -101,7 +101,7 @@ public sealed class Store(string folder) : IDisposable
             row.RowSet!.Restore(row);
 
         foreach (var rowSet in changes.Select(c => c.Row.RowSet!).Distinct())
-            rowSet.TellRestored();
+            rowSet.RaiseRestored();
 
         return true;
     }

@@ -8,7 +8,7 @@ public sealed class Car(int number, TableRow kind,
     MapPoint start) : Obstacle(new Vector3(kind.Float("WIDTH"), kind.Float("HEIGHT"), kind.Float("LENGTH")))
 {
     /// <summary>The height of its centre above the road in metres.</summary>
-    const float Lift = 1.3f;
+    const float CentreHeight = 1.3f;
 
     /// <summary>Its id in messages. The clients derive its spawn point from it.</summary>
     public ushort Id { get; } = (ushort)(VehicleRules.FirstId + number);
@@ -22,20 +22,20 @@ public sealed class Car(int number, TableRow kind,
 
     public Fighter? Driver { get; set; }
 
-    public Vector3 Place { get; set; } = start.Position + Vector3.UnitY * Lift;
+    public Vector3 Position { get; set; } = start.Position + Vector3.UnitY * CentreHeight;
 
     public Vector3 Angles { get; set; } = new(0, start.Yaw, 0);
 
     public bool IsIntact => HitPoints > 0;
 
-    protected override Vector3 Foot => Place - Vector3.UnitY * Lift;
+    protected override Vector3 Bottom => Position - Vector3.UnitY * CentreHeight;
 
     protected override float Yaw => Angles.Y;
 
     /// <summary>
     /// The clients take the first values that they receive as the maximum of the bars, even if they join late.
     /// </summary>
-    public void WriteAsNew(Packet packet) => Write(packet, kind.Int("HP"), kind.Int("OIL"));
+    public void WriteInitialState(Packet packet) => Write(packet, kind.Int("HP"), kind.Int("OIL"));
 
     /// <summary>
     /// int32 id, uint8 type, uint16 kind, text name, int32 hit points, fuel, top speed, two defence values.
@@ -49,14 +49,14 @@ public sealed class Car(int number, TableRow kind,
         packet.WriteInts(hitPoints, oil, kind.Int("MAX_SPEED"), 0, 0);
     }
 
-    public void WriteNews(Packet packet) => WriteNews(packet, Driver);
+    public void WriteState(Packet packet) => WriteState(packet, Driver);
 
     /// <summary>Its record, uint16 id of the player concerned or 0, vector position, vector angles.</summary>
-    public void WriteNews(Packet packet, Fighter? about)
+    public void WriteState(Packet packet, Fighter? about)
     {
         Write(packet, HitPoints, Oil);
         packet.Write(about?.Id ?? (ushort)0);
-        packet.Write(Place);
+        packet.Write(Position);
         packet.Write(Angles);
     }
 }

@@ -14,24 +14,24 @@ public sealed class Cars
     /// <summary>
     /// The radius in metres around a vehicle that is kept free of pick-ups and of players who spawn or teleport.
     /// </summary>
-    const float Room = 5;
+    const float FreeRadius = 5;
 
     /// <summary>
     /// The maximum distance in metres from a vehicle to a player who enters it, and to one who is run over between
     /// two reports.
     /// </summary>
-    const float BoardingReach = 7, CrashReach = 15;
+    const float MaxBoardingDistance = 7, MaxCrashDistance = 15;
 
     /// <summary>
-    /// In metres: how far a player is pushed at most, and how far to the left of the centre a dead driver is placed.
+    /// In metres: how far a player is pushed at most, and how far to the left of the centre a driver gets out.
     /// </summary>
-    const float LongestPush = 12, Aside = 2;
+    const float MaxPush = 12, ExitDistance = 2;
 
     /// <summary>
     /// In metres: the height below which a vehicle has fallen out of the world, and the distance from its centre to
     /// its floor.
     /// </summary>
-    const float DeepestHeight = -60, Floor = 1;
+    const float MinHeight = -60, FloorDepth = 1;
 
     readonly Match match;
     readonly Arena arena;
@@ -45,9 +45,6 @@ public sealed class Cars
         this.match = match;
         this.arena = arena;
         var kinds = Table.Read("Server/Cars");
-        bool IsInTheWay(int point) => arena.Items
-            .Concat(arena.Survivors)
-            .Any(p => Vector3.Distance(p.Position, arena.Cars[point].Position) < Room);
         var points = Enumerable.Range(0, arena.Cars.Count)
             .OrderBy(IsInTheWay)
             .ThenBy(_ => match.Chance.Next())
@@ -56,6 +53,10 @@ public sealed class Cars
         firstSimulator = match.Fighters
             .Where(f => !f.Player.Account.Nick.Contains(VehicleRules.DummyName))
             .MinBy(f => f.Id);
+
+        bool IsInTheWay(int point) => arena.Items
+            .Concat(arena.Survivors)
+            .Any(p => Vector3.Distance(p.Position, arena.Cars[point].Position) < FreeRadius);
     }
 
     public IReadOnlyList<Car> All => cars;
@@ -73,36 +74,39 @@ public sealed class Cars
     public void Write(Packet packet)
     {
         packet.Write((ushort)cars.Count);
-        cars.ForEach(car => car.WriteAsNew(packet));
+        cars.ForEach(car => car.WriteInitialState(packet));
     }
 
     /// <summary>
     /// Tells a late joiner about the vehicles. The client creates them when a message on the other connection
     /// arrives, which a datagram would overtake. So this is sent a little later, and then once more.
     /// </summary>
-    public void TellState(Fighter late)
+    public void SendState(Fighter late)
     {
         foreach (var seconds in (ReadOnlySpan<int>)[1, 5])
-            match.Loop.After(TimeSpan.FromSeconds(seconds), Tell);
+            match.Loop.After(TimeSpan.FromSeconds(seconds), Send);
 
-        void Tell()
+        void Send()
         {
-            foreach (var car in cars.Where(c => (c.Driver is not null || !c.IsIntact) && match.IsRunning
-                && match.Fighters.Contains(late)))
+            if (!match.IsRunning || !match.Fighters.Contains(late))
+                return;
+
+            foreach (var car in cars.Where(c => c.Driver is not null || !c.IsIntact))
             {
                 // Nobody reports a wreck that doesn't move.
-                TellPlace([late], car, 0);
-                match.Server.Tell([late], car.IsIntact
+                SendPosition([late], car, 0);
+                var notice = car.IsIntact
                     ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE
-                    : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
+                    : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE;
+                match.Server.Send([late], notice, car.WriteState);
             }
         }
     }
 
-    void TellPlace(IEnumerable<Fighter> to, Car car, float speed) =>
-        match.Server.Tell(to, NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, p =>
+    void SendPosition(IEnumerable<Fighter> to, Car car, float speed) =>
+        match.Server.Send(to, NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, p =>
     {
-        car.WriteNews(p);
+        car.WriteState(p);
         p.Write(speed);
     });
 
@@ -117,10 +121,10 @@ public sealed class Cars
             case NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ when Match.IsFrom(sender, packet)
                 && ReadCar(packet) is { } car:
                 if (Answer(sender, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, car, car.Driver == sender))
-                    LetOut(car);
+                    Eject(car);
                 else // The player's client has missed the notice about leaving the vehicle. Repeat it.
-                    match.Server.Tell([sender], NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE,
-                        p => car.WriteNews(p, sender));
+                    match.Server.Send([sender], NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE,
+                        p => car.WriteState(p, sender));
 
                 break;
             case NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ when ReadCar(packet) is { } car
@@ -143,7 +147,7 @@ public sealed class Cars
     /// <summary>int32 0 for yes, int32 vehicle.</summary>
     bool Answer(Fighter asker, IngameProtocol message, Car car, bool isGranted)
     {
-        match.Server.Tell([asker], message, p => p.WriteInts(isGranted ? 0 : 1, car.Id));
+        match.Server.Send([asker], message, p => p.WriteInts(isGranted ? 0 : 1, car.Id));
         return isGranted;
     }
 
@@ -152,30 +156,30 @@ public sealed class Cars
     /// </summary>
     void Board(Fighter rider, Car car)
     {
-        var isNear = rider is { IsAlive: true, Position: { } place }
-            && Vector3.Distance(place, car.Place) <= BoardingReach;
-        if (!Answer(rider, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, car,
-            isNear && car.IsIntact && (car.Driver ?? rider) == rider))
+        var isNear = rider is { IsAlive: true, Position: { } position }
+            && Vector3.Distance(position, car.Position) <= MaxBoardingDistance;
+        var isFree = car.Driver is null || car.Driver == rider;
+        if (!Answer(rider, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, car, isNear && isFree && car.IsIntact))
             return;
 
-        if (DrivenBy(rider) is { } before && before != car)
-            LetOut(before);
+        if (DrivenBy(rider) is { } otherCar && otherCar != car)
+            Eject(otherCar);
 
         car.Driver = rider;
-        rider.Position = car.Place;
-        match.Relay(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, car.WriteNews);
+        rider.Position = car.Position;
+        match.Relay(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, car.WriteState);
     }
 
-    void LetOut(Car car)
+    void Eject(Car car)
     {
-        match.Relay(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, car.WriteNews);
+        match.Relay(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, car.WriteState);
         car.Driver = null;
     }
 
     /// <summary>vector position, vector angles, float speed, bool true if a unit of fuel was used.</summary>
     void Move(Car car, Packet packet)
     {
-        if (Match.ReadPlace(packet) is not { } place || Match.ReadPlace(packet) is not { } angles
+        if (Match.ReadPosition(packet) is not { } place || Match.ReadPosition(packet) is not { } angles
             || packet.BytesLeft < 5)
             return;
 
@@ -185,10 +189,10 @@ public sealed class Cars
             return;
 
         // Drivers don't walk. One who is far away has missed the notice about entering the vehicle.
-        if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Place) > CrashReach)
-            LetOut(car);
+        if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Position) > MaxCrashDistance)
+            Eject(car);
 
-        car.Place = place;
+        car.Position = place;
         car.Angles = angles;
         if (car.Driver is { } driver)
         {
@@ -196,9 +200,9 @@ public sealed class Cars
             car.Oil = Math.Max(0, car.Oil - (usesOil ? 1 : 0));
         }
 
-        TellPlace(match.Fighters, car, speed);
+        SendPosition(match.Fighters, car, speed);
         // Drivers have no collider that the water could detect.
-        if (car.IsIntact && (place.Y < DeepestHeight || arena.IsDeadly(place - Vector3.UnitY * Floor)))
+        if (car.IsIntact && (place.Y < MinHeight || arena.IsDeadly(place - Vector3.UnitY * FloorDepth)))
             Hit(car.Driver, car.Id, car.HitPoints);
     }
 
@@ -210,19 +214,19 @@ public sealed class Cars
     {
         packet.Read(out ushort id);
         packet.Read(out int damage);
-        if (Match.ReadPlace(packet) is not { } target
+        if (Match.ReadPosition(packet) is not { } target
             || match.Players.FirstOrDefault(f => f.Id == id) is not { IsAlive: true, Position: { } place } victim)
             return;
 
-        var isHit = damage >= 0 && DrivenBy(victim) is null && Vector3.Distance(place, car.Place) <= CrashReach
-            && Vector3.Distance(place, target) <= LongestPush;
+        var isHit = damage >= 0 && DrivenBy(victim) is null && Vector3.Distance(place, car.Position) <= MaxCrashDistance
+            && Vector3.Distance(place, target) <= MaxPush;
         if (isHit)
         {
             match.Hit(driver, id, damage, car.Name, isHead: false);
             target = match.Bots.FirstOrDefault(s => s.Body == victim)?.Push(target) ?? target;
         }
 
-        match.Server.Tell(isHit ? match.Fighters : [driver], NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, p =>
+        match.Server.Send(isHit ? match.Fighters : [driver], NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, p =>
         {
             p.Write((int)car.Id);
             p.Write(driver.Id);
@@ -230,21 +234,21 @@ public sealed class Cars
             p.Write(victim.HitPoints);
             p.Write(isHit ? target : place);
         });
-        match.TellDeaths();
+        match.SendDeaths();
     }
 
     /// <summary>
     /// Called when a player has died or left. The clients remove the player from the vehicle by themselves. A player
     /// who comes back respawns beside it.
     /// </summary>
-    public void Lost(Fighter fighter)
+    public void RemoveDriver(Fighter fighter)
     {
         if (DrivenBy(fighter) is not { } car)
             return;
 
         car.Driver = null;
-        var left = Vector3.Transform(-Vector3.UnitX * Aside, Angles.ToRotation(new Vector3(0, car.Angles.Y, 0)));
-        if (arena.FloorBelow(car.Place) is { } floor)
+        var left = Vector3.Transform(-Vector3.UnitX * ExitDistance, Angles.ToRotation(new Vector3(0, car.Angles.Y, 0)));
+        if (arena.FloorBelow(car.Position) is { } floor)
             fighter.Position = arena.Ground?.Walk(floor, floor + left)
                 ?? arena.Ground?.Walk(floor, floor - left) ?? floor;
     }
@@ -267,16 +271,20 @@ public sealed class Cars
     }
 
     /// <summary>
-    /// The driver's client would report the death as a suicide, but the kill belongs to the player who destroyed the
-    /// vehicle.
+    /// Kills the driver. The driver's client would report the death as a suicide, but the kill belongs to the player
+    /// who destroyed the vehicle.
     /// </summary>
-    void Explode(Car car, Fighter? wrecker)
+    void Explode(Car car, Fighter? attacker)
     {
         if (!match.IsRunning)
             return;
 
-        match.Relay(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
-        if (car.Driver is { } driver && ((SurvivalRules)match.Rules).Of(driver)?.Has(SurvivorItemType.Immune) != true)
-            match.HurtDirectly(driver, driver.HitPoints, car.Name, match.Fighters.Contains(wrecker) ? wrecker : driver);
+        match.Relay(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteState);
+        var rules = (SurvivalRules)match.Rules;
+        if (car.Driver is not { } driver || rules.Of(driver)?.Has(SurvivorItemType.Immune) == true)
+            return;
+
+        var killer = match.Fighters.Contains(attacker) ? attacker : driver;
+        match.HurtDirectly(driver, driver.HitPoints, car.Name, killer);
     }
 }

@@ -13,34 +13,39 @@ public sealed class Loot(Match match, Arena arena)
     /// How close a player must be, in metres. Positions arrive a little late, and a driver or runner is farther along
     /// by then.
     /// </summary>
-    const float Reach = 5;
+    const float MaxDistance = 5;
 
-    const int Reels = 3;
+    const int PrizesPerBox = 3;
 
     /// <summary>Used in place of a spawn point. The clients know none with this number.</summary>
-    const int Nowhere = -1;
+    const int NoSpawnPoint = -1;
 
     /// <summary>
     /// The number of golden boxes near the place where the zone closes. They draw the players there, and so towards
     /// each other.
     /// </summary>
-    const int GoldInMiddle = 3;
+    const int GoldBoxesNearEnd = 3;
 
     /// <summary>Every match has at least these, whatever the probabilities.</summary>
-    static readonly SurvivorItemType[] Certain = [WoodBox, WoodBox, WoodBox, SubWeapone, Potion, Potion, Potion, Bomb];
+    static readonly SurvivorItemType[] Guaranteed =
+        [WoodBox, WoodBox, WoodBox, SubWeapone, Potion, Potion, Potion, Bomb];
 
-    readonly List<TableRow> odds = Table.Read("Server/SurvivalItems");
-    readonly Dictionary<int, PickUp> lying = [];
+    /// <summary>The possible grenades. Half of them are frag grenades.</summary>
+    static readonly string[] Grenades =
+        [GrenadeRules.Frag, GrenadeRules.Frag, GrenadeRules.Smoke, GrenadeRules.Flash];
+
+    readonly List<TableRow> probabilities = Table.Read("Server/SurvivalItems");
+    readonly Dictionary<int, PickUp> pickUps = [];
 
     /// <param name="Index">The index of its spawn point.</param>
     /// <param name="Codes">The prizes, one of which can be taken.</param>
-    public sealed record PickUp(int Index, Vector3 Place, SurvivorItemType Kind, int[] Codes)
+    public sealed record PickUp(int Index, Vector3 Position, SurvivorItemType Kind, int[] Codes)
     {
         /// <summary>The players who were told the prizes.</summary>
         public HashSet<Survivor> OfferedTo { get; } = [];
     }
 
-    public IReadOnlyCollection<PickUp> Lying => lying.Values;
+    public IReadOnlyCollection<PickUp> PickUps => pickUps.Values;
 
     IEnumerable<WeaponKind> Weapons => match.Server.Server.Catalogue.Weapons;
 
@@ -51,54 +56,64 @@ public sealed class Loot(Match match, Arena arena)
     {
         foreach (var start in starts)
         {
-            if (Free()
+            var nearest = FreeSpawnPoints()
                 .OrderBy(i => Vector3.DistanceSquared(start, arena.Items[i].Position))
-                .FirstOrDefault(-1) is >= 0 and var nearest)
-                Put(nearest, MainWeapone);
+                .FirstOrDefault(-1);
+            if (nearest >= 0)
+                Place(nearest, MainWeapone);
         }
 
-        foreach (var index in Free()
+        foreach (var index in FreeSpawnPoints()
             .OrderBy(i => Vector3.DistanceSquared(middle, arena.Items[i].Position))
-            .Take(GoldInMiddle))
-            Put(index, GoldBox);
+            .Take(GoldBoxesNearEnd))
+            Place(index, GoldBox);
 
-        var free = Free().ToArray();
+        var free = FreeSpawnPoints().ToArray();
         match.Chance.Shuffle(free);
         foreach (var (count, index) in free.Index())
-            Put(index, count < Certain.Length ? Certain[count] : Draw("ON_MAP"));
+            Place(index, count < Guaranteed.Length ? Guaranteed[count] : Draw("ON_MAP"));
     }
 
     /// <summary>Places new pick-ups at a few empty points inside the zone, and tells everybody.</summary>
     public void Refill(Zone zone)
     {
-        const int most = 8;
-        var fresh = Free()
-            .Where(i => zone.Holds(arena.Items[i].Position))
+        const int maxCount = 8;
+        var added = FreeSpawnPoints()
+            .Where(i => zone.Contains(arena.Items[i].Position))
             .OrderBy(_ => match.Chance.Next())
-            .Take(most)
-            .Select(i => Put(i, Draw("ON_MAP")))
+            .Take(maxCount)
+            .Select(i => Place(i, Draw("ON_MAP")))
             .ToList();
-        if (fresh.Count > 0)
-            match.Relay(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, p => Write(p, fresh));
+        if (added.Count > 0)
+            match.Relay(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, p => Write(p, added));
     }
 
-    List<int> Free() => [.. Enumerable.Range(0, arena.Items.Count).Where(i => !lying.ContainsKey(i))];
+    List<int> FreeSpawnPoints() => [.. Enumerable.Range(0, arena.Items.Count).Where(i => !pickUps.ContainsKey(i))];
 
-    public PickUp Put(int index, SurvivorItemType kind) =>
-        lying[index] = new PickUp(index, arena.Items[index].Position, kind, kind switch
-        {
-            MainWeapone or SubWeapone => [.. Weapons.Where(w => SlotOf(w) == (kind == MainWeapone ? 0 : 1))
+    public PickUp Place(int index, SurvivorItemType kind)
+    {
+        var pickUp = new PickUp(index, arena.Items[index].Position, kind, DrawPrizes(kind));
+        pickUps[index] = pickUp;
+        return pickUp;
+    }
+
+    int[] DrawPrizes(SurvivorItemType kind) => kind switch
+    {
+        MainWeapone => DrawWeapons(slot: 0),
+        SubWeapone => DrawWeapons(slot: 1),
+        Bomb => [WeaponNumber(match.Chance.GetItems(Grenades, 1)[0])],
+        WoodBox => [.. DrawDifferent("IN_WOOD", PrizesPerBox).Select(SurvivorCodes.CodeOf)],
+        GoldBox => [SurvivorCodes.CodeOf(Draw("IN_GOLD"))],
+        _ => [SurvivorCodes.CodeOf(kind)],
+    };
+
+    int[] DrawWeapons(int slot) =>
+        [.. Weapons.Where(w => SlotOf(w) == slot)
             .OrderBy(_ => match.Chance.Next())
-            .Take(Reels)
-            .Select(w => (int)w.Number)],
-            Bomb => [Named(match.Chance.GetItems([GrenadeRules.Frag, GrenadeRules.Frag, GrenadeRules.Smoke,
-            GrenadeRules.Flash], 1)[0])],
-            WoodBox => [.. DrawDifferent("IN_WOOD", Reels).Select(SurvivorCodes.CodeOf)],
-            GoldBox => [SurvivorCodes.CodeOf(Draw("IN_GOLD"))],
-            _ => [SurvivorCodes.CodeOf(kind)],
-        });
+            .Take(PrizesPerBox)
+            .Select(w => (int)w.Number)];
 
-    int Named(string name) => Weapons.First(w => w.Name == name).Number;
+    int WeaponNumber(string name) => Weapons.First(w => w.Name == name).Number;
 
     /// <summary>0 for a main weapon, 1 for a secondary one.</summary>
     static int? SlotOf(WeaponKind weapon) => weapon.Class switch
@@ -115,7 +130,7 @@ public sealed class Loot(Match match, Arena arena)
     /// Draws different types by random waiting times: the more likely a type is, the shorter its time.
     /// </summary>
     IEnumerable<SurvivorItemType> DrawDifferent(string column, int count) =>
-        odds.Where(r => r.Int(column) > 0)
+        probabilities.Where(r => r.Int(column) > 0)
             .OrderBy(r => -Math.Log(1 - match.Chance.NextDouble()) / r.Int(column))
             .Take(count)
             .Select(r => r.Enum<SurvivorItemType>("KIND"));
@@ -128,16 +143,16 @@ public sealed class Loot(Match match, Arena arena)
             packet.WriteInts(pickUp.Index, (int)pickUp.Kind);
     }
 
-    PickUp? Near(Survivor finder, int index) =>
-        lying.GetValueOrDefault(index) is { } pickUp && finder.Body is { IsAlive: true, Position: { } place }
-            && Vector3.Distance(place, pickUp.Place) <= Reach ? pickUp : null;
+    PickUp? FindInReach(Survivor finder, int index) =>
+        pickUps.GetValueOrDefault(index) is { } pickUp && finder.Body is { IsAlive: true, Position: { } place }
+            && Vector3.Distance(place, pickUp.Position) <= MaxDistance ? pickUp : null;
 
     /// <summary>Tells a player the contents.</summary>
     public void Open(Survivor finder, int index)
     {
-        var pickUp = Near(finder, index);
+        var pickUp = FindInReach(finder, index);
         pickUp?.OfferedTo.Add(finder);
-        match.Server.Tell([finder.Body], NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, p =>
+        match.Server.Send([finder.Body], NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, p =>
         {
             p.Write(pickUp is null ? 1 : 0);
             if (pickUp is null)
@@ -155,26 +170,26 @@ public sealed class Loot(Match match, Arena arena)
     /// </summary>
     public void Take(Survivor finder, int index, int code, byte grade)
     {
-        var isHis = Near(finder, index) is { } pickUp && pickUp.OfferedTo.Contains(finder)
+        var isTaken = FindInReach(finder, index) is { } pickUp && pickUp.OfferedTo.Contains(finder)
             && pickUp.Codes.Contains(code);
-        if (isHis)
+        if (isTaken)
         {
-            lying.Remove(index);
+            pickUps.Remove(index);
             grade = Give(finder, code, grade);
         }
 
-        TellTaken(isHis ? match.Fighters : [finder.Body], isHis, finder, index, code, grade);
+        SendTaken(isTaken ? match.Fighters : [finder.Body], isTaken, finder, index, code, grade);
     }
 
     /// <summary>Gives an item that wasn't a pick-up.</summary>
     public void Reward(Survivor winner, SurvivorItemType item)
     {
         winner.AddItem(item);
-        TellTaken(match.Fighters, isTaken: true, winner, Nowhere, SurvivorCodes.CodeOf(item), grade: 0);
+        SendTaken(match.Fighters, isTaken: true, winner, NoSpawnPoint, SurvivorCodes.CodeOf(item), grade: 0);
     }
 
-    void TellTaken(IEnumerable<Fighter> to, bool isTaken, Survivor finder, int index, int code, byte grade) =>
-        match.Server.Tell(to, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, p =>
+    void SendTaken(IEnumerable<Fighter> to, bool isTaken, Survivor finder, int index, int code, byte grade) =>
+        match.Server.Send(to, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, p =>
         {
             p.Write(isTaken ? 0 : 1);
             p.Write(finder.Body.Id);

@@ -13,23 +13,24 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
     /// <summary>
     /// In metres: how close a bot must be to take a pick-up, and how far it goes for one when it already has a gun.
     /// </summary>
-    const float Reach = 2, Detour = 35;
+    const float Reach = 2, MaxDetour = 35;
 
     /// <summary>How long a bot looks into a box, in seconds.</summary>
     const float SearchTime = 2.5f;
 
     /// <summary>A bot drinks a potion below this many hit points.</summary>
-    const int Weak = 55;
+    const int PotionThreshold = 55;
 
     /// <summary>The items that bots can use.</summary>
-    static readonly SurvivorItemType[] Liked = [Resurrection, Potion, Immune, Shield, AttackUp, Reflex, Stun, Nuclear];
+    static readonly SurvivorItemType[] UsefulItems =
+        [Resurrection, Potion, Immune, Shield, AttackUp, Reflex, Stun, Nuclear];
 
     /// <summary>Spawn points that the bot couldn't reach.</summary>
-    readonly HashSet<int> shunned = [];
+    readonly HashSet<int> unreachable = [];
 
-    Loot.PickUp? wanted;
-    double givesUp, opens;
-    int hitPoints = Fighter.FullHealth;
+    Loot.PickUp? target;
+    double givesUpAt, opensAt;
+    int lastHitPoints = Fighter.FullHealth;
 
     public BotTask? BotTask { get; private set; }
 
@@ -45,47 +46,60 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
         if (self.Body is not { IsAlive: true, Position: { } place } body)
             return;
 
-        if (body.HitPoints < hitPoints && body.HitBy.Count > 0)
-            rules.Use(self, Array.FindIndex(self.Slots, Liked.Contains));
+        if (body.HitPoints < lastHitPoints && body.HitBy.Count > 0)
+            rules.Use(self, Array.FindIndex(self.Slots, UsefulItems.Contains));
 
-        if (body.HitPoints < Weak)
+        if (body.HitPoints < PotionThreshold)
             rules.Drink(self);
 
-        hitPoints = body.HitPoints;
-        if (wanted is not null && Vector3.Distance(place, wanted.Place) < Reach)
-            Take(wanted);
+        lastHitPoints = body.HitPoints;
+        if (target is not null && Vector3.Distance(place, target.Position) < Reach)
+            Take(target);
 
-        if (!IsOnHisWay(place))
+        if (!ContinuesTask(place))
             Choose(place);
     }
 
     /// <summary>Any place is safe until the zone is about to do damage.</summary>
-    bool IsSafe(Vector3 place) => Match.SecondsLeft > 75 || rules.Zone.WillHold(place);
-
-    bool IsOnHisWay(Vector3 place)
+    bool IsSafe(Vector3 place)
     {
-        if (BotTask is not { } task || !IsSafe(task.Place) && task.Place != rules.Zone.Centre)
+        const float secondsBeforeDamage = 75;
+        return Match.SecondsLeft > secondsBeforeDamage || rules.Zone.WillContain(place);
+    }
+
+    /// <summary>
+    /// Updates whether the current task is urgent. Returns false if the bot needs a new one.
+    /// </summary>
+    bool ContinuesTask(Vector3 place)
+    {
+        if (BotTask is not { } task || !IsSafe(task.Position) && task.Position != rules.Zone.FinalCentre)
             return false;
 
-        BotTask = task with { IsUrgent = rules.Zone.Harm > 0 && !rules.Zone.Holds(place) };
-        if (Now < givesUp)
-            return wanted is null ? Vector3.Distance(place, task.Place) > Reach : rules.Loot.Lying.Contains(wanted);
+        BotTask = task with { IsUrgent = rules.Zone.Damage > 0 && !rules.Zone.Contains(place) };
+        if (Now < givesUpAt)
+        {
+            return target is null
+                ? Vector3.Distance(place, task.Position) > Reach
+                : rules.Loot.PickUps.Contains(target);
+        }
 
-        if (wanted is not null)
-            shunned.Add(wanted.Index);
+        if (target is not null)
+            unreachable.Add(target.Index);
 
         return false;
     }
 
     void Choose(Vector3 place)
     {
-        const float slowestPace = 2, grace = 10;
-        wanted = rules.Loot.Lying
-            .Where(p => !shunned.Contains(p.Index) && IsSafe(p.Place) && Wants(p, Vector3.Distance(place, p.Place)))
-            .MinBy(p => Vector3.DistanceSquared(place, p.Place));
-        var goal = wanted?.Place ?? Somewhere();
-        (BotTask, givesUp, opens) = (new BotTask(goal, IsUrgent: false),
-            Now + grace + Vector3.Distance(place, goal) / slowestPace, double.MaxValue);
+        const float minSpeed = 2, extraTime = 10;
+        target = rules.Loot.PickUps
+            .Where(p => !unreachable.Contains(p.Index) && IsSafe(p.Position))
+            .Where(p => Wants(p, Vector3.Distance(place, p.Position)))
+            .MinBy(p => Vector3.DistanceSquared(place, p.Position));
+        var goal = target?.Position ?? RandomSafePlace();
+        BotTask = new BotTask(goal, IsUrgent: false);
+        givesUpAt = Now + extraTime + Vector3.Distance(place, goal) / minSpeed;
+        opensAt = double.MaxValue;
     }
 
     bool Wants(Loot.PickUp pickUp, float distance) => pickUp.Kind switch
@@ -93,26 +107,27 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
         MainWeapone => !HasMainGun,
         SubWeapone => !HasMainGun && self.Guns[1].Kind is null,
         // Leave much of it to the players, because a map that is empty after a minute is no fun.
-        WoodBox or GoldBox => distance < Detour && self.Slots[0] == Non && self.Potions + self.Resurrections < 2,
-        Potion => distance < Detour && self.Potions == 0,
-        var kind => distance < Detour && self.Slots[0] == Non && Liked.Contains(kind),
+        WoodBox or GoldBox => distance < MaxDetour && self.Slots[0] == Non && self.Potions + self.Resurrections < 2,
+        Potion => distance < MaxDetour && self.Potions == 0,
+        var kind => distance < MaxDetour && self.Slots[0] == Non && UsefulItems.Contains(kind),
     };
 
-    Vector3 Somewhere() =>
-        Match.Arena!.Items.Select(p => p.Position).Where(IsSafe).ToArray() is { Length: > 0 } places
-            ? places[Match.Chance.Next(places.Length)]
-            : rules.Zone.Centre;
+    Vector3 RandomSafePlace()
+    {
+        var places = Match.Arena!.Items.Select(p => p.Position).Where(IsSafe).ToArray();
+        return places.Length > 0 ? places[Match.Chance.Next(places.Length)] : rules.Zone.FinalCentre;
+    }
 
     void Take(Loot.PickUp pickUp)
     {
-        if (opens == double.MaxValue)
-            opens = Now + (pickUp.Codes.Length > 1 ? SearchTime : 0);
+        if (opensAt == double.MaxValue)
+            opensAt = Now + (pickUp.Codes.Length > 1 ? SearchTime : 0);
 
-        if (Now < opens)
+        if (Now < opensAt)
             return;
 
+        var prize = pickUp.Codes.FirstOrDefault(c => UsefulItems.Contains(SurvivorCodes.KindOf(c)), pickUp.Codes[0]);
         rules.Loot.Open(self, pickUp.Index);
-        rules.Loot.Take(self, pickUp.Index,
-            pickUp.Codes.FirstOrDefault(c => Liked.Contains(SurvivorCodes.KindOf(c)), pickUp.Codes[0]), grade: 0);
+        rules.Loot.Take(self, pickUp.Index, prize, grade: 0);
     }
 }

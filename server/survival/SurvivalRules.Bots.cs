@@ -8,12 +8,12 @@ public sealed partial class SurvivalRules
     /// <summary>
     /// In metres: the distance at which bots draw a knife, and at which they discover somebody who is hidden.
     /// </summary>
-    const float KnifeRange = 2.5f, Arm = 4;
+    const float KnifeRange = 2.5f, DiscoveryRange = 4;
 
     /// <summary>
     /// In seconds: how long bots only defend themselves at the start, and when only a few of them should be left.
     /// </summary>
-    const float Truce = 40, Showdown = 400;
+    const float TruceTime = 40, FinalPhaseStart = 400;
 
     /// <summary>
     /// When bots start to look for players who hide, in seconds. This is about half way through a match.
@@ -34,10 +34,10 @@ public sealed partial class SurvivalRules
     {
         foreach (var survivor in Remaining.Where(s => s.Body.Player.IsBot).ToList())
         {
-            if (!survivalBots.TryGetValue(survivor.Body, out var mind))
-                survivalBots[survivor.Body] = mind = new SurvivalBot(this, survivor);
+            if (!survivalBots.TryGetValue(survivor.Body, out var survivalBot))
+                survivalBots[survivor.Body] = survivalBot = new SurvivalBot(this, survivor);
 
-            mind.Think();
+            survivalBot.Think();
         }
 
         ChooseHunters();
@@ -49,7 +49,7 @@ public sealed partial class SurvivalRules
         hunters.Clear();
         foreach (var person in Remaining.Where(s => !s.Body.Player.IsBot))
         {
-            person.NoteMove();
+            person.UpdateStay();
             if (IsHiding(person) && person.Body.Position is { } place && NearestGunman(place) is { } hunter)
                 hunters[hunter] = person;
         }
@@ -64,8 +64,8 @@ public sealed partial class SurvivalRules
     public override BotTask? TaskOf(Fighter bot)
     {
         var task = survivalBots.GetValueOrDefault(bot)?.BotTask;
-        var isHunter = hunters.TryGetValue(bot, out var prey) && task is not { IsUrgent: true };
-        return isHunter && prey!.Body.Position is { } place ? new BotTask(place, IsUrgent: false) : task;
+        var isHunter = hunters.TryGetValue(bot, out var target) && task is not { IsUrgent: true };
+        return isHunter && target!.Body.Position is { } place ? new BotTask(place, IsUrgent: false) : task;
     }
 
     public override WeaponKind? WeaponOf(Fighter bot) =>
@@ -76,7 +76,7 @@ public sealed partial class SurvivalRules
     public override IReadOnlyList<Obstacle> Obstacles => Cars.All;
 
     public override bool Covers(Fighter target, Vector3 eye, Vector3 point) =>
-        Cars.All.Any(car => car.Driver != target && car.Intersects(eye, point) && !car.Holds(eye));
+        Cars.All.Any(car => car.Driver != target && car.Intersects(eye, point) && !car.Contains(eye));
 
     public override bool IsStunned(Fighter bot) => Of(bot)?.Has(SurvivorItemType.Stuning) == true;
 
@@ -86,18 +86,18 @@ public sealed partial class SurvivalRules
     /// </summary>
     public override bool MayFight(Fighter bot, Fighter enemy)
     {
-        if (Of(bot) is not { } own || Of(enemy) is not { } other)
+        if (Of(bot) is not { } self || Of(enemy) is not { } other)
             return false;
 
         var distance = Vector3.Distance(bot.Position ?? default, enemy.Position ?? default);
         var isHidden = other.Has(SurvivorItemType.Stealth) || other.Has(SurvivorItemType.Scarecrow);
-        if (!own.IsArmed && distance > KnifeRange || isHidden && distance > Arm)
+        if (!self.IsArmed && distance > KnifeRange || isHidden && distance > DiscoveryRange)
             return false;
 
         if (bot.HitBy.Contains(enemy) || hunters.GetValueOrDefault(bot) == other)
             return true;
 
-        var progress = (float)(Seconds - Truce) / (Showdown - Truce);
+        var progress = (float)(Seconds - TruceTime) / (FinalPhaseStart - TruceTime);
         var surplus = Remaining.Count() - survivors.Count * (1 - progress);
         return progress > 0
             && (enemy.Player.IsBot ? surplus > 1 : surplus > 0 && MayProvoke(other, distance, progress));
@@ -126,11 +126,12 @@ public sealed partial class SurvivalRules
     /// </summary>
     public override float SharpnessAgainst(Fighter enemy)
     {
-        const float first = 0.25f, warmUp = 120;
+        const float initialSharpness = 0.25f, warmUp = 120;
         if (enemy.Player.IsBot || Of(enemy) is { } person && IsHiding(person))
             return 1;
 
-        return float.Lerp(first, 1, Math.Clamp((float)(Seconds - warmUp) / (Showdown - warmUp), 0, 1));
+        var progress = Math.Clamp((float)(Seconds - warmUp) / (FinalPhaseStart - warmUp), 0, 1);
+        return float.Lerp(initialSharpness, 1, progress);
     }
 
     /// <summary>
@@ -138,11 +139,12 @@ public sealed partial class SurvivalRules
     /// hits on a player do little damage at first and most of it in the final phase, but full damage to a player who
     /// hides. No single hit kills without warning.
     /// </summary>
-    int Soften(int damage, Survivor person)
+    int ReduceDamage(int damage, Survivor person)
     {
-        const int hardestHit = 80;
-        const float firstShare = 0.2f, lastShare = 0.75f;
-        var share = IsHiding(person) ? 1 : float.Lerp(firstShare, lastShare, Math.Min((float)Seconds / Showdown, 1));
-        return (int)MathF.Ceiling(Math.Min(damage, hardestHit) * share);
+        const int maxDamage = 80;
+        const float initialShare = 0.2f, finalShare = 0.75f;
+        var progress = Math.Min((float)Seconds / FinalPhaseStart, 1);
+        var share = IsHiding(person) ? 1 : float.Lerp(initialShare, finalShare, progress);
+        return (int)MathF.Ceiling(Math.Min(damage, maxDamage) * share);
     }
 }

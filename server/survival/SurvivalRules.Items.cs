@@ -8,10 +8,10 @@ namespace Ironveil.Server;
 // increased damage.
 public sealed partial class SurvivalRules
 {
-    const int FewestSlots = 4, PotionHealth = 50;
+    const int BaseSlots = 4, PotionHealth = 50;
 
     /// <summary>How long the speed booster lasts, in seconds.</summary>
-    const float HasteTime = 30;
+    const float SpeedBoostTime = 30;
 
     /// <summary>The radius of the explosion in metres, and its damage right next to its user.</summary>
     const float BlastRadius = 45, BlastDamage = 140;
@@ -21,13 +21,13 @@ public sealed partial class SurvivalRules
         .ToDictionary(r => r.Enum<SurvivorItemType>("Type"), r => r.Float("Time"));
 
     /// <summary>True while reflected damage is applied, which must not be reflected again.</summary>
-    bool isEcho;
+    bool isReflecting;
 
     /// <summary>The codes of the boosters.</summary>
     enum Booster
     {
         Item = 3000,
-        Haste = 3001,
+        Speed = 3001,
         Potion = 3002,
         Bag = 3003,
         Backpack = 3004,
@@ -39,7 +39,7 @@ public sealed partial class SurvivalRules
     Survivor Equip(Fighter fighter)
     {
         var survivor = new Survivor(fighter,
-            FewestSlots + (Owns(fighter, Booster.Bag) ? 1 : 0) + (Owns(fighter, Booster.Backpack) ? 2 : 0));
+            BaseSlots + (Owns(fighter, Booster.Bag) ? 1 : 0) + (Owns(fighter, Booster.Backpack) ? 2 : 0));
         if (Owns(fighter, Booster.Potion))
             survivor.AddItem(Potion);
 
@@ -61,7 +61,7 @@ public sealed partial class SurvivalRules
 
         survivor.Potions--;
         body.HitPoints = Math.Min(body.HitPoints + PotionHealth, Fighter.FullHealth);
-        Match.Server.Tell([body], NG_GAME_PROTOCOL_USE_ITEM_ACK, p =>
+        Match.Server.Send([body], NG_GAME_PROTOCOL_USE_ITEM_ACK, p =>
         {
             p.Write(0);
             Write(p);
@@ -89,7 +89,7 @@ public sealed partial class SurvivalRules
         if (!body.IsAlive)
             return;
 
-        Match.Server.Tell([body], NG_GAME_PROTOCOL_USE_SKILL_ACK, p =>
+        Match.Server.Send([body], NG_GAME_PROTOCOL_USE_SKILL_ACK, p =>
         {
             p.Write(0);
             p.Write(body.Id);
@@ -104,7 +104,7 @@ public sealed partial class SurvivalRules
             return;
 
         Zone.MoveTo(place);
-        TellZone();
+        SendZone();
     }
 
     void Begin(Survivor survivor, SurvivorItemType buff, float seconds, int slot = -1)
@@ -122,7 +122,7 @@ public sealed partial class SurvivalRules
     void Blast(Fighter user)
     {
         if (!Match.IsRunning || user is not { IsAlive: true, Position: { } middle }
-            || survivors[user].Place is not null)
+            || survivors[user].FinalRank is not null)
             return;
 
         var hits = Match.Players.Where(f => f != user && f is { IsAlive: true, Position: not null })
@@ -131,14 +131,14 @@ public sealed partial class SurvivalRules
             .Where(h => h.Damage > 0)
             .ToList();
         Match.Grenades.Blast(user, Grenade.Type.Bomb, hits, GrenadeRules.Frag, "GreatBlast", middle);
-        Match.TellDeaths();
+        Match.SendDeaths();
         // A client only accepts grenade damage to its own player at close range, in plain sight and outside vehicles.
         foreach (var (id, _) in hits.Where(h =>
             Match.Players.Any(f => f.Id == h.Id && f is { IsAlive: true, Player.IsBot: false })))
             Match.Hurt(user, id, 0, GrenadeRules.Frag);
     }
 
-    public override int? HitThing(Fighter attacker, ushort target, int damage) =>
+    public override int? HitObject(Fighter attacker, ushort target, int damage) =>
         Match.IsRunning ? Cars.Hit(attacker, target, damage) : null;
 
     public override void Fired(Fighter shooter) => Of(shooter)?.End(Stealth);
@@ -146,46 +146,46 @@ public sealed partial class SurvivalRules
     /// <summary>Buffs don't reduce damage that players do to themselves, for example by drowning.</summary>
     public override int AdjustDamage(Fighter attacker, Fighter target, int damage, string weapon)
     {
-        if (attacker == target || Of(attacker) is not { } striker || Of(target) is not { } struck)
+        if (attacker == target || Of(attacker) is not { } attackerItems || Of(target) is not { } targetItems)
             return damage;
 
-        if (struck.Has(Immune))
+        if (targetItems.Has(Immune))
             return 0;
 
-        if (attacker.Player.IsBot && striker.Has(AttackUp))
+        if (attacker.Player.IsBot && attackerItems.Has(AttackUp))
             damage += damage / 2;
 
         if (attacker.Player.IsBot && !target.Player.IsBot)
-            damage = Soften(damage, struck);
+            damage = ReduceDamage(damage, targetItems);
 
-        if (struck.Has(Shield))
+        if (targetItems.Has(Shield))
             damage -= damage / 2;
 
         // The message about this hit is still being written, so send everything that follows from it afterwards.
-        if (!isEcho && damage > 0 && (striker.Has(Stun) || struck.Has(Reflex)))
-            Match.Loop.After(TimeSpan.Zero, () => Answer(striker, struck, damage, weapon));
+        if (!isReflecting && damage > 0 && (attackerItems.Has(Stun) || targetItems.Has(Reflex)))
+            Match.Loop.After(TimeSpan.Zero, () => ApplyHitEffects(attackerItems, targetItems, damage, weapon));
 
         return damage;
     }
 
-    void Answer(Survivor striker, Survivor struck, int damage, string weapon)
+    void ApplyHitEffects(Survivor attackerItems, Survivor targetItems, int damage, string weapon)
     {
-        if (Match.IsRunning && striker.Has(Stun) && struck.Body.IsAlive)
+        if (Match.IsRunning && attackerItems.Has(Stun) && targetItems.Body.IsAlive)
         {
-            striker.End(Stun);
-            struck.Begin(Stuning, durations[Stuning]);
+            attackerItems.End(Stun);
+            targetItems.Begin(Stuning, durations[Stuning]);
             Match.Relay(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, p =>
             {
-                p.Write(striker.Body.Id);
-                p.Write(struck.Body.Id);
+                p.Write(attackerItems.Body.Id);
+                p.Write(targetItems.Body.Id);
             });
         }
 
-        if (!Match.IsRunning || !struck.Has(Reflex))
+        if (!Match.IsRunning || !targetItems.Has(Reflex))
             return;
 
-        isEcho = true;
-        Match.Hurt(struck.Body, striker.Body.Id, damage, weapon);
-        isEcho = false;
+        isReflecting = true;
+        Match.Hurt(targetItems.Body, attackerItems.Body.Id, damage, weapon);
+        isReflecting = false;
     }
 }

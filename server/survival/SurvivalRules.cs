@@ -33,26 +33,29 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     public override bool NeedsArena => true;
 
     /// <summary>The players who have no final rank yet.</summary>
-    public IEnumerable<Survivor> Remaining => survivors.Values.Where(s => s.Place is null);
+    public IEnumerable<Survivor> Remaining => survivors.Values.Where(s => s.FinalRank is null);
 
     public Survivor? Of(Fighter fighter) => survivors.GetValueOrDefault(fighter);
 
     public override void Start()
     {
         var arena = Match.Arena ?? new Arena(null);
-        (Zone, Loot, Cars, start) = (new Zone(arena, Match.Chance), new Loot(Match, arena),
-            new Cars(Match, arena), Match.Loop.Time);
+        Zone = new Zone(arena, Match.Chance);
+        Loot = new Loot(Match, arena);
+        Cars = new Cars(Match, arena);
+        start = Match.Loop.Time;
         foreach (var fighter in Match.Players)
         {
             survivors[fighter] = Equip(fighter);
-            if (arena.Survivors.Count > 0 && arena.Survivors[fighter.Seat.Slot % arena.Survivors.Count] is var point)
-            {
-                fighter.Position = point.Position;
-                fighter.Yaw = point.Yaw;
-            }
+            if (arena.Survivors.Count == 0)
+                continue;
+
+            var point = arena.Survivors[fighter.Seat.Slot % arena.Survivors.Count];
+            fighter.Position = point.Position;
+            fighter.Yaw = point.Yaw;
         }
 
-        Loot.Scatter(Match.Players.Select(f => f.Position ?? default), Zone.Centre);
+        Loot.Scatter(Match.Players.Select(f => f.Position ?? default), Zone.FinalCentre);
         Match.Loop.After(Second, Tick);
     }
 
@@ -62,35 +65,35 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// </summary>
     public override void Greet(Fighter fighter)
     {
-        var own = Of(fighter) ?? new Survivor(fighter, FewestSlots);
-        fighter.Player.Tell(KX_SURVIVAL_INFO_INIT_NOTICE, p =>
+        var survivor = Of(fighter) ?? new Survivor(fighter, BaseSlots);
+        fighter.Player.Notify(KX_SURVIVAL_INFO_INIT_NOTICE, p =>
         {
             p.Write((ushort)1);
             p.Write(fighter.Id);
-            p.Write(own.Slots.Length);
-            p.WriteInts(Array.ConvertAll(own.Slots, SurvivorCodes.CodeOf));
-            p.Write(own.Potions);
-            Loot.Write(p, Loot.Lying);
+            p.Write(survivor.Slots.Length);
+            p.WriteInts(Array.ConvertAll(survivor.Slots, SurvivorCodes.CodeOf));
+            p.Write(survivor.Potions);
+            Loot.Write(p, Loot.PickUps);
             WriteCounts(p);
             WriteZone(p);
             Cars.Write(p);
         });
-        if (Owns(fighter, Booster.Haste))
-            Begin(own, SurvivorItemType.SpeedUp, HasteTime);
+        if (Owns(fighter, Booster.Speed))
+            Begin(survivor, SurvivorItemType.SpeedUp, SpeedBoostTime);
     }
 
-    public override void TellState(Fighter fighter) => Cars.TellState(fighter);
+    public override void SendState(Fighter fighter) => Cars.SendState(fighter);
 
     void WriteCounts(Packet packet) => packet.WriteInts(survivors.Count, Remaining.Count());
 
     void WriteZone(Packet packet)
     {
         packet.Write(Zone.Radius);
-        packet.Write(Zone.Middle.X);
-        packet.Write(Zone.Middle.Z);
+        packet.Write(Zone.Centre.X);
+        packet.Write(Zone.Centre.Z);
     }
 
-    void TellZone() => Match.Relay(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, WriteZone);
+    void SendZone() => Match.Relay(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, WriteZone);
 
     void Tick()
     {
@@ -98,8 +101,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             return;
 
         Match.Loop.After(Second, Tick);
-        if (Zone.Pass(Seconds))
-            TellZone();
+        if (Zone.Advance(Seconds))
+            SendZone();
 
         if (++ticks % RefillTime == 0)
             Loot.Refill(Zone);
@@ -108,12 +111,12 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
         // Start with the weakest. If the last players would all die at once, the strongest one is left.
         foreach (var fighter in Match.Players
-            .Where(f => f.IsAlive && !Zone.Holds(f.Position ?? default))
+            .Where(f => f.IsAlive && !Zone.Contains(f.Position ?? default))
             .OrderBy(f => f.HitPoints)
             .ToList())
         {
-            if (Zone.Harm > 0 && Match.IsRunning)
-                Match.HurtDirectly(fighter, Zone.Harm, ZoneWeapon);
+            if (Zone.Damage > 0 && Match.IsRunning)
+                Match.HurtDirectly(fighter, Zone.Damage, ZoneWeapon);
         }
     }
 
@@ -127,12 +130,12 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     {
         var survivor = survivors[dead];
         survivor.EndBuffs();
-        Cars.Lost(dead);
+        Cars.RemoveDriver(dead);
         if (survivor.Resurrections == 0)
             return false;
 
         survivor.Resurrections--;
-        Match.TellAll(KX_USER_STUCK_NOTICE, p =>
+        Match.NotifyAll(KX_USER_STUCK_NOTICE, p =>
         {
             p.Write(killer.Id);
             p.Write(dead.Id);
@@ -148,15 +151,16 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// </summary>
     void Resurrect(Fighter dead)
     {
-        if (!Match.IsRunning || survivors[dead].Place is not null)
+        if (!Match.IsRunning || survivors[dead].FinalRank is not null)
             return;
 
-        var place = dead.Position is { } fallen && Match.Arena?.FloorBelow(fallen) is { } floor ? floor : Zone.Centre;
+        var floor = dead.Position is { } fallen ? Match.Arena?.FloorBelow(fallen) : null;
+        var place = floor ?? Zone.FinalCentre;
         dead.HitPoints = Fighter.FullHealth;
         dead.LifeStart = Match.Loop.Time;
         dead.Position = place;
         dead.HitBy.Clear();
-        Match.TellAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
+        Match.NotifyAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
         {
             p.Write((byte)1);
             p.Write(dead.Id);
@@ -173,22 +177,22 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         if (killer != dead && killer.IsAlive && Of(killer) is { } winner)
             Loot.Reward(winner, SurvivorItemType.Potion);
 
-        Rank(dead);
+        AssignFinalRank(dead);
         dead.Result = new MatchResult(dead);
     }
 
-    public override void Left(Fighter gone)
+    public override void PlayerLeft(Fighter gone)
     {
-        Cars.Lost(gone);
-        Rank(gone);
+        Cars.RemoveDriver(gone);
+        AssignFinalRank(gone);
     }
 
-    void Rank(Fighter fighter)
+    void AssignFinalRank(Fighter fighter)
     {
-        if (Of(fighter) is not { Place: null } survivor)
+        if (Of(fighter) is not { FinalRank: null } survivor)
             return;
 
-        survivor.Place = Remaining.Count();
+        survivor.FinalRank = Remaining.Count();
         Match.Relay(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, WriteCounts);
     }
 
@@ -198,12 +202,12 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             Match.Finish();
     }
 
-    public override int PlaceOf(Fighter fighter) => Of(fighter)?.Place ?? 1;
+    public override int RankOf(Fighter fighter) => Of(fighter)?.FinalRank ?? 1;
 
     public override eResultType OutcomeOf(Fighter fighter) =>
-        PlaceOf(fighter) == 1 ? eResultType.Win : eResultType.Lose;
+        RankOf(fighter) == 1 ? eResultType.Win : eResultType.Lose;
 
-    public override MatchReward RewardOf(Fighter fighter) => SurvivalReward.Of(PlaceOf(fighter));
+    public override MatchReward RewardOf(Fighter fighter) => SurvivalReward.Of(RankOf(fighter));
 
     public override void Take(Fighter sender, Packet packet)
     {
@@ -220,8 +224,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
                 packet.Read(out byte grade);
                 Loot.Take(survivor, index, code, grade);
                 break;
-            case NG_GAME_PROTOCOL_USE_ITEM_REQ when ReadNumber(sender,
-                packet) == SurvivorCodes.CodeOf(SurvivorItemType.Potion):
+            case NG_GAME_PROTOCOL_USE_ITEM_REQ
+                when ReadNumber(sender, packet) == SurvivorCodes.CodeOf(SurvivorItemType.Potion):
                 Drink(survivor);
                 break;
             case NG_GAME_PROTOCOL_USE_SKILL_REQ when ReadNumber(sender, packet) is { } slot:
@@ -236,7 +240,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// <summary>uint16 sender, int32 number.</summary>
     static int? ReadNumber(Fighter sender, Packet packet)
     {
-        if (!Match.IsFrom(sender, packet, rest: sizeof(int)))
+        if (!Match.IsFrom(sender, packet, minLength: sizeof(int)))
             return null;
 
         packet.Read(out int number);

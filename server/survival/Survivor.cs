@@ -7,14 +7,14 @@ namespace Ironveil.Server;
 public sealed class Survivor(Fighter body, int slots)
 {
     /// <summary>The maximum number of potions, and of resurrections.</summary>
-    const int Most = 99;
+    const int MaxCount = 99;
 
     /// <summary>Metres within which a survivor counts as staying in one place.</summary>
     const float StayRadius = 10;
 
     readonly Dictionary<SurvivorItemType, double> buffs = [];
-    Vector3 stayPlace;
-    double staysSince = body.Match.Loop.Time;
+    Vector3 stayPosition;
+    double staySince = body.Match.Loop.Time;
 
     public Fighter Body => body;
 
@@ -30,19 +30,19 @@ public sealed class Survivor(Fighter body, int slots)
     public bool IsArmed => Guns is not [(null, _), (null, _)];
 
     /// <summary>The final rank, once the player is out. A dead player with a resurrection is not out.</summary>
-    public int? Place { get; set; }
+    public int? FinalRank { get; set; }
 
     /// <summary>Seconds for which the survivor has stayed in one place.</summary>
-    public double StayTime => body.Match.Loop.Time - staysSince;
+    public double StayTime => body.Match.Loop.Time - staySince;
 
     /// <summary>Call this regularly to update <see cref="StayTime"/>.</summary>
-    public void NoteMove()
+    public void UpdateStay()
     {
-        if (body.Position is not { } place || Vector3.Distance(place, stayPlace) < StayRadius)
+        if (body.Position is not { } place || Vector3.Distance(place, stayPosition) < StayRadius)
             return;
 
-        stayPlace = place;
-        staysSince = body.Match.Loop.Time;
+        stayPosition = place;
+        staySince = body.Match.Loop.Time;
     }
 
     public bool Has(SurvivorItemType buff) => buffs.GetValueOrDefault(buff) > body.Match.Loop.Time;
@@ -57,9 +57,9 @@ public sealed class Survivor(Fighter body, int slots)
     public void AddItem(SurvivorItemType item)
     {
         if (item == SurvivorItemType.Potion)
-            Potions = Math.Min(Potions + 1, Most);
+            Potions = Math.Min(Potions + 1, MaxCount);
         else if (item == SurvivorItemType.Resurrection)
-            Resurrections = Math.Min(Resurrections + 1, Most);
+            Resurrections = Math.Min(Resurrections + 1, MaxCount);
         else if (Array.IndexOf(Slots, SurvivorItemType.Non) is >= 0 and var free)
             Slots[free] = item;
     }
@@ -68,14 +68,16 @@ public sealed class Survivor(Fighter body, int slots)
     /// Gives the player a gun in the grade that the client claims, if possible. The highest possible grade is one
     /// above the same gun in the player's hands, or that of the player's own gun in the inventory.
     /// </summary>
-    public byte Arm(WeaponKind gun, int slot, byte claim)
+    public byte Arm(WeaponKind gun, int slot, byte claimedGrade)
     {
         var account = body.Player.Account;
-        var own = account.Loadouts
+        var ownedGrade = account.Loadouts
             .Select(l => account.FindItem(l.Slots[LoadoutRules.Primary]))
             .Where(i => i?.Code == gun.Code)
             .Max(i => i?.Grade) ?? 0;
-        Guns[slot] = (gun, (byte)Math.Min(claim, Guns[slot].Kind == gun ? Guns[slot].Grade + 1 : own));
-        return Guns[slot].Grade;
+        var maxGrade = Guns[slot].Kind == gun ? Guns[slot].Grade + 1 : ownedGrade;
+        var grade = (byte)Math.Min(claimedGrade, maxGrade);
+        Guns[slot] = (gun, grade);
+        return grade;
     }
 }

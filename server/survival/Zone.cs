@@ -11,70 +11,74 @@ public sealed class Zone
     /// <summary>
     /// For each step: when it starts in seconds, the share of the initial radius, and the damage per second outside.
     /// </summary>
-    static readonly (float Time, float Share, int Harm)[] Steps =
+    static readonly (float Time, float Share, int Damage)[] Steps =
     [
         (0, 1, 0), (60, 0.85f, 0), (120, 0.7f, 0), (180, 0.55f, 0), (SurvivalRules.SafeTime, 0.55f, 2),
         (280, 0.4f, 2), (320, 0.28f, 4),
         (360, 0.18f, 4), (400, 0.1f, 5), (440, 0.05f, 7), (480, 0.001f, 10),
     ];
 
-    readonly Vector3 firstMiddle;
-    readonly float firstRadius;
-    Vector3 heart;
+    readonly Vector3 initialCentre;
+    readonly float initialRadius;
+    Vector3 finalCentre;
     int step;
 
-    public Zone(Arena arena, Random chance)
+    public Zone(Arena arena, Random random)
     {
         const float margin = 20;
         var places = arena.Survivors.Concat(arena.Items).Select(p => p.Position).DefaultIfEmpty().ToList();
-        firstMiddle = ((places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2) with { Y = 0 };
-        firstRadius = places.Max(p => Vector3.Distance(p, firstMiddle)) + margin;
+        initialCentre = ((places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2) with { Y = 0 };
+        initialRadius = places.Max(p => Vector3.Distance(p, initialCentre)) + margin;
 
         // The clients measure the distance from a centre at height 0, so the zone has to close on low ground.
-        const int choice = 10;
+        const int candidateCount = 10;
         const float heightWeight = 20;
-        var hearts = arena.Items
+        var candidates = arena.Items
             .Select(p => p.Position)
             .DefaultIfEmpty()
-            .OrderBy(p => Vector3.Distance(p, firstMiddle) + MathF.Abs(p.Y) * heightWeight)
-            .Take(choice)
+            .OrderBy(p => Vector3.Distance(p, initialCentre) + MathF.Abs(p.Y) * heightWeight)
+            .Take(candidateCount)
             .ToList();
-        heart = hearts[chance.Next(hearts.Count)];
-        Middle = firstMiddle;
+        finalCentre = candidates[random.Next(candidates.Count)];
+        Centre = initialCentre;
     }
 
-    public Vector3 Middle { get; private set; }
+    public Vector3 Centre { get; private set; }
 
     /// <summary>Where the zone closes. Players can stand there.</summary>
-    public Vector3 Centre => heart;
+    public Vector3 FinalCentre => finalCentre;
 
-    public float Radius => firstRadius * Steps[step].Share;
+    public float Radius => initialRadius * Steps[step].Share;
 
     /// <summary>The radius after the next step.</summary>
-    public float NextRadius => firstRadius * Steps[Math.Min(step + 1, Steps.Length - 1)].Share;
+    public float NextRadius => initialRadius * Steps[Math.Min(step + 1, Steps.Length - 1)].Share;
 
     /// <summary>The damage per second outside the zone.</summary>
-    public int Harm => Steps[step].Harm;
+    public int Damage => Steps[step].Damage;
 
     /// <summary>Uses the same measure as the clients' arrow.</summary>
-    public bool Holds(Vector3 place) => Vector3.Distance(place, Middle) < Radius;
+    public bool Contains(Vector3 place) => Vector3.Distance(place, Centre) < Radius;
 
     /// <summary>Returns whether a place is still safe after the next step.</summary>
-    public bool WillHold(Vector3 place) => Vector3.Distance(place, Next) < NextRadius;
+    public bool WillContain(Vector3 place) => Vector3.Distance(place, Next) < NextRadius;
 
-    Vector3 Next => Vector3.Lerp(heart with { Y = 0 }, Middle, NextRadius / Radius);
+    Vector3 Next => Vector3.Lerp(finalCentre with { Y = 0 }, Centre, NextRadius / Radius);
 
     /// <summary>Returns true when a new step has started.</summary>
     /// <param name="seconds">The time since the match began.</param>
-    public bool Pass(double seconds)
+    public bool Advance(double seconds)
     {
         var before = step;
         for (; step + 1 < Steps.Length && seconds >= Steps[step + 1].Time; step++)
-            Middle = Next;
+            Centre = Next;
 
         return step != before;
     }
 
     /// <summary>Moves the zone to a place, where it will also close.</summary>
-    public void MoveTo(Vector3 place) => (heart, Middle) = (place, place with { Y = 0 });
+    public void MoveTo(Vector3 place)
+    {
+        finalCentre = place;
+        Centre = place with { Y = 0 };
+    }
 }

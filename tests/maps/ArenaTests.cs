@@ -85,7 +85,7 @@ public partial class ArenaTests : EngineFixture
     void CheckLinesOfSight()
     {
         const float far = 45;
-        var places = ground.Places;
+        var places = ground.Points;
         foreach (var (from, to) in places.AsParallel().SelectMany((a, i) => places.Take(i)
             .Where(b => Vector3.Distance(a, b) > far && IsOpen(a, b))
             .Select(b => (a, b))))
@@ -116,7 +116,7 @@ public partial class ArenaTests : EngineFixture
             .SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.29f)
             .ToList();
         var overhead = Vector3.UnitY * 2;
-        foreach (var at in ground.Places)
+        foreach (var at in ground.Points)
         {
             Expect(Enumerable.Range(0, 48).Any(i => !Sees(at + Vector3.UnitY * 0.9f, i * 7.5f, toCover)),
                 $"no cover near {at}");
@@ -158,7 +158,7 @@ public partial class ArenaTests : EngineFixture
     void CheckCameras()
     {
         var cameras = SceneObject.FindOne<MapCameras>()!;
-        var highest = ground.Places.Max(at => at.Y);
+        var highest = ground.Points.Max(at => at.Y);
         Expect(cameras.Top.Transform.Position.Y > highest + 22 && cameras.Top.Transform.Forward.Y < -0.99f,
             "no view from above");
         Expect(cameras.Cameras.Count >= 3, "too few cameras");
@@ -173,7 +173,7 @@ public partial class ArenaTests : EngineFixture
         var walker = new Walker(map, chance);
         for (var i = 0; i < 200; i++)
         {
-            walker.StandAt(ground.Any(chance));
+            walker.StandAt(ground.RandomPoint(chance));
             for (var walk = 0; walk < 5; walk++)
                 walker.Walk(1.2f);
 
@@ -195,10 +195,10 @@ public partial class ArenaTests : EngineFixture
         at.X > map.Low.X - 0.5f && at.X < map.High.X + 0.5f && at.Z > map.Low.Z - 0.5f && at.Z < map.High.Z + 0.5f
             && at.Y > map.Low.Y - 4;
 
-    bool IsOnGround(Vector3 at) => ground.FindWay(at, at) is [var near] && Vector3.Distance(at, near) < 0.75f;
+    bool IsOnGround(Vector3 at) => ground.FindPath(at, at) is [var near] && Vector3.Distance(at, near) < 0.75f;
 
     bool IsJoined(Vector3 at) =>
-        ground.FindWay(at, Middle("Red")) is [var first, ..] && Vector3.Distance(first, at) < 1;
+        ground.FindPath(at, Middle("Red")) is [var first, ..] && Vector3.Distance(first, at) < 1;
 
     bool HasRoom(Vector3 at, float radius) =>
         solids.Ray(at + Vector3.UnitY, -Vector3.UnitY, 2, out var floor, out _) && MathF.Abs(floor.Y - at.Y) < 0.12f
@@ -213,7 +213,7 @@ public partial class ArenaTests : EngineFixture
 
     float Seconds(Vector3 start, Vector3 goal)
     {
-        var way = ground.FindWay(start, goal);
+        var way = ground.FindPath(start, goal);
         return way.Zip(way.Skip(1), Vector3.Distance).Sum() / Pace;
     }
 

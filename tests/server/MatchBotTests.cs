@@ -94,7 +94,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
             {
                 fighter.HitPoints = short.MaxValue;
                 if (fighter.Team == idle)
-                    fighter.Position = match.Arena!.PlacesOf(idle)[0].Position;
+                    fighter.Position = match.Arena!.SpawnPointsOf(idle)[0].Position;
             }
 
             return true;
@@ -135,7 +135,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         using var sparring = new Sparring(Data, seed: 7);
         var match = sparring.Start(Rounds, MapOf(scene), 4);
         var attackers = match.Players.Where(f => f.Team == eTEAMFLAG.REDTEAM).ToList();
-        var start = match.Arena!.PlacesOf(eTEAMFLAG.REDTEAM)[0].Position;
+        var start = match.Arena!.SpawnPointsOf(eTEAMFLAG.REDTEAM)[0].Position;
         sparring.RunWhile(() =>
         {
             if (!match.IsRunning)

@@ -118,18 +118,18 @@ public class MatchRulesTests : ServerFixture
         var mate = await Enter("tank");
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, mate);
         var plunder = await Objective<CaseObjective>();
-        await Do(blue, plunder.Place, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, blue.Id, Vector3.Zero);
+        await Do(blue, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, blue.Id, Vector3.Zero);
         await Do(red, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
         Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPause));
 
-        await Do(red, plunder.Place, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, red.Id, Vector3.Zero);
+        await Do(red, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, red.Id, Vector3.Zero);
         await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
         await Do(red, plunder.Goal + Vector3.UnitY, NG_PLAY_LATENCY_REQ, red.Id);
         await Kill(blue, red);
         Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPause));
-        Assert.InRange(Vector3.Distance(plunder.Goal, plunder.Place), 0, 0.2);
+        Assert.InRange(Vector3.Distance(plunder.Goal, plunder.Position), 0, 0.2);
 
-        await Do(mate, plunder.Place, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, mate.Id, Vector3.Zero);
+        await Do(mate, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, mate.Id, Vector3.Zero);
         await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
         await RoundGoesTo(eTEAMFLAG.REDTEAM);
     }

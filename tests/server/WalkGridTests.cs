@@ -28,7 +28,7 @@ public class WalkGridTests : EngineFixture
     {
         var from = new Vector3(-5, 0, 0);
         var to = new Vector3(5, 0, 0);
-        var way = Walk(Read(lines), from, to).FindWay(from, to);
+        var way = Walk(Read(lines), from, to).FindPath(from, to);
         Assert.Empty(Errors);
         Assert.Equal(isOpen, way.Count > 0);
         if (isOpen)
@@ -49,7 +49,7 @@ public class WalkGridTests : EngineFixture
                 .ToArray();
             Assert.True(starts.Length >= 32);
             var grid = Walk(map, starts);
-            Assert.All(starts, start => Assert.NotEmpty(grid.FindWay(start, starts[0])));
+            Assert.All(starts, start => Assert.NotEmpty(grid.FindPath(start, starts[0])));
         }
     }
 }

@@ -287,7 +287,7 @@ public class CommunityServerTests : ServerFixture
                 fighter.Join();
 
             match.Hit(seat.Fighter!, eve.Id, 100, "KESTREL 7", isHead: true);
-            match.TellDeaths();
+            match.SendDeaths();
             match.Finish();
         });
         foreach (var guest in new[] { neo, neo, ann, eve })

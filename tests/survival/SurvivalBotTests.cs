@@ -75,7 +75,7 @@ public class SurvivalBotTests : ServerFixture
         await OnLoop(() =>
         {
             var arena = match.Arena!;
-            var place = arena.Ground!.Places.First(p => Vector3.Distance(p, target.Position!.Value) is > 8 and < 12
+            var place = arena.Ground!.Points.First(p => Vector3.Distance(p, target.Position!.Value) is > 8 and < 12
                 && arena.Solids!.IsClear(p + Vector3.UnitY * 1.5f, target.Position.Value + Vector3.UnitY * 1.5f));
             var away = place - target.Position!.Value;
             bot.Position = place;
@@ -100,12 +100,12 @@ public class SurvivalBotTests : ServerFixture
         var target = match.Fighters.First(f => f.Id == person.Id);
         await OnLoop(() =>
         {
-            target.Position = rules.Zone.Centre;
+            target.Position = rules.Zone.FinalCentre;
             foreach (var bot in match.Bots)
                 rules.Of(bot.Body)!.Guns[0].Kind = Server.Catalogue.Weapons.First();
         });
         int Hunters() =>
-            match.Bots.Count(s => rules.TaskOf(s.Body)?.Place == target.Position && rules.MayFight(s.Body, target));
+            match.Bots.Count(s => rules.TaskOf(s.Body)?.Position == target.Position && rules.MayFight(s.Body, target));
         Leap(100);
         await Pass(3, () => rules.Of(target)!.StayTime < 50);
         Assert.Equal(0, Hunters());
@@ -141,7 +141,9 @@ public class SurvivalBotTests : ServerFixture
         var (_, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var (arena, places) = (match.Arena!, new List<Vector3>());
         await OnLoop(() =>
-            places.AddRange(Enumerable.Range(0, 10).SelectMany(_ => new Cars(match, arena).All).Select(c => c.Place)));
+            places.AddRange(Enumerable.Range(0, 10)
+                .SelectMany(_ => new Cars(match, arena).All)
+                .Select(c => c.Position)));
         Assert.DoesNotContain(arena.Items.Concat(arena.Survivors),
             p => places.Exists(car => Vector3.Distance(car, p.Position) < 4));
     }
@@ -167,7 +169,7 @@ public class SurvivalBotTests : ServerFixture
         var armed = all.Count(f => ((SurvivalRules)match.Rules).Of(f)!.Guns[0].Kind is not null);
         var kills = all.Sum(f => f.Kills);
         output.WriteLine($"{map}: {(Server.Loop.Now - start).TotalSeconds:0} s, {armed} armed, {kills} kills");
-        Assert.Equal(Enumerable.Range(1, 16), all.Select(f => f.Result!.Place).Order());
+        Assert.Equal(Enumerable.Range(1, 16), all.Select(f => f.Result!.Rank).Order());
         Assert.InRange(all.Count(f => f.IsAlive), 0, 1);
         Assert.InRange(armed, 10, 15);
         // The bots kill each other instead of waiting for the zone.
@@ -198,8 +200,9 @@ public class SurvivalBotTests : ServerFixture
 
         await Pass(5, () => match.Bots.Count > 0);
         var (car, victim) = (cars.All[0], match.Bots[0].Body);
-        await OnLoop(() => (car.Driver, victim.Position) = (cars.Simulator, car.Place));
-        person.Shoot(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, 30, car.Place + Vector3.UnitX * 2);
+        await OnLoop(() => (car.Driver, victim.Position) = (cars.Simulator, car.Position));
+        var push = car.Position + Vector3.UnitX * 2;
+        person.Shoot(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, 30, push);
         var news = await bot.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE);
         news.ReadText(8);
         news.Read(out int left);

@@ -10,7 +10,7 @@ public partial class SurvivalRulesTests
 
     async Task Board(Guest guest)
     {
-        await Go(guest, Car.Place);
+        await Go(guest, Car.Position);
         await Do(guest, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
     }
 
@@ -28,16 +28,16 @@ public partial class SurvivalRulesTests
     public async Task A_vehicle_accepts_one_nearby_driver_and_only_that_driver_can_leave_it()
     {
         await Begin();
-        await Go(neo, Car.Place + Vector3.UnitX * 20);
+        await Go(neo, Car.Position + Vector3.UnitX * 20);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
-        await Go(neo, Car.Place);
+        await Go(neo, Car.Position);
         neo.Shoot(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, trinity.Id, (int)Car.Id);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, 5);
         Assert.Null(Car.Driver);
 
         await Board(trinity);
         Assert.Equal(Payload.Of((int)Car.Id, (byte)0, (ushort)1, "Buggy", Car.HitPoints, Car.Oil, 120, 0, 0,
-            trinity.Id, Car.Place, Car.Angles),
+            trinity.Id, Car.Position, Car.Angles),
             (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
         await Board(neo);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
@@ -54,26 +54,26 @@ public partial class SurvivalRulesTests
     public async Task Only_the_client_that_simulates_a_vehicle_can_move_it_and_its_driver()
     {
         await Begin();
-        var start = Car.Place;
+        var start = Car.Position;
         var oil = Car.Oil;
         var step = Vector3.UnitX;
         await Steer(trinity, start + step * 9);
         await Steer(neo, start + step * 9, float.NaN);
-        Assert.Equal(start, Car.Place);
+        Assert.Equal(start, Car.Position);
         await Steer(neo, start + step);
-        Assert.Equal((start + step, oil), (Car.Place, Car.Oil));
+        Assert.Equal((start + step, oil), (Car.Position, Car.Oil));
 
         await Board(tank);
         await Steer(tank, start + step * 2);
         await Steer(neo, start + step * 9);
-        Assert.Equal((start + step * 2, start + step * 2, oil - 1), (Car.Place, Of(tank).Body.Position, Car.Oil));
+        Assert.Equal((start + step * 2, start + step * 2, oil - 1), (Car.Position, Of(tank).Body.Position, Car.Oil));
 
         await Do(tank, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
         neo.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, neo.Id);
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
         await Steer(trinity, start + step * 3);
         await Steer(tank, start + step * 9);
-        Assert.Equal(start + step * 3, Car.Place);
+        Assert.Equal(start + step * 3, Car.Position);
     }
 
     [Fact]
@@ -87,9 +87,9 @@ public partial class SurvivalRulesTests
             BitConverter.ToUInt16((await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data[^26..]));
 
         await Board(neo);
-        var box = Car.Place + Vector3.UnitX * 30;
+        var box = Car.Position + Vector3.UnitX * 30;
         await Go(neo, box);
-        await Steer(neo, Car.Place);
+        await Steer(neo, Car.Position);
         Assert.Equal((null, box), (Car.Driver, Of(neo).Body.Position));
     }
 
@@ -98,7 +98,7 @@ public partial class SurvivalRulesTests
     {
         await Begin();
         await Board(neo);
-        var near = Car.Place + Vector3.UnitZ * 3;
+        var near = Car.Position + Vector3.UnitZ * 3;
         await Go(trinity, near + Vector3.UnitZ * 40);
         await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near + Vector3.UnitZ * 41);
         await Go(trinity, near);
@@ -154,7 +154,7 @@ public partial class SurvivalRulesTests
         Leap(5);
         Assert.Equal(Payload.Of((int)Car.Id),
             (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data[..4].ToArray());
-        Assert.Equal(Payload.Of((ushort)0, wreck.Place, wreck.Angles, 0f),
+        Assert.Equal(Payload.Of((ushort)0, wreck.Position, wreck.Angles, 0f),
             (await tank.Match.Receive(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE)).BufferRead!.Data[^30..].ToArray());
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE);
     }
@@ -174,7 +174,7 @@ public partial class SurvivalRulesTests
             var east = Vector3.UnitX * 6;
             foreach (var car in Rules.Cars.All)
             {
-                car.Place = road + Vector3.UnitY * (car == van ? 1.3f : 50);
+                car.Position = road + Vector3.UnitY * (car == van ? 1.3f : 50);
                 car.Angles = new Vector3(0, yaw, 0);
             }
 
@@ -192,7 +192,7 @@ public partial class SurvivalRulesTests
             for (var step = 0; step < 100; step++)
             {
                 legs.Advance(0.25f);
-                Assert.False(van.Holds(walker.Position.Value + Vector3.UnitY, 0.2f));
+                Assert.False(van.Contains(walker.Position.Value + Vector3.UnitY, 0.2f));
             }
 
             Assert.InRange(Vector3.Distance(walker.Position.Value, road + east), 0, 1.5f);
@@ -208,7 +208,7 @@ public partial class SurvivalRulesTests
         await OnLoop(() => match.FireAt(Of(tank).Body, Of(neo).Body, Server.Catalogue.Knife!, 40, isHead: true));
         Assert.Equal((whole - 40, 100), (Car.HitPoints, HitPoints(neo)));
 
-        await Steer(neo, Car.Place with { Y = -100 });
+        await Steer(neo, Car.Position with { Y = -100 });
         await tank.Hear(KX_USER_DEAD_NOTICE);
         Assert.Equal((0, 0), (Car.HitPoints, HitPoints(neo)));
     }

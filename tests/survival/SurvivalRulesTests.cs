@@ -61,7 +61,7 @@ public partial class SurvivalRulesTests : ServerFixture
     async Task<Loot.PickUp> Put(SurvivorItemType kind)
     {
         Loot.PickUp made = null!;
-        await OnLoop(() => made = Rules.Loot.Put(0, kind));
+        await OnLoop(() => made = Rules.Loot.Place(0, kind));
         return made;
     }
 
@@ -81,20 +81,20 @@ public partial class SurvivalRulesTests : ServerFixture
     {
         await Begin();
         var box = await Put(MainWeapone);
-        await Go(neo, box.Place + Vector3.UnitX * 20);
+        await Go(neo, box.Position + Vector3.UnitX * 20);
         await Do(neo, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
-        await Go(neo, box.Place);
+        await Go(neo, box.Position);
         Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
 
         await Do(neo, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
-        await Go(trinity, box.Place);
+        await Go(trinity, box.Position);
         await Do(trinity, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
         Assert.Equal(1, (await Take(neo, SurvivorCodes.CodeOf(Nuclear))).Result);
-        await Go(neo, box.Place + Vector3.UnitX * 20);
+        await Go(neo, box.Position + Vector3.UnitX * 20);
         Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
 
         Assert.Equal((0, 0), await Take(trinity, box.Codes[2], grade: 9));
-        await Go(neo, box.Place);
+        await Go(neo, box.Position);
         Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
         Assert.Equal([null, box.Codes[2]], new[] { neo, trinity }.Select(g => (int?)Of(g).Guns[0].Kind?.Number));
     }
@@ -195,7 +195,7 @@ public partial class SurvivalRulesTests : ServerFixture
         tank.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, tank.Id);
         await neo.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
         await Pass(5, neo.Hear(KX_USER_STUCK_RECOVER_NOTICE));
-        Assert.Equal((100, 3, true), (first.HitPoints, third.Place, match.IsRunning));
+        Assert.Equal((100, 3, true), (first.HitPoints, third.FinalRank, match.IsRunning));
 
         await Hit(neo, trinity, 60);
         neo.Match.TakeAll();
@@ -206,7 +206,7 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal(1, Of(neo).Potions);
         await neo.Hear(KX_GAMEEND_ACK);
         Assert.Equal([(1, eResultType.Win, 200), (2, eResultType.Lose, 150)],
-            new[] { first, second }.Select(f => (f.Result!.Place, f.Result.Outcome, f.Result.Earned.Sp)));
+            new[] { first, second }.Select(f => (f.Result!.Rank, f.Result.Outcome, f.Result.Earned.Sp)));
     }
 
     [Fact]
@@ -218,7 +218,7 @@ public partial class SurvivalRulesTests : ServerFixture
         Leap(SurvivalRules.SafeTime - 60);
         await trinity.Match.Receive(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE);
         await Use(neo, Changesafezone);
-        Assert.Equal((far, 100), (Rules.Zone.Middle, HitPoints(trinity)));
+        Assert.Equal((far, 100), (Rules.Zone.Centre, HitPoints(trinity)));
 
         Leap(60);
         await Pass(5, () => HitPoints(trinity) < 100);

@@ -82,9 +82,9 @@ sealed partial class StandIn
         const int choice = 40, watchers = 40;
         const float radius = 35, watchRadius = 50;
         var lookouts = Enumerable.Range(0, watchers)
-            .Select(_ => arena.Ground!.Near(feet, watchRadius, chance) + EyeHeight)
+            .Select(_ => arena.Ground!.RandomPointNear(feet, watchRadius, chance) + EyeHeight)
             .ToList();
-        return Enumerable.Range(0, choice).Select(_ => arena.Ground!.Near(feet, radius, chance))
+        return Enumerable.Range(0, choice).Select(_ => arena.Ground!.RandomPointNear(feet, radius, chance))
             .MinBy(place => lookouts.Count(eye => arena.Solids!.IsClear(eye, place + Vector3.UnitY)));
     }
 }

@@ -127,7 +127,7 @@ sealed partial class StandIn(Action<KeyEvent, bool> press, Hand hand, bool hides
         var feet = player.Transform.Position;
         if (Clock.Now >= nextWay || way.Count == 0)
         {
-            way = arena.Ground!.FindStretch(feet, ChooseGoal(player));
+            way = arena.Ground!.FindPartialPath(feet, ChooseGoal(player));
             nextWay = Clock.Now + 6;
         }
 
@@ -151,8 +151,8 @@ sealed partial class StandIn(Action<KeyEvent, bool> press, Hand hand, bool hides
 
         var others = PlayerCommands.Enemies(PoolingManager.Character.GetList()).ToList();
         return others.Count == 0
-            ? arena.Ground!.Any(chance)
-            : arena.Ground!.Near(others[chance.Next(others.Count)].Transform.Position, 10, chance);
+            ? arena.Ground!.RandomPoint(chance)
+            : arena.Ground!.RandomPointNear(others[chance.Next(others.Count)].Transform.Position, 10, chance);
     }
 
     void Turn(PlayerCamera view, Vector2 rest)

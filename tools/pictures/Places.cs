@@ -41,7 +41,7 @@ sealed class Places(MapFile map, MapSolids solids)
         var ground = new WalkGrid(map, solids, [start]);
         var chance = new Random(1);
         roomy = [.. Enumerable.Range(0, ground.Count * 2)
-            .Select(_ => ground.Any(chance))
+            .Select(_ => ground.RandomPoint(chance))
             .Distinct()
             .Where(at => at.Y > -0.3f && IsEven(at) && HasRoom(at, 1.6f))];
 

@@ -31,6 +31,6 @@ public sealed partial class Account
 
         var share = MathF.Max(LeastShare, 1f / (Career.Matches + 1));
         var step = result.Outcome switch { eResultType.Win => OutcomeStep, eResultType.Lose => -OutcomeStep, _ => 0 };
-        Level = Math.Clamp(float.Lerp(Level, result.Shown.Level, share) + step, LowestLevel, HighestLevel);
+        Level = Math.Clamp(float.Lerp(Level, result.Performance.Level, share) + step, LowestLevel, HighestLevel);
     }
 }

@@ -20,11 +20,17 @@ public sealed partial class Bot
     /// <summary>How long a bot with a scope needs to find an enemy in it, in seconds.</summary>
     const float ScopeTime = 0.6f;
 
-    /// <summary>At this many hit points or fewer, a bot looks for cover.</summary>
+    /// <summary>A bot doesn't shoot before it faces the enemy this closely, in degrees.</summary>
+    const float MaxAimError = 12;
+
+    /// <summary>Weapons with more rounds per minute than this fire bursts.</summary>
+    const int AutomaticRate = 400;
+
+    /// <summary>With fewer hit points than this, a bot looks for cover.</summary>
     const int Wounded = 45;
 
     /// <summary>The state of the bot's current fight.</summary>
-    sealed class Fighting
+    sealed class FightState
     {
         public WeaponKind? Weapon;
 
@@ -39,35 +45,42 @@ public sealed partial class Bot
         /// The bot stays in cover until the first time, has been crouching there since the second, and doesn't look
         /// for cover again before the third.
         /// </summary>
-        public float HidesUntil, CrouchedAt, NextHiding;
+        public float HidingUntil, CrouchedSince, NextHiding;
     }
 
-    Fighting fight = new();
+    FightState fight = new();
 
     bool IsKnife => fight.Weapon?.Group == KnifeGroup && !IsEvent;
 
     bool IsSniper => fight.Weapon?.Group == SniperGroup;
 
+    bool IsShotgun => fight.Weapon?.Group == ShotgunGroup;
+
     /// <summary>The distance in metres to which a bot tries to approach an enemy.</summary>
-    float BestRange => IsEvent ? FarthestThrow - 6 : fight.Weapon?.Group switch
+    float BestRange => IsEvent ? MaxThrowDistance - 6 : fight.Weapon?.Group switch
     {
         KnifeGroup => KnifeReach / 2,
         ShotgunGroup => 7,
-        SniperGroup => ScopeSight,
+        SniperGroup => ScopeRange,
         _ => 28,
     };
 
     void TakeWeapon(WeaponKind? held)
     {
-        if (held != fight.Weapon)
-            (fight.Weapon, fight.Rounds, fight.Burst) = (held, held?.Magazine ?? 0, 0);
+        if (held == fight.Weapon)
+            return;
+
+        fight.Weapon = held;
+        fight.Rounds = held?.Magazine ?? 0;
+        fight.Burst = 0;
     }
 
-    void Face(Fighter other)
+    /// <summary>Called when the bot starts to fight an enemy.</summary>
+    void Face(Fighter enemy)
     {
-        fight.NextShot = Math.Max(fight.NextShot, now
-            + skill.Reaction / match.Rules.SharpnessAgainst(other) * Between(0.8f, 1.3f) + (IsSniper ? ScopeTime : 0));
-        senses.EnemyPosition = other.Position!.Value;
+        var reaction = skill.Reaction / match.Rules.SharpnessAgainst(enemy) * Between(0.8f, 1.3f);
+        fight.NextShot = Math.Max(fight.NextShot, now + reaction + (IsSniper ? ScopeTime : 0));
+        senses.EnemyPosition = enemy.Position!.Value;
         fight.NextStep = now;
         senses.Clue = null;
         if (senses.Enemy is null)
@@ -85,8 +98,9 @@ public sealed partial class Bot
     void Fight()
     {
         var target = senses.Enemy!.Position!.Value;
-        var isLoading = fight.Rounds == 0 && !IsKnife && !IsEvent;
-        if (!IsKnife && now >= fight.NextHiding && (isLoading || body.HitPoints < Wounded || now >= fight.EndsAt))
+        var mustReload = fight.Rounds == 0 && !IsKnife && !IsEvent;
+        var wantsCover = mustReload || body.HitPoints < Wounded || now >= fight.EndsAt;
+        if (wantsCover && !IsKnife && now >= fight.NextHiding)
         {
             BreakOff(target);
             return;
@@ -96,12 +110,10 @@ public sealed partial class Bot
             return;
 
         fight.NextStep = now + Between(0.7f, 1.6f);
-        var distance = Vector3.Distance(Place, target);
-        var kneels = distance > 14 && distance < BestRange && !body.IsCrouched && !IsEvent
-            && Chance.Next(IsSniper ? 2 : 4) == 0
-            && arena.Solids!.IsClear(Place + Vector3.UnitY, target + Vector3.UnitY);
-        Crouch(kneels);
-        if (kneels)
+        var distance = Vector3.Distance(Position, target);
+        var crouches = WantsToShootCrouched(target, distance);
+        Crouch(crouches);
+        if (crouches)
             walker.Stop();
         else if (distance > BestRange)
             walker.GoTo(target);
@@ -112,13 +124,24 @@ public sealed partial class Bot
             fight.NextStep = now + 0.4f;
     }
 
+    /// <summary>Only at medium range, now and then, and if the enemy is still visible from there.</summary>
+    bool WantsToShootCrouched(Vector3 target, float distance)
+    {
+        const float minDistance = 14;
+        if (distance <= minDistance || distance >= BestRange || body.IsCrouched || IsEvent)
+            return false;
+
+        return Chance.Next(IsSniper ? 2 : 4) == 0
+            && arena.Solids!.IsClear(Position + Vector3.UnitY, target + Vector3.UnitY);
+    }
+
     void SideStep(Vector3 target)
     {
-        var (sin, cos) = MathF.SinCos(YawTo(target - Place) * MathF.PI / 180);
-        var side = new Vector3(cos, 0, -sin) * (Chance.Next(2) * 2 - 1) * Between(2, 4);
-        var ahead = new Vector3(sin, 0, cos) * Between(-1, 1.5f);
-        if (!walker.GoStraight(Place + side + ahead) && !walker.GoStraight(Place - side + ahead))
-            walker.GoTo(Ground.Near(Place, 4, Chance));
+        var (sin, cos) = MathF.SinCos(YawTo(target - Position) * MathF.PI / 180);
+        var sideways = new Vector3(cos, 0, -sin) * (Chance.Next(2) * 2 - 1) * Between(2, 4);
+        var forward = new Vector3(sin, 0, cos) * Between(-1, 1.5f);
+        if (!walker.GoStraight(Position + sideways + forward) && !walker.GoStraight(Position - sideways + forward))
+            walker.GoTo(Ground.RandomPointNear(Position, 4, Chance));
     }
 
     /// <summary>
@@ -126,11 +149,15 @@ public sealed partial class Bot
     /// </summary>
     void BreakOff(Vector3 target)
     {
-        (fight.NextHiding, fight.EndsAt) = (now + Between(4, 7), now + Between(6, 10));
+        fight.NextHiding = now + Between(4, 7);
+        fight.EndsAt = now + Between(6, 10);
         var eyes = target + new Vector3(0, 1.6f, 0);
-        var cover = Enumerable.Range(0, 14).Select(_ => Ground.Near(Place, 9, Chance))
+        var cover = Enumerable.Range(0, 14)
+            .Select(_ => Ground.RandomPointNear(Position, 9, Chance))
             .Where(p => !arena.Solids!.IsClear(eyes, p + Vector3.UnitY))
-            .OrderBy(p => Vector3.DistanceSquared(p, Place)).Cast<Vector3?>().FirstOrDefault();
+            .OrderBy(p => Vector3.DistanceSquared(p, Position))
+            .Cast<Vector3?>()
+            .FirstOrDefault();
         if (cover is null)
         {
             TryThrow(target, GrenadeRules.Smoke);
@@ -139,27 +166,27 @@ public sealed partial class Bot
 
         Crouch(false);
         walker.GoTo(cover.Value);
-        fight.HidesUntil = now + Vector3.Distance(Place, cover.Value) / RunPace + Between(1.2f, 2.6f);
+        fight.HidingUntil = now + Vector3.Distance(Position, cover.Value) / RunSpeed + Between(1.2f, 2.6f);
     }
 
-    bool StaysInCover()
+    bool WaitsInCover()
     {
-        if (now >= fight.HidesUntil)
+        if (now >= fight.HidingUntil)
             return false;
 
         if (WantsToWalk)
             return true;
 
         // Once an enemy has found the bot there, waiting doesn't help.
-        if (body.IsCrouched && senses.Enemy is not null && now > fight.CrouchedAt + 2 * LookPause)
+        if (body.IsCrouched && senses.Enemy is not null && now > fight.CrouchedSince + 2 * LookInterval)
         {
-            fight.HidesUntil = now;
+            fight.HidingUntil = now;
             return false;
         }
 
         if (!body.IsCrouched)
         {
-            fight.CrouchedAt = now;
+            fight.CrouchedSince = now;
             Crouch(true);
             if (fight.Rounds < fight.Weapon?.Magazine / 2)
                 Reload();
@@ -171,20 +198,24 @@ public sealed partial class Bot
     void Reload()
     {
         match.Press(body, KeyEvent.Reload);
-        (fight.Rounds, fight.Burst, fight.NextShot) = (fight.Weapon!.Magazine, 0, now + ReloadTime);
+        fight.Rounds = fight.Weapon!.Magazine;
+        fight.Burst = 0;
+        fight.NextShot = now + ReloadTime;
     }
 
     void UseWeapon()
     {
-        if (GoesOnThrowing() || senses.Enemy?.Position is not { } target || route.Worked > 0 || now < fight.NextShot)
+        if (ContinuesThrow() || senses.Enemy?.Position is not { } target || route.WorkTime > 0 || now < fight.NextShot)
             return;
 
         if (IsEvent || Chance.Next(60) == 0)
             TryThrow(target);
 
-        var distance = Vector3.Distance(Place, target);
-        if (IsEvent || grenades.Target is not null || fight.Weapon is null || AngleTo(target) > 12
-            || IsKnife && distance > KnifeReach)
+        var distance = Vector3.Distance(Position, target);
+        if (IsEvent || grenades.Target is not null || fight.Weapon is null)
+            return;
+
+        if (AngleTo(target) > MaxAimError || IsKnife && distance > KnifeReach)
             return;
 
         if (fight.Rounds == 0 && !IsKnife)
@@ -196,28 +227,43 @@ public sealed partial class Bot
     void Shoot(WeaponKind gun, float distance)
     {
         if (fight.Burst == 0)
-            fight.Burst = gun.Rate > 400 ? Chance.Next(3, 7) : 1;
+            fight.Burst = gun.Rate > AutomaticRate ? Chance.Next(3, 7) : 1;
 
-        fight.Burst = fight.Burst - 1;
+        fight.Burst--;
         fight.Rounds = Math.Max(0, fight.Rounds - 1);
         // Within a burst, each shot is fired in the tick that is closest to its time.
-        const float halfBeat = 0.05f;
-        fight.NextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + (fight.Burst > 0 ? -halfBeat : Between(0.3f, 0.7f));
+        const float halfTick = 0.05f;
+        var pause = fight.Burst > 0 ? -halfTick : Between(0.3f, 0.7f);
+        fight.NextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + pause;
 
-        var range = IsKnife ? 3
-            : IsSniper ? 1.8f
-            : gun.Group == ShotgunGroup ? 2.2f
-            : 1 / (1 + distance * distance / 900);
-        var targetSpeedShare = !senses.IsEnemyMoving ? 1 : IsSniper ? 0.5f : 0.75f;
-        var targetSizeShare = senses.Enemy!.IsCrouched ? 0.85f : 1;
-        var stanceShare = body.IsCrouched ? 1.2f : WantsToWalk ? 0.9f : 1;
-        var chance = skill.Aim * match.Rules.SharpnessAgainst(senses.Enemy) * range * targetSpeedShare
-            * targetSizeShare * stanceShare;
-        var isHit = Chance.NextSingle() < chance && Sees(senses.Enemy);
+        var enemy = senses.Enemy!;
+        var isHit = Chance.NextSingle() < HitChance(enemy, distance) && Sees(enemy);
         var isHead = isHit && Chance.NextSingle() < skill.Heads;
-        var pellets = gun.Group == ShotgunGroup ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
-        var share = isHead ? HitRules.Head : IsSniper || IsKnife || Chance.Next(5) < 2 ? HitRules.Body : HitRules.Arm;
-        var damage = gun.Damage * pellets * share * (IsSniper && isHead ? 2 : 1);
-        match.FireAt(body, senses.Enemy, gun, isHit ? Math.Max(1, (int)damage) : null, isHead);
+        var damage = DamageOf(gun, distance, isHead);
+        match.FireAt(body, enemy, gun, isHit ? damage : null, isHead);
+    }
+
+    float HitChance(Fighter enemy, float distance)
+    {
+        var weapon = IsKnife ? HitFactors.Knife
+            : IsSniper ? HitFactors.SniperRifle
+            : IsShotgun ? HitFactors.Shotgun
+            : HitFactors.Rifle(distance);
+        var targetSpeed = !senses.IsEnemyMoving ? 1
+            : IsSniper ? HitFactors.MovingTargetInScope
+            : HitFactors.MovingTarget;
+        var targetSize = enemy.IsCrouched ? HitFactors.CrouchedTarget : 1;
+        var stance = body.IsCrouched ? HitFactors.Crouching : WantsToWalk ? HitFactors.Walking : 1;
+        return skill.Aim * match.Rules.SharpnessAgainst(enemy) * weapon * targetSpeed * targetSize * stance;
+    }
+
+    int DamageOf(WeaponKind gun, float distance, bool isHead)
+    {
+        var pellets = IsShotgun ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
+        var zone = isHead ? HitRules.Head
+            : IsSniper || IsKnife || Chance.Next(5) < 2 ? HitRules.Body
+            : HitRules.Arm;
+        var damage = gun.Damage * pellets * zone * (IsSniper && isHead ? 2 : 1);
+        return Math.Max(1, (int)damage);
     }
 }

@@ -7,19 +7,19 @@ namespace Ironveil.Server;
 public sealed partial class Bot
 {
     /// <summary>In metres.</summary>
-    const float NearestThrow = 8, FarthestThrow = 28;
+    const float MinThrowDistance = 8, MaxThrowDistance = 28;
 
     /// <summary>Seconds from drawing a grenade to throwing it, and from then until the gun is back in hand.</summary>
-    const float WindUp = 0.6f, FollowThrough = 0.7f;
+    const float WindUpTime = 0.6f, FollowThroughTime = 0.7f;
 
     /// <summary>The throwing angles that a bot tries, in degrees above horizontal.</summary>
-    static readonly float[] Lobs = [-12, -4, 4, 12, 22, 36];
+    static readonly float[] ThrowAngles = [-12, -4, 4, 12, 22, 36];
 
     /// <summary>The bot's grenades, and the throw that it is making.</summary>
-    sealed class Throwing
+    sealed class ThrowState
     {
         /// <summary>The bot starts each life with one grenade that kills and one that doesn't.</summary>
-        public bool HasFrag = true, HasOther = true;
+        public bool HasFrag = true, HasNonLethal = true;
 
         /// <summary>Set from drawing a grenade until the gun is back in hand.</summary>
         public Vector3? Target;
@@ -30,42 +30,47 @@ public sealed partial class Bot
         public float NextThrow, NextStep;
 
         /// <summary>The bot runs from a grenade until then.</summary>
-        public float FleesUntil;
+        public float FleeingUntil;
     }
 
-    Throwing grenades = new();
+    ThrowState grenades = new();
 
     bool IsEvent => match.Mode == EGameModeType.MODETYPE_EVENT;
 
     bool CarriesGrenades => match.Mode is not (EGameModeType.MODETYPE_SURVIVOR or EGameModeType.MODETYPE_SNIPER);
 
-    Vector3 Hand => Place + new Vector3(0, 1.6f, 0);
+    Vector3 Hand => Position + new Vector3(0, 1.6f, 0);
 
-    void TryThrow(Vector3 target, string? wanted = null)
+    void TryThrow(Vector3 target, string? preferred = null)
     {
-        var distance = Vector3.Distance(Place, target);
-        if (!CarriesGrenades || grenades.Target is not null || now < grenades.NextThrow || distance > FarthestThrow
-            || distance < NearestThrow && !IsEvent)
+        if (!CarriesGrenades || grenades.Target is not null || now < grenades.NextThrow)
+            return;
+
+        var distance = Vector3.Distance(Position, target);
+        if (distance > MaxThrowDistance || distance < MinThrowDistance && !IsEvent)
             return;
 
         var name = IsEvent
             ? GrenadeRules.EventGrenades[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0]
-            : wanted ?? (grenades.HasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
-        if (!IsEvent && !(name == GrenadeRules.Frag ? grenades.HasFrag : grenades.HasOther))
+            : preferred ?? (grenades.HasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
+        var hasIt = IsEvent || (name == GrenadeRules.Frag ? grenades.HasFrag : grenades.HasNonLethal);
+        if (!hasIt)
             return;
 
         // Smoke should end up halfway between the bot and the enemy.
         target = name == GrenadeRules.Smoke
-            ? Vector3.Lerp(Place, target, 0.5f)
+            ? Vector3.Lerp(Position, target, 0.5f)
             : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.Scatter;
         grenades.NextThrow = now + 1;
         if (FindThrow(name, target) is not { } velocity)
             return;
 
         grenades.HasFrag = grenades.HasFrag && name != GrenadeRules.Frag;
-        grenades.HasOther = grenades.HasOther && name == GrenadeRules.Frag;
-        (grenades.Target, grenades.Drawn, grenades.NextStep, grenades.NextThrow) = (target, (name, velocity),
-            now + WindUp, now + (IsEvent ? Between(2, 3.5f) : Between(8, 15)));
+        grenades.HasNonLethal = grenades.HasNonLethal && name == GrenadeRules.Frag;
+        grenades.Target = target;
+        grenades.Drawn = (name, velocity);
+        grenades.NextStep = now + WindUpTime;
+        grenades.NextThrow = now + (IsEvent ? Between(2, 3.5f) : Between(8, 15));
         match.ShowThrow(body, PlayerAnimator.AnimationType.Fire);
     }
 
@@ -74,18 +79,21 @@ public sealed partial class Bot
     /// </summary>
     Vector3? FindThrow(string name, Vector3 target)
     {
-        const float nearEnough = 5;
-        var (best, least) = ((Vector3?)null, nearEnough);
-        foreach (var lob in Lobs)
+        const float maxMiss = 5;
+        Vector3? best = null;
+        var smallestMiss = maxMiss;
+        var yaw = YawTo(target - Position);
+        foreach (var angle in ThrowAngles)
         {
-            var velocity = Vector3.Transform(Vector3.UnitZ,
-                Angles.ToRotation(new Vector3(-lob, YawTo(target - Place), 0))) * StatusSystem.GrenadeThrowPower;
+            var rotation = Angles.ToRotation(new Vector3(-angle, yaw, 0));
+            var velocity = Vector3.Transform(Vector3.UnitZ, rotation) * StatusSystem.GrenadeThrowPower;
             var end = match.Grenades.PredictExplosion(body, name, Hand, velocity);
-            if (Vector3.Distance(end, target) is var miss && miss < least
-                && (name == GrenadeRules.Smoke || Vector3.Distance(end, Place) > Grenades.RadiusOf(name)))
+            var miss = Vector3.Distance(end, target);
+            var isSafe = name == GrenadeRules.Smoke || Vector3.Distance(end, Position) > Grenades.RadiusOf(name);
+            if (isSafe && miss < smallestMiss)
             {
                 best = velocity;
-                least = miss;
+                smallestMiss = miss;
             }
         }
 
@@ -97,16 +105,21 @@ public sealed partial class Bot
         return best;
     }
 
-    bool GoesOnThrowing()
+    /// <summary>Goes on with the current throw. Returns false if there is none, or it has just ended.</summary>
+    bool ContinuesThrow()
     {
-        if (grenades.Target is null || now < grenades.NextStep)
-            return grenades.Target is not null;
+        if (grenades.Target is null)
+            return false;
+
+        if (now < grenades.NextStep)
+            return true;
 
         if (grenades.Drawn is var (name, velocity))
         {
             match.ShowThrow(body, PlayerAnimator.AnimationType.Fire2);
             match.Grenades.Throw(body, name, grenades.Hand, velocity);
-            (grenades.Drawn, grenades.NextStep) = (null, now + FollowThrough);
+            grenades.Drawn = null;
+            grenades.NextStep = now + FollowThroughTime;
             return true;
         }
 
@@ -120,26 +133,34 @@ public sealed partial class Bot
     /// </summary>
     bool FleesGrenade()
     {
-        if (grenades.Drawn is not null && grenades.Target is not null || now < grenades.FleesUntil && WantsToWalk)
+        var isAboutToThrow = grenades.Drawn is not null && grenades.Target is not null;
+        if (isAboutToThrow || now < grenades.FleeingUntil && WantsToWalk)
             return true;
 
         foreach (var flight in match.Grenades.Flying)
         {
-            var seen = flight.Thrower == body ? flight.End
-                : body.IsEnemy(flight.Thrower) && flight.Fuse <= float.Lerp(0.5f, 1.3f, skill.Level) ? flight.Place
-                : null;
-            if (flight.Kind != Grenade.Type.Bomb || seen is not { } danger
-                || Vector3.Distance(danger, Place) > Grenades.RadiusOf(flight.Name))
+            if (flight.Kind != Grenade.Type.Bomb || KnownDanger(flight) is not { } danger
+                || Vector3.Distance(danger, Position) > Grenades.RadiusOf(flight.Name))
                 continue;
 
             Crouch(false);
             walker.GoTo(Enumerable.Range(0, 6)
-                .Select(_ => Ground.Near(Place, 10, Chance))
+                .Select(_ => Ground.RandomPointNear(Position, 10, Chance))
                 .MaxBy(p => Vector3.DistanceSquared(p, danger)));
-            grenades.FleesUntil = now + flight.Fuse;
+            grenades.FleeingUntil = now + flight.Fuse;
             return true;
         }
 
         return false;
+    }
+
+    /// <summary>Where the bot thinks that a grenade will explode. Null if it hasn't noticed the grenade.</summary>
+    Vector3? KnownDanger(Grenades.Flight flight)
+    {
+        if (flight.Thrower == body)
+            return flight.ExpectedEnd;
+
+        var hasNoticed = flight.Fuse <= float.Lerp(0.5f, 1.3f, skill.Level);
+        return hasNoticed && body.IsEnemy(flight.Thrower) ? flight.Position : null;
     }
 }

@@ -10,10 +10,10 @@ public sealed partial class Bot
     /// Distances in metres: how close a bot has to be to act at a mission's place, and how far from it a guard may
     /// go.
     /// </summary>
-    const float Arm = 2.2f, Post = 12;
+    const float ReachRadius = 2.2f, PostRadius = 12;
 
     /// <summary>With this many seconds left besides the time to walk to the bomb, nothing else matters.</summary>
-    const float LastMoment = 9;
+    const float UrgentTime = 9;
 
     /// <summary>Where the bot is going, and why.</summary>
     sealed class Route
@@ -23,14 +23,14 @@ public sealed partial class Bot
 
         /// <summary>Where the bot wants to end up, and a place that it passes first.</summary>
         public Vector3? Goal, Detour;
-        public bool HasSetOut;
+        public bool HasStarted;
 
         /// <summary>Whether the bot guards the place of its task instead of attacking it.</summary>
         public bool IsGuard;
 
         /// <summary>Seconds of planting or defusing so far.</summary>
-        public float Worked;
-        public float RestsUntil;
+        public float WorkTime;
+        public float WaitingUntil;
     }
 
     Route route = new();
@@ -40,7 +40,7 @@ public sealed partial class Bot
     /// <summary>
     /// Guards stay closer to an exit than to a bomb site, because running through an exit takes only a moment.
     /// </summary>
-    float Leash => match.Rules.Objective is EscapeObjective ? Post * 3 / 4 : Post;
+    float GuardRadius => match.Rules.Objective is EscapeObjective ? PostRadius * 3 / 4 : PostRadius;
 
     /// <summary>
     /// Defenders leave their posts when only one attacker is left, who might otherwise hide until time runs out.
@@ -55,92 +55,104 @@ public sealed partial class Bot
     int ChosenArea =>
         (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);
 
-    /// <summary>Somebody who works on the planted bomb can be heard.</summary>
+    /// <summary>Bots hear an enemy who defuses the bomb.</summary>
     bool IsAtBomb(Fighter other) =>
         IsRed && match.Rules.Objective is BombObjective { Planted: { } area } bomb
-            && Vector3.Distance(other.Position!.Value, bomb.Areas[area]) <= Arm;
+            && Vector3.Distance(other.Position!.Value, bomb.Areas[area]) <= ReachRadius;
 
     BotTask? MissionTask()
     {
-        (var place, route.IsGuard, var isUrgent) = match.Rules.Objective switch
+        (var position, route.IsGuard, var isUrgent) = match.Rules.Objective switch
         {
-            BombObjective { Planted: { } area } bomb =>
-                (bomb.Areas[area], IsRed,
-                    !IsRed && match.SecondsLeft < LastMoment + Vector3.Distance(Place, bomb.Areas[area]) / RunPace),
+            BombObjective { Planted: { } area } bomb => (bomb.Areas[area], IsRed, MustDefuseNow(bomb.Areas[area])),
             BombObjective bomb => (bomb.Areas[ChosenArea], !IsRed, false),
-            EscapeObjective escape => (escape.Exit, !IsRed, !IsRed && Vector3.Distance(Place, escape.Exit) > Post),
-            CaseObjective { Carrier: null } box => (box.Place, !IsRed, false),
+            EscapeObjective escape =>
+                (escape.Exit, !IsRed, !IsRed && Vector3.Distance(Position, escape.Exit) > PostRadius),
+            CaseObjective { Carrier: null } box => (box.Position, !IsRed, false),
             CaseObjective box when box.Carrier == body => (box.Goal, false, true),
             CaseObjective box => (box.Carrier!.Position!.Value, IsRed, false),
             _ => ((Vector3?)null, false, false),
         };
-        return place is { } there ? new BotTask(there, isUrgent) : null;
+        return position is null ? null : new BotTask(position.Value, isUrgent);
     }
+
+    bool MustDefuseNow(Vector3 bomb) =>
+        !IsRed && match.SecondsLeft < UrgentTime + Vector3.Distance(Position, bomb) / RunSpeed;
 
     /// <summary>Returns true if the mission leaves no time for anything else.</summary>
     bool DoesMission(float seconds)
     {
-        var isThere = match.Rules.Objective is not null && !route.IsGuard && route.BotTask is { } task
-            && Vector3.Distance(Place, task.Place) <= Arm;
+        var hasArrived = match.Rules.Objective is not null && !route.IsGuard && route.BotTask is { } task
+            && Vector3.Distance(Position, task.Position) <= ReachRadius;
         switch (match.Rules.Objective)
         {
-            case EscapeObjective escape when isThere && senses.Enemy is null:
+            case EscapeObjective escape when hasArrived && senses.Enemy is null:
                 return escape.Escape(body);
-            case CaseObjective box when isThere:
+            case CaseObjective box when hasArrived:
                 return box.Deliver(body) || box.PickUp(body);
-            case BombObjective bomb when isThere && (senses.Enemy is null || route.BotTask!.Value.IsUrgent):
+            case BombObjective bomb when hasArrived && (senses.Enemy is null || route.BotTask!.Value.IsUrgent):
                 walker.Stop();
                 Crouch(true);
-                senses.LookTarget = route.BotTask!.Value.Place;
-                if ((route.Worked += seconds) >= BombObjective.WorkTime
+                senses.LookTarget = route.BotTask!.Value.Position;
+                route.WorkTime += seconds;
+                if (route.WorkTime >= BombObjective.WorkTime
                     && (IsRed ? bomb.Plant(body, ChosenArea) : bomb.Defuse(body)))
-                    route.Worked = 0;
+                    route.WorkTime = 0;
 
                 return true;
             default:
-                route.Worked = 0;
+                route.WorkTime = 0;
                 return false;
         }
     }
 
     void Pursue(BotTask task)
     {
-        var away = Vector3.Distance(Place, task.Place);
-        if (!route.HasSetOut)
-            SetOut(task.Place);
+        if (!route.HasStarted)
+            Start(task.Position);
 
-        if (route.IsGuard && away < Leash * 2)
+        if (route.IsGuard && Vector3.Distance(Position, task.Position) < GuardRadius * 2)
         {
-            Guard(task.Place);
+            Guard(task.Position);
             return;
         }
 
         Crouch(false);
-        if (route.Detour is { } first && (task.IsUrgent || Vector3.Distance(Place, first) < 3))
+        if (route.Detour is { } first && (task.IsUrgent || Vector3.Distance(Position, first) < 3))
             route.Detour = null;
 
-        var goal = route.Detour ?? task.Place;
-        if (now >= route.RestsUntil && (route.Goal is null || Vector3.Distance(route.Goal.Value, goal) > 3
-            || !WantsToWalk && Vector3.Distance(Place, goal) > 1))
-        {
-            route.Goal = goal;
-            walker.GoTo(goal);
-            // If there is no path, wait before searching again.
-            route.RestsUntil = now + 0.5f;
-        }
+        var goal = route.Detour ?? task.Position;
+        var isNewGoal = route.Goal is null || Vector3.Distance(route.Goal.Value, goal) > 3;
+        var hasStopped = !WantsToWalk && Vector3.Distance(Position, goal) > 1;
+        if (now < route.WaitingUntil || !isNewGoal && !hasStopped)
+            return;
+
+        route.Goal = goal;
+        walker.GoTo(goal);
+        // If there is no path, wait before searching again.
+        route.WaitingUntil = now + 0.5f;
     }
 
-    /// <summary>Sets out for a goal. Attackers take different routes.</summary>
-    void SetOut(Vector3 goal)
+    /// <summary>Called when the bot sets out for a goal. Attackers take different routes.</summary>
+    void Start(Vector3 goal)
     {
-        route.HasSetOut = true;
+        route.HasStarted = true;
         if (!IsRed || match.Rules.Objective is null)
             return;
 
-        var direct = Vector3.Distance(Place, goal);
-        route.Detour = Enumerable.Range(0, 20).Select(_ => Ground.Any(Chance)).Cast<Vector3?>().FirstOrDefault(p =>
-            Vector3.Distance(p!.Value, goal) is var rest && rest > direct * 0.3f && rest < direct * 0.7f
-                && Vector3.Distance(Place, p.Value) + rest < direct * 1.35f);
+        route.Detour = Enumerable.Range(0, 20)
+            .Select(_ => Ground.RandomPoint(Chance))
+            .Cast<Vector3?>()
+            .FirstOrDefault(p => IsOnTheWay(p!.Value, goal));
+    }
+
+    /// <summary>Returns whether a point is about half way to a goal and no long detour.</summary>
+    bool IsOnTheWay(Vector3 point, Vector3 goal)
+    {
+        var direct = Vector3.Distance(Position, goal);
+        var remaining = Vector3.Distance(point, goal);
+        return remaining > direct * 0.3f && remaining < direct * 0.7f
+            && Vector3.Distance(Position, point) + remaining < direct * 1.35f;
     }
 
     /// <summary>
@@ -148,35 +160,36 @@ public sealed partial class Bot
     /// </summary>
     void Guard(Vector3 place)
     {
-        if (senses.Clue is { } heard && Vector3.Distance(heard, place) < Leash * 2)
+        if (senses.Clue is { } heard && Vector3.Distance(heard, place) < GuardRadius * 2)
         {
             Crouch(false);
             walker.GoTo(heard);
-            route.RestsUntil = now;
+            route.WaitingUntil = now;
             route.Goal = place;
         }
 
         senses.Clue = null;
         if (WantsToWalk && route.Goal == place)
         {
-            route.RestsUntil = Math.Max(route.RestsUntil, now + Between(1.5f, 4));
+            route.WaitingUntil = Math.Max(route.WaitingUntil, now + Between(1.5f, 4));
             return;
         }
 
-        if (now < route.RestsUntil && route.Goal == place)
+        if (now < route.WaitingUntil && route.Goal == place)
         {
             Crouch(body.Seat.Slot / 2 % 2 == 0);
             return;
         }
 
         Crouch(false);
-        (route.Goal, senses.LookTarget) = (place,
-            arena.PlacesOf(body.Team.OtherTeam()) is [var first, ..] ? first.Position : place);
+        route.Goal = place;
+        var enemySpawns = arena.SpawnPointsOf(body.Team.OtherTeam());
+        senses.LookTarget = enemySpawns.Count > 0 ? enemySpawns[0].Position : place;
         // The bot looks at the top of the target at the bomb site.
         var eyes = new Vector3(0, 1.5f, 0);
         var top = new Vector3(0, 2, 0);
         walker.GoTo(Enumerable.Range(0, 8)
-            .Select(_ => Ground.Near(place, Leash, Chance))
+            .Select(_ => Ground.RandomPointNear(place, GuardRadius, Chance))
             .FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place));
     }
 }

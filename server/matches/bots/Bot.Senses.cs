@@ -8,16 +8,16 @@ public sealed partial class Bot
     /// <summary>
     /// Distances in metres: how far a bot sees, without and with a scope, and how far it hears footsteps and shots.
     /// </summary>
-    const float Sight = 50, ScopeSight = 110, Steps = 6, Shots = 35;
+    const float SightRange = 50, ScopeRange = 110, FootstepRange = 6, ShotRange = 35;
 
     /// <summary>Metres within which an enemy counts as a threat.</summary>
     const float ThreatRange = 15;
 
     /// <summary>The field of view in degrees.</summary>
-    const float View = 120;
+    const float FieldOfView = 120;
 
     /// <summary>Seconds between two looks.</summary>
-    const float LookPause = 0.25f;
+    const float LookInterval = 0.25f;
 
     /// <summary>What the bot knows about its enemies.</summary>
     sealed class Senses
@@ -50,14 +50,16 @@ public sealed partial class Bot
     /// <summary>Called when somebody has hit the bot, so that it turns round.</summary>
     public void Notice(Fighter attacker)
     {
-        if (senses.Enemy is null && attacker is { IsAlive: true, Position: { } there } && body.IsEnemy(attacker)
-            && match.Rules.MayFight(body, attacker))
-        {
-            senses.Clue = there;
-            senses.LookTarget = there;
-            senses.NextLook = now;
-            senses.Attacker = attacker;
-        }
+        if (senses.Enemy is not null || attacker is not { IsAlive: true, Position: { } position })
+            return;
+
+        if (!body.IsEnemy(attacker) || !match.Rules.MayFight(body, attacker))
+            return;
+
+        senses.Clue = position;
+        senses.LookTarget = position;
+        senses.NextLook = now;
+        senses.Attacker = attacker;
     }
 
     static Vector3 EyesOf(Fighter fighter) =>
@@ -65,13 +67,14 @@ public sealed partial class Bot
 
     void LookAround()
     {
-        if (senses.Enemy is { IsAlive: false } || senses.Enemy?.Seat.Fighter != senses.Enemy)
+        var hasLeft = senses.Enemy?.Seat.Fighter != senses.Enemy;
+        if (hasLeft || senses.Enemy is { IsAlive: false })
             senses.Enemy = null;
 
         if (now < senses.NextLook)
             return;
 
-        senses.NextLook = now + LookPause;
+        senses.NextLook = now + LookInterval;
         var seen = FindEnemy();
         senses.Attacker = null;
         if (seen is null && senses.Enemy is not null)
@@ -83,45 +86,53 @@ public sealed partial class Bot
 
         senses.Enemy = seen;
         senses.Threat = seen is null ? FindThreat() : null;
-        if (seen?.Position is { } there)
-        {
-            senses.IsEnemyMoving = Vector3.Distance(there, senses.EnemyPosition) > 0.4f;
-            senses.EnemyPosition = there;
-            senses.LookTarget = there;
-        }
+        if (seen?.Position is not { } position)
+            return;
+
+        senses.IsEnemyMoving = Vector3.Distance(position, senses.EnemyPosition) > 0.4f;
+        senses.EnemyPosition = position;
+        senses.LookTarget = position;
     }
 
     /// <summary>The nearest visible enemy. The bot keeps its current enemy unless another one is much nearer.</summary>
     Fighter? FindEnemy()
     {
-        Fighter? nearest = null;
-        var sight = IsSniper ? ScopeSight : Sight;
-        var least = float.MaxValue;
+        Fighter? best = null;
+        var bestDistance = float.MaxValue;
         foreach (var other in match.Fighters)
         {
-            if (other is not { IsAlive: true, Position: { } there } || !body.IsEnemy(other) || match.IsProtected(other))
+            if (other is not { IsAlive: true, Position: { } position } || !body.IsEnemy(other)
+                || match.IsProtected(other))
                 continue;
 
-            var away = Vector3.Distance(Place, there);
-            var isKnown = other == senses.Enemy || other == senses.Attacker;
-            var weight = other == senses.Enemy ? away / 2 : away;
-            if (weight < least && (isKnown || away < Steps || away < sight && AngleTo(there) < View / 2)
+            var distance = Vector3.Distance(Position, position);
+            var weightedDistance = other == senses.Enemy ? distance / 2 : distance;
+            if (weightedDistance < bestDistance && Notices(other, position, distance)
                 && match.Rules.MayFight(body, other) && Sees(other))
             {
-                nearest = other;
-                least = weight;
+                best = other;
+                bestDistance = weightedDistance;
             }
         }
 
-        return nearest;
+        return best;
+    }
+
+    /// <summary>Returns whether an enemy is in the field of view, close enough to hear, or known already.</summary>
+    bool Notices(Fighter enemy, Vector3 position, float distance)
+    {
+        if (enemy == senses.Enemy || enemy == senses.Attacker || distance < FootstepRange)
+            return true;
+
+        return distance < (IsSniper ? ScopeRange : SightRange) && AngleTo(position) < FieldOfView / 2;
     }
 
     Fighter? FindThreat()
     {
         foreach (var other in match.Fighters)
         {
-            var isNear = other is { IsAlive: true, Position: { } there }
-                && Vector3.Distance(Place, there) < ThreatRange;
+            var isNear = other is { IsAlive: true, Position: { } position }
+                && Vector3.Distance(Position, position) < ThreatRange;
             if (isNear && match.Rules.IsThreat(body, other) && Sees(other))
                 return other;
         }
@@ -131,7 +142,8 @@ public sealed partial class Bot
 
     bool Sees(Fighter other)
     {
-        var (eyes, head) = (EyesOf(body), EyesOf(other));
+        var eyes = EyesOf(body);
+        var head = EyesOf(other);
         var chin = head - new Vector3(0, 0.2f, 0);
         return body.BlindUntil <= match.Loop.Time && arena.Solids!.IsClear(eyes, chin)
             && !match.Grenades.Hides(eyes, head) && !match.Rules.Covers(other, eyes, chin);
@@ -142,12 +154,19 @@ public sealed partial class Bot
         if (now < senses.NextListen)
             return;
 
-        var lately = match.Loop.Time - 1;
+        var recently = match.Loop.Time - 1;
         foreach (var other in match.Fighters)
         {
-            if (other is { IsAlive: true, Position: { } there } && (other.LastShot > lately || IsAtBomb(other))
-                && body.IsEnemy(other) && Vector3.Distance(Place, there) < Shots)
-                (senses.Clue, senses.LookTarget, senses.NextListen) = (there, there, now + Between(3, 6));
+            if (other is not { IsAlive: true, Position: { } position } || !body.IsEnemy(other))
+                continue;
+
+            var isLoud = other.LastShot > recently || IsAtBomb(other);
+            if (!isLoud || Vector3.Distance(Position, position) >= ShotRange)
+                continue;
+
+            senses.Clue = position;
+            senses.LookTarget = position;
+            senses.NextListen = now + Between(3, 6);
         }
     }
 }

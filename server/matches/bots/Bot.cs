@@ -9,15 +9,15 @@ namespace Ironveil.Server;
 public sealed partial class Bot(Match match, Fighter body, Arena arena)
 {
     /// <summary>Speeds in metres per second, a little slower than a player with a rifle.</summary>
-    const float RunPace = 5.4f, FightPace = 3.4f, CrouchPace = 2;
+    const float RunSpeed = 5.4f, FightSpeed = 3.4f, CrouchSpeed = 2;
 
     readonly PathWalker walker = new(body, arena.Ground!, match.Rules.Obstacles);
     readonly Skill skill = Skill.Of(body.Player.Account);
 
     /// <summary>The seconds since the bot entered the match. All its other times use this clock.</summary>
     float now;
-    double life;
-    (Vector3 Place, float Yaw, Vector2 Direction, float Pitch) told;
+    double lifeStart;
+    (Vector3 Position, float Yaw, Vector2 Direction, float Pitch) lastSent;
 
     public Fighter Body => body;
 
@@ -25,7 +25,7 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
 
     public bool WantsToWalk => walker.Goal is not null;
 
-    Vector3 Place => body.Position!.Value;
+    Vector3 Position => body.Position!.Value;
 
     Random Chance => match.Chance;
 
@@ -38,13 +38,13 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
         if (!body.IsAlive || body.Position is null)
             return;
 
-        if (life != body.LifeStart)
+        if (lifeStart != body.LifeStart)
             BeginLife();
 
         if (match.Rules.IsStunned(body) || match.Rules.IsPause)
         {
             walker.Stop();
-            Tell(Vector3.Zero, 0);
+            SendMovement(Vector3.Zero, 0);
             return;
         }
 
@@ -54,44 +54,46 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
         Decide(seconds);
 
         var target = (senses.Enemy ?? senses.Threat)?.Position;
-        var pace = body.IsCrouched ? CrouchPace : target is null || IsHurrying ? RunPace : FightPace;
-        var direction = walker.Advance(pace * seconds);
-        var faced = grenades.Target ?? target ?? (direction == Vector3.Zero ? senses.LookTarget : null);
-        TurnTo(faced - Place ?? direction, seconds);
+        var speed = body.IsCrouched ? CrouchSpeed
+            : target is null || IsHurrying ? RunSpeed
+            : FightSpeed;
+        var direction = walker.Advance(speed * seconds);
+        var lookTarget = grenades.Target ?? target ?? (direction == Vector3.Zero ? senses.LookTarget : null);
+        TurnTo(lookTarget - Position ?? direction, seconds);
         UseWeapon();
-        Tell(direction * (pace / RunPace), target is { } there ? PitchTo(there - Place) : 0);
+        SendMovement(direction * (speed / RunSpeed), target is null ? 0 : PitchTo(target.Value - Position));
     }
 
     /// <summary>A vehicle pushes the bot as far as the ground allows. Returns the new position.</summary>
     public Vector3 Push(Vector3 to)
     {
         walker.Stop();
-        if (Ground.Walk(Place, to) is { } end && Ground.Holds(end))
+        if (Ground.Walk(Position, to) is { } end && Ground.HasPointAt(end))
             body.Position = end;
 
-        match.TellMove(body, default, 0);
-        return Place;
+        match.SendMovement(body, default, 0);
+        return Position;
     }
 
     bool IsHurrying =>
-        now < grenades.FleesUntil || now < fight.HidesUntil || route.BotTask is { IsUrgent: true } || IsKnife;
+        now < grenades.FleeingUntil || now < fight.HidingUntil || route.BotTask is { IsUrgent: true } || IsKnife;
 
     void BeginLife()
     {
-        life = body.LifeStart;
+        lifeStart = body.LifeStart;
         walker.Stop();
         // These objects hold everything that belongs to one life, so nothing remains from the last one.
         senses = new Senses();
-        fight = new Fighting();
-        route = new Route { RestsUntil = now + Between(0, 0.8f) };
-        grenades = new Throwing { NextThrow = now + Between(3, 9) };
+        fight = new FightState();
+        route = new Route { WaitingUntil = now + Between(0, 0.8f) };
+        grenades = new ThrowState { NextThrow = now + Between(3, 9) };
     }
 
     void Decide(float seconds)
     {
-        if (FleesGrenade() || route.BotTask is not { IsUrgent: true } && StaysInCover())
+        if (FleesGrenade() || route.BotTask is not { IsUrgent: true } && WaitsInCover())
         {
-            route.Worked = 0;
+            route.WorkTime = 0;
             return;
         }
 
@@ -123,24 +125,27 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
             walker.GoTo(heard);
         }
 
-        if (WantsToWalk || now < route.RestsUntil)
+        if (WantsToWalk || now < route.WaitingUntil)
             return;
 
-        if (route.Goal is not null && Vector3.Distance(Place, route.Goal.Value) < 3)
+        if (route.Goal is not null && Vector3.Distance(Position, route.Goal.Value) < 3)
         {
-            (route.Goal, route.RestsUntil) = (null, now + Between(0.3f, 1.5f));
+            route.Goal = null;
+            route.WaitingUntil = now + Between(0.3f, 1.5f);
             return;
         }
 
         var enemies = match.Players.Where(f => f is { IsAlive: true, Position: not null } && body.IsEnemy(f)).ToList();
         route.Goal = Chance.Next(10) switch
         {
-            < 6 when enemies.Count > 0 => Ground.Near(enemies[Chance.Next(enemies.Count)].Position!.Value, 10, Chance),
-            < 8 => Enumerable.Range(0, 12).Select(_ => Ground.Any(Chance)).MaxBy(p => p.Y),
-            _ => Ground.Any(Chance),
+            < 6 when enemies.Count > 0 => PointNear(enemies[Chance.Next(enemies.Count)]),
+            < 8 => Enumerable.Range(0, 12).Select(_ => Ground.RandomPoint(Chance)).MaxBy(p => p.Y),
+            _ => Ground.RandomPoint(Chance),
         };
         walker.GoTo(route.Goal.Value);
     }
+
+    Vector3 PointNear(Fighter enemy) => Ground.RandomPointNear(enemy.Position!.Value, 10, Chance);
 
     void Crouch(bool isCrouched)
     {
@@ -148,35 +153,38 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
             match.Crouch(body, isCrouched);
     }
 
-    float Between(float least, float most) => float.Lerp(least, most, Chance.NextSingle());
+    float Between(float minimum, float maximum) => float.Lerp(minimum, maximum, Chance.NextSingle());
 
-    static float YawTo(Vector3 way) => Angles.Wrap(Angles.Degrees(MathF.Atan2(way.X, way.Z)));
+    static float YawTo(Vector3 direction) => Angles.Wrap(Angles.Degrees(MathF.Atan2(direction.X, direction.Z)));
 
     /// <summary>The pitch in degrees. It is positive when looking down; angles above 180 look up.</summary>
-    static float PitchTo(Vector3 way) =>
-        Angles.Wrap(-Angles.Degrees(MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length())));
+    static float PitchTo(Vector3 direction) =>
+        Angles.Wrap(-Angles.Degrees(MathF.Atan2(direction.Y, new Vector2(direction.X, direction.Z).Length())));
 
-    float AngleTo(Vector3 point) => MathF.Abs(Angles.Difference(body.Yaw, YawTo(point - Place)));
+    float AngleTo(Vector3 point) => MathF.Abs(Angles.Difference(body.Yaw, YawTo(point - Position)));
 
-    void TurnTo(Vector3 way, float seconds)
+    void TurnTo(Vector3 direction, float seconds)
     {
-        if (way.X != 0 || way.Z != 0)
-            body.Yaw = Angles.Wrap(body.Yaw
-                + Math.Clamp(Angles.Difference(body.Yaw, YawTo(way)), -skill.Turn * seconds, skill.Turn * seconds));
+        if (direction.X == 0 && direction.Z == 0)
+            return;
+
+        var maxTurn = skill.Turn * seconds;
+        body.Yaw = Angles.Wrap(body.Yaw + Math.Clamp(Angles.Difference(body.Yaw, YawTo(direction)), -maxTurn, maxTurn));
     }
 
     /// <summary>
     /// Sends the movement. A bot that stands still sends nothing. The direction is relative to where the bot looks.
     /// </summary>
-    void Tell(Vector3 direction, float pitch)
+    void SendMovement(Vector3 direction, float pitch)
     {
         var (sin, cos) = MathF.SinCos(body.Yaw * MathF.PI / 180);
-        var state = (Place, body.Yaw, Direction: new Vector2(direction.X * cos - direction.Z * sin,
-            direction.X * sin + direction.Z * cos), pitch);
-        if (state == told)
+        var sideways = direction.X * cos - direction.Z * sin;
+        var forward = direction.X * sin + direction.Z * cos;
+        var movement = (Position, body.Yaw, new Vector2(sideways, forward), pitch);
+        if (movement == lastSent)
             return;
 
-        told = state;
-        match.TellMove(body, state.Direction, pitch);
+        lastSent = movement;
+        match.SendMovement(body, new Vector2(sideways, forward), pitch);
     }
 }

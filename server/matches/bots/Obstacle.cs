@@ -8,34 +8,39 @@ namespace Ironveil.Server;
 public abstract class Obstacle(Vector3 size)
 {
     /// <summary>The centre of the bottom.</summary>
-    protected abstract Vector3 Foot { get; }
+    protected abstract Vector3 Bottom { get; }
 
     protected abstract float Yaw { get; }
 
-    /// <param name="room">A margin in metres that is added on each side.</param>
-    public bool Intersects(Vector3 from, Vector3 to, float room = 0)
+    /// <summary>Returns whether a line between two points passes through the box.</summary>
+    /// <param name="margin">In metres, added on each side.</param>
+    public bool Intersects(Vector3 from, Vector3 to, float margin = 0)
     {
-        var back = Angles.ToRotation(new Vector3(0, -Yaw, 0));
-        var start = Vector3.Transform(from - Foot, back) - Vector3.UnitY * (size.Y / 2);
-        var way = Vector3.Transform(to - from, back);
-        var half = size / 2 + new Vector3(room, 0, room);
-        var first = (-half - start) / way;
-        var second = (half - start) / way;
+        // In the coordinates of the box, whose centre is at the origin.
+        var rotation = Angles.ToRotation(new Vector3(0, -Yaw, 0));
+        var start = Vector3.Transform(from - Bottom, rotation) - Vector3.UnitY * (size.Y / 2);
+        var line = Vector3.Transform(to - from, rotation);
+        var half = size / 2 + new Vector3(margin, 0, margin);
+
+        // For each axis, the shares of the line at which it enters and leaves the box.
+        var first = (-half - start) / line;
+        var second = (half - start) / line;
         var enters = Vector3.Min(first, second);
         var leaves = Vector3.Max(first, second);
-        return MathF.Max(MathF.Max(enters.X, enters.Y),
-            MathF.Max(enters.Z, 0)) <= MathF.Min(MathF.Min(leaves.X, leaves.Y), MathF.Min(leaves.Z, 1));
+        var lastEntry = MathF.Max(MathF.Max(enters.X, enters.Y), MathF.Max(enters.Z, 0));
+        var firstExit = MathF.Min(MathF.Min(leaves.X, leaves.Y), MathF.Min(leaves.Z, 1));
+        return lastEntry <= firstExit;
     }
 
-    public bool Holds(Vector3 point, float room = 0) => Intersects(point, point, room);
+    public bool Contains(Vector3 point, float margin = 0) => Intersects(point, point, margin);
 
     /// <summary>The four corners on the ground, in order.</summary>
-    public Vector3[] Corners(float room)
+    public Vector3[] Corners(float margin)
     {
-        var x = size.X / 2 + room;
-        var z = size.Z / 2 + room;
-        var turn = Angles.ToRotation(new Vector3(0, Yaw, 0));
+        var x = size.X / 2 + margin;
+        var z = size.Z / 2 + margin;
+        var rotation = Angles.ToRotation(new Vector3(0, Yaw, 0));
         return Array.ConvertAll<Vector3, Vector3>([new(x, 0, z), new(x, 0, -z), new(-x, 0, -z), new(-x, 0, z)],
-            c => Foot + Vector3.Transform(c, turn));
+            corner => Bottom + Vector3.Transform(corner, rotation));
     }
 }

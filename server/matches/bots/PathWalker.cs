@@ -9,40 +9,42 @@ namespace Ironveil.Server;
 sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> obstacles)
 {
     /// <summary>How many points of the path a bot may skip by walking straight ahead.</summary>
-    const int Shortcut = 4;
+    const int MaxSkipped = 4;
 
     /// <summary>
     /// The distance that a bot keeps from obstacles at least, and when walking round them, in metres.
     /// </summary>
-    const float Room = 0.3f, Berth = 0.7f;
+    const float MinDistance = 0.3f, DetourDistance = 0.7f;
 
+    /// <summary>From the feet. Obstacles are checked at this height.</summary>
     static readonly Vector3 Waist = Vector3.UnitY;
 
-    List<Vector3> way = [];
+    List<Vector3> path = [];
     int next;
 
     /// <summary>The end of the path, or null if the bot has arrived.</summary>
-    public Vector3? Goal => next < way.Count ? way[^1] : null;
+    public Vector3? Goal => next < path.Count ? path[^1] : null;
 
-    Vector3 Place => body.Position!.Value;
+    Vector3 Position => body.Position!.Value;
 
-    public void Stop() => next = way.Count;
+    public void Stop() => next = path.Count;
 
     /// <summary>The path to a distant goal may lead only part of the way.</summary>
     public void GoTo(Vector3 goal)
     {
-        way = ground.FindStretch(Place, goal);
+        path = ground.FindPartialPath(Position, goal);
         next = 0;
-        LookAhead();
+        StartStretch();
     }
 
     /// <summary>Returns false if something is in the way.</summary>
     public bool GoStraight(Vector3 to)
     {
-        if (ground.Walk(Place, to) is not { } end || !ground.Holds(end) || ObstacleOn(Place, end) is not null)
+        if (ground.Walk(Position, to) is not { } end || !ground.HasPointAt(end)
+            || FindObstacle(Position, end) is not null)
             return false;
 
-        way = [end];
+        path = [end];
         next = 0;
         return true;
     }
@@ -50,48 +52,55 @@ sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> o
     /// <summary>Walks this many metres. Returns the direction, or zero if the bot stands still.</summary>
     public Vector3 Advance(float metres)
     {
-        var (start, at) = (Place, Place);
-        while (next < way.Count && metres > 0)
+        var start = Position;
+        var position = start;
+        while (next < path.Count && metres > 0)
         {
-            var rest = way[next] - at;
-            var length = new Vector2(rest.X, rest.Z).Length();
-            if (length > metres)
+            var toNext = path[next] - position;
+            var distance = new Vector2(toNext.X, toNext.Z).Length();
+            if (distance > metres)
             {
-                body.Position = ground.Settle(at + rest * (metres / length));
+                body.Position = ground.SnapToGround(position + toNext * (metres / distance));
                 break;
             }
 
-            metres -= length;
-            body.Position = at = way[next++];
-            LookAhead();
+            metres -= distance;
+            position = path[next++];
+            body.Position = position;
+            StartStretch();
         }
 
-        var gone = (Place - start) with { Y = 0 };
-        return gone.LengthSquared() > 1e-6f ? Vector3.Normalize(gone) : Vector3.Zero;
+        var moved = (Position - start) with { Y = 0 };
+        return moved.LengthSquared() > 1e-6f ? Vector3.Normalize(moved) : Vector3.Zero;
     }
 
-    void LookAhead()
+    /// <summary>Skips points if the bot can reach a later one directly. Walks round an obstacle.</summary>
+    void StartStretch()
     {
-        for (var ahead = Math.Min(next + Shortcut, way.Count - 1); ahead > next; ahead = next + (ahead - next) / 2)
+        const float sameHeight = 0.2f;
+        for (var i = Math.Min(next + MaxSkipped, path.Count - 1); i > next; i = next + (i - next) / 2)
         {
-            if (ObstacleOn(Place, way[ahead]) is null && ground.Walk(Place, way[ahead]) is { } end
-                && MathF.Abs(end.Y - way[ahead].Y) < 0.2f)
+            if (FindObstacle(Position, path[i]) is null && ground.Walk(Position, path[i]) is { } end
+                && MathF.Abs(end.Y - path[i].Y) < sameHeight)
             {
-                next = ahead;
+                next = i;
                 return;
             }
         }
 
-        if (next < way.Count && ObstacleOn(Place, way[next]) is { } obstacle)
+        if (next < path.Count && FindObstacle(Position, path[next]) is { } obstacle)
             GoRound(obstacle);
     }
 
-    /// <summary>An obstacle that was pushed onto the bot doesn't hold it.</summary>
-    Obstacle? ObstacleOn(Vector3 from, Vector3 to)
+    /// <summary>
+    /// The first obstacle between two positions. One that was pushed onto the bot is ignored, so that it can get out.
+    /// </summary>
+    Obstacle? FindObstacle(Vector3 from, Vector3 to)
     {
         for (var i = 0; i < obstacles.Count; i++)
         {
-            if (obstacles[i].Intersects(from + Waist, to + Waist, Room) && !obstacles[i].Holds(from + Waist, Room))
+            if (obstacles[i].Intersects(from + Waist, to + Waist, MinDistance)
+                && !obstacles[i].Contains(from + Waist, MinDistance))
                 return obstacles[i];
         }
 
@@ -104,34 +113,37 @@ sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> o
     /// </summary>
     void GoRound(Obstacle obstacle)
     {
-        var beyond = way.FindIndex(next, p => !obstacle.Holds(p + Waist, Room));
+        var beyond = path.FindIndex(next, p => !obstacle.Contains(p + Waist, MinDistance));
         if (beyond < 0)
             return;
 
-        var corners = obstacle.Corners(Berth);
-        var goal = way[beyond];
-        var detour = corners.SelectMany((c, i) =>
-            (Vector3[][])[[c, goal], [c, corners[(i + 1) % 4], goal], [c, corners[(i + 3) % 4], goal]])
-            .OrderBy(stops => stops.Zip(stops.Prepend(Place), Vector3.Distance).Sum())
-            .Select(Try)
+        var corners = obstacle.Corners(DetourDistance);
+        var goal = path[beyond];
+        var detour = corners.SelectMany((corner, i) =>
+            (Vector3[][])[[corner, goal], [corner, corners[(i + 1) % 4], goal], [corner, corners[(i + 3) % 4], goal]])
+            .OrderBy(stops => stops.Zip(stops.Prepend(Position), Vector3.Distance).Sum())
+            .Select(TryDetour)
             .FirstOrDefault(stops => stops is not null);
         if (detour is not null)
         {
-            way = [.. detour, .. way.Skip(beyond + 1)];
+            path = [.. detour, .. path.Skip(beyond + 1)];
             next = 0;
         }
     }
 
     /// <summary>Puts the points on the ground. Returns null if the bot can't walk from each one to the next.</summary>
-    List<Vector3>? Try(Vector3[] stops)
+    List<Vector3>? TryDetour(Vector3[] stops)
     {
-        var (reached, at) = (new List<Vector3>(), Place);
+        var reached = new List<Vector3>();
+        var position = Position;
         foreach (var stop in stops)
         {
-            if (ObstacleOn(at, stop) is not null || ground.Walk(at, stop) is not { } end || !ground.Holds(end))
+            if (FindObstacle(position, stop) is not null || ground.Walk(position, stop) is not { } end
+                || !ground.HasPointAt(end))
                 return null;
 
-            reached.Add(at = end);
+            position = end;
+            reached.Add(end);
         }
 
         return reached;

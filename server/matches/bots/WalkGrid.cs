@@ -8,21 +8,24 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class WalkGrid
 {
-    /// <summary>The distance between neighbours, and between two checks of the ground on the way, in metres.</summary>
-    const float Pace = 1, Look = 0.25f;
+    /// <summary>The distance in metres between neighbouring points, and between two checks of the ground.</summary>
+    const float Spacing = 1, CheckDistance = 0.25f;
 
-    /// <summary>The size of a character, and the highest step that it climbs.</summary>
-    const float Step = 0.35f, Height = 1.9f, Radius = 0.4f;
+    /// <summary>The size of a character, and the highest step that it climbs, in metres.</summary>
+    const float Height = 1.9f, Radius = 0.4f, StepHeight = 0.35f;
 
-    const int MostPlaces = 500_000;
+    /// <summary>Ground is too steep to stand on if its normal points up less than this.</summary>
+    const float SteepestNormal = 0.7f;
 
-    /// <summary>How many points the search for a stretch visits at most.</summary>
-    const int MostLooked = 6000;
+    const int MaxPoints = 500_000;
+
+    /// <summary>The maximum number of points that the search for a partial path visits.</summary>
+    const int MaxVisited = 6000;
 
     /// <summary>The class of zones with deadly water.</summary>
     const string DeadlyWater = "Sea_Dead";
 
-    /// <summary>Opposite directions are next to each other.</summary>
+    /// <summary>Opposite directions are next to each other, so flipping the last bit of an index turns round.</summary>
     static readonly (int X, int Z)[] Directions =
     [
         (1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (-1, 1), (1, -1),
@@ -30,18 +33,18 @@ public sealed class WalkGrid
 
     readonly MapFile map;
     readonly MapSolids solids;
-    readonly List<Vector3> places = [];
+    readonly List<Vector3> points = [];
 
-    /// <summary>For each point, its neighbour in each direction, or -1.</summary>
+    /// <summary>For each point, the index of its neighbour in each direction, or -1.</summary>
     readonly List<int> neighbours = [];
 
     /// <summary>The results of the last search, valid for points that this search has reached.</summary>
     readonly float[] costs;
-    readonly int[] cameFrom, reachedIn;
-    readonly PriorityQueue<(int Place, float Cost), float> waiting = new();
-    int search;
+    readonly int[] cameFrom, reachedInSearch;
+    readonly PriorityQueue<(int Index, float Cost), float> queue = new();
+    int searchNumber;
 
-    /// <summary>Several floors may lie above each other.</summary>
+    /// <summary>The points of each cell. Several floors may lie above each other.</summary>
     readonly Dictionary<(int X, int Z), List<int>> byCell = [];
 
     public WalkGrid(MapFile map, MapSolids solids, IEnumerable<Vector3> starts)
@@ -50,65 +53,72 @@ public sealed class WalkGrid
         this.solids = solids;
         foreach (var start in starts)
         {
-            var middle = new Vector3(MathF.Round(start.X / Pace) * Pace, start.Y, MathF.Round(start.Z / Pace) * Pace);
-            if (FindGround(middle, 1) is { } ground && Find(ground) < 0)
+            var x = MathF.Round(start.X / Spacing) * Spacing;
+            var z = MathF.Round(start.Z / Spacing) * Spacing;
+            if (FindGround(new Vector3(x, start.Y, z), 1) is { } ground && IndexAt(ground) < 0)
                 Add(ground);
         }
 
-        for (var done = 0; done < places.Count;)
+        for (var done = 0; done < points.Count;)
         {
-            if (places.Count > MostPlaces)
+            if (points.Count > MaxPoints)
             {
-                Log.Error($"{map.Name} has more than {MostPlaces} walkable points");
+                Log.Error($"{map.Name} has more than {MaxPoints} walkable points");
                 break;
             }
 
-            done = Spread(done);
+            done = ExpandFrom(done);
         }
 
-        costs = new float[places.Count];
-        cameFrom = new int[places.Count];
-        reachedIn = new int[places.Count];
+        costs = new float[points.Count];
+        cameFrom = new int[points.Count];
+        reachedInSearch = new int[points.Count];
     }
 
-    public int Count => places.Count;
+    public int Count => points.Count;
 
-    public IReadOnlyList<Vector3> Places => places;
+    public IReadOnlyList<Vector3> Points => points;
 
-    public Vector3 Any(Random random) => places[random.Next(places.Count)];
+    public Vector3 RandomPoint(Random random) => points[random.Next(points.Count)];
 
-    /// <summary>A random point within about this distance, on the floor that is nearest to the given point.</summary>
-    public Vector3 Near(Vector3 point, float metres, Random random)
+    /// <summary>A random point within about this distance, on the floor nearest to the given position.</summary>
+    public Vector3 RandomPointNear(Vector3 position, float metres, Random random)
     {
         for (var tries = 0; tries < 8; tries++)
         {
             var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
-            if (byCell.TryGetValue(Cell(point + new Vector3(sin, 0, cos) * metres * MathF.Sqrt(random.NextSingle())),
-                out var floors))
-                return places[floors.MinBy(place => MathF.Abs(places[place].Y - point.Y))];
+            var candidate = position + new Vector3(sin, 0, cos) * metres * MathF.Sqrt(random.NextSingle());
+            if (byCell.TryGetValue(Cell(candidate), out var floors))
+                return points[floors.MinBy(index => MathF.Abs(points[index].Y - position.Y))];
         }
 
-        return Nearest(point) is var nearest and >= 0 ? places[nearest] : point;
+        var nearest = FindNearest(position);
+        return nearest >= 0 ? points[nearest] : position;
     }
 
-    /// <summary>Returns whether a position is at one of the points.</summary>
-    public bool Holds(Vector3 point) => Find(point) >= 0;
+    public bool HasPointAt(Vector3 position) => IndexAt(position) >= 0;
 
     /// <summary>Puts a position between two points on the ground.</summary>
-    public Vector3 Settle(Vector3 point) => FindGround(point, 2 * Step) ?? point;
+    public Vector3 SnapToGround(Vector3 position) => FindGround(position, 2 * StepHeight) ?? position;
 
-    /// <summary>Walks one step from all new points in parallel. Returns the number of points that are done.</summary>
-    int Spread(int first)
+    /// <summary>
+    /// Walks one step in each direction from all points since the given index, in parallel, and adds the new points.
+    /// Returns the index after the last point that is done.
+    /// </summary>
+    int ExpandFrom(int first)
     {
-        var end = places.Count;
+        var end = points.Count;
         var reached = new Vector3?[(end - first) * Directions.Length];
-        Parallel.For(first, end, Arenas.Beside, place =>
+        Parallel.For(first, end, Arenas.Beside, index =>
         {
-            for (var way = 0; way < Directions.Length; way++)
+            for (var direction = 0; direction < Directions.Length; direction++)
             {
-                if (neighbours[place * Directions.Length + way] < 0)
-                    reached[(place - first) * Directions.Length + way] = Walk(places[place],
-                        places[place] + new Vector3(Directions[way].X, 0, Directions[way].Z) * Pace);
+                if (neighbours[index * Directions.Length + direction] >= 0)
+                    continue;
+
+                var (x, z) = Directions[direction];
+                reached[(index - first) * Directions.Length + direction] =
+                    Walk(points[index], points[index] + new Vector3(x, 0, z) * Spacing);
             }
         });
 
@@ -117,40 +127,45 @@ public sealed class WalkGrid
             if (reached[i] is not { } ground)
                 continue;
 
+            var index = first + i / Directions.Length;
+            var direction = i % Directions.Length;
+            var neighbour = IndexAt(ground);
+            if (neighbour < 0)
+                neighbour = Add(ground);
+
             // A step that works in one direction also works in the other.
-            var place = first + i / Directions.Length;
-            var way = i % Directions.Length;
-            var other = Find(ground) is var known and >= 0 ? known : Add(ground);
-            neighbours[place * Directions.Length + way] = other;
-            neighbours[other * Directions.Length + (way ^ 1)] = place;
+            neighbours[index * Directions.Length + direction] = neighbour;
+            neighbours[neighbour * Directions.Length + (direction ^ 1)] = index;
         }
 
         return end;
     }
 
-    static (int, int) Cell(Vector3 point) => ((int)MathF.Round(point.X / Pace), (int)MathF.Round(point.Z / Pace));
+    static (int, int) Cell(Vector3 position) =>
+        ((int)MathF.Round(position.X / Spacing), (int)MathF.Round(position.Z / Spacing));
 
+    /// <summary>Returns the index of the new point.</summary>
     int Add(Vector3 ground)
     {
-        places.Add(ground);
+        points.Add(ground);
         neighbours.AddRange([-1, -1, -1, -1, -1, -1, -1, -1]);
         if (!byCell.TryGetValue(Cell(ground), out var floors))
             byCell[Cell(ground)] = floors = [];
 
-        floors.Add(places.Count - 1);
-        return places.Count - 1;
+        floors.Add(points.Count - 1);
+        return points.Count - 1;
     }
 
-    /// <summary>The point of that cell on the same floor, or -1.</summary>
-    int Find(Vector3 point)
+    /// <summary>The index of the point in the same cell and on the same floor, or -1.</summary>
+    int IndexAt(Vector3 position)
     {
-        if (!byCell.TryGetValue(Cell(point), out var floors))
+        if (!byCell.TryGetValue(Cell(position), out var floors))
             return -1;
 
-        foreach (var place in floors)
+        foreach (var index in floors)
         {
-            if (MathF.Abs(places[place].Y - point.Y) < Height / 2)
-                return place;
+            if (MathF.Abs(points[index].Y - position.Y) < Height / 2)
+                return index;
         }
 
         return -1;
@@ -159,130 +174,146 @@ public sealed class WalkGrid
     /// <summary>
     /// Where a character stands, if there is ground within this distance above or below. Otherwise null.
     /// </summary>
-    Vector3? FindGround(Vector3 point, float reach)
+    Vector3? FindGround(Vector3 position, float reach)
     {
-        if (!solids.Ray(point + new Vector3(0, reach, 0), -Vector3.UnitY, reach * 2, out var ground, out var normal))
+        var top = position + new Vector3(0, reach, 0);
+        if (!solids.Ray(top, -Vector3.UnitY, reach * 2, out var ground, out var normal) || normal.Y <= SteepestNormal)
             return null;
 
-        // Steeper ground can't be stood on.
-        return normal.Y > 0.7f && !map.IsInZone(DeadlyWater, ground + new Vector3(0, 0.1f, 0)) ? ground : null;
+        return map.IsInZone(DeadlyWater, ground + new Vector3(0, 0.1f, 0)) ? null : ground;
     }
 
     /// <summary>Walks straight ahead. Returns the end position, or null if something is in the way.</summary>
     public Vector3? Walk(Vector3 from, Vector3 to)
     {
-        var way = new Vector3(to.X - from.X, 0, to.Z - from.Z);
-        var steps = Math.Max(1, (int)MathF.Ceiling(way.Length() / Look));
-        var at = from;
-        for (var i = 1; i <= steps; i++)
+        var path = new Vector3(to.X - from.X, 0, to.Z - from.Z);
+        var checks = Math.Max(1, (int)MathF.Ceiling(path.Length() / CheckDistance));
+        var position = from;
+        for (var i = 1; i <= checks; i++)
         {
-            var next = new Vector3(from.X + way.X * i / steps, at.Y, from.Z + way.Z * i / steps);
-            if (FindGround(next, Step) is not { } ground)
+            var next = new Vector3(from.X + path.X * i / checks, position.Y, from.Z + path.Z * i / checks);
+            if (FindGround(next, StepHeight) is not { } ground)
                 return null;
 
-            at = ground;
+            position = ground;
         }
 
-        var side = way.LengthSquared() > 0 ? Vector3.Normalize(new Vector3(-way.Z, 0, way.X)) * Radius : Vector3.Zero;
-        // Start the rays a little behind, because they would miss a wall that touches their start.
-        var end = at + new Vector3(side.Z, 0, -side.X) / 4;
-        foreach (var height in (ReadOnlySpan<float>)[Step + 0.15f, 1.1f, Height])
+        var side = path.LengthSquared() > 0
+            ? Vector3.Normalize(new Vector3(-path.Z, 0, path.X)) * Radius
+            : Vector3.Zero;
+        // Extend the rays a little, because they would miss a wall that touches their end.
+        var end = position + new Vector3(side.Z, 0, -side.X) / 4;
+        foreach (var height in (ReadOnlySpan<float>)[StepHeight + 0.15f, 1.1f, Height])
         {
             var up = new Vector3(0, height, 0);
-            if (!solids.IsClear(from + side + up, end + side + up) || !solids.IsClear(from - side + up, end - side + up)
+            if (!solids.IsClear(from + side + up, end + side + up)
+                || !solids.IsClear(from - side + up, end - side + up)
                 || !solids.IsClear(from + up, end + side / 16 + up))
                 return null;
         }
 
-        return solids.IsClear(at + new Vector3(0, 0.1f, 0), at + new Vector3(0, Height, 0)) ? at : null;
+        var hasHeadroom = solids.IsClear(position + new Vector3(0, 0.1f, 0), position + new Vector3(0, Height, 0));
+        return hasHeadroom ? position : null;
     }
 
     /// <summary>The points on the shortest path between two positions, or an empty list.</summary>
-    public List<Vector3> FindWay(Vector3 from, Vector3 to) =>
+    public List<Vector3> FindPath(Vector3 from, Vector3 to) =>
         Search(from, to, greed: 1, int.MaxValue, mustArrive: true);
 
     /// <summary>
     /// Finds a short path quickly. If the goal is far away or can't be reached, the path only leads closer to it.
     /// </summary>
-    public List<Vector3> FindStretch(Vector3 from, Vector3 to) =>
-        Search(from, to, greed: 1.4f, MostLooked, mustArrive: false);
+    public List<Vector3> FindPartialPath(Vector3 from, Vector3 to) =>
+        Search(from, to, greed: 1.4f, MaxVisited, mustArrive: false);
 
     /// <param name="greed">How much the remaining distance counts compared with the distance already covered.</param>
-    List<Vector3> Search(Vector3 from, Vector3 to, float greed, int mostLooked, bool mustArrive)
+    List<Vector3> Search(Vector3 from, Vector3 to, float greed, int maxVisited, bool mustArrive)
     {
-        var (start, goal) = (Nearest(from), Nearest(to));
+        var start = FindNearest(from);
+        var goal = FindNearest(to);
         if (start < 0 || goal < 0 && mustArrive)
             return [];
 
-        var aim = goal < 0 ? to : places[goal];
-        var (best, least) = (start, float.MaxValue);
-        waiting.Clear();
-        waiting.Enqueue((start, 0), 0);
+        var target = goal < 0 ? to : points[goal];
+        var closest = start;
+        var closestDistance = float.MaxValue;
+        queue.Clear();
+        queue.Enqueue((start, 0), 0);
         costs[start] = 0;
         cameFrom[start] = -1;
-        reachedIn[start] = ++search;
-        while (best != goal && mostLooked-- > 0 && waiting.TryDequeue(out var next, out _))
+        reachedInSearch[start] = ++searchNumber;
+        while (closest != goal && maxVisited-- > 0 && queue.TryDequeue(out var next, out _))
         {
-            var place = next.Place;
-            if (next.Cost > costs[place])
+            var index = next.Index;
+            if (next.Cost > costs[index])
                 continue;
 
-            if (Vector3.DistanceSquared(places[place], aim) is var rest && rest < least)
+            var distance = Vector3.DistanceSquared(points[index], target);
+            if (distance < closestDistance)
             {
-                best = place;
-                least = rest;
+                closest = index;
+                closestDistance = distance;
             }
 
             for (var i = 0; i < Directions.Length; i++)
             {
-                if (neighbours[place * Directions.Length + i] is not (>= 0 and var other))
+                var neighbour = neighbours[index * Directions.Length + i];
+                if (neighbour < 0)
                     continue;
 
                 // A greedy search would keep finding slightly better paths to the same points. Ignore them.
-                var cost = costs[place] + Vector3.Distance(places[place], places[other]);
-                if (reachedIn[other] == search && (greed > 1 || costs[other] <= cost))
+                var cost = costs[index] + Vector3.Distance(points[index], points[neighbour]);
+                if (reachedInSearch[neighbour] == searchNumber && (greed > 1 || costs[neighbour] <= cost))
                     continue;
 
-                costs[other] = cost;
-                cameFrom[other] = place;
-                reachedIn[other] = search;
-                waiting.Enqueue((other, cost), cost + greed * Vector3.Distance(places[other], aim));
+                costs[neighbour] = cost;
+                cameFrom[neighbour] = index;
+                reachedInSearch[neighbour] = searchNumber;
+                queue.Enqueue((neighbour, cost), cost + greed * Vector3.Distance(points[neighbour], target));
             }
         }
 
-        var way = new List<Vector3>();
-        for (var place = mustArrive && best != goal ? -1 : best; place >= 0; place = cameFrom[place])
-            way.Add(places[place]);
-
-        way.Reverse();
-        return way;
+        return mustArrive && closest != goal ? [] : PathTo(closest);
     }
 
-    /// <summary>A point behind a wall counts as farther away.</summary>
-    int Nearest(Vector3 point)
+    /// <summary>The path from the start of the last search to a point that it has reached.</summary>
+    List<Vector3> PathTo(int end)
     {
-        var (x, z) = Cell(point);
-        var (best, distance) = (-1, float.MaxValue);
+        var path = new List<Vector3>();
+        for (var index = end; index >= 0; index = cameFrom[index])
+            path.Add(points[index]);
+
+        path.Reverse();
+        return path;
+    }
+
+    /// <summary>The index of the nearest point, or -1. A point behind a wall counts as farther away.</summary>
+    int FindNearest(Vector3 position)
+    {
+        const float wallPenalty = 2;
+        var (x, z) = Cell(position);
+        var nearest = -1;
+        var nearestDistance = float.MaxValue;
         for (var dx = -2; dx <= 2; dx++)
         {
             for (var dz = -2; dz <= 2; dz++)
             {
-                foreach (var place in byCell.GetValueOrDefault((x + dx, z + dz)) ?? [])
+                foreach (var index in byCell.GetValueOrDefault((x + dx, z + dz)) ?? [])
                 {
-                    var away = Vector3.DistanceSquared(places[place], point);
-                    if (away < distance && away < 2
-                        && !solids.IsClear(point + Vector3.UnitY, places[place] + Vector3.UnitY))
-                        away += 2;
+                    var distance = Vector3.DistanceSquared(points[index], position);
+                    if (distance < nearestDistance && distance < wallPenalty
+                        && !solids.IsClear(position + Vector3.UnitY, points[index] + Vector3.UnitY))
+                        distance += wallPenalty;
 
-                    if (away < distance)
+                    if (distance < nearestDistance)
                     {
-                        best = place;
-                        distance = away;
+                        nearest = index;
+                        nearestDistance = distance;
                     }
                 }
             }
         }
 
-        return best;
+        return nearest;
     }
 }

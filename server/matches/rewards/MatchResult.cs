@@ -20,7 +20,7 @@ public sealed class MatchResult(Fighter part)
     public eResultType Outcome { get; } = part.Match.Rules.OutcomeOf(part);
 
     /// <summary>The player's rank within the team, starting at 1.</summary>
-    public int Place { get; } = part.Match.Rules.PlaceOf(part);
+    public int Rank { get; } = part.Match.Rules.RankOf(part);
 
     /// <summary>The reward before any bonus.</summary>
     public MatchReward Earned { get; } = part.Match.Rules.RewardOf(part);
@@ -28,7 +28,7 @@ public sealed class MatchResult(Fighter part)
     public int Keys { get; } = part.Kills / KillsForKey;
 
     /// <summary>How well the player fought in this match.</summary>
-    public Skill Shown { get; } = Skill.ShownBy(part);
+    public Skill Performance { get; } = Skill.ShownBy(part);
 
     /// <summary>The experience and SP that were paid out. Null until the client has reported its result.</summary>
     public MatchReward? Paid { get; set; }

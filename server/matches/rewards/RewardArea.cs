@@ -22,7 +22,7 @@ public sealed class RewardArea
         server = lobby.Server;
         lobby.On(KX_SAVEGAMEPOINTINDB_REQ, Settle);
         lobby.On(KX_SAVEEQUIPDURATIONINDB_REQ, WearOut);
-        lobby.On(KX_ENDCLIENTLOADING_REQ, (player, _) => TellNews(player));
+        lobby.On(KX_ENDCLIENTLOADING_REQ, (player, _) => SendNews(player));
         // The server counts kills itself, and gives the keys for them with the other rewards.
         lobby.On(KX_SUPPLYBOX_KEY_REQ, (_, _) => { });
     }
@@ -111,7 +111,7 @@ public sealed class RewardArea
     /// Tells a client about a new rank and new keys. It is sent when the client is back in its room, which has popups
     /// for them, or when it doesn't return to the room.
     /// </summary>
-    public static void TellNews(Player player)
+    public static void SendNews(Player player)
     {
         if (player.LastPart?.Result is not { Paid: not null, IsTold: false } result)
             return;
@@ -119,8 +119,8 @@ public sealed class RewardArea
         result.IsTold = true;
         if (result.IsPromotion)
         {
-            player.TellInLobby(KX_INCREASECLASS_NOTICE, p => p.Write(player.Account.Rank));
-            player.Seat?.Room.Tell(KX_USER_RANK_NOTICE, p =>
+            player.NotifyInLobby(KX_INCREASECLASS_NOTICE, p => p.Write(player.Account.Rank));
+            player.Seat?.Room.Notify(KX_USER_RANK_NOTICE, p =>
             {
                 p.Write(player.Seat.Slot);
                 p.Write(player.Account.Rank);
@@ -129,7 +129,7 @@ public sealed class RewardArea
 
         if (result.Keys > 0)
         {
-            player.TellInLobby(KX_REWARDITEM_NOTICE, p =>
+            player.NotifyInLobby(KX_REWARDITEM_NOTICE, p =>
             {
                 p.Write((ushort)0);
                 p.Write(KeyReward);

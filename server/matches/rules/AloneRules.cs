@@ -12,7 +12,7 @@ public sealed class AloneRules(Match match) : Rules(match)
     }
 
     public override eResultType OutcomeOf(Fighter fighter) =>
-        PlaceOf(fighter) > 1 ? eResultType.Lose
+        RankOf(fighter) > 1 ? eResultType.Lose
         : Match.Players.Any(f => f != fighter && f.Kills == fighter.Kills) ? eResultType.Draw
         : eResultType.Win;
 }

@@ -56,7 +56,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
         Planted = area;
         planter = fighter;
         Match.StartClock(Fuse + Leeway);
-        TellPlanted(Match.Fighters);
+        SendPlanted(Match.Fighters);
         return true;
     }
 
@@ -83,13 +83,13 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
         Win(eTEAMFLAG.REDTEAM, planter);
     }
 
-    public override void TellState(Fighter fighter)
+    public override void SendState(Fighter fighter)
     {
         if (Planted is not null)
-            TellPlanted([fighter]);
+            SendPlanted([fighter]);
     }
 
-    void TellPlanted(IEnumerable<Fighter> to) => Match.Server.Tell(to, NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, p =>
+    void SendPlanted(IEnumerable<Fighter> to) => Match.Server.Send(to, NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, p =>
     {
         p.Write(planter!.Id);
         p.Write(Planted!.Value + 1);

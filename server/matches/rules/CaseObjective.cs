@@ -4,12 +4,12 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>A player of the red team has to pick up the case and carry it to the goal.</summary>
-public sealed class CaseObjective(Match match, RoundRules rules, Vector3 home, Vector3 goal) : Objective(match, rules)
+public sealed class CaseObjective(Match match, RoundRules rules, Vector3 start, Vector3 goal) : Objective(match, rules)
 {
     public Vector3 Goal => goal;
 
     /// <summary>Where the case is while nobody carries it.</summary>
-    public Vector3 Place { get; private set; } = home;
+    public Vector3 Position { get; private set; } = start;
 
     public Fighter? Carrier { get; private set; }
 
@@ -28,16 +28,16 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 home, V
             Deliver(sender);
         else if (isSo && kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN && Match.IsFrom(sender, packet)
             && !PickUp(sender) && IsOpen)
-            TellState([sender]);
+            SendState([sender]);
     }
 
     public bool PickUp(Fighter fighter)
     {
-        if (Carrier is not null || !fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.REDTEAM, Place))
+        if (Carrier is not null || !fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.REDTEAM, Position))
             return false;
 
         Carrier = fighter;
-        TellState(Match.Fighters);
+        SendState(Match.Fighters);
         return true;
     }
 
@@ -46,31 +46,33 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 home, V
         if (fighter != Carrier || !IsAt(fighter, eTEAMFLAG.REDTEAM, goal))
             return false;
 
-        TellResult(ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT, true);
+        SendResult(ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT, true);
         Win(eTEAMFLAG.REDTEAM, fighter);
         return true;
     }
 
-    public override void Lost(Fighter fighter)
+    public override void PlayerGone(Fighter fighter)
     {
         if (fighter != Carrier || !IsOpen)
             return;
 
-        (Carrier, Place, wasDropped) = (null, Match.Arena!.FloorBelow(fighter.Position!.Value) ?? Place, true);
-        TellState(Match.Fighters);
+        Carrier = null;
+        Position = Match.Arena!.FloorBelow(fighter.Position!.Value) ?? Position;
+        wasDropped = true;
+        SendState(Match.Fighters);
     }
 
-    public override void TellState(Fighter fighter)
+    public override void SendState(Fighter fighter)
     {
         if (Carrier is not null || wasDropped)
-            TellState([fighter]);
+            SendState([fighter]);
     }
 
-    void TellState(IEnumerable<Fighter> to) => Match.Server.Tell(to, NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
+    void SendState(IEnumerable<Fighter> to) => Match.Server.Send(to, NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
     {
         p.Write((byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN);
         p.Write(Carrier is not null);
         p.Write(Carrier?.Id ?? 0);
-        p.Write(Carrier is null ? Place : Vector3.Zero);
+        p.Write(Carrier is null ? Position : Vector3.Zero);
     });
 }

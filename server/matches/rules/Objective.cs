@@ -42,12 +42,12 @@ public abstract class Objective(Match match, RoundRules rules)
     public virtual void TimeUp() => Win(eTEAMFLAG.BLUETEAM, null);
 
     /// <summary>Called when a player has died or left.</summary>
-    public virtual void Lost(Fighter fighter)
+    public virtual void PlayerGone(Fighter fighter)
     {
     }
 
     /// <summary>Tells a late joiner the state of the mission.</summary>
-    public virtual void TellState(Fighter fighter)
+    public virtual void SendState(Fighter fighter)
     {
     }
 
@@ -72,7 +72,7 @@ public abstract class Objective(Match match, RoundRules rules)
         return (ALLAROUND_PACKET_ID)kind;
     }
 
-    protected void TellResult(ALLAROUND_PACKET_ID kind, bool result) =>
+    protected void SendResult(ALLAROUND_PACKET_ID kind, bool result) =>
         match.Relay(NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
     {
         p.Write((byte)kind);

@@ -29,9 +29,9 @@ public sealed class RoundRules(Match match) : TeamRules(match)
             EndRound(eTEAMFLAG.BLUETEAM);
     }
 
-    public override void Killed(Fighter killer, Fighter dead) => Objective?.Lost(dead);
+    public override void Killed(Fighter killer, Fighter dead) => Objective?.PlayerGone(dead);
 
-    public override void Left(Fighter gone) => Objective?.Lost(gone);
+    public override void PlayerLeft(Fighter gone) => Objective?.PlayerGone(gone);
 
     protected override void CheckGoal()
     {
@@ -61,7 +61,7 @@ public sealed class RoundRules(Match match) : TeamRules(match)
                 fighter.RoundsLost++;
         }
 
-        Match.TellAll(KX_ENDGAMEROUND_REQ, p => p.Write((byte)winner));
+        Match.NotifyAll(KX_ENDGAMEROUND_REQ, p => p.Write((byte)winner));
         if (IsGoalReached)
             Match.Loop.After(LastPause, Match.Finish);
         else
@@ -77,19 +77,19 @@ public sealed class RoundRules(Match match) : TeamRules(match)
         objective = null;
         Round++;
         Match.Grenades.Clear();
-        Match.TellAll(KX_ROUNDSTART_NOTICE);
+        Match.NotifyAll(KX_ROUNDSTART_NOTICE);
         Match.Revive(Match.Fighters.Where(f => f.IsReady).ToList());
         Match.StartClock(RoomRules.Duration(Match.Mode));
     }
 
-    public override void TellState(Fighter fighter)
+    public override void SendState(Fighter fighter)
     {
-        base.TellState(fighter);
+        base.SendState(fighter);
         // Wait until the client knows that the player is spectating, because that message uses the other connection.
         Match.Loop.After(TimeSpan.FromSeconds(0.5), () =>
         {
             if (Match.IsRunning && !isPause)
-                Objective?.TellState(fighter);
+                Objective?.SendState(fighter);
         });
     }
 }

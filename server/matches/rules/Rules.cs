@@ -50,7 +50,7 @@ public abstract class Rules(Match match)
     /// <summary>
     /// Applies a hit to a target that isn't a player. Returns its remaining hit points, or null if it doesn't exist.
     /// </summary>
-    public virtual int? HitThing(Fighter attacker, ushort target, int damage) => null;
+    public virtual int? HitObject(Fighter attacker, ushort target, int damage) => null;
 
     /// <summary>
     /// The vehicle that a player is in. It takes the shots and grenades of bots instead of the player, as it does
@@ -98,7 +98,7 @@ public abstract class Rules(Match match)
     });
 
     /// <summary>Called when a player has left the running match.</summary>
-    public virtual void Left(Fighter gone)
+    public virtual void PlayerLeft(Fighter gone)
     {
     }
 
@@ -115,7 +115,7 @@ public abstract class Rules(Match match)
     protected abstract void CheckGoal();
 
     /// <summary>Tells a late joiner the score.</summary>
-    public virtual void TellState(Fighter fighter)
+    public virtual void SendState(Fighter fighter)
     {
     }
 
@@ -130,7 +130,7 @@ public abstract class Rules(Match match)
         // The client's clock may be a few seconds ahead, and runs until it receives the result.
         const float clockError = 7;
         var deaths = fighter.Player.Account.Has(Perk.NoDeathPenalty) ? 0 : fighter.Deaths;
-        return MatchReward.Of(new MatchStats(match.Mode, match.Players.Count(), PlaceOf(fighter),
+        return MatchReward.Of(new MatchStats(match.Mode, match.Players.Count(), RankOf(fighter),
             fighter.Kills, deaths)
         {
             Suicides = fighter.Suicides,
@@ -142,6 +142,6 @@ public abstract class Rules(Match match)
     }
 
     /// <summary>The rank within the team by kills. Players with equal kills share a rank.</summary>
-    public virtual int PlaceOf(Fighter fighter) =>
+    public virtual int RankOf(Fighter fighter) =>
         1 + match.Players.Count(f => f.Team == fighter.Team && f.Kills > fighter.Kills);
 }

@@ -12,8 +12,8 @@ public abstract class TeamRules(Match match) : Rules(match)
 
     public int ScoreOf(eTEAMFLAG team) => Scores[team];
 
-    public override void TellState(Fighter fighter) =>
-        Match.Server.Tell([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
+    public override void SendState(Fighter fighter) =>
+        Match.Server.Send([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
     {
         p.Write((byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER);
         p.Write(fighter.Id);

@@ -80,7 +80,7 @@ public sealed class ClanListArea
             p.Write(clan.Call);
             p.WriteMark(clan);
             p.Write((float)Clans.Present(clan).Count() / clan.Members.Count);
-            p.WriteTwice(() => p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.PlaceOf(clan)));
+            p.WriteTwice(() => p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.RankOf(clan)));
             p.Write(clan.Members.Count);
             p.WriteTerms(clan);
         });
@@ -95,7 +95,7 @@ public sealed class ClanListArea
         {
             WriteHead(p, clan);
             p.WriteDay(clan.Founded);
-            p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.PlaceOf(clan), 0);
+            p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.RankOf(clan), 0);
             p.WriteTerms(clan);
             p.Write(clan.Notice.Length == 0 ? "0" : clan.Notice);
             p.WriteMark(clan);
@@ -119,7 +119,7 @@ public sealed class ClanListArea
             p.Write((ushort)members.Count);
             p.WriteRows(rows, row =>
             {
-                var place = server.PlaceOf(row.Account);
+                var place = server.LocationOf(row.Account);
                 p.Write(row.Account.Nick);
                 p.Write((ushort)place.Server);
                 p.Write((ushort)place.Channel);
@@ -168,7 +168,7 @@ public sealed class ClanListArea
 
         player.Send(KX_CLAN_FIGHTRECORD_ACK, p => p.WriteTwice(() =>
         {
-            p.WriteInts(Clans.PlaceOf(clan), 0, clan.Games, clan.Wins, clan.Losses);
+            p.WriteInts(Clans.RankOf(clan), 0, clan.Games, clan.Wins, clan.Losses);
             p.Write(Rate(m => m.Kills, clan.Members.Sum(m => m.Deaths)));
             p.Write(Rate(m => m.Assists, clan.Games));
         }));

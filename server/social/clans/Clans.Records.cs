@@ -13,7 +13,7 @@ public sealed partial class Clans
         [.. All.Where(c => c.Games > 0).OrderByDescending(c => c.Points).ThenBy(c => c.Number)];
 
     /// <summary>Starts at 1; 0 before the first match.</summary>
-    public int PlaceOf(Clan clan) => Ranking().IndexOf(clan) + 1;
+    public int RankOf(Clan clan) => Ranking().IndexOf(clan) + 1;
 
     /// <summary>A match counts once for each clan that took part, unless it had members on both sides.</summary>
     public void Record(List<MatchResult> results)

@@ -106,14 +106,14 @@ public sealed partial class Clans
         if (accepts)
             Admit(clan, applicant);
         else
-            server.FindPlayer(applicant)?.TellInLobby(KX_CLAN_POPUP_NOTICE,
+            server.FindPlayer(applicant)?.NotifyInLobby(KX_CLAN_POPUP_NOTICE,
                 p => WriteNotice(p, RR_CLANCLOSE_NOTICE, clan.Name));
     }
 
     public void Admit(Clan clan, Account account)
     {
         Enter(clan, account, GRADE_REGULAR);
-        Tell(account, RR_JOIN_NOTICE, clan.Name);
+        Notify(account, RR_JOIN_NOTICE, clan.Name);
     }
 
     void Enter(Clan clan, Account account, GradeInClan grade)
@@ -121,8 +121,8 @@ public sealed partial class Clans
         CancelApplications(account);
         clan.Members.Add(new ClanMember { Account = account.Number, Grade = grade });
         account.ClanName = clan.Name;
-        TellRole(account);
-        server.FindPlayer(account)?.Seat?.Room.Tell(KX_PLATFORM_CLAN_JOIN_NOTICE, p =>
+        SendRole(account);
+        server.FindPlayer(account)?.Seat?.Room.Notify(KX_PLATFORM_CLAN_JOIN_NOTICE, p =>
         {
             p.Write(account.Nick);
             p.Write(clan.Name);
@@ -152,8 +152,8 @@ public sealed partial class Clans
         if (AccountOf(member) is not { } account)
             return;
 
-        TellRole(account);
-        Tell(account, RR_CHANGEGRADE_NOTICE, $"{(int)grade}");
+        SendRole(account);
+        Notify(account, RR_CHANGEGRADE_NOTICE, $"{(int)grade}");
     }
 
     /// <summary>Removes a member who isn't the master.</summary>
@@ -165,10 +165,10 @@ public sealed partial class Clans
             return;
 
         account.ClanName = "";
-        TellRole(account);
-        server.FindPlayer(account)?.Seat?.Room.Tell(KX_PLATFORM_CLAN_ClOSE_NOTICE, p => p.Write(account.Nick));
+        SendRole(account);
+        server.FindPlayer(account)?.Seat?.Room.Notify(KX_PLATFORM_CLAN_ClOSE_NOTICE, p => p.Write(account.Nick));
         if (why is { } reason)
-            Tell(account, reason, clan.Name);
+            Notify(account, reason, clan.Name);
     }
 
     public void Close(Clan clan)
@@ -208,7 +208,7 @@ public sealed partial class Clans
         if (!clan.Invited.Contains(guest.Account.Number))
             clan.Invited.Add(guest.Account.Number);
 
-        guest.TellInLobby(KX_CLAN_INVITE_ACK, p =>
+        guest.NotifyInLobby(KX_CLAN_INVITE_ACK, p =>
         {
             p.Write(inviter.Nick);
             p.Write(clan.Name);
@@ -216,7 +216,7 @@ public sealed partial class Clans
             p.WriteMark(clan);
             p.Write(0f);
             p.WriteDay(clan.Founded);
-            p.WriteTwice(() => p.WriteInts(0, 0, 0, 0, PlaceOf(clan), clan.Wins, clan.Losses, clan.Points));
+            p.WriteTwice(() => p.WriteInts(0, 0, 0, 0, RankOf(clan), clan.Wins, clan.Losses, clan.Points));
         });
     }
 
@@ -230,14 +230,14 @@ public sealed partial class Clans
     }
 
     /// <summary>The title screen counts this message as part of the login, so it must be sent only once.</summary>
-    void TellRole(Account account)
+    void SendRole(Account account)
     {
         if (server.FindPlayer(account) is { Scene: not ClientScene.Title } player)
-            player.TellInLobby(KX_CLANINFO_NOTICE, p => WriteStanding(p, account));
+            player.NotifyInLobby(KX_CLANINFO_NOTICE, p => WriteStanding(p, account));
     }
 
-    void Tell(Account account, REWARD_REASON reason, string text) =>
-        server.FindPlayer(account)?.Tell(KX_CLAN_POPUP_NOTICE, p => WriteNotice(p, reason, text));
+    void Notify(Account account, REWARD_REASON reason, string text) =>
+        server.FindPlayer(account)?.Notify(KX_CLAN_POPUP_NOTICE, p => WriteNotice(p, reason, text));
 
     static void WriteNotice(Packet packet, REWARD_REASON reason, string text)
     {

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public partial class Network_Ingame
 {
     /// <summary>
-    /// The names of the grenades that can be found, in the order of their slots, starting with the fourth slot.
+    /// The grenades that can be found, in the order of their slots. This isn't the order of <see cref="MatchSlot"/>.
     /// </summary>
     static readonly string[] FoundGrenades = [GrenadeRules.Frag, GrenadeRules.Flash, GrenadeRules.Smoke];
 
@@ -190,13 +190,13 @@ public partial class Network_Ingame
             CSVManager.ToInt(ItemLook.WeaponCell(cid, "SLOT"))))
         {
             case weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun:
-                GiveGun(finder, bag, name, 0, grade);
+                GiveGun(finder, bag, name, MatchSlot.Primary, grade);
                 break;
             case weaponType.SecondaryWeapon:
-                GiveGun(finder, bag, name, 1, grade);
+                GiveGun(finder, bag, name, MatchSlot.Secondary, grade);
                 break;
             case weaponType.ThrowingWeapon when FoundGrenades.Contains(name):
-                GiveGrenade(finder, bag, name, 3 + Array.IndexOf(FoundGrenades, name));
+                GiveGrenade(finder, bag, name, MatchSlot.FirstGrenade + Array.IndexOf(FoundGrenades, name));
                 break;
         }
     }
@@ -218,7 +218,7 @@ public partial class Network_Ingame
             return;
 
         gun.enchantGrade = grade;
-        if (slot == 0)
+        if (slot == MatchSlot.Primary)
             gun.Enchat_Change(grade);
 
         if (!finder.IsMine)
@@ -229,7 +229,7 @@ public partial class Network_Ingame
 
         InGameUI.instance?.SetWeaponeEnchantText(slot, grade);
         bag.SetUI();
-        if (slot == 0)
+        if (slot == MatchSlot.Primary)
             Survival.UseMainWeapone();
         else
             Survival.UseSubWeapone();

@@ -3,9 +3,6 @@ namespace Ironveil.Client;
 // Changing weapons.
 public partial class Inventory
 {
-    const int MeleeSlot = 2;
-    const int FirstGrenadeSlot = 3;
-
     /// <summary>Runs in every frame in which the player can act.</summary>
     public void UpdateInput()
     {
@@ -49,7 +46,7 @@ public partial class Inventory
             gun.DoAimAssist();
 
         var isEvent = Util.IsEventMode();
-        if ((isEvent || slot >= FirstGrenadeSlot) && wanted.CurrentMagazine <= 0)
+        if ((isEvent || slot >= MatchSlot.FirstGrenade) && wanted.CurrentMagazine <= 0)
             return;
 
         if (isEvent)
@@ -159,14 +156,14 @@ public partial class Inventory
         }
 
         Display?.weaponChangeUI.OrNull()?.SetWeaponeChange(Weapons);
-        Receive(KeyEvent.Weapon1 + (isSurvivor ? MeleeSlot : 0));
+        Receive(KeyEvent.Weapon1 + (isSurvivor ? MatchSlot.Melee : MatchSlot.Primary));
     }
 
     /// <summary>Called after a ride, which interrupts all actions of the hands.</summary>
     public void DrawAgain()
     {
         var slot = CurrentWeapon.OrNull() is null or Grenade { CurrentMagazine: <= 0 }
-            ? MeleeSlot
+            ? MatchSlot.Melee
             : Array.IndexOf(Weapons, CurrentWeapon);
         Drop();
         SetWeapon(slot);
@@ -182,7 +179,7 @@ public partial class Inventory
     public void OtherDeath()
     {
         Drop();
-        if (!Util.IsEventMode() && Weapons[Util.IsSurvivorMode() ? MeleeSlot : 0] is { } weapon)
+        if (!Util.IsEventMode() && Weapons[Util.IsSurvivorMode() ? MatchSlot.Melee : MatchSlot.Primary] is { } weapon)
             CurrentWeapon = Take(weapon.name);
     }
 

@@ -34,9 +34,7 @@ public partial class Inventory
 
     public WeaponInfoUI? WeaponUI { get; private set; }
 
-    /// <summary>
-    /// The six slots of the current loadout: primary weapon, secondary weapon, knife, and three kinds of grenades.
-    /// </summary>
+    /// <summary>The weapons of the current loadout, by <see cref="MatchSlot"/>.</summary>
     public Weapon?[] Weapons { get; private set; } = new Weapon?[MatchSlot.Count];
 
     public ushort[] Enchants { get; private set; } = new ushort[MatchSlot.Count];
@@ -74,12 +72,12 @@ public partial class Inventory
         }
         else
         {
-            Set(data.Weapon1, 0, data.Weapon1_enchant_grade);
-            Set(data.Weapon2, 1, data.Weapon2_enchant_grade);
-            Set(data.Weapon3, 2, data.Weapon3_enchant_grade);
-            Set(data.Throw1, 3, 0);
-            Set(data.Throw2, 4, 0);
-            Set(data.Throw3, 5, 0);
+            Set(data.Weapon1, MatchSlot.Primary, data.Weapon1_enchant_grade);
+            Set(data.Weapon2, MatchSlot.Secondary, data.Weapon2_enchant_grade);
+            Set(data.Weapon3, MatchSlot.Melee, data.Weapon3_enchant_grade);
+            Set(data.Throw1, MatchSlot.Grenade, 0);
+            Set(data.Throw2, MatchSlot.Smoke, 0);
+            Set(data.Throw3, MatchSlot.Flash, 0);
         }
 
         TypeList.Add(Weapons);

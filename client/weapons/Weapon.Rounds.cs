@@ -58,8 +58,8 @@ public partial class Weapon
         var display = Owner!.m_InGameUI.OrNull();
         var slot = Owner.Inven is { } inventory ? Array.IndexOf(inventory.Weapons, this) : -1;
         // Knives have no rounds to display.
-        if (slot is 0 or 1 or >= 3)
-            display?.weaponInfoUI.OrNull()?.SetBulletCount(this, slot < 2 ? slot : slot - 1);
+        if (slot is >= 0 and not MatchSlot.Melee)
+            display?.weaponInfoUI.OrNull()?.SetBulletCount(this, slot < MatchSlot.Melee ? slot : slot - 1);
 
         if (Util.IsEventMode())
             display?.grenadeModeUI.OrNull()?.SetBulletCount();

@@ -85,7 +85,7 @@ static class OpeningsBench
             timeleft = ItemRules.Permanent,
         };
         var loadout = new KX_WARE();
-        loadout.iware[0] = serial;
+        loadout.iware[LoadoutRules.Primary] = serial;
         player.kx_ware.Add(loadout);
     }
 

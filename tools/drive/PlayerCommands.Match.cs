@@ -19,7 +19,7 @@ sealed partial class PlayerCommands
         const int deadly = 100;
         var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
         foreach (var victim in victims.ToList())
-            InGameSend.Damage(victim.Id, deadly, player.Inven?.Weapons[0].OrNull()?.OriginName ?? "");
+            InGameSend.Damage(victim.Id, deadly, player.Inven?.Weapons[MatchSlot.Primary].OrNull()?.OriginName ?? "");
 
         yield return Seconds(0.3f);
     }

@@ -19,7 +19,7 @@ sealed partial class StandIn
     double nextDrink;
 
     static bool IsArmed(Character player) =>
-        player.Inven?.Weapons[0].OrNull() is { } gun && gun.CurrentMagazine + gun.ExtraBullet > 0;
+        player.Inven?.Weapons[MatchSlot.Primary].OrNull() is { } gun && gun.CurrentMagazine + gun.ExtraBullet > 0;
 
     /// <summary>Drinks a potion when wounded.</summary>
     bool Drink(Character player)

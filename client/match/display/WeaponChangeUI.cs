@@ -5,11 +5,13 @@ namespace Ironveil.Client;
 /// <summary>Touch buttons for the other gun and the next grenade.</summary>
 public class WeaponChangeUI : Component
 {
-    const int Knife = 2;
-    const int FirstGrenade = 3;
+    const int Knife = MatchSlot.Melee;
+    const int FirstGrenade = MatchSlot.FirstGrenade;
+    const int LastGrenade = MatchSlot.Count - 1;
+    const int Grenades = MatchSlot.Count - FirstGrenade;
 
     /// <summary>A second button for the primary weapon, which is never visible.</summary>
-    const int SecondMain = 6;
+    const int SecondMain = MatchSlot.Count;
 
     public Image[] ButtonImage = [];
 
@@ -26,10 +28,10 @@ public class WeaponChangeUI : Component
     public float big_y = 140;
 
     /// <summary>Whether the slot contains a usable weapon.</summary>
-    [NotStored] public bool[] UseButton = new bool[7];
+    [NotStored] public bool[] UseButton = new bool[SecondMain + 1];
 
     /// <summary>Whether the frame may be highlighted, by weapon key.</summary>
-    [NotStored] public bool[] SelectCanON = new bool[6];
+    [NotStored] public bool[] SelectCanON = new bool[MatchSlot.Count];
 
     Weapon?[] Weapons = [];
 
@@ -72,12 +74,12 @@ public class WeaponChangeUI : Component
 
         lastWeaphone = 0;
         // Use the one before the first grenade, so that the first one comes next.
-        if (Array.FindIndex(UseButton, FirstGrenade, 3, u => u) is >= 0 and var first)
-            lastBomb = first == FirstGrenade ? 5 : first - 1;
+        if (Array.FindIndex(UseButton, FirstGrenade, Grenades, u => u) is >= 0 and var first)
+            lastBomb = first == FirstGrenade ? LastGrenade : first - 1;
 
         Weapons = OwnWeapons;
         Touch_WeaponeSelectButton(0, weapons.ElementAtOrDefault(0));
-        if (!UseButton.AsSpan(1, 5).Contains(true))
+        if (!UseButton.AsSpan(1, LastGrenade).Contains(true))
         {
             Show(0, false);
             isOnlyMain = true;
@@ -122,7 +124,7 @@ public class WeaponChangeUI : Component
         if (a < Knife)
         {
             HideGrenades(lastBomb, hidden);
-            var grenades = hidden.AsSpan(FirstGrenade, 3);
+            var grenades = hidden.AsSpan(FirstGrenade, Grenades);
             if (grenades.Count(true) == 1)
                 grenades.Clear();
 
@@ -177,7 +179,7 @@ public class WeaponChangeUI : Component
         hidden[third] |= UseButton[next];
     }
 
-    static int After(int grenade) => grenade == 5 ? FirstGrenade : grenade + 1;
+    static int After(int grenade) => grenade == LastGrenade ? FirstGrenade : grenade + 1;
 
     protected override void EveryFrame()
     {

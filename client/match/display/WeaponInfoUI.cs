@@ -5,9 +5,6 @@ namespace Ironveil.Client;
 /// <summary>The local player's weapons: the slots, the ammunition of the current weapon, and the loadout.</summary>
 public partial class WeaponInfoUI : Component
 {
-    /// <summary>Slots 0 to 2 contain guns and the knife, the others grenades.</summary>
-    const int Guns = 3;
-
     /// <summary>The picture of an empty slot; null keeps the last picture.</summary>
     static readonly string?[] Placeholders =
     [
@@ -64,7 +61,7 @@ public partial class WeaponInfoUI : Component
 
         MarkUsed(WeaponSlotIdx);
         // In survival, players start with the knife.
-        var held = Util.IsSurvivorMode() ? Guns - 1 : 0;
+        var held = Util.IsSurvivorMode() ? MatchSlot.Melee : MatchSlot.Primary;
         OnClick_WeaponTap(held, Own?.Weapons[held], Own?.Weapons ?? []);
         weaponSlotPop.SetActive(false);
         weaponSetObj.SetActive(false);
@@ -80,10 +77,13 @@ public partial class WeaponInfoUI : Component
         if (mode != EGameModeType.MODETYPE_SNIPER)
             return;
 
-        Weapons[0].Transform.LocalPosition = SniperPlaces[0].LocalPosition;
-        Weapons[2].Transform.LocalPosition = SniperPlaces[1].LocalPosition;
-        foreach (var slot in (ReadOnlySpan<int>)[1, 3, 4, 5])
-            Weapons[slot].SetActive(false);
+        Weapons[MatchSlot.Primary].Transform.LocalPosition = SniperPlaces[0].LocalPosition;
+        Weapons[MatchSlot.Melee].Transform.LocalPosition = SniperPlaces[1].LocalPosition;
+        for (var slot = 0; slot < Weapons.Length; slot++)
+        {
+            if (slot is not (MatchSlot.Primary or MatchSlot.Melee))
+                Weapons[slot].SetActive(false);
+        }
     }
 
     /// <param name="weapons">The slots of the current loadout.</param>
@@ -101,7 +101,7 @@ public partial class WeaponInfoUI : Component
             var weapon = weapons[slot].OrNull();
             BlindImg[slot].SetActive(weapon is null);
             ShowPicture(slot, weapon?.OriginName ?? Placeholders[slot]);
-            if (slot < Guns)
+            if (slot < MatchSlot.FirstGrenade)
                 WeaponName[slot].Value = weapon?.OriginName ?? "";
 
             if (weapon is null)
@@ -114,7 +114,8 @@ public partial class WeaponInfoUI : Component
         if (current_mode == EGameModeType.MODETYPE_SURVIVOR)
             SetSurvivorBomb();
         else
-            ShowGrenade(Array.FindIndex(BlindImg, Guns, cover => !cover.Active) is >= 0 and var first ? first : Guns);
+            ShowGrenade(Math.Max(MatchSlot.FirstGrenade,
+                Array.FindIndex(BlindImg, MatchSlot.FirstGrenade, cover => !cover.Active)));
     }
 
     void ShowPicture(int slot, string? name)
@@ -122,18 +123,18 @@ public partial class WeaponInfoUI : Component
         if (name is null || Display?.GetWhiteWeaponImage(name) is not { } picture)
             return;
 
-        (slot < Guns ? WeaponImg[slot] : grenadeImgs[slot - Guns]).Sprite = picture;
+        (slot < MatchSlot.FirstGrenade ? WeaponImg[slot] : grenadeImgs[slot - MatchSlot.FirstGrenade]).Sprite = picture;
     }
 
     void ClearRounds(int slot)
     {
-        if (slot < 2)
+        if (slot < MatchSlot.Melee)
         {
             BulletCount[slot].Value = "-";
             BulletCount[slot].Color = Color.White;
             ReserveCount[slot].Value = "/ -";
         }
-        else if (slot >= Guns)
+        else if (slot >= MatchSlot.FirstGrenade)
         {
             BulletCount[slot - 1].Value = "-";
         }
@@ -142,7 +143,7 @@ public partial class WeaponInfoUI : Component
     /// <summary>Shows one of the three entries for grenades.</summary>
     void ShowGrenade(int slot)
     {
-        for (var i = Guns; i < Weapons.Length; i++)
+        for (var i = MatchSlot.FirstGrenade; i < Weapons.Length; i++)
             Weapons[i].SetActive(i == slot);
     }
 
@@ -152,7 +153,7 @@ public partial class WeaponInfoUI : Component
         if (Own is not { } inventory)
             return;
 
-        var slot = Array.FindIndex(inventory.Weapons, Guns, w => w.OrNull() is { CurrentMagazine: > 0 });
+        var slot = Array.FindIndex(inventory.Weapons, MatchSlot.FirstGrenade, w => w.OrNull() is { CurrentMagazine: > 0 });
         if (slot >= 0)
             ShowGrenade(slot);
     }
@@ -166,7 +167,7 @@ public partial class WeaponInfoUI : Component
             return;
 
         curWeaponIdx = index;
-        if (index >= Guns)
+        if (index >= MatchSlot.FirstGrenade)
         {
             ShowPicture(index, weapon.OrNull()?.OriginName);
             ShowGrenade(index);
@@ -182,7 +183,7 @@ public partial class WeaponInfoUI : Component
         }
 
         // Only guns have ammunition to display.
-        RoundsPlate.SetActive(index < 2);
+        RoundsPlate.SetActive(index < MatchSlot.Melee);
         for (var i = 0; i < ReserveCount.Length; i++)
         {
             BulletCount[i].Owner.SetActive(i == index);

@@ -37,7 +37,8 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
     byte Grade()
     {
         var name = NameOf(MyCode);
-        if (Character.MyPlayer.OrNull()?.Inven?.Weapons[isMain ? 0 : 1].OrNull() is { } held && held.OriginName == name)
+        var slot = isMain ? MatchSlot.Primary : MatchSlot.Secondary;
+        if (Character.MyPlayer.OrNull()?.Inven?.Weapons[slot].OrNull() is { } held && held.OriginName == name)
             return ++held.enchantGrade;
 
         return isMain && name.Length > 0 && SurvivorItem.Owned(LoadoutRules.Primary) is { } own

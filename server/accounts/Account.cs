@@ -1,3 +1,5 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
 /// <summary>
@@ -111,6 +113,6 @@ public sealed partial class Account : Row
     protected internal override bool IsSound() =>
         Id.Length > 0
         && Characters.TrueForAll(c => c is { Worn.Length: OwnedCharacter.WornPlaces })
-        && Loadouts.TrueForAll(l => l is { Slots.Length: Loadout.SlotCount })
+        && Loadouts.TrueForAll(l => l is { Slots.Length: LoadoutRules.SlotCount })
         && Items.Concat<Term>(Consumables).Concat(Emblems).Concat(Titles).All(t => t is not null);
 }

@@ -29,14 +29,12 @@ public sealed class OwnedCharacter : SavedObject
 /// <summary>A loadout.</summary>
 public sealed class Loadout : SavedObject
 {
-    public const int SlotCount = 17;
-
     public int Serial { get; set; }
 
     /// <summary>
     /// The serial numbers of the items, in the slots of <see cref="LoadoutRules"/>; 0 for an empty slot.
     /// </summary>
-    public int[] Slots { get; set; } = new int[SlotCount];
+    public int[] Slots { get; set; } = new int[LoadoutRules.SlotCount];
 }
 
 /// <summary>A weapon or an outfit item.</summary>

@@ -51,7 +51,7 @@ public sealed class PossessionArea
         var ownsExtra = account.FindConsumable((int)LoadoutRules.ExtraItem) is not null;
         var maxCount = ownsExtra ? LoadoutRules.MaxCount : LoadoutRules.DefaultCount;
         packet.Read(out int count);
-        for (var i = 0; i < Math.Min(count, maxCount) && packet.CanHold(1, 4 + Loadout.SlotCount * 4); i++)
+        for (var i = 0; i < Math.Min(count, maxCount) && packet.CanHold(1, 4 + LoadoutRules.SlotCount * 4); i++)
         {
             packet.Read(out int _);
             if (i == account.Loadouts.Count)

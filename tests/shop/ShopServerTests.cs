@@ -84,7 +84,7 @@ public class ShopServerTests : ServerFixture
         await buyer.Send(KX_SAVECHARACTERDATAINDB_REQ, 1, character, (long)helmet,
             Enumerable.Repeat<object>(0L, OwnedCharacter.WornPlaces - 1).ToArray());
         await buyer.Send(KX_SAVEWAREDATAINDB_REQ, 1, buyer.Account.Loadouts[0].Serial, rifle,
-            Enumerable.Repeat<object>(0, Loadout.SlotCount - 1).ToArray());
+            Enumerable.Repeat<object>(0, LoadoutRules.SlotCount - 1).ToArray());
         await JoinRoom(other, await CreateRoom(buyer));
         await other.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await buyer.Send(KX_GAMESTART_REQ);

@@ -153,7 +153,8 @@ public partial class WeaponInfoUI : Component
         if (Own is not { } inventory)
             return;
 
-        var slot = Array.FindIndex(inventory.Weapons, MatchSlot.FirstGrenade, w => w.OrNull() is { CurrentMagazine: > 0 });
+        var slot = Array.FindIndex(inventory.Weapons, MatchSlot.FirstGrenade,
+            w => w.OrNull() is { CurrentMagazine: > 0 });
         if (slot >= 0)
             ShowGrenade(slot);
     }

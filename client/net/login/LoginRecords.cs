@@ -77,8 +77,10 @@ public struct KX_WARE
 {
     public int iwsn;
 
-    /// <summary>The serial numbers of the items in the 17 slots; 0 for an empty slot.</summary>
-    public int[] iware = new int[17];
+    /// <summary>
+    /// The serial numbers of the items, in the slots of <see cref="LoadoutRules"/>; 0 for an empty slot.
+    /// </summary>
+    public int[] iware = new int[LoadoutRules.SlotCount];
 
     /// <summary>Copies of the items in the slots, by serial number. Client only.</summary>
     public Dictionary<int, KX_ITEM>? ware_info;
@@ -90,7 +92,7 @@ public struct KX_WARE
     /// <summary>Clears it with a new array and map. The serial number stays.</summary>
     public void create()
     {
-        iware = new int[17];
+        iware = new int[LoadoutRules.SlotCount];
         ware_info = [];
     }
 }

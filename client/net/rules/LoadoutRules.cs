@@ -5,6 +5,9 @@ public static class LoadoutRules
 {
     public const int Primary = 0, Secondary = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13;
 
+    /// <summary>The number of slots in messages and saved loadouts. Those without a name are always empty.</summary>
+    public const int SlotCount = 17;
+
     /// <summary>The consumable that adds two loadouts.</summary>
     public const uint ExtraItem = 1017;
     /// <summary>The number of loadouts without that consumable, and with it.</summary>

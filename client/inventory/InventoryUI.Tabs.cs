@@ -59,7 +59,7 @@ public partial class InventoryUI
     /// <summary>The last displayed <see cref="InventoryTab"/>.</summary>
     [NotStored] public int ViewScrollerNum = -1;
 
-    /// <summary>The shop page for that tab.</summary>
+    /// <summary>The <see cref="ShopGoods"/> for that tab.</summary>
     [NotStored] public int openShopType = -1;
 
     Routine? listing;
@@ -142,7 +142,7 @@ public partial class InventoryUI
 
         rowCount = 0;
         Screens.Wait();
-        openShopType = ShopPageOf(tab);
+        openShopType = (int)GoodsOf(tab);
         var added = 0;
         var equipped = 0;
         foreach (var entry in EntriesOf(tab).ToArray())
@@ -210,18 +210,17 @@ public partial class InventoryUI
     static int GirlColumnOf(KX_CHARACTER character) =>
         CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", character.army, "GIRL");
 
-    /// <summary>The value for the top bar's <see cref="LobbyTopUI.curInvenType"/>.</summary>
-    static int ShopPageOf(InventoryTab tab) => tab switch
+    static ShopGoods GoodsOf(InventoryTab tab) => tab switch
     {
-        InventoryTab.SniperRifles => 2,
-        InventoryTab.Secondaries => 3,
-        InventoryTab.Melee => 4,
-        InventoryTab.Thrown => 5,
-        InventoryTab.Characters or InventoryTab.Men or InventoryTab.Women => 6,
-        InventoryTab.Costumes or InventoryTab.Suit or InventoryTab.Mask => 7,
-        >= InventoryTab.Head and <= InventoryTab.Accessory => (int)tab,
-        InventoryTab.Consumables => 14,
-        _ => 1,
+        InventoryTab.SniperRifles => ShopGoods.SniperRifles,
+        InventoryTab.Secondaries => ShopGoods.Secondaries,
+        InventoryTab.Melee => ShopGoods.Melee,
+        InventoryTab.Thrown => ShopGoods.Thrown,
+        InventoryTab.Characters or InventoryTab.Men or InventoryTab.Women => ShopGoods.Characters,
+        InventoryTab.Costumes or InventoryTab.Suit or InventoryTab.Mask => ShopGoods.Head,
+        >= InventoryTab.Head and <= InventoryTab.Accessory => ShopGoods.Head + (tab - InventoryTab.Head),
+        InventoryTab.Consumables => ShopGoods.Consumables,
+        _ => ShopGoods.Weapons,
     };
 
     /// <summary>Fills the next hidden row of a pool, or a new one.</summary>

@@ -92,7 +92,7 @@ public sealed class LobbyShopUI : UIBase
         }
         else if (bar is { gotoInvenShop: true })
         {
-            ShowGoods(bar.curInvenType);
+            ShowGoods((ShopGoods)bar.curInvenType);
             bar.gotoInvenShop = false;
         }
         else
@@ -101,31 +101,30 @@ public sealed class LobbyShopUI : UIBase
         }
     }
 
-    /// <summary>Shows the goods that belong to one of the inventory's lists.</summary>
-    void ShowGoods(int invenType)
+    void ShowGoods(ShopGoods goods)
     {
-        switch (invenType)
+        switch (goods)
         {
-            case >= 1 and <= 5 or 16:
+            case >= ShopGoods.Weapons and <= ShopGoods.Thrown or ShopGoods.Rifles:
                 Choose(eShopType.Weapon);
-                WeaponShop.OnClick_Filter((int)(invenType switch
+                WeaponShop.OnClick_Filter((int)(goods switch
                 {
-                    2 => weaponType.SniperRifle,
-                    3 => weaponType.SecondaryWeapon,
-                    4 => weaponType.MeleeWeapon,
-                    5 => weaponType.ThrowingWeapon,
+                    ShopGoods.SniperRifles => weaponType.SniperRifle,
+                    ShopGoods.Secondaries => weaponType.SecondaryWeapon,
+                    ShopGoods.Melee => weaponType.MeleeWeapon,
+                    ShopGoods.Thrown => weaponType.ThrowingWeapon,
                     _ => weaponType.AssaultRifle,
                 }));
                 break;
-            case >= 6 and <= 13:
+            case >= ShopGoods.Characters and <= ShopGoods.Accessory:
                 Choose(eShopType.Character);
-                if (invenType > 6)
-                    CharacterShop.OnClick_Filter(invenType - 5);
+                if (goods >= ShopGoods.Head)
+                    CharacterShop.OnClick_Filter((int)equipType.Head + (goods - ShopGoods.Head));
 
                 break;
-            case 14 or 15:
+            case ShopGoods.Consumables or ShopGoods.Packages:
                 Choose(eShopType.Item);
-                if (invenType == 15)
+                if (goods == ShopGoods.Packages)
                     ItemShop.OnClick_Filter((int)eItemItemType.Package);
 
                 break;

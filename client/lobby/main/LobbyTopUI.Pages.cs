@@ -12,9 +12,6 @@ public partial class LobbyTopUI
     /// <summary>The delay before the inventory opens, in seconds.</summary>
     const double InventoryDelay = 0.2;
 
-    /// <summary>Goods that are in the item tab of the shop and not in the money tab.</summary>
-    static readonly int[] ShopGoods = [15, 16];
-
     /// <summary>The shop opens when the capsule machines have arrived.</summary>
     public void OnClick_Shop()
     {
@@ -259,10 +256,10 @@ public partial class LobbyTopUI
     }
 
     /// <summary>Opens the place in the shop that sells what the player needs.</summary>
-    /// <param name="goodsNum">A currency, or one of the goods 15 and 16.</param>
+    /// <param name="goodsNum">A currency, or packages or rifles of <see cref="ShopGoods"/>.</param>
     public void OnClick_Recharging(int goodsNum)
     {
-        gotoInvenShop = ShopGoods.Contains(goodsNum);
+        gotoInvenShop = (ShopGoods)goodsNum is ShopGoods.Packages or ShopGoods.Rifles;
         gotoCashShop = !gotoInvenShop;
         if (gotoInvenShop)
             curInvenType = goodsNum;

@@ -42,9 +42,6 @@ public class GrenadeModeUI : Component
 
     protected override void WhenStarted() => Init();
 
-    /// <summary>Runs before the options, which would use the key that closes the shop.</summary>
-    protected override int Order => -1;
-
     protected override void EveryFrame()
     {
         var shop = infoPopup.Get<FreePointer>()!;

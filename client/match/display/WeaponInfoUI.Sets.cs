@@ -75,9 +75,6 @@ public partial class WeaponInfoUI
         };
     }
 
-    /// <summary>Runs before the options, which would use the key that closes the popup.</summary>
-    protected override int Order => -1;
-
     protected override void EveryFrame()
     {
         var popup = weaponSlotPop.Get<FreePointer>()!;

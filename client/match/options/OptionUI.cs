@@ -17,6 +17,9 @@ public partial class OptionUI : Component
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
+    /// <summary>Runs after all panels of the match, so that Escape closes an open panel first.</summary>
+    protected override int Order => 1;
+
     protected override void WhenCreated()
     {
         exitPopup.SetActive(false);

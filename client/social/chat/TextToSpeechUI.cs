@@ -23,9 +23,6 @@ public sealed class TextToSpeechUI : Component
 
     Routine? hiding;
 
-    /// <summary>Runs before the match display, which would open its options when the back key is pressed.</summary>
-    protected override int Order => -10;
-
     protected override void EveryFrame()
     {
         if (!ttsDisplay.Owner.Active)

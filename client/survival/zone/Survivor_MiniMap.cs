@@ -82,9 +82,6 @@ public class Survivor_MiniMap : Component
 
     void Put(Transform marker, Vector3 world) => marker.LocalPosition = ChangeMapPosition(world) * Zoom;
 
-    /// <summary>Runs before the options, which would use the key that closes the map.</summary>
-    protected override int Order => -1;
-
     protected override void EveryFrame()
     {
         if (Keys.Take(Key.Escape))

@@ -71,6 +71,7 @@ public class CapsuleTests : ShopFixture
     [Fact]
     public void Ten_shakes_are_requested_one_by_one()
     {
+        var input = new ScriptedInput();
         Tab.OnClick_Draw10Time();
         for (var i = 0; i < 10; i++)
         {
@@ -80,7 +81,9 @@ public class CapsuleTests : ShopFixture
             Assert.Equal(i > 0, Tab.resultPopUp.Shown);
             Host.Run(i == 0 ? 3 : 0.1);
             Assert.True(Tab.resultPopUp.Shown);
-            Tab.OnClick_ResultPopUP();
+            input.Press(Key.Enter);
+            Host.Step();
+            input.Release(Key.Enter);
         }
 
         Assert.Equal((0, false, 10u), (Requests().Count, IsBlocked, User.kx_webitem[1784].item_count));
@@ -91,6 +94,7 @@ public class CapsuleTests : ShopFixture
     [InlineData(0, 0)]
     public void An_answer_without_a_prize_ends_a_series_and_keeps_the_buttons_working(int result, int message)
     {
+        var input = new ScriptedInput();
         Tab.OnClick_Draw10Time();
         Tell(KX_USE_CAPSULECOIN_ACK, (byte)result, 0, (byte)0);
         AssertMessage(18, message);
@@ -103,6 +107,7 @@ public class CapsuleTests : ShopFixture
     [Fact]
     public void A_draw_without_an_answer_times_out_and_a_late_prize_is_still_shown()
     {
+        var input = new ScriptedInput();
         Tab.OnClick_Draw10Time();
         Host.Run(9);
         Assert.True(IsBlocked);

@@ -36,18 +36,11 @@ public sealed partial class CapsuleShopUI
 
     protected override void EveryFrame()
     {
-        if (!resultPopUp.Shown)
+        if (!resultPopUp.Shown || !Input.Take(Key.Escape))
             return;
 
-        if (Input.Take(Key.Enter))
-        {
-            OnClick_ResultPopUP();
-        }
-        else if (Input.Take(Key.Escape))
-        {
-            EndDraws();
-            ShowResult(false);
-        }
+        EndDraws();
+        ShowResult(false);
     }
 
     public void OnClick_Draw(bool isShake)

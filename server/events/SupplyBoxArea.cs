@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Ironveil.Client;
 
 namespace Ironveil.Server;
@@ -21,17 +20,11 @@ public sealed class SupplyBoxArea
             row["RATING"] switch { "U" => 1, "R" => 2, _ => 3 }, row.Int("STOCK"))),
     ];
 
-    /// <summary>
-    /// Players who have opened the tab and wait for its lists. The client also requests them after every message
-    /// about keys, but the answer would then open the supply box page. So only these players get an answer.
-    /// </summary>
-    readonly ConditionalWeakTable<Player, object?> entering = [];
-
     public SupplyBoxArea(LobbyServer lobby)
     {
         server = lobby.Server;
         lobby.On(KX_SUPPLYBOX_ENTER, Enter);
-        lobby.On(KX_SUPPLYBOX_LEAVE, (player, _) => entering.Remove(player));
+        lobby.On(KX_SUPPLYBOX_LEAVE, (player, _) => player.IsOpeningSupplyBox = false);
         lobby.On(KX_SUPPLYBOX_ITEM_REQ, AskForRow);
         lobby.On(KX_SUPPLYBOX_FULLITEM_REQ, AskForAll);
         lobby.On(KX_SUPPLYBOX_REFRESH_REQ, Refresh);
@@ -45,20 +38,23 @@ public sealed class SupplyBoxArea
 
     void Enter(Player player, Packet packet)
     {
-        entering.AddOrUpdate(player, null);
+        player.IsOpeningSupplyBox = true;
         Transactions.SendBalances(player, OpeningPrice);
     }
 
     void AskForRow(Player player, Packet packet)
     {
-        if (entering.TryGetValue(player, out _))
+        if (player.IsOpeningSupplyBox)
             SendRow(player);
     }
 
     void AskForAll(Player player, Packet packet)
     {
-        if (entering.Remove(player))
-            SendAll(player);
+        if (!player.IsOpeningSupplyBox)
+            return;
+
+        player.IsOpeningSupplyBox = false;
+        SendAll(player);
     }
 
     /// <summary>int32 result, int32 count, and for each prize int32 item, int32 left.</summary>

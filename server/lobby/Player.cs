@@ -48,6 +48,12 @@ public sealed class Player(Link? link)
     /// </summary>
     public Fighter? LastPart { get; set; }
 
+    /// <summary>
+    /// Whether the player has opened the tab of the supply box and waits for its lists. The client also requests them
+    /// after every message about keys, but the answer would then open the page. So nobody else gets an answer.
+    /// </summary>
+    public bool IsOpeningSupplyBox { get; set; }
+
     /// <summary>The game server that the player is changing to.</summary>
     public LobbyServer? NextServer { get; set; }
 

@@ -9,7 +9,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_CreateRoom_Ack(Packet packet)
     {
-        const int nameTaken = 2;
+        const int tooManyRooms = 2;
         packet.Read(out byte result);
         packet.Read(out ushort room);
         if (result == 0 && room != 0)
@@ -21,7 +21,7 @@ public sealed partial class Network_Lobby
 
         Screen<Lobby_EnterRoomUI>()?.practiceStart = false;
         UIManager.instance.StopWaiting();
-        if (result == nameTaken)
+        if (result == tooManyRooms)
             ShowMessage(1961, 3207);
         else
             ShowMessage(1920, 1961);

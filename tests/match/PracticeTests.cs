@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Ironveil.Tests;
 
 public class PracticeTests() : PracticeFixture(dummies: 200)
@@ -22,5 +24,20 @@ public class PracticeTests() : PracticeFixture(dummies: 200)
         Host.Run(5);
         Assert.InRange(Network_Ingame.ReceiveElapsed, 0, 1.1f);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Ingame subscribes to the events in one list and unsubscribes in another.</summary>
+    [Fact]
+    public void A_match_hears_all_events_until_its_scene_is_gone()
+    {
+        static IEnumerable<string> Heard() => typeof(InGameReceive).GetEvents()
+            .Where(e => typeof(InGameReceive).GetField(e.Name, BindingFlags.Static | BindingFlags.NonPublic)!
+                .GetValue(null) is Delegate handlers && handlers.GetInvocationList().Any(h => h.Target is Ingame))
+            .Select(e => e.Name);
+
+        Assert.Equal(typeof(InGameReceive).GetEvents().Select(e => e.Name), Heard());
+        SceneObject.Destroy(Ingame.Instance!.Owner);
+        Host.Step();
+        Assert.Empty(Heard());
     }
 }

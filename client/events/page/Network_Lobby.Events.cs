@@ -119,6 +119,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>int32 serial, text code, uint32 days in all.</summary>
+    /// <param name="isNewWhole">Whether a new weapon gets full durability.</param>
+    /// <param name="isKnownWhole">Whether a weapon that the player already has gets it.</param>
     KX_ITEM TakeItemReward(Packet packet, bool isNewWhole, bool isKnownWhole)
     {
         packet.Read(out int serial);

@@ -8,21 +8,29 @@ public partial class Ingame
     /// <summary>Seconds between the end of the match and its result.</summary>
     const float ResultDelay = 1;
 
+    /// <summary>What the player has got so far. Each step happens only once.</summary>
+    enum Ending
+    {
+        None,
+        Rewarded,
+        ResultShown,
+
+        /// <summary>The player has left, although the match scene is still active for a moment.</summary>
+        Left,
+    }
+
     /// <summary>
     /// In survival, a player gets reward and result when they die, and not again at the end of the match.
     /// </summary>
-    bool isRewarded;
+    Ending ending;
 
     /// <summary>Opens the result, which also saves it.</summary>
     Routine? opening;
 
-    /// <summary>Whether the player has left, although the match scene is still active for a moment.</summary>
-    bool hasLeft;
-
     /// <summary>
     /// Whether the result was displayed. The lobby server then knows the result and the wear of the weapons.
     /// </summary>
-    public bool HasResult { get; private set; }
+    public bool HasResult => ending == Ending.ResultShown;
 
     /// <summary>Called when the lobby server has sent the room's bonus, which means that the match is over.</summary>
     public void StartOpenResult()
@@ -45,10 +53,10 @@ public partial class Ingame
     /// </summary>
     public void SetReward()
     {
-        if (isRewarded || Network_Ingame.MyCharacter.OrNull() is not { isObserver: false } player)
+        if (ending != Ending.None || Network_Ingame.MyCharacter.OrNull() is not { isObserver: false } player)
             return;
 
-        isRewarded = true;
+        ending = Ending.Rewarded;
         var status = player.Status.Current;
         var (eventPoints, eventSp) = Room.guelilla_eventroom ? (Room.event_exp, Room.event_sp) : (0, 0);
         var reward = (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR
@@ -88,11 +96,11 @@ public partial class Ingame
     public void OpenResult()
     {
         ingameUI?.optionUI.SetBlockRotate(true);
-        if (HasResult || hasLeft || Network_Ingame.MyCharacter.OrNull() is not { } player
+        if (ending >= Ending.ResultShown || Network_Ingame.MyCharacter.OrNull() is not { } player
             || UIManager.instance.Open<ResultUI>() is not { } result)
             return;
 
-        HasResult = true;
+        ending = Ending.ResultShown;
         InGameSend.SUPPLYBOX_KEYREQ(player);
         InGameSend.SAVEEquipResultToGameServer(player);
         Save(player);
@@ -111,8 +119,11 @@ public partial class Ingame
     /// </summary>
     public void SaveBeforeLeaving()
     {
-        isRewarded = hasLeft = true;
-        if (opening is not { IsRunning: true } || HasResult || Network_Ingame.MyCharacter.OrNull() is not { } player)
+        if (HasResult)
+            return;
+
+        ending = Ending.Left;
+        if (opening is not { IsRunning: true } || Network_Ingame.MyCharacter.OrNull() is not { } player)
             return;
 
         opening.Stop();

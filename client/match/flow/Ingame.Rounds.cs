@@ -38,10 +38,7 @@ public partial class Ingame
         const int kills = 3;
         Tutorial.Instance.TargetDeath = 0;
         ingameUI?.miniScoreUI?.InitMiniScore(CurrentGameMode, kills, 0);
-        if (UIManager.instance.GetUI<Tutorial_Manager>(true) is not { } tutorial)
-            return;
-
-        tutorial.Tutorial_IngameInfo();
+        UIManager.instance.GetUI<Tutorial_Manager>(true)?.Tutorial_IngameInfo();
     }
 
     /// <summary>Dead players and spectators see it too, because they watch the round.</summary>
@@ -81,6 +78,7 @@ public partial class Ingame
             ingameUI.InGameChattingSetting(false);
         }
 
+        // The player must not touch the mission's objects while they are put into place.
         var body = Player?.m_controller.OrNull();
         if (body is not null)
             body.Enabled = false;

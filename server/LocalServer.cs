@@ -13,9 +13,9 @@ public sealed class LocalServer : IDisposable
     readonly ManagerFileServer managerFile;
     readonly SessionServer session;
     readonly List<LobbyServer> lobbies = [];
-    readonly Dictionary<Account, Player> present = [];
+    readonly Dictionary<Account, Player> online = [];
     readonly TaskCompletionSource ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
-    int requestsSeen;
+    int lastRequestCount;
     double idleSince;
 
     /// <summary>Starts to listen. Throws if another program uses the address or the folder.</summary>
@@ -24,7 +24,7 @@ public sealed class LocalServer : IDisposable
         Options = options;
         Store = new Store(options.Folder);
         Loop = new Loop(options.Clock, Store);
-        Loop.Broke += End;
+        Loop.SavingFailed += End;
         Transactions = new Transactions(this);
         Shop = new Shop(this);
         Post = new Post(this);
@@ -54,7 +54,7 @@ public sealed class LocalServer : IDisposable
         }
 
         idleSince = Loop.Time;
-        _ = Loop.Do(Watch);
+        _ = Loop.Do(CheckIdle);
     }
 
     /// <summary>Raised when somebody signs in, after expired items were removed and before any data is sent.</summary>
@@ -109,7 +109,7 @@ public sealed class LocalServer : IDisposable
     public LobbyServer? FindLobby(ushort number) => lobbies.Find(l => l.Number == number);
 
     /// <summary>The player who uses an account now, on any game server.</summary>
-    public Player? FindPlayer(Account? account) => account is null ? null : present.GetValueOrDefault(account);
+    public Player? FindPlayer(Account? account) => account is null ? null : online.GetValueOrDefault(account);
 
     /// <summary>uint16 count, then each game server.</summary>
     public void DescribeLobbies(Packet packet)
@@ -139,14 +139,14 @@ public sealed class LocalServer : IDisposable
 
     internal void Arrive(Player player)
     {
-        present[player.Account] = player;
+        online[player.Account] = player;
         Arrived?.Invoke(player);
     }
 
     internal void Depart(Player player)
     {
         // The account may have returned over another connection.
-        if (FindPlayer(player.Account) == player && present.Remove(player.Account))
+        if (FindPlayer(player.Account) == player && online.Remove(player.Account))
             Departed?.Invoke(player);
     }
 
@@ -171,17 +171,17 @@ public sealed class LocalServer : IDisposable
     }
 
     /// <summary>Ends the server when nobody uses it any more, or when somebody has deleted what it keeps.</summary>
-    void Watch()
+    void CheckIdle()
     {
-        Store.File.CheckPlace();
-        if (LinkCount > 0 || managerFile.Answered != requestsSeen)
+        Store.File.CheckFileExists();
+        if (LinkCount > 0 || managerFile.Answered != lastRequestCount)
             idleSince = Loop.Time;
 
-        requestsSeen = managerFile.Answered;
+        lastRequestCount = managerFile.Answered;
         if (Loop.Time - idleSince >= Options.IdleEnd.TotalSeconds)
             ended.TrySetResult();
         else
-            Loop.After(TimeSpan.FromSeconds(1), Watch);
+            Loop.After(TimeSpan.FromSeconds(1), CheckIdle);
     }
 
     public void Dispose()

@@ -9,9 +9,9 @@ namespace Ironveil.Server;
 public sealed class Loop : IDisposable
 {
     /// <summary>The longest sleep while an action is scheduled.</summary>
-    const int NapMilliseconds = 20;
+    const int MaxSleepMilliseconds = 20;
 
-    readonly BlockingCollection<Action> waiting = [];
+    readonly BlockingCollection<Action> queue = [];
     readonly PriorityQueue<Plan, double> planned = new();
     readonly List<(Link Link, byte[]? Frame)> answers = [];
     readonly TimeProvider clock;
@@ -27,7 +27,7 @@ public sealed class Loop : IDisposable
     }
 
     /// <summary>Raised when saving has failed. Nothing is saved or answered after that.</summary>
-    public event Action? Broke;
+    public event Action? SavingFailed;
 
     /// <summary>The fault that stopped saving, if any.</summary>
     public StoreFault? Fault { get; private set; }
@@ -56,7 +56,7 @@ public sealed class Loop : IDisposable
         var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         try
         {
-            waiting.Add(() =>
+            queue.Add(() =>
             {
                 Turn(action);
                 done.SetResult();
@@ -80,9 +80,9 @@ public sealed class Loop : IDisposable
 
     void Run()
     {
-        while (!waiting.IsCompleted)
+        while (!queue.IsCompleted)
         {
-            if (waiting.TryTake(out var action, planned.Count > 0 ? NapMilliseconds : Timeout.Infinite))
+            if (queue.TryTake(out var action, planned.Count > 0 ? MaxSleepMilliseconds : Timeout.Infinite))
                 action();
 
             while (planned.TryPeek(out _, out var due) && due <= Time)
@@ -107,7 +107,7 @@ public sealed class Loop : IDisposable
         {
             Log.Error($"{e.Message} The server stops.");
             Fault = e.Fault;
-            Broke?.Invoke();
+            SavingFailed?.Invoke();
             answers.Clear();
         }
         catch (Exception e)
@@ -124,7 +124,7 @@ public sealed class Loop : IDisposable
     }
 
     /// <summary>Queues a frame until the turn is saved. Without a frame, the link is closed at that point.</summary>
-    internal void Hold(Link link, byte[]? frame)
+    internal void SendAfterTurn(Link link, byte[]? frame)
     {
         if (Thread.CurrentThread == thread)
             answers.Add((link, frame));
@@ -135,7 +135,7 @@ public sealed class Loop : IDisposable
     /// <summary>Finishes the queued work and stops the loop.</summary>
     public void Dispose()
     {
-        waiting.CompleteAdding();
+        queue.CompleteAdding();
         if (Thread.CurrentThread != thread)
             thread.Join();
     }

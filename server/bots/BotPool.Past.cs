@@ -6,9 +6,9 @@ namespace Ironveil.Server;
 public sealed partial class BotPool
 {
     /// <summary>The fraction of bots with a clan.</summary>
-    const double InClans = 0.65;
+    const double ClanShare = 0.65;
 
-    const int PointsInMatch = 190;
+    const int PointsPerMatch = 190;
 
     /// <summary>Creates the bots and their clans, once for each server file.</summary>
     public void Settle()
@@ -16,18 +16,21 @@ public sealed partial class BotPool
         if (server.Options.ComputerPlayers == 0 || server.Accounts.All.Any(a => a.IsBot))
             return;
 
-        var everybody = Data.Names.Select(_ => Make()).OrderByDescending(a => a.Rank).ToList();
-        var clans = Data.Clans.Where(c => server.Community.Clans.Find(c.Name) is null).Zip(everybody, Found).ToList();
-        foreach (var account in everybody.Skip(clans.Count).Where(_ => server.Chance.NextDouble() < InClans))
+        var accounts = Data.Names.Select(_ => CreateAccount()).OrderByDescending(a => a.Rank).ToList();
+        var clans = Data.Clans
+            .Where(c => server.Community.Clans.Find(c.Name) is null)
+            .Zip(accounts, FoundClan)
+            .ToList();
+        foreach (var account in accounts.Skip(clans.Count).Where(_ => server.Chance.NextDouble() < ClanShare))
         {
-            if (Pick(clans.FindAll(c => c.Admits(account))) is { } clan)
+            if (PickRandom(clans.FindAll(c => c.Admits(account))) is { } clan)
                 server.Community.Clans.Admit(clan, account);
         }
 
         clans.ForEach(InventHistory);
     }
 
-    Clan Found(CrowdData.ClanPlan plan, Account master)
+    Clan FoundClan(BotTexts.ClanPlan plan, Account master)
     {
         var clan = server.Community.Clans.Found(master, plan.Name,
             server.Loop.Now.AddDays(-server.Chance.Next(60, 700)));
@@ -38,33 +41,33 @@ public sealed partial class BotPool
         return clan;
     }
 
-    double Between(double least, double most) => least + (most - least) * server.Chance.NextDouble();
+    double Between(double minimum, double maximum) => minimum + (maximum - minimum) * server.Chance.NextDouble();
 
     /// <summary>Adds as many matches as the player's rank requires.</summary>
     void InventHistory(Account account)
     {
         var ends = Ranks.Ends;
-        var points = (int)Between(account.Rank == 0 ? PointsInMatch : ends[account.Rank - 1] + 1, ends[account.Rank]);
-        var career = account.Career = InventStatistics(points / PointsInMatch, account.Rank);
+        var points = (int)Between(account.Rank == 0 ? PointsPerMatch : ends[account.Rank - 1] + 1, ends[account.Rank]);
+        var career = account.Career = InventStatistics(points / PointsPerMatch, account.Rank);
         career.Points = account.Character!.Exp = points;
         career.SurvivalPoints = (int)(points * Between(0, 0.3));
     }
 
     Career InventStatistics(int matches, int rank)
     {
-        int Times(int count, double least, double most) => (int)(count * Between(least, most));
+        int Share(int count, double minimum, double maximum) => (int)(count * Between(minimum, maximum));
 
         var skill = Between(0.7, 1.3) + 0.6 * rank / HighestRank;
-        var career = new Career { Matches = matches, Deaths = Times(matches, 7, 9), Rounds = Times(matches, 2, 4) };
+        var career = new Career { Matches = matches, Deaths = Share(matches, 7, 9), Rounds = Share(matches, 2, 4) };
         career.Wins = (int)(matches * (0.25 + 0.22 * skill));
         career.Losses = matches - career.Wins;
         career.Kills = (int)(career.Deaths * skill);
-        career.Assists = Times(career.Kills, 0.2, 0.4);
-        career.HeadKills = Times(career.Kills, 0.1, 0.3);
-        career.Hits = Times(career.Kills, 5, 7);
-        career.GoodHits = Times(career.Hits, 0.4, 0.6);
-        career.RoundsSurvived = Times(career.Rounds, 0.25, 0.45);
-        career.Missions = Times(career.Rounds, 0.03, 0.1);
+        career.Assists = Share(career.Kills, 0.2, 0.4);
+        career.HeadKills = Share(career.Kills, 0.1, 0.3);
+        career.Hits = Share(career.Kills, 5, 7);
+        career.GoodHits = Share(career.Hits, 0.4, 0.6);
+        career.RoundsSurvived = Share(career.Rounds, 0.25, 0.45);
+        career.Missions = Share(career.Rounds, 0.03, 0.1);
         return career;
     }
 

@@ -7,8 +7,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed partial class BotPool(LocalServer server)
 {
-    const int Sniper = 117;
-    const int HighestRank = 44, Countries = 6;
+    const int HighestRank = 44, CountryCount = 6;
 
     /// <summary>Codes of items worn on the head, over the eyes and on the chest.</summary>
     readonly ILookup<int, string> clothes = Table.Read("Equipitems")
@@ -16,13 +15,16 @@ public sealed partial class BotPool(LocalServer server)
         .ToLookup(r => r.Int("CHR_ITEM"), r => r["ITEMCODE"]);
 
     /// <summary>The weapons that people can own too. Placeholders for empty slots are left out.</summary>
-    readonly WeaponKind[] weapons = Sold(server.Catalogue);
+    readonly WeaponKind[] weapons = WeaponsInShop(server.Catalogue);
 
-    public CrowdData Data { get; } = CrowdData.Read();
+    public BotTexts Data { get; } = BotTexts.Read();
 
     /// <summary>A name for a room. It is unique in the channel, unless all names are in use.</summary>
-    public string RoomName(Channel channel) =>
-        Pick(Data.Rooms.Except(channel.Rooms.Select(r => r.Settings.Name)).ToArray()) ?? Pick(Data.Rooms) ?? "Match";
+    public string RoomName(Channel channel)
+    {
+        var freeNames = Data.Rooms.Except(channel.Rooms.Select(r => r.Settings.Name)).ToArray();
+        return PickRandom(freeNames) ?? PickRandom(Data.Rooms) ?? "Match";
+    }
 
     /// <summary>
     /// Finds a bot for a channel who isn't playing, preferably one that its people know. If there is
@@ -31,17 +33,25 @@ public sealed partial class BotPool(LocalServer server)
     public Account Find(Channel channel)
     {
         var people = channel.Players.Where(p => !p.IsBot).Select(p => p.Account).ToList();
-        double Fit(Account account) =>
-            (people.Exists(person => SocialBots.KnowEachOther(person, account)) ? 10 : 0) + server.Chance.NextDouble()
-            + (channel.NeedsClan && account.ClanName.Length > 0 ? 20 : 0)
-            - (channel.Type == Channel.ForRookies ? 1.0 * account.Rank / HighestRank : 0);
-
         return server.Store.OnlyRead(() => server.Accounts.All
             .Where(a => a.IsBot && server.FindPlayer(a) is null)
-            .MaxBy(Fit)) ?? Make();
+            .MaxBy(Suitability)) ?? CreateAccount();
+
+        double Suitability(Account account)
+        {
+            var suitability = people.Exists(person => SocialBots.KnowEachOther(person, account)) ? 10 : 0.0;
+            suitability += server.Chance.NextDouble();
+            if (channel.NeedsClan && account.ClanName.Length > 0)
+                suitability += 20;
+
+            if (channel.Type == Channel.ForRookies)
+                suitability -= 1.0 * account.Rank / HighestRank;
+
+            return suitability;
+        }
     }
 
-    Account Make()
+    Account CreateAccount()
     {
         var catalogue = server.Catalogue;
         var account = new Account
@@ -51,23 +61,26 @@ public sealed partial class BotPool(LocalServer server)
             Nick = ChooseName(),
             // High ranks are rare.
             Rank = (int)(HighestRank * Math.Pow(server.Chance.NextDouble(), 2)),
-            Country = server.Chance.Next(1, Countries + 1),
-            Emblem = Pick(catalogue.Emblems),
+            Country = server.Chance.Next(1, CountryCount + 1),
+            Emblem = PickRandom(catalogue.Emblems),
             // Fewer players have a title than an emblem.
-            Title = server.Chance.Next(3) == 0 ? Pick(catalogue.Titles) : 0,
+            Title = server.Chance.Next(3) == 0 ? PickRandom(catalogue.Titles) : 0,
         };
-        account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = Pick(catalogue.Armies) });
+        var army = PickRandom(catalogue.Armies);
+        account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = army });
         account.CurrentCharacter = account.Characters[0].Serial;
-        var rifles = weapons.Where(w => w.Group is 113 or 114 or 115 or 116 && w.Magazine > 2).ToArray();
-        var snipers = weapons.Where(w => w.Group == Sniper).ToArray();
-        Equip(account, Pick(rifles));
-        Equip(account, Pick(snipers));
+        var rifles = weapons
+            .Where(w => w.Group is >= WeaponGroups.Shotgun and <= WeaponGroups.MachineGun && w.Magazine > 2)
+            .ToArray();
+        var snipers = weapons.Where(w => w.Group == WeaponGroups.SniperRifle).ToArray();
+        Equip(account, PickRandom(rifles));
+        Equip(account, PickRandom(snipers));
         Dress(account);
         InventHistory(account);
         return server.Accounts.Add(account);
     }
 
-    static WeaponKind[] Sold(Catalogue catalogue)
+    static WeaponKind[] WeaponsInShop(Catalogue catalogue)
     {
         var codes = Table.Read("WeaponShopList").Select(r => r["ITEMCODE"]).ToHashSet();
         return [.. catalogue.Weapons.Where(w => codes.Contains(w.Code))];
@@ -77,7 +90,7 @@ public sealed partial class BotPool(LocalServer server)
     {
         foreach (var (place, kind) in clothes.Index().Where(_ => server.Chance.Next(3) == 0))
         {
-            account.Items.Add(new Item { Serial = account.NextSerial(), Code = Pick(kind.ToArray())! });
+            account.Items.Add(new Item { Serial = account.NextSerial(), Code = PickRandom(kind.ToArray())! });
             account.Characters[0].Worn[place] = account.LastSerial;
         }
     }
@@ -86,10 +99,13 @@ public sealed partial class BotPool(LocalServer server)
     public void Arm(Account account, EGameModeType mode)
     {
         var wantsSniper = mode == EGameModeType.MODETYPE_SNIPER;
-        bool Fits(Loadout loadout) =>
-            server.Catalogue.Find(account.FindItem(loadout.Slots[LoadoutRules.Primary]))?.Group
-                == Sniper == wantsSniper;
         account.Loadouts = account.Loadouts.OrderByDescending(Fits).ToList();
+
+        bool Fits(Loadout loadout)
+        {
+            var primary = server.Catalogue.Find(account.FindItem(loadout.Slots[LoadoutRules.Primary]));
+            return primary?.Group == WeaponGroups.SniperRifle == wantsSniper;
+        }
     }
 
     void Equip(Account account, WeaponKind? main)
@@ -106,8 +122,8 @@ public sealed partial class BotPool(LocalServer server)
         }
 
         Put(LoadoutRules.Primary, main);
-        Put(LoadoutRules.Secondary, Pick(weapons.Where(w => w.Group == 112).ToArray()));
-        Put(LoadoutRules.Melee, Pick(weapons.Where(w => w.Group == 111).ToArray()));
+        Put(LoadoutRules.Secondary, PickRandom(weapons.Where(w => w.Group == WeaponGroups.Pistol).ToArray()));
+        Put(LoadoutRules.Melee, PickRandom(weapons.Where(w => w.Group == WeaponGroups.Knife).ToArray()));
         foreach (var slot in LoadoutRules.ThrownSlots)
             Put(slot, weapons.FirstOrDefault(w => w.LoadoutSlot == slot));
 
@@ -119,12 +135,12 @@ public sealed partial class BotPool(LocalServer server)
         var free = Data.Names.Where(n => server.Accounts.FindNick(n) is null).ToArray();
         while (true)
         {
-            var name = Pick(free) ?? Pick(Data.Names) + server.Chance.Next(10, 1000);
+            var name = PickRandom(free) ?? PickRandom(Data.Names) + server.Chance.Next(10, 1000);
             if (server.Accounts.FindNick(name) is null)
                 return name;
         }
     }
 
-    T? Pick<T>(IReadOnlyCollection<T> from) =>
-        from.Count == 0 ? default : from.ElementAt(server.Chance.Next(from.Count));
+    T? PickRandom<T>(IReadOnlyCollection<T> items) =>
+        items.Count == 0 ? default : items.ElementAt(server.Chance.Next(items.Count));
 }

@@ -9,20 +9,20 @@ namespace Ironveil.Server;
 public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 {
     /// <summary>The number of rooms that bots host.</summary>
-    const int OwnRooms = 8;
+    const int MaxBotRooms = 8;
 
     /// <summary>The number of bot rooms that are kept waiting for players.</summary>
-    const int OpenRooms = 3;
+    const int MinOpenRooms = 3;
 
     /// <summary>Slots that bots leave free for players.</summary>
-    const int FreePlaces = 2;
+    const int FreeSlots = 2;
 
-    static readonly TimeSpan Pulse = TimeSpan.FromSeconds(0.5);
+    static readonly TimeSpan TickInterval = TimeSpan.FromSeconds(0.5);
 
     readonly List<LobbyBot> bots = [];
     readonly Dictionary<Room, double> arrivals = [];
     bool isAwake;
-    double nextLine;
+    double nextChat;
 
     double Now => lobby.Server.Loop.Time;
 
@@ -42,17 +42,18 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
         if (bots.Count == 0)
         {
-            foreach (var forsaken in lobby.Server.Lobbies.SelectMany(l => l.ChannelBots).Where(c => !c.HasPeople))
-                forsaken.Disband();
+            foreach (var other in lobby.Server.Lobbies.SelectMany(l => l.ChannelBots).Where(c => !c.HasPeople))
+                other.Disband();
 
-            Settle();
+            PlaceBots();
         }
 
         if (isAwake)
             return;
 
-        (isAwake, nextLine) = (true, In(5, 15));
-        Live();
+        isAwake = true;
+        nextChat = RandomTime(5, 15);
+        Tick();
     }
 
     void Disband()
@@ -64,7 +65,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     }
 
     /// <summary>Places the bots so that the channel looks as if they had been playing for a while.</summary>
-    void Settle()
+    void PlaceBots()
     {
         while (bots.Count < lobby.Server.Options.ComputerPlayers)
             Hire();
@@ -72,7 +73,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         // The bots that the players know were hired first, and stay available for them.
         bots.Reverse();
         // Two thirds get a room, and some of those rooms are already playing.
-        var hosts = Math.Clamp(bots.Count / 5, 1, OwnRooms - 1);
+        var hosts = Math.Clamp(bots.Count / 5, 1, MaxBotRooms - 1);
         foreach (var bot in bots.Take(hosts))
             OpenRoom(bot);
 
@@ -98,14 +99,16 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         var player = new Player(null) { Account = account ?? lobby.Server.BotPool.Find(channel) };
         lobby.LetIn(player);
         channel.Enter(player);
-        var bot = new LobbyBot(player) { Next = In(2, 12) };
+        var bot = new LobbyBot(player) { Next = RandomTime(2, 12) };
         bots.Add(bot);
         return bot;
     }
 
-    double In(double least, double most) => Now + least + (most - least) * channel.Chance.NextDouble();
+    /// <summary>A random time that is between two numbers of seconds from now.</summary>
+    double RandomTime(double minimum, double maximum) =>
+        Now + minimum + (maximum - minimum) * channel.Chance.NextDouble();
 
-    void Live()
+    void Tick()
     {
         if (!HasPeople)
         {
@@ -113,34 +116,34 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             return;
         }
 
-        SendToPeople();
-        Talk();
+        SendBotsToPlayers();
+        Chat();
         foreach (var bot in bots)
         {
             if (bot.Next > Now)
                 continue;
 
-            bot.Next = In(2, 5);
+            bot.Next = RandomTime(2, 5);
             Act(bot);
         }
 
-        lobby.Server.Loop.After(Pulse, Live);
+        lobby.Server.Loop.After(TickInterval, Tick);
     }
 
-    void Talk()
+    void Chat()
     {
-        var companions = lobby.Server.Community.SocialBots;
-        companions.InviteIdle(channel);
-        if (nextLine > Now)
+        var socialBots = lobby.Server.Community.SocialBots;
+        socialBots.InviteIdle(channel);
+        if (nextChat > Now)
             return;
 
-        nextLine = In(45, 150);
+        nextChat = RandomTime(45, 150);
         if (bots.FindAll(r => r.Player.Seat?.Fighter is null) is { Count: > 0 } waiting)
-            companions.Chat(waiting[channel.Chance.Next(waiting.Count)].Player);
+            socialBots.Chat(waiting[channel.Chance.Next(waiting.Count)].Player);
     }
 
     /// <summary>Sends bots to players' rooms, one at a time.</summary>
-    void SendToPeople()
+    void SendBotsToPlayers()
     {
         foreach (var room in channel.Rooms.Where(r => r.HasPeople).ToArray())
         {
@@ -149,17 +152,21 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
                 continue;
 
             // Give the host a moment to look around before the first bot joins.
-            if (arrivals.TryAdd(room, In(1, 2)))
+            if (arrivals.TryAdd(room, RandomTime(1, 2)))
                 continue;
 
-            arrivals[room] = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR ? Now : In(0.8, 2.5);
+            arrivals[room] = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR ? Now : RandomTime(0.8, 2.5);
             // All of this channel's bots may be in matches, and survival needs more than it can spare.
-            if ((FindIdle(room) ?? (bots.Count > 0 && !channel.IsFull ? Hire() : null)) is { } bot)
+            var bot = FindIdle(room);
+            if (bot is null && bots.Count > 0 && !channel.IsFull)
+                bot = Hire();
+
+            if (bot is not null)
                 Enter(bot, room);
         }
 
-        foreach (var gone in arrivals.Keys.Where(r => r.Seats.Count == 0).ToArray())
-            arrivals.Remove(gone);
+        foreach (var emptyRoom in arrivals.Keys.Where(r => r.Seats.Count == 0).ToArray())
+            arrivals.Remove(emptyRoom);
     }
 
     /// <summary>True if bots may take the free slots of this room.</summary>
@@ -169,9 +176,9 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     static bool WantsPlayers(Room room)
     {
         var settings = room.Settings;
-        var places = settings.HasSpectators ? GameModes.FirstSpectatorSlot : settings.Size;
+        var slots = settings.HasSpectators ? GameModes.FirstSpectatorSlot : settings.Size;
         return room is { IsListed: true, Match: null } && !settings.IsPrivate
-            && room.Seats.Count(s => !s.IsSpectator) < (places > 4 ? places - FreePlaces : places);
+            && room.Seats.Count(s => !s.IsSpectator) < (slots > 4 ? slots - FreeSlots : slots);
     }
 
     LobbyBot? FindIdle(Room room) =>
@@ -192,15 +199,15 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         if (room.Settings.Mode != EGameModeType.MODETYPE_CLAN || room.FreeSlot() is not { } slot)
             return 0;
 
-        var mate = room.Seats.FirstOrDefault(s => s.Player.Account.ClanName == account.ClanName);
-        return mate is null ? 1 : mate.Team == GameModes.TeamOfSlot(slot) ? 0 : 2;
+        var clanMember = room.Seats.FirstOrDefault(s => s.Player.Account.ClanName == account.ClanName);
+        return clanMember is null ? 1 : clanMember.Team == GameModes.TeamOfSlot(slot) ? 0 : 2;
     }
 
     void Enter(LobbyBot bot, Room room)
     {
         bot.Player.Seat?.Room.Leave(bot.Player);
         room.Enter(bot.Player);
-        bot.Next = In(1, 3.5);
+        bot.Next = RandomTime(1, 3.5);
     }
 
     /// <summary>Moves a bot to the other team when players have changed sides.</summary>
@@ -216,10 +223,11 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             return;
         }
 
-        var strong = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
-        if (room.Seats
-            .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == strong)
-            .MinBy(PlaysWithClan) is not { } seat)
+        var strongerTeam = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
+        var seat = room.Seats
+            .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == strongerTeam)
+            .MinBy(PlaysWithClan);
+        if (seat is null)
             return;
 
         // Keep a clan together as long as new bots can even out the teams.
@@ -228,7 +236,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
         for (byte slot = 0; slot < room.Settings.Size; slot++)
         {
-            if (GameModes.TeamOfSlot(slot) != strong && !room.Settings.IsForSpectators(slot) && room.Move(seat, slot))
+            var isInOtherTeam = GameModes.TeamOfSlot(slot) != strongerTeam && !room.Settings.IsForSpectators(slot);
+            if (isInOtherTeam && room.Move(seat, slot))
                 return;
         }
     }
@@ -239,38 +248,38 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         if (room.Settings.Mode == EGameModeType.MODETYPE_CLAN)
             return;
 
-        while (TradePlaces(room))
+        while (SwapBots(room))
         {
         }
 
         if (!WantsPlayers(room) && room.Strength(eTEAMFLAG.REDTEAM) == room.Strength(eTEAMFLAG.BLUETEAM))
-            Replace(room);
+            ReplaceBot(room);
     }
 
     /// <summary>By how much red is stronger than blue.</summary>
-    static float LeadOfRed(Room room)
+    static float RedLead(Room room)
     {
         // One more team member counts for more than any level.
-        const int presence = 1;
+        const int memberWeight = 1;
         return room.Seats
             .Where(s => !s.IsSpectator)
-            .Sum(s => (presence + LevelOf(s)) * (s.Team == eTEAMFLAG.REDTEAM ? 1 : -1));
+            .Sum(s => (memberWeight + LevelOf(s)) * (s.Team == eTEAMFLAG.REDTEAM ? 1 : -1));
     }
 
     static float LevelOf(Seat seat) => Skill.Of(seat.Player.Account).Level;
 
     /// <summary>Swaps two bots. False if no swap makes the teams more even.</summary>
-    static bool TradePlaces(Room room)
+    static bool SwapBots(Room room)
     {
-        const float worthIt = 0.1f;
-        var lead = LeadOfRed(room);
-        var computers = room.Seats.Where(s => !s.IsSpectator && s.Player.IsBot).ToLookup(s => s.Team);
+        const float minGain = 0.1f;
+        var lead = RedLead(room);
+        var botsByTeam = room.Seats.Where(s => !s.IsSpectator && s.Player.IsBot).ToLookup(s => s.Team);
         var trades =
-            from red in computers[eTEAMFLAG.REDTEAM]
-            from blue in computers[eTEAMFLAG.BLUETEAM]
-            let rest = MathF.Abs(lead - 2 * (LevelOf(red) - LevelOf(blue)))
-            where rest < MathF.Abs(lead) - worthIt
-            orderby rest
+            from red in botsByTeam[eTEAMFLAG.REDTEAM]
+            from blue in botsByTeam[eTEAMFLAG.BLUETEAM]
+            let newLead = MathF.Abs(lead - 2 * (LevelOf(red) - LevelOf(blue)))
+            where newLead < MathF.Abs(lead) - minGain
+            orderby newLead
             select (red, blue);
         if (trades.FirstOrDefault() is not ({ } one, { } other))
             return false;
@@ -282,20 +291,20 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     /// <summary>
     /// Replaces a bot with another one of the channel, where swapping is not enough to make the teams even.
     /// </summary>
-    void Replace(Room room)
+    void ReplaceBot(Room room)
     {
-        const float worthIt = 0.2f;
+        const float minGain = 0.2f;
         var people = room.Seats.Where(s => !s.Player.IsBot).Select(s => s.Player.Account).ToList();
-        var lead = LeadOfRed(room);
+        var lead = RedLead(room);
         var changes =
             from seat in room.Seats
             where seat is { Player.IsBot: true, IsSpectator: false, IsHost: false }
                 && !people.Exists(p => SocialBots.KnowEachOther(p, seat.Player.Account))
             from bot in Available(room)
             let gain = Skill.Of(bot.Player.Account).Level - LevelOf(seat)
-            let rest = MathF.Abs(lead + (seat.Team == eTEAMFLAG.REDTEAM ? gain : -gain))
-            where rest < MathF.Abs(lead) - worthIt
-            orderby rest
+            let newLead = MathF.Abs(lead + (seat.Team == eTEAMFLAG.REDTEAM ? gain : -gain))
+            where newLead < MathF.Abs(lead) - minGain
+            orderby newLead
             select (seat, bot);
         if (changes.FirstOrDefault() is not ({ } leaving, { } coming))
             return;
@@ -313,26 +322,26 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         switch (bot.Player.Seat)
         {
             case null:
-                LookForRoom(bot);
+                FindOrOpenRoom(bot);
                 break;
             case { Fighter: not null }:
                 break;
             case { IsHost: true } seat:
-                LeadRoom(bot, seat.Room);
+                ActAsHost(bot, seat.Room);
                 break;
             case { Status: not StatusType.Ready } seat:
                 seat.Room.SetStatus(seat, StatusType.Ready);
                 break;
             case var seat when channel.Chance.Next(seat.Room.HasPeople ? 60 : 15) == 0:
                 seat.Room.Leave(bot.Player);
-                bot.Next = In(3, 10);
+                bot.Next = RandomTime(3, 10);
                 break;
         }
     }
 
-    void LookForRoom(LobbyBot bot)
+    void FindOrOpenRoom(LobbyBot bot)
     {
-        if (channel.Rooms.Count(r => r.Host is { Player.IsBot: true }) < OwnRooms && channel.Chance.Next(3) == 0)
+        if (channel.Rooms.Count(r => r.Host is { Player.IsBot: true }) < MaxBotRooms && channel.Chance.Next(3) == 0)
             OpenRoom(bot);
         else if (channel.Chance.Next(2) == 0 && FindRoom(bot) is { } room)
             Enter(bot, room);
@@ -365,14 +374,14 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         channel.Open(settings)?.Enter(bot.Player);
     }
 
-    void LeadRoom(LobbyBot bot, Room room)
+    void ActAsHost(LobbyBot bot, Room room)
     {
         // Players don't have to wait. Bot rooms stay open for a while, so that players can join.
-        var isTime = room.HasPeople
+        var wantsToStart = room.HasPeople
             ? channel.Chance.Next(2) == 0
             : room.Seats.Count >= 4 && channel.Chance.Next(8) == 0
-                && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > OpenRooms;
-        if (isTime && room.WhyNotStart() is null)
+                && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > MinOpenRooms;
+        if (wantsToStart && room.WhyNotStart() is null)
             room.Start(lobby.Matches);
         else if (room.Seats.Count == 1 && channel.Chance.Next(30) == 0)
             room.Leave(bot.Player);

@@ -8,7 +8,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class AdArea
 {
-    public const int Pay = 100, MostADay = 10;
+    public const int Pay = 100, MaxPerDay = 10;
 
     readonly LocalServer server;
 
@@ -22,7 +22,7 @@ public sealed class AdArea
     void Reward(Player player, Packet packet)
     {
         var day = player.Account.Events.On(server.Loop.Today);
-        if (day.PaidAds < MostADay && server.Transactions.Give(player.Account, Goods.Sp(Pay)).IsDone)
+        if (day.PaidAds < MaxPerDay && server.Transactions.Give(player.Account, Goods.Sp(Pay)).IsDone)
             day.PaidAds++;
     }
 }

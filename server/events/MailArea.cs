@@ -9,7 +9,7 @@ public sealed class MailArea
     const int Received = 5, Refused = 0;
 
     /// <summary>The most mails listed at once. Older ones appear when there is room.</summary>
-    const int MostListed = 200;
+    const int MaxListed = 200;
 
     readonly LocalServer server;
 
@@ -28,7 +28,7 @@ public sealed class MailArea
     /// </summary>
     void List(Player player, Packet packet)
     {
-        var mails = server.Post.MailsOf(player.Account).Take(MostListed).ToList();
+        var mails = server.Post.MailsOf(player.Account).Take(MaxListed).ToList();
         // The client refuses keys while it has too many, and only learns here how many it has.
         Transactions.SendBalances(player,
             [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);

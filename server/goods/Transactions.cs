@@ -9,14 +9,14 @@ namespace Ironveil.Server;
 public sealed partial class Transactions(LocalServer server)
 {
     /// <summary>Messages have one byte for the size of a stack.</summary>
-    public const int MostInStack = 255;
+    public const int MaxInStack = 255;
 
-    public const int MostItems = 2000;
+    public const int MaxItems = 2000;
 
     /// <summary>The client treats larger numbers of keys or coins as 0.</summary>
-    const int MostCoins = 30000;
+    const int MaxCoins = 30000;
 
-    const int MostMoney = 999_999_999;
+    const int MaxMoney = 999_999_999;
 
     DateTimeOffset Now => server.Loop.Now;
 
@@ -76,7 +76,7 @@ public sealed partial class Transactions(LocalServer server)
             return DealFault.Owned;
 
         var isFull = goods.Any(g => g.Kind == GoodsKind.Item
-            ? account.Items.Count + Sum(goods, g) > MostItems
+            ? account.Items.Count + Sum(goods, g) > MaxItems
             : g.Days >= ItemRules.Permanent && Held(account, g) - Sum(price, g) + Sum(goods, g) > Most(g.Kind));
         return isFull ? DealFault.Full : DealFault.None;
     }
@@ -86,9 +86,9 @@ public sealed partial class Transactions(LocalServer server)
 
     static int Most(GoodsKind kind) => kind switch
     {
-        GoodsKind.Sp or GoodsKind.Cash => MostMoney,
-        GoodsKind.Consumable => MostInStack,
-        _ => MostCoins,
+        GoodsKind.Sp or GoodsKind.Cash => MaxMoney,
+        GoodsKind.Consumable => MaxInStack,
+        _ => MaxCoins,
     };
 
     bool Exists(Goods goods) => goods is { Count: >= 0, Days: > 0 } && goods.Kind switch

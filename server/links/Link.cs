@@ -7,30 +7,30 @@ namespace Ironveil.Server;
 public sealed class Link : IDisposable
 {
     /// <summary>The maximum length of a request in bytes.</summary>
-    const int MostPayload = 64 << 10;
+    const int MaxPayloadLength = 64 << 10;
 
     /// <summary>With this many unsent bytes, a client that doesn't read is disconnected.</summary>
-    const int MostUnsent = 4 << 20;
+    const int MaxUnsent = 4 << 20;
 
     /// <summary>How long the last messages may take to be sent.</summary>
-    static readonly TimeSpan Linger = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan FlushTimeout = TimeSpan.FromSeconds(2);
 
-    static readonly QkxTCPProtocol Frames = new() { MaxPayload = MostPayload };
+    static readonly QkxTCPProtocol Frames = new() { MaxPayload = MaxPayloadLength };
 
     readonly Socket socket;
     readonly Loop loop;
     readonly ByteQueue received = new(2048);
     readonly byte[] buffer = new byte[2048];
-    readonly Lock sending = new();
+    readonly Lock sendLock = new();
     readonly CancellationTokenSource closing = new();
     readonly TaskCompletionSource flushed = new(TaskCreationOptions.RunContinuationsAsynchronously);
     MemoryStream unsent = new();
-    MemoryStream underWay = new();
+    MemoryStream sending = new();
     bool isSending;
     bool isClosing;
 
     /// <summary>Set after invalid data was received. Nothing after it can be decoded.</summary>
-    bool isGarbled;
+    bool hasInvalidData;
 
     public Link(Socket socket, Loop loop)
     {
@@ -46,7 +46,7 @@ public sealed class Link : IDisposable
     public bool IsClosed => closing.IsCancellationRequested;
 
     /// <summary>Completes when the last messages of a closed connection were sent or their time is over.</summary>
-    public Task Flushed => IsClosed ? Task.WhenAny(flushed.Task, Task.Delay(Linger)) : Task.CompletedTask;
+    public Task Flushed => IsClosed ? Task.WhenAny(flushed.Task, Task.Delay(FlushTimeout)) : Task.CompletedTask;
 
     /// <summary>
     /// Returns the next messages. The list is empty when the connection was closed or has sent invalid data.
@@ -54,20 +54,20 @@ public sealed class Link : IDisposable
     public async Task<List<Packet>> Receive()
     {
         var packets = new List<Packet>();
-        while (packets.Count == 0 && !isGarbled)
+        while (packets.Count == 0 && !hasInvalidData)
         {
             var size = await socket.ReceiveAsync(buffer.AsMemory(), closing.Token).ConfigureAwait(false);
             if (size < 1)
                 break;
 
             received.Enqueue(buffer.AsSpan(0, size));
-            Cut(packets);
+            ExtractPackets(packets);
         }
 
         return packets;
     }
 
-    void Cut(List<Packet> packets)
+    void ExtractPackets(List<Packet> packets)
     {
         while (true)
         {
@@ -83,7 +83,7 @@ public sealed class Link : IDisposable
             }
             else
             {
-                isGarbled = size < 0;
+                hasInvalidData = size < 0;
                 return;
             }
         }
@@ -104,22 +104,22 @@ public sealed class Link : IDisposable
 
     public void Send(Message message, Action<Packet>? write = null) => Send(Pack(message, write));
 
-    public void Send(byte[] frame) => loop.Hold(this, frame);
+    public void Send(byte[] frame) => loop.SendAfterTurn(this, frame);
 
     /// <summary>Closes the connection after everything that was sent before.</summary>
-    public void Close() => loop.Hold(this, null);
+    public void Close() => loop.SendAfterTurn(this, null);
 
     /// <summary>Sends a frame; null closes the connection.</summary>
     internal void Deliver(byte[]? frame)
     {
-        lock (sending)
+        lock (sendLock)
         {
             if (isClosing)
                 return;
 
             isClosing = frame is null;
             unsent.Write(frame.AsSpan());
-            if (unsent.Length > MostUnsent)
+            if (unsent.Length > MaxUnsent)
             {
                 isClosing = true;
                 socket.Dispose();
@@ -149,9 +149,9 @@ public sealed class Link : IDisposable
         {
             while (TakeUnsent())
             {
-                var rest = underWay.GetBuffer().AsMemory(0, (int)underWay.Length);
-                while (!rest.IsEmpty)
-                    rest = rest[await socket.SendAsync(rest).ConfigureAwait(false)..];
+                var remaining = sending.GetBuffer().AsMemory(0, (int)sending.Length);
+                while (!remaining.IsEmpty)
+                    remaining = remaining[await socket.SendAsync(remaining).ConfigureAwait(false)..];
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
@@ -163,7 +163,7 @@ public sealed class Link : IDisposable
 
     bool TakeUnsent()
     {
-        lock (sending)
+        lock (sendLock)
         {
             if (unsent.Length == 0)
             {
@@ -177,7 +177,7 @@ public sealed class Link : IDisposable
                 return false;
             }
 
-            (unsent, underWay) = (underWay, unsent);
+            (unsent, sending) = (sending, unsent);
             unsent.SetLength(0);
             return true;
         }

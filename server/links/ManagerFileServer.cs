@@ -12,9 +12,9 @@ public sealed class ManagerFileServer(string text) : IDisposable
     const string FileName = "/ManagerFile.txt";
 
     /// <summary>The maximum length of a request in bytes, and its timeout.</summary>
-    const int MostRequest = 8192;
+    const int MaxRequestLength = 8192;
 
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(5);
 
     Listener? listener;
 
@@ -26,18 +26,18 @@ public sealed class ManagerFileServer(string text) : IDisposable
     async Task Answer(Socket client)
     {
         using var _ = client;
-        using var limit = new CancellationTokenSource(Patience);
+        using var limit = new CancellationTokenSource(RequestTimeout);
         try
         {
-            var request = new byte[MostRequest];
+            var request = new byte[MaxRequestLength];
             var size = 0;
-            while (size < MostRequest && request.AsSpan(0, size).IndexOf("\r\n\r\n"u8) < 0)
+            while (size < MaxRequestLength && request.AsSpan(0, size).IndexOf("\r\n\r\n"u8) < 0)
             {
-                var got = await client.ReceiveAsync(request.AsMemory(size), limit.Token).ConfigureAwait(false);
-                if (got < 1)
+                var received = await client.ReceiveAsync(request.AsMemory(size), limit.Token).ConfigureAwait(false);
+                if (received < 1)
                     return;
 
-                size += got;
+                size += received;
             }
 
             var line = Encoding.ASCII.GetString(request, 0, size).Split(' ', 3);
@@ -45,8 +45,9 @@ public sealed class ManagerFileServer(string text) : IDisposable
             var page = FindPage(path);
             var isFound = page is not null || path.EndsWith(FileName, StringComparison.Ordinal);
             var body = page?.ReadBytes() ?? Encoding.UTF8.GetBytes(isFound ? text : "");
-            var head =
-                $"HTTP/1.1 {(isFound ? "200 OK" : "404 Not Found")}\r\nContent-Type: text/{(page is null ? "plain" : page.Extension[1..])}; charset=utf-8\r\n"
+            var status = isFound ? "200 OK" : "404 Not Found";
+            var type = page is null ? "plain" : page.Extension[1..];
+            var head = $"HTTP/1.1 {status}\r\nContent-Type: text/{type}; charset=utf-8\r\n"
                 + $"Content-Length: {body.Length}\r\nConnection: close\r\n\r\n";
             await client.SendAsync((byte[])[.. Encoding.ASCII.GetBytes(head), .. body], limit.Token)
                 .ConfigureAwait(false);

@@ -5,10 +5,10 @@ namespace Ironveil.Server;
 /// <summary>A part of a game server. Its players see each other and each other's rooms.</summary>
 public sealed class Channel(byte number, int type, LocalServer server)
 {
-    public const int MostPlayers = 300;
+    public const int MaxPlayers = 300;
 
     /// <summary>The maximum number of rooms, since friend lists have one byte for the room.</summary>
-    public const int MostRooms = 255;
+    public const int MaxRooms = 255;
 
     /// <summary>The type of channels for clans only.</summary>
     public const int ForClans = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
@@ -41,7 +41,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
 
     public int RoomCount => rooms.Count;
 
-    public bool IsFull => players.Count >= MostPlayers;
+    public bool IsFull => players.Count >= MaxPlayers;
 
     public Room? FindRoom(ushort id) => rooms.GetValueOrDefault(id);
 
@@ -64,7 +64,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
     /// <summary>Opens a room. Returns null if there are too many.</summary>
     public Room? Open(RoomSettings settings, bool isQuick = false)
     {
-        if (rooms.Count >= MostRooms)
+        if (rooms.Count >= MaxRooms)
             return null;
 
         ushort id = 1;

@@ -25,7 +25,7 @@ public sealed class ChannelArea
         {
             p.Write(channel.Name);
             p.Write((ushort)lobby.BotsOf(channel).Population);
-            p.Write((ushort)Channel.MostPlayers);
+            p.Write((ushort)Channel.MaxPlayers);
             p.Write(channel.Type);
         }
     });

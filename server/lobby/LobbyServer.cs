@@ -18,7 +18,7 @@ public sealed class LobbyServer : Service<Player>
     const int IdsOfKind = 20000;
 
     readonly Dictionary<ushort, Player> players = [];
-    readonly ChannelBots[] crowds;
+    readonly ChannelBots[] channelBots;
     readonly int[] lastIds = new int[3];
 
     public LobbyServer(LocalServer server, ushort number, IPAddress address) : base(server.Loop)
@@ -26,10 +26,8 @@ public sealed class LobbyServer : Service<Player>
         Server = server;
         Number = number;
         Address = address;
-        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, (int)ChannelRules.TypeOf(n),
-            server)
-        { NeedsClan = IsForClans || (int)ChannelRules.TypeOf(n) == Channel.ForClans }).ToArray();
-        crowds = Channels.Select(c => new ChannelBots(this, c)).ToArray();
+        Channels = Enumerable.Range(1, ChannelCount).Select(CreateChannel).ToArray();
+        channelBots = Channels.Select(c => new ChannelBots(this, c)).ToArray();
         Matches = new MatchServer(this);
         _ = new LoginArea(this);
         _ = new NicknameArea(this);
@@ -72,6 +70,12 @@ public sealed class LobbyServer : Service<Player>
         _ = new TutorialArea(this);
     }
 
+    Channel CreateChannel(int number)
+    {
+        var type = (int)ChannelRules.TypeOf(number);
+        return new Channel((byte)number, type, Server) { NeedsClan = IsForClans || type == Channel.ForClans };
+    }
+
     public LocalServer Server { get; }
 
     public ushort Number { get; }
@@ -89,9 +93,9 @@ public sealed class LobbyServer : Service<Player>
 
     public MatchServer Matches { get; }
 
-    public IReadOnlyList<ChannelBots> ChannelBots => crowds;
+    public IReadOnlyList<ChannelBots> ChannelBots => channelBots;
 
-    public ChannelBots BotsOf(Channel channel) => crowds[channel.Number - 1];
+    public ChannelBots BotsOf(Channel channel) => channelBots[channel.Number - 1];
 
     public Player? FindPlayer(ushort id) => players.GetValueOrDefault(id);
 
@@ -109,8 +113,8 @@ public sealed class LobbyServer : Service<Player>
 
     /// <summary>
     /// Gives an identified player an id. An account can only be online once. The player with the lowest id in a match
-    /// simulates its vehicles, which only a real client can do. So people get lower ids than bots, and bots lower
-    /// ones than bots.
+    /// simulates its vehicles, which only a real client can do. So players get the lowest ids, and load-test bots
+    /// lower ones than bots.
     /// </summary>
     public void LetIn(Player player)
     {
@@ -130,8 +134,8 @@ public sealed class LobbyServer : Service<Player>
     {
         packet.Write((byte)(IsForClans ? eGameServerType.Clan : eGameServerType.Normal));
         packet.Write(Number);
-        packet.Write((ushort)(players.Values.Count(p => p.Channel is null) + crowds.Sum(c => c.Population)));
-        packet.Write((ushort)(ChannelCount * Channel.MostPlayers));
+        packet.Write((ushort)(players.Values.Count(p => p.Channel is null) + channelBots.Sum(c => c.Population)));
+        packet.Write((ushort)(ChannelCount * Channel.MaxPlayers));
         packet.Write($"Ironveil {Number + 1}");
     }
 

@@ -9,10 +9,10 @@ namespace Ironveil.Server;
 public sealed class Player(Link? link)
 {
     /// <summary>If more messages than this are waiting, the client has stopped responding.</summary>
-    const int MostKept = 5000;
+    const int MaxWaiting = 5000;
 
-    readonly List<byte[]> kept = [];
-    readonly List<byte[]> keptForLobby = [];
+    readonly List<byte[]> waiting = [];
+    readonly List<byte[]> waitingForLobby = [];
     bool isLoading;
 
     public bool IsBot => link is null;
@@ -79,8 +79,8 @@ public sealed class Player(Link? link)
 
         if (!isLoading)
             link.Send(frame);
-        else if (kept.Count < MostKept)
-            kept.Add(frame);
+        else if (waiting.Count < MaxWaiting)
+            waiting.Add(frame);
         else
             link.Close();
     }
@@ -95,7 +95,7 @@ public sealed class Player(Link? link)
     public void NotifyInLobby(Message message, Action<Packet>? write = null)
     {
         if (Scene == ClientScene.Match && link is not null)
-            keptForLobby.Add(Link.Pack(message, write));
+            waitingForLobby.Add(Link.Pack(message, write));
         else
             Notify(message, write);
     }
@@ -111,8 +111,8 @@ public sealed class Player(Link? link)
         if (scene != ClientScene.Lobby)
             return;
 
-        kept.AddRange(keptForLobby);
-        keptForLobby.Clear();
+        waiting.AddRange(waitingForLobby);
+        waitingForLobby.Clear();
     }
 
     /// <summary>Called after a message that only this scene sends.</summary>
@@ -122,10 +122,10 @@ public sealed class Player(Link? link)
             return;
 
         isLoading = false;
-        foreach (var frame in kept)
+        foreach (var frame in waiting)
             link?.Send(frame);
 
-        kept.Clear();
+        waiting.Clear();
     }
 
     public void Close() => link?.Close();

@@ -11,7 +11,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class MatchServer(LobbyServer lobby) : IDisposable
 {
-    const int LargestDatagram = 1400;
+    const int MaxDatagramLength = 1400;
 
     /// <summary>
     /// In a player's request to enter, the channel number is multiplied by this and added to the room number.
@@ -20,7 +20,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
 
     readonly Dictionary<SocketAddress, Fighter> senders = [];
     readonly ArnTCPProtocol frames = new();
-    readonly byte[] outgoing = new byte[LargestDatagram];
+    readonly byte[] outgoing = new byte[MaxDatagramLength];
     readonly Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
 
     public LocalServer Server => lobby.Server;
@@ -129,7 +129,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     public void Send(IEnumerable<Fighter> fighters, IngameProtocol message, ReadOnlySpan<byte> fields)
     {
         var size = fields.Length + ArnTCPProtocol.PACKET_HEADERSIZE;
-        if (size > LargestDatagram)
+        if (size > MaxDatagramLength)
             return;
 
         BinaryPrimitives.WriteInt16LittleEndian(outgoing, (short)size);

@@ -9,7 +9,7 @@ namespace Ironveil.Server;
 public sealed class MemberArea
 {
     const byte SlotIsTaken = 1;
-    const int LongestInvitation = 100;
+    const int MaxInvitationLength = 100;
 
     readonly LobbyServer lobby;
 
@@ -18,7 +18,7 @@ public sealed class MemberArea
         this.lobby = lobby;
         lobby.On(KX_GAMEREADY_REQ, SetStatus);
         lobby.On(KX_USERLOCATION_REQ, ChangeSlot);
-        lobby.On(KX_FORCEDLEAVEROOM_REQ, SendAway);
+        lobby.On(KX_FORCEDLEAVEROOM_REQ, Kick);
         lobby.On(KX_INVITATION_REQ, Invite);
         lobby.On(KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ, Shuffle);
     }
@@ -69,7 +69,7 @@ public sealed class MemberArea
     }
 
     /// <summary>uint16 member.</summary>
-    static void SendAway(Player player, Packet packet)
+    static void Kick(Player player, Packet packet)
     {
         packet.Read(out ushort id);
         if (player.Seat is not { IsHost: true, Room: var room } seat
@@ -89,16 +89,16 @@ public sealed class MemberArea
     void Invite(Player player, Packet packet)
     {
         packet.Read(out ushort id);
-        var message = packet.ReadLine(LongestInvitation);
+        var message = packet.ReadLine(MaxInvitationLength);
         if (player.Seat?.Room is not { IsListed: true } room || lobby.FindPlayer(id) is not { Seat: null } guest
             || guest.Channel != player.Channel)
             return;
 
-        var crowd = lobby.BotsOf(room.Channel);
-        crowd.Invite(guest, room);
+        var channelBots = lobby.BotsOf(room.Channel);
+        channelBots.Invite(guest, room);
         // Two friends alone in a room play against each other.
-        if (crowd.Fills(room))
-            room.ReservePlace(guest, player);
+        if (channelBots.Fills(room))
+            room.ReserveSlot(guest, player);
 
         SendInvitation(player, guest, message);
     }

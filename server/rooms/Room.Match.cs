@@ -12,10 +12,18 @@ public sealed partial class Room
 
     public GameRoom_Status Status => Match?.Status ?? GameRoom_Status.WAITROOM_STATUS;
 
-    public bool IsBalanced =>
-        !settings.Mode.HasTeams()
-        || Strength(eTEAMFLAG.REDTEAM) is var red and > 0 && Strength(eTEAMFLAG.BLUETEAM) is var blue and > 0
-            && Math.Abs(red - blue) <= 1;
+    public bool IsBalanced
+    {
+        get
+        {
+            if (!settings.Mode.HasTeams())
+                return true;
+
+            var red = Strength(eTEAMFLAG.REDTEAM);
+            var blue = Strength(eTEAMFLAG.BLUETEAM);
+            return red > 0 && blue > 0 && Math.Abs(red - blue) <= 1;
+        }
+    }
 
     /// <summary>The reason why the host can't start a match, or null.</summary>
     public StartFault? WhyNotStart()

@@ -58,7 +58,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>Remembers that an invited player should join the inviter's team.</summary>
-    public void ReservePlace(Player guest, Player inviter) => reserved[guest] = inviter;
+    public void ReserveSlot(Player guest, Player inviter) => reserved[guest] = inviter;
 
     /// <summary>Adds a player. There must be a free slot.</summary>
     public void Enter(Player player)
@@ -287,10 +287,10 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         if (FreeSlot(team) is not { } free || settings.IsForSpectators(free) || GameModes.TeamOfSlot(free) == team)
             return FreeSlot(team);
 
-        if (seats.Find(s => s.Player.IsBot && !s.IsSpectator && s.Team == team) is not { Slot: var slot } computer)
+        if (seats.Find(s => s.Player.IsBot && !s.IsSpectator && s.Team == team) is not { Slot: var slot } bot)
             return free;
 
-        Move(computer, free);
+        Move(bot, free);
         return slot;
     }
 

@@ -40,8 +40,8 @@ public sealed class RoomArea
     {
         var settings = RoomSettings.Read(packet);
         var isAllowed = player is { Seat: null, Channel: { } channel }
-            && settings.Name.Length is > 0 and <= RoomRules.LongestName
-            && settings.Password.Length <= RoomRules.LongestPassword
+            && settings.Name.Length is > 0 and <= RoomRules.MaxNameLength
+            && settings.Password.Length <= RoomRules.MaxPasswordLength
             && (settings.Mode.IsPractice() || RoomRules.IsOffered(settings.Mode, channel));
         var room = isAllowed ? player.Channel!.Open(settings) : null;
         player.Send(KX_CREATEROOM_ACK, p =>

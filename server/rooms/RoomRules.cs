@@ -6,7 +6,7 @@ namespace Ironveil.Server;
 public static class RoomRules
 {
     /// <summary>The longest room name and password, in characters.</summary>
-    public const int LongestName = 60, LongestPassword = 32;
+    public const int MaxNameLength = 60, MaxPasswordLength = 32;
 
     /// <summary>The modes that rooms of a channel can have. Practice can't be chosen in an ordinary room.</summary>
     public static bool IsOffered(EGameModeType mode, Channel channel) =>

@@ -5,14 +5,14 @@ namespace Ironveil.Server;
 /// <summary>The settings that the host of a room chooses.</summary>
 public sealed class RoomSettings
 {
-    const byte MostMembers = 16;
+    const byte MaxMembers = 16;
 
     public EGameModeType Mode { get; set; }
 
     public string Name { get; set; } = "";
 
     /// <summary>The number of open slots.</summary>
-    public byte Size { get; set; } = MostMembers;
+    public byte Size { get; set; } = MaxMembers;
 
     public bool AutoFire { get; set; } = true;
 
@@ -66,7 +66,7 @@ public sealed class RoomSettings
         {
             Mode = (EGameModeType)mode,
             Name = name,
-            Size = hasSpectators ? MostMembers : Math.Clamp(size, (byte)1, MostMembers),
+            Size = hasSpectators ? MaxMembers : Math.Clamp(size, (byte)1, MaxMembers),
             AutoFire = autoFire,
             IsPrivate = isPrivate,
             Password = isPrivate ? password : "",

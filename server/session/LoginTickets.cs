@@ -9,12 +9,13 @@ namespace Ironveil.Server;
 public sealed class LoginTickets(Loop loop)
 {
     /// <summary>In seconds.</summary>
-    const double Valid = 120;
+    const double ValidTime = 120;
 
     readonly Dictionary<int, (LobbyServer Server, double End)> admitted = [];
     readonly Dictionary<int, (uint Ticket, LobbyServer Next, double End)> tickets = [];
 
-    public void Admit(Account account, LobbyServer server) => admitted[account.Number] = (server, loop.Time + Valid);
+    public void Admit(Account account, LobbyServer server) =>
+        admitted[account.Number] = (server, loop.Time + ValidTime);
 
     /// <summary>Returns true once for each admission.</summary>
     public bool Enter(int accountNumber, LobbyServer server) =>
@@ -24,7 +25,7 @@ public sealed class LoginTickets(Loop loop)
     public uint MakeTicket(Account account, LobbyServer next)
     {
         var ticket = (uint)RandomNumberGenerator.GetInt32(1, int.MaxValue);
-        tickets[account.Number] = (ticket, next, loop.Time + Valid);
+        tickets[account.Number] = (ticket, next, loop.Time + ValidTime);
         return ticket;
     }
 

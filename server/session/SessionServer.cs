@@ -18,8 +18,8 @@ public sealed class SessionServer : Service<SessionClient>
         On(KX_PLATFORM_LOGIN_REQ, SignIn);
         On(KX_LOGIN_REQ, Login);
         On(KX_SERVERLIST_REQ, ListServers);
-        On(KX_SERVERIP_REQ, GiveAddress);
-        On(KX_RELOGIN_REQ, ComeBack);
+        On(KX_SERVERIP_REQ, SendAddress);
+        On(KX_RELOGIN_REQ, Return);
     }
 
     protected override SessionClient Welcome(Link link)
@@ -28,24 +28,24 @@ public sealed class SessionServer : Service<SessionClient>
         return new SessionClient(link);
     }
 
-    protected override void Leave(SessionClient visitor)
+    protected override void Leave(SessionClient client)
     {
     }
 
-    protected override bool MaySend(SessionClient visitor, Message message) =>
-        visitor.Account is not null || message == KX_PLATFORM_LOGIN_REQ || message == KX_RELOGIN_REQ;
+    protected override bool MaySend(SessionClient client, Message message) =>
+        client.Account is not null || message == KX_PLATFORM_LOGIN_REQ || message == KX_RELOGIN_REQ;
 
     /// <summary>int32 platform, text account id, int32 country, and sometimes text e-mail, int32 device.</summary>
-    void SignIn(SessionClient visitor, Packet packet)
+    void SignIn(SessionClient client, Packet packet)
     {
         // The client repeats the request until it is answered. A second answer would make it log in twice.
-        if (visitor.Account is not null)
+        if (client.Account is not null)
             return;
 
         var (id, country) = ReadAccount(packet);
         if (id.Length == 0)
         {
-            visitor.Link.Close();
+            client.Link.Close();
             return;
         }
 
@@ -55,11 +55,11 @@ public sealed class SessionServer : Service<SessionClient>
 
         if (!account.IsBarred)
         {
-            visitor.Account = account;
+            client.Account = account;
             server.SignIn(account);
         }
 
-        visitor.Link.Send(KX_PLATFORM_LOGIN_ACK, p => p.WriteInts(account.IsBarred ? -2 : 1, account.Number));
+        client.Link.Send(KX_PLATFORM_LOGIN_ACK, p => p.WriteInts(account.IsBarred ? -2 : 1, account.Number));
     }
 
     /// <summary>
@@ -86,64 +86,64 @@ public sealed class SessionServer : Service<SessionClient>
     }
 
     /// <summary>uint16, int32 account number, text, int64, text, text client token.</summary>
-    void Login(SessionClient visitor, Packet packet)
+    void Login(SessionClient client, Packet packet)
     {
         packet.Read(out ushort _);
         packet.Read(out int number);
-        if (number != visitor.Account!.Number)
+        if (number != client.Account!.Number)
         {
-            visitor.Link.Close();
+            client.Link.Close();
             return;
         }
 
-        visitor.Link.Send(KX_LOGIN_ACK, p =>
+        client.Link.Send(KX_LOGIN_ACK, p =>
         {
             p.Write((byte)0);
             p.Write(LoginServer);
         });
     }
 
-    void ListServers(SessionClient visitor, Packet packet) => visitor.Link.Send(KX_SERVERLIST_ACK, p =>
+    void ListServers(SessionClient client, Packet packet) => client.Link.Send(KX_SERVERLIST_ACK, p =>
     {
-        p.Write((uint)visitor.Account!.Number);
+        p.Write((uint)client.Account!.Number);
         server.DescribeLobbies(p);
     });
 
     /// <summary>uint16 login server, uint16 number of the game server.</summary>
-    void GiveAddress(SessionClient visitor, Packet packet)
+    void SendAddress(SessionClient client, Packet packet)
     {
         packet.Read(out ushort _);
         packet.Read(out ushort number);
         if (server.FindLobby(number) is not { } lobby)
             return;
 
-        server.LoginTickets.Admit(visitor.Account!, lobby);
-        var hidden = Hide(lobby.PublicAddress.ToString(), server.Options.AddressKey);
-        visitor.Link.Send(KX_SERVERIP_ACK, p => p.Write(hidden, 0, hidden.Length));
+        server.LoginTickets.Admit(client.Account!, lobby);
+        var encrypted = Encrypt(lobby.PublicAddress.ToString(), server.Options.AddressKey);
+        client.Link.Send(KX_SERVERIP_ACK, p => p.Write(encrypted, 0, encrypted.Length));
     }
 
     /// <summary>
     /// int32 account number, uint32 ticket, uint16 login server: the player is changing the game server.
     /// </summary>
-    void ComeBack(SessionClient visitor, Packet packet)
+    void Return(SessionClient client, Packet packet)
     {
         packet.Read(out int number);
         packet.Read(out uint ticket);
         var isKnown = server.LoginTickets.TakeTicket(number, ticket, out var lobby);
         if (isKnown)
         {
-            visitor.Account = server.Accounts.Find(number);
-            server.LoginTickets.Admit(visitor.Account!, lobby!);
+            client.Account = server.Accounts.Find(number);
+            server.LoginTickets.Admit(client.Account!, lobby!);
         }
 
-        visitor.Link.Send(KX_RELOGIN_ACK, p => p.Write(isKnown));
+        client.Link.Send(KX_RELOGIN_ACK, p => p.Write(isKnown));
     }
 
     /// <summary>
     /// Encrypts an address without its port: the first character as it is, the others with RC4 and the MD5 of the
     /// passphrase, and one unused byte.
     /// </summary>
-    internal static byte[] Hide(string address, string passPhrase)
+    internal static byte[] Encrypt(string address, string passPhrase)
     {
         var key = MD5.HashData(Encoding.UTF8.GetBytes(passPhrase));
         var state = Enumerable.Range(0, 256).Select(i => (byte)i).ToArray();
@@ -153,16 +153,16 @@ public sealed class SessionServer : Service<SessionClient>
             (state[i], state[j]) = (state[j], state[i]);
         }
 
-        var hidden = new byte[address.Length + 1];
-        hidden[0] = (byte)address[0];
-        for (int at = 1, i = 0, j = 0; at < address.Length; at++)
+        var encrypted = new byte[address.Length + 1];
+        encrypted[0] = (byte)address[0];
+        for (int position = 1, i = 0, j = 0; position < address.Length; position++)
         {
             i = (i + 1) & 255;
             j = (j + state[i]) & 255;
             (state[i], state[j]) = (state[j], state[i]);
-            hidden[at] = (byte)(address[at] ^ state[(state[i] + state[j]) & 255]);
+            encrypted[position] = (byte)(address[position] ^ state[(state[i] + state[j]) & 255]);
         }
 
-        return hidden;
+        return encrypted;
     }
 }

@@ -9,7 +9,7 @@ namespace Ironveil.Server;
 public sealed class ChatArea
 {
     /// <summary>The maximum number of letters in a line.</summary>
-    const int LongestLine = 200;
+    const int MaxLineLength = 200;
 
     /// <summary>During a match, clients only accept clan messages of this kind.</summary>
     const byte ClanKind = 1;
@@ -29,7 +29,7 @@ public sealed class ChatArea
     static void ToChannel(Player player, Packet packet)
     {
         packet.Read(out byte _);
-        SayInChannel(player, packet.ReadLine(LongestLine));
+        SayInChannel(player, packet.ReadLine(MaxLineLength));
     }
 
     public static void SayInChannel(Player speaker, string text) =>
@@ -44,7 +44,7 @@ public sealed class ChatArea
 
         var isForTeam = (CHATTINGTYPE)kind is not (CHATTINGTYPE.Room or CHATTINGTYPE.Individual);
         var hearers = seat.Room.Seats.Where(other => !isForTeam || other.Team == seat.Team);
-        Say(player, hearers.Select(other => other.Player), KX_CHATINROOMALL_ACK, kind, packet.ReadLine(LongestLine));
+        Say(player, hearers.Select(other => other.Player), KX_CHATINROOMALL_ACK, kind, packet.ReadLine(MaxLineLength));
     }
 
     /// <summary>uint8 kind, text.</summary>
@@ -52,7 +52,7 @@ public sealed class ChatArea
     {
         packet.Read(out byte _);
         if (server.Community.Clans.Of(player.Account) is not { } clan
-            || packet.ReadLine(LongestLine) is not { Length: > 0 } text)
+            || packet.ReadLine(MaxLineLength) is not { Length: > 0 } text)
             return;
 
         SayInClan(player, server.Community.Clans.Present(clan), text);
@@ -68,7 +68,7 @@ public sealed class ChatArea
         packet.Read(out byte _);
         packet.Read(out string nick);
         if (server.FindPlayer(server.Accounts.FindNick(nick)) is not { } partner
-            || packet.ReadLine(LongestLine) is not { Length: > 0 } text)
+            || packet.ReadLine(MaxLineLength) is not { Length: > 0 } text)
             return;
 
         Whisper(player, partner, text);

@@ -8,7 +8,7 @@ namespace Ironveil.Server;
 public sealed class Friendships
 {
     /// <summary>The maximum number of friends, and of pending requests.</summary>
-    public const int Most = 100;
+    public const int MaxCount = 100;
 
     readonly LocalServer server;
 
@@ -18,8 +18,8 @@ public sealed class Friendships
         server.Arrived += player =>
             NotifyFriends(player.Account, KX_MESSENGER_EX_LOGIN_NOTICE, player.Account.Nick, p => p.Write((byte)0));
         server.Departed += player => NotifyFriends(player.Account, KX_MESSENGER_EX_LOGOUT_NOTICE, player.Account.Nick);
-        server.Accounts.Renamed += (account, before) =>
-            NotifyFriends(account, KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, before, p => p.Write(account.Nick));
+        server.Accounts.Renamed += (account, oldNick) =>
+            NotifyFriends(account, KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, oldNick, p => p.Write(account.Nick));
         server.Accounts.Deleting += account =>
         {
             foreach (var friend in Find(account.Friends))
@@ -42,39 +42,39 @@ public sealed class Friendships
     /// <summary>Numbers are never given twice: those of deleted accounts just find nothing.</summary>
     public List<Account> Find(IEnumerable<int> numbers) => [.. numbers.Select(server.Accounts.Find).OfType<Account>()];
 
-    public Answer Propose(Account asking, Account? asked)
+    public Answer Propose(Account sender, Account? receiver)
     {
-        if (asked is null)
+        if (receiver is null)
             return Answer.NoSuchPlayer;
 
-        asked.FriendRequests.RemoveAll(number => server.Accounts.Find(number) is null);
-        var answer = asked == asking || !asking.HasName ? Answer.Refused
-            : asking.Friends.Contains(asked.Number) ? Answer.AreFriends
-            : asking.Friends.Count >= Most ? Answer.ListIsFull
-            : asked.FriendRequests.Contains(asking.Number) ? Answer.IsWaiting
-            : asked.FriendRequests.Count >= Most ? Answer.TooManyRequests
+        receiver.FriendRequests.RemoveAll(number => server.Accounts.Find(number) is null);
+        var answer = receiver == sender || !sender.HasName ? Answer.Refused
+            : sender.Friends.Contains(receiver.Number) ? Answer.AreFriends
+            : sender.Friends.Count >= MaxCount ? Answer.ListIsFull
+            : receiver.FriendRequests.Contains(sender.Number) ? Answer.IsWaiting
+            : receiver.FriendRequests.Count >= MaxCount ? Answer.TooManyRequests
             : Answer.Sent;
         if (answer != Answer.Sent)
             return answer;
 
-        asked.FriendRequests.Add(asking.Number);
-        server.FindPlayer(asked)?.Notify(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ, p => p.Write(asking.Nick));
+        receiver.FriendRequests.Add(sender.Number);
+        server.FindPlayer(receiver)?.Notify(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ, p => p.Write(sender.Nick));
         return answer;
     }
 
     /// <summary>Only a request that waits can be answered. Gives whether they are friends now.</summary>
-    public bool Decide(Account asked, Account asking, bool accepts)
+    public bool Decide(Account receiver, Account sender, bool accepts)
     {
-        if (!asked.FriendRequests.Remove(asking.Number) || !accepts || asked.Friends.Count >= Most
-            || asking.Friends.Count >= Most)
+        if (!receiver.FriendRequests.Remove(sender.Number) || !accepts || receiver.Friends.Count >= MaxCount
+            || sender.Friends.Count >= MaxCount)
             return false;
 
         // Both players may have sent a request.
-        asking.FriendRequests.Remove(asked.Number);
-        Add(asked, asking);
-        Add(asking, asked);
+        sender.FriendRequests.Remove(receiver.Number);
+        Add(receiver, sender);
+        Add(sender, receiver);
         // The client doesn't redraw its list after that message. This one makes an open list load again.
-        server.FindPlayer(asking)?.Notify(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)Answer.Sent));
+        server.FindPlayer(sender)?.Notify(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)Answer.Sent));
         return true;
     }
 
@@ -109,7 +109,7 @@ public sealed class Friendships
     }
 
     /// <summary>uint8 0, text nickname, and the other fields of the message.</summary>
-    void NotifyFriends(Account account, Message notice, string nick, Action<Packet>? rest = null)
+    void NotifyFriends(Account account, Message notice, string nick, Action<Packet>? writeRest = null)
     {
         foreach (var friend in Find(account.Friends))
         {
@@ -117,7 +117,7 @@ public sealed class Friendships
             {
                 p.Write((byte)0);
                 p.Write(nick);
-                rest?.Invoke(p);
+                writeRest?.Invoke(p);
             });
         }
     }

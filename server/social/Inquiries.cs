@@ -26,8 +26,8 @@ public sealed class Inquiry : Row
 public sealed class Inquiries
 {
     const int Fault = 1, Refund = 2;
-    const int LongestText = 500;
-    const int MostADay = 10;
+    const int MaxTextLength = 500;
+    const int MaxPerDay = 10;
 
     readonly LocalServer server;
     readonly RowSet<Inquiry> rowSet;
@@ -45,16 +45,16 @@ public sealed class Inquiries
     public void Take(Player player, Packet packet)
     {
         packet.Read(out int kind);
-        var reason = packet.ReadLine(LongestText);
-        var device = packet.ReadLine(LongestText);
+        var reason = packet.ReadLine(MaxTextLength);
+        var device = packet.ReadLine(MaxTextLength);
         packet.Read(out int country);
         var now = server.Loop.Now;
         var isTaken = kind is Fault or Refund
-            && Of(player.Account).Count(i => now - i.Sent < TimeSpan.FromDays(1)) < MostADay;
+            && Of(player.Account).Count(i => now - i.Sent < TimeSpan.FromDays(1)) < MaxPerDay;
         if (isTaken)
         {
             string[] payment = kind == Refund
-                ? [packet.ReadLine(LongestText), packet.ReadLine(LongestText), packet.ReadLine(LongestText)]
+                ? [packet.ReadLine(MaxTextLength), packet.ReadLine(MaxTextLength), packet.ReadLine(MaxTextLength)]
                 : [];
             rowSet.Add(new Inquiry
             {

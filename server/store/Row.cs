@@ -25,7 +25,7 @@ public abstract class Row : SavedObject
     protected T Use<T>(T value)
     {
         if (!IsInUse)
-            RowSet?.Store.Note(this);
+            RowSet?.Store.MarkTouched(this);
 
         return value;
     }

@@ -43,8 +43,9 @@ public sealed class RowSet<T> : RowSet
             }
             catch (JsonException e)
             {
-                store.File.PutAside(kind, number, e.Message);
-                Log.Error($"{kind} {number} can't be read and is kept in the table \"damaged\" of {store.File.Name}: {e.Message}");
+                store.File.MoveToDamaged(kind, number, e.Message);
+                Log.Error($"{kind} {number} can't be read and is kept in the table \"damaged\" of "
+                    + $"{store.File.Name}: {e.Message}");
             }
         }
     }
@@ -60,7 +61,7 @@ public sealed class RowSet<T> : RowSet
         row.Number = ++LastNumber;
         row.RowSet = this;
         rows[row.Number] = row;
-        Store.Note(row);
+        Store.MarkTouched(row);
         return row;
     }
 
@@ -70,7 +71,7 @@ public sealed class RowSet<T> : RowSet
             return;
 
         row.IsRemoved = true;
-        Store.Note(row);
+        Store.MarkTouched(row);
     }
 
     internal override void Restore(Row row)

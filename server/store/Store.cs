@@ -20,7 +20,7 @@ public sealed class Store(string folder) : IDisposable
     };
 
     /// <summary>Rows that may have changed. Tests read rows from their own thread, so this list is locked.</summary>
-    readonly List<Row> used = [];
+    readonly List<Row> touched = [];
     bool isOnlyRead;
 
     internal StoreFile File { get; } = new(folder);
@@ -34,29 +34,29 @@ public sealed class Store(string folder) : IDisposable
     /// <summary>
     /// Reads many rows without changing them, so that they need not be compared with their saved state afterwards.
     /// </summary>
-    public T OnlyRead<T>(Func<T> look)
+    public T OnlyRead<T>(Func<T> read)
     {
-        var before = isOnlyRead;
+        var wasOnlyRead = isOnlyRead;
         isOnlyRead = true;
         try
         {
-            return look();
+            return read();
         }
         finally
         {
-            isOnlyRead = before;
+            isOnlyRead = wasOnlyRead;
         }
     }
 
-    internal void Note(Row row)
+    internal void MarkTouched(Row row)
     {
         if (isOnlyRead)
             return;
 
-        lock (used)
+        lock (touched)
         {
             if (!row.IsInUse)
-                used.Add(row);
+                touched.Add(row);
 
             row.IsInUse = true;
         }
@@ -75,7 +75,7 @@ public sealed class Store(string folder) : IDisposable
             {
                 var kind = row.RowSet!.Kind;
                 if (row.Saved is null)
-                    File.UseUp(kind, row.Number);
+                    File.ReserveNumber(kind, row.Number);
 
                 if (json is null)
                     File.Delete(kind, row.Number);
@@ -111,13 +111,13 @@ public sealed class Store(string folder) : IDisposable
     /// <summary>The rows that differ from the file, with their new JSON; null for a removed row.</summary>
     List<(Row Row, byte[]? Json)>? TakeChanges()
     {
-        lock (used)
+        lock (touched)
         {
             List<(Row, byte[]?)>? changes = null;
-            while (used.Count > 0)
+            while (touched.Count > 0)
             {
-                var row = used[^1];
-                used.RemoveAt(used.Count - 1);
+                var row = touched[^1];
+                touched.RemoveAt(touched.Count - 1);
                 try
                 {
                     var json = row.IsRemoved ? null : JsonSerializer.SerializeToUtf8Bytes(row, row.GetType(), Json);

@@ -11,18 +11,20 @@ sealed partial class StoreFile : IDisposable
     const string Layout = """
         pragma journal_mode = wal;
         pragma synchronous = normal;
-        create table if not exists rows (kind text not null, number integer not null, json text not null, primary key (kind, number));
+        create table if not exists rows (
+            kind text not null, number integer not null, json text not null, primary key (kind, number));
         create table if not exists numbers (kind text primary key, last integer not null);
-        create table if not exists damaged (kind text not null, number integer not null, json text, reason text not null);
+        create table if not exists damaged (
+            kind text not null, number integer not null, json text, reason text not null);
         """;
 
     /// <summary>
     /// With less free space than this, a failure is reported as a full disk, because SQLite often names another
     /// cause.
     /// </summary>
-    const long FullDisk = 1 << 20;
+    const long MinFreeSpace = 1 << 20;
 
-    readonly FileStream sole = null!;
+    readonly FileStream lockFile = null!;
     readonly SqliteConnection connection = null!;
     readonly Dictionary<string, SqliteCommand> commands = [];
 
@@ -32,10 +34,10 @@ sealed partial class StoreFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            sole = Claim(folder);
+            lockFile = LockFolder(folder);
             // SQLite may still have changes in a file beside an empty one. Opening the empty file would lose them.
             if (new FileInfo(Name) is { Exists: true, Length: 0 })
-                SetAside();
+                RenameEmptyFile();
 
             connection = new SqliteConnection(new SqliteConnectionStringBuilder
             {
@@ -60,7 +62,7 @@ sealed partial class StoreFile : IDisposable
     /// The highest number used for this type, or 0. The rows are checked as well, in case the table of last numbers
     /// was lost.
     /// </summary>
-    public int LastNumber(string kind) => Guard("read", () => Convert.ToInt32(Command("""
+    public int LastNumber(string kind) => ReportFaults("read", () => Convert.ToInt32(Command("""
         select max(last) from (
             select last from numbers where kind = $0
             union all select number from rows where kind = $0
@@ -72,14 +74,14 @@ sealed partial class StoreFile : IDisposable
     /// Checks that the file still exists. Writes to a deleted file would be lost, so the server must stop.
     /// </summary>
     /// <exception cref="StoreException">The file was moved or deleted.</exception>
-    public void CheckPlace()
+    public void CheckFileExists()
     {
         const int hasMoved = 20;
         if (FileControl(connection.Handle!.DangerousGetHandle(), "main", hasMoved, out var isGone) == 0 && isGone != 0)
             throw new StoreException($"{Name} was deleted or replaced.", StoreFault.Gone);
     }
 
-    public List<(int Number, byte[] Json)> Read(string kind) => Guard("read", () =>
+    public List<(int Number, byte[] Json)> Read(string kind) => ReportFaults("read", () =>
     {
         var rows = new List<(int, byte[])>();
         using var reader = Command("select number, cast(json as blob) from rows where kind = $0 order by number",
@@ -91,9 +93,9 @@ sealed partial class StoreFile : IDisposable
     });
 
     /// <summary>Makes all changes or none of them.</summary>
-    public void Change(Action changes) => Guard("save to", () =>
+    public void Change(Action changes) => ReportFaults("save to", () =>
     {
-        CheckPlace();
+        CheckFileExists();
         Run("begin immediate");
         try
         {
@@ -113,14 +115,14 @@ sealed partial class StoreFile : IDisposable
             kind, number, json);
 
     /// <summary>Makes sure that this number and all below it are never used again for this type.</summary>
-    public void UseUp(string kind, int number) =>
+    public void ReserveNumber(string kind, int number) =>
         Run("insert into numbers values ($0, $1) on conflict do update set last = max(last, excluded.last)",
             kind, number);
 
     public void Delete(string kind, int number) =>
         Run("delete from rows where kind = $0 and number = $1", kind, number);
 
-    public void PutAside(string kind, int number, string reason) => Change(() =>
+    public void MoveToDamaged(string kind, int number, string reason) => Change(() =>
     {
         Run("insert into damaged select kind, number, json, $2 from rows where kind = $0 and number = $1", kind,
             number, reason);
@@ -135,13 +137,13 @@ sealed partial class StoreFile : IDisposable
             command.Dispose();
 
         connection?.Dispose();
-        sole?.Dispose();
+        lockFile?.Dispose();
     }
 
     /// <summary>
     /// Locks the folder for this process. The system releases the lock when the process ends, however it ends.
     /// </summary>
-    static FileStream Claim(string folder)
+    static FileStream LockFolder(string folder)
     {
         var name = Path.Combine(folder, "server.lock");
         if (!File.Exists(name))
@@ -158,18 +160,18 @@ sealed partial class StoreFile : IDisposable
     }
 
     /// <summary>Moves an unusable file out of the way, along with SQLite's files beside it.</summary>
-    void SetAside()
+    void RenameEmptyFile()
     {
         var number = 1;
         while (File.Exists($"{Name}.{number}"))
             number++;
 
-        var aside = $"{Name}.{number}";
-        File.Move(Name, aside);
+        var newName = $"{Name}.{number}";
+        File.Move(Name, newName);
         if (File.Exists(Name + "-wal"))
-            File.Move(Name + "-wal", aside + "-wal");
+            File.Move(Name + "-wal", newName + "-wal");
 
-        Log.Error($"{Name} was empty and was renamed to {aside}. Starting with a new one.");
+        Log.Error($"{Name} was empty and was renamed to {newName}. Starting with a new one.");
     }
 
     StoreFault FaultOf(Exception cause)
@@ -189,7 +191,7 @@ sealed partial class StoreFile : IDisposable
     {
         try
         {
-            return new DriveInfo(Path.GetDirectoryName(Name)!).AvailableFreeSpace < FullDisk;
+            return new DriveInfo(Path.GetDirectoryName(Name)!).AvailableFreeSpace < MinFreeSpace;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
@@ -212,7 +214,7 @@ sealed partial class StoreFile : IDisposable
         return command;
     }
 
-    T Guard<T>(string doing, Func<T> work)
+    T ReportFaults<T>(string action, Func<T> work)
     {
         try
         {
@@ -220,7 +222,7 @@ sealed partial class StoreFile : IDisposable
         }
         catch (SqliteException e)
         {
-            throw new StoreException($"can't {doing} {Name}: {e.Message}", FaultOf(e), e);
+            throw new StoreException($"can't {action} {Name}: {e.Message}", FaultOf(e), e);
         }
     }
 }

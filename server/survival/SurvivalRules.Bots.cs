@@ -50,14 +50,14 @@ public sealed partial class SurvivalRules
         foreach (var person in Remaining.Where(s => !s.Body.Player.IsBot))
         {
             person.UpdateStay();
-            if (IsHiding(person) && person.Body.Position is { } place && NearestGunman(place) is { } hunter)
+            if (IsHiding(person) && person.Body.Position is { } place && NearestArmedBot(place) is { } hunter)
                 hunters[hunter] = person;
         }
     }
 
     bool IsHiding(Survivor person) => Seconds > HuntStart && person.StayTime > HidingTime;
 
-    Fighter? NearestGunman(Vector3 place) =>
+    Fighter? NearestArmedBot(Vector3 place) =>
         Remaining.Where(s => s is { IsArmed: true, Body: { Player.IsBot: true, IsAlive: true, Position: not null } })
         .MinBy(s => Vector3.Distance(s.Body.Position!.Value, place))?.Body;
 
@@ -113,8 +113,8 @@ public sealed partial class SurvivalRules
         var place = person.Body.Position ?? default;
         return distance < float.Lerp(firstRange, lastRange, progress)
             && (person.IsArmed || progress > unarmedGrace)
-            && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsBot: true, Position: { } there } }
-                && Vector3.Distance(there, place) < distance);
+            && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsBot: true, Position: { } position } }
+                && Vector3.Distance(position, place) < distance);
     }
 
     /// <summary>Bots watch every player who comes close, even if they may not attack.</summary>

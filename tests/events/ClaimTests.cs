@@ -62,14 +62,14 @@ public class ClaimTests : ServerFixture
         async Task<(int Result, int Earned)> Visit(int day, int month = 209903)
         {
             var before = neo.Account.Sp;
-            for (var watched = 0; watched <= AdArea.MostADay; watched++)
+            for (var watched = 0; watched <= AdArea.MaxPerDay; watched++)
                 await neo.Send(KX_PLATFORM_ADMOB_REWARD_REQ);
 
             var result = await Result(neo, KX_ATTENDANCE_CHECK_REQ, day, month);
             return (result, neo.Account.Sp - before);
         }
 
-        const int allAds = AdArea.Pay * AdArea.MostADay;
+        const int allAds = AdArea.Pay * AdArea.MaxPerDay;
         SetDate(TimeSpan.FromDays(60));
         Assert.Equal((0, allAds), await Visit(1, month: 209905));
         SetDate(TimeSpan.FromDays(-60));
@@ -122,7 +122,7 @@ public class ClaimTests : ServerFixture
         int[] numbers = [];
         await OnLoop(() =>
         {
-            Server.Transactions.Give(neo.Account, Goods.Consumable(1260, Transactions.MostInStack));
+            Server.Transactions.Give(neo.Account, Goods.Consumable(1260, Transactions.MaxInStack));
             foreach (var gift in new[] { keys, kit, keys })
                 Server.Post.Send(neo.Account, MailTitle.Event, gift);
 

@@ -13,7 +13,7 @@ public class ShopServerTests : ServerFixture
         var guest = await Enter("neo");
         await OnLoop(() =>
         {
-            Server.Transactions.Give(guest.Account, Goods.Consumable(4136, Transactions.MostInStack));
+            Server.Transactions.Give(guest.Account, Goods.Consumable(4136, Transactions.MaxInStack));
             guest.Account.Sp = 1000;
             guest.Account.Cash = 100;
         });

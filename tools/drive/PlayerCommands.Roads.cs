@@ -152,7 +152,7 @@ sealed partial class PlayerCommands
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
         if (user.clan_in_grade <= 0)
-            LobbyClanUI.Clan_Join_Req(CrowdData.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name,
+            LobbyClanUI.Clan_Join_Req(BotTexts.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name,
                 isInvited: false);
 
         yield return WaitFor(() => user.clan_in_grade > 0, "no clan takes him");

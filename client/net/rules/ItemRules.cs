@@ -38,12 +38,13 @@ public static class ItemRules
     /// <summary>The class of a weapon from the columns GROUP and SLOT of its table.</summary>
     public static weaponType ClassOf(int group, int slot) => (group, slot) switch
     {
-        (111, _) => weaponType.MeleeWeapon,
-        (112, _) or (113, 1) => weaponType.SecondaryWeapon,
-        (113, 0) or (114 or 115, _) => weaponType.AssaultRifle,
-        (116 or 120, _) => weaponType.MachineGun,
-        (117, _) => weaponType.SniperRifle,
-        (119 or 121 or 122, _) => weaponType.ThrowingWeapon,
+        (WeaponGroups.Knife, _) => weaponType.MeleeWeapon,
+        (WeaponGroups.Pistol, _) or (WeaponGroups.Shotgun, 1) => weaponType.SecondaryWeapon,
+        (WeaponGroups.Shotgun, 0) => weaponType.AssaultRifle,
+        (WeaponGroups.SubmachineGun or WeaponGroups.Rifle, _) => weaponType.AssaultRifle,
+        (WeaponGroups.MachineGun or WeaponGroups.RotaryGun, _) => weaponType.MachineGun,
+        (WeaponGroups.SniperRifle, _) => weaponType.SniperRifle,
+        (WeaponGroups.Grenade or WeaponGroups.Smoke or WeaponGroups.Flash, _) => weaponType.ThrowingWeapon,
         _ => weaponType.None,
     };
 

@@ -20,7 +20,7 @@ public static class LoadoutRules
     public static readonly int[] Slots = [Primary, Secondary, Melee, .. ThrownSlots];
 
     /// <summary>Whether a primary weapon of that GROUP is allowed in sniper rooms.</summary>
-    public static bool IsForSnipers(int group) => group == 117;
+    public static bool IsForSnipers(int group) => group == WeaponGroups.SniperRifle;
 
     /// <summary>The slot for a weapon with that SLOT and GROUP in the table Weapon, or null.</summary>
     public static int? SlotFor(int slot, int group) => (slot, group) switch
@@ -28,9 +28,9 @@ public static class LoadoutRules
         (0, _) => Primary,
         (1, _) => Secondary,
         (2, _) => Melee,
-        (3, 119) => Grenade,
-        (3, 121) => Smoke,
-        (3, 122) => Flash,
+        (3, WeaponGroups.Grenade) => Grenade,
+        (3, WeaponGroups.Smoke) => Smoke,
+        (3, WeaponGroups.Flash) => Flash,
         _ => null,
     };
 }

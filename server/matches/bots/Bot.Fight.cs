@@ -6,8 +6,6 @@ namespace Ironveil.Server;
 // How a bot fights: while moving, from cover, and not for ever.
 public sealed partial class Bot
 {
-    const int KnifeGroup = 111, ShotgunGroup = 113, SniperGroup = 117;
-
     /// <summary>The number of shotgun pellets that hit at close range.</summary>
     const int Pellets = 8;
 
@@ -50,18 +48,18 @@ public sealed partial class Bot
 
     FightState fight = new();
 
-    bool IsKnife => fight.Weapon?.Group == KnifeGroup && !IsEvent;
+    bool IsKnife => fight.Weapon?.Group == WeaponGroups.Knife && !IsEvent;
 
-    bool IsSniper => fight.Weapon?.Group == SniperGroup;
+    bool IsSniper => fight.Weapon?.Group == WeaponGroups.SniperRifle;
 
-    bool IsShotgun => fight.Weapon?.Group == ShotgunGroup;
+    bool IsShotgun => fight.Weapon?.Group == WeaponGroups.Shotgun;
 
     /// <summary>The distance in metres to which a bot tries to approach an enemy.</summary>
     float BestRange => IsEvent ? MaxThrowDistance - 6 : fight.Weapon?.Group switch
     {
-        KnifeGroup => KnifeReach / 2,
-        ShotgunGroup => 7,
-        SniperGroup => ScopeRange,
+        WeaponGroups.Knife => KnifeReach / 2,
+        WeaponGroups.Shotgun => 7,
+        WeaponGroups.SniperRifle => ScopeRange,
         _ => 28,
     };
 

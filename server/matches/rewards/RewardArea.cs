@@ -9,7 +9,7 @@ namespace Ironveil.Server;
 public sealed class RewardArea
 {
     /// <summary>The wear that a match adds to each gun in the loadouts that were used.</summary>
-    const int Wear = 1000;
+    const int MaxWear = 1000;
 
     /// <summary>The type number of the notice about keys.</summary>
     const byte KeyReward = 11;
@@ -20,8 +20,8 @@ public sealed class RewardArea
     public RewardArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_SAVEGAMEPOINTINDB_REQ, Settle);
-        lobby.On(KX_SAVEEQUIPDURATIONINDB_REQ, WearOut);
+        lobby.On(KX_SAVEGAMEPOINTINDB_REQ, PayReward);
+        lobby.On(KX_SAVEEQUIPDURATIONINDB_REQ, ApplyWear);
         lobby.On(KX_ENDCLIENTLOADING_REQ, (player, _) => SendNews(player));
         // The server counts kills itself, and gives the keys for them with the other rewards.
         lobby.On(KX_SUPPLYBOX_KEY_REQ, (_, _) => { });
@@ -32,11 +32,11 @@ public sealed class RewardArea
     /// SP, uint16, uint8 assists, int32 that constant, uint16 hits, two uint8, uint16 hits to the head or chest, and
     /// more figures that the server also counts itself.
     /// </summary>
-    void Settle(Player player, Packet packet)
+    void PayReward(Player player, Packet packet)
     {
         const int beforePoints = 9, beforeSp = 16, beforeConstant = 3;
         packet.ReadText(beforePoints);
-        packet.Read(out int hidden);
+        packet.Read(out int hiddenPoints);
         packet.ReadText(beforeSp);
         packet.Read(out int sp);
         packet.ReadText(beforeConstant);
@@ -48,9 +48,9 @@ public sealed class RewardArea
             return;
 
         var (pointBonus, spBonus) = bonuses.Of(player.Account);
-        var most = result.Earned.WithBonus(pointBonus, spBonus);
-        var paid = new MatchReward(Math.Clamp(unchecked(constant - hidden), 0, most.Points),
-            Math.Clamp(sp, 0, most.Sp));
+        var maximum = result.Earned.WithBonus(pointBonus, spBonus);
+        var paid = new MatchReward(Math.Clamp(unchecked(constant - hiddenPoints), 0, maximum.Points),
+            Math.Clamp(sp, 0, maximum.Sp));
         result.Paid = paid;
         result.Hits = hits;
         result.GoodHits = Math.Min(goodHits, hits);
@@ -85,11 +85,11 @@ public sealed class RewardArea
     /// uint8 count, then for each gun of each loadout: int32 serial, uint16 wear. Players who leave early send this
     /// too.
     /// </summary>
-    static void WearOut(Player player, Packet packet)
+    static void ApplyWear(Player player, Packet packet)
     {
-        const int entry = 6;
+        const int entryLength = 6;
         packet.Read(out byte count);
-        if (player.LastPart is not { IsWorn: false, IsSpectator: false } part || !packet.CanHold(count, entry))
+        if (player.LastPart is not { IsWorn: false, IsSpectator: false } part || !packet.CanHold(count, entryLength))
             return;
 
         part.IsWorn = true;
@@ -103,7 +103,7 @@ public sealed class RewardArea
             packet.Read(out int serial);
             packet.Read(out ushort wear);
             if (carried.Remove(serial) && player.Account.FindItem(serial) is { } item)
-                item.Condition = Math.Max(0, item.Condition - Math.Min((int)wear, Wear));
+                item.Condition = Math.Max(0, item.Condition - Math.Min((int)wear, MaxWear));
         }
     }
 

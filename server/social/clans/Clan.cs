@@ -7,7 +7,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class Clan : Row
 {
-    public const int MostMembers = 50;
+    public const int MaxMembers = 50;
 
     /// <summary>The lowest rank that may join, by <see cref="Limit"/>.</summary>
     public static readonly int[] LowestRanks = [0, 5, 20, 40, 55];
@@ -49,7 +49,7 @@ public sealed class Clan : Row
 
     public ClanMember Master => Members.First(m => m.Grade == GradeInClan.GRADE_ADMIN);
 
-    public bool IsFull => Members.Count >= MostMembers;
+    public bool IsFull => Members.Count >= MaxMembers;
 
     public ClanMember? Find(Account? account) => Members.Find(m => m.Account == account?.Number);
 

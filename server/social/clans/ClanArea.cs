@@ -156,8 +156,9 @@ public sealed class ClanArea
         var clan = Clans.LedBy(player.Account);
         var grade = (GradeInClan)asked;
         var member = clan?.Find(server.Accounts.FindNick(nick));
-        var isAllowed = (member?.Grade, grade) is (GRADE_REGULAR
-            or GRADE_STEP, GRADE_REGULAR or GRADE_STEP or GRADE_MAX) or (GRADE_STEP, GRADE_ADMIN);
+        var isAllowed = grade == GRADE_ADMIN
+            ? member?.Grade == GRADE_STEP
+            : member?.Grade is GRADE_REGULAR or GRADE_STEP && grade is GRADE_REGULAR or GRADE_STEP or GRADE_MAX;
         player.Send(KX_CLAN_CHANGE_MEMBER_GRADE_ACK, p => p.Write(isAllowed ? Done : Refused));
         if (isAllowed && grade == GRADE_MAX)
             Clans.Remove(clan!, member!, REWARD_REASON.RR_KICK_NOTICE);
@@ -190,7 +191,11 @@ public sealed class ClanArea
     {
         var result = Refused;
         if (Clans.LedBy(player.Account) is { } clan && packet.ReadTerms() is var (limit, isOpen))
-            (clan.Limit, clan.IsOpen, result) = (limit, isOpen, Done);
+        {
+            clan.Limit = limit;
+            clan.IsOpen = isOpen;
+            result = Done;
+        }
 
         player.Send(KX_CLAN_UPDATE_BASE_INFO_ACK, p => p.Write(result));
     }

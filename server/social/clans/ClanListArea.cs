@@ -59,7 +59,7 @@ public sealed class ClanListArea
         packet.Read(out int _);
         packet.Read(out ushort page);
         var ranking = Clans.Ranking();
-        var clans = (Clans.Of(player.Account) is { } own ? ranking.Prepend(own) : ranking).Page(page);
+        var clans = (Clans.Of(player.Account) is { } ownClan ? ranking.Prepend(ownClan) : ranking).Page(page);
         player.Send(KX_CLAN_RANK_ACK, p => p.WriteRows(clans, clan =>
         {
             WriteHead(p, clan);
@@ -119,11 +119,11 @@ public sealed class ClanListArea
             p.Write((ushort)members.Count);
             p.WriteRows(rows, row =>
             {
-                var place = server.LocationOf(row.Account);
+                var location = server.LocationOf(row.Account);
                 p.Write(row.Account.Nick);
-                p.Write((ushort)place.Server);
-                p.Write((ushort)place.Channel);
-                p.Write(place.Room);
+                p.Write((ushort)location.Server);
+                p.Write((ushort)location.Channel);
+                p.Write(location.Room);
                 p.Write((ushort)row.Account.Rank);
                 p.Write((short)row.Member.Grade);
                 p.WriteInts(row.Account.Emblem, row.Account.Title, row.Account.Country);

@@ -43,8 +43,8 @@ public sealed partial class Clans
         member.Kills += part.Kills;
         member.Deaths += part.Deaths;
         member.Assists += part.Assists;
-        member.RifleKills += KillsWith(114, 115);
-        member.SniperKills += KillsWith(117);
-        member.GrenadeKills += KillsWith(119);
+        member.RifleKills += KillsWith(WeaponGroups.SubmachineGun, WeaponGroups.Rifle);
+        member.SniperKills += KillsWith(WeaponGroups.SniperRifle);
+        member.GrenadeKills += KillsWith(WeaponGroups.Grenade);
     }
 }

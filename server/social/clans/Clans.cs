@@ -12,7 +12,7 @@ namespace Ironveil.Server;
 public sealed partial class Clans
 {
     /// <summary>The number of clans that a player can apply to at the same time.</summary>
-    const int MostApplications = 3;
+    const int MaxApplications = 3;
 
     readonly LocalServer server;
     readonly RowSet<Clan> rowSet;
@@ -76,11 +76,11 @@ public sealed partial class Clans
         if (clan.IsOpen)
             return CLAN_JOIN_SUCCESS;
 
-        var waitedFor =
+        var applications =
             server.Store.OnlyRead(() => All.Where(c => c.Applicants.Exists(a => a.Account == account.Number)).ToList());
-        return waitedFor.Contains(clan) ? ERR_CLAN_JOIN_OVERLAPJOIN
-            : waitedFor.Count >= MostApplications
-                || clan.Applicants.Count >= Clan.MostMembers ? ERR_CLAN_JOIN_LIMITCOUNT
+        return applications.Contains(clan) ? ERR_CLAN_JOIN_OVERLAPJOIN
+            : applications.Count >= MaxApplications
+                || clan.Applicants.Count >= Clan.MaxMembers ? ERR_CLAN_JOIN_LIMITCOUNT
             : CLAN_JOIN_SUCCESS;
     }
 
@@ -189,17 +189,17 @@ public sealed partial class Clans
         if (Of(account) is not { } clan)
             return;
 
-        var gone = clan.Find(account)!;
-        if (clan.Members.Where(m => m != gone).MaxBy(m => m.Grade) is not { } heir)
+        var leaving = clan.Find(account)!;
+        if (clan.Members.Where(m => m != leaving).MaxBy(m => m.Grade) is not { } successor)
         {
             Close(clan);
             return;
         }
 
-        if (gone.Grade == GRADE_ADMIN)
-            Promote(clan, heir, GRADE_ADMIN);
+        if (leaving.Grade == GRADE_ADMIN)
+            Promote(clan, successor, GRADE_ADMIN);
 
-        Remove(clan, gone, null);
+        Remove(clan, leaving, null);
     }
 
     /// <summary>Lets a player join without approval, and shows them the clan.</summary>

@@ -5,7 +5,7 @@ namespace Ironveil.Server;
 /// <summary>
 /// The names, rooms, clans and chat lines of bots, from content/Server/ComputerPlayers.json.
 /// </summary>
-public sealed class CrowdData
+public sealed class BotTexts
 {
     public string[] Names { get; set; } = [];
 
@@ -28,8 +28,8 @@ public sealed class CrowdData
 
     public sealed record ClanPlan(string Name, int Limit, bool IsOpen, string Notice, string Call);
 
-    public static CrowdData Read() =>
+    public static BotTexts Read() =>
         Assets.Load<TextAsset>("Server/ComputerPlayers") is { } file
-            ? JsonSerializer.Deserialize<CrowdData>(file.Text)!
-            : new CrowdData();
+            ? JsonSerializer.Deserialize<BotTexts>(file.Text)!
+            : new BotTexts();
 }

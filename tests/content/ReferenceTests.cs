@@ -57,6 +57,8 @@ public class ReferenceTests : MatchFixture
         new("CSV/AttendanceItem", "ITEMID", Row("Server/Gifts", "ITEMID")),
         new("CSV/XMasAttendanceItem", "ITEMID", Row("Server/Gifts", "ITEMID")),
         new("CSV/SupplyBox", "ITEMID", Row("Server/Gifts", "ITEMID")),
+        new("CSV/AttendanceItem", "ITEMID", new("shown with the days of its gift", HasDays)),
+        new("CSV/XMasAttendanceItem", "ITEMID", new("shown with the days of its gift", HasDays)),
         new("CSV/SupplyBox", "NAME", new("a name that says how long the prize lasts", NamesDays)),
         new("CSV/BattlePassReward", "REWARD0_GIFT REWARD1_GIFT REWARD2_GIFT REWARD3_GIFT REWARD4_GIFT",
             Row("Server/Gifts", "ITEMID")),
@@ -103,9 +105,14 @@ public class ReferenceTests : MatchFixture
         EquipManager.GetInfos(EquipManager.GetGender(wearer), piece, int.Parse(row["CHR_ITEM"]),
             wearer.ToLowerInvariant()).Exists(i => i.mesh is not null));
 
+    static string DaysOf(Dictionary<string, string> prize) =>
+        Read("Server/Gifts").Find(gift => gift["ITEMID"] == prize["ITEMID"])!["DAYS"];
+
+    static bool HasDays(string item, Dictionary<string, string> prize) => prize["DAYS"] == DaysOf(prize);
+
     static bool NamesDays(string name, Dictionary<string, string> prize)
     {
-        var days = Read("Server/Gifts").Find(gift => gift["ITEMID"] == prize["ITEMID"])!["DAYS"];
+        var days = DaysOf(prize);
         return days == ""
             ? !name.Contains("DAY")
             : name.EndsWith($" ({days} {(days == "1" ? "DAY" : "DAYS")})", StringComparison.Ordinal);

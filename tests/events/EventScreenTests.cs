@@ -178,6 +178,16 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void The_ranks_of_the_battle_pass_follow_the_language()
+    {
+        Tell(KX_PLATFORM_BATTLEPASS_INFO_ACK, (ushort)0);
+        Host.Run(0.1);
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
+        Assert.All(Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList,
+            slot => Assert.Equal(Popup_RankUPUI.NameOf(slot.info.rankNum), slot.rankName.Value));
+    }
+
+    [Fact]
     public void Taking_all_mail_skips_keys_that_do_not_fit_and_does_not_hang()
     {
         object[] Mail(int number, string title, int item, string end, string message = "") =>

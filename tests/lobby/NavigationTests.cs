@@ -151,6 +151,34 @@ public class NavigationTests : LobbyFixture
     }
 
     [Fact]
+    public void Late_data_does_not_open_a_page_over_a_newer_one()
+    {
+        (Page, Action, Action)[] pages =
+        [
+            (Page.Lobby_EventPageUI, () => bar.OnClick_Event(false), () => Tell(KX_ATTENDANCE_INFO_ACK, 0, true, 0, 0u)),
+            (Page.Lobby_BattlePass, bar.OnClick_BattlePass, () => Tell(KX_PLATFORM_BATTLEPASS_INFO_ACK, (ushort)0)),
+            (Page.LobbyShopUI, bar.OnClick_Shop, () => Tell(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)0)),
+        ];
+        Screens.GetUI<Lobby_MainUI>(false)!.attendanceStartCheck = false;
+        foreach (var (page, click, answer) in pages)
+        {
+            click();
+            Host.Run(11);
+            AssertMessage(Texts.Notice, Texts.NoAnswer);
+            bar.OnClick_Setting();
+            answer();
+            Host.Run(0.3);
+            Assert.Equal([Page.Lobby_MainUI, Page.Lobby_OptionUI], Screens.nowUI);
+
+            click();
+            answer();
+            Host.Run(0.3);
+            Assert.Equal([Page.Lobby_MainUI, page], Screens.nowUI);
+            Back();
+        }
+    }
+
+    [Fact]
     public void The_back_key_closes_the_topmost_screen_and_finally_asks_whether_to_quit()
     {
         Open(Page.Lobby_OptionUI);

@@ -18,6 +18,18 @@ public class PromotionPopupTests : GameScreensFixture
     }
 
     [Theory]
+    [InlineData(0, 1, "New battle pass rewards are waiting for you.")]
+    [InlineData(2, 3, "You have been promoted. Well done!")]
+    [InlineData(2, 5, "New battle pass rewards are waiting for you.")]
+    public void New_rewards_of_the_battle_pass_are_mentioned(int before, int after, string text)
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        var popup = Screens.Open<Popup_RankUPUI>()!;
+        popup.Init(before, after);
+        Assert.Equal(text, popup.hint.Value);
+    }
+
+    [Theory]
     [InlineData("", 0)]
     [InlineData("7", 7)]
     [InlineData("12", 0)]

@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Ironveil.Client.CSVManager;
 using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
@@ -48,7 +49,7 @@ public sealed class AttendanceItem : Component
         receiveDayText.Value = $"<color={(isToday ? "#ffe90b" : "#69ffeb")}>{day}</color>";
         dayText?.Value = Numbers.Whole(count);
         look = RewardLook.Of(CSVList.AttendanceItem, info.item_id);
-        Show(itemName);
+        Show(WithDays(itemName, RewardLook.Cell(CSVList.AttendanceItem, info.item_id, "DAYS")));
     }
 
     public void OptionReset()
@@ -97,7 +98,7 @@ public sealed class AttendanceItem : Component
         receiveOK.SetActive(isReceived);
         receiveButton.Interactable = !isReceived && !isDoneToday;
         todayItem.SetActive(isNext);
-        Show(Column("IMAGE_NAME") ?? "");
+        Show(WithDays(Column("IMAGE_NAME") ?? "", Column("DAYS")));
     }
 
     /// <summary>The server decides which day is claimed.</summary>
@@ -109,6 +110,11 @@ public sealed class AttendanceItem : Component
         eventParent.attendanceDoubleClickCheck = true;
         GameNet.TCP?.SendEmpty(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ);
     }
+
+    /// <param name="days">How long the reward lasts; null if it doesn't expire.</param>
+    static string WithDays(string name, string? days) => long.TryParse(days, CultureInfo.InvariantCulture, out var number)
+        ? $"{name} {ItemLook.Term(number)}"
+        : name;
 
     void Show(string name)
     {

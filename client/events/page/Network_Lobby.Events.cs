@@ -51,7 +51,7 @@ public sealed partial class Network_Lobby
         else
         {
             EventPage?.Get_Attendance_Info(days, attended, isDoneToday, size);
-            UIManager.instance.Open<Lobby_EventPageUI>();
+            UIManager.instance.OpenExpected(eUItype.Lobby_EventPageUI);
         }
 
         UIManager.instance.StopWaiting();

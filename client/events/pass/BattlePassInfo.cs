@@ -43,6 +43,11 @@ public sealed record BattlePassItemInfo(string passName, int passNum, int rankNu
         ];
     }
 
+    /// <summary>Whether a promotion unlocks rewards.</summary>
+    public static bool AreUnlockedBetween(int oldRank, int newRank) =>
+        CSVManager.instance.GetCSV(CSVManager.CSVList.BattlePassReward).OrEmptyIfNull()
+            .SelectMany(ReadRow).Any(reward => reward.rankNum > oldRank && reward.rankNum <= newRank);
+
     /// <param name="number">Its position in the row.</param>
     public bool IsBest(int number) => number is 3 or 4 && itemID == "3";
 }

@@ -42,8 +42,10 @@ public sealed class BattlePassItem : Component
     void SetRankImage()
     {
         rankImage.Sprite = thisBattlePass.GetImage(info.rankNum, "RankImage", 120);
-        rankName.Value = Popup_RankUPUI.NameOf(info.rankNum);
+        ShowRankName();
     }
+
+    public void ShowRankName() => rankName.Value = Popup_RankUPUI.NameOf(info.rankNum);
 
     void SetPassImage() => Rows.ShowOnly(textImageObjs, info.usePass ? 1 : 0);
 

@@ -50,6 +50,8 @@ public sealed class Lobby_BattlePass : UIBase
         Screens.StopWaiting();
     }
 
+    public override void OnLanguageChanged() => battlePassItemList.ForEach(slot => slot.ShowRankName());
+
     /// <summary>Goes back to the start of the first pass.</summary>
     public void ResetOption()
     {

@@ -31,7 +31,7 @@ public sealed partial class Network_Lobby
             m_nIsPay = p.NextInt(),
         });
         Screen<Lobby_BattlePass>()?.battlePassInfo.AddRange(rows);
-        UIManager.instance.Open<Lobby_BattlePass>();
+        UIManager.instance.OpenExpected(eUItype.Lobby_BattlePass);
     }
 
     void GameServer_Plaform_BattlePass_Reward_ACK(Packet packet)

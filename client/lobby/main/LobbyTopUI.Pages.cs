@@ -19,6 +19,7 @@ public partial class LobbyTopUI
             return;
 
         CloseUI(eUItype.LobbyShopUI);
+        Screens.Expect(eUItype.LobbyShopUI);
         BeforeMoveTap(TapNumber.Capsule);
         OnClick_Menu(true);
         SendRoomStatus(StatusType.Other);
@@ -38,6 +39,7 @@ public partial class LobbyTopUI
         }
 
         CloseUI(eUItype.Lobby_EventPageUI);
+        Screens.Expect(eUItype.Lobby_EventPageUI);
         GameNet.TCP?.SendEmpty(KX_ATTENDANCE_INFO_REQ);
         OnClick_Menu(true);
         SendRoomStatus(StatusType.Other);
@@ -100,6 +102,7 @@ public partial class LobbyTopUI
         if (Screens.IsOpen(eUItype.Lobby_BattlePass))
             return;
 
+        Screens.Expect(eUItype.Lobby_BattlePass);
         Screens.Wait();
         GameNet.TCP?.SendEmpty(KX_PLATFORM_BATTLEPASS_INFO_REQ);
     }

@@ -10,6 +10,7 @@ public class Popup_RankUPUI : UIBase
     const int FirstName = 51, FirstShared = 56, LastShared = 69, FirstNumeral = 2300;
 
     const int Grades = 5;
+    const int WellDoneText = 5051, RewardsText = 5052;
 
     /// <summary>The old and the new insignia with their names.</summary>
     public Image bRankImage = null!;
@@ -17,6 +18,9 @@ public class Popup_RankUPUI : UIBase
     public Text beforeText = null!;
     public Text afterText = null!;
     public Text rankText = null!;
+
+    /// <summary>Says that the battle pass has new rewards, if it has.</summary>
+    public Text hint = null!;
 
     static UIManager Screens => UIManager.instance;
 
@@ -38,6 +42,8 @@ public class Popup_RankUPUI : UIBase
         aRankImage.Sprite = GetImage(after_rank, "RankImage", 120);
         beforeText.Value = NameOf(before_rank);
         afterText.Value = rankText.Value = NameOf(after_rank);
+        var hasRewards = BattlePassItemInfo.AreUnlockedBetween(before_rank, after_rank);
+        hint.Value = GetLanguageText(hasRewards ? RewardsText : WellDoneText);
     }
 
     /// <summary>Keys won in the same match are announced after this popup.</summary>

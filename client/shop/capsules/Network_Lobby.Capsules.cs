@@ -69,7 +69,7 @@ public sealed partial class Network_Lobby
     {
         Screen<LobbyShopUI>()?.ReciveCapsuleShop_Info_Ack(capsule_info_list);
         if (OpenScreen<LobbyShopUI>() is null && OpenScreen<Popup_Event>() is null)
-            UIManager.instance.Open<LobbyShopUI>();
+            UIManager.instance.OpenExpected(eUItype.LobbyShopUI);
 
         UIManager.instance.StopWaiting();
         Screen<LobbyTopUI>()?.UpdateMoney();

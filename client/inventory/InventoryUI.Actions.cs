@@ -68,7 +68,7 @@ public partial class InventoryUI
     public static T? Open<T>() where T : UIBase => Screens.Open<T>() ?? Screens.GetOpen<T>();
 
     /// <summary>Called when an item was sold or dismantled. Another character may still have been wearing it.</summary>
-    public static void Lose(int serial, SceneObject? row)
+    public static void RemoveItem(int serial, SceneObject? row)
     {
         Screens.GetUI<InventoryUI>(true)?.removeWeaponeInvenItem(row, serial);
         lobbyuserdata.kx_item.Remove(serial);

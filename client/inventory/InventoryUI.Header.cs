@@ -73,8 +73,9 @@ public partial class InventoryUI
     public void ChoseType(int type, bool change)
     {
         TypeBox.Value = "TYPE - " + Loadouts.Letter(ShowType);
+        var loadout = type < lobbyuserdata.kx_ware.Count ? type : 0;
         for (var i = 0; i < Loadouts.wareType.Length; i++)
-            DrawSlot(SerialIn(type < lobbyuserdata.kx_ware.Count ? type : 0, Loadouts.wareType[i]), i);
+            DrawSlot(SerialIn(loadout, Loadouts.wareType[i]), i);
 
         if (change)
             SetWeapon();
@@ -117,14 +118,19 @@ public partial class InventoryUI
         }
 
         var look = ItemLook.Weapon(item.itemcode);
-        if (IsThrown(num))
-            DrawButton(ButtonsNum[num + 1],
-                GetInvenImage("Weapon", look.Name) ?? look.Picture ?? EmptyPicture(num), look.Caption, 0, -1);
-        else
+        if (!IsThrown(num))
+        {
             DrawButton(ButtonsNum[num + 1], look.Picture, look.Caption, item.enchant_grade, isn);
+            return;
+        }
+
+        var picture = GetInvenImage("Weapon", look.Name) ?? look.Picture ?? EmptyPicture(num);
+        DrawButton(ButtonsNum[num + 1], picture, look.Caption, 0, -1);
     }
 
-    /// <param name="S">The picture. The character's button always has its own.</param>
+    /// <param name="C">The button.</param>
+    /// <param name="S">Its picture. The button of the character always has the same one.</param>
+    /// <param name="T">Its text.</param>
     /// <param name="asn">The serial number of the weapon whose enchantment is displayed.</param>
     public void DrawButton(intCouple C, Sprite? S, string T, byte enchent, int asn)
     {

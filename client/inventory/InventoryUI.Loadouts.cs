@@ -10,9 +10,9 @@ public partial class InventoryUI
     [NotStored] public int ShowType;
     [NotStored] public int MaxType = 1;
 
-    void FitLoadouts()
+    void FixLoadouts()
     {
-        Loadouts.Fit();
+        Loadouts.FixCount();
         MaxType = Math.Max(0, lobbyuserdata.kx_ware.Count - 1);
         if (ShowType < 0 || ShowType > MaxType)
             ShowType = 0;
@@ -23,7 +23,9 @@ public partial class InventoryUI
     /// <summary>Shows the next or the previous loadout.</summary>
     public void ChangeType(bool add)
     {
-        lobbyuserdata.nowViewWeaponType = ShowType = (ShowType + (add ? 1 : MaxType)) % (MaxType + 1);
+        var steps = add ? 1 : MaxType;
+        ShowType = (ShowType + steps) % (MaxType + 1);
+        lobbyuserdata.nowViewWeaponType = ShowType;
         ChoseType(ShowType, true);
     }
 

@@ -7,7 +7,7 @@ namespace Ironveil.Client;
 // The tabs, and the single list that shows their items.
 public partial class InventoryUI
 {
-    const int RowsAFrame = 10;
+    const int RowsPerFrame = 10;
 
     /// <summary>The pool that contains the rows of all tabs.</summary>
     const int TabRows = 0;
@@ -148,7 +148,7 @@ public partial class InventoryUI
         foreach (var entry in EntriesOf(tab).ToArray())
         {
             AddItem(TabRows, entry, ref equipped);
-            if (++added % RowsAFrame != RowsAFrame - 1)
+            if (++added % RowsPerFrame != RowsPerFrame - 1)
                 continue;
 
             figure.HoldStill();
@@ -239,11 +239,11 @@ public partial class InventoryUI
             MoveRow(num, row, ECont++);
     }
 
-    void MoveRow(int num, Item_Inentory row, int place)
+    void MoveRow(int num, Item_Inentory row, int index)
     {
         CreateInvenItems[num].Remove(row);
-        CreateInvenItems[num].Insert(place, row);
-        row.Transform.SiblingIndex = place;
+        CreateInvenItems[num].Insert(index, row);
+        row.Transform.SiblingIndex = index;
     }
 
     /// <param name="i">1 hides the button that repairs all weapons.</param>
@@ -255,13 +255,16 @@ public partial class InventoryUI
 
     /// <summary>Sorts worn items by slot.</summary>
     public void sore_EquitItem(int num) => SortEquipped(num, row =>
-        Array.IndexOf(WornOrder, ItemLook.CostumeKind(row.itemCode)) is var place and >= 0 ? place : int.MaxValue);
+    {
+        var index = Array.IndexOf(WornOrder, ItemLook.CostumeKind(row.itemCode));
+        return index >= 0 ? index : int.MaxValue;
+    });
 
     void SortEquipped(int num, Func<Item_Inentory, int> rankOf)
     {
-        var front = 0;
+        var position = 0;
         foreach (var row in Rows.Where(r => r.isEquip).OrderBy(rankOf).ToArray())
-            MoveRow(num, row, front++);
+            MoveRow(num, row, position++);
     }
 
     /// <summary>Also called when items are added at the top of the list.</summary>
@@ -279,10 +282,10 @@ public partial class InventoryUI
             return;
 
         var list = ScrollRects[ScrollNum[TabRows].A];
-        var pitch = grid.Cell.Y + grid.Spacing.Y;
+        var rowHeight = grid.Cell.Y + grid.Spacing.Y;
         var top = (1 - list.VerticalPosition) * Math.Max(0, list.Content.Height - list.Viewport.Height);
-        var first = (int)(top / pitch) * grid.Columns;
-        var end = (int)((top + list.Viewport.Height) / pitch + 1) * grid.Columns;
+        var first = (int)(top / rowHeight) * grid.Columns;
+        var end = (int)((top + list.Viewport.Height) / rowHeight + 1) * grid.Columns;
         for (var i = 0; i < rowCount; i++)
             CreateInvenItems[TabRows][i].VoidItem(i >= first && i < end);
     }

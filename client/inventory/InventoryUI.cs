@@ -67,7 +67,7 @@ public partial class InventoryUI : UIBase
         SortItems();
 
         ShowType = lobbyuserdata.weaponType;
-        FitLoadouts();
+        FixLoadouts();
         Loadouts.Clean(weapon => weapon.duration >= 0);
         HideSniperMarks();
         ChoseType(ShowType, true);
@@ -124,7 +124,7 @@ public partial class InventoryUI : UIBase
             return;
 
         SortItems();
-        FitLoadouts();
+        FixLoadouts();
         HideSniperMarks();
         ChoseType(ShowType, false);
         StartScrollerBarSet(ViewScrollerNum);
@@ -235,9 +235,10 @@ public partial class InventoryUI : UIBase
         switch (T)
         {
             case Item_Inentory.ItemType.Weapon:
-                var wears = ItemLook.WeaponClass(code) is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
-                info.SetData(code, wears ? InfoType.DurableWeapon : InfoType.NormalWeapon, false, isan, Call,
-                    this, eqit);
+                var isDurable = ItemLook.WeaponClass(code)
+                    is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
+                var type = isDurable ? InfoType.DurableWeapon : InfoType.NormalWeapon;
+                info.SetData(code, type, false, isan, Call, this, eqit);
                 break;
             case Item_Inentory.ItemType.Equipitems:
                 info.SetData(code, InfoType.Equipment, false, isan, Call, this, -1);

@@ -57,12 +57,12 @@ public sealed partial class Item_Inentory
             return;
 
         var isThrown = LoadoutRules.ThrownSlots.Contains(slot);
-        var isIn = loadouts[isThrown ? 0 : I.ShowType].iware[slot] == iasn;
-        if (!isIn && !isThrown && !MayTake(slot))
+        var isEquipped = loadouts[isThrown ? 0 : I.ShowType].iware[slot] == iasn;
+        if (!isEquipped && !isThrown && !CanEquip(slot))
             return;
 
-        PutInSlot(slot, isIn ? 0 : iasn, isThrown);
-        if (isIn)
+        PutInSlot(slot, isEquipped ? 0 : iasn, isThrown);
+        if (isEquipped)
             EquipManager.SetLobbyWeapon(null, -1);
         else
             SetWeaponeItem(slot, itemCode, isThrown);
@@ -87,9 +87,10 @@ public sealed partial class Item_Inentory
     /// <summary>
     /// Returns whether the weapon is allowed in a slot of the displayed loadout, and tells the player why not.
     /// </summary>
-    bool MayTake(int slot)
+    bool CanEquip(int slot)
     {
-        if (lobbyuserdata.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn) is var other and >= 0)
+        var other = lobbyuserdata.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn);
+        if (other >= 0)
             Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice),
                 UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other)));
         else if (InventoryUI.inSniperMode && slot == LoadoutRules.Primary && !Loadouts.IsForSnipers(itemCode))
@@ -115,6 +116,9 @@ public sealed partial class Item_Inentory
     public void TouchUes()
     {
         var count = lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_count;
+        var kit = Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, Cid);
+        var file = ItemLook.ConsumableCell(Cid, "FILENAME") ?? "";
+        var givesKeys = file.Contains(KeysFile, StringComparison.OrdinalIgnoreCase);
         if (!IsUsable)
         {
             InventoryTexts.ShowMessage(InventoryTexts.Use, InventoryTexts.NotUsable);
@@ -127,12 +131,11 @@ public sealed partial class Item_Inentory
             else
                 Screens.Open<Popup_ColorCodeName>();
         }
-        else if (Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, Cid) is var kit and >= 0)
+        else if (kit >= 0)
         {
             Screens.Open<Popup_Enchant>(Popup_Enchant_Choice.ClassOfKit(kit));
         }
-        else if (ItemLook.ConsumableCell(Cid, "FILENAME")?.Contains(KeysFile,
-            StringComparison.OrdinalIgnoreCase) == true && lobbyuserdata.supplybox_key >= ItemRules.MaxKeys)
+        else if (givesKeys && lobbyuserdata.supplybox_key >= ItemRules.MaxKeys)
         {
             InventoryTexts.ShowMessage(Texts.Notice, InventoryTexts.TooManyKeys);
         }

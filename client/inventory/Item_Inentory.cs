@@ -89,7 +89,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         EquitShow.SetActive(false);
         TimeTextBack.SetActive(false);
         ItemCount.Owner.SetActive(false);
-        ShowShortWays(false);
+        ShowShortcuts(false);
         Enchant_Effect_Set(T == ItemType.Weapon
             ? lobbyuserdata.kx_item.GetValueOrDefault(iasn).enchant_grade
             : default);
@@ -115,11 +115,11 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         SetButton(T);
     }
 
-    void Show(ItemLook look, Sprite otherwise)
+    void Show(ItemLook look, Sprite fallback)
     {
         ItemName.Value = look.Caption;
         ItemImage.Sprite = look.Picture;
-        DefaultImage.Sprite = otherwise;
+        DefaultImage.Sprite = fallback;
         DefaultImage.Owner.SetActive(look.Picture is null);
     }
 
@@ -262,11 +262,11 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     /// <summary>A hidden row keeps its space, but nothing of it is drawn.</summary>
     public void VoidItem(bool show) => Back.Rect.Opacity = show ? 1 : 0;
 
-    void IPointerEnter.OnPointerEnter(PointerEvent pointer) => ShowShortWays(!Util.IsMobile);
+    void IPointerEnter.OnPointerEnter(PointerEvent pointer) => ShowShortcuts(!Util.IsMobile);
 
-    void IPointerExit.OnPointerExit(PointerEvent pointer) => ShowShortWays(false);
+    void IPointerExit.OnPointerExit(PointerEvent pointer) => ShowShortcuts(false);
 
-    void ShowShortWays(bool isShown)
+    void ShowShortcuts(bool isShown)
     {
         SellButton.SetActive(isShown && T == ItemType.Weapon);
         DestoryButton.SetActive(isShown && T is ItemType.Weapon or ItemType.Equipitems);

@@ -18,10 +18,10 @@ public static class Loadouts
         LoadoutRules.SlotFor(ItemLook.WeaponNumber(code, "SLOT"), ItemLook.WeaponNumber(code, "GROUP"));
 
     /// <summary>
-    /// Creates two loadouts, or four for players who own the extra ones. They have the same grenades as the first
-    /// one.
+    /// Adds or removes the extra loadouts, depending on whether the player owns them. They have the same grenades as
+    /// the first one.
     /// </summary>
-    public static void Fit()
+    public static void FixCount()
     {
         var loadouts = User.kx_ware;
         var ownsExtra = User.kx_webitem.ContainsKey(LoadoutRules.ExtraItem);
@@ -41,9 +41,9 @@ public static class Loadouts
     /// <param name="serial">0 if the server doesn't know it yet.</param>
     public static void Add(int serial)
     {
-        var made = new KX_WARE { iwsn = serial };
-        made.create();
-        User.kx_ware.Add(made);
+        var loadout = new KX_WARE { iwsn = serial };
+        loadout.create();
+        User.kx_ware.Add(loadout);
     }
 
     /// <summary>Empties slots whose weapon no longer exists or isn't allowed to stay.</summary>

@@ -78,8 +78,9 @@ public sealed partial class Network_Lobby
 
         weapon.duration = ItemRules.FullDurability;
         lobbyuserData.kx_item[serial] = weapon;
-        if (UIManager.instance.GetUI<InventoryRepairPopup>(false)?.TurnOffReapir() != false
-            || !UIManager.instance.IsOpen<InventoryRepairPopup>())
+        var popup = UIManager.instance.GetUI<InventoryRepairPopup>(false);
+        var isLast = popup is null || popup.TurnOffReapir();
+        if (isLast || !UIManager.instance.IsOpen<InventoryRepairPopup>())
             EndRepair(InventoryTexts.Repaired);
     }
 
@@ -228,8 +229,9 @@ public sealed partial class Network_Lobby
         for (var i = 0; i < LoadoutRules.MaxCount - LoadoutRules.DefaultCount; i++)
         {
             packet.Read(out int serial);
-            if (loadouts.FindIndex(l => l.iwsn == 0) is var unknown and >= LoadoutRules.DefaultCount)
-                loadouts[unknown] = loadouts[unknown] with { iwsn = serial };
+            var index = loadouts.FindIndex(l => l.iwsn == 0);
+            if (index >= LoadoutRules.DefaultCount)
+                loadouts[index] = loadouts[index] with { iwsn = serial };
             else if (loadouts.Count < LoadoutRules.MaxCount)
                 Loadouts.Add(serial);
         }

@@ -187,9 +187,9 @@ public sealed class LobbyShopUI : UIBase
             RefreshItem();
 
         if (result == Purchase.Done && Tutorial.IsTutorial())
-            GoOnInTutorial();
+            ContinueTutorial();
         else
-            Purchase.Tell(result);
+            Purchase.ShowResult(result);
 
         Screens.GetOpen<Popup_Info>()?.OnClick_Confirm();
         if (result != Purchase.Done && !Screens.IsOpen<Popup_PurchaseAll>())
@@ -199,7 +199,7 @@ public sealed class LobbyShopUI : UIBase
             Screens.GetUI<Lobby_MainUI>(false)?.EventItem_Req();
     }
 
-    void GoOnInTutorial()
+    void ContinueTutorial()
     {
         var tutorial = Screens.GetUI<Tutorial_Manager>(true);
         if (curShopType == eShopType.Weapon)

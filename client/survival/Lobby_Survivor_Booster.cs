@@ -151,7 +151,7 @@ public class Lobby_Survivor_Booster : Component
 
     public void result_buy_survivorboost(sbyte result)
     {
-        Purchase.Tell(result);
+        Purchase.ShowResult(result);
         IconInit();
         Screens.GetOpen<Popup_Info>()?.OnClick_Confirm();
     }

@@ -148,9 +148,14 @@ public sealed class EmbleUI : UIBase
         type.Main() = id;
         var picture = id == 0 ? null : type.Picture(id, this);
         if (type == EmblemType.Emblem)
-            (TopEmblem.Sprite, ground.Color) = (picture ?? EmptyEmblem, type.Tint(id));
+        {
+            TopEmblem.Sprite = picture ?? EmptyEmblem;
+            ground.Color = type.Tint(id);
+        }
         else
+        {
             TopTitle.Sprite = picture ?? EmptyTitle;
+        }
 
         var list = Lists[(int)type];
         list.ResetShowItem();

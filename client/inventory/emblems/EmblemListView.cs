@@ -58,12 +58,13 @@ public abstract class EmblemListView : recycleScrollView
         tip.Owner.SetActive(false);
         var row = ItemBunch.SelectMany(line => line.ItemSet)
             .FirstOrDefault(cell => cell.Active && cell.Get<Item_Emblem>()!.itemCode == id);
-        if (row?.Transform is not UiRect place)
+        if (row?.Transform is not UiRect rect)
             return;
 
         var view = UseScrollerView.Viewport;
-        if (view.FromScreen(place.ToScreen(default)).Y is var height && height > view.MinY && height < view.MaxY)
-            tip.ShowMiniItems(Type, id, place);
+        var height = view.FromScreen(rect.ToScreen(default)).Y;
+        if (height > view.MinY && height < view.MaxY)
+            tip.ShowMiniItems(Type, id, rect);
     }
 
     /// <summary>Moves the boxes together with their row.</summary>

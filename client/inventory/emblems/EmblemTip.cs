@@ -27,13 +27,14 @@ public sealed class EmblemTip : Component
         Gauge.FillAmount = type.IsOwned(id) ? 1 : 0;
 
         // Show it above the row if there is no space below.
-        var own = (UiRect)Transform;
-        var room = (UiRect)Transform.Parent!;
-        var half = own.Size / 2;
-        var below = room.FromScreen(row.ToScreen(new Vector2(0, row.MinY + Overlap - half.Y)));
-        var place = below.Y - half.Y >= room.MinY
+        var tip = (UiRect)Transform;
+        var area = (UiRect)Transform.Parent!;
+        var halfSize = tip.Size / 2;
+        var below = area.FromScreen(row.ToScreen(new Vector2(0, row.MinY + Overlap - halfSize.Y)));
+        var position = below.Y - halfSize.Y >= area.MinY
             ? below
-            : room.FromScreen(row.ToScreen(new Vector2(0, row.MaxY - Overlap + half.Y)));
-        own.LocalPosition = new Vector3(Math.Clamp(place.X, room.MinX + half.X, room.MaxX - half.X), place.Y, 0);
+            : area.FromScreen(row.ToScreen(new Vector2(0, row.MaxY - Overlap + halfSize.Y)));
+        var x = Math.Clamp(position.X, area.MinX + halfSize.X, area.MaxX - halfSize.X);
+        tip.LocalPosition = new Vector3(x, position.Y, 0);
     }
 }

@@ -48,7 +48,8 @@ public sealed partial class Network_Lobby
     {
         var (id, timeLeft) = ReadAcquired(packet);
         var emblems = lobbyuserData.kx_emblem;
-        if (emblems.FindIndex(e => e.define_id == id) is var owned and >= 0)
+        var owned = emblems.FindIndex(e => e.define_id == id);
+        if (owned >= 0)
         {
             emblems[owned] = emblems[owned] with { timeleft = timeLeft };
             return;
@@ -62,7 +63,8 @@ public sealed partial class Network_Lobby
     {
         var (id, timeLeft) = ReadAcquired(packet);
         var titles = lobbyuserData.kx_title;
-        if (titles.FindIndex(t => t.define_id == id) is var owned and >= 0)
+        var owned = titles.FindIndex(t => t.define_id == id);
+        if (owned >= 0)
         {
             titles[owned] = titles[owned] with { timeleft = timeLeft };
             return;

@@ -27,7 +27,8 @@ public sealed class Popup_Emblem_TItle_RewardUI : UIBase
 
         Emblem_ImageObj.Owner.SetActive(type == EmblemType.Emblem);
         Title_ImageObj.Owner.SetActive(type == EmblemType.Title);
-        (type == EmblemType.Emblem ? Emblem_ImageObj : Title_ImageObj).Sprite = type.Picture(index, this);
+        var image = type == EmblemType.Emblem ? Emblem_ImageObj : Title_ImageObj;
+        image.Sprite = type.Picture(index, this);
         ground.Color = type.Tint(index);
         title_text.Value = GetLanguageText(FirstText + 2 * (int)type);
         item_result_text.Value = GetLanguageText(FirstText + 2 * (int)type + 1);

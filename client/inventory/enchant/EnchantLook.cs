@@ -37,11 +37,7 @@ public static class EnchantLook
     /// <param name="place">If null, the position for lists.</param>
     public static void ShowEffect(SceneObject holder, string code, int grade, EnchantPlace? place = null)
     {
-        var kind = grade > 0 ? ItemLook.WeaponClass(code) : weaponType.None;
-        var name = grade <= 0 || kind == weaponType.SecondaryWeapon && grade == BareSecondaryGrade
-            ? null
-            : string.Create(CultureInfo.InvariantCulture,
-                $"eff_ui_enchant_{Math.Min(grade, TopGrade):00}{(kind == weaponType.MeleeWeapon ? "_melee" : "")}");
+        var name = EffectName(code, grade);
 
         var effect = KeepOnly(holder.Transform, name + "(Clone)");
         effect ??= name is null ? null : PoolingManager.Effect.EnchantEffect("ui_enchant/" + name);
@@ -50,6 +46,20 @@ public static class EnchantLook
 
         effect.Transform.SetParent(holder.Transform, keepWorld: false);
         (place ?? InRow(code)).Put((UiRect)effect.Transform, (UiRect)holder.Transform);
+    }
+
+    static string? EffectName(string code, int grade)
+    {
+        if (grade <= 0)
+            return null;
+
+        var kind = ItemLook.WeaponClass(code);
+        if (kind == weaponType.SecondaryWeapon && grade == BareSecondaryGrade)
+            return null;
+
+        var suffix = kind == weaponType.MeleeWeapon ? "_melee" : "";
+        return string.Create(CultureInfo.InvariantCulture,
+            $"eff_ui_enchant_{Math.Min(grade, TopGrade):00}{suffix}");
     }
 
     /// <summary>The position of the sparks in a list of weapons.</summary>

@@ -16,7 +16,7 @@ public sealed partial class Popup_Enchant
     const int FirstTitle = 3612, FirstText = 3615;
 
     // In seconds.
-    const double Suspense = 3, Beat = 0.5, ResultTime = 10;
+    const double AnimationTime = 3, PictureTime = 0.5, ResultTime = 10;
 
     /// <summary>Covers the popup during the animation, with pictures that are shown in turn.</summary>
     public SceneObject DoEnchantEvent = null!;
@@ -42,13 +42,13 @@ public sealed partial class Popup_Enchant
     Routine? Blank;
     Routine? TurnOFfResultShow;
 
-    public void EnchantSuccessShow(byte grade, int serial) => Take(Outcome.Success, grade, serial);
+    public void EnchantSuccessShow(byte grade, int serial) => ApplyResult(Outcome.Success, grade, serial);
 
-    public void EnchantFaileShow(byte grade, int serial) => Take(Outcome.Failure, grade, serial);
+    public void EnchantFaileShow(byte grade, int serial) => ApplyResult(Outcome.Failure, grade, serial);
 
-    public void EnchantRelegationShow(byte grade, int serial) => Take(Outcome.Downgrade, grade, serial);
+    public void EnchantRelegationShow(byte grade, int serial) => ApplyResult(Outcome.Downgrade, grade, serial);
 
-    void Take(Outcome outcome, byte grade, int serial)
+    void ApplyResult(Outcome outcome, byte grade, int serial)
     {
         if (!User.kx_item.TryGetValue(serial, out var weapon))
             return;
@@ -81,7 +81,7 @@ public sealed partial class Popup_Enchant
         enchantingWeapon.Sprite = ItemLook.Weapon(enchanted.itemcode).Picture;
         DoEnchantEvent.SetActive(true);
         Blank = StartRoutine(ShowInTurn());
-        yield return Wait.Seconds(Suspense);
+        yield return Wait.Seconds(AnimationTime);
         Blank?.Stop();
         DoEnchantEvent.SetActive(false);
         ShowResult(outcome);
@@ -89,12 +89,12 @@ public sealed partial class Popup_Enchant
 
     IEnumerator ShowInTurn()
     {
-        for (var beat = 0; ; beat++)
+        for (var step = 0; ; step++)
         {
             for (var i = 0; i < Enchanting_Images.Length; i++)
-                Enchanting_Images[i].SetActive(i == beat % Enchanting_Images.Length);
+                Enchanting_Images[i].SetActive(i == step % Enchanting_Images.Length);
 
-            yield return Wait.Seconds(Beat);
+            yield return Wait.Seconds(PictureTime);
         }
     }
 

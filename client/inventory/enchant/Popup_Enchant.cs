@@ -48,7 +48,8 @@ public sealed partial class Popup_Enchant : UIBase
         TurnOffResult();
         turnOnEnchantEffect();
         var kind = args.Length > 0 ? (weaponType)args[0] : weaponType.AssaultRifle;
-        if (Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, ItemRules.KitFor(kind)) is var kit and >= 0)
+        var kit = Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, ItemRules.KitFor(kind));
+        if (kit >= 0)
             Drop.SetWithoutNotify(kit);
 
         SetWeaponList(kind);
@@ -77,9 +78,14 @@ public sealed partial class Popup_Enchant : UIBase
     /// <summary>Rifles include sniper rifles.</summary>
     public void SetWeaponList(weaponType kind)
     {
-        bool IsOffered(string code) => ItemRules.IsWeapon(code)
-            && (ItemLook.WeaponClass(code) is var own && own == kind
-                || kind == weaponType.AssaultRifle && own == weaponType.SniperRifle);
+        bool IsOffered(string code)
+        {
+            if (!ItemRules.IsWeapon(code))
+                return false;
+
+            var weaponKind = ItemLook.WeaponClass(code);
+            return weaponKind == kind || kind == weaponType.AssaultRifle && weaponKind == weaponType.SniperRifle;
+        }
 
         m_W = kind;
         ShowNum = 0;
@@ -108,7 +114,8 @@ public sealed partial class Popup_Enchant : UIBase
         if (UseWeaponList.Count == 0)
             return;
 
-        ShowNum = (ShowNum + (add ? 1 : UseWeaponList.Count - 1)) % UseWeaponList.Count;
+        var steps = add ? 1 : UseWeaponList.Count - 1;
+        ShowNum = (ShowNum + steps) % UseWeaponList.Count;
         ChangeWeapone();
     }
 
@@ -140,8 +147,8 @@ public sealed partial class Popup_Enchant : UIBase
 
     public void DoEnchant()
     {
-        if (ShownWeapon is not { } weapon || DoEnchantEvent.Active || EnchantResult.Active
-            || UIManager.instance.IsWaiting)
+        var isBusy = DoEnchantEvent.Active || EnchantResult.Active || UIManager.instance.IsWaiting;
+        if (isBusy || ShownWeapon is not { } weapon)
             return;
 
         if (Popup_Enchant_Choice.CountOfKit(Drop.Value) == 0)

@@ -54,8 +54,8 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
         }
 
         // First the weapon's own rounds, then the effects that the grade has on every weapon.
-        var mostRounds = EnchantLook.ExtraRounds(code, EnchantLook.TopGrade);
-        Infos[labels.Length].Show(mostRounds == 0 ? 0 : (float)EnchantLook.ExtraRounds(code, grade) / mostRounds);
+        var maxRounds = EnchantLook.ExtraRounds(code, EnchantLook.TopGrade);
+        Infos[labels.Length].Show(maxRounds == 0 ? 0 : (float)EnchantLook.ExtraRounds(code, grade) / maxRounds);
         string[] columns = ["EXP", "SP", "ADD_RESELLPRICE"];
         for (var i = 0; i < columns.Length; i++)
         {

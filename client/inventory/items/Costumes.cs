@@ -15,7 +15,7 @@ public static class Costumes
         ? sold
         : ItemLook.Cell(CSVManager.CSVList.Equipitems, code, "NAME");
 
-    public static bool Wears(KX_CHARACTER character, int serial) => PlaceOf(character, serial) >= 0;
+    public static bool Wears(KX_CHARACTER character, int serial) => SlotOf(character, serial) >= 0;
 
     /// <summary>Takes off an item that is worn, or puts it on instead of the one in the same slot.</summary>
     public static void Toggle(KX_CHARACTER character, KX_ITEM piece)
@@ -31,29 +31,30 @@ public static class Costumes
 
     public static void TakeOff(KX_CHARACTER character, int serial)
     {
-        while (PlaceOf(character, serial) is var place and >= 0)
-            character.equip_status[place] = 0;
+        for (var slot = SlotOf(character, serial); slot >= 0; slot = SlotOf(character, serial))
+            character.equip_status[slot] = 0;
 
         User.Dress(character);
     }
 
-    static int PlaceOf(KX_CHARACTER character, int serial) =>
+    static int SlotOf(KX_CHARACTER character, int serial) =>
         serial == 0 ? -1 : Array.FindIndex(character.equip_status, worn => unchecked((int)worn) == serial);
 
     static void PutOn(KX_CHARACTER character, int serial, equipType kind)
     {
-        var places = character.equip_status;
+        var slots = character.equip_status;
         var sameKind = -1;
-        for (var i = 0; i < places.Length && sameKind < 0; i++)
+        for (var i = 0; i < slots.Length && sameKind < 0; i++)
         {
-            if (!User.kx_item.TryGetValue(unchecked((int)places[i]), out var worn))
-                places[i] = 0;
+            if (!User.kx_item.TryGetValue(unchecked((int)slots[i]), out var worn))
+                slots[i] = 0;
             else if (ItemLook.CostumeKind(worn.itemcode) == kind)
                 sameKind = i;
         }
 
-        if ((sameKind >= 0 ? sameKind : Array.IndexOf(places, 0)) is var place and >= 0)
-            places[place] = serial;
+        var slot = sameKind >= 0 ? sameKind : Array.IndexOf(slots, 0);
+        if (slot >= 0)
+            slots[slot] = serial;
 
         User.Dress(character);
     }
@@ -65,13 +66,16 @@ public static class Costumes
     {
         var worn = character.character_equip_item;
         var trousers = worn.FindIndex(piece => exceptionList.Contains(NameOf(piece.itemcode)));
-        var going = trousers < 0 ? -1 : touched switch
+        if (trousers < 0)
+            return;
+
+        var removed = touched switch
         {
             equipType.Foot => trousers,
             equipType.Leg => worn.FindIndex(piece => ItemLook.CostumeKind(piece.itemcode) == equipType.Foot),
             _ => -1,
         };
-        if (going >= 0)
-            TakeOff(character, worn[going].iasn);
+        if (removed >= 0)
+            TakeOff(character, worn[removed].iasn);
     }
 }

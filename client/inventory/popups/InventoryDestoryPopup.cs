@@ -13,7 +13,12 @@ public sealed class InventoryDestoryPopup : UIBase
     public static int MyIsn;
     public static SceneObject? MyCallItem;
 
-    static InventoryDestoryPopup() => Host.Forgetting += () => (MyIsn, MyCallItem, isDismantleWeapon) = (0, null, true);
+    static InventoryDestoryPopup() => Host.Forgetting += () =>
+    {
+        MyIsn = 0;
+        MyCallItem = null;
+        isDismantleWeapon = true;
+    };
 
     public new Text Name = null!;
     public Image ItemImage = null!;
@@ -63,7 +68,7 @@ public sealed class InventoryDestoryPopup : UIBase
     public static void DestoryCallItem()
     {
         UIManager.instance.StopWaiting();
-        InventoryUI.Lose(MyIsn, MyCallItem);
+        InventoryUI.RemoveItem(MyIsn, MyCallItem);
         MyIsn = 0;
         MyCallItem = null;
     }

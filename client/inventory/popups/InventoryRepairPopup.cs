@@ -10,7 +10,7 @@ public sealed class InventoryRepairPopup : UIBase
     const int CouponsText = 1416, OneText = 5310, AllText = 5311, ByCouponText = 5315;
 
     /// <summary>Seconds between the requests when all weapons are repaired.</summary>
-    const double Pause = 0.1;
+    const double RequestInterval = 0.1;
 
     static readonly Color UnUsed = new(0.62352943f, 0.62352943f, 0.62352943f);
 
@@ -96,13 +96,13 @@ public sealed class InventoryRepairPopup : UIBase
         foreach (var serial in MyIsn)
         {
             GameNet.TCP?.Send(KX_PLATFORM_TOTAL_REPAIR_REQ, p => p.Write(serial));
-            yield return Wait.Seconds(Pause);
+            yield return Wait.Seconds(RequestInterval);
         }
     }
 
-    void Refuse(int why)
+    void Refuse(int text)
     {
-        InventoryTexts.ShowMessage(InventoryTexts.Repair, why);
+        InventoryTexts.ShowMessage(InventoryTexts.Repair, text);
         OnClose();
     }
 
@@ -112,8 +112,9 @@ public sealed class InventoryRepairPopup : UIBase
         foreach (var row in CallItem)
             row.OrNull()?.Get<Item_Inentory>()?.TurnOffRepair();
 
-        if (MyIsn.Exists(serial => User.kx_item.TryGetValue(serial, out var weapon)
-            && weapon.duration < ItemRules.FullDurability))
+        var isUnfinished = MyIsn.Exists(serial =>
+            User.kx_item.TryGetValue(serial, out var weapon) && weapon.duration < ItemRules.FullDurability);
+        if (isUnfinished)
         {
             // Many weapons take longer than the timeout of the busy popup, so restart it.
             UIManager.instance.StopWaiting();

@@ -35,7 +35,7 @@ public sealed class InventorySellPopup : UIBase
     public void DestoryItem()
     {
         UIManager.instance.StopWaiting();
-        InventoryUI.Lose(Myisn, Call);
+        InventoryUI.RemoveItem(Myisn, Call);
     }
 
     public void TochClose() => OnClose();

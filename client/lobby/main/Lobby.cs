@@ -58,7 +58,7 @@ public sealed class Lobby : SceneBase
             TakeOffMissing(character);
 
         DressLobbyCharacter();
-        Loadouts.Fit();
+        Loadouts.FixCount();
         Loadouts.Clean(_ => true);
         if (User.kx_ware.Count > 0
             && User.kx_item.TryGetValue(User.kx_ware[0].iware[LoadoutRules.Primary], out var weapon))

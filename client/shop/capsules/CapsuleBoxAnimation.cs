@@ -30,12 +30,17 @@ public sealed class CapsuleBoxAnimation : Component
         {
             originPosition = Transform.Position;
             originRotation = Transform.Rotation;
-            (shake_decay, shake_intensity) = abilityAmount switch
+            if (abilityAmount == 2)
             {
-                2 => (0.03f, 0.3f),
-                3 => (0.02f, 0.5f),
-                _ => (shake_decay, shake_intensity),
-            };
+                shake_decay = 0.03f;
+                shake_intensity = 0.3f;
+            }
+            else if (abilityAmount == 3)
+            {
+                shake_decay = 0.02f;
+                shake_intensity = 0.5f;
+            }
+
             temp_shake_intensity = shake_intensity;
         }
 
@@ -61,7 +66,11 @@ public sealed class CapsuleBoxAnimation : Component
         Play(speed: 1, from: 0);
     }
 
-    public void Close() => Play(speed: -1, from: anim.Current().Is("open") ? Math.Clamp(anim.Current().Time, 0, 1) : 0);
+    public void Close()
+    {
+        var state = anim.Current();
+        Play(speed: -1, from: state.Is("open") ? Math.Clamp(state.Time, 0, 1) : 0);
+    }
 
     void Play(float speed, float from)
     {

@@ -19,16 +19,21 @@ public static class CapsulePrize
         : Find("CID", prize.web_ID.ToString(CultureInfo.InvariantCulture), prize.itemType);
 
     /// <summary>Permanent weapons are the top prizes.</summary>
-    public static Rarity RarityOf(bool isItem, int days) =>
-        !isItem ? Rarity.Normal : days is >= 1 and <= 30 ? Rarity.Rare : Rarity.Top;
+    public static Rarity RarityOf(bool isItem, int days)
+    {
+        if (!isItem)
+            return Rarity.Normal;
+
+        return days is >= 1 and <= 30 ? Rarity.Rare : Rarity.Top;
+    }
 
     public static string WithoutEnding(string name) =>
-        Endings.Aggregate(name, (rest, ending) => rest.Replace(ending, "")).TrimEnd();
+        Endings.Aggregate(name, (text, ending) => text.Replace(ending, "")).TrimEnd();
 
     static ItemLook Find(string column, string key, byte kind)
     {
-        var name = WithoutEnding(CSVManager.instance.GetStringItem(CSVManager.CSVList.CapsuleShopList, column,
-            key, "NAME") ?? key);
+        var entry = CSVManager.instance.GetStringItem(CSVManager.CSVList.CapsuleShopList, column, key, "NAME");
+        var name = WithoutEnding(entry ?? key);
         return new ItemLook(name, ItemLook.Load(IsItem(kind) ? "Shop/Weapon" : "Shop/Item", name));
     }
 }

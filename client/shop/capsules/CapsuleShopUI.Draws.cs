@@ -29,7 +29,7 @@ public sealed partial class CapsuleShopUI
     public Text resultWeaponTxt = null!;
     public Text resultButtonText = null!;
 
-    Routine? asking;
+    Routine? timeout;
 
     /// <summary>Runs before the top bar, which would leave the shop when the back key is pressed.</summary>
     protected override int Order => -50;
@@ -80,13 +80,13 @@ public sealed partial class CapsuleShopUI
     void Shake()
     {
         CapsuleBox.OrNull()?.Shake();
-        Ask(KX_SHAKE_CAPSULE_REQ);
+        Request(KX_SHAKE_CAPSULE_REQ);
     }
 
     void TurnWheel()
     {
         CapsuleBox.OrNull()?.Turn();
-        StartRoutine(WhenAtRest(() => Ask(KX_USE_CAPSULECOIN_REQ)));
+        StartRoutine(WhenAtRest(() => Request(KX_USE_CAPSULECOIN_REQ)));
     }
 
     IEnumerator WhenAtRest(Action action)
@@ -101,10 +101,10 @@ public sealed partial class CapsuleShopUI
             yield return null;
     }
 
-    void Ask(GameServer_Client_ProtocolList_Expansion request)
+    void Request(GameServer_Client_ProtocolList_Expansion request)
     {
-        asking?.Stop();
-        asking = StartRoutine(GiveUp());
+        timeout?.Stop();
+        timeout = StartRoutine(EndWithoutAnswer());
         GameNet.TCP?.Send(request, p =>
         {
             p.Write(bSelectedCash);
@@ -113,7 +113,7 @@ public sealed partial class CapsuleShopUI
     }
 
     /// <summary>Only an answer removes the blocker. A prize that arrives later is still shown.</summary>
-    IEnumerator GiveUp()
+    IEnumerator EndWithoutAnswer()
     {
         yield return Wait.Seconds(AnswerSeconds);
         EndDraws();
@@ -125,7 +125,7 @@ public sealed partial class CapsuleShopUI
     {
         m_addSP = addSP;
         m_resultData = data;
-        asking?.Stop();
+        timeout?.Stop();
         if (m_addSP == -1 || m_resultData.Count == 0 || !page.Shown)
             EndDraws();
         else
@@ -139,8 +139,9 @@ public sealed partial class CapsuleShopUI
         var isItem = CapsulePrize.IsItem(prize.itemType);
         var look = CapsulePrize.Of(prize);
         var rarity = CapsulePrize.RarityOf(isItem, prize.item_AddDay);
-        var period = !isItem ? "" : prize.item_AddDay switch
+        var period = prize.item_AddDay switch
         {
+            _ when !isItem => "",
             1 => " (1DAY)",
             > 1 and <= 30 => $" ({prize.item_AddDay}DAYS)",
             _ => " " + UIBase.GetLanguageText(KeptText),
@@ -167,13 +168,13 @@ public sealed partial class CapsuleShopUI
 
         isdraw = true;
         Screens.Open<StopWnd>();
-        Ask(KX_SHAKE_CAPSULE_REQ);
+        Request(KX_SHAKE_CAPSULE_REQ);
     }
 
     /// <summary>Ends the waiting, so that the player can draw again.</summary>
     public void EndDraws()
     {
-        asking?.Stop();
+        timeout?.Stop();
         isdraw = false;
         CapsuleCount = 0;
         Screens.CloseIfOpen(eUItype.StopWnd);

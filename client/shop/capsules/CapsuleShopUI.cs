@@ -10,7 +10,7 @@ public sealed partial class CapsuleShopUI : ShopTab
 {
 
     /// <summary>The position of the machine, which is as large as the lobby's character.</summary>
-    static readonly Vector3 MachinePlace = new(0.7f, 0.6f, 0);
+    static readonly Vector3 MachinePosition = new(0.7f, 0.6f, 0);
     const float MachineSize = 0.75f;
 
     /// <summary>The machines in the server's order. This object is shared with <see cref="Network_Lobby"/>.</summary>
@@ -72,17 +72,17 @@ public sealed partial class CapsuleShopUI : ShopTab
 
     void ShowMachine()
     {
-        CapsuleBox = CapsuleBox.OrNull() ?? Place("Character/CapsuleBox")?.Get<CapsuleBox>();
-        Indicate = Indicate.OrNull() ?? Place("Effect/Indicate_Capsule");
+        CapsuleBox = CapsuleBox.OrNull() ?? Create("Character/CapsuleBox")?.Get<CapsuleBox>();
+        Indicate = Indicate.OrNull() ?? Create("Effect/Indicate_Capsule");
         CapsuleBox?.Owner.SetActive(true);
         Indicate?.SetActive(true);
         Screens.GetUI<LobbyTopUI>(false)?.CharacterOnOffSetting(false);
-        Lobby_MainUI.SetCharacterCamera(PageState.Shop, MachinePlace, MachineSize);
+        Lobby_MainUI.SetCharacterCamera(PageState.Shop, MachinePosition, MachineSize);
     }
 
-    static SceneObject? Place(string path) =>
+    static SceneObject? Create(string path) =>
         ResourceManager.Instance.Load<SceneObject>(path) is { } template
-            ? SceneObject.Copy(template, MachinePlace, Quaternion.Identity)
+            ? SceneObject.Copy(template, MachinePosition, Quaternion.Identity)
             : null;
 
     public void HideMachine()
@@ -126,7 +126,11 @@ public sealed partial class CapsuleShopUI : ShopTab
             row.ShowSelected(row.machineNo == iSelectedListID);
 
         for (var i = 0; i < capsuleCoins.Length; i++)
-            capsuleCoins[i].SetActive(i < capsuleCoins.Length / 2 == bSelectedCash);
+        {
+            var isCashIcon = i < capsuleCoins.Length / 2;
+            capsuleCoins[i].SetActive(isCashIcon == bSelectedCash);
+        }
+
 
         UpdateCoin();
         itemObjArr = Rows.Show(itemViewTr, capsuleItemObj, lCapsuleInfo, (row, prize) => row.SetData(prize));

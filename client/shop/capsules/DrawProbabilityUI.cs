@@ -30,7 +30,8 @@ public sealed class DrawProbabilityUI : UIBase
             .GetCSV(CSVManager.CSVList.CapsuleShopList)
             .OrEmptyIfNull()
             .Where(r => !r.IsBlank)
-            .GroupBy(r => r.GetInt("MACHIN_NO")).Where(machine => CapsuleRules.TakesCash(machine.Key) == takesCash);
+            .GroupBy(r => r.GetInt("MACHIN_NO"))
+            .Where(machine => CapsuleRules.TakesCash(machine.Key) == takesCash);
         Rows.Show(list, row, machines.SelectMany(machine => LinesOf(machine, isShake)),
             (made, line) => made.Show(isShake ? line with { Name = "" } : line));
     }
@@ -39,7 +40,7 @@ public sealed class DrawProbabilityUI : UIBase
     static IEnumerable<OddsRow.Line> LinesOf(IEnumerable<CSVRow> machine, bool isShake)
     {
         var column = isShake ? "SHAKE_ODDS" : "DRAW_ODDS";
-        var whole = machine.Sum(r => r.GetInt(column));
+        var total = machine.Sum(r => r.GetInt(column));
         yield return new OddsRow.Line(machine.First()["NAME"]!,
             GetLanguageText(isShake ? ShakeText : DrawText), IsHeading: true);
         foreach (var prize in machine.Skip(1))
@@ -48,7 +49,7 @@ public sealed class DrawProbabilityUI : UIBase
             var days = prize.GetInt("PERIOD");
             var term = days > 0 || isWeapon ? $" ({ItemLook.Term(days > 0 ? days : ItemRules.Permanent)})" : "";
             yield return new OddsRow.Line(CapsulePrize.WithoutEnding(prize["NAME"]!) + term,
-                OddsRow.Percent(prize.GetInt(column), whole), CapsulePrize.RarityOf(isWeapon, days));
+                OddsRow.Percent(prize.GetInt(column), total), CapsulePrize.RarityOf(isWeapon, days));
         }
     }
 

@@ -12,14 +12,15 @@ public sealed class OddsRow : Component
     public Text chance = null!;
 
     /// <summary>For example "12.5 %".</summary>
-    public static string Percent(int part, int whole) =>
-        (100.0 * part / whole).ToString("0.0#", CultureInfo.InvariantCulture) + " %";
+    public static string Percent(int part, int total) =>
+        (100.0 * part / total).ToString("0.0#", CultureInfo.InvariantCulture) + " %";
 
     public void Show(Line line)
     {
         prize.Value = line.Name;
         chance.Value = line.Chance;
-        (prize.Style, chance.Style) = line.IsHeading ? ("cardName", "column") : ("label", "figures");
+        prize.Style = line.IsHeading ? "cardName" : "label";
+        chance.Style = line.IsHeading ? "column" : "figures";
         prize.Color = RewardCard.ColorOf(line.Rarity);
     }
 }

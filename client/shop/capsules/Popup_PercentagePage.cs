@@ -14,9 +14,9 @@ public sealed class Popup_PercentagePage : UIBase
             .OrEmptyIfNull()
             .Where(r => !r.IsBlank)
             .ToArray();
-        var whole = prizes.Sum(prize => prize.GetInt("STOCK"));
+        var total = prizes.Sum(prize => prize.GetInt("STOCK"));
         Rows.Show(list, row, prizes, (made, prize) => made.Show(new OddsRow.Line(prize["NAME"]!,
-            OddsRow.Percent(prize.GetInt("STOCK"), whole), prize["RATING"] switch
+            OddsRow.Percent(prize.GetInt("STOCK"), total), prize["RATING"] switch
             {
                 "U" => Rarity.Top,
                 "R" => Rarity.Rare,

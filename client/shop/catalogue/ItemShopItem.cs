@@ -40,15 +40,23 @@ public sealed class ItemShopItem : ShopItem
         isSale = row["IS_SALE"] == "1";
     }
 
-    public override Sprite? Picture =>
-        Load("Item", itemName) ?? Load("Item",
-            CSVManager.instance.GetStringItem(CSVManager.CSVList.Webitems, "ITEMID", itemIDs[0], "FILENAME"));
+    public override Sprite? Picture => Load("Item", itemName) ?? Load("Item", FileName);
+
+    string? FileName =>
+        CSVManager.instance.GetStringItem(CSVManager.CSVList.Webitems, "ITEMID", itemIDs[0], "FILENAME");
 
     /// <summary>The remaining days of a survival booster that the player owns; null for everything else.</summary>
-    public uint? BoosterDaysLeft =>
-        OptionId(0) is >= FirstBoosterId and <= LastBoosterId and var id
-        && UserInfo.instance.myStats.lobbyuserData.kx_webitem.TryGetValue((uint)(id - FirstBoosterId + FirstBoosterCid),
-            out var held)
-            ? held.item_timeleft
-            : null;
+    public uint? BoosterDaysLeft
+    {
+        get
+        {
+            var id = OptionId(0);
+            if (id is < FirstBoosterId or > LastBoosterId)
+                return null;
+
+            var cid = (uint)(id - FirstBoosterId + FirstBoosterCid);
+            var owned = UserInfo.instance.myStats.lobbyuserData.kx_webitem;
+            return owned.TryGetValue(cid, out var booster) ? booster.item_timeleft : null;
+        }
+    }
 }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Sells packs of coins for the supply box, and shows how much SP would be left.</summary>
+/// <summary>Sells packs of coins for the supply box, and shows how much SP would be remaining.</summary>
 public sealed class Popup_BuyCoin : UIBase
 {
     /// <summary>The price of each pack in SP.</summary>
@@ -32,10 +32,11 @@ public sealed class Popup_BuyCoin : UIBase
 
     public void ShowBuyGoods()
     {
-        var left = user.salary - toUse;
+        var remaining = user.salary - toUse;
         goodsTexts[0].Value = Numbers.Grouped(user.salary);
         goodsTexts[1].Value = Numbers.Grouped(toUse);
-        goodsTexts[2].Value = left < 0 ? $"<color=#ff0000>{Numbers.Grouped(left)}</color>" : Numbers.Grouped(left);
+        var text = Numbers.Grouped(remaining);
+        goodsTexts[2].Value = remaining < 0 ? $"<color=#ff0000>{text}</color>" : text;
     }
 
     public void OnClick_BuyCoin()

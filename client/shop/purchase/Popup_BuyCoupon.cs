@@ -52,10 +52,14 @@ public sealed class Popup_BuyCoupon : UIBase
         var user = UserInfo.instance.myStats.lobbyuserData;
         var sp = Cost(selectedSPIdx);
         var cash = Cost(selectedCashIdx);
-        (uiPoSPCoupon.Value, uiPoCashCoupon.Value) = (Numbers.Whole(user.sp_coin), Numbers.Whole(user.cash_coin));
-        (uiPoSP.Value, uiPoCash.Value) = (Numbers.Whole(user.salary), Numbers.Whole(user.cash));
-        (uiUseSP.Value, uiUseCash.Value) = (Numbers.Whole(sp), Numbers.Whole(cash));
-        (uiRemainSP.Value, uiRemainCash.Value) = (Numbers.Whole(user.salary - sp), Numbers.Whole(user.cash - cash));
+        uiPoSPCoupon.Value = Numbers.Whole(user.sp_coin);
+        uiPoCashCoupon.Value = Numbers.Whole(user.cash_coin);
+        uiPoSP.Value = Numbers.Whole(user.salary);
+        uiPoCash.Value = Numbers.Whole(user.cash);
+        uiUseSP.Value = Numbers.Whole(sp);
+        uiUseCash.Value = Numbers.Whole(cash);
+        uiRemainSP.Value = Numbers.Whole(user.salary - sp);
+        uiRemainCash.Value = Numbers.Whole(user.cash - cash);
         buyButton.Interactable = sp + cash > 0 && Price.CanPay(cash, isCash: true) && Price.CanPay(sp, isCash: false);
     }
 

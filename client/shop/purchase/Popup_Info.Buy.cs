@@ -181,8 +181,8 @@ public sealed partial class Popup_Info
         var table = offer is ItemShopItem ? CSVManager.CSVList.ItemShopList : CSVManager.CSVList.CashShopList;
         for (var i = 0; i < periodCnt; i++)
         {
-            if (CSVManager.instance.GetStringItem(table, "ITEMID", offer.itemIDs[i],
-                "PRICE_TYPE") is ("C" or "S") and var money)
+            var money = CSVManager.instance.GetStringItem(table, "ITEMID", offer.itemIDs[i], "PRICE_TYPE");
+            if (money is "C" or "S")
                 Price.ShowCoin(btnIcons, money == "C", firstPair + i);
         }
     }
@@ -194,10 +194,11 @@ public sealed partial class Popup_Info
             return;
 
         pre_period = periodIdx;
-        periodIdx = periodIdx + idx;
+        periodIdx += idx;
         ShowChosenOption(offer);
-        if (isPeriod && offer is ItemShopItem { itemType: eItemItemType.Package }
-            or CashShopItem { itemType: eCashItemType.Package })
+        var isPackage = offer is ItemShopItem { itemType: eItemItemType.Package }
+            or CashShopItem { itemType: eCashItemType.Package };
+        if (isPeriod && isPackage)
             uiDesc.Value = uiDesc.Value.Replace($"{offer.itemPeriods[pre_period]}", $"{offer.itemPeriods[periodIdx]}");
     }
 

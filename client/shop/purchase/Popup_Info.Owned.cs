@@ -77,9 +77,12 @@ public sealed partial class Popup_Info
             return;
 
         var kind = ItemLook.WeaponClass(curInfoID);
-        var status = equit < 0 ? GetLanguageText(NotInUseText)
-            : kind == weaponType.ThrowingWeapon ? GetLanguageText(InUseText)
-            : $"Type - {(char)('A' + equit)}";
+        var status = $"Type - {Loadouts.Letter(equit)}";
+        if (equit < 0)
+            status = GetLanguageText(NotInUseText);
+        else if (kind == weaponType.ThrowingWeapon)
+            status = GetLanguageText(InUseText);
+
         ShowRow(kind == weaponType.MeleeWeapon ? uiBullet : uiType, StatusText, status);
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(item.timeleft));
         EnchantLook.ShowName(uiName, uiName.Value, item.enchant_grade);
@@ -88,13 +91,13 @@ public sealed partial class Popup_Info
         if (curInfoType == InfoType.DurableWeapon)
             SetDurability();
 
-        var isKept = ItemLook.IsPermanent(item.timeleft);
+        var isPermanent = ItemLook.IsPermanent(item.timeleft);
         var isTop = item.enchant_grade >= EnchantLook.TopGrade;
-        var takesEnchants = isKept && kind != weaponType.ThrowingWeapon;
+        var takesEnchants = isPermanent && kind != weaponType.ThrowingWeapon;
         buttons.SetActive(true);
         ButtonRepair.Interactable = kind is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
-        ButtonSell.Interactable = isKept && ItemLook.ResalePrice(curInfoID) > 0;
-        ButtonDes.Interactable = isKept;
+        ButtonSell.Interactable = isPermanent && ItemLook.ResalePrice(curInfoID) > 0;
+        ButtonDes.Interactable = isPermanent;
         ButtonEnchant.Interactable = takesEnchants && !isTop;
         ButtonEnchantInfo.Interactable = takesEnchants || isTop;
     }
@@ -150,18 +153,17 @@ public sealed partial class Popup_Info
         // The table of consumables contains either the number of a text or the text itself.
         var own = ItemLook.ConsumableCell(cid, "INFORMATION") ?? "";
         int[] texts = [CSVManager.instance.GetIntItem(CSVList.ItemShopList, "CID", curInfoID, "INFO"), ToInt(own)];
-        uiDesc.Value = Array.Find(texts, text => text > 0 && TLanguageManager.HasText(text)) is > 0 and var found
-            ? GetLanguageText(found)
-            : own;
+        var text = Array.Find(texts, number => number > 0 && TLanguageManager.HasText(number));
+        uiDesc.Value = text > 0 ? GetLanguageText(text) : own;
     }
 
-    public void TouchRepair() => HandOver(inventory => inventory.OpenReapir(MyNum, CallItem));
+    public void TouchRepair() => OpenInInventory(inventory => inventory.OpenReapir(MyNum, CallItem));
 
-    public void TouchSell() => HandOver(inventory => inventory.OpenSell(MyNum, CallItem));
+    public void TouchSell() => OpenInInventory(inventory => inventory.OpenSell(MyNum, CallItem));
 
-    public void TouchDecomposition() => HandOver(inventory => inventory.OpenDestory(MyNum, CallItem));
+    public void TouchDecomposition() => OpenInInventory(inventory => inventory.OpenDestory(MyNum, CallItem));
 
-    void HandOver(Action<InventoryUI> open)
+    void OpenInInventory(Action<InventoryUI> open)
     {
         OnClose();
         if (Inven.OrNull() is { } inventory)

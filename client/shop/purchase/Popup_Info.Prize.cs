@@ -34,9 +34,7 @@ public sealed partial class Popup_Info
 
         ShowHead(1131, prize.Name, prize.Picture);
         Describe(ToInt(Cell(curInfoID == CapsuleOnlyCid ? CSVList.CapsuleShopList : CSVList.ItemShopList, "INFO")));
-        ShowRow(uiPeriod, TimeLeftText,
-            ItemLook.Term(ToInt(Cell(CSVList.CapsuleShopList, "PERIOD")) is > 0 and var days
-                ? days
-                : ItemRules.Permanent));
+        var days = ToInt(Cell(CSVList.CapsuleShopList, "PERIOD"));
+        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(days > 0 ? days : ItemRules.Permanent));
     }
 }

@@ -123,9 +123,20 @@ public sealed partial class Popup_Info : UIBase
         equipStats.SetActive(false);
         durabilitySet.SetActive(false);
         Enchant_Position.SetActive(false);
-        ShowButtons(!isBuyInfo || isExist ? oneBtn : !isPeriod ? twoBtn : periodCnt < 3 ? threeBtn : fourBtn);
+        ShowButtons(ChooseButtons());
         if (!isBuyInfo)
             ShowOwned();
+    }
+
+    SceneObject ChooseButtons()
+    {
+        if (!isBuyInfo || isExist)
+            return oneBtn;
+
+        if (!isPeriod)
+            return twoBtn;
+
+        return periodCnt < 3 ? threeBtn : fourBtn;
     }
 
     static void ShowAll(SceneObject[] parts, bool isShown)
@@ -165,7 +176,8 @@ public sealed partial class Popup_Info : UIBase
     void Introduce(string army, int text)
     {
         Describe(text);
-        if (CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", army, "SHOWNAME") is > 0 and var name)
+        var name = CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", army, "SHOWNAME");
+        if (name > 0)
             uiDesc.Value = $"<color=#FFFFFF>{GetLanguageText(name)}</color>\n{uiDesc.Value}";
     }
 
@@ -203,15 +215,15 @@ public sealed partial class Popup_Info : UIBase
         var speed = Cell("SPEED");
         uiSpeed.Value = speed.Contains('-') ? "- " + speed.Replace("-", "") : "+ " + speed;
         uiPoint.Value = $"+ {Cell("ADD_POINT_2")} %";
-        var (column, place) = ItemLook.CostumeKind(code) switch
+        var (column, label) = ItemLook.CostumeKind(code) switch
         {
             equipType.Leg or equipType.Foot => ("PROTECT_LEGS_2", 104),
             equipType.Chest => ("PROTECT_UPPERBODY_2", 103),
             equipType.Head => ("PROTECT_HEAD_2", 105),
             _ => ("", -1),
         };
-        headerDefense.Owner.Parent!.SetActive(place > 0);
-        headerDefense.Value = $"{GetLanguageText(place, true)} {GetLanguageText(106, true)}";
+        headerDefense.Owner.Parent!.SetActive(label > 0);
+        headerDefense.Value = $"{GetLanguageText(label, true)} {GetLanguageText(106, true)}";
         uiDefense.Value = $"+ {Cell(column)} %";
     }
 }

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public sealed class Popup_PurchaseAll : UIBase
 {
     /// <summary>Seconds between two requests.</summary>
-    const double Pace = 0.1;
+    const double RequestInterval = 0.1;
 
     public Transform itemViewTr = null!;
     public PurchaseItem itemObj = null!;
@@ -65,8 +65,12 @@ public sealed class Popup_PurchaseAll : UIBase
         SetPrice();
     }
 
-    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Numbers.Grouped(iSP), Numbers.Grouped(iClan),
-        Numbers.Grouped(iCash));
+    public void SetPrice()
+    {
+        uiSP.Value = Numbers.Grouped(iSP);
+        uiClan.Value = Numbers.Grouped(iClan);
+        uiCASH.Value = Numbers.Grouped(iCash);
+    }
 
     /// <summary>Removes an item from the outfit.</summary>
     public void Remove(CharacterShopItem item)
@@ -90,7 +94,7 @@ public sealed class Popup_PurchaseAll : UIBase
         {
             isDelay = i < itemObjArr.Count - 1;
             Purchase_Process(itemObjArr[i].item, itemObjArr[i].periodIdx);
-            yield return Wait.Seconds(Pace);
+            yield return Wait.Seconds(RequestInterval);
         }
 
         yield return null;

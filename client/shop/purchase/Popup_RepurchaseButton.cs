@@ -33,8 +33,10 @@ public sealed class Popup_RepurchaseButton : UIBase
 
         Codes = [.. code];
         Rows.Show(content, ScrollerItem, Codes.SelectMany(LinesOf), (row, line) => row.GetmyInfo(line));
-        (GoldCost, CashCost) = (Costs("S"), Costs("C"));
-        (Gold.Value, Cash.Value) = (Numbers.Whole(GoldCost.Sum()), Numbers.Whole(CashCost.Sum()));
+        GoldCost = Costs("S");
+        CashCost = Costs("C");
+        Gold.Value = Numbers.Whole(GoldCost.Sum());
+        Cash.Value = Numbers.Whole(CashCost.Sum());
     }
 
     static object[][] LinesOf(string code)

@@ -31,7 +31,7 @@ public static class Purchase
     /// Shows the result of a purchase. The message of success is left out while another message is open or more
     /// requests follow.
     /// </summary>
-    public static void Tell(sbyte result)
+    public static void ShowResult(sbyte result)
     {
         var screens = UIManager.instance;
         if (result != Done)

@@ -56,9 +56,14 @@ public sealed class CashShopUI : ShopTab
 
     void CreateItemObj()
     {
-        tempList = itemList.FindAll(item => item.itemType == curFilterType
-            || (curFilterType, item.itemType) is (eCashItemType.CapsuleCoin, eCashItemType.SupplyCoin)
-                or (eCashItemType.CASH, eCashItemType.SP));
+        // All coins are listed together, and so is all money.
+        var alsoListed = curFilterType switch
+        {
+            eCashItemType.CapsuleCoin => eCashItemType.SupplyCoin,
+            eCashItemType.CASH => eCashItemType.SP,
+            _ => curFilterType,
+        };
+        tempList = itemList.FindAll(item => item.itemType == curFilterType || item.itemType == alsoListed);
         itemObjArr = Rows.Show(itemViewTr, itemObj, tempList, (row, item) => row.Show(item));
     }
 

@@ -80,14 +80,14 @@ public sealed partial class CharacterShopUI
     {
         SelectedCharacter = code == SelectedCharacter && !staysOn ? "" : code;
         ShowModel(ItemLook.Cell(CSVList.CharacterShopList, SelectedCharacter, "NAME"));
-        // A new figure comes in the player's own clothes.
+        // A new character starts with the player's own clothes.
         EquipManager.SetLobbyCloth([.. selectedItemList]);
     }
 
     void TryPiece(string code, bool staysOn)
     {
         var wasOn = selectedItemList.Contains(code);
-        selectedItemList.RemoveAll(other => TakeOnePlace(code, other));
+        selectedItemList.RemoveAll(other => ShareSlot(code, other));
         if (code.Length > 0 && (!wasOn || staysOn))
             selectedItemList.Add(code);
 
@@ -95,7 +95,7 @@ public sealed partial class CharacterShopUI
         EquipManager.SetLobbyCloth([.. selectedItemList]);
     }
 
-    static bool TakeOnePlace(string one, string other)
+    static bool ShareSlot(string one, string other)
     {
         var kind = ItemLook.CostumeKind(one);
         var otherKind = ItemLook.CostumeKind(other);
@@ -133,9 +133,9 @@ public sealed partial class CharacterShopUI
     {
         float Sum(string column, params equipType[] kinds) => selectedItemList
             .Where(code => kinds.Length == 0 || kinds.Contains(ItemLook.CostumeKind(code)))
-            .Sum(code => ToFloat(ItemLook.Cell(CSVList.Equipitems, code, column)) is var value && float.IsNaN(value)
-                ? 0
-                : value);
+            .Select(code => ToFloat(ItemLook.Cell(CSVList.Equipitems, code, column)))
+            .Where(value => !float.IsNaN(value))
+            .Sum();
         static string Tenths(float value) => value.ToString("F1", CultureInfo.InvariantCulture);
 
         allBuyButton.Interactable = selectedItemList.Count > 0;
@@ -151,7 +151,7 @@ public sealed partial class CharacterShopUI
     void SetPrice()
     {
         string Total(bool isCash) => Numbers.Grouped(selectedItemList
-            .Where(code => ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE_TYPE") == "C" == isCash)
+            .Where(code => isCash == (ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE_TYPE") == "C"))
             .Sum(code => Math.Max(0, ToInt(ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE")))));
 
         uiSPPrice.Value = Total(isCash: false);

@@ -89,22 +89,17 @@ sealed class WindowInput : IInputDevice
         Input.MouseMove += new Vector2(moved.X, -moved.Y) * MouseUnit;
     }
 
-    /// <summary>
-    /// Most desktops report touches as a mouse. Where they don't, each finger is tracked from its first touch to its
-    /// release.
-    /// </summary>
+    /// <summary>Tracks each finger from its first touch to its release.</summary>
     static IReadOnlyList<Touch> ReadTouches()
     {
         var before = Input.Touches;
-        var count = Raylib.GetTouchPointCount();
-        if (count == 0 && before.Count == 0)
+        var fingers = ReadFingers();
+        if (fingers.Count == 0 && before.Count == 0)
             return before;
 
         var touches = new List<Touch>();
-        for (var i = 0; i < count; i++)
+        foreach (var (id, position) in fingers)
         {
-            var id = Raylib.GetTouchPointId(i);
-            var position = ToDesign(Raylib.GetTouchPosition(i));
             var last = before.FirstOrDefault(t => t.FingerId == id && IsDown(t),
                 new Touch(-1, position, Vector2.Zero, TouchPhase.Ended));
             var phase = last.FingerId < 0 ? TouchPhase.Began
@@ -120,6 +115,22 @@ sealed class WindowInput : IInputDevice
         }
 
         return touches;
+    }
+
+    /// <summary>
+    /// Most desktops report touches as a mouse. With the controls of a phone, its left button therefore acts as a
+    /// finger.
+    /// </summary>
+    static List<(int Id, Vector2 Position)> ReadFingers()
+    {
+        var fingers = new List<(int Id, Vector2 Position)>();
+        for (var i = 0; i < Raylib.GetTouchPointCount(); i++)
+            fingers.Add((Raylib.GetTouchPointId(i), ToDesign(Raylib.GetTouchPosition(i))));
+
+        if (fingers.Count == 0 && App.Platform != PlatformKind.Desktop && Input.IsHeld(Key.MouseLeft))
+            fingers.Add((0, Input.Pointer));
+
+        return fingers;
     }
 
     static bool IsDown(Touch touch) => touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);

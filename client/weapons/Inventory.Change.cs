@@ -6,34 +6,29 @@ public partial class Inventory
     /// <summary>Runs in every frame in which the player can act.</summary>
     public void UpdateInput()
     {
-        static bool IsPressed(KeyEvent from, KeyEvent to)
-        {
-            for (var key = from; key <= to; key++)
-            {
-                if (InputManager.GetKeyDown(key))
-                    return true;
-            }
-
-            return false;
-        }
-
-        if (Util.IsEventMode() && IsPressed(KeyEvent.Weapon5, KeyEvent.Weapon6) || InputBlock.Change)
-            return;
-
-        // In the sniper mode, only the rifle and the knife can be used.
-        if (Ingame.Instance is { CurrentGameMode: EGameModeType.MODETYPE_SNIPER }
-            && (InputManager.GetKeyDown(KeyEvent.Weapon2) || IsPressed(KeyEvent.Weapon4, KeyEvent.Weapon6)))
+        if (InputBlock.Change)
             return;
 
         for (var key = KeyEvent.Weapon6; key >= KeyEvent.Weapon1; key--)
         {
-            if (!InputManager.GetKeyDown(key))
+            if (!InputManager.GetKeyDown(key) || !IsAllowed(key - KeyEvent.Weapon1))
                 continue;
 
             CheckNextWeapon(key);
             return;
         }
     }
+
+    /// <summary>
+    /// Whether the mode allows the weapon in this slot. The sniper mode only allows the rifle and the knife, the event
+    /// mode its four grenades.
+    /// </summary>
+    public static bool IsAllowed(int slot) => Ingame.Instance.OrNull()?.CurrentGameMode switch
+    {
+        EGameModeType.MODETYPE_SNIPER => slot is MatchSlot.Primary or MatchSlot.Melee,
+        EGameModeType.MODETYPE_EVENT => slot <= (int)GrenadeType.Death,
+        _ => true,
+    };
 
     /// <summary>Requests the weapon for a key from the server.</summary>
     public void CheckNextWeapon(KeyEvent key)

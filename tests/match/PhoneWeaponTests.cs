@@ -37,6 +37,17 @@ public class PhoneSniperTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SNIP
         var (rifle, slots) = (Held, Display.weaponInfoUI.Weapons);
         Assert.Equal(["TERN", rifle], [Tap(slots[2]), Tap(slots[0])]);
     }
+
+    [Fact]
+    public void There_are_no_buttons_for_weapons_that_the_mode_forbids()
+    {
+        var buttons = Display.weaponChangeUI.Buttons;
+        Assert.NotNull(Own.Inven!.Weapons[MatchSlot.Grenade]);
+        Assert.DoesNotContain(buttons[3..6], b => b.Shown);
+        Tap(Display.weaponInfoUI.Weapons[2]);
+        Tap(Display.weaponInfoUI.Weapons[0]);
+        Assert.DoesNotContain(buttons[3..6], b => b.Shown);
+    }
 }
 
 public class PhoneEventTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_EVENT, MAP_INDEX.MAP_REPAIRCENTER)

@@ -61,7 +61,7 @@ public class WeaponChangeUI : Component
         for (var slot = 0; slot < SecondMain; slot++)
         {
             var weapon = slot < weapons.Length ? weapons[slot].OrNull() : null;
-            UseButton[slot] = weapon is not null && slot != Knife;
+            UseButton[slot] = weapon is not null && slot != Knife && Inventory.IsAllowed(slot);
             Show(slot, UseButton[slot]);
             if (weapon is not null)
                 SetPicture(slot, weapon);

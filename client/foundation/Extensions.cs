@@ -22,9 +22,9 @@ public static class Extensions
     /// <inheritdoc cref="Towards(float, float, float)"/>
     public static Vector3 Towards(this Vector3 from, Vector3 to, float step)
     {
-        var way = to - from;
-        var length = way.Length();
-        return length <= step ? to : from + way * (step / length);
+        var difference = to - from;
+        var length = difference.Length();
+        return length <= step ? to : from + difference * (step / length);
     }
 
     /// <inheritdoc cref="Towards(float, float, float)"/>

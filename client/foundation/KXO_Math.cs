@@ -6,19 +6,20 @@ namespace Ironveil.Client;
 public class KXO_Math : Singleton<KXO_Math>
 {
     /// <summary>Shorter vectors count as having no direction.</summary>
-    const float Shortest = 0.00001f;
+    const float MinLength = 0.00001f;
 
     /// <summary>Directions whose squared distance is below this count as equal.</summary>
     const float SameDirection = 9.99999944e-11f;
 
-    static Vector3 Unit(Vector3 v) => v.Length() is var length and > Shortest ? v / length : default;
+    static Vector3 Unit(Vector3 v) => v.Length() is var length and > MinLength ? v / length : default;
 
-    static Vector2 Unit(Vector2 v) => v.Length() is var length and > Shortest ? v / length : default;
+    static Vector2 Unit(Vector2 v) => v.Length() is var length and > MinLength ? v / length : default;
 
     /// <summary>The angle from 0 to 180; NaN if one of the vectors has no length.</summary>
     public float GetAngleByTwoVector(Vector3 A, Vector3 B)
     {
-        var (a, b) = (Unit(A), Unit(B));
+        var a = Unit(A);
+        var b = Unit(B);
         // Rounding errors can make the cosine of nearly equal directions greater than 1.
         return (a - b).LengthSquared() < SameDirection
             ? 0
@@ -38,8 +39,9 @@ public class KXO_Math : Singleton<KXO_Math>
     /// <summary>The anticlockwise angle from the x axis, from 0 to 360.</summary>
     public float getAngle2DVecter(float a, float b)
     {
-        var way = Unit(new Vector2(a, b));
-        var angle = way == default ? 0 : Angles.Degrees(MathF.Acos(Math.Clamp(way.X / way.Length(), -1, 1)));
+        var direction = Unit(new Vector2(a, b));
+        var cosine = direction == default ? 1 : Math.Clamp(direction.X / direction.Length(), -1, 1);
+        var angle = Angles.Degrees(MathF.Acos(cosine));
         return b < 0 ? 360 - angle : angle;
     }
 
@@ -61,11 +63,11 @@ public class KXO_Math : Singleton<KXO_Math>
     public Vector3 planePositionCrossing(Vector3 noraml, Vector3 planePosition,
         Vector3 startPosition, Vector3 endPosition)
     {
-        var way = endPosition - startPosition;
-        var pace = Vector3.Dot(noraml, way);
-        return pace == 0
+        var direction = endPosition - startPosition;
+        var slope = Vector3.Dot(noraml, direction);
+        return slope == 0
             ? new Vector3(float.NaN)
-            : startPosition + way * (Vector3.Dot(noraml, planePosition - startPosition) / pace);
+            : startPosition + direction * (Vector3.Dot(noraml, planePosition - startPosition) / slope);
     }
 
     /// <summary>The position at which an object appears on a plane that faces the camera.</summary>

@@ -17,7 +17,7 @@ public sealed class MainThreadDispatcher : MonoSingleTon<MainThreadDispatcher>
 
     protected override void EveryFrame()
     {
-        for (var left = waiting.Count; left > 0 && waiting.TryDequeue(out var action); left--)
+        for (var remaining = waiting.Count; remaining > 0 && waiting.TryDequeue(out var action); remaining--)
         {
             try
             {

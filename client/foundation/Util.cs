@@ -61,8 +61,10 @@ public static partial class Util
     /// </summary>
     public static string ChangeChannelText(int num, bool boxtype)
     {
-        var caption = TLanguageManager.GetText(num > 12 ? 1500 : 1617, true);
-        var number = num > 12 ? num - 12 : num > 10 ? num - 10 : 0;
+        const int lastNormal = 10, lastRanked = 12;
+        var isClan = num > lastRanked;
+        var caption = TLanguageManager.GetText(isClan ? 1500 : 1617, true);
+        var number = isClan ? num - lastRanked : Math.Max(0, num - lastNormal);
         return boxtype ? $"{caption}.{number}" : $"{caption} {TLanguageManager.GetText(1915)} {number}";
     }
 
@@ -129,8 +131,8 @@ public static partial class Util
     public static T? GetRootComponent<T>(Transform tr) where T : class
     {
         T? found = null;
-        for (var at = tr; at is not null; at = at.Parent)
-            found = at.Owner.Get<T>() ?? found;
+        for (var current = tr; current is not null; current = current.Parent)
+            found = current.Owner.Get<T>() ?? found;
 
         return found;
     }
@@ -158,14 +160,15 @@ public static partial class Util
     /// </summary>
     static Vector3 Between(List<Vector3> points, int from, float share)
     {
-        Vector3 Slope(int at)
+        Vector3 Slope(int index)
         {
-            var before = Math.Max(at - 1, 0);
-            var after = Math.Min(at + 1, points.Count - 1);
+            var before = Math.Max(index - 1, 0);
+            var after = Math.Min(index + 1, points.Count - 1);
             return (points[after] - points[before]) / (after - before);
         }
 
-        var (t2, t3) = (share * share, share * share * share);
+        var t2 = share * share;
+        var t3 = t2 * share;
         return (2 * t3 - 3 * t2 + 1) * points[from] + (t3 - 2 * t2 + share) * Slope(from)
             + (3 * t2 - 2 * t3) * points[from + 1] + (t3 - t2) * Slope(from + 1);
     }

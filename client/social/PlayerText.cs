@@ -4,15 +4,18 @@ namespace Ironveil.Client;
 public static class PlayerText
 {
     /// <summary>Twice the limit of the game's own input fields.</summary>
-    const int Longest = 200;
+    const int MaxLength = 200;
 
     /// <summary>
     /// Removes line breaks and other control characters, and cuts texts that are too long for any screen.
     /// </summary>
     public static string OneLine(string text)
     {
-        if (text.Length > Longest)
-            text = text[..(char.IsHighSurrogate(text[Longest - 1]) ? Longest - 1 : Longest)] + "…";
+        if (text.Length > MaxLength)
+        {
+            var splitsCharacter = char.IsHighSurrogate(text[MaxLength - 1]);
+            text = text[..(splitsCharacter ? MaxLength - 1 : MaxLength)] + "…";
+        }
 
         return text.Any(char.IsControl) ? string.Concat(text.Select(c => char.IsControl(c) ? ' ' : c)) : text;
     }

@@ -12,7 +12,7 @@ public sealed partial class Popup_Inquire : UIBase
 
     // Positions in RefreshText.
     const int Report = 0, Reason = 1, Date = 2, Amount = 3, OrderNumber = 4;
-    const int ShortestDate = 8;
+    const int MinDateLength = 8;
 
     public Toggle Bt_BugReport = null!;
     public Toggle Bt_Refund = null!;
@@ -63,26 +63,29 @@ public sealed partial class Popup_Inquire : UIBase
         }
 
         if (Bt_BugReport.IsOn)
-            ServerPacketInquiry(BugReport, Written(Report), DeviceModel, Incode);
+            ServerPacketInquiry(BugReport, TextOf(Report), DeviceModel, Incode);
         else
-            ServerPacketInquiry(Refund, Written(Reason), DeviceModel, Incode, Written(Date),
-                Written(Amount), Written(OrderNumber));
+            ServerPacketInquiry(Refund, TextOf(Reason), DeviceModel, Incode, TextOf(Date),
+                TextOf(Amount), TextOf(OrderNumber));
 
         OnClose();
     }
 
-    string Written(int field) => RefreshText[field].Text;
+    string TextOf(int field) => RefreshText[field].Text;
 
     /// <summary>The number of the text for the first missing entry; null if the form is complete.</summary>
     int? FindFault()
     {
         if (Bt_BugReport.IsOn)
-            return Written(Report) is "" or " " ? 2713 : null;
+            return TextOf(Report) is "" or " " ? 2713 : null;
 
-        return Written(Date).Length < ShortestDate ? 2710
-            : Written(Amount) is "" ? 2711
-            : Written(OrderNumber) is "" ? 2717
-            : null;
+        if (TextOf(Date).Length < MinDateLength)
+            return 2710;
+
+        if (TextOf(Amount).Length == 0)
+            return 2711;
+
+        return TextOf(OrderNumber).Length == 0 ? 2717 : null;
     }
 
     /// <summary>The player's country.</summary>

@@ -6,11 +6,11 @@ namespace Ironveil.Client;
 public static class TitlePlate
 {
     /// <summary>Titles are as wide as their text.</summary>
-    public static void Show(Image place, Sprite? plate)
+    public static void Show(Image image, Sprite? plate)
     {
-        place.Sprite = plate;
-        place.Owner.SetActive(plate is not null);
+        image.Sprite = plate;
+        image.Owner.SetActive(plate is not null);
         if (plate is { Size: { Y: > 0 } size })
-            place.Rect.Size = new Vector2(size.X / size.Y * place.Rect.Height, place.Rect.Height);
+            image.Rect.Size = new Vector2(size.X / size.Y * image.Rect.Height, image.Rect.Height);
     }
 }

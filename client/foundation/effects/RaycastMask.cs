@@ -20,7 +20,9 @@ public sealed class RaycastMask : Component, IHitFilter
         {
             var a = corners[i];
             var b = corners[(i + 1) % corners.Length];
-            if (a.Y > point.Y != b.Y > point.Y && point.X < a.X + (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y))
+            // Each edge to the right of the point switches between inside and outside.
+            var isCrossed = (a.Y > point.Y) != (b.Y > point.Y);
+            if (isCrossed && point.X < a.X + (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y))
                 isInside = !isInside;
         }
 

@@ -25,7 +25,7 @@ public sealed class SimpleBillboard : Component
     public EFlickerType eFlickerType = EFlickerType.NONE;
 
     /// <summary>
-    /// Whether it fades between its own opacity and <see cref="fTargetAlpha"/> instead of switching on and off.
+    /// Whether it fades between its position opacity and <see cref="fTargetAlpha"/> instead of switching on and off.
     /// </summary>
     public bool bUseAlpha;
     public bool bFadeIn;
@@ -59,11 +59,11 @@ public sealed class SimpleBillboard : Component
 
     void Face(Vector3 camera)
     {
-        var own = Transform.Position;
+        var position = Transform.Position;
         Transform.LookAt(eBillBoardType switch
         {
-            EBillboardType.X_AXIS => camera with { X = own.X },
-            EBillboardType.Y_AXIS => camera with { Y = own.Y },
+            EBillboardType.X_AXIS => camera with { X = position.X },
+            EBillboardType.Y_AXIS => camera with { Y = position.Y },
             _ => camera,
         });
         if (eBillBoardType != EBillboardType.LOOKAT)

@@ -58,9 +58,9 @@ public sealed class UIImage : Component
             {
                 yield return null;
                 var now = Rgb(m_image.Color);
-                var left = Vector3.Distance(now, goal);
+                var distance = Vector3.Distance(now, goal);
                 var step = ColorSpeed * Clock.Delta;
-                var next = left <= step ? goal : Vector3.Lerp(now, goal, step / left);
+                var next = distance <= step ? goal : Vector3.Lerp(now, goal, step / distance);
                 m_image.Color = new Color(next.X, next.Y, next.Z, m_image.Color.A);
             }
         }

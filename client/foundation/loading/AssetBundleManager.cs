@@ -20,9 +20,9 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     const int Mebibyte = 1 << 20;
 
     /// <summary>Seconds before a failed download is repeated.</summary>
-    const float Pause = 1;
+    const float RetryDelay = 1;
 
-    static readonly TimeSpan SizeListPatience = TimeSpan.FromSeconds(3), DownloadPatience = TimeSpan.FromMinutes(5);
+    static readonly TimeSpan SizeListTimeout = TimeSpan.FromSeconds(3), DownloadTimeout = TimeSpan.FromMinutes(5);
 
     /// <summary>The server's folder, ending in a slash, and the address of its manifest.</summary>
     [NotStored] public string aw_Server = "", aw_Server_URL_path = "";
@@ -70,7 +70,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
 
         if (serverManifest is null)
         {
-            TellFailure();
+            ShowFailure();
             yield break;
         }
 
@@ -92,7 +92,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     IEnumerator LoadFromSizeText(string address, Action<bool> completion)
     {
         var isRead = false;
-        yield return Fetch(address, SizeListAttempts, 0, SizeListPatience, list =>
+        yield return Fetch(address, SizeListAttempts, 0, SizeListTimeout, list =>
         {
             FilesizeListSetting(Web.ToText(list).Split('\n'));
             isRead = Save(customfile, list);
@@ -101,7 +101,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     }
 
     IEnumerator LoadFromCacheOrDownload(string url) =>
-        Fetch(url, DownloadAttempts, Pause, DownloadPatience, TakeManifest);
+        Fetch(url, DownloadAttempts, RetryDelay, DownloadTimeout, TakeManifest);
 
     /// <summary>Finds bundles that are new, changed or missing, and asks the player before downloading them.</summary>
     IEnumerator patchCheck()
@@ -190,20 +190,20 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     }
 
     /// <summary>Without the patch the game can't continue.</summary>
-    static void TellFailure() =>
+    static void ShowFailure() =>
         pop_open(Texts.Notice, TLanguageManager.GetText(Texts.CantReachServers), hasOneButton: true, App.Quit);
 
     IEnumerator SaveAndDownload(AssetbundleInfo bundle)
     {
         var isSaved = false;
         var address = aw_Server + string.Join('/', bundle.bundle.Split('/').Select(Uri.EscapeDataString));
-        yield return Fetch(address, DownloadAttempts, Pause, DownloadPatience, file =>
+        yield return Fetch(address, DownloadAttempts, RetryDelay, DownloadTimeout, file =>
             isSaved = bundle.Fits(file)
                 ? Save(bundle.bundle, file)
                 : throw new FormatException("it is not what the manifest describes"));
         if (!isSaved)
         {
-            TellFailure();
+            ShowFailure();
             yield break;
         }
 
@@ -234,16 +234,16 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     IEnumerator ManifestChange()
     {
         Save(Platform, serverManifest!);
-        yield return Fetch(aw_Server + Platform + manifest, 1, 0, SizeListPatience,
+        yield return Fetch(aw_Server + Platform + manifest, 1, 0, SizeListTimeout,
             text => Save(Platform + manifest, text));
     }
 
     /// <param name="take">Receives the answer. A <see cref="FormatException"/> counts as a failed attempt.</param>
-    static IEnumerator Fetch(string address, int attempts, float pause, TimeSpan patience, Action<byte[]> take)
+    static IEnumerator Fetch(string address, int attempts, float pause, TimeSpan timeout, Action<byte[]> take)
     {
         for (; attempts > 0; attempts--)
         {
-            var request = Web.Fetch(address, patience);
+            var request = Web.Fetch(address, timeout);
             yield return Wait.For(request);
             try
             {
@@ -284,5 +284,9 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     /// </summary>
     static string UtillPathSetting(string name) => Path.Combine(defaultPath, name.ToLowerInvariant());
 
-    static string WithoutExtension(string name) => name.LastIndexOf('.') is var dot and >= 0 ? name[..dot] : name;
+    static string WithoutExtension(string name)
+    {
+        var dot = name.LastIndexOf('.');
+        return dot >= 0 ? name[..dot] : name;
+    }
 }

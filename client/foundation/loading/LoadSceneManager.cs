@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Changes the scene while the loading screen is shown. There is one per process.</summary>
+/// <summary>Changes the scene while the loading screen is progress. There is one per process.</summary>
 public sealed class LoadSceneManager : Component
 {
     public static LoadSceneManager instance { get; private set; } = null!;
@@ -88,16 +88,16 @@ public sealed class LoadSceneManager : Component
             yield break;
         }
 
-        var shown = 0f;
+        var progress = 0f;
         while (!load.Done && !load.AllowActivation)
         {
             // Aim slightly past the end, so that the bar really reaches it.
             var goal = load.Progress < 0.9f ? load.Progress : 1.05f;
-            shown = Math.Min(1, shown + (goal - shown) * Math.Min(1, Clock.Delta));
+            progress = Math.Min(1, progress + (goal - progress) * Math.Min(1, Clock.Delta));
             if (LoadingUI != null)
-                LoadingUI.i_progress.FillAmount = shown;
+                LoadingUI.i_progress.FillAmount = progress;
 
-            if (shown < 1)
+            if (progress < 1)
             {
                 yield return null;
                 continue;

@@ -14,11 +14,12 @@ public partial class Game_Optione : Singleton<Game_Optione>
     int GameOptionValue_IsOptimize = -1;
 
     /// <summary>The row of the file while <see cref="Together"/> is running.</summary>
-    CSVRow? held;
+    CSVRow? heldRow;
     bool isHeldChanged;
 
     /// <summary>
-    /// Stands in for a file that can't be made: the shipped options, and what the player changes until the game ends.
+    /// Replaces the file if it can't be created. Contains the default options and the player's changes until the game
+    /// ends.
     /// </summary>
     CSVRow? unsaved;
 
@@ -47,28 +48,28 @@ public partial class Game_Optione : Singleton<Game_Optione>
     public int KilleffectValue { get => ReadInt("Killeffect"); set => Write("Killeffect", value); }
 
     /// <summary>The master volume, from 0 to 1.</summary>
-    public float gameSoundValue { get => ReadFloat("gameSound"); set => Write("gameSound", Share(value)); }
-    public float lobbySoundValue { get => ReadFloat("lobbySound"); set => Write("lobbySound", Share(value)); }
-    public float RadioSundValue { get => ReadFloat("RadioSound"); set => Write("RadioSound", Share(value)); }
+    public float gameSoundValue { get => ReadFloat("gameSound"); set => Write("gameSound", Clamp(value)); }
+    public float lobbySoundValue { get => ReadFloat("lobbySound"); set => Write("lobbySound", Clamp(value)); }
+    public float RadioSundValue { get => ReadFloat("RadioSound"); set => Write("RadioSound", Clamp(value)); }
     public float CameraSensitivifyValue
     {
-        get =>
-        ReadFloat("CameraSensitivify"); set => Write("CameraSensitivify", Share(value));
+        get => ReadFloat("CameraSensitivify");
+        set => Write("CameraSensitivify", Clamp(value));
     }
     public float SniperScopeSensitivityValue
     {
-        get =>
-        ReadFloat("SniperSensitivify"); set => Write("SniperSensitivify", Share(value));
+        get => ReadFloat("SniperSensitivify");
+        set => Write("SniperSensitivify", Clamp(value));
     }
     public float GyroscopeScopeSensitivityValue
     {
-        get =>
-        ReadFloat("GyroscopeScopeSensitivity"); set => Write("GyroscopeScopeSensitivity", Share(value));
+        get => ReadFloat("GyroscopeScopeSensitivity");
+        set => Write("GyroscopeScopeSensitivity", Clamp(value));
     }
     public float SniperGyroscopeScopeSensitivityValue
     {
-        get =>
-        ReadFloat("SniperGyroscopeScopeSensitivity"); set => Write("SniperGyroscopeScopeSensitivity", Share(value));
+        get => ReadFloat("SniperGyroscopeScopeSensitivity");
+        set => Write("SniperGyroscopeScopeSensitivity", Clamp(value));
     }
     public int AutoFireValue { get => ReadInt("AutoFire"); set => Write("AutoFire", value); }
     public int SniperModeValue { get => ReadInt("SniperMode"); set => Write("SniperMode", value); }
@@ -103,7 +104,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
     {
         MadeGameOptionCSV();
         // A damaged file is repaired option by option.
-        held = CSVManager.instance.ReadDevice(Table) is [var row, ..] && IsWhole(row) ? row : null;
+        heldRow = CSVManager.instance.ReadDevice(Table) is [var row, ..] && IsComplete(row) ? row : null;
         isHeldChanged = false;
         try
         {
@@ -111,14 +112,14 @@ public partial class Game_Optione : Singleton<Game_Optione>
         }
         finally
         {
-            var changed = isHeldChanged ? held : null;
-            held = null;
+            var changed = isHeldChanged ? heldRow : null;
+            heldRow = null;
             if (changed is not null)
                 CSVManager.instance.WriteCSV(Table, [changed]);
         }
     }
 
-    static bool IsWhole(CSVRow row) =>
+    static bool IsComplete(CSVRow row) =>
         CSVManager.instance.GetCSV(Table) is not null
             && Array.TrueForAll(CSVManager.instance.GetEntry(Table)!.Names, n => !string.IsNullOrWhiteSpace(row[n]));
 
@@ -155,7 +156,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
         {
             case "gameSound" or "lobbySound" or "RadioSound" or "CameraSensitivify" or "SniperSensitivify"
                 or "GyroscopeScopeSensitivity" or "SniperGyroscopeScopeSensitivity":
-                Write(column, Share(CSVManager.ToFloat(value)));
+                Write(column, Clamp(CSVManager.ToFloat(value)));
                 break;
             case "Optimization":
                 OptimizationValue = CSVManager.ToInt(value);
@@ -173,8 +174,8 @@ public partial class Game_Optione : Singleton<Game_Optione>
     /// <summary>Tries again if an option can't be read, because the first attempt may have repaired the file.</summary>
     int ReadInt(string key)
     {
-        if (held is not null)
-            return held.GetInt(key);
+        if (heldRow is not null)
+            return heldRow.GetInt(key);
 
         MadeGameOptionCSV();
         if (unsaved is not null)
@@ -186,8 +187,8 @@ public partial class Game_Optione : Singleton<Game_Optione>
 
     float ReadFloat(string key)
     {
-        if (held is not null)
-            return held.GetFloat(key);
+        if (heldRow is not null)
+            return heldRow.GetFloat(key);
 
         MadeGameOptionCSV();
         if (unsaved is not null)
@@ -206,9 +207,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
     /// </summary>
     void Write(string key, string value)
     {
-        if (held is not null)
+        if (heldRow is not null)
         {
-            held[key] = value;
+            heldRow[key] = value;
             isHeldChanged = true;
             return;
         }
@@ -227,5 +228,5 @@ public partial class Game_Optione : Singleton<Game_Optione>
     }
 
     /// <summary>Clamps to the range from 0 to 1; NaN stays.</summary>
-    static float Share(float value) => Math.Clamp(value, 0, 1);
+    static float Clamp(float value) => Math.Clamp(value, 0, 1);
 }

@@ -3,8 +3,14 @@ namespace Ironveil.Client;
 public partial class LobbyUserData
 {
     /// <summary>The character that the player uses in matches.</summary>
-    public KX_CHARACTER? MainCharacter =>
-        kx_character.FindIndex(c => c.ig_usn == fg_usn) is var index and >= 0 ? kx_character[index] : null;
+    public KX_CHARACTER? MainCharacter
+    {
+        get
+        {
+            var index = kx_character.FindIndex(c => c.ig_usn == fg_usn);
+            return index >= 0 ? kx_character[index] : null;
+        }
+    }
 
     /// <summary>Puts copies of the items into the loadouts and characters that use them.</summary>
     public void SetWareAndEquip()

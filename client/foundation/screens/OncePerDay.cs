@@ -16,5 +16,9 @@ public sealed class OncePerDay(string choiceKey, string dayKey)
         Preferences.Set(dayKey, Today);
     }
 
-    public bool MayOpenToday() => Read() is var (mayOpen, day) && (mayOpen || day < Today);
+    public bool MayOpenToday()
+    {
+        var (mayOpen, day) = Read();
+        return mayOpen || day < Today;
+    }
 }

@@ -17,14 +17,14 @@ public sealed class Popup_Notice : UIBase
     {
         base.OnOpen(args);
         var lines = (IReadOnlyList<string>)args[0];
-        var areSetIn = (IReadOnlyList<bool>)args[1];
+        var areIndented = (IReadOnlyList<bool>)args[1];
         var rows = new List<UiRect>();
         for (var i = 0; i < lines.Count; i++)
         {
             var row = SceneObject.Copy(noticesItem, noticeContents);
             row.SetActive(true);
             var notice = row.Get<Item_Notices>()!;
-            if (areSetIn[i])
+            if (areIndented[i])
             {
                 notice.noticetext.Rect.Size = new Vector2(1300, 0);
                 notice.noticetext.Rect.LocalPosition = new Vector3(150, 0, 0);

@@ -15,7 +15,7 @@ public abstract class UIBase : Component
     /// <summary>Window pixels per unit. Screens are always 1920 × 1080 units, so this stays 1.</summary>
     [NotStored] public float ratio = 1;
 
-    /// <summary>False for a screen that was only made, hidden.</summary>
+    /// <summary>False for a screen that was created hidden and not opened yet.</summary>
     bool hasBeenOpened;
 
     protected readonly StringBuilder builder = new();

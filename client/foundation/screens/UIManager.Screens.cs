@@ -225,10 +225,17 @@ public sealed partial class UIManager
         if (uiType is eUItype.TitleUI or >= eUItype.Popup_ReadyTextUI and <= eUItype.DownloadUI)
             return uiType.ToString();
 
-        var folder = IsLobbyUI(uiType) ? "Lobby/"
-            : IsInGameUI(uiType) ? "InGame/"
-            : IsPopUpUI(uiType) ? "PopUp/"
-            : "RUI/";
-        return "UI/" + folder + uiType;
+        return $"UI/{FolderOf(uiType)}/{uiType}";
+    }
+
+    static string FolderOf(eUItype uiType)
+    {
+        if (IsLobbyUI(uiType))
+            return "Lobby";
+
+        if (IsInGameUI(uiType))
+            return "InGame";
+
+        return IsPopUpUI(uiType) ? "PopUp" : "RUI";
     }
 }

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public class ChattingManager : Singleton<ChattingManager>
 {
     /// <summary>The maximum number of lines in a history. No list shows more.</summary>
-    const int MostLines = 200;
+    const int MaxLines = 200;
 
     public int curTabType;
 
@@ -35,10 +35,10 @@ public class ChattingManager : Singleton<ChattingManager>
 
     public void SaveWhisper(string partner, SaveChattingInfo line)
     {
-        if (!saveWhispers.TryGetValue(partner, out var said))
-            saveWhispers[partner] = said = [];
+        if (!saveWhispers.TryGetValue(partner, out var history))
+            saveWhispers[partner] = history = [];
 
-        Save(said, line);
+        Save(history, line);
     }
 
     public void SaveClanLine(SaveChattingInfo line) => Save(saveClanChatting, line);
@@ -46,7 +46,7 @@ public class ChattingManager : Singleton<ChattingManager>
     static void Save(List<SaveChattingInfo> history, SaveChattingInfo line)
     {
         history.Add(line);
-        if (history.Count > MostLines)
+        if (history.Count > MaxLines)
             history.RemoveAt(0);
     }
 }

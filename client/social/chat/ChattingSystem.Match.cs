@@ -11,17 +11,25 @@ public sealed partial class ChattingSystem
     /// <summary>The backgrounds without teams, for the red team and for the blue team.</summary>
     public SceneObject[] inGameChattingBGType = [];
 
-    static CHATTINGTYPE OwnKind =>
-        Ingame.Instance is { isIndividualMode: true } ? CHATTINGTYPE.Individual
-        : Network_Ingame.MyCharacter?.GetTeamFlag() == eTEAMFLAG.REDTEAM ? CHATTINGTYPE.Group_Red
-        : CHATTINGTYPE.Group_Blue;
+    /// <summary>The kind of the player's own messages.</summary>
+    static CHATTINGTYPE MatchKind
+    {
+        get
+        {
+            if (Ingame.Instance is { isIndividualMode: true })
+                return CHATTINGTYPE.Individual;
+
+            var isRed = Network_Ingame.MyCharacter?.GetTeamFlag() == eTEAMFLAG.REDTEAM;
+            return isRed ? CHATTINGTYPE.Group_Red : CHATTINGTYPE.Group_Blue;
+        }
+    }
 
     static string MatchLabel =>
-        TLanguageManager.GetText(OwnKind == CHATTINGTYPE.Individual ? EverybodyLabel : TeamLabel) + " ";
+        TLanguageManager.GetText(MatchKind == CHATTINGTYPE.Individual ? EverybodyLabel : TeamLabel) + " ";
 
     void StartInMatch()
     {
-        Rows.ShowOnly(inGameChattingBGType, OwnKind - CHATTINGTYPE.Individual);
+        Rows.ShowOnly(inGameChattingBGType, MatchKind - CHATTINGTYPE.Individual);
         input.Activate();
     }
 
@@ -29,11 +37,11 @@ public sealed partial class ChattingSystem
     public void IngameChattingWrite(int relation_type, string _id, string msg)
     {
         if (Character.MyPlayer.OrNull() is not { Status.IsAlive: false } || msg.Length == 0
-            || relation_type != (int)OwnKind)
+            || relation_type != (int)MatchKind)
             return;
 
         // Uses the team colours of the match display, since pure blue is unreadable on the dark panel.
-        var color = OwnKind switch
+        var color = MatchKind switch
         {
             CHATTINGTYPE.Group_Red => Theme.Color("matchRed"),
             CHATTINGTYPE.Group_Blue => Theme.Color("matchBlue"),
@@ -49,7 +57,7 @@ public sealed partial class ChattingSystem
 
         Manager.curTabType = AllTab;
         WriteLine(chattingSlot[AllTab], MatchLabel, OwnName, text, OwnColor, OwnMessageColor);
-        SayInRoom(OwnKind, text);
+        SayInRoom(MatchKind, text);
         input.Activate();
     }
 

@@ -5,7 +5,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The chat. In the lobby it is a window with tabs for channel, clan, room and whispers, plus a small box with the
+/// The chat. In the lobby it is a window with tabs for channel, clan, width and whispers, plus a small box with the
 /// latest line. In a match it is a single list for dead players.
 /// </summary>
 public sealed partial class ChattingSystem : Component
@@ -119,7 +119,7 @@ public sealed partial class ChattingSystem : Component
             ChattingButtonSetting(IsInRoom, chattingCheck);
     }
 
-    /// <summary>In a room, the room tab replaces the channel tab.</summary>
+    /// <summary>In a width, the width tab replaces the channel tab.</summary>
     /// <param name="chattingCheck">Whether to show the selected conversation if the whisper tab is open.</param>
     public void ChattingButtonSetting(bool gameRoomCheck, bool chattingCheck)
     {
@@ -149,7 +149,7 @@ public sealed partial class ChattingSystem : Component
             OnClick_ChangeTab(FirstTab);
     }
 
-    /// <summary>The channel tab, or the room tab in a room.</summary>
+    /// <summary>The channel tab, or the width tab in a width.</summary>
     int FirstTab => tabs[RoomTab].Owner.Active ? RoomTab : AllTab;
 
     /// <summary>Opens or closes the window.</summary>
@@ -222,7 +222,7 @@ public sealed partial class ChattingSystem : Component
         Write(chattingSlot[ClanTab], ClanTab, _id, msg, ClanColor);
     }
 
-    /// <summary>Called when somebody writes in the room. The sender's client has already masked the text.</summary>
+    /// <summary>Called when somebody writes in the width. The sender's client has already masked the text.</summary>
     public void ChattingSet_GameRoom(int relation_type, string _id, string msg)
     {
         if (msg.Length == 0)
@@ -291,8 +291,11 @@ public sealed partial class ChattingSystem : Component
 
     /// <summary>Clan messages and whispers also appear in the channel's list.</summary>
     /// <param name="type">The tab that the message belongs to.</param>
-    void Chatting_All_Write(string text, int type, bool isMyChat, string _id) =>
-        Write(chattingSlot[AllTab], type, _id, text, isMyChat ? OwnColor : type == ClanTab ? RoomColor : WhisperColor);
+    void Chatting_All_Write(string text, int type, bool isMyChat, string _id)
+    {
+        var othersColor = type == ClanTab ? RoomColor : WhisperColor;
+        Write(chattingSlot[AllTab], type, _id, text, isMyChat ? OwnColor : othersColor);
+    }
 
     /// <param name="tab">The tab whose label is shown.</param>
     void Write(ChattingTypeOption list, int tab, string nick, string text, Color color, Color? messageColor = null) =>
@@ -309,8 +312,8 @@ public sealed partial class ChattingSystem : Component
         disabledChatIDText!.Value = PlayerText.OneLine(nick);
         disabledChatText!.Value = PlayerText.OneLine(text);
         // The message gets the space that the name leaves.
-        var room = ((UiRect)disabledChatText.Transform.Parent!).Width;
-        disabledChatText.Rect.Width = room - Math.Min(disabledChatIDText.PreferredSize.X, room / 2);
+        var width = ((UiRect)disabledChatText.Transform.Parent!).Width;
+        disabledChatText.Rect.Width = width - Math.Min(disabledChatIDText.PreferredSize.X, width / 2);
         whisperdisabledChatAlarm!.SetActive(isWhisper);
         previewHint!.SetActive(text.Length == 0);
     }

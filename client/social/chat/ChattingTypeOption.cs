@@ -21,17 +21,17 @@ public class ChattingTypeOption : Component
     protected override void WhenEnabled() => ScrollToNewest();
 
     /// <summary>
-    /// Adds an empty line at the end. If there are more than <paramref name="most"/>, the oldest one is removed.
+    /// Adds an empty line at the end. If there are more than <paramref name="maxLines"/>, the oldest one is removed.
     /// </summary>
-    public ChatLine Append(ChatLine template, int most)
+    public ChatLine Append(ChatLine template, int maxLines)
     {
         var line = contentTr.Children is [{ Owner.Active: false } free, ..]
             ? free.Owner.Get<ChatLine>()!
             : SceneObject.Copy(template, contentTr);
         line.Transform.SetAsLastSibling();
         line.Owner.SetActive(true);
-        if (contentTr.ChildCount > most)
-            contentTr.Child(contentTr.ChildCount - most - 1).Owner.SetActive(false);
+        if (contentTr.ChildCount > maxLines)
+            contentTr.Child(contentTr.ChildCount - maxLines - 1).Owner.SetActive(false);
 
         ScrollToNewest();
         return line;
@@ -48,9 +48,9 @@ public class ChattingTypeOption : Component
     IEnumerator ScrollUp()
     {
         // A line that was added at the last moment has no height yet.
-        for (Transform? seen = null; seen != Newest?.Transform;)
+        for (Transform? last = null; last != Newest?.Transform;)
         {
-            seen = Newest?.Transform;
+            last = Newest?.Transform;
             yield return Wait.Seconds(ScrollDelay);
             scrollView.VerticalPosition = 0;
         }

@@ -11,11 +11,11 @@ public sealed class PlainChatList : Component
     public Transform contentTr = null!;
     public Text line = null!;
 
-    /// <param name="most">The maximum number of lines; the oldest one is removed.</param>
-    public void Write(string name, string words, int most = int.MaxValue)
+    /// <param name="maxLines">The maximum number of lines; the oldest one is removed.</param>
+    public void Write(string name, string words, int maxLines = int.MaxValue)
     {
         var lines = Rows.Of<Text>(contentTr).ToList();
-        var text = lines.Count < most ? Rows.Add(contentTr, line) : lines[0];
+        var text = lines.Count < maxLines ? Rows.Add(contentTr, line) : lines[0];
         text.Value = PlayerText.OneLine($"{name} : {words}");
         text.Transform.SetAsLastSibling();
     }

@@ -5,11 +5,11 @@ public sealed class SocialChatting : Component
 {
     public const string Channel = "Test_Channel";
 
-    const int MostLines = 30;
+    const int MaxLines = 30;
 
     public PlainChatList lines = null!;
 
     public void OnClick_Send() => lines.ScrollToEnd();
 
-    public void onMulticastChannelReceived(string sender, string text) => lines.Write(sender, text, MostLines);
+    public void onMulticastChannelReceived(string sender, string text) => lines.Write(sender, text, MaxLines);
 }

@@ -13,8 +13,11 @@ public class TTSManager : MonoSingleTon<TTSManager>
     public int[] phrases = [];
 
     /// <summary>The sound for a text, or null.</summary>
-    public string? SoundOf(string text) =>
-        Array.Find(phrases, known => TLanguageManager.Says(known, text)) is var id and > 0 ? $"{VoiceName}_{id}" : null;
+    public string? SoundOf(string text)
+    {
+        var id = Array.Find(phrases, phrase => TLanguageManager.Says(phrase, text));
+        return id > 0 ? $"{VoiceName}_{id}" : null;
+    }
 
     public void Speak(string text)
     {

@@ -34,8 +34,8 @@ public sealed class TextToSpeechUI : Component
         }
 
         touch |= Input.WasPressed(Key.MouseLeft) && Clock.Frame > openedIn;
-        if (touch && Input.WasReleased(Key.MouseLeft) || InputManager.GetKeyDown(KeyEvent.Skill1)
-            || ttsDisplay.keys.Take(Key.Escape))
+        var wasClicked = touch && Input.WasReleased(Key.MouseLeft);
+        if (wasClicked || InputManager.GetKeyDown(KeyEvent.Skill1) || ttsDisplay.keys.Take(Key.Escape))
             ToggleTTS(false);
     }
 
@@ -49,12 +49,11 @@ public sealed class TextToSpeechUI : Component
     /// <summary>Shows a message here and sends it to the team.</summary>
     public void Send(string message)
     {
-        var own = Network_Ingame.MyCharacter;
+        var player = Network_Ingame.MyCharacter;
         TTSManager.Instance.Speak(message);
-        ShowTTSMsg($"[{own?.Nickname}] {message}");
-        ChattingSystem.SayInRoom(own?.GetTeamFlag() == eTEAMFLAG.REDTEAM
-            ? CHATTINGTYPE.Spoken_Red
-            : CHATTINGTYPE.Spoken_Blue, message);
+        ShowTTSMsg($"[{player?.Nickname}] {message}");
+        var isRed = player?.GetTeamFlag() == eTEAMFLAG.REDTEAM;
+        ChattingSystem.SayInRoom(isRed ? CHATTINGTYPE.Spoken_Red : CHATTINGTYPE.Spoken_Blue, message);
     }
 
     public void ShowTTSMsg(string msg)

@@ -114,14 +114,15 @@ public sealed class ClanRecruitOBJ : Component
         onlineMark.SetActive(isOnline);
         offlineMark.SetActive(!isOnline);
         clan_member_server.Color = Theme.Color(isOnline ? "goodText" : "text3");
-        clan_member_server.Value =
-            !isOnline ? TLanguageManager.GetText(OfflineText)
-            : item.channelID > LastPlainChannel ? Util.ChangeChannelText(item.channelID, false)
-            : $"{TLanguageManager.GetText(ChannelText)} {item.channelID}";
+        clan_member_server.Value = isOnline ? ChannelName(item.channelID) : TLanguageManager.GetText(OfflineText);
         clan_member_gradeinclan.Value = ClanTexts.SetGradeInClan((GradeInClan)item.gradeInClan);
         clan_member_gradeinclan.Color = ClanTexts.SetColorGrade((GradeInClan)item.gradeInClan);
         clan_member_KDA.Value = "";
     }
+
+    static string ChannelName(int channel) => channel > LastPlainChannel
+        ? Util.ChangeChannelText(channel, false)
+        : $"{TLanguageManager.GetText(ChannelText)} {channel}";
 
     public void ClanRankingInit(ClanRankingItem item)
     {
@@ -138,7 +139,9 @@ public sealed class ClanRecruitOBJ : Component
     public void RecommendMemberInit(string nickname, ushort id)
     {
         HeadObj_Init(ClanObj_type.Recommend);
-        (fullName, recommend_nickname.Value, recommend_id) = (nickname, PlayerText.OneLine(nickname), id);
+        fullName = nickname;
+        recommend_nickname.Value = PlayerText.OneLine(nickname);
+        recommend_id = id;
     }
 
     public void OnClick_Object()

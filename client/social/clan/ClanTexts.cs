@@ -49,6 +49,9 @@ public static class ClanTexts
     public static string Record(uint wins, uint losses) => $"{Wins(wins)} {Losses(losses)}";
 
     /// <summary>Converts yyyymmdd to yyyy.mm.dd. Shorter numbers stay unchanged.</summary>
-    public static string Date(int date) =>
-        Numbers.Whole(date) is var digits && digits.Length < 7 ? digits : digits.Insert(6, ".").Insert(4, ".");
+    public static string Date(int date)
+    {
+        var digits = Numbers.Whole(date);
+        return digits.Length < 7 ? digits : digits.Insert(6, ".").Insert(4, ".");
+    }
 }

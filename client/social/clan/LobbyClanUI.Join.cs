@@ -71,7 +71,8 @@ public sealed partial class LobbyClanUI
     {
         var found =
             recuitItemList.Items.Where(clan => clan.clanName.Contains(search, StringComparison.OrdinalIgnoreCase));
-        noClans.SetActive(Rows.Show(joinContent, itemObj, found, (row, clan) => row.RecruitInit(clan)).Count == 0);
+        var rows = Rows.Show(joinContent, itemObj, found, (row, clan) => row.RecruitInit(clan));
+        noClans.SetActive(rows.Count == 0);
     }
 
     public void OnClick_JoinClanSearch() => CreateRecuitItemObj(searchClanName.Text);
@@ -102,7 +103,7 @@ public sealed partial class LobbyClanUI
         const int invitation = 1323, joined = 1315, sent = 1573, failed = 2026;
         if (result < CLAN_JOIN_SUCCESS)
         {
-            Tell(result switch
+            ShowMessage(result switch
             {
                 ERR_CLAN_JOIN_LIMITGRADE => 1569,
                 ERR_CLAN_JOIN_OVERLAPJOIN => 1570,
@@ -119,7 +120,7 @@ public sealed partial class LobbyClanUI
         }
         else
         {
-            Tell(sent);
+            ShowMessage(sent);
             Screens.CloseIfOpen(eUItype.Popup_SelectClanInfoUI);
         }
     }
@@ -132,7 +133,7 @@ public sealed partial class LobbyClanUI
     {
         if (FindFoundingFault(createClanName.Text) is { } fault)
         {
-            Tell(fault);
+            ShowMessage(fault);
             return;
         }
 
@@ -148,14 +149,20 @@ public sealed partial class LobbyClanUI
         static string Marked(string part) =>
             $"{GetLanguageText(CantStandInNameText)} \n\n <color=#ff0000>[{PlayerText.WithoutTags(part)}]</color>";
 
-        int? fault = User.salary < ClanRules.FoundingPrice ? 1574 : Check_HasClan() ? 1575 : name.Length switch
+        if (User.salary < ClanRules.FoundingPrice)
+            return GetLanguageText(1574);
+
+        if (Check_HasClan())
+            return GetLanguageText(1575);
+
+        int? lengthFault = name.Length switch
         {
             0 => 1576,
             > MAX_CLAN_NAME_LENGTH => 1577,
             < MIN_CLAN_NAME_LENGTH => 1578,
             _ => null,
         };
-        if (fault is { } text)
+        if (lengthFault is { } text)
             return GetLanguageText(text);
 
         if (NameRules.ForbiddenSign(name) is { Length: > 0 } sign)
@@ -179,7 +186,7 @@ public sealed partial class LobbyClanUI
             _ => null,
         };
         if (refusal is { } text)
-            Tell(text);
+            ShowMessage(text);
         else if (result == CLAN_CREATE_SUCCESS)
             CreateClan();
     }
@@ -193,7 +200,7 @@ public sealed partial class LobbyClanUI
 
     public void CreateClan_Result(bool result)
     {
-        Tell(result ? 1585 : 1586);
+        ShowMessage(result ? 1585 : 1586);
         if (result)
             ChangeGrade(GradeInClan.GRADE_ADMIN);
     }

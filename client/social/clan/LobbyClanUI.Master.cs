@@ -70,43 +70,49 @@ public sealed partial class LobbyClanUI
 
     public void Clan_Topic_Update_Ack(sbyte result)
     {
-        Tell(result == 0 ? 1567 : 1568);
+        ShowMessage(result == 0 ? 1567 : 1568);
         if (result == 0)
             ClanInfo_REQ();
     }
 
     public void OnClick_Clan_Recruit_Update() => SendText(KX_CLAN_WANTEDAD_UPDATE_REQ, clanAnnouncement.Text);
 
-    public void Clan_Recruit_Update_Ack(int result) => Tell(result == 1 ? 1565 : 1566);
+    public void Clan_Recruit_Update_Ack(int result) => ShowMessage(result == 1 ? 1565 : 1566);
 
     static void SendText(GameServer_Client_ProtocolList_InGameClan message, string text)
     {
         if (text.Length > MAX_CLAN_NOTICE_LENGTH)
-            Tell(1564);
+            ShowMessage(1564);
         else if (text.Length > 0)
             GameNet.TCP?.Send(message, p => p.Write(text));
     }
 
     public void OnClick_JoinKindArrow(int step)
     {
-        curJoinKind = Turn(curJoinKind + step, JoinKinds);
+        curJoinKind = WrapAround(curJoinKind + step, JoinKinds);
         ShowSettings();
     }
 
     public void OnClick_LimitGradeArrow(int step)
     {
-        curLimitGrade = Turn(curLimitGrade + step, ClanTexts.LimitCount);
+        curLimitGrade = WrapAround(curLimitGrade + step, ClanTexts.LimitCount);
         ShowSettings();
     }
 
     /// <summary>After the last choice comes the first one, and vice versa.</summary>
-    static ushort Turn(int choice, int count) => (ushort)(choice < 0 ? count - 1 : choice >= count ? 0 : choice);
+    static ushort WrapAround(int choice, int count)
+    {
+        if (choice < 0)
+            return (ushort)(count - 1);
+
+        return choice >= count ? (ushort)0 : (ushort)choice;
+    }
 
     public void OnClick_Change_Limitgrade_JoinKind()
     {
         if (!Check_IsMaster())
         {
-            Tell(1596);
+            ShowMessage(1596);
             return;
         }
 
@@ -119,7 +125,7 @@ public sealed partial class LobbyClanUI
 
     public void Change_Limitgrade_JoinKind_Result(int result)
     {
-        Tell(result == 0 ? 1598 : 1597);
+        ShowMessage(result == 0 ? 1598 : 1597);
         // Otherwise the next change of tab would show the old settings again.
         if (result == 0)
         {

@@ -11,7 +11,7 @@ public sealed partial class LobbyClanUI
         GradeInClan.GRADE_ADMIN, GradeInClan.GRADE_STEP, GradeInClan.GRADE_REGULAR, GradeInClan.GRADE_MAX,
     ];
 
-    const int UsualGrading = 2;
+    const int DefaultGrading = 2;
 
     public Transform memberContent = null!;
     public SceneObject memberHint = null!;
@@ -76,10 +76,9 @@ public sealed partial class LobbyClanUI
     /// <param name="chosen">Null for nobody.</param>
     public void SelectForGrading(ClanRecruitOBJ? chosen)
     {
-        (SelectedUserName, SelectedUserGrade, SelectedPageIndex) =
-            chosen is null
-                ? ("", "", (ushort)0)
-                : (chosen.fullName, chosen.clan_member_gradeinclan.Value, chosen.selectedPageIndex);
+        SelectedUserName = chosen?.fullName ?? "";
+        SelectedUserGrade = chosen?.clan_member_gradeinclan.Value ?? "";
+        SelectedPageIndex = chosen?.selectedPageIndex ?? 0;
         foreach (var row in Rows.Of<ClanRecruitOBJ>(memberContent))
             row.clan_member_select.IsSelected = row == chosen;
     }
@@ -94,10 +93,10 @@ public sealed partial class LobbyClanUI
 
         var grade = Gradings[curGrading];
         var isMaster = SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_ADMIN);
-        if (isMaster || grade == GradeInClan.GRADE_ADMIN
-            && SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_REGULAR))
+        var isRegular = SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_REGULAR);
+        if (isMaster || isRegular && grade == GradeInClan.GRADE_ADMIN)
         {
-            Tell(isMaster ? 1312 : 1311);
+            ShowMessage(isMaster ? 1312 : 1311);
             return;
         }
 
@@ -116,22 +115,24 @@ public sealed partial class LobbyClanUI
         SelectForGrading(null);
         if (result != 0)
         {
-            Tell(1314);
+            ShowMessage(1314);
             return;
         }
 
-        Tell(isKick ? 1318 : 1313);
+        ShowMessage(isKick ? 1318 : 1313);
         isKick = false;
         Clan_ClanMember_List_Req();
-        OnClick_GradingTap(UsualGrading);
+        OnClick_GradingTap(DefaultGrading);
     }
 
     static void Clan_AcceptMember_List_Req(ushort page) =>
         GameNet.TCP?.Send(KX_CLAN_APPLY_MEMBER_LIST_REQ, p => p.Write(page));
 
-    void CreateApplyItem() =>
-        noApplicants.SetActive(Rows.Show(applyContent, itemObj, applyItemList.Items,
-            (row, item) => row.ApplyMemberInit(item)).Count == 0);
+    void CreateApplyItem()
+    {
+        var rows = Rows.Show(applyContent, itemObj, applyItemList.Items, (row, item) => row.ApplyMemberInit(item));
+        noApplicants.SetActive(rows.Count == 0);
+    }
 
     /// <summary>The only answer is the updated list.</summary>
     public void AnswerApplicant(string nickname, bool accept)
@@ -141,7 +142,7 @@ public sealed partial class LobbyClanUI
             p.Write(nickname);
             p.Write((ushort)(accept ? 0 : 1));
         });
-        Tell(UIUtil.GetLanguageText(accept ? 1561 : 1562, PlayerText.WithoutTags(nickname)));
+        ShowMessage(UIUtil.GetLanguageText(accept ? 1561 : 1562, PlayerText.WithoutTags(nickname)));
         applyItemList.Fetch();
         if (accept)
             CountMembers(Clan.clan_member_count + 1);

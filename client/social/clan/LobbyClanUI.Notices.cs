@@ -36,34 +36,34 @@ public sealed partial class LobbyClanUI
             case RR_JOIN_NOTICE:
                 Screens.CloseIfOpen(eUItype.Popup_SelectClanInfoUI);
                 ChangeGrade(GradeInClan.GRADE_REGULAR);
-                TellInLobby($"{name} {GetLanguageText(1591)}");
+                ShowInLobby($"{name} {GetLanguageText(1591)}");
                 break;
             case RR_QUIT_NOTICE:
                 Clan_Reset();
-                TellInLobby(GetLanguageText(1595));
+                ShowInLobby(GetLanguageText(1595));
                 break;
             case RR_CLOSE_NOTICE:
                 Clan_Reset();
-                TellInLobby($"{name} {GetLanguageText(1590)}");
+                ShowInLobby($"{name} {GetLanguageText(1590)}");
                 break;
             case RR_KICK_NOTICE:
                 Clan_Reset();
-                TellInLobby(" " + GetLanguageText(1592));
+                ShowInLobby(" " + GetLanguageText(1592));
                 break;
             case RR_CHANGEGRADE_NOTICE:
                 ChangeGrade(text is "1" or "2" or "3" ? (GradeInClan)(text[0] - '0') : User.clan_in_grade);
-                TellInLobby(UIUtil.GetLanguageText(1594, ClanTexts.SetGradeInClan(User.clan_in_grade)));
+                ShowInLobby(UIUtil.GetLanguageText(1594, ClanTexts.SetGradeInClan(User.clan_in_grade)));
                 break;
             case RR_CLANCLOSE_NOTICE:
-                Tell(1593);
+                ShowMessage(1593);
                 break;
         }
     }
 
-    static void TellInLobby(string text)
+    static void ShowInLobby(string text)
     {
         if (LoadSceneManager.instance.currentScene == eSceneType.Lobby)
-            Tell(text);
+            ShowMessage(text);
     }
 
     /// <summary>Called when the player is no longer in a clan.</summary>

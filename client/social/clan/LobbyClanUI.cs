@@ -46,10 +46,10 @@ public sealed partial class LobbyClanUI : UIBase
         rankingItemList = new(Clan_ClanRanking_List_Req, CreateRankingItem)
         {
             Key = clan => clan.clanName,
-            MostPages = 10,
-            MostItems = 100,
+            MaxPages = 10,
+            MaxItems = 100,
         };
-        applyItemList = new(Clan_AcceptMember_List_Req, CreateApplyItem) { FewestRows = 1 };
+        applyItemList = new(Clan_AcceptMember_List_Req, CreateApplyItem) { MinRows = 1 };
     }
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -63,9 +63,9 @@ public sealed partial class LobbyClanUI : UIBase
 
     public static bool Check_IsMaster() => User.clan_in_grade == GradeInClan.GRADE_ADMIN;
 
-    static void Tell(int text) => Screens.OpenTextUI(ClanTexts.Title, text);
+    static void ShowMessage(int text) => Screens.OpenTextUI(ClanTexts.Title, text);
 
-    static void Tell(string text) => Screens.OpenTextUI(GetLanguageText(ClanTexts.Title), text);
+    static void ShowMessage(string text) => Screens.OpenTextUI(GetLanguageText(ClanTexts.Title), text);
 
     public override void OnOpen(object[] args)
     {
@@ -130,7 +130,7 @@ public sealed partial class LobbyClanUI : UIBase
                 ManageClanInit();
                 break;
             case MembersTab or GradingTab:
-                OnClick_GradingTap(UsualGrading);
+                OnClick_GradingTap(DefaultGrading);
                 Rows.Hide(memberContent);
                 Clan_ClanMember_List_Req();
                 break;
@@ -198,7 +198,7 @@ public sealed partial class LobbyClanUI : UIBase
         isMasterLeaving = false;
         Screens.StopWaiting();
         if (Clan.clan_member_count > 1)
-            Tell(1587);
+            ShowMessage(1587);
         else
             Start_DeleteClan();
     }
@@ -214,7 +214,7 @@ public sealed partial class LobbyClanUI : UIBase
     {
         Screens.StopWaiting();
         if (result != 0)
-            Tell(1588);
+            ShowMessage(1588);
         else
             Screens.GetOpen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(false);
     }
@@ -226,7 +226,7 @@ public sealed partial class LobbyClanUI : UIBase
     public void DeleteClan_Result(int result)
     {
         if (result != 0)
-            Tell(1589);
+            ShowMessage(1589);
         else
             Clan_Reset();
     }

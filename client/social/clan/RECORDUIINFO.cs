@@ -34,12 +34,15 @@ public sealed class RECORDUIINFO : Component
     /// <param name="best">The best with rifle, sniper rifle and grenades, and the one with most assists.</param>
     public void ShowBest(IReadOnlyList<(string Nickname, string Count)> best)
     {
-        (Text Name, Text Count)[] places =
+        (Text Name, Text Count)[] rows =
         [
             (recordRifleKiller, recordRifleKillCnt), (recordSniperKiller, recordSniperKillCnt),
             (recordGrenadeKiller, recordGrenadeKillCnt), (recordAssistPlayer, recordAssistPlayCnt),
         ];
-        foreach (var (place, player) in places.Zip(best))
-            (place.Name.Value, place.Count.Value) = (PlayerText.OneLine(player.Nickname), player.Count + " KILL");
+        foreach (var (row, player) in rows.Zip(best))
+        {
+            row.Name.Value = PlayerText.OneLine(player.Nickname);
+            row.Count.Value = player.Count + " KILL";
+        }
     }
 }

@@ -84,7 +84,13 @@ public sealed partial class LobbyFriendsUI : UIBase
     /// <summary>Shows a tab, starting at 1, if its toggle is on.</summary>
     public void ToggleTab(int num)
     {
-        if (!(num switch { 1 => tab1, 2 => tab2, _ => tab3 }).IsOn)
+        var toggle = num switch
+        {
+            1 => tab1,
+            2 => tab2,
+            _ => tab3,
+        };
+        if (!toggle.IsOn)
             return;
 
         ChangeTab(num);

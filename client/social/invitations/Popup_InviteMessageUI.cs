@@ -24,13 +24,16 @@ public sealed class Popup_InviteMessageUI : UIBase
     [NotStored] public float timeRemaining;
 
     public void MessageSetting(ushort id, string nickName, byte gameType, byte victoryCondition,
-        byte mapType, bool intrude,
-        string Password, string inviteMessage, Lobby_WaitingRoomUI _waitingRoomUI, float _timeRemaining)
+        byte mapType, bool intrude, string Password, string inviteMessage, Lobby_WaitingRoomUI _waitingRoomUI,
+        float _timeRemaining)
     {
         if (UIManager.instance.nowUI.LastOrDefault() == eUItype.Lobby_EnterRoomUI)
             return;
 
-        (waitingRoomUI, roomID, roomPassword, timeRemaining) = (_waitingRoomUI, id, Password, _timeRemaining);
+        waitingRoomUI = _waitingRoomUI;
+        roomID = id;
+        roomPassword = Password;
+        timeRemaining = _timeRemaining;
         if (GetImage(mapType, "MapImage", 0) is { } picture)
         {
             mapImage.Sprite = picture;

@@ -199,7 +199,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
         string? Force(string column) => CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", army, column);
 
         var model = Force("FORCEFULLNAME") ?? "";
-        userCharacterText.Value = ToInt(Force("SHOWNAME")) is > 0 and var name ? GetLanguageText(name) : model;
+        var name = ToInt(Force("SHOWNAME"));
+        userCharacterText.Value = name > 0 ? GetLanguageText(name) : model;
         if (!isMyProfileCheck)
             Lobby?.SpawnCharacter(model, false, true, profileWeaponItemCode, [.. profileEquipItemCode]);
 

@@ -37,7 +37,8 @@ public sealed class RankingItemObj : Component
     public void SetData(bool isMine)
     {
         var pictures = Owner.GetAbove<RankingUI>()!;
-        Rows.ShowOnly(bg, isMine ? OwnBack : item.ranking is > 0 and <= LastHonoured ? item.ranking : 0);
+        var placeBack = item.ranking is > 0 and <= LastHonoured ? item.ranking : 0;
+        Rows.ShowOnly(bg, isMine ? OwnBack : placeBack);
         Rows.ShowOnly(typeToggle, itemType);
         uiRank.Owner.SetActive(isMine || item.ranking > LastHonoured);
         uiRank.Value = Numbers.Whole(item.ranking);

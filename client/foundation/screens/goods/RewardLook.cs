@@ -38,13 +38,18 @@ public readonly record struct RewardLook(Sprite? Picture, string? Kind)
     public void ShowOn(RewardCard card, Rarity rarity)
     {
         card.Show(Picture, rarity);
-        var size = ((UiRect)card.Transform).Size;
-        var (tilt, scale) = Kind != "Weapon" ? (0, 1)
-            : size.X < size.Y ? (40, 1.3f)
-            : size.X < 1.5f * size.Y ? (20, 1.1f)
-            : (8, 1);
+        var (tilt, scale) = Kind == "Weapon" ? FitWeapon(((UiRect)card.Transform).Size) : (0, 1);
         card.picture.Transform.LocalEuler = new Vector3(0, 0, tilt);
         card.picture.Transform.LocalScale = new Vector3(scale);
+    }
+
+    /// <summary>The narrower the card, the more a weapon is tilted.</summary>
+    static (float Tilt, float Scale) FitWeapon(Vector2 card)
+    {
+        if (card.X < card.Y)
+            return (40, 1.3f);
+
+        return card.X < 1.5f * card.Y ? (20, 1.1f) : (8, 1);
     }
 
     /// <summary>Uses the reward's own rarity. A normal reward is highlighted while it can be claimed.</summary>

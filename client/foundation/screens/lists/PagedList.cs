@@ -9,10 +9,10 @@ namespace Ironveil.Client;
 public sealed class PagedList<T>(Action<ushort> ask, Action show)
 {
     /// <summary>After this many seconds an answer is no longer expected.</summary>
-    const double Patience = 5;
+    const double Timeout = 5;
 
     /// <summary>Game time of the pending request, or null.</summary>
-    double? askedAt;
+    double? requestedAt;
 
     /// <summary>The number of pending answers to an earlier load.</summary>
     int outdated;
@@ -23,11 +23,11 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
     public ushort ReqIndex { get; private set; } = 1;
 
     /// <summary>A page with fewer rows is the last one.</summary>
-    public int FewestRows { get; init; } = 2;
+    public int MinRows { get; init; } = 2;
 
-    public int MostPages { get; init; } = ushort.MaxValue;
+    public int MaxPages { get; init; } = ushort.MaxValue;
 
-    public int MostItems { get; init; } = int.MaxValue;
+    public int MaxItems { get; init; } = int.MaxValue;
 
     /// <summary>
     /// Identifies rows that are the same, of which only the first is kept. If null, all rows are kept.
@@ -37,7 +37,7 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
     /// <summary>Clears the list and requests the first page.</summary>
     public void Fetch()
     {
-        outdated = Clock.Now - askedAt < Patience ? outdated + 1 : 0;
+        outdated = Clock.Now - requestedAt < Timeout ? outdated + 1 : 0;
         Items.Clear();
         Ask(1);
     }
@@ -57,20 +57,20 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
                 Items.Add(row);
         }
 
-        if (askedAt is not null && page.Count >= FewestRows && ReqIndex < MostPages && Items.Count < MostItems)
+        if (requestedAt is not null && page.Count >= MinRows && ReqIndex < MaxPages && Items.Count < MaxItems)
         {
             Ask((ushort)(ReqIndex + 1));
             return;
         }
 
-        askedAt = null;
+        requestedAt = null;
         show();
     }
 
     void Ask(ushort page)
     {
         ReqIndex = page;
-        askedAt = Clock.Now;
+        requestedAt = Clock.Now;
         ask(page);
     }
 }

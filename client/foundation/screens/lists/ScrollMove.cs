@@ -14,7 +14,7 @@ public sealed class ScrollMove : Component
     /// <summary>The current position of the content.</summary>
     [NotStored] public float pos;
 
-    /// <summary>The position that it moves to.</summary>
+    /// <summary>The position that it moves next.</summary>
     [NotStored] public float movepos;
     [NotStored] public bool isScroll;
 
@@ -40,9 +40,9 @@ public sealed class ScrollMove : Component
 
     bool IsAt(float end) => Math.Abs(end - movepos) < 0.01f;
 
-    void MoveBy(float way)
+    void MoveBy(float distance)
     {
-        pos += way;
+        pos += distance;
         movepos = pos;
         isScroll = true;
         moving?.Stop();
@@ -54,10 +54,10 @@ public sealed class ScrollMove : Component
         while (isScroll)
         {
             var share = Math.Clamp(Clock.Delta * 5, 0, 1);
-            var at = content.LocalPosition;
-            var to = new Vector2(at.X + (movepos - at.X) * share, at.Y - at.Y * share);
-            content.LocalPosition = new Vector3(to, 0);
-            isScroll = Vector2.Distance(to, new Vector2(movepos, 0)) >= 0.1f;
+            var position = content.LocalPosition;
+            var next = new Vector2(position.X + (movepos - position.X) * share, position.Y - position.Y * share);
+            content.LocalPosition = new Vector3(next, 0);
+            isScroll = Vector2.Distance(next, new Vector2(movepos, 0)) >= 0.1f;
             yield return null;
         }
     }

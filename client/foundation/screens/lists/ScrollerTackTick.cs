@@ -28,8 +28,8 @@ public sealed class ScrollerTackTick : Component
         get => isX ? contents.Transform.LocalPosition.X : contents.Transform.LocalPosition.Y;
         set
         {
-            var place = contents.Transform.LocalPosition;
-            contents.Transform.LocalPosition = isX ? place with { X = value } : place with { Y = value };
+            var position = contents.Transform.LocalPosition;
+            contents.Transform.LocalPosition = isX ? position with { X = value } : position with { Y = value };
         }
     }
 

@@ -37,7 +37,8 @@ public class Survivor_Status : Singleton<Survivor_Status>
     public void Init(SceneObject G)
     {
         PotionItemCount = ResurrectionItemCount = Current_Player_count = Max_Player_count = earlierDeaths = 0;
-        (MagneticVecter2d, MagneticRad) = (new Vector2(Unset), Unset);
+        MagneticVecter2d = new Vector2(Unset);
+        MagneticRad = Unset;
         DeadUserList.Clear();
         getItme.Clear();
         useItme.Clear();

@@ -47,7 +47,7 @@ public class AutoFire
     const float AutoFireRange = 15, FireRange = 10;
 
     /// <summary>Characters further than this from the line of sight, in degrees, get no box.</summary>
-    const float WidestAngle = 70;
+    const float MaxAngle = 70;
 
     /// <summary>Distance from the camera to the plane in metres.</summary>
     const float PlaneDistance = 0.5f;
@@ -55,7 +55,7 @@ public class AutoFire
     /// <summary>
     /// Aim assist targets a point this fraction of the box above its centre, and stops when it is this close.
     /// </summary>
-    const float Chest = 0.18f, Nearest = 0.0025f;
+    const float AimHeight = 0.18f, MinPull = 0.0025f;
 
     const float RayLength = 100;
 
@@ -99,7 +99,8 @@ public class AutoFire
     /// <summary>Runs in every frame in which the player can act.</summary>
     public void Update()
     {
-        if (_Weapon == null || !m_set && !Character.isAimAssist || Character.MyPlayer.OrNull() is not { } player
+        var isOn = m_set || Character.isAimAssist;
+        if (_Weapon == null || !isOn || Character.MyPlayer.OrNull() is not { } player
             || player._PlayerCamera.OrNull() is not { } eye)
             return;
 
@@ -109,15 +110,18 @@ public class AutoFire
             return;
         }
 
-        var way = target.Transform.Position - player.Transform.Position;
+        var toTarget = target.Transform.Position - player.Transform.Position;
         var isBlocked = Physics.Ray(eye.GetRay(), out var hit, RayLength, PersonModel.AttackLayer)
             && hit.Collider.Get<HitBox>() is null;
-        if (m_set && !InputBlock.Fire && !isBlocked && way.Length() / 2 <= FireRange)
+        if (m_set && !InputBlock.Fire && !isBlocked && toTarget.Length() / 2 <= FireRange)
             Fire();
 
+        if (!Character.isAimAssist)
+            return;
+
         // A wall behind the enemy doesn't hide them.
-        if (!Character.isAimAssist || isBlocked
-            && way.Length() > Geometry.ProjectionVectorAtoB(hit.Point - eye.Transform.Position, way).Length())
+        if (isBlocked
+            && toTarget.Length() > Geometry.ProjectionVectorAtoB(hit.Point - eye.Transform.Position, toTarget).Length())
             return;
 
         eye.DoAimAssistMove = true;
@@ -131,15 +135,15 @@ public class AutoFire
         var forward = camera.Forward;
         var right = camera.Right;
         var up = camera.Up;
-        Vector3 OnPlane(Vector3 point) =>
+        Vector3 ProjectOntoPlane(Vector3 point) =>
             Geometry.UseCameraPlaneProjectionObjectPos(forward, position, point, PlaneDistance);
-        Vector2 OnScreen(Vector3 point) => Geometry.ChangeBasicVecter(point, right, up, forward).AsVector2();
+        Vector2 ToScreen(Vector3 point) => Geometry.ChangeBasicVecter(point, right, up, forward).AsVector2();
 
-        var middle = position + forward * PlaneDistance;
-        var crosshair = OnScreen(middle);
+        var centre = position + forward * PlaneDistance;
+        var crosshair = ToScreen(centre);
         var characters = PoolingManager.Character.GetList();
         var hasCandidates = false;
-        var least = float.MaxValue;
+        var bestDistance = float.MaxValue;
         var pull = Vector2.Zero;
         Character? best = null;
         for (var i = 0; i < characters.Count; i++)
@@ -148,26 +152,26 @@ public class AutoFire
             if (!IsCandidate(player, other))
                 continue;
 
-            var sit = (1 - (other._PlayerSit?.GetHeight ?? 1)) * 2;
-            var spot = other.Transform.Position + new Vector3(0, 1 - 0.25f * sit, 0);
-            if (!(Geometry.GetAngleByTwoVector(forward, spot - position) < WidestAngle))
+            var crouch = (1 - (other._PlayerSit?.GetHeight ?? 1)) * 2;
+            var body = other.Transform.Position + new Vector3(0, 1 - 0.25f * crouch, 0);
+            if (!(Geometry.GetAngleByTwoVector(forward, body - position) < MaxAngle))
                 continue;
 
             hasCandidates = true;
-            var box = new TargetBox(other.Transform.Position, right, up, 0.4f * sit, i);
-            var low = OnScreen(OnPlane(box.pos[2]));
-            var high = OnScreen(OnPlane(box.pos[3]));
-            var away = Vector3.Distance(middle, OnPlane(spot));
-            if (Geometry.crossingPosintOtBox(crosshair, low, high) && away < least)
+            var box = new TargetBox(other.Transform.Position, right, up, 0.4f * crouch, i);
+            var low = ToScreen(ProjectOntoPlane(box.pos[2]));
+            var high = ToScreen(ProjectOntoPlane(box.pos[3]));
+            var distance = Vector3.Distance(centre, ProjectOntoPlane(body));
+            if (Geometry.crossingPosintOtBox(crosshair, low, high) && distance < bestDistance)
             {
                 best = other;
-                least = away;
-                pull = (low + high) / 2 + new Vector2(0, Chest * (high.Y - low.Y)) - crosshair;
+                bestDistance = distance;
+                pull = (low + high) / 2 + new Vector2(0, AimHeight * (high.Y - low.Y)) - crosshair;
             }
         }
 
         if (hasCandidates)
-            TargetVecter = pull.Length() > Nearest && !InputBlock.DoReloading ? Vector2.Normalize(pull) : default;
+            TargetVecter = pull.Length() > MinPull && !InputBlock.DoReloading ? Vector2.Normalize(pull) : default;
 
         return best;
     }

@@ -138,9 +138,11 @@ public partial class Grenade : Weapon
     /// <summary>Warns the player's team.</summary>
     static void Shout(Character thrower)
     {
+        if (Util.IsEventMode() || thrower._Gender == Character.Gender.None)
+            return;
+
         var team = Character.MyPlayer.OrNull()?.GetTeamFlag();
-        if (team != thrower.GetTeamFlag() || team == eTEAMFLAG.INDIVIDUAL && !thrower.IsMine || Util.IsEventMode()
-            || thrower._Gender == Character.Gender.None)
+        if (team != thrower.GetTeamFlag() || team == eTEAMFLAG.INDIVIDUAL && !thrower.IsMine)
             return;
 
         Effect.Radio(thrower._Gender == Character.Gender.Woman ? "fireinthehole_woman" : "fireinthehole_man");

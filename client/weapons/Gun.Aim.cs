@@ -8,14 +8,14 @@ public partial class Gun
     /// <summary>
     /// The fraction of the remaining movement per second, when starting or ending to aim and after a kick.
     /// </summary>
-    const float AimPace = 12;
+    const float AimSpeed = 12;
 
     /// <summary>The model has arrived if it is within this distance in metres.</summary>
-    const float Arrived = 0.01f;
-    const float KickArrived = 0.001f;
+    const float ArrivalDistance = 0.01f;
+    const float KickArrivalDistance = 0.001f;
 
     /// <summary>Skips the rest of a shot's animation.</summary>
-    const float ShortFire = 100;
+    const float SkipFireSpeed = 100;
 
     /// <summary>The position of the model while aiming.</summary>
     public Vector3 Assist_Pos;
@@ -61,7 +61,7 @@ public partial class Gun
         DoAssist = true;
     }
 
-    void TakeNormalPose()
+    void ResetPose()
     {
         Transform.LocalPosition = original_Pos;
         Transform.LocalRotation = original_Rotation;
@@ -70,7 +70,7 @@ public partial class Gun
     /// <summary>
     /// If the weapon is drawn while the field of view is still narrow, it starts in the aiming position.
     /// </summary>
-    void LeaveNarrowView()
+    void ContinueNarrowView()
     {
         if (MyCamera is not { } camera || camera.FieldOfView > Assits_filedOfview)
             return;
@@ -95,7 +95,7 @@ public partial class Gun
             return;
 
         isAssist = DoAssist = BackPosition = false;
-        TakeNormalPose();
+        ResetPose();
         if (MyCamera is { } camera)
             camera.FieldOfView = origina_fieldOfView;
     }
@@ -115,7 +115,7 @@ public partial class Gun
 
         Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, Assist_Pos,
             MathF.Min(1, Clock.Delta * backSpeed));
-        if (Vector3.Distance(Transform.LocalPosition, Assist_Pos) > KickArrived)
+        if (Vector3.Distance(Transform.LocalPosition, Assist_Pos) > KickArrivalDistance)
             return;
 
         Transform.LocalPosition = Assist_Pos;
@@ -124,27 +124,27 @@ public partial class Gun
 
     void MoveToView()
     {
-        var (place, turn) = isAssist
+        var (position, rotation) = isAssist
             ? (Assist_Pos, Angles.ToRotation(Assist_Rotation))
             : (original_Pos, original_Rotation);
         var view = isAssist ? Assits_filedOfview : origina_fieldOfView;
-        var share = MathF.Min(1, Clock.Delta * AimPace);
-        Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, place, share);
-        var hasArrived = Vector3.Distance(Transform.LocalPosition, place) <= Arrived;
+        var share = MathF.Min(1, Clock.Delta * AimSpeed);
+        Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, position, share);
+        var hasArrived = Vector3.Distance(Transform.LocalPosition, position) <= ArrivalDistance;
         if (hasArrived)
         {
-            Transform.LocalPosition = place;
+            Transform.LocalPosition = position;
             share = 1;
         }
 
-        Transform.LocalRotation = Quaternion.Slerp(Transform.LocalRotation, turn, share);
+        Transform.LocalRotation = Quaternion.Slerp(Transform.LocalRotation, rotation, share);
         if (MyCamera is { } camera)
             camera.FieldOfView = float.Lerp(camera.FieldOfView, view, share);
 
         if (!hasArrived)
             return;
 
-        SetFireSpeed(isAssist ? ShortFire : 1);
+        SetFireSpeed(isAssist ? SkipFireSpeed : 1);
         DoAssist = false;
     }
 

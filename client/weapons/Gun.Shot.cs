@@ -66,39 +66,39 @@ public partial class Gun
     protected Ray[] Aim(PlayerCamera eye)
     {
         var recoil = eye._Recoil;
-        var off = new Vector2(recoil.GetImpact().X, recoil.GetImpact().Y).Length();
-        var ray = Scatter(eye.GetRay(), eye.Transform, off);
+        var angle = new Vector2(recoil.GetImpact().X, recoil.GetImpact().Y).Length();
+        var ray = Scatter(eye.GetRay(), eye.Transform, angle);
         if (_Data._Group != Group.ShotGun)
         {
             OneRay[0] = ray;
             return OneRay;
         }
 
-        var widest = (2 - _Data.Accuracy / 50f) * 0.1f;
+        var maxAngle = (2 - _Data.Accuracy / 50f) * 0.1f;
         for (var i = 0; i < Pellets.Length; i++)
-            Pellets[i] = Scatter(ray, eye.Transform, Random.Shared.Between(0, widest));
+            Pellets[i] = Scatter(ray, eye.Transform, Random.Shared.Between(0, maxAngle));
 
         return Pellets;
     }
 
     /// <summary>The single ray of a rifle.</summary>
-    protected static Ray[] AimAlone(PlayerCamera eye)
+    protected static Ray[] AimSingleRay(PlayerCamera eye)
     {
         OneRay[0] = Shift(eye.GetRay(), eye.Transform, eye._Recoil.GetImpact().X, eye._Recoil.GetImpact().Y);
         return OneRay;
     }
 
     /// <summary>Turns a ray by an angle in a random direction.</summary>
-    static Ray Scatter(Ray ray, Transform eye, float off)
+    static Ray Scatter(Ray ray, Transform eye, float angle)
     {
         var (sin, cos) = MathF.SinCos(Random.Shared.Between(0, MathF.Tau));
-        return Shift(ray, eye, off * cos, off * sin);
+        return Shift(ray, eye, angle * cos, angle * sin);
     }
 
     static Ray Shift(Ray ray, Transform eye, float right, float up)
     {
-        var way = Vector3.Normalize(ray.Direction + eye.Right * right);
-        return ray with { Direction = Vector3.Normalize(way + eye.Up * up) };
+        var direction = Vector3.Normalize(ray.Direction + eye.Right * right);
+        return ray with { Direction = Vector3.Normalize(direction + eye.Up * up) };
     }
 
     /// <summary>

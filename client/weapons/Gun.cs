@@ -10,7 +10,7 @@ public partial class Gun : Weapon
     protected const float m_fireEndTime = 0.5f;
 
     /// <summary>The number of muzzle flashes prepared for a gun.</summary>
-    const int ReadyFlashes = 5;
+    const int PreparedFlashes = 5;
 
     /// <summary>The distance in metres at which shots and reloads can't be heard.</summary>
     const float ShotDistance = 60;
@@ -20,7 +20,7 @@ public partial class Gun : Weapon
     const float FlashTime = 3;
 
     static readonly Ray[] OneRay = new Ray[1];
-    static readonly Ray[] Pellets = new Ray[MostRays];
+    static readonly Ray[] Pellets = new Ray[MaxRays];
 
     /// <summary>The muzzle, found when the template is read.</summary>
     public Transform FirePos = null!;
@@ -61,7 +61,7 @@ public partial class Gun : Weapon
         base.OnInit();
         if (!IsOwn)
         {
-            TakeNormalPose();
+            ResetPose();
             return;
         }
 
@@ -69,9 +69,9 @@ public partial class Gun : Weapon
             return;
 
         InputBlock.DoReloading = false;
-        LeaveNarrowView();
+        ContinueNarrowView();
         MuzzleName = OwnFlash;
-        PrepareFlashes(FirePos, ReadyFlashes);
+        PrepareFlashes(FirePos, PreparedFlashes);
         if (Owner!._PlayerCamera.OrNull() is { } camera)
             camera.radious = PlayerCamera.radiousBagic * _Data.Accuracy / 100;
     }

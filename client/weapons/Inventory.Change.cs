@@ -80,7 +80,7 @@ public partial class Inventory
     /// <summary>Draws the weapon in a slot at once.</summary>
     public void SetWeapon(int value)
     {
-        if (value < 0 || Weapons[value] is not { } wanted || Take(wanted.name) is not { } weapon)
+        if (value < 0 || Weapons[value] is not { } wanted || CreateModel(wanted.name) is not { } weapon)
             return;
 
         CurrentWeapon = weapon;
@@ -175,7 +175,7 @@ public partial class Inventory
     {
         Drop();
         if (!Util.IsEventMode() && Weapons[Util.IsSurvivorMode() ? MatchSlot.Melee : MatchSlot.Primary] is { } weapon)
-            CurrentWeapon = Take(weapon.name);
+            CurrentWeapon = CreateModel(weapon.name);
     }
 
     /// <summary>Called when the local player has died and sees their own body.</summary>

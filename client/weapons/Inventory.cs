@@ -103,7 +103,7 @@ public partial class Inventory
     /// <summary>Puts a weapon into a slot. An unknown weapon leaves the slot unchanged.</summary>
     public void Set(string? value, int index, ushort enchant_grade)
     {
-        if (string.IsNullOrEmpty(value) || Take(value) is not { } weapon)
+        if (string.IsNullOrEmpty(value) || CreateModel(value) is not { } weapon)
             return;
 
         Weapons[index] = weapon;
@@ -114,7 +114,7 @@ public partial class Inventory
     }
 
     /// <summary>Gets a weapon model from the pool, for the hand or the first-person view.</summary>
-    Weapon? Take(string name)
+    Weapon? CreateModel(string name)
     {
         if (m_owner.IsMine && !name.Contains(WeaponNames.FirstPersonMark))
             name += WeaponNames.FirstPersonMark;
@@ -150,8 +150,10 @@ public partial class Inventory
         }
 
         m_currentType = value;
-        (Weapons, Enchants) = (TypeList[(int)value], EnchantList[(int)value]);
-        (DefaultWeapon, defaultGrade) = (Weapons[MatchSlot.Primary], Enchants[MatchSlot.Primary]);
+        Weapons = TypeList[(int)value];
+        Enchants = EnchantList[(int)value];
+        DefaultWeapon = Weapons[MatchSlot.Primary];
+        defaultGrade = Enchants[MatchSlot.Primary];
         SetUI();
     }
 

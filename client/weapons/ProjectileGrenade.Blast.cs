@@ -30,7 +30,7 @@ public partial class ProjectileGrenade
             return;
 
         weapon = shooter.OrNull()?.Inven?.Weapons[MatchSlot.Grenade].OrNull()?.name ?? weapon;
-        var isExposed = FirstOnWay(bomb, player.Head.Position, 2 * GrenadeRules.Radius)?.Get<HitBox>() is not null;
+        var isExposed = FirstBetween(bomb, player.Head.Position, 2 * GrenadeRules.Radius)?.Get<HitBox>() is not null;
         for (var i = 0; i < list.Count; i++)
         {
             if (list[i].OrNull() is { } hit && damages[i] >= 0 && (hit != player || isExposed))
@@ -44,23 +44,25 @@ public partial class ProjectileGrenade
 
     static void Blind(Character player, Vector3 flash)
     {
-        const float lowestLook = 76, glance = 0.6f;
+        const float maxPitch = 76, unseenFactor = 0.6f;
         var distance = Vector3.Distance(player.Transform.Position, flash);
         if (distance > GrenadeRules.FlashRange || player._PlayerCamera.OrNull()?.Transform is not { } eye)
             return;
 
-        var own = Layers.Mask(PersonModel.LayerName.CharacterController, PersonModel.LayerName.Mine,
+        var ownLayers = Layers.Mask(PersonModel.LayerName.CharacterController, PersonModel.LayerName.Mine,
             PersonModel.LayerName.FirstPerson);
-        if (Physics.Ray(flash, player.Head.Position - flash, out var hit, distance) && (own >> hit.Layer & 1) == 0)
+        var isHit = Physics.Ray(flash, player.Head.Position - flash, out var hit, distance);
+        var isBehindWall = isHit && (ownLayers >> hit.Layer & 1) == 0;
+        if (isBehindWall)
             return;
 
         // Looking at the ground helps.
         var angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, flash - eye.Position)
-            + (eye.Euler.X is <= lowestLook and var pitch ? pitch : 0);
+            + (eye.Euler.X is <= maxPitch and var pitch ? pitch : 0);
         var time = (GrenadeRules.FlashRange - distance) * GrenadeRules.BlindnessPerMetre;
         if (angle > GrenadeRules.FlashView)
-            player.m_InGameUI.OrNull()?.FlashBang(time * glance,
-                (180 - angle) / (180 - GrenadeRules.FlashView) * glance);
+            player.m_InGameUI.OrNull()?.FlashBang(time * unseenFactor,
+                (180 - angle) / (180 - GrenadeRules.FlashView) * unseenFactor);
         else
             player.m_InGameUI.OrNull()?.FlashBang(time, 1);
     }

@@ -23,13 +23,13 @@ public partial class ProjectileGrenade : Pooling
     Routine? m_fireRoutine;
 
     /// <summary>The velocity before the last physics step.</summary>
-    Vector3 approach;
+    Vector3 lastVelocity;
 
     /// <summary>Whether it fell into water, where it hurts nobody.</summary>
     bool m_block;
 
     /// <summary>Whether it has already exploded.</summary>
-    bool isSpent;
+    bool hasExploded;
 
     bool IsOwn => Owner.OrNull() is { IsMine: true };
 
@@ -63,7 +63,10 @@ public partial class ProjectileGrenade : Pooling
         Transform.LocalScale = new Vector3(0.2f);
         Add<BallCollider>().Radius = 0.18f;
         var body = Add<Body>();
-        (body.Mass, body.Bounce, body.SpinDrag, body.IsFast) = (0.4f, 0.35f, RollingDrag, true);
+        body.Mass = 0.4f;
+        body.Bounce = 0.35f;
+        body.SpinDrag = RollingDrag;
+        body.IsFast = true;
     }
 
     protected override void WhenTemplateRead() => Reset();
@@ -78,49 +81,50 @@ public partial class ProjectileGrenade : Pooling
 
     public void Fire(Vector3 velocity)
     {
-        static float AnySpin() => Random.Shared.NextSingle() * 360 - 180;
+        static float RandomSpin() => Random.Shared.NextSingle() * 360 - 180;
 
-        (m_rig.Velocity, m_rig.Spin) = (velocity, new Vector3(AnySpin(), AnySpin(), AnySpin()));
+        m_rig.Velocity = velocity;
+        m_rig.Spin = new Vector3(RandomSpin(), RandomSpin(), RandomSpin());
         m_rig.Drag = m_rig.SpinDrag = 0;
-        isSpent = false;
-        Light(StatusSystem.GrenadeDelay);
+        hasExploded = false;
+        StartFuse(StatusSystem.GrenadeDelay);
     }
 
-    void Light(float seconds)
+    void StartFuse(float seconds)
     {
         m_fireRoutine?.Stop();
-        m_fireRoutine = StartRoutine(Fuse(seconds));
+        m_fireRoutine = StartRoutine(ExplodeAfter(seconds));
     }
 
-    protected override void EveryStep() => approach = m_rig.Velocity;
+    protected override void EveryStep() => lastVelocity = m_rig.Velocity;
 
     protected override void WhenTouched(Contact contact)
     {
-        const float level = 0.999f, gentle = 1;
+        const float flatNormal = 0.999f, minImpact = 1;
         // The simulation slows down a fast body just before it hits, which would leave nothing for the bounce.
-        if (-Vector3.Dot(approach, contact.Normal) is > gentle and var impact)
+        if (-Vector3.Dot(lastVelocity, contact.Normal) is > minImpact and var impact)
             m_rig.Velocity += contact.Normal * (impact * m_rig.Bounce - Vector3.Dot(m_rig.Velocity, contact.Normal));
 
-        if (contact.Normal.Y > level)
+        if (contact.Normal.Y > flatNormal)
         {
             m_rig.Velocity *= new Vector3(GrenadeRules.LandingSpeed, 1, GrenadeRules.LandingSpeed);
             m_rig.SpinDrag = RollingDrag;
         }
 
-        if (!isSpent && (IsEvent(GrenadeRules.Monkey) || IsEvent(GrenadeRules.Sheep)))
+        if (!hasExploded && (IsEvent(GrenadeRules.Monkey) || IsEvent(GrenadeRules.Sheep)))
         {
-            isSpent = true;
-            Light(0);
+            hasExploded = true;
+            StartFuse(0);
         }
     }
 
     protected override void WhenTriggerEntered(Collider other) =>
         m_block |= other.Owner.Layer == Layers.Named(PersonModel.LayerName.Sea);
 
-    IEnumerator Fuse(float seconds)
+    IEnumerator ExplodeAfter(float seconds)
     {
         yield return Wait.Seconds(seconds);
-        isSpent = true;
+        hasExploded = true;
         if (IsOwn && !m_block)
             Report();
 
@@ -133,52 +137,54 @@ public partial class ProjectileGrenade : Pooling
 
     void Report()
     {
-        var place = Transform.Position;
+        var position = Transform.Position;
         if (_Type is Grenade.Type.Flash or Grenade.Type.Smoke)
-            InGameSend.Bomb(place, [], EffectName, [], _Type, null);
+            InGameSend.Bomb(position, [], EffectName, [], _Type, null);
 
         if (_Type != Grenade.Type.Bomb)
             return;
 
         var radius = IsEvent(GrenadeRules.Monkey) ? GrenadeRules.MonkeyRadius : GrenadeRules.Radius;
-        var people = new List<InGameObject>();
+        var characters = new List<InGameObject>();
         var damages = new List<int>();
         foreach (var character in PoolingManager.Character.GetList())
         {
-            var depth = radius - Vector3.Distance(character.Transform.Position + Vector3.UnitY, place);
-            if (depth <= 0 || character.isObserver
-                || FirstOnWay(place, character.Head.Position, 2 * radius)?.Get<HitBox>()?.Owner is not Character met
-                || !MayHurt(met))
+            var depth = radius - Vector3.Distance(character.Transform.Position + Vector3.UnitY, position);
+            if (depth <= 0 || character.isObserver)
                 continue;
 
-            people.Add(character);
+            var first = FirstBetween(position, character.Head.Position, 2 * radius);
+            if (first?.Get<HitBox>()?.Owner is not Character hit || !CanHurt(hit))
+                continue;
+
+            characters.Add(character);
             damages.Add((int)(depth * GrenadeRules.DamagePerMetre));
         }
 
-        var vehicles = Util.IsSurvivorMode() ? HitVehicles(place, radius, damages) : null;
-        InGameSend.Bomb(place, [.. damages], EffectName, [.. people], _Type, vehicles);
+        var vehicles = Util.IsSurvivorMode() ? HitVehicles(position, radius, damages) : null;
+        InGameSend.Bomb(position, [.. damages], EffectName, [.. characters], _Type, vehicles);
     }
 
-    static Collider? FirstOnWay(Vector3 from, Vector3 to, float length) =>
+    static Collider? FirstBetween(Vector3 from, Vector3 to, float length) =>
         Physics.Ray(from, to - from, out var hit, length, PersonModel.AllLayer) ? hit.Collider : null;
 
     /// <summary>Team mates are safe in the event mode and if they have protection. The thrower never is.</summary>
-    bool MayHurt(Character target)
+    bool CanHurt(Character target)
     {
-        var isMate = !target.IsMine && Owner!.GetTeamFlag() is not eTEAMFLAG.INDIVIDUAL and var team
+        var isTeamMate = !target.IsMine && Owner!.GetTeamFlag() is not eTEAMFLAG.INDIVIDUAL and var team
             && team == target.GetTeamFlag();
         return !target.Status.Current.Invincibility
-            && !(isMate && (target.Status.Current.IsTeamKillPrevention || Util.IsEventMode()));
+            && !(isTeamMate && (target.Status.Current.IsTeamKillPrevention || Util.IsEventMode()));
     }
 
-    static ushort[] HitVehicles(Vector3 place, float radius, List<int> damages)
+    static ushort[] HitVehicles(Vector3 position, float radius, List<int> damages)
     {
         var ids = new List<ushort>();
         foreach (var vehicle in PoolingManager.SurvivorCar.GetList())
         {
-            var depth = radius - Vector3.Distance(vehicle.Transform.Position, place);
+            var depth = radius - Vector3.Distance(vehicle.Transform.Position, position);
             if (depth <= 0
-                || FirstOnWay(place, vehicle.Transform.Position, 2 * radius)?.Get<CarCollider>() is not { } part)
+                || FirstBetween(position, vehicle.Transform.Position, 2 * radius)?.Get<CarCollider>() is not { } part)
                 continue;
 
             ids.Add((ushort)part.MyCar.MyInfo.pos);
@@ -192,14 +198,14 @@ public partial class ProjectileGrenade : Pooling
     IEnumerator Gas()
     {
         var characters = PoolingManager.Character.GetList().ToArray();
-        var middle = Transform.Position + Vector3.UnitY;
+        var centre = Transform.Position + Vector3.UnitY;
         for (var i = 0; i < GrenadeRules.GasTicks; i++)
         {
             yield return Wait.Seconds(GrenadeRules.GasInterval);
             foreach (var character in characters)
             {
                 if (character is { IsActive: true, isObserver: false }
-                    && Vector3.Distance(character.Transform.Position, middle) < GrenadeRules.Radius)
+                    && Vector3.Distance(character.Transform.Position, centre) < GrenadeRules.Radius)
                     InGameSend.Damage(character.Id, GrenadeRules.GasDamage, GrenadeRules.Sheep);
             }
         }

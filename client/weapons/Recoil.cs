@@ -51,16 +51,16 @@ public class Recoil
     const float StepTime = 1 / 60f;
 
     /// <summary>The speed of the kick per second: up, back down, and back from the side.</summary>
-    const float KickPace = 100;
-    const float ReturnPace = 5;
-    const float SidePace = 10;
+    const float KickSpeed = 100;
+    const float ReturnSpeed = 5;
+    const float SideSpeed = 10;
 
     /// <summary>Guns with fewer rounds per minute than this kick like single-shot guns.</summary>
-    const int SlowGun = 60;
-    const float SlowGunKick = 10;
+    const int SingleShotRate = 60;
+    const float SingleShotKick = 10;
 
     /// <summary>Seconds since the last step.</summary>
-    float stepTime;
+    float sinceStep;
 
     /// <summary>The values of the held weapon.</summary>
     public Data Current = new();
@@ -85,7 +85,7 @@ public class Recoil
         var chance = Random.Shared;
         if (Character.MyPlayer.OrNull()?.Inven?.CurrentWeapon.OrNull() is { } held)
         {
-            var kick = Current.Incline * (held._Data.FireDelay < SlowGun ? SlowGunKick : 1);
+            var kick = Current.Incline * (held._Data.FireDelay < SingleShotRate ? SingleShotKick : 1);
             Rot.goal.Y = Rot.current.Y - chance.Between(kick / 2, kick);
             Rot.goal.X = Rot.current.X + chance.Between(-Current.Incline / 2, Current.Incline / 2);
         }
@@ -108,38 +108,38 @@ public class Recoil
     void Advance(bool isPlayer)
     {
         Push = default;
-        var left = Clock.Delta;
-        while (stepTime + left >= StepTime)
+        var remaining = Clock.Delta;
+        while (sinceStep + remaining >= StepTime)
         {
-            var untilStep = StepTime - stepTime;
+            var untilStep = StepTime - sinceStep;
             Push += Rot.current * untilStep;
-            left -= untilStep;
-            stepTime = 0;
+            remaining -= untilStep;
+            sinceStep = 0;
             StepRot();
             if (isPlayer)
                 StepAim();
         }
 
-        Push += Rot.current * left;
-        stepTime += left;
+        Push += Rot.current * remaining;
+        sinceStep += remaining;
     }
 
     void StepAim()
     {
-        Settle(ref Impact, Current.ImpactIncrease * 10, Current.ImpactDecrease * 10);
-        Settle(ref CrossFire, Current.CrossDiffer * 30, Current.CrossDecrease * 20);
+        MoveToGoal(ref Impact, Current.ImpactIncrease * 10, Current.ImpactDecrease * 10);
+        MoveToGoal(ref CrossFire, Current.CrossDiffer * 30, Current.CrossDecrease * 20);
         StepMove();
     }
 
     void StepRot()
     {
         if (Rot.goal.Y != Rot.current.Y)
-            Rot.current = Rot.current.Towards(Rot.goal, StepTime * (Rot.goal.Y == 0 ? ReturnPace : KickPace));
+            Rot.current = Rot.current.Towards(Rot.goal, StepTime * (Rot.goal.Y == 0 ? ReturnSpeed : KickSpeed));
         else
             Rot.goal.Y = 0;
 
         if (Rot.goal.X != Rot.current.X)
-            Rot.current = Rot.current.Towards(Rot.goal, StepTime * SidePace);
+            Rot.current = Rot.current.Towards(Rot.goal, StepTime * SideSpeed);
         else
             Rot.goal.X = 0;
     }
@@ -161,7 +161,7 @@ public class Recoil
 
     /// <param name="up">The speed towards the target per second.</param>
     /// <param name="down">The speed back to 0.</param>
-    static void Settle(ref Pair<float> value, float up, float down)
+    static void MoveToGoal(ref Pair<float> value, float up, float down)
     {
         if (value.goal == value.current)
             value.goal = 0;
@@ -174,8 +174,8 @@ public class Recoil
     /// <summary>A random deviation from the aim.</summary>
     public Vector3 GetImpact()
     {
-        float Any() => Random.Shared.Between(-Impact.current, Impact.current) * 0.01f;
-        return new Vector3(Any(), Any(), 0);
+        float RandomOffset() => Random.Shared.Between(-Impact.current, Impact.current) * 0.01f;
+        return new Vector3(RandomOffset(), RandomOffset(), 0);
     }
 
     /// <summary>The size of the crosshair.</summary>

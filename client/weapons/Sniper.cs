@@ -56,7 +56,7 @@ public class Sniper : Gun
             return;
         }
 
-        FireSend(StatusSystem.GunRange, AimAlone(eye));
+        FireSend(StatusSystem.GunRange, AimSingleRay(eye));
         Muzzle();
         EndShot(eye);
         if (ClosesAfterShot)

@@ -7,7 +7,7 @@ namespace Ironveil.Client;
 public partial class Weapon
 {
     /// <summary>The maximum number of rays per shot.</summary>
-    protected const int MostRays = 10;
+    protected const int MaxRays = 10;
 
     /// <summary>The fraction of the damage for a near miss.</summary>
     const float NearMiss = 0.3f;
@@ -18,13 +18,13 @@ public partial class Weapon
     /// <summary>
     /// What the rays of a shot have hit, one entry per ray. A shot is reported before the next one starts.
     /// </summary>
-    static readonly Vector3[] directions = new Vector3[MostRays];
-    static readonly Vector3[] points = new Vector3[MostRays];
-    static readonly Vector3[] normals = new Vector3[MostRays];
-    static readonly string[] boxNames = new string[MostRays];
-    static readonly ushort[] targets = new ushort[MostRays];
-    static readonly int[] damages = new int[MostRays];
-    static readonly int[] layers = new int[MostRays];
+    static readonly Vector3[] directions = new Vector3[MaxRays];
+    static readonly Vector3[] points = new Vector3[MaxRays];
+    static readonly Vector3[] normals = new Vector3[MaxRays];
+    static readonly string[] boxNames = new string[MaxRays];
+    static readonly ushort[] targets = new ushort[MaxRays];
+    static readonly int[] damages = new int[MaxRays];
+    static readonly int[] layers = new int[MaxRays];
 
     float AimRadius => Owner?._PlayerCamera.OrNull()?.radious ?? 0;
 
@@ -67,8 +67,11 @@ public partial class Weapon
         if (isHit && hit.Object.Get<HitBox>() is { Owner: Character target } box)
         {
             if (IsEnemy(target))
-                (boxNames[i], targets[i], damages[i]) = (box.Name, target.Id,
-                    (int)(DamageOf(box, target) * BuffOfAttack()));
+            {
+                boxNames[i] = box.Name;
+                targets[i] = target.Id;
+                damages[i] = (int)(DamageOf(box, target) * BuffOfAttack());
+            }
         }
         else
         {
@@ -80,8 +83,9 @@ public partial class Weapon
         if (isHit && hit.Layer == VehicleRules.Layer && Util.IsSurvivorMode()
             && hit.Object.Get<CarCollider>() is { MyCar.MyInfo.isLive: true } part)
         {
-            (damages[i], boxNames[i], targets[i]) = (_Data.Damage, part.ColliderType.ToString(),
-                (ushort)part.MyCar.MyInfo.pos);
+            damages[i] = _Data.Damage;
+            boxNames[i] = part.ColliderType.ToString();
+            targets[i] = (ushort)part.MyCar.MyInfo.pos;
             holder = hit.Object.Transform;
         }
 
@@ -103,15 +107,17 @@ public partial class Weapon
             || Physics.Ball(start, radius, rayDirection, out _, hit.Distance, AttackLayer & ~PeopleLayer))
             return true;
 
-        (point[i], boxName[i], attackedId[i], damage[i]) = (hit.Point, box.Name, target.Id,
-            (int)(DamageOf(box, target) * NearMiss));
+        point[i] = hit.Point;
+        boxName[i] = box.Name;
+        attackedId[i] = target.Id;
+        damage[i] = (int)(DamageOf(box, target) * NearMiss);
         return false;
     }
 
     /// <summary>Whether a shot can hurt the character.</summary>
     bool IsEnemy(Character target) =>
         !target.Status.Current.Invincibility
-            && (Owner!.GetTeamFlag() is var team && (team == eTEAMFLAG.INDIVIDUAL || team != target.GetTeamFlag()));
+            && (Owner!.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || Owner.GetTeamFlag() != target.GetTeamFlag());
 
     /// <summary>Also counts the hit for the player's profile.</summary>
     int DamageOf(HitBox box, Character target)

@@ -9,7 +9,7 @@ namespace Ironveil.Client;
 public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 {
     /// <summary>Seconds until the camera comes to rest.</summary>
-    const float Ease = 0.3f;
+    const float EaseTime = 0.3f;
 
     /// <summary>The size of a finger's mark as a fraction of the screen's height.</summary>
     const float MarkSize = 0.1f;
@@ -65,12 +65,12 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
     Image MakeMark()
     {
-        var made = SceneObject.Create("Pointer", Owner.GetAbove<Canvas>()?.Transform ?? Transform);
-        made.SetActive(false);
-        if (made.Transform is UiRect rect)
+        var marker = SceneObject.Create("Pointer", Owner.GetAbove<Canvas>()?.Transform ?? Transform);
+        marker.SetActive(false);
+        if (marker.Transform is UiRect rect)
             rect.Size = new Vector2(DesignView.Height * MarkSize);
 
-        var mark = made.Add<Image>();
+        var mark = marker.Add<Image>();
         mark.Sprite = pointerTex;
         mark.TakesPointer = false;
         return mark;
@@ -111,13 +111,13 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
         }
 
         dragPositions[slot] = pointer.Position;
-        var gap = MathF.Abs(dragPositions[0].X - dragPositions[1].X);
+        var fingerDistance = MathF.Abs(dragPositions[0].X - dragPositions[1].X);
         if (!isFirstZoom)
-            targetDistance = Math.Clamp(targetDistance - MathF.Sign(gap - firstDragOffset) * zoomSpeed,
+            targetDistance = Math.Clamp(targetDistance - MathF.Sign(fingerDistance - firstDragOffset) * zoomSpeed,
                 minDistance, maxDistance);
 
         isFirstZoom = false;
-        firstDragOffset = gap;
+        firstDragOffset = fingerDistance;
     }
 
     void Follow(int slot, PointerEvent pointer) => marks[slot].Transform.Position = new Vector3(pointer.Position, 0);
@@ -132,20 +132,20 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
         y = Approach(y, y + Angles.Difference(y, targetY), ref yVelocity);
         distance = Approach(distance, targetDistance, ref zoomVelocity);
 
-        var turn = Angles.ToRotation(new Vector3(y, x, 0));
-        view.Rotation = turn;
+        var rotation = Angles.ToRotation(new Vector3(y, x, 0));
+        view.Rotation = rotation;
         body!.Move(player.Position + pivotOffset
-            + Vector3.Transform(new Vector3(0, 0, -distance), turn) - view.Position);
+            + Vector3.Transform(new Vector3(0, 0, -distance), rotation) - view.Position);
     }
 
     /// <summary>A spring without overshoot.</summary>
     static float Approach(float from, float to, ref float velocity)
     {
-        const float pull = 2 / Ease;
-        var left = MathF.Exp(-pull * Clock.StepDelta);
-        var way = from - to;
-        var push = (velocity + pull * way) * Clock.StepDelta;
-        velocity = (velocity - pull * push) * left;
-        return to + (way + push) * left;
+        const float pull = 2 / EaseTime;
+        var decay = MathF.Exp(-pull * Clock.StepDelta);
+        var offset = from - to;
+        var push = (velocity + pull * offset) * Clock.StepDelta;
+        velocity = (velocity - pull * push) * decay;
+        return to + (offset + push) * decay;
     }
 }

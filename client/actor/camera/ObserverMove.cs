@@ -15,10 +15,10 @@ public partial class ObserverMove : Component
     }
 
     /// <summary>The speed of a player with a weapon of medium weight.</summary>
-    const float Pace = 145 / 200f;
+    const float SpeedFactor = 145 / 200f;
 
     /// <summary>How far the view from above can be lowered, in metres.</summary>
-    const float TopBand = 20;
+    const float TopViewRange = 20;
 
     /// <summary>Nothing near the followed player is clipped.</summary>
     const float FollowNear = 0.001f;
@@ -73,7 +73,8 @@ public partial class ObserverMove : Component
         get => _restorePosition;
         set
         {
-            if (value is null || cameras.OrNull() is { } map && value.Value.Y < map.Top.Transform.Position.Y - TopBand)
+            var topHeight = cameras.OrNull()?.Top.Transform.Position.Y;
+            if (value is null || value.Value.Y < topHeight - TopViewRange)
                 _restorePosition = value;
         }
     }
@@ -152,7 +153,7 @@ public partial class ObserverMove : Component
         Transform.Position = top.Position;
         view.fixingShow(top.Forward, top);
         MaxTopView = Transform.Position.Y;
-        MinTopView = MaxTopView - TopBand;
+        MinTopView = MaxTopView - TopViewRange;
         map.ShowFromAbove(true);
         isCanMove = false;
     }
@@ -173,7 +174,7 @@ public partial class ObserverMove : Component
         var status = m_owner.Status.Current;
         m_currentDir = m_currentDir.Towards(m_InputDir, status.MoveAccel * Clock.Delta);
         Transform.Position += (m_currentDir.Z * Transform.Forward + m_currentDir.X * Transform.Right)
-            * (status.MoveSpeed * Pace * Clock.Delta);
+            * (status.MoveSpeed * SpeedFactor * Clock.Delta);
     }
 
     /// <summary>Runs in every frame in which the player can act.</summary>
@@ -220,12 +221,12 @@ public partial class ObserverMove : Component
             return;
 
         var (lowest, highest) = isTop ? (MinTopView, MaxTopView) : (float.MinValue, float.MaxValue);
-        var place = Transform.Position;
-        if (place.Y < lowest || place.Y > highest)
+        var position = Transform.Position;
+        if (position.Y < lowest || position.Y > highest)
             return;
 
-        var way = m_owner.Status.Current.MoveSpeed * Pace * Clock.Delta;
-        Transform.Position = place with { Y = Math.Clamp(place.Y + (isUP ? way : -way), lowest, highest) };
+        var step = m_owner.Status.Current.MoveSpeed * SpeedFactor * Clock.Delta;
+        Transform.Position = position with { Y = Math.Clamp(position.Y + (isUP ? step : -step), lowest, highest) };
     }
 
     /// <summary>Switches to the next fixed camera of the map.</summary>
@@ -260,8 +261,8 @@ public partial class ObserverMove : Component
     /// <summary>Returns from the view from above.</summary>
     public void DoFaleTop()
     {
-        if (restorePosition is { } place)
-            Transform.Position = place;
+        if (restorePosition is { } position)
+            Transform.Position = position;
 
         ShowFlightLight(true);
         ShowAllMarkers(false);

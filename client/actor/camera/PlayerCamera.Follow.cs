@@ -10,7 +10,7 @@ public partial class PlayerCamera
     const float DeathTime = 2;
 
     /// <summary>Distance in metres from the followed player, and from a wall in between.</summary>
-    const float FollowWay = 2;
+    const float FollowDistance = 2;
     const float WallGap = 0.1f;
 
     /// <summary>Nothing near the orbiting view is clipped.</summary>
@@ -32,7 +32,7 @@ public partial class PlayerCamera
     /// <summary>
     /// The height of the view when the player drowned. The body continues to sink, but the view doesn't.
     /// </summary>
-    float? drownedAt;
+    float? drownedHeight;
 
     static IEnumerable<Character> Others => PoolingManager.Character.GetList().Where(c => c != Character.MyPlayer);
 
@@ -43,16 +43,20 @@ public partial class PlayerCamera
         IEnumerator Run()
         {
             m_target = Character.MyPlayer;
-            if (PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer) is >= 0 and var own)
-                m_index = own;
+            if (PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer) is >= 0 and var index)
+                m_index = index;
 
             yield return Wait.Seconds(DeathTime);
         }
     }
 
-    public void Drown() => drownedAt ??= Transform.Position.Y;
+    public void Drown() => drownedHeight ??= Transform.Position.Y;
 
-    public void Revive() => (m_index, drownedAt) = (-1, null);
+    public void Revive()
+    {
+        m_index = -1;
+        drownedHeight = null;
+    }
 
     public void restoreIndex()
     {
@@ -89,7 +93,8 @@ public partial class PlayerCamera
         if (Character.MyPlayer.OrNull() is not { } player || !InputManager.GetKeyDown(KeyEvent.Fire))
             return;
 
-        player.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true)?.Show_JoyStick_UI.SetActive(true);
+        var panel = player.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true);
+        panel?.Show_JoyStick_UI.SetActive(true);
         freeFixingshow();
         if (player._observerMove.OrNull() is { } flight)
         {
@@ -101,13 +106,13 @@ public partial class PlayerCamera
             restre_index = -1;
     }
 
-    bool Follow(IEnumerable<Character> candidates, int before)
+    bool Follow(IEnumerable<Character> candidates, int lastIndex)
     {
         var all = candidates.ToArray();
         if (all.Length == 0)
             return false;
 
-        m_index = before + 1 < all.Length ? before + 1 : 0;
+        m_index = lastIndex + 1 < all.Length ? lastIndex + 1 : 0;
         m_target = all[m_index];
         return true;
     }
@@ -130,7 +135,7 @@ public partial class PlayerCamera
 
         if (m_target.IsActive)
         {
-            Circle(m_target.Transform.Position + new Vector3(0, EyeHeight, 0));
+            Orbit(m_target.Transform.Position + new Vector3(0, EyeHeight, 0));
             return;
         }
 
@@ -141,16 +146,19 @@ public partial class PlayerCamera
         m_index = -1;
     }
 
-    void Circle(Vector3 middle)
+    void Orbit(Vector3 centre)
     {
-        var away = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-xRotation, yRotation, 0)));
-        if (drownedAt is { } lowest && m_target == Character.MyPlayer)
-            (middle.Y, away) = (lowest, Vector3.Normalize(away with { Y = MathF.Max(0, away.Y) }));
+        var direction = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-xRotation, yRotation, 0)));
+        if (drownedHeight is { } minHeight && m_target == Character.MyPlayer)
+        {
+            centre.Y = minHeight;
+            direction = Vector3.Normalize(direction with { Y = MathF.Max(0, direction.Y) });
+        }
 
-        var way = Physics.Ray(middle, away, out var wall, FollowWay, PersonModel.ObjectLayer)
+        var distance = Physics.Ray(centre, direction, out var wall, FollowDistance, PersonModel.ObjectLayer)
             ? wall.Distance - WallGap
-            : FollowWay;
-        Transform.Position = middle + away * way;
-        Transform.LookAt(middle);
+            : FollowDistance;
+        Transform.Position = centre + direction * distance;
+        Transform.LookAt(centre);
     }
 }

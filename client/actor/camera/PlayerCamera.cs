@@ -16,19 +16,19 @@ public partial class PlayerCamera : Component
     /// The distance in metres from the feet to the eyes while standing, and from the head bone forward to the eyes.
     /// </summary>
     const float EyeHeight = 1.7f;
-    const float EyeWay = 0.3f;
+    const float EyeOffset = 0.3f;
 
     /// <summary>The free space that the camera needs, in metres, so that it can't see through walls.</summary>
-    const float EyeRoom = 0.13f;
+    const float EyeRadius = 0.13f;
 
     /// <summary>The fraction of that height lost by crouching.</summary>
-    const float CrouchShare = 0.25f;
+    const float CrouchFactor = 0.25f;
 
     /// <summary>The speed of a quick turn-around in degrees per second. It accelerates.</summary>
-    const float ReversePace = 1800;
+    const float ReverseAcceleration = 1800;
 
     /// <summary>How much of a shot's kick is applied to the view per second.</summary>
-    const float KickShare = 0.07f * 60;
+    const float KickFactor = 0.07f * 60;
 
     /// <summary>A weaker shake ends.</summary>
     const float ShakeEnd = 0.05f;
@@ -122,9 +122,9 @@ public partial class PlayerCamera : Component
 
     protected override void WhenCreated()
     {
-        const float sight = 150;
-        const float narrowSight = 75;
-        const float wideSight = 350;
+        const float farPlane = 150;
+        const float valleyFarPlane = 75;
+        const float islandFarPlane = 350;
 
         _Recoil = new Recoil();
         main = Get<Camera>()!;
@@ -132,10 +132,10 @@ public partial class PlayerCamera : Component
         nearClinpPlane = main.Near;
         isCanNear = !Util.IsScene(nameof(eSceneType.Snipe_ValleySniper));
         foreach (var camera in Owner.GetAllBelow<Camera>(hiddenToo: true))
-            camera.Far = Util.IsScene(nameof(eSceneType.survivor_island)) ? wideSight : sight;
+            camera.Far = Util.IsScene(nameof(eSceneType.survivor_island)) ? islandFarPlane : farPlane;
 
         if (!isCanNear)
-            main.Far = narrowSight;
+            main.Far = valleyFarPlane;
 
         Zoom.Enabled = false;
         RotateValue(Transform);
@@ -184,8 +184,8 @@ public partial class PlayerCamera : Component
         }
         else
         {
-            yRotation += KickShare * _Recoil.Push.X;
-            xRotation += KickShare * _Recoil.Push.Y;
+            yRotation += KickFactor * _Recoil.Push.X;
+            xRotation += KickFactor * _Recoil.Push.Y;
         }
 
         Apply();
@@ -227,22 +227,22 @@ public partial class PlayerCamera : Component
         if (!player.isRideCar)
         {
             var feet = player.Transform.Position;
-            var eyes = player.Head.Position + player.Transform.Forward * EyeWay;
-            eyes.Y = feet.Y + EyeHeight * (1 - CrouchShare * (player._PlayerSit?.m_sitValue ?? 0))
+            var eyes = player.Head.Position + player.Transform.Forward * EyeOffset;
+            eyes.Y = feet.Y + EyeHeight * (1 - CrouchFactor * (player._PlayerSit?.m_sitValue ?? 0))
                 - (player.Move.OrNull()?.StairLag ?? 0);
-            Transform.Position = BeforeWalls(feet with { Y = eyes.Y }, eyes + m_shake);
+            Transform.Position = KeepOutOfWalls(feet with { Y = eyes.Y }, eyes + m_shake);
         }
 
         player.Move.OrNull()?.GetPlayerCameraangle(Transform.Rotation);
     }
 
     /// <summary>Keeps the eyes out of a wall that the character leans over.</summary>
-    static Vector3 BeforeWalls(Vector3 middle, Vector3 eyes)
+    static Vector3 KeepOutOfWalls(Vector3 centre, Vector3 eyes)
     {
-        var way = eyes - middle;
-        var length = way.Length();
-        return length > 0 && Physics.Ball(middle, EyeRoom, way, out var wall, length, PersonModel.ObjectLayer)
-            ? middle + way * (wall.Distance / length)
+        var direction = eyes - centre;
+        var length = direction.Length();
+        return length > 0 && Physics.Ball(centre, EyeRadius, direction, out var wall, length, PersonModel.ObjectLayer)
+            ? centre + direction * (wall.Distance / length)
             : eyes;
     }
 
@@ -255,8 +255,8 @@ public partial class PlayerCamera : Component
 
         IEnumerator Run()
         {
-            float Any() => (Random.Shared.NextSingle() * 2 - 1) * value;
-            m_shake = new Vector3(Any(), Any(), Any());
+            float RandomOffset() => (Random.Shared.NextSingle() * 2 - 1) * value;
+            m_shake = new Vector3(RandomOffset(), RandomOffset(), RandomOffset());
             var time = 0f;
             while (m_shake.Length() > ShakeEnd)
             {
@@ -280,7 +280,7 @@ public partial class PlayerCamera : Component
             var goal = yRotation + 180;
             for (var step = 0f; ;)
             {
-                step += ReversePace * Clock.Delta;
+                step += ReverseAcceleration * Clock.Delta;
                 yRotation = MathF.Min(yRotation + step, goal);
                 Apply();
                 if (yRotation >= goal)

@@ -14,14 +14,14 @@ public partial class Character
     /// The speed that a fatal hit gives to the whole body, and the additional speed of the part that was hit, in
     /// metres per second.
     /// </summary>
-    const float Push = 1.6f;
-    const float PushOfPart = 3;
+    const float HitSpeed = 1.6f;
+    const float HitPartSpeed = 3;
 
     /// <summary>The downward speed of a body whose knees give way.</summary>
-    const float Sag = 1.5f;
+    const float SinkSpeed = 1.5f;
 
     /// <summary>Direction and body part of the last hit.</summary>
-    Vector3 hitWay;
+    Vector3 hitDirection;
     Body? hitBody;
 
     static bool HasNoServer => Util.IsTraining() || Tutorial.IsTutorial();
@@ -38,14 +38,14 @@ public partial class Character
             damage = Status.Current.HP - damage;
 
         base.Damage(damage, force, rig, shooter, part, shotWeapon);
-        hitWay = force;
+        hitDirection = force;
         hitBody = rig;
         if (Status.IsDeath && (Util.IsTraining() || IsDummy && Tutorial.IsTutorial()))
             InGameSend.SendKillInfo(shooter.OrNull()?.Id ?? 0, Id, shotWeapon, part == HitBox.Part.Head);
         else
             NoteHit(shooter);
 
-        Feel(damage, shooter);
+        ShowHit(damage, shooter);
     }
 
     /// <summary>Damage without a body part.</summary>
@@ -57,10 +57,10 @@ public partial class Character
 
         var damage = Status.Current.HP - hp;
         base.Damage(damage, force, null, null, HitBox.Part.None, "");
-        hitWay = force;
+        hitDirection = force;
         hitBody = null;
         NoteHit(shooter);
-        Feel(damage, shooter);
+        ShowHit(damage, shooter);
     }
 
     void NoteHit(Character? shooter)
@@ -79,7 +79,7 @@ public partial class Character
             && (c.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != GetTeamFlag()));
 
     /// <summary>Shows the local player that they were hit, and from which direction.</summary>
-    void Feel(int damage, Character? shooter)
+    void ShowHit(int damage, Character? shooter)
     {
         const float shake = 0.1f;
         const int specialDamage = 3;
@@ -93,9 +93,9 @@ public partial class Character
             display.Damage(damage == specialDamage);
             if (shooter != null && shooter != this)
             {
-                var way = Vector3.Normalize(shooter.Transform.Position - Transform.Position);
-                var angle = MathF.Acos(Math.Clamp(Vector3.Dot(way, Transform.Forward), -1, 1));
-                display.SetAttakedPos(angle / MathF.PI, Vector3.Dot(way, Transform.Right) < 0);
+                var direction = Vector3.Normalize(shooter.Transform.Position - Transform.Position);
+                var angle = MathF.Acos(Math.Clamp(Vector3.Dot(direction, Transform.Forward), -1, 1));
+                display.SetAttakedPos(angle / MathF.PI, Vector3.Dot(direction, Transform.Right) < 0);
             }
         }
 
@@ -166,7 +166,7 @@ public partial class Character
                 body.Velocity = speed;
 
             if (hitBody != null)
-                hitBody.Velocity += Direction(hitWay) * PushOfPart;
+                hitBody.Velocity += Direction(hitDirection) * HitPartSpeed;
         }
 
         IEnumerator ComeBack()
@@ -180,13 +180,14 @@ public partial class Character
     Vector3 FallSpeed()
     {
         // The feet are slowed down by the ground.
-        const float rest = 0.5f;
-        var way = Move.OrNull()?.m_currentDir ?? default;
-        var run = (Transform.Right * way.X + Transform.Forward * way.Z) * (Status.Current.MoveSpeed * rest);
-        return run + Direction(hitWay) * Push - Vector3.UnitY * Sag;
+        const float remainingSpeed = 0.5f;
+        var movement = Move.OrNull()?.m_currentDir ?? default;
+        var direction = Transform.Right * movement.X + Transform.Forward * movement.Z;
+        var run = direction * (Status.Current.MoveSpeed * remainingSpeed);
+        return run + Direction(hitDirection) * HitSpeed - Vector3.UnitY * SinkSpeed;
     }
 
-    static Vector3 Direction(Vector3 way) => way.LengthSquared() > 0 ? Vector3.Normalize(way) : default;
+    static Vector3 Direction(Vector3 vector) => vector.LengthSquared() > 0 ? Vector3.Normalize(vector) : default;
 
     static void CountTutorialDeath()
     {

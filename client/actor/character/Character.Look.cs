@@ -145,33 +145,33 @@ public partial class Character
             return;
 
         if (m_NickText.Color == FriendColor)
-            TellState();
+            UpdateNameText();
 
         var distance = Math.Clamp(Vector3.Distance(eye.Position, Transform.Position),
             NickNameMinDistance, NickNameMaxDistanse);
         var share = (distance - NickNameMinDistance) / (NickNameMaxDistanse - NickNameMinDistance);
         var scale = float.Lerp(NickNameMinValue, NickNameMaxValue, share) * NickNameOriginalScale;
-        var place = m_NickText.Transform;
-        place.LocalScale = new Vector3(scale, scale, 1);
-        place.Position = Transform.Position + new Vector3(0, NameHeight + HalfName * scale, 0) - 0.4f * eye.Forward;
-        place.Rotation = eye.Rotation;
-        m_NickText.Opacity = NameOpacity(place.Position);
+        var label = m_NickText.Transform;
+        label.LocalScale = new Vector3(scale, scale, 1);
+        label.Position = Transform.Position + new Vector3(0, NameHeight + HalfName * scale, 0) - 0.4f * eye.Forward;
+        label.Rotation = eye.Rotation;
+        m_NickText.Opacity = NameOpacity(label.Position);
     }
 
     /// <summary>Only the names of team mates are in the way: an enemy's shows because the player aims there.</summary>
-    float NameOpacity(Vector3 place)
+    float NameOpacity(Vector3 position)
     {
         if (m_NickText!.Color != FriendColor || MyPlayer is not { Status.IsAlive: true, _PlayerCamera: { } camera })
             return 1;
 
-        var way = Vector3.Normalize(place - camera.Transform.Position);
-        var angle = Angles.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(way, camera.Transform.Forward), -1, 1)));
+        var direction = Vector3.Normalize(position - camera.Transform.Position);
+        var angle = Angles.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(direction, camera.Transform.Forward), -1, 1)));
         var distance = angle / camera.FieldOfView;
         var share = Math.Clamp((distance - NearCrosshair) / (FarFromCrosshair - NearCrosshair), 0, 1);
         return float.Lerp(NameOpacityAtCrosshair, 1, share);
     }
 
-    void TellState()
+    void UpdateNameText()
     {
         Texttime += Clock.Delta;
         if (Texttime <= TextPause)

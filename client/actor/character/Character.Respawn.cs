@@ -43,7 +43,7 @@ public partial class Character
         m_isRevive = false;
         m_hitMine = false;
         hitBy.Clear();
-        hitWay = default;
+        hitDirection = default;
         hitBody = null;
         Status.Init(hp ?? Status.Default.HP);
         Move.OrNull()?.Init();

@@ -33,7 +33,7 @@ public partial class PlayerMove
 
         var sideways = m_currentDir.X * 90;
         var isBack = m_currentDir.Z < 0;
-        var (lag, aim) = m_owner.IsMine ? (0, AimAngle) : (turnLag, shownAim);
+        var (lag, aim) = m_owner.IsMine ? (0, AimAngle) : (turnLag, displayedAim);
         Transform.Child(0).LocalEuler = new Vector3(0, lag + (isBack ? -sideways : sideways), 0);
         var back = isBack ? sideways : -sideways;
         m_spine.Rotate(Vector3.UnitY, back / 2);

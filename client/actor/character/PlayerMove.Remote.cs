@@ -6,31 +6,31 @@ namespace Ironveil.Client;
 public partial class PlayerMove
 {
     /// <summary>From this distance in metres a character is moved at once.</summary>
-    const float Farthest = 7.5f;
+    const float TeleportDistance = 7.5f;
 
     /// <summary>Shorter distances in metres are ignored.</summary>
-    const float Nearest = 0.001f;
+    const float MinDistance = 0.001f;
 
     /// <summary>From this distance in metres a character catches up faster.</summary>
-    const float FarBehind = 3;
+    const float CatchUpDistance = 3;
 
     /// <summary>How late a report may be, in seconds, before the character stops.</summary>
-    const float Reserve = 0.03f;
+    const float ReportDelay = 0.03f;
 
     /// <summary>The speed of turning: the hundredths of the remaining turn covered per second.</summary>
-    const float TurnPace = 100;
+    const float TurnSpeed = 100;
 
     /// <summary>The last position reported by the server.</summary>
     [NotStored] public Vector3 TargetPosition = NotInput;
     [NotStored] public Vector3 TargetAngle = NotInput;
 
     /// <summary>The game time of the last report, and the expected seconds until the next one.</summary>
-    double reported;
+    double lastReport;
     float reportPause = Input_Send_Time;
 
     /// <summary>The remaining turn of the displayed body in degrees, and how far it leans.</summary>
     float turnLag;
-    float shownAim;
+    float displayedAim;
 
     /// <summary>
     /// The part of the remaining way to cover in this frame. All of it is covered shortly after the next report is due,
@@ -40,18 +40,18 @@ public partial class PlayerMove
     {
         get
         {
-            var left = reportPause + Reserve - (float)(Clock.Now - reported);
-            return Clock.Delta / (MathF.Max(0, left) + Clock.Delta);
+            var remainingTime = reportPause + ReportDelay - (float)(Clock.Now - lastReport);
+            return Clock.Delta / (MathF.Max(0, remainingTime) + Clock.Delta);
         }
     }
 
     /// <summary>Called when a report about another player's movement has arrived.</summary>
     public void OtherTick(Vector3 pos, Vector3 rot, Vector3 dir)
     {
-        reportPause = (float)(Clock.Now - reported) is > Input_Send_Time and < 2 * Input_Send_Time and var pause
+        reportPause = (float)(Clock.Now - lastReport) is > Input_Send_Time and < 2 * Input_Send_Time and var pause
             ? pause
             : Input_Send_Time;
-        reported = Clock.Now;
+        lastReport = Clock.Now;
         TargetPosition = pos;
         TargetAngle = rot;
         m_InputDir = dir;
@@ -59,9 +59,9 @@ public partial class PlayerMove
 
     void OtherMove()
     {
-        shownAim += (AimAngle - shownAim) * Share;
+        displayedAim += (AimAngle - displayedAim) * Share;
         turnLag *= 1 - Share;
-        Ease();
+        FollowInput();
         IdleWalkeRun(m_currentDir);
         Footstep(m_currentDir.LengthSquared());
         m_footSoundTime = MOVETIME / GetWeight();
@@ -74,20 +74,20 @@ public partial class PlayerMove
 
     void Approach()
     {
-        var way = TargetPosition - Transform.Position;
-        var distance = way.Length();
+        var toTarget = TargetPosition - Transform.Position;
+        var distance = toTarget.Length();
         var fastShare = MathF.Min(m_owner!.Status.Current.MoveSpeed * Clock.Delta, 1);
         Transform.Position = distance switch
         {
-            < Nearest or > Farthest => TargetPosition,
-            > FarBehind => Transform.Position + way * fastShare,
-            _ => Transform.Position + way * Share,
+            < MinDistance or > TeleportDistance => TargetPosition,
+            > CatchUpDistance => Transform.Position + toTarget * fastShare,
+            _ => Transform.Position + toTarget * Share,
         };
     }
 
     void Turn()
     {
-        var share = MathF.Min(TurnPace * Clock.Delta, 1);
+        var share = MathF.Min(TurnSpeed * Clock.Delta, 1);
         var angles = Transform.Euler;
         turnLag -= Angles.Difference(angles.Y, TargetAngle.Y) * share;
         Transform.Euler = share >= 1 ? TargetAngle : angles + new Vector3(

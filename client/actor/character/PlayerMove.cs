@@ -19,10 +19,10 @@ public partial class PlayerMove : Component
     public static readonly Vector3 NotInput = new(-10000);
 
     /// <summary>The factor by which objects fall faster than in reality.</summary>
-    const float Heaviness = 1.8f;
+    const float GravityFactor = 1.8f;
 
     /// <summary>How far below the waist the ground is searched, in metres.</summary>
-    const float GroundReach = 20;
+    const float GroundSearchDepth = 20;
 
     /// <summary>Seconds before the next jump.</summary>
     const float JumpPause = 0.5f;
@@ -49,7 +49,7 @@ public partial class PlayerMove : Component
     Vector3 groundNormal = Vector3.UnitY;
 
     /// <summary>The game time from which the local player can jump again.</summary>
-    double jumpsAgain;
+    double nextJump;
     float aimAngle;
 
     /// <summary>The movement relative to the character: x right, z forward.</summary>
@@ -95,7 +95,7 @@ public partial class PlayerMove : Component
     };
 
     /// <summary>Whether the local player has just jumped.</summary>
-    bool m_jumpDelay => Clock.Now < jumpsAgain;
+    bool m_jumpDelay => Clock.Now < nextJump;
 
     protected override void WhenCreated()
     {
@@ -118,7 +118,7 @@ public partial class PlayerMove : Component
             return;
 
         m_gravityAcc = 0;
-        jumpsAgain = 0;
+        nextJump = 0;
     }
 
     /// <summary>Stops all movement.</summary>
@@ -154,7 +154,7 @@ public partial class PlayerMove : Component
         var centre = Controller.Centre;
         var waist = Transform.Position + Transform.Up * centre.Y + Transform.Forward * centre.Z;
         m_groundDistance = GROUND_CENTER_VALUE;
-        if (!Physics.Ray(waist, -Vector3.UnitY, out var hit, GroundReach, PersonModel.ObjectLayer))
+        if (!Physics.Ray(waist, -Vector3.UnitY, out var hit, GroundSearchDepth, PersonModel.ObjectLayer))
             return false;
 
         m_layer = hit.Layer;
@@ -178,38 +178,41 @@ public partial class PlayerMove : Component
         if (IsGround && m_gravityAcc <= 0)
             return m_gravityAcc = 0;
 
-        var before = m_gravityAcc;
-        m_gravityAcc -= Clock.Delta * Physics.Gravity * Heaviness;
-        return (before + m_gravityAcc) / 2;
+        var previous = m_gravityAcc;
+        m_gravityAcc -= Clock.Delta * Physics.Gravity * GravityFactor;
+        return (previous + m_gravityAcc) / 2;
     }
 
     void Run(float vertical)
     {
-        Ease();
+        FollowInput();
         IdleWalkeRun(m_currentDir);
         Footstep(m_currentDir.LengthSquared());
 
-        var way = ClimbAxis() * m_currentDir.Z + Transform.Right * m_currentDir.X;
+        var movement = ClimbAxis() * m_currentDir.Z + Transform.Right * m_currentDir.X;
         var diagonalRate = 1 - MathF.Abs(MathF.Abs(m_InputDir.Z) - MathF.Abs(m_InputDir.X));
-        way *= m_owner!.Status.Current.MoveSpeed * float.Lerp(1, diagonalSpeed, diagonalRate);
+        movement *= m_owner!.Status.Current.MoveSpeed * float.Lerp(1, diagonalSpeed, diagonalRate);
         if (Util.IsSurvivorMode() && m_owner.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.SpeedUp))
-            way *= 2;
+            movement *= 2;
 
         var weight = GetWeight();
         m_footSoundTime = MOVETIME / weight;
-        way *= weight;
+        movement *= weight;
         if (m_owner.Inven?.CurrentWeapon.OrNull() is Sniper { IsZoom: true })
-            way *= 0.5f;
+            movement *= 0.5f;
 
         if (m_isLadder)
-            (m_gravityAcc, vertical) = (0, Climb(way.Y));
+        {
+            m_gravityAcc = 0;
+            vertical = Climb(movement.Y);
+        }
 
         if (!isCanRun || !Controller.IsActive)
             return;
 
-        var before = Transform.Position;
-        Controller.Move(new Vector3(way.X, vertical, way.Z) * Clock.Delta);
-        FollowStairs(Transform.Position - before);
+        var previous = Transform.Position;
+        Controller.Move(new Vector3(movement.X, vertical, movement.Z) * Clock.Delta);
+        FollowStairs(Transform.Position - previous);
         // A jump ends when the head touches a ceiling.
         if (!m_isLadder && vertical > 0 && Controller.Velocity.Y < vertical / 2)
             m_gravityAcc = 0;
@@ -218,20 +221,20 @@ public partial class PlayerMove : Component
     /// <summary>
     /// Stores how far the feet moved up or down in addition to the slope, and lets the eyes follow smoothly.
     /// </summary>
-    void FollowStairs(Vector3 way)
+    void FollowStairs(Vector3 movement)
     {
-        const float longest = 0.4f;
-        const float pace = 16;
+        const float maxLag = 0.4f;
+        const float speed = 16;
         if (IsGround && Controller.IsGrounded && !m_isLadder)
-            StairLag += way.Y + (groundNormal.X * way.X + groundNormal.Z * way.Z) / groundNormal.Y;
+            StairLag += movement.Y + (groundNormal.X * movement.X + groundNormal.Z * movement.Z) / groundNormal.Y;
 
-        StairLag = Math.Clamp(StairLag * MathF.Exp(-pace * Clock.Delta), -longest, longest);
+        StairLag = Math.Clamp(StairLag * MathF.Exp(-speed * Clock.Delta), -maxLag, maxLag);
         if (MathF.Abs(StairLag) < 1e-4f)
             StairLag = 0;
     }
 
     /// <summary>Makes the movement follow the input smoothly.</summary>
-    void Ease() =>
+    void FollowInput() =>
         m_currentDir = m_currentDir.Towards(m_InputDir * AnimationValue(),
             m_owner!.Status.Current.MoveAccel * Clock.Delta);
 
@@ -255,7 +258,7 @@ public partial class PlayerMove : Component
         if (m_owner == null || m_owner.isRideCar || m_owner.IsMine && m_jumpDelay)
             return;
 
-        jumpsAgain = Clock.Now + JumpPause;
+        nextJump = Clock.Now + JumpPause;
         if (IsGround || m_groundDistance < GROUND_CENTER_VALUE)
             m_gravityAcc = m_owner.Status.Current.JumpPower;
 

@@ -71,7 +71,10 @@ public class ResultUI : UIBase
     public void Init(EGameModeType gameMode, Dictionary<eTEAMFLAG, List<Character>> Info,
         Dictionary<eTEAMFLAG, int>? team)
     {
-        (curGameMode, playerInfo, teamInfo, curResultType) = (gameMode, Info, team, eResultType.None);
+        curGameMode = gameMode;
+        playerInfo = Info;
+        teamInfo = team;
+        curResultType = eResultType.None;
         var isSurvival = gameMode == EGameModeType.MODETYPE_SURVIVOR;
         MainBG!.Owner.SetActive(!isSurvival);
         SurvivorEnd.SetActive(isSurvival);

@@ -217,12 +217,13 @@ public class BlastingMission : Mission
 
     void Tick(int secondsLeft)
     {
-        (var clip, bg.Color) = secondsLeft switch
+        var (clip, color) = secondsLeft switch
         {
             <= Imminent => ("bombtimer3", new Color(1, 0, 0)),
             <= Soon => ("bombtimer2", Yellow),
             _ => ("bombtimer1", Color.White),
         };
+        bg.Color = color;
         EffSoundC4.OrNull()?.Remove();
         EffSoundC4 = TurnOff_UI.SoundOn ? Effect.Create("SoundC4", clip) : null;
     }

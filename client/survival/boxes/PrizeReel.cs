@@ -62,7 +62,9 @@ public abstract class PrizeReel : Component
     protected void Spin(PrizePanel panel, int cid, Action<int> showPrize, Action<int> showFiller,
         float slowest, float fastest)
     {
-        (BoxManager, MyCid, MyNum) = (panel, cid, Random.Shared.Next(Cells));
+        BoxManager = panel;
+        MyCid = cid;
+        MyNum = Random.Shared.Next(Cells);
         for (var i = 0; i < Cells; i++)
             (i == MyNum ? showPrize : showFiller)(i);
 
@@ -128,7 +130,8 @@ public abstract class PrizeReel : Component
             return;
 
         Halt(MyNum);
-        (ItemName.Value, ItemName.Color) = (nameList[MyNum], Theme.Color("text1"));
+        ItemName.Value = nameList[MyNum];
+        ItemName.Color = Theme.Color("text1");
         Ready.SetActive(true);
         Play("win_1");
     }

@@ -32,7 +32,10 @@ public class Survivor_BuffIcon : Component
 
     public void SetIcon(SurvivorItemType T, float Time)
     {
-        (MyType, lifeTime, SpendTiem, BlinkSpeed) = (T, Time, Time, 1);
+        MyType = T;
+        lifeTime = Time;
+        SpendTiem = Time;
+        BlinkSpeed = 1;
         SurvivorIcons.Show(IconImage, T);
         Foot.Color = IconImage.Color;
         Foot.FillAmount = 1;

@@ -49,7 +49,8 @@ public class Survivor_BuffManager(Character Ower)
             return buff;
 
         var side = Ower.IsMine ? "Main" : "NotMain";
-        (buff.Position, buff.Scale) = (nounToVecter3(Cell("Position" + side)), nounToVecter3(Cell("Scale" + side)));
+        buff.Position = nounToVecter3(Cell("Position" + side));
+        buff.Scale = nounToVecter3(Cell("Scale" + side));
         buff.isChangeLayer = CSVManager.ToInt(Cell("Layer" + side));
         buff.Effects = nounToLIstInt(Cell("BuffNum")).FindAll(slot => slot >= 0 && slot < Ower.BuffEffect.Length);
         return buff;

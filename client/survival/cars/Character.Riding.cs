@@ -91,8 +91,10 @@ public partial class Character
     /// <summary>Moves the driver with the vehicle.</summary>
     void RideAlong()
     {
-        if (Vehicle is { } car)
-            (Transform.Position, Transform.Euler) = (car.Transform.Position,
-                Transform.Euler with { Y = car.Transform.Euler.Y });
+        if (Vehicle is not { } car)
+            return;
+
+        Transform.Position = car.Transform.Position;
+        Transform.Euler = Transform.Euler with { Y = car.Transform.Euler.Y };
     }
 }

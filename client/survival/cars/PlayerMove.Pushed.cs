@@ -8,17 +8,18 @@ public partial class PlayerMove
     /// <summary>Pushes the character away from a vehicle, but not into an obstacle.</summary>
     public void MovePushCar(Vector3 movePosition)
     {
-        const float room = 0.41f, ankle = 0.1f;
-        var way = movePosition - Transform.Position;
-        var length = way.Length();
+        const float distanceToWall = 0.41f, ankle = 0.1f;
+        var push = movePosition - Transform.Position;
+        var length = push.Length();
         if (m_owner == null || !float.IsFinite(length))
             return;
 
-        if (length > room && Physics.Ray(Transform.Position + Vector3.UnitY * ankle + way * (room / length), way,
-            out var hit, length - 0.4f, PersonModel.ObjectLayer))
-            way *= (hit.Distance - room) / length;
+        var start = Transform.Position + Vector3.UnitY * ankle + push * (distanceToWall / length);
+        if (length > distanceToWall
+            && Physics.Ray(start, push, out var hit, length - 0.4f, PersonModel.ObjectLayer))
+            push *= (hit.Distance - distanceToWall) / length;
 
-        Controller.Move(way);
+        Controller.Move(push);
         if (m_owner.IsMine)
         {
             isCanRun = false;

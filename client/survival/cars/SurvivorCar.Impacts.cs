@@ -11,7 +11,7 @@ public partial class SurvivorCar
     /// Contacts within this time count as one collision, in seconds. A character has a dozen colliders, and a wall is
     /// touched at several points.
     /// </summary>
-    const float OneImpact = 0.5f;
+    const float ImpactPause = 0.5f;
 
     /// <summary>Objects with these words in their names do no damage.</summary>
     static readonly string[] Harmless = ["hb_fence", "island (2)", "island (1)", "island_collider"];
@@ -21,8 +21,8 @@ public partial class SurvivorCar
     public SceneObject OnSmoke = null!, OnFire = null!, OnDestory = null!;
 
     /// <summary>The values are game times.</summary>
-    readonly Dictionary<ushort, double> sparedUntil = [];
-    double crashesAgain;
+    readonly Dictionary<ushort, double> nextCrashWith = [];
+    double nextImpact;
 
     /// <summary>The displayed speed before the collision.</summary>
     static float ShownSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
@@ -30,22 +30,28 @@ public partial class SurvivorCar
     /// <summary>Called when something is in the way of the vehicle.</summary>
     public void KickPlayer(Collider other)
     {
-        const float slowest = 5, groundReach = 20;
-        if (!IsOwn || getShowSpeed() <= slowest || ShownSpeed <= slowest
-            || Character.Of(other) is not { Status.IsAlive: true, isRideCar: false, Move: { } move } victim
-            || Clock.Now < sparedUntil.GetValueOrDefault(victim.Id)
+        const float minSpeed = 5, groundReach = 20;
+        if (!IsOwn || getShowSpeed() <= minSpeed || ShownSpeed <= minSpeed)
+            return;
+
+        if (Character.Of(other) is not { Status.IsAlive: true, isRideCar: false, Move: { } move } victim
+            || Clock.Now < nextCrashWith.GetValueOrDefault(victim.Id)
             || !Physics.Ray(LandChecker.Position, -Vector3.UnitY, out var ground, groundReach, ObjectLayer))
             return;
 
-        sparedUntil[victim.Id] = Clock.Now + OneImpact;
+        nextCrashWith[victim.Id] = Clock.Now + ImpactPause;
         var speed = DialSpeed;
         var tonnes = m_rigidbody.Mass / 1000;
         var top = MyInfo.maxSpeed;
-        var damage = (int)(tonnes
-            * (speed >= top * 5 / 6f ? 100 : speed >= top * 2 / 3f ? 50 : speed >= top / 3f ? 30 : 0));
-        var way = victim.Transform.Position - ground.Point;
-        way = way == Vector3.Zero ? Transform.Forward : Vector3.Normalize(way);
-        var target = victim.Transform.Position + way * (tonnes * (speed / 120 * 3 + AngleTo(way) / 90 * 1.5f));
+        var damagePerTonne = speed >= top * 5 / 6f ? 100
+            : speed >= top * 2 / 3f ? 50
+            : speed >= top / 3f ? 30
+            : 0;
+        var damage = (int)(tonnes * damagePerTonne);
+        var direction = victim.Transform.Position - ground.Point;
+        direction = direction == Vector3.Zero ? Transform.Forward : Vector3.Normalize(direction);
+        var push = tonnes * (speed / 120 * 3 + AngleTo(direction) / 90 * 1.5f);
+        var target = victim.Transform.Position + direction * push;
         move.MovePushCar(target);
         InGameSend.Ingame_Survival_Crash_Car(MyInfo.pos, victim.Id, damage, target.X, target.Y, target.Z);
         victim.NormalDamage(victim.Status.Current.HP - damage, default, MyCharacter);
@@ -58,11 +64,14 @@ public partial class SurvivorCar
     protected override void WhenTouched(Contact contact)
     {
         var other = contact.Other.Owner;
-        if (!IsOwn || Clock.Now < crashesAgain || other.Layer == Layers.Named(LayerName.Ground)
-            || Harmless.Any(other.Name.Contains) || other.GetAbove<Character>() != null)
+        if (!IsOwn || Clock.Now < nextImpact)
             return;
 
-        var (toCar, toDriver) = ShownSpeed switch
+        var isHarmless = other.Layer == Layers.Named(LayerName.Ground) || Harmless.Any(other.Name.Contains);
+        if (isHarmless || other.GetAbove<Character>() != null)
+            return;
+
+        var (carDamage, driverDamage) = ShownSpeed switch
         {
             >= 100 => (400, 30),
             >= 80 => (250, 15),
@@ -70,19 +79,19 @@ public partial class SurvivorCar
             >= 40 => (30, 0),
             _ => (0, 0),
         };
-        if (toCar == 0)
+        if (carDamage == 0)
             return;
 
-        crashesAgain = Clock.Now + OneImpact;
-        Harm(this);
-        if ((other.Get<SurvivorCar>() ?? other.Get<CarCollider>()?.MyCar) is { } struck)
-            Harm(struck);
+        nextImpact = Clock.Now + ImpactPause;
+        DamageCar(this);
+        if ((other.Get<SurvivorCar>() ?? other.Get<CarCollider>()?.MyCar) is { } otherCar)
+            DamageCar(otherCar);
 
-        void Harm(SurvivorCar car)
+        void DamageCar(SurvivorCar car)
         {
-            ReportHit((ushort)car.MyInfo.pos, toCar, name, car.Owner.Layer);
-            if (toDriver > 0 && car.MyCharacter.OrNull() is { } driver)
-                ReportHit(driver.Id, toDriver, HeadBox, 0);
+            ReportHit((ushort)car.MyInfo.pos, carDamage, name, car.Owner.Layer);
+            if (driverDamage > 0 && car.MyCharacter.OrNull() is { } driver)
+                ReportHit(driver.Id, driverDamage, HeadBox, 0);
         }
     }
 

@@ -13,7 +13,7 @@ public partial class SurvivorCar
     }
 
     /// <summary>Seconds between two reports, and between two reports of a vehicle that isn't moving.</summary>
-    const float ReportPause = 0.05f, KeepAlivePause = 0.333f;
+    const float ReportInterval = 0.05f, KeepAliveInterval = 0.333f;
 
     /// <summary>
     /// The reported speed is ten times that in metres per second. Without a driver it is the distance per physics
@@ -22,7 +22,7 @@ public partial class SurvivorCar
     const float ReportedSpeed = 10;
 
     /// <summary>If a vehicle is this far behind its reports, in metres, it is moved there at once.</summary>
-    const float Farthest = 10;
+    const float TeleportDistance = 10;
 
     /// <summary>Whether a driving key is held.</summary>
     [NotStored] public bool isPushMotorButton;
@@ -76,10 +76,10 @@ public partial class SurvivorCar
 
     void Report()
     {
-        const float shortestWay = 0.01f;
-        var isDue = IsOver(ref SendTime, ReportPause);
-        var isKeepAliveDue = IsOver(ref FixedTime, KeepAlivePause);
-        var way = Vector3.Distance(LastPosition ?? Transform.Position, Transform.Position);
+        const float minDistance = 0.01f;
+        var isDue = IsOver(ref SendTime, ReportInterval);
+        var isKeepAliveDue = IsOver(ref FixedTime, KeepAliveInterval);
+        var distance = Vector3.Distance(LastPosition ?? Transform.Position, Transform.Position);
         if (IsOwn && isDue)
         {
             SendCarMove(GetVelocity().Length() * ReportedSpeed, UseOil);
@@ -88,9 +88,10 @@ public partial class SurvivorCar
 
             UseOil = false;
         }
-        else if (IsCaptain && MyCharacter == null && (isDue && way >= shortestWay || isKeepAliveDue && MyInfo.isLive))
+        else if (IsCaptain && MyCharacter == null)
         {
-            SendCarMove(-way * ReportedSpeed, false);
+            if (isDue && distance >= minDistance || isKeepAliveDue && MyInfo.isLive)
+                SendCarMove(-distance * ReportedSpeed, false);
         }
 
         static bool IsOver(ref float time, float pause)
@@ -102,39 +103,43 @@ public partial class SurvivorCar
 
     public void SendCarMove(float speed, bool useOil)
     {
-        var place = Transform.Position;
+        var position = Transform.Position;
         var angles = Transform.Euler;
-        InGameSend.Ingmae_Survival_Car_Move_Send(MyInfo.pos, place.X, place.Y, place.Z, angles.X, angles.Y,
+        InGameSend.Ingmae_Survival_Car_Move_Send(MyInfo.pos, position.X, position.Y, position.Z, angles.X, angles.Y,
             angles.Z, speed, useOil);
     }
 
     /// <summary>Called for a report from the client that simulates the vehicle.</summary>
-    public void otherMove(Vector3 place, Vector3 angles, float speed)
+    public void otherMove(Vector3 position, Vector3 angles, float speed)
     {
-        other_pos = place;
+        other_pos = position;
         other_engle = angles;
         other_speed = speed;
-        other_MoveS = (lastOther_transform is { } before ? AngleTo(place - before) : float.NaN) switch
+        other_MoveS = (lastOther_transform is { } before ? AngleTo(position - before) : float.NaN) switch
         {
             > 90 => other_move_status.back,
             < 90 => other_move_status.go,
             _ => other_move_status.non,
         };
-        lastOther_transform = place;
+        lastOther_transform = position;
     }
 
-    public void Set_other_Move(Transform T) => (other_pos, other_engle) = (T.Position, T.Euler);
+    public void Set_other_Move(Transform T)
+    {
+        other_pos = T.Position;
+        other_engle = T.Euler;
+    }
 
     /// <summary>The angle between the vehicle's front and a direction; NaN for a direction without length.</summary>
-    public float AngleTo(Vector3 way) => KXO_Math.instance.GetAngleByTwoVector(Transform.Forward, way);
+    public float AngleTo(Vector3 direction) => KXO_Math.instance.GetAngleByTwoVector(Transform.Forward, direction);
 
     void move_other_todo()
     {
         const float standing = 0.001f, slow = 5;
         useSpeed = useSpeed <= 0 ? other_speed : useSpeed;
         LastUseSpeed = LastUseSpeed <= 0 ? other_speed : LastUseSpeed;
-        var way = other_pos - Transform.Position;
-        var angle = AngleTo(way);
+        var direction = other_pos - Transform.Position;
+        var angle = AngleTo(direction);
         addangle = other_speed < standing ? 0 : angle >= 90 ? -move_other_tire_rotation : move_other_tire_rotation;
         var speed = other_speed = MathF.Abs(other_speed);
         useSpeed = MathF.Abs((speed + LastUseSpeed) / 2 - 0.75f * MathF.Abs(useSpeed - speed));
@@ -142,11 +147,14 @@ public partial class SurvivorCar
         Lastd = Lastd <= 0 ? pace : Lastd;
 
         var lead = 1f;
-        if (useSpeed <= slow || speed < standing || way.Length() > Farthest)
+        if (useSpeed <= slow || speed < standing || direction.Length() > TeleportDistance)
             Transform.Position = other_pos;
         else
-            lead = Approach(way, pace, isPast: other_MoveS == other_move_status.go && angle > 90
-                || other_MoveS == other_move_status.back && angle < 90);
+        {
+            var isPast = other_MoveS == other_move_status.go && angle > 90
+                || other_MoveS == other_move_status.back && angle < 90;
+            lead = Approach(direction, pace, isPast);
+        }
 
         Lastd = pace;
         LastUseSpeed = useSpeed;
@@ -163,16 +171,18 @@ public partial class SurvivorCar
     /// that point is.
     /// </summary>
     /// <param name="isPast">Whether it has overtaken the report. It then rolls on instead of going back.</param>
-    float Approach(Vector3 way, float pace, bool isPast)
+    float Approach(Vector3 direction, float pace, bool isPast)
     {
-        var distance = way.Length();
-        var hurry = MathF.Max(distance / (pace - distance) + 1, 1);
-        var slowing = Lastd > pace ? LastUseSpeed / useSpeed / (pace / Lastd) * 0.5f + 1 : 1;
-        var wanted = MathF.Max(1, distance >= 1 ? distance * slowing : distance > 0.1f ? slowing / distance : slowing);
-        var lead = LastSpeedFix <= 0 ? wanted : float.Lerp(LastSpeedFix, wanted, 0.25f);
-        var stretch = way * (isPast ? -MathF.Min(lead / 2, 1) : lead);
-        var most = hurry * useSpeed * move_other_speed_fix * Clock.Delta;
-        Transform.Position += stretch.Length() > most ? stretch * (most / stretch.Length()) : stretch;
+        var distance = direction.Length();
+        var catchUpFactor = MathF.Max(distance / (pace - distance) + 1, 1);
+        var slowdown = Lastd > pace ? LastUseSpeed / useSpeed / (pace / Lastd) * 0.5f + 1 : 1;
+        var wantedLead = MathF.Max(1, distance >= 1 ? distance * slowdown
+            : distance > 0.1f ? slowdown / distance
+            : slowdown);
+        var lead = LastSpeedFix <= 0 ? wantedLead : float.Lerp(LastSpeedFix, wantedLead, 0.25f);
+        var step = direction * (isPast ? -MathF.Min(lead / 2, 1) : lead);
+        var maxStep = catchUpFactor * useSpeed * move_other_speed_fix * Clock.Delta;
+        Transform.Position += step.Length() > maxStep ? step * (maxStep / step.Length()) : step;
         return lead;
     }
 

@@ -50,7 +50,8 @@ public class Survivor_GameEnd : Component
 
         var rank = Survivor_Status.instance.GetDeadUser_rank(own.Id);
         PlayerCount.Value = $"/{Survivor_Status.instance.GetMax_Player_count()}";
-        (Player.Value, Player.Color) = ($"#{rank}", Theme.Color(rank == 1 ? "signal" : "bone"));
+        Player.Value = $"#{rank}";
+        Player.Color = Theme.Color(rank == 1 ? "signal" : "bone");
         Kill.Value = $"KILL : {own.PlayData.KillCount}";
         Sp.Value = $"GOLD : {own.PlayData.RewardSP}";
         Point.Value = $"EXP : {own.PlayData.RewardPoint}";

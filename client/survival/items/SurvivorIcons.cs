@@ -19,6 +19,9 @@ public static class SurvivorIcons
         _ => "white",
     });
 
-    public static void Show(Image image, SurvivorItemType kind) =>
-        (image.Sprite, image.Color) = (Of(kind), ColorOf(kind));
+    public static void Show(Image image, SurvivorItemType kind)
+    {
+        image.Sprite = Of(kind);
+        image.Color = ColorOf(kind);
+    }
 }

@@ -16,7 +16,9 @@ public class Survivor_Minimap_TeleportButton : Component
     /// <param name="ButtonNum">Starts at 0.</param>
     public void Init(Survivor_MiniMap map, int TelNum, int ButtonNum)
     {
-        (MiniMap, MyNaum, MyInput.Key) = (map, TelNum, KeyEvent.Survivor_Gun_Select_1 + ButtonNum);
+        MiniMap = map;
+        MyNaum = TelNum;
+        MyInput.Key = KeyEvent.Survivor_Gun_Select_1 + ButtonNum;
         Number.Value = $"{ButtonNum + 1}";
     }
 

@@ -9,7 +9,7 @@ public sealed partial class DummyManager
 {
     public const string DefaultId = "DummyTest";
 
-    const int MostBots = 999, LongestNickname = 12;
+    const int MaxBots = 999, MaxNicknameLength = 12;
 
     /// <summary>
     /// The bot's id. For the launcher it is the prefix of all ids, which <see cref="Input_ID"/> stores.
@@ -58,11 +58,11 @@ public sealed partial class DummyManager
     /// <summary>The reason why bots can't run with these settings, or null.</summary>
     public string? FindFault()
     {
-        if (!int.TryParse(Dummy_Number, out var count) || count is < 1 or > MostBots)
-            return $"the count must be a number from 1 to {MostBots}, not \"{Dummy_Number}\"";
+        if (!int.TryParse(Dummy_Number, out var count) || count is < 1 or > MaxBots)
+            return $"the count must be a number from 1 to {MaxBots}, not \"{Dummy_Number}\"";
 
-        if (!Dummy_ID.All(char.IsAsciiLetterOrDigit) || (Dummy_ID + count).Length > LongestNickname)
-            return $"\"{Dummy_ID}{count}\" can't be a nickname: at most {LongestNickname} Latin letters and digits";
+        if (!Dummy_ID.All(char.IsAsciiLetterOrDigit) || (Dummy_ID + count).Length > MaxNicknameLength)
+            return $"\"{Dummy_ID}{count}\" can't be a nickname: at most {MaxNicknameLength} Latin letters and digits";
 
         return Uri.CheckHostName(Dummy_IP) is UriHostNameType.Dns or UriHostNameType.IPv4
             && !Dummy_IP.All(char.IsAsciiDigit)

@@ -36,7 +36,8 @@ public sealed class DummyRunThread : Component
 
         var bots = SceneObject.Create("Dummies");
         var spawner = Hidden<DummyRunThread>(bots);
-        (spawner.DummyObj, spawner.Dummy) = (bots, Hidden<DummyManager>(bots));
+        spawner.DummyObj = bots;
+        spawner.Dummy = Hidden<DummyManager>(bots);
         spawner.Dummy_Number = "1";
         spawner.first = number;
         spawner.Dummy_ID = id;
@@ -60,18 +61,19 @@ public sealed class DummyRunThread : Component
     public void Run_Thread()
     {
         var dispatcher = MainThreadDispatcher.Instance;
-        var before = Task.CompletedTask;
+        var lastRegistered = Task.CompletedTask;
         for (var i = 1; i <= Count; i++)
         {
             var bot = Hidden<DummyManager>(Owner);
             bot.Dummy_ID = Dummy_ID + i;
-            var (turn, handed) = (before, new TaskCompletionSource());
-            before = handed.Task;
+            var previous = lastRegistered;
+            var registered = new TaskCompletionSource();
+            lastRegistered = registered.Task;
             new Thread(() =>
             {
-                turn.Wait();
+                previous.Wait();
                 dispatcher.Enqueue(() => DummyInfo.instance.dummyGlobal.DM_List.Add(bot));
-                handed.SetResult();
+                registered.SetResult();
                 DummyManager.Test_Update();
             })
             { IsBackground = true }.Start();
@@ -83,7 +85,8 @@ public sealed class DummyRunThread : Component
         for (var i = 0; i < Count; i++)
         {
             var bot = SceneObject.Copy(Dummy, DummyObj.Transform);
-            (bot.Dummy_ID, bot.Dummy_IP) = (Dummy_ID + (first + i), Dummy_IP);
+            bot.Dummy_ID = Dummy_ID + (first + i);
+            bot.Dummy_IP = Dummy_IP;
             DummyList.Add(bot);
         }
 

@@ -12,7 +12,7 @@ public sealed class DummyScript : Component
     public const string Arrived = "arrived";
 
     /// <summary>The timeout of a step in seconds.</summary>
-    const double Patience = 60;
+    const double StepTimeout = 60;
 
     double stepBegan;
     string step = "";
@@ -22,7 +22,7 @@ public sealed class DummyScript : Component
 
     /// <summary>True if a step timed out or was refused, or the connection was lost.</summary>
     public bool HasGivenUp =>
-        SessionErrorChecker.isRecvError || isRefused || !HasArrived && Clock.Now - stepBegan > Patience;
+        SessionErrorChecker.isRecvError || isRefused || !HasArrived && Clock.Now - stepBegan > StepTimeout;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
@@ -30,12 +30,12 @@ public sealed class DummyScript : Component
 
     protected override void WhenStarted() => StartRoutine(Run(Get<DummyManager>()!));
 
-    protected override void WhenEnabled() => Log.Written += Listen;
+    protected override void WhenEnabled() => Log.Written += WatchLog;
 
-    protected override void WhenDisabled() => Log.Written -= Listen;
+    protected override void WhenDisabled() => Log.Written -= WatchLog;
 
-    /// <summary>// A message box on the way in needs a person to answer it, so the bot has failed.</summary>
-    void Listen(LogLevel level, string text) =>
+    /// <summary>Only a person could answer a message box during the login, so the bot has failed then.</summary>
+    void WatchLog(LogLevel level, string text) =>
         isRefused |= step is "sign in" or "nickname"
             && text.StartsWith(UIManager.BlindMessage, StringComparison.Ordinal);
 

@@ -5,7 +5,7 @@ namespace Ironveil.LoadTest;
 /// <summary>Shows the last lines of the log in the text on its object.</summary>
 public sealed class Dummy_LogToScreen : Component
 {
-    const int MostLines = 200;
+    const int MaxLines = 200;
 
     /// <summary>A queue, because any thread may log.</summary>
     readonly ConcurrentQueue<string> myLogQueue = [];
@@ -33,7 +33,7 @@ public sealed class Dummy_LogToScreen : Component
             : level == LogLevel.Error && text.Contains("   at ") ? "Exception"
             : level.ToString();
         myLogQueue.Enqueue($"\n [{kind}] : {text}");
-        while (myLogQueue.Count > MostLines)
+        while (myLogQueue.Count > MaxLines)
             myLogQueue.TryDequeue(out _);
 
         hasChanged = true;

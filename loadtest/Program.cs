@@ -29,9 +29,9 @@ static class Program
     }
 
     /// <summary>Runs frames in real time.</summary>
-    public static void RunWhile(HeadlessHost host, Func<bool> goesOn)
+    public static void RunWhile(HeadlessHost host, Func<bool> condition)
     {
-        for (var watch = Stopwatch.StartNew(); goesOn(); Thread.Sleep(TimeSpan.FromSeconds(Frame)))
+        for (var watch = Stopwatch.StartNew(); condition(); Thread.Sleep(TimeSpan.FromSeconds(Frame)))
         {
             var passed = (float)watch.Elapsed.TotalSeconds;
             watch.Restart();

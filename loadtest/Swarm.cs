@@ -43,7 +43,8 @@ sealed class Swarm(DummyManager settings) : IDisposable
 
         var arrived = members.Count(m => m.HasArrived);
         var largest = members.Select(m => m.Megabytes).DefaultIfEmpty().Max();
-        Console.WriteLine($"{arrived} of {count} bots are in a match after {watch.Elapsed.TotalSeconds:F1} s; the largest uses {largest} MB");
+        Console.WriteLine($"{arrived} of {count} bots are in a match after {watch.Elapsed.TotalSeconds:F1} s; "
+            + $"the largest uses {largest} MB");
         Program.RunWhile(host, () => staysOn && !isStopped && members.Exists(m => !m.Process.HasExited));
         var lost = members.Count(m => m.HasArrived && m.HasGivenUp);
         if (lost > 0)
@@ -110,8 +111,8 @@ sealed class Swarm(DummyManager settings) : IDisposable
             Name = name;
             Process = process;
             process.PriorityClass = ProcessPriorityClass.BelowNormal;
-            process.OutputDataReceived += (_, line) => Hear(line.Data, Console.Out);
-            process.ErrorDataReceived += (_, line) => Hear(line.Data, Console.Error);
+            process.OutputDataReceived += (_, line) => HandleLine(line.Data, Console.Out);
+            process.ErrorDataReceived += (_, line) => HandleLine(line.Data, Console.Error);
             process.BeginOutputReadLine();
             process.BeginErrorReadLine();
         }
@@ -139,12 +140,12 @@ sealed class Swarm(DummyManager settings) : IDisposable
             }
         }
 
-        void Hear(string? line, TextWriter onward)
+        void HandleLine(string? line, TextWriter output)
         {
             if (line is null)
                 return;
 
-            onward.WriteLine($"{Name} {line}");
+            output.WriteLine($"{Name} {line}");
             if (line.Split(DummyScript.StepMark) is [_, var step])
                 Step = step;
         }

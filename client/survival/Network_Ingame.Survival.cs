@@ -32,9 +32,9 @@ public partial class Network_Ingame
     /// <summary>The initial state of the match. Shared data is only stored if it isn't known yet.</summary>
     static void GameServer_Survival_Info_Init_Notice(Packet packet)
     {
-        const int smallestKit = 10;
+        const int minKitLength = 10;
         packet.Read(out ushort players);
-        if (!packet.CanHold(players, smallestKit))
+        if (!packet.CanHold(players, minKitLength))
             return;
 
         for (; players > 0; players--)
@@ -44,20 +44,20 @@ public partial class Network_Ingame
         }
 
         packet.Read(out ushort spawns);
-        ReadSpawns(packet, spawns, isWanted: Ingame.Instance.OrNull() is { SurvivorItems.Count: 0 });
+        ReadSpawns(packet, spawns, appliesIt: Ingame.Instance.OrNull() is { SurvivorItems.Count: 0 });
         var isFirst = Survival.GetCurrent_Player_count() <= 0 || Survival.GetMax_Player_count() <= 0;
-        ReadCounts(packet, isWanted: isFirst);
+        ReadCounts(packet, appliesIt: isFirst);
         if (isFirst)
             Survival.CountEarlierDeaths();
 
-        ReadZone(packet, isWanted: Survival.GetMagneticRadius() <= 0);
+        ReadZone(packet, appliesIt: Survival.GetMagneticRadius() <= 0);
         ReadCars(packet);
     }
 
     static List<int> ReadCodes(Packet packet, int count)
     {
         var codes = new List<int>();
-        for (var isWhole = packet.CanHold(count, sizeof(int)); isWhole && count > 0; count--)
+        for (var isComplete = packet.CanHold(count, sizeof(int)); isComplete && count > 0; count--)
         {
             packet.Read(out int code);
             codes.Add(code);
@@ -72,7 +72,7 @@ public partial class Network_Ingame
     static void ReadKit(Packet packet, bool isOwn)
     {
         // More than anybody can have. An invalid number must not block the frame.
-        const int mostPotions = 1000;
+        const int maxPotions = 1000;
         packet.Read(out int count);
         var codes = ReadCodes(packet, count);
         packet.Read(out int potions);
@@ -81,7 +81,7 @@ public partial class Network_Ingame
 
         display.SetSkillBox(count);
         codes.ForEach(display.UseSkillBox.GetItem);
-        for (var i = 0; i < Math.Min(potions, mostPotions); i++)
+        for (var i = 0; i < Math.Min(potions, maxPotions); i++)
             Survival.AddPotionItem();
 
         display.SetPotionCount();
@@ -90,14 +90,14 @@ public partial class Network_Ingame
     static void GameServer_Platform_Spawn_item_Notice(Packet packet)
     {
         packet.Read(out short count);
-        ReadSpawns(packet, count, isWanted: count > 0);
+        ReadSpawns(packet, count, appliesIt: count > 0);
     }
 
     /// <summary>Pairs of a spawn point and a kind.</summary>
-    static void ReadSpawns(Packet packet, int count, bool isWanted)
+    static void ReadSpawns(Packet packet, int count, bool appliesIt)
     {
         var numbers = ReadCodes(packet, count * 2);
-        if (!isWanted)
+        if (!appliesIt)
             return;
 
         Room.Survivor_Items.Clear();
@@ -107,13 +107,13 @@ public partial class Network_Ingame
         Ingame.Instance.OrNull()?.Survivor_Item_Set();
     }
 
-    static void GameServer_Platform_Survivor_User_Xount_Notice(Packet packet) => ReadCounts(packet, isWanted: true);
+    static void GameServer_Platform_Survivor_User_Xount_Notice(Packet packet) => ReadCounts(packet, appliesIt: true);
 
-    static void ReadCounts(Packet packet, bool isWanted)
+    static void ReadCounts(Packet packet, bool appliesIt)
     {
         packet.Read(out int start);
         packet.Read(out int alive);
-        if (!isWanted)
+        if (!appliesIt)
             return;
 
         Survival.SetCurrent_Player_count(alive);
@@ -121,14 +121,14 @@ public partial class Network_Ingame
         InGameUI.instance?.Survivor_User_Check(alive, start);
     }
 
-    static void GameServer_Platform_Magnetic_Field_info_Notice(Packet packet) => ReadZone(packet, isWanted: true);
+    static void GameServer_Platform_Magnetic_Field_info_Notice(Packet packet) => ReadZone(packet, appliesIt: true);
 
-    static void ReadZone(Packet packet, bool isWanted)
+    static void ReadZone(Packet packet, bool appliesIt)
     {
         packet.Read(out float radius);
         packet.Read(out float x);
         packet.Read(out float z);
-        if (isWanted)
+        if (appliesIt)
             Survival.SetMagnetic(x, z, radius);
     }
 
@@ -156,12 +156,12 @@ public partial class Network_Ingame
             return;
 
         if (finder.IsMine)
-            Pocket(code);
+            AddToInventory(code);
 
-        Arm(finder, code switch { 10 => 109, 15 => 114, 16 => 115, _ => code }, grade);
+        GiveWeapon(finder, code switch { 10 => 109, 15 => 114, 16 => 115, _ => code }, grade);
     }
 
-    static void Pocket(int code)
+    static void AddToInventory(int code)
     {
         switch (SurvivorCodes.KindOf(code))
         {
@@ -181,40 +181,40 @@ public partial class Network_Ingame
         SurvivalDisplay?.GetItemButtonOn(false, null, SurvivorItemType.Non);
     }
 
-    static void Arm(Character finder, int cid, byte grade)
+    static void GiveWeapon(Character finder, int cid, byte grade)
     {
-        if (finder.Inven is not { } bag || ItemLook.WeaponCell(cid, "NAME") is not { Length: > 0 } name)
+        if (finder.Inven is not { } inventory || ItemLook.WeaponCell(cid, "NAME") is not { Length: > 0 } name)
             return;
 
         switch (ItemRules.ClassOf(CSVManager.ToInt(ItemLook.WeaponCell(cid, "GROUP")),
             CSVManager.ToInt(ItemLook.WeaponCell(cid, "SLOT"))))
         {
             case weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun:
-                GiveGun(finder, bag, name, MatchSlot.Primary, grade);
+                GiveGun(finder, inventory, name, MatchSlot.Primary, grade);
                 break;
             case weaponType.SecondaryWeapon:
-                GiveGun(finder, bag, name, MatchSlot.Secondary, grade);
+                GiveGun(finder, inventory, name, MatchSlot.Secondary, grade);
                 break;
             case weaponType.ThrowingWeapon when FoundGrenades.Contains(name):
-                GiveGrenade(finder, bag, name, MatchSlot.FirstGrenade + Array.IndexOf(FoundGrenades, name));
+                GiveGrenade(finder, inventory, name, MatchSlot.FirstGrenade + Array.IndexOf(FoundGrenades, name));
                 break;
         }
     }
 
     /// <summary>Finding the same gun again refills it, even while another weapon is in the hand.</summary>
-    static void GiveGun(Character finder, Inventory bag, string name, int slot, byte grade)
+    static void GiveGun(Character finder, Inventory inventory, string name, int slot, byte grade)
     {
-        if (bag.Weapons[slot].OrNull() is { } held && held.OriginName == name)
+        if (inventory.Weapons[slot].OrNull() is { } held && held.OriginName == name)
         {
             held.InitBullet();
         }
         else
         {
-            bag.Set(name, slot, grade);
-            bag.Receive(KeyEvent.Weapon1 + slot);
+            inventory.Set(name, slot, grade);
+            inventory.Receive(KeyEvent.Weapon1 + slot);
         }
 
-        if (bag.Weapons[slot].OrNull() is not { } gun)
+        if (inventory.Weapons[slot].OrNull() is not { } gun)
             return;
 
         gun.enchantGrade = grade;
@@ -228,44 +228,44 @@ public partial class Network_Ingame
         }
 
         InGameUI.instance?.SetWeaponeEnchantText(slot, grade);
-        bag.SetUI();
+        inventory.SetUI();
         if (slot == MatchSlot.Primary)
             Survival.UseMainWeapone();
         else
             Survival.UseSubWeapone();
     }
 
-    static void GiveGrenade(Character finder, Inventory bag, string name, int slot)
+    static void GiveGrenade(Character finder, Inventory inventory, string name, int slot)
     {
-        var count = bag.Weapons[slot].OrNull()?.CurrentMagazine;
+        var count = inventory.Weapons[slot].OrNull()?.CurrentMagazine;
         if (count is null)
-            bag.Set(name, slot, 0);
+            inventory.Set(name, slot, 0);
         else if (count <= 0)
-            (bag.Weapons[slot] as Grenade)?.ResetInit();
+            (inventory.Weapons[slot] as Grenade)?.ResetInit();
 
-        if (bag.Weapons[slot].OrNull() is not { } grenade)
+        if (inventory.Weapons[slot].OrNull() is not { } grenade)
             return;
 
         grenade.CurrentMagazine = (count ?? 0) + 1;
         if (!finder.IsMine)
             return;
 
-        bag.SetUI();
-        bag.WeaponUI?.SetBulletCount(grenade, slot - 1);
+        inventory.SetUI();
+        inventory.WeaponUI?.SetBulletCount(grenade, slot - 1);
         Survival.UseBomb();
     }
 
     static void GameServer_Platform_Use_Item_Ack(Packet packet)
     {
         packet.Read(out int _);
-        if (ReadUse(packet) is ({ } user, SurvivorItemType.Potion, var left, var hp))
-            Heal(user, left, hp);
+        if (ReadUse(packet) is ({ } user, SurvivorItemType.Potion, var potionsLeft, var hp))
+            Heal(user, potionsLeft, hp);
     }
 
     static void GameServer_platform_Use_Item_Notice(Packet packet)
     {
         if (ReadUse(packet) is not ({ } user, (SurvivorItemType.Potion or SurvivorItemType.Resurrection)
-            and var kind, var left, var hp))
+            and var kind, var potionsLeft, var hp))
             return;
 
         user.DoSurvivor_Item(kind);
@@ -278,16 +278,16 @@ public partial class Network_Ingame
             SurvivalDisplay?.SetPotionCount();
         }
 
-        Heal(user, left, hp);
+        Heal(user, potionsLeft, hp);
     }
 
     static (Character? User, SurvivorItemType Kind, int Left, int Hp) ReadUse(Packet packet)
     {
         packet.Read(out ushort id);
         packet.Read(out int code);
-        packet.Read(out int left);
+        packet.Read(out int potionsLeft);
         packet.Read(out int hp);
-        return (InGameReceive.Find(id), SurvivorCodes.KindOf(code), left, hp);
+        return (InGameReceive.Find(id), SurvivorCodes.KindOf(code), potionsLeft, hp);
     }
 
     static void Heal(Character user, int potionsLeft, int hp)

@@ -9,7 +9,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class ExchangeArea
 {
-    const int CoinsForMatch = 5, MatchesADay = 3;
+    const int CoinsPerMatch = 5, MaxMatchesPerDay = 3;
     const int Done = 1, Refused = -1;
     const sbyte BoughtAlready = 15;
 
@@ -35,12 +35,15 @@ public sealed class ExchangeArea
     public static void Earn(Player player, MatchResult result)
     {
         var day = player.Account.Events.On(result.Match.Loop.Today);
-        if (day.CoinMatches >= MatchesADay || !result.Match.Server.Server.Transactions.Give(player.Account,
-            new Goods(GoodsKind.EventCoins, CoinsForMatch)).IsDone)
+        if (day.CoinMatches >= MaxMatchesPerDay)
+            return;
+
+        var transactions = result.Match.Server.Server.Transactions;
+        if (!transactions.Give(player.Account, new Goods(GoodsKind.EventCoins, CoinsPerMatch)).IsDone)
             return;
 
         day.CoinMatches++;
-        player.Account.Events.NewCoins += CoinsForMatch;
+        player.Account.Events.NewCoins += CoinsPerMatch;
     }
 
     /// <summary>

@@ -37,7 +37,7 @@ public sealed partial class Account
 /// <summary>Sends gifts by mail.</summary>
 public sealed class Post(LocalServer server)
 {
-    const int DaysKept = 31;
+    const int DaysUntilExpiry = 31;
 
     /// <param name="itemId">An id of the <see cref="Gifts"/>.</param>
     public void Send(Account account, MailTitle title, int itemId)
@@ -50,7 +50,7 @@ public sealed class Post(LocalServer server)
             ItemId = itemId,
             Gift = server.Gifts[itemId],
             Sent = today,
-            Ends = today.AddDays(DaysKept),
+            Ends = today.AddDays(DaysUntilExpiry),
         });
         server.FindPlayer(account)?.NotifyInLobby(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(account.Mails.Count));
     }

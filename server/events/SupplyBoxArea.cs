@@ -116,10 +116,10 @@ public sealed class SupplyBoxArea
             SendAll(player);
         }
 
-        var lot = server.Chance.Next(prizes.Sum(prize => prize.LeftFor(player)));
-        var won = prizes.First(prize => (lot -= prize.LeftFor(player)) < 0);
-        var gift = server.Gifts[won.Id];
-        account.Events.Drawn[won.Id] = account.Events.Drawn.GetValueOrDefault(won.Id) + 1;
+        var roll = server.Chance.Next(prizes.Sum(prize => prize.LeftFor(player)));
+        var prizeWon = prizes.First(prize => (roll -= prize.LeftFor(player)) < 0);
+        var gift = server.Gifts[prizeWon.Id];
+        account.Events.Drawn[prizeWon.Id] = account.Events.Drawn.GetValueOrDefault(prizeWon.Id) + 1;
         server.Transactions.Deal(account, [OpeningPrice], [gift], isQuiet: true, answer: receipt =>
         {
             player.Send(KX_SUPPLYBOX_USE_ACK, p =>
@@ -127,7 +127,7 @@ public sealed class SupplyBoxArea
                 p.WriteInts(Done, account[GoodsKind.SupplyKeys]);
                 p.Write((short)0);
             });
-            player.Send(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, p => p.WriteInts(won.Id, won.LeftFor(player)));
+            player.Send(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, p => p.WriteInts(prizeWon.Id, prizeWon.LeftFor(player)));
             player.Send(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, p => WritePrize(p, account, gift, receipt));
         });
     }

@@ -46,7 +46,7 @@ public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
     {
         int OddsOf(Capsule prize) => isShake ? prize.ShakeOdds : prize.DrawOdds;
 
-        var lot = chance.Next(Prizes.Sum(OddsOf));
-        return Prizes.First(prize => (lot -= OddsOf(prize)) < 0);
+        var roll = chance.Next(Prizes.Sum(OddsOf));
+        return Prizes.First(prize => (roll -= OddsOf(prize)) < 0);
     }
 }

@@ -19,42 +19,45 @@ public partial class Character
 
         var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "UNIQUEID",
             userInfo.country, "FORCENAME");
-        if (string.IsNullOrEmpty(name)
-            || PoolingManager.Character.Create(EquipManager.GetGender(name).ToString(), search: true) is not { } made)
+        if (string.IsNullOrEmpty(name))
             return null;
 
-        made.Nickname = userInfo.nickname;
-        made.CountryCode = userInfo.nCode;
-        made.pos = userInfo.pos;
-        if (made.Get<Equip3>() is { } body)
+        var template = EquipManager.GetGender(name).ToString();
+        if (PoolingManager.Character.Create(template, search: true) is not { } character)
+            return null;
+
+        character.Nickname = userInfo.nickname;
+        character.CountryCode = userInfo.nCode;
+        character.pos = userInfo.pos;
+        if (character.Get<Equip3>() is { } body)
             EquipManager.SetHead(body, name);
 
         if (_isMine)
-            made.TakeOptions();
+            character.ApplyOptions();
 
-        made.PlayData = default;
-        made.Status.Set(userInfo);
-        made.Init(userInfo.id, createPosition, _isMine);
-        return made;
+        character.PlayData = default;
+        character.Status.Set(userInfo);
+        character.Init(userInfo.id, createPosition, _isMine);
+        return character;
     }
 
     public static void CreateObserverCahracter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition,
         bool _isMine, eTEAMFLAG _TeamFlag)
     {
         if (InGameReceive.Find(userInfo.id) != null
-            || PoolingManager.Character.Create("ObserverCharacter", search: true) is not { } made)
+            || PoolingManager.Character.Create("ObserverCharacter", search: true) is not { } character)
             return;
 
-        made.Nickname = userInfo.nickname;
-        made.CountryCode = userInfo.nCode;
-        made.ObserverInit(userInfo.id, createPosition, _isMine);
+        character.Nickname = userInfo.nickname;
+        character.CountryCode = userInfo.nCode;
+        character.ObserverInit(userInfo.id, createPosition, _isMine);
         if (_isMine)
-            Network_Ingame.MyCharacter = made;
+            Network_Ingame.MyCharacter = character;
 
-        made.PlayData.InitPlayData(userInfo.captain, _TeamFlag);
+        character.PlayData.InitPlayData(userInfo.captain, _TeamFlag);
     }
 
-    void TakeOptions()
+    void ApplyOptions()
     {
         var options = Game_Optione.instance;
         isAimAssist = options.AimAssitantValue == 1;
@@ -62,16 +65,16 @@ public partial class Character
         _AutoFire.Set(isAllowed && options.AutoFireValue == 1);
     }
 
-    void Init(ushort id, Transform place, bool _isMine)
+    void Init(ushort id, Transform spawnPoint, bool _isMine)
     {
         Id = id;
-        StartPosition = place;
+        StartPosition = spawnPoint;
         IsMine = _isMine;
         isObserver = false;
         Inven = new Inventory(this);
         if (_isMine)
         {
-            BecomeOwn();
+            BecomeLocalPlayer();
             Transform.Child(0).LocalPosition = new Vector3(0, 0, -BehindEye);
         }
         else
@@ -80,7 +83,7 @@ public partial class Character
             ChangeShader(false);
         }
 
-        SetPosition(place.Position, place.Euler);
+        SetPosition(spawnPoint.Position, spawnPoint.Euler);
         AnimatorManager!.Init(null, m_animator);
         AnimatorManager.Set(PlayerAnimator.Parameters.Gender, (int)_Gender);
         // Start in the standing pose, also before the match begins.
@@ -102,23 +105,23 @@ public partial class Character
         }
     }
 
-    void ObserverInit(ushort id, Transform place, bool _isMine)
+    void ObserverInit(ushort id, Transform spawnPoint, bool _isMine)
     {
         Id = id;
-        StartPosition = place;
+        StartPosition = spawnPoint;
         IsMine = _isMine;
         isObserver = true;
         if (!_isMine)
             return;
 
-        BecomeOwn();
-        Transform.Position = place.Position + new Vector3(0, EyeHeight, 0);
-        Transform.Rotation = place.Rotation;
-        _PlayerCamera?.RotateValue(place);
+        BecomeLocalPlayer();
+        Transform.Position = spawnPoint.Position + new Vector3(0, EyeHeight, 0);
+        Transform.Rotation = spawnPoint.Rotation;
+        _PlayerCamera?.RotateValue(spawnPoint);
     }
 
     /// <summary>Connects the local player's camera and input to this character.</summary>
-    void BecomeOwn()
+    void BecomeLocalPlayer()
     {
         _PlayerCamera = Camera.Main?.Get<PlayerCamera>();
         if (_PlayerCamera is not null)

@@ -154,10 +154,10 @@ public partial class PlayerAnimator
 
         // The left gun of a pair has its own layer.
         var layer = IsMine && a == AnimationType.Fire2 && owner.Inven?.CurrentWeapon.OrNull() is GunDual ? 1 : GetLayer;
-        m_routine = owner.StartRoutine(Await(animator, layer, state, normals, acs));
+        m_routine = owner.StartRoutine(WaitForMoments(animator, layer, state, normals, acs));
     }
 
-    static IEnumerator Await(Animator animator, int layer, string state, float[] normals, Action[] acs)
+    static IEnumerator WaitForMoments(Animator animator, int layer, string state, float[] normals, Action[] acs)
     {
         do
             yield return null;

@@ -74,24 +74,24 @@ public class Effect : Pooling
         SoundType soundType = SoundType.None, bool search = true, bool openEffect = true)
     {
         var pool = PoolingManager.Effect;
-        if ((tra == null ? pool.Create(effect, search: true) : pool.Create(effect, tra, search)) is not { } made)
+        if ((tra == null ? pool.Create(effect, search: true) : pool.Create(effect, tra, search)) is not { } instance)
             return null;
 
-        if (made.isCanTurnOff)
+        if (instance.isCanTurnOff)
         {
-            foreach (var part in made.Transform.Children)
+            foreach (var part in instance.Transform.Children)
                 part.Owner.SetActive(openEffect);
         }
 
-        made.m_offset = offset;
+        instance.m_offset = offset;
         if (SoundResource.Get(sound) is { } clip)
-            made.SetClip(clip);
+            instance.SetClip(clip);
 
         if (soundType == SoundType.Radio && Character.MyPlayer.OrNull()?.m_InGameUI.OrNull() is { } display)
-            made.SetVolume(display.RadioSound);
+            instance.SetVolume(display.RadioSound);
 
-        made._Type = soundType;
-        return made;
+        instance._Type = soundType;
+        return instance;
     }
 
     /// <summary>Plays a radio message or an announcement, unless sounds are off.</summary>
@@ -102,14 +102,14 @@ public class Effect : Pooling
     }
 
     /// <summary>Plays an explosion that can be heard from a distance, unless effects are off.</summary>
-    public static void Blast(string effect, Vector3 place)
+    public static void Blast(string effect, Vector3 position)
     {
-        const float heard = 100;
-        if (!TurnOff_UI.EffectOn || PoolingManager.Effect.Create(effect, place) is not { } blast)
+        const float hearingDistance = 100;
+        if (!TurnOff_UI.EffectOn || PoolingManager.Effect.Create(effect, position) is not { } blast)
             return;
 
         blast.Transform.Euler = new Vector3(-90, 0, 0);
-        blast.SetDistance(heard);
+        blast.SetDistance(hearingDistance);
     }
 
     /// <summary>Sets the sound and starts it.</summary>

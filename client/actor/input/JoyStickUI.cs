@@ -64,7 +64,7 @@ public class JoyStickUI : Component
 
     void ShowKeys(Vector3? direction)
     {
-        if (direction is not { } way || way == default)
+        if (direction is not { } offset || offset == default)
         {
             background.Owner.SetActive(false);
             return;
@@ -77,7 +77,7 @@ public class JoyStickUI : Component
             background.Owner.SetActive(true);
         }
 
-        pointer.LocalPosition = new Vector3(way.X * KeyWay, way.Z * KeyWay, 0);
+        pointer.LocalPosition = new Vector3(offset.X * KeyWay, offset.Z * KeyWay, 0);
     }
 
     /// <summary>Follows the stick's finger, or looks for one.</summary>
@@ -128,10 +128,10 @@ public class JoyStickUI : Component
     void Drag(Vector2 position)
     {
         dragPos = position;
-        var way = dragPos - beginPos;
-        var length = way.Length();
-        Place(pointer, centerPos + (length > r ? way * (r / length) : way));
-        Direction = length > MinPixel ? way / length : default;
+        var offset = dragPos - beginPos;
+        var length = offset.Length();
+        Place(pointer, centerPos + (length > r ? offset * (r / length) : offset));
+        Direction = length > MinPixel ? offset / length : default;
     }
 
     void LetGo(int finger, Character? player, bool stays)

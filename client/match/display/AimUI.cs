@@ -7,7 +7,7 @@ namespace Ironveil.Client;
 public class AimUI : Component
 {
     /// <summary>The distance in metres up to which an enemy is detected.</summary>
-    const float Reach = 100;
+    const float MaxDistance = 100;
 
     /// <summary>Half the width of the open ring.</summary>
     const float OpenRing = 30;
@@ -40,9 +40,9 @@ public class AimUI : Component
 
     public bool IsAutoFire { get; set; }
 
-    static Color Calm => Theme.Color("aim");
+    static Color DefaultColor => Theme.Color("aim");
 
-    static Color Enemy => Theme.Color("aimEnemy");
+    static Color EnemyColor => Theme.Color("aimEnemy");
 
     protected override void WhenStarted()
     {
@@ -58,20 +58,21 @@ public class AimUI : Component
 
     protected override void EveryFrame()
     {
-        if (Character.MyPlayer.OrNull() is not { } own || own._PlayerCamera.OrNull() is not { } eye)
+        if (Character.MyPlayer.OrNull() is not { } player || player._PlayerCamera.OrNull() is not { } eye)
             return;
 
-        CheckEnemy(own, eye);
+        CheckEnemy(player, eye);
         ZoomInOut(eye._Recoil?.GetCross() ?? 0);
     }
 
-    void CheckEnemy(Character own, PlayerCamera eye)
+    void CheckEnemy(Character player, PlayerCamera eye)
     {
-        var enemy = Physics.Ray(eye.GetRay(), out var hit, Reach, PersonModel.AttackLayer)
-            && hit.Collider.Get<HitBox>()?.Owner.OrNull() is Character target && IsEnemy(own, target) ? target : null;
+        var isHit = Physics.Ray(eye.GetRay(), out var hit, MaxDistance, PersonModel.AttackLayer);
+        var target = isHit ? hit.Collider.Get<HitBox>()?.Owner.OrNull() as Character : null;
+        var enemy = target is not null && IsEnemy(player, target) ? target : null;
         ShowName(enemy);
-        var isAimed = enemy is not null && !own.isObserver;
-        AimColorChange(isAimed ? Enemy : Calm);
+        var isAimed = enemy is not null && !player.isObserver;
+        AimColorChange(isAimed ? EnemyColor : DefaultColor);
         SniperAimOn(isAimed);
         AutoAimObj.SetActive(isAimed && IsAutoFire);
         if (enemy is null)
@@ -86,8 +87,8 @@ public class AimUI : Component
         }
     }
 
-    static bool IsEnemy(Character own, Character other) =>
-        own.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || own.GetTeamFlag() != other.GetTeamFlag();
+    static bool IsEnemy(Character player, Character other) =>
+        player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || player.GetTeamFlag() != other.GetTeamFlag();
 
     void ShowName(Character? enemy)
     {
@@ -102,13 +103,13 @@ public class AimUI : Component
     /// <summary>Half the width shrinks from 30 to 10.</summary>
     IEnumerator CloseRing()
     {
-        const float pace = 5;
+        const float speed = 5;
         var value = OpenRing;
         SetAutoAimPos(value);
         while (value > ClosedRing)
         {
             yield return null;
-            value -= value * Clock.Delta * pace;
+            value -= value * Clock.Delta * speed;
             SetAutoAimPos(value);
         }
 
@@ -134,7 +135,7 @@ public class AimUI : Component
     /// <summary>Called when a scope opens or closes, which has its own crosshair.</summary>
     public void SniperZoom(bool isSniper)
     {
-        AimColorChange(isSniper ? Enemy : Calm);
+        AimColorChange(isSniper ? EnemyColor : DefaultColor);
         SniperAimOn(false);
         turnOffAim(!isSniper);
     }

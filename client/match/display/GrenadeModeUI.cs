@@ -74,13 +74,13 @@ public class GrenadeModeUI : Component
 
     public void OnClick_Grenade(int index)
     {
-        const float raised = 10;
+        const float selectedHeight = 10;
         curGrenadeIdx = index;
         for (var i = 0; i < grenadeItem.Length; i++)
         {
-            var place = grenadeItem[i].mainObj.Transform.LocalPosition;
-            place.Y = i == index ? raised : 0;
-            grenadeItem[i].mainObj.Transform.LocalPosition = place;
+            var position = grenadeItem[i].mainObj.Transform.LocalPosition;
+            position.Y = i == index ? selectedHeight : 0;
+            grenadeItem[i].mainObj.Transform.LocalPosition = position;
             grenadeItem[i].selectObj.SetActive(i == index);
         }
     }
@@ -91,10 +91,11 @@ public class GrenadeModeUI : Component
         for (var i = 1; i < grenadeItem.Length; i++)
         {
             var item = grenadeItem[i];
-            item.purchaseObj.SetActive(Own?.m_event is { } state && state.Point >= state.GrenadeInfos[i].Price
-                && item.noneObj.Active);
-            if (Own?.m_event is { } purse)
-                offers[i - 1].Show(i, purse, item.picture.Sprite);
+            var state = Own?.m_event;
+            var canPay = state is not null && state.Point >= state.GrenadeInfos[i].Price;
+            item.purchaseObj.SetActive(canPay && item.noneObj.Active);
+            if (state is not null)
+                offers[i - 1].Show(i, state, item.picture.Sprite);
         }
     }
 

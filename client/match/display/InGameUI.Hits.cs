@@ -72,7 +72,7 @@ public partial class InGameUI
 
     public void Death()
     {
-        ShadeScene(true);
+        DimScene(true);
         ChangeFireIcon(false);
         pickupBtn.SetActive(false);
         var mode = Ingame.Instance.OrNull()?.CurrentGameMode ?? EGameModeType.INVALID_MODE_TYPE;
@@ -88,7 +88,7 @@ public partial class InGameUI
     /// <summary>Shows the view of a dead player to somebody who joined during a round, until the next round.</summary>
     public void WaitForRound()
     {
-        ShadeScene(true);
+        DimScene(true);
         ChangeFireIcon(false);
         hpUI.Attack(0, false);
         weaponInfoUI.AppearChangeBtn(true);
@@ -98,7 +98,7 @@ public partial class InGameUI
     }
 
     /// <summary>Dims the scene and hides the crosshair while the player is dead.</summary>
-    void ShadeScene(bool isDead)
+    void DimScene(bool isDead)
     {
         deathFilterUI.SetActive(isDead);
         followHint.SetActive(isDead && !Util.IsMobile && !Util.IsTraining() && !Util.IsSurvivorMode());
@@ -110,7 +110,7 @@ public partial class InGameUI
     {
         if (deathFilterUI.Active)
         {
-            ShadeScene(false);
+            DimScene(false);
             InGameChattingSetting(false);
         }
 
@@ -144,8 +144,8 @@ public partial class InGameUI
 
     IEnumerator FlashTimer(float time, float Power)
     {
-        const float rise = 10;
-        const float fade = 0.5f;
+        const float riseSpeed = 10;
+        const float fadeSpeed = 0.5f;
         flashUI.Owner.SetActive(true);
         flashSound = PoolingManager.Effect.Create("Flashbang", search: true);
         remainTime = time;
@@ -153,7 +153,7 @@ public partial class InGameUI
         var alpha = flashUI.Color.A is > 0 and var now ? now : 0.001f;
         do
         {
-            alpha = MathF.Min(alpha + Clock.Delta * rise, 1.5f);
+            alpha = MathF.Min(alpha + Clock.Delta * riseSpeed, 1.5f);
             Show();
             yield return null;
         }
@@ -162,7 +162,7 @@ public partial class InGameUI
         for (; remainTime > 0; remainTime -= Clock.Delta)
             yield return null;
 
-        for (alpha -= Clock.Delta * fade; alpha > 0; alpha -= Clock.Delta * fade)
+        for (alpha -= Clock.Delta * fadeSpeed; alpha > 0; alpha -= Clock.Delta * fadeSpeed)
         {
             Show();
             yield return null;

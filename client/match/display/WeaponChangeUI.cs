@@ -174,12 +174,13 @@ public class WeaponChangeUI : Component
         if (chosen < FirstGrenade)
             return;
 
-        var (next, third) = (After(chosen), After(After(chosen)));
+        var next = NextGrenade(chosen);
+        var third = NextGrenade(next);
         hidden[chosen] |= UseButton[next] || UseButton[third];
         hidden[third] |= UseButton[next];
     }
 
-    static int After(int grenade) => grenade == LastGrenade ? FirstGrenade : grenade + 1;
+    static int NextGrenade(int grenade) => grenade == LastGrenade ? FirstGrenade : grenade + 1;
 
     protected override void EveryFrame()
     {

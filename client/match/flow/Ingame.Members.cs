@@ -41,8 +41,11 @@ public partial class Ingame
     public void CreateIntrusionPlayer(ushort intrusionUserID)
     {
         if (!Room.room_userdata.TryGetValue(intrusionUserID, out var member)
-            || FindUserByID(intrusionUserID) is not null
-            || PlaceOf(member.pos, out var team) is not { } place || Enlist(member, place, team, isOwn: false) is null)
+            || FindUserByID(intrusionUserID) is not null)
+            return;
+
+        if (SpawnPointOf(member.pos, out var team) is not { } spawnPoint
+            || AddToTeam(member, spawnPoint, team, isOwn: false) is null)
             return;
 
         SetAllCharacterNicknameSetting();

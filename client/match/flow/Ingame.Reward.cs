@@ -38,7 +38,7 @@ public partial class Ingame
         SetReward();
         InGameSend.ReadyToSend = false;
         InputBlock.All = true;
-        HaltEverybody();
+        StopEverybody();
         opening = StartRoutine(OpenLater());
 
         IEnumerator OpenLater()

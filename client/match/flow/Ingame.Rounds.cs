@@ -111,10 +111,10 @@ public partial class Ingame
         InGameSend.ReadyToSend = false;
         IngameEffect.EffectOff("Smoke");
         InputBlock.All = true;
-        HaltEverybody();
+        StopEverybody();
     }
 
-    static void HaltEverybody()
+    static void StopEverybody()
     {
         foreach (var character in PoolingManager.Character.GetList())
         {

@@ -82,7 +82,7 @@ public partial class Ingame
         var slot = CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR
             ? Survivor_CharacterPos(member.id, member.pos)
             : member.pos;
-        if (PlaceOf(slot, out var team) is not { } place)
+        if (SpawnPointOf(slot, out var team) is not { } spawnPoint)
         {
             Log.Error($"the map has no spawn point for slot {slot}");
             return;
@@ -96,11 +96,11 @@ public partial class Ingame
                 ingameUI?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true)?.HpUI.InitHpUIBar(CurrentGameMode);
             }
 
-            Character.CreateObserverCahracter(member, place, isOwn, team);
+            Character.CreateObserverCahracter(member, spawnPoint, isOwn, team);
             return;
         }
 
-        if (Enlist(member, place, team, isOwn) is not { } character || !isOwn)
+        if (AddToTeam(member, spawnPoint, team, isOwn) is not { } character || !isOwn)
             return;
 
         Network_Ingame.MyCharacter = character;
@@ -108,9 +108,9 @@ public partial class Ingame
     }
 
     /// <summary>Creates the character of a room member in their team.</summary>
-    Character? Enlist(KX_GAMEROOM_USERINFO member, Transform place, eTEAMFLAG team, bool isOwn)
+    Character? AddToTeam(KX_GAMEROOM_USERINFO member, Transform spawnPoint, eTEAMFLAG team, bool isOwn)
     {
-        if (Character.CreateCharacter(member, place, isOwn) is not { } character)
+        if (Character.CreateCharacter(member, spawnPoint, isOwn) is not { } character)
             return null;
 
         character.InitializeWeapons(member);
@@ -133,10 +133,10 @@ public partial class Ingame
     /// <summary>
     /// The spawn point and team for a slot of the room. Slots after the last spawn point start again from the first.
     /// </summary>
-    Transform? PlaceOf(byte slot, out eTEAMFLAG team)
+    Transform? SpawnPointOf(byte slot, out eTEAMFLAG team)
     {
         team = isIndividualMode ? eTEAMFLAG.INDIVIDUAL : GameModes.TeamOfSlot(slot);
-        var places = team switch
+        var spawnPoints = team switch
         {
             eTEAMFLAG.BLUETEAM => BlueTeamSpawnPosition,
             eTEAMFLAG.REDTEAM => RedTeamSpawnPosition,
@@ -144,7 +144,7 @@ public partial class Ingame
                 ? Survivor_Player_Spawn_Position
                 : IndividualSpawnPosition,
         };
-        return places.Length == 0 ? null : places[(isIndividualMode ? slot : slot / 2) % places.Length];
+        return spawnPoints.Length == 0 ? null : spawnPoints[(isIndividualMode ? slot : slot / 2) % spawnPoints.Length];
     }
 
     /// <summary>
@@ -155,20 +155,20 @@ public partial class Ingame
     {
         if (isIndividualMode)
         {
-            Paint(eTEAMFLAG.INDIVIDUAL, Red, isShown: false);
+            ColourNames(eTEAMFLAG.INDIVIDUAL, Red, isShown: false);
             return;
         }
 
         if (Character.MyPlayer.OrNull() is not { } player)
             return;
 
-        var own = player.GetTeamFlag();
-        var isBlue = own == eTEAMFLAG.BLUETEAM;
-        Paint(own, player.isObserver ? isBlue ? Blue : Red : Character.FriendColor, isShown: true);
-        Paint(own.OtherTeam(), player.isObserver && !isBlue ? Blue : Red, isShown: false);
+        var ownTeam = player.GetTeamFlag();
+        var isBlue = ownTeam == eTEAMFLAG.BLUETEAM;
+        ColourNames(ownTeam, player.isObserver ? isBlue ? Blue : Red : Character.FriendColor, isShown: true);
+        ColourNames(ownTeam.OtherTeam(), player.isObserver && !isBlue ? Blue : Red, isShown: false);
     }
 
-    void Paint(eTEAMFLAG team, Color color, bool isShown)
+    void ColourNames(eTEAMFLAG team, Color color, bool isShown)
     {
         foreach (var character in TeamInfo.GetValueOrDefault(team) ?? [])
         {

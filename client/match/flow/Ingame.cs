@@ -6,10 +6,10 @@ namespace Ironveil.Client;
 public partial class Ingame : SceneBase
 {
     /// <summary>Seconds between two latency probes.</summary>
-    const float LatencyPause = 1;
+    const float LatencyInterval = 1;
 
     /// <summary>Seconds between two attempts to connect to the match server.</summary>
-    const float ConnectPause = 0.5f;
+    const float ConnectInterval = 0.5f;
 
     /// <summary>Width and height of the picture in the scope, in pixels.</summary>
     const int ScopeSize = 1024;
@@ -175,7 +175,7 @@ public partial class Ingame : SceneBase
     protected override void EveryFrame()
     {
         LatencyCheckAccumTime += Clock.Delta;
-        if (!InGameSend.ReadyToSend || LatencyCheckAccumTime <= LatencyPause)
+        if (!InGameSend.ReadyToSend || LatencyCheckAccumTime <= LatencyInterval)
             return;
 
         GameNet.Instance.CheckLatency_Begin();
@@ -192,11 +192,11 @@ public partial class Ingame : SceneBase
 
     IEnumerator ConnectDedicateServerWithTimer()
     {
-        yield return Wait.Seconds(ConnectPause);
+        yield return Wait.Seconds(ConnectInterval);
         while (!IsConnectedDedicate && Character.MyPlayer.OrNull() is { } player)
         {
             InGameSend.ConnectDedicateServer(player.Id, 0);
-            yield return Wait.Seconds(ConnectPause);
+            yield return Wait.Seconds(ConnectInterval);
         }
     }
 
@@ -221,14 +221,14 @@ public partial class Ingame : SceneBase
 
     IEnumerator Physics_IgnoreCollisio(Collider[] colliders, bool ignore)
     {
-        const int pairsInFrame = 500;
+        const int pairsPerFrame = 500;
         foreach (var collider in colliders)
         {
             yield return null;
             for (var i = 0; i < MapCollider.Count; i++)
             {
                 Physics.Ignore(collider, MapCollider[i], ignore);
-                if ((i + 1) % pairsInFrame == 0)
+                if ((i + 1) % pairsPerFrame == 0)
                     yield return null;
             }
         }

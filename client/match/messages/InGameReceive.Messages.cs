@@ -7,10 +7,10 @@ namespace Ironveil.Client;
 public static partial class InGameReceive
 {
     /// <summary>Seconds from selecting a grenade until it can be thrown.</summary>
-    const float GrenadeDraw = 0.5f;
+    const float GrenadeDrawTime = 0.5f;
 
     /// <summary>How far the local clock may differ from the server's, in seconds.</summary>
-    const int ClockDrift = 5;
+    const int MaxClockDrift = 5;
 
     const int LeftMatchText = 2111;
 
@@ -22,38 +22,38 @@ public static partial class InGameReceive
 
     public static void UpdateLatency(Packet packet)
     {
-        packet.Read(out float left);
+        packet.Read(out float secondsLeft);
         GameNet.Instance.CheckLatency_End();
         if (InGameUI.instance is not { } display)
             return;
 
         display.UpdateLatency(GameNet.Instance.Latency);
-        if (display.miniScoreUI is { } score && MathF.Abs(score.RemainTime - (int)left) >= ClockDrift)
-            score.timeValue = score.GameTime - (int)left;
+        if (display.miniScoreUI is { } score && MathF.Abs(score.RemainTime - (int)secondsLeft) >= MaxClockDrift)
+            score.timeValue = score.GameTime - (int)secondsLeft;
     }
 
     public static void Fire(Packet packet)
     {
-        const int shortestHit = 48;
+        const int minHitLength = 48;
         packet.Read(out ushort id);
         packet.Read(out string weapon);
         packet.Read(out int count);
-        if (Find(id) is not { Inven.CurrentWeapon: { } held } shooter || !packet.CanHold(count, shortestHit))
+        if (Find(id) is not { Inven.CurrentWeapon: { } held } shooter || !packet.CanHold(count, minHitLength))
             return;
 
         var targets = new ushort[count];
-        var values = new int[count];
+        var hitPoints = new int[count];
         var layers = new int[count];
         var boxes = new string[count];
-        var ways = new Vector3[count];
+        var directions = new Vector3[count];
         var points = new Vector3[count];
         var normals = new Vector3[count];
         for (var i = 0; i < count; i++)
         {
             packet.Read(out targets[i]);
-            packet.Read(out values[i]);
+            packet.Read(out hitPoints[i]);
             packet.Read(out bool _);
-            packet.Read(out ways[i]);
+            packet.Read(out directions[i]);
             packet.Read(out points[i]);
             packet.Read(out normals[i]);
             packet.Read(out boxes[i]);
@@ -67,30 +67,30 @@ public static partial class InGameReceive
             if (shooter.AnimatorManager?.GetCurrent() != PlayerAnimator.AnimationType.Unequip)
                 shooter.Inven.ChangeWeapon(weapon);
 
-            Hurt(shooter, targets, values, ways);
+            ApplyHits(shooter, targets, hitPoints, directions);
         }
         else if (isSurvival && !held.IsActive)
         {
-            Hurt(shooter, targets, values, ways);
+            ApplyHits(shooter, targets, hitPoints, directions);
         }
         else
         {
-            held.FireReceiveTry(ways, points, normals, boxes, targets, values, layers, weapon);
+            held.FireReceiveTry(directions, points, normals, boxes, targets, hitPoints, layers, weapon);
         }
     }
 
     /// <summary>Applies hits without showing a shot.</summary>
-    static void Hurt(Character shooter, ushort[] targets, int[] values, Vector3[] ways)
+    static void ApplyHits(Character shooter, ushort[] targets, int[] hitPoints, Vector3[] directions)
     {
         for (var i = 0; i < targets.Length; i++)
         {
-            if (values[i] < 0)
+            if (hitPoints[i] < 0)
                 continue;
 
             if (SurvivorCar.Find(targets[i]) is { } vehicle)
-                vehicle.MyInfo.ChangeHP(values[i]);
+                vehicle.MyInfo.ChangeHP(hitPoints[i]);
             else
-                Find(targets[i])?.NormalDamage(values[i], ways[i], shooter);
+                Find(targets[i])?.NormalDamage(hitPoints[i], directions[i], shooter);
         }
     }
 
@@ -171,7 +171,7 @@ public static partial class InGameReceive
 
         IEnumerator Throw()
         {
-            yield return Wait.Seconds(GrenadeDraw);
+            yield return Wait.Seconds(GrenadeDrawTime);
             character.AnimatorManager?.Set(type, weapon);
         }
     }

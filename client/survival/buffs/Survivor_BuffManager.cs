@@ -11,30 +11,30 @@ namespace Ironveil.Client;
 public class Survivor_BuffManager(Character Ower)
 {
     /// <summary>The only effect that stealth doesn't hide.</summary>
-    const int OpenSlot = 12;
+    const int AlwaysVisibleSlot = 12;
 
     /// <summary>The layer of effects at the hands of remote players.</summary>
     const int OthersLayer = 24;
 
     /// <summary>The opacity of a stealthy player for a player with radar.</summary>
-    const float Glimpse = 0.2f;
+    const float RadarOpacity = 0.2f;
 
     /// <summary>The value is null if the table doesn't contain the kind.</summary>
     readonly OrderedDictionary<SurvivorItemType, BuffInfo?> Buffs = [];
 
     /// <summary>The weapon in the hand when stealth last changed its look; null if that has never happened.</summary>
-    Weapon? veiled;
+    Weapon? lastWeapon;
 
     static MIniSurvivorScoreUI? Display => MIniSurvivorScoreUI.Current;
 
-    bool IsUnseen => !Ower.IsMine && isBuffTime(Stealth);
+    bool IsStealthy => !Ower.IsMine && isBuffTime(Stealth);
 
     public bool isBuffTime(SurvivorItemType T) => Buffs.TryGetValue(T, out var buff) && buff is { isBuffTime: true };
 
     public float GetSpendTime(SurvivorItemType T) => GetBuffInfo(T)?.SpendTime ?? 0;
 
     public BuffInfo? GetBuffInfo(SurvivorItemType T) =>
-        Buffs.TryGetValue(T, out var known) ? known : Buffs[T] = Read(T);
+        Buffs.TryGetValue(T, out var buff) ? buff : Buffs[T] = Read(T);
 
     BuffInfo? Read(SurvivorItemType kind)
     {
@@ -92,10 +92,10 @@ public class Survivor_BuffManager(Character Ower)
         }
 
         if (T == AttackUp)
-            PutOnHands(buff);
+            ShowAtHands(buff);
         else if (T != Scarecrow)
-            PutOnBody(buff);
-        else if (!PutUpDecoy(buff))
+            ShowAtBody(buff);
+        else if (!PlaceDecoy(buff))
             return;
 
         buff.SpendTime = seconds;
@@ -104,7 +104,7 @@ public class Survivor_BuffManager(Character Ower)
         ShowChange(T);
     }
 
-    void PutOnHands(BuffInfo buff)
+    void ShowAtHands(BuffInfo buff)
     {
         if (!Ower.IsMine)
             buff.Paraents = [Ower.R_HAnd, Ower.L_Hand];
@@ -113,7 +113,7 @@ public class Survivor_BuffManager(Character Ower)
 
         foreach (var (slot, hand) in buff.Effects.Zip(buff.Paraents))
         {
-            if (Hang(buff, slot, hand.OrNull()) is not { } effect)
+            if (AttachEffect(buff, slot, hand.OrNull()) is not { } effect)
                 continue;
 
             if (buff.isChangeLayer >= 0 || !Ower.IsMine)
@@ -121,22 +121,22 @@ public class Survivor_BuffManager(Character Ower)
         }
     }
 
-    void PutOnBody(BuffInfo buff)
+    void ShowAtBody(BuffInfo buff)
     {
         if (buff.Effects is [var slot, ..] && Ower.BuffEffect[slot] == null)
-            Hang(buff, slot, Ower.Transform);
+            AttachEffect(buff, slot, Ower.Transform);
     }
 
-    SceneObject? Hang(BuffInfo buff, int slot, Transform? parent)
+    SceneObject? AttachEffect(BuffInfo buff, int slot, Transform? parent)
     {
         if (parent is null || EffectIn(slot, buff) is not { } effect)
             return null;
 
-        var place = effect.Transform;
-        place.SetParent(parent, keepWorld: false);
-        place.LocalPosition = IsSet(buff.Position) ? buff.Position : Vector3.Zero;
-        place.LocalScale = IsSet(buff.Scale) ? buff.Scale : Vector3.One;
-        place.LocalRotation = Quaternion.Identity;
+        var transform = effect.Transform;
+        transform.SetParent(parent, keepWorld: false);
+        transform.LocalPosition = IsSet(buff.Position) ? buff.Position : Vector3.Zero;
+        transform.LocalScale = IsSet(buff.Scale) ? buff.Scale : Vector3.One;
+        transform.LocalRotation = Quaternion.Identity;
         return effect;
 
         static bool IsSet(Vector3 vector) => vector.Z != Survivor_Status.Unset;
@@ -150,7 +150,7 @@ public class Survivor_BuffManager(Character Ower)
             ?? PoolingManager.Effect.Create(buff.BuffName, search: false)?.Owner;
 
     /// <summary>Returns false if there is no ground in front of the character.</summary>
-    bool PutUpDecoy(BuffInfo buff)
+    bool PlaceDecoy(BuffInfo buff)
     {
         if (buff.Effects is not [var slot, ..] || Ower.Scarecrow_Pointer is not { } pointer
             || Character.GroundAhead(pointer) is not { } place
@@ -168,7 +168,7 @@ public class Survivor_BuffManager(Character Ower)
         for (var slot = 0; slot < Ower.BuffEffect.Length; slot++)
         {
             var isUsed = Buffs.Values.Any(b => b is { isBuffTime: true } && b.Effects.Contains(slot));
-            Ower.BuffEffect[slot].OrNull()?.SetActive(isUsed && (!IsUnseen || slot == OpenSlot));
+            Ower.BuffEffect[slot].OrNull()?.SetActive(isUsed && (!IsStealthy || slot == AlwaysVisibleSlot));
         }
     }
 
@@ -186,18 +186,18 @@ public class Survivor_BuffManager(Character Ower)
         else
             Display?.MiniMap.OffRaderSet();
 
-        foreach (var other in PoolingManager.Character.GetList().FindAll(c => c.BuffManager.IsUnseen))
+        foreach (var other in PoolingManager.Character.GetList().FindAll(c => c.BuffManager.IsStealthy))
             other.BuffManager.ShowBody();
     }
 
     void ShowBody()
     {
-        veiled = Ower.Inven?.CurrentWeapon.OrNull() ?? veiled;
+        lastWeapon = Ower.Inven?.CurrentWeapon.OrNull() ?? lastWeapon;
         if (!Ower.IsMine)
-            Ower.changeTransparencyCharacter(IsUnseen,
-                Character.MyPlayer.OrNull()?.BuffManager.isBuffTime(Rader) == true ? Glimpse : 0);
-        else if (veiled != null)
-            PoolingManager.SetSimple_TransShader(veiled, isBuffTime(Stealth));
+            Ower.changeTransparencyCharacter(IsStealthy,
+                Character.MyPlayer.OrNull()?.BuffManager.isBuffTime(Rader) == true ? RadarOpacity : 0);
+        else if (lastWeapon != null)
+            PoolingManager.SetSimple_TransShader(lastWeapon, isBuffTime(Stealth));
     }
 
     /// <summary>A buff ends in the first frame after its time is over.</summary>
@@ -215,7 +215,7 @@ public class Survivor_BuffManager(Character Ower)
         }
 
         // A drawn weapon looks as it did when it was put away.
-        if (veiled is not null && !Ower.IsMine && Ower.Inven?.CurrentWeapon is { } held && held != veiled)
+        if (lastWeapon is not null && !Ower.IsMine && Ower.Inven?.CurrentWeapon is { } held && held != lastWeapon)
             ShowBody();
     }
 

@@ -154,7 +154,8 @@ public class SimpleCarController : PersonModel
         if (C == null)
             return;
 
-        var (eye, forward) = (C.Transform, Transform.Forward);
+        var eye = C.Transform;
+        var forward = Transform.Forward;
         eye.Position = Transform.Position
             + new Vector3(-forward.X * CameraBackLength, CameraHeight, -forward.Z * CameraBackLength);
         var turned = Quaternion.Lerp(eye.Rotation, Transform.Rotation, Math.Clamp(CameraRootSpeed * Clock.Delta, 0, 1));

@@ -100,7 +100,7 @@ public partial class SurvivorCar : SimpleCarController
             Survivor_DriveUI.Current?.ShowDashBoard(DialSpeed, gerCarRpm(), MyInfo.maxSpeed);
 
         if (EngineSound.Enabled)
-            Hum();
+            UpdateEngineSound();
 
         if (IsOwn)
             Set_other_Move(Transform);
@@ -157,14 +157,14 @@ public partial class SurvivorCar : SimpleCarController
     /// <param name="place">The position at which the driver gets out.</param>
     public void Ride_off_Car(Vector3 place)
     {
-        const float laterOilTime = 2;
+        const float nextOilTime = 2;
         var driver = MyCharacter.OrNull();
         MyCharacter = null;
         RideCarCheck(false);
         driver?.Ride_off_car(place);
         isPushMotorButton = false;
         PushTime = 0;
-        OilTime = laterOilTime;
+        OilTime = nextOilTime;
         UseOil = false;
         stopCar();
     }
@@ -174,9 +174,9 @@ public partial class SurvivorCar : SimpleCarController
     {
         Car_Move(0, 0);
         SetAwake(false);
-        StartRoutine(LetGo());
+        StartRoutine(WakeAgain());
 
-        IEnumerator LetGo()
+        IEnumerator WakeAgain()
         {
             yield return null;
             if (isUseRigidbody)
@@ -218,7 +218,7 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>
     /// The keys of remote drivers are unknown, so their vehicles sound as if accelerating whenever they move.
     /// </summary>
-    void Hum()
+    void UpdateEngineSound()
     {
         const float standing = 0.01f;
         if (Speed <= standing)

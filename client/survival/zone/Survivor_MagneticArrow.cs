@@ -43,14 +43,14 @@ public class Survivor_MagneticArrow : Component
         if (CheckTransform())
             return;
 
-        var way = Magnetic!.Position - PlayerTransform!.Position;
-        var isOutside = way.Length() >= Survivor_Status.instance.GetMagneticRadius();
+        var offset = Magnetic!.Position - PlayerTransform!.Position;
+        var isOutside = offset.Length() >= Survivor_Status.instance.GetMagneticRadius();
         Arrow.Owner.SetActive(isOutside);
         MagDamage.SetActive(isOutside && CanTurnOnMagDamage);
         if (!isOutside)
             return;
 
-        PointTo(KXO_Math.instance.GetAngleByTwoVector(new Vector2(way.X, way.Z),
+        PointTo(KXO_Math.instance.GetAngleByTwoVector(new Vector2(offset.X, offset.Z),
             new Vector2(PlayerTransform.Forward.X, PlayerTransform.Forward.Z)));
         MagImgae.Color = Haze with { A = PulsingOpacity() };
     }
@@ -59,8 +59,8 @@ public class Survivor_MagneticArrow : Component
     static float PulsingOpacity()
     {
         const float range = Densest - Faintest;
-        var way = (float)(Clock.Now * colorSpeed % (2 * range));
-        return Faintest + MathF.Abs(way - range);
+        var offset = (float)(Clock.Now * colorSpeed % (2 * range));
+        return Faintest + MathF.Abs(offset - range);
     }
 
     /// <param name="angle">In degrees to the left.</param>

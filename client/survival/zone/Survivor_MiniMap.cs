@@ -41,25 +41,25 @@ public class Survivor_MiniMap : Component
     /// <param name="OpenSpciel">The item that opened the map, if any.</param>
     public void Init(SurvivorItemType OpenSpciel)
     {
-        if (MapProjection.Of(Scenes.Active.Name) is not { } known)
+        if (MapProjection.Of(Scenes.Active.Name) is not { } map)
             return;
 
-        projection = known;
-        Map.Sprite = InGameUI.instance?.GetShopImage("Ingame", known.Picture, false);
-        Map.Rect.Size = new Vector2(((UiRect)Map.Rect.Parent!).Height * MapProjection.Side / known.Shown);
+        projection = map;
+        Map.Sprite = InGameUI.instance?.GetShopImage("Ingame", map.Picture, false);
+        Map.Rect.Size = new Vector2(((UiRect)Map.Rect.Parent!).Height * MapProjection.Side / map.Shown);
         if (Own?.BuffManager.isBuffTime(SurvivorItemType.Rader) == true)
             OnRaderSet();
 
         if (OpenSpciel is SurvivorItemType.Teleport or SurvivorItemType.Non)
-            ShowTeleports(OpenSpciel == SurvivorItemType.Teleport ? known.Teleports : []);
+            ShowTeleports(OpenSpciel == SurvivorItemType.Teleport ? map.Teleports : []);
 
-        ShowPlaces();
+        UpdateMarkers();
     }
 
     void ShowTeleports(int[] points)
     {
-        var places = Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position ?? [];
-        TeleportList = Array.FindAll(points, p => p < places.Length);
+        var spawnPoints = Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position ?? [];
+        TeleportList = Array.FindAll(points, p => p < spawnPoints.Length);
         while (Teleport_buttons.Count < TeleportList.Length)
             Teleport_buttons.Add(SceneObject.Copy(Teleport_Button_Base, TeleportButtons_Parents));
 
@@ -70,7 +70,7 @@ public class Survivor_MiniMap : Component
                 continue;
 
             button.Init(this, TeleportList[i], i);
-            Put(button.Transform, places[TeleportList[i]].Position);
+            PlaceMarker(button.Transform, spawnPoints[TeleportList[i]].Position);
         }
 
         MapTitle.SetActive(TeleportList.Length == 0);
@@ -80,7 +80,7 @@ public class Survivor_MiniMap : Component
     /// <summary>Converts a position in the world to the picture.</summary>
     public Vector3 ChangeMapPosition(Vector3 v) => new(projection?.ToMap(v) ?? new Vector2(v.X, v.Z), 0);
 
-    void Put(Transform marker, Vector3 world) => marker.LocalPosition = ChangeMapPosition(world) * Zoom;
+    void PlaceMarker(Transform marker, Vector3 world) => marker.LocalPosition = ChangeMapPosition(world) * Zoom;
 
     protected override void EveryFrame()
     {
@@ -90,16 +90,16 @@ public class Survivor_MiniMap : Component
             return;
         }
 
-        ShowPlaces();
+        UpdateMarkers();
         if (Keys.TakeChoice(TeleportList.Length) is >= 0 and var choice)
             Teleport_buttons[choice].OnTouchTeleport();
     }
 
-    void ShowPlaces()
+    void UpdateMarkers()
     {
         if (Own?.Transform is { } player)
         {
-            Put(Player, player.Position);
+            PlaceMarker(Player, player.Position);
             var ahead = ChangeMapPosition(player.Position + player.Forward) - ChangeMapPosition(player.Position);
             Player.LocalEuler = new Vector3(0, 0,
                 MathF.Round(KXO_Math.instance.getAngle2DVecter(ahead.X, ahead.Y)) - 90);
@@ -111,7 +111,7 @@ public class Survivor_MiniMap : Component
             var isAlive = enemy.OrNull() is { IsActive: true, Status.IsAlive: true };
             EMarks[i].Owner.SetActive(isAlive);
             if (isAlive)
-                Put(EMarks[i], enemy.Transform.Position);
+                PlaceMarker(EMarks[i], enemy.Transform.Position);
         }
     }
 
@@ -121,14 +121,14 @@ public class Survivor_MiniMap : Component
     /// </summary>
     void ShowZone()
     {
-        var wall = Ingame.Instance.OrNull()?.MagSize;
-        Magnetic.Owner.SetActive(wall is not null && projection is not null);
-        if (wall is null || projection is null)
+        var zone = Ingame.Instance.OrNull()?.MagSize;
+        Magnetic.Owner.SetActive(zone is not null && projection is not null);
+        if (zone is null || projection is null)
             return;
 
         var units = projection.UnitsOfMetre * Zoom;
-        Put(Magnetic, wall.Position);
-        Magnetic.Size = new Vector2(2 * wall.LocalScale.X / Ingame.MagneticScale * units.Y);
+        PlaceMarker(Magnetic, zone.Position);
+        Magnetic.Size = new Vector2(2 * zone.LocalScale.X / Ingame.MagneticScale * units.Y);
         Beyond.Size = Magnetic.Size + new Vector2(2 * BeyondWidth);
         Magnetic.LocalScale = new Vector3(units.X / units.Y, 1, 1);
     }
@@ -157,10 +157,10 @@ public class Survivor_MiniMap : Component
     public void DoTeleport(int num)
     {
         if (Own is not { Status.IsAlive: true } player
-            || Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num) is not { } place)
+            || Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num) is not { } spawnPoint)
             return;
 
-        player.SetPosition(place.Position, place.Euler);
+        player.SetPosition(spawnPoint.Position, spawnPoint.Euler);
         InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default,
             player._PlayerCamera.OrNull()?.GetAimAngle ?? 0);
         closeMap();

@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 // The channels, and the players and rooms of the current one.
 public sealed partial class Network_Lobby
 {
-    /// <summary>The minimum number of free slots in a channel, after a change of the server or a refusal.</summary>
+    /// <summary>The minimum number of free places in a channel, after a change of the server or a refusal.</summary>
     const int ChannelReserve = 5;
     const int SpareReserve = 20;
 

@@ -8,8 +8,11 @@ public sealed class AndroidShare : Singleton<AndroidShare>
     public string subject = "";
     public string body = "";
 
-    public void SetDymaicLink() =>
-        (subject, body) = (TLanguageManager.GetText(SubjectText), FirebaseScript.Instance.DynamicLink ?? "");
+    public void SetDymaicLink()
+    {
+        subject = TLanguageManager.GetText(SubjectText);
+        body = FirebaseScript.Instance.DynamicLink ?? "";
+    }
 
     public void Share() => JavaPlugin.instance.JavaClassInstance?.Share("Share Via", subject, body);
 }

@@ -6,11 +6,11 @@ namespace Ironveil.Client;
 public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
 {
     /// <summary>In seconds. If the services of the device don't answer, the player signs in without them.</summary>
-    const double Patience = 10;
+    const double Timeout = 10;
 
     static readonly string[] Topics = ["All", "LIVE", "AOS"];
 
-    double patienceEnds;
+    double timeoutAt;
 
     /// <summary>Whether the services can be used.</summary>
     [NotStored] public bool CF;
@@ -22,14 +22,14 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
 
     protected override void WhenCreated()
     {
-        patienceEnds = Clock.Now + Patience;
+        timeoutAt = Clock.Now + Timeout;
         StartRoutine(CheckDependencies());
     }
 
     /// <summary>Waits until the services are ready or the timeout is over. Signing in waits for this.</summary>
     public IEnumerator WaitUntilReady()
     {
-        yield return Wait.Until(() => CF || Clock.Now >= patienceEnds);
+        yield return Wait.Until(() => CF || Clock.Now >= timeoutAt);
     }
 
     public void RemoteConfig() => StartRoutine(FetchRemoteConfig());

@@ -12,10 +12,10 @@ public sealed partial class AppInitializer
     /// The number of this build. If the manager file names a newer one, the player must update first.
     /// </summary>
     const int BuildVersion = 3;
-    const int MostRequests = 6;
+    const int MaxRequests = 6;
 
     /// <summary>A server that accepts the request but doesn't answer counts as failed after this time.</summary>
-    static readonly TimeSpan RequestPatience = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(10);
 
     public static string GetPlatformType() => PlatformKey;
 
@@ -29,7 +29,7 @@ public sealed partial class AppInitializer
         yield return Wait.Until(CanConnect);
         for (var requests = 1; ; requests++)
         {
-            var answer = Web.Fetch(Settings.Get("ManagerFile"), RequestPatience);
+            var answer = Web.Fetch(Settings.Get("ManagerFile"), RequestTimeout);
             yield return Wait.For(answer);
             if (answer.IsCompletedSuccessfully)
             {
@@ -39,7 +39,7 @@ public sealed partial class AppInitializer
                     yield break;
             }
 
-            if (requests == MostRequests || FindServerFault() is not null)
+            if (requests == MaxRequests || FindServerFault() is not null)
                 break;
         }
 

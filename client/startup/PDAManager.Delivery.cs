@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public partial class PDAManager
 {
     /// <summary>The number of attempts before a request counts as failed.</summary>
-    const int MostTries = 3;
+    const int MaxAttempts = 3;
 
     /// <summary>Seconds until a request is repeated: for a pack, and for the list of packs.</summary>
     const float RetryDelay = 1;
@@ -150,7 +150,7 @@ public partial class PDAManager
     public IEnumerator Make_AssetPackDownloadList(Action<DownloadAssetPackInfo> onComplete, bool stopDownloading)
     {
         var names = MakeCheckList();
-        for (var tries = 1; ; tries++)
+        for (var attempt = 1; ; attempt++)
         {
             var info = new DownloadAssetPackInfo();
             if (Store.GetAssetPackState(names) is not { } query)
@@ -171,7 +171,7 @@ public partial class PDAManager
 
             var missing = SortOut(query.Result, stopDownloading);
             yield return AddSizes(info, missing);
-            if (info.errorCode == PADError.NoError || tries == MostTries)
+            if (info.errorCode == PADError.NoError || attempt == MaxAttempts)
             {
                 onComplete(info);
                 yield break;
@@ -203,7 +203,8 @@ public partial class PDAManager
     {
         foreach (var name in names)
         {
-            var (error, size) = (PADError.NetworkError, 0L);
+            var error = PADError.NetworkError;
+            var size = 0L;
             if (Store.GetDownloadSize(name) is { } query)
             {
                 yield return Wait.For(query);
@@ -261,14 +262,14 @@ public partial class PDAManager
     {
         requestCnt = 1;
         var result = PADError.NoError;
-        for (var tries = 1; requestCnt <= packs.Count && result == PADError.NoError;)
+        for (var attempt = 1; requestCnt <= packs.Count && result == PADError.NoError;)
         {
             var name = packs[requestCnt - 1];
             var request = Store.RetrieveAssetPack(name);
             yield return Watch(request, packs.Count);
-            if (request.Error == PADError.BundleUnavailable && tries < MostTries)
+            if (request.Error == PADError.BundleUnavailable && attempt < MaxAttempts)
             {
-                tries++;
+                attempt++;
                 yield return Wait.Seconds(RetryDelay);
                 continue;
             }
@@ -283,11 +284,11 @@ public partial class PDAManager
             if (request.Status == AssetDeliveryStatus.Available)
             {
                 requestCnt++;
-                tries = 1;
+                attempt = 1;
                 continue;
             }
 
-            yield return AskAgain(name, code => result = code);
+            yield return AskToRetry(name, code => result = code);
         }
 
         requestCnt = 1;
@@ -297,7 +298,7 @@ public partial class PDAManager
     }
 
     /// <summary>Called when a download has ended without a pack.</summary>
-    IEnumerator AskAgain(string name, Action<PADError> onComplete)
+    IEnumerator AskToRetry(string name, Action<PADError> onComplete)
     {
         var info = new DownloadAssetPackInfo();
         yield return AddSizes(info, [name]);

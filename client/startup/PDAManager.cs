@@ -59,7 +59,11 @@ public partial class PDAManager : MonoSingleTon<PDAManager>
 
     AssetBundle? Scenes => assetBundles.GetValueOrDefault("scenes")?.bundle;
 
-    static string BundleName(string path) => path.IndexOf('/') is var end and >= 0 ? path[..end] : "null";
+    static string BundleName(string path)
+    {
+        var end = path.IndexOf('/');
+        return end >= 0 ? path[..end] : "null";
+    }
 
     /// <summary>A loaded pack, with a map from asset names without extension to complete names.</summary>
     public class AssetBundleInfo

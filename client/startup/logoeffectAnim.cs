@@ -7,7 +7,7 @@ public sealed class logoeffectAnim : Component
 {
     public delegate void TestEvent();
 
-    const float Pace = 0.5f;
+    const float FadePerSecond = 0.5f;
 
     /// <summary>Whether it starts with the scene.</summary>
     public bool PlayOnStart;
@@ -37,14 +37,14 @@ public sealed class logoeffectAnim : Component
         yield return Wait.Seconds(0.5);
         while (alphaValue < 1)
         {
-            Show(Math.Min(1, alphaValue + Clock.Delta * Pace));
+            Show(Math.Min(1, alphaValue + Clock.Delta * FadePerSecond));
             yield return null;
         }
 
         yield return Wait.Seconds(3);
         while (alphaValue > 0)
         {
-            Show(Math.Max(0, alphaValue - Clock.Delta * Pace));
+            Show(Math.Max(0, alphaValue - Clock.Delta * FadePerSecond));
             yield return null;
         }
 

@@ -19,10 +19,10 @@ public sealed class Tuto_PosMove : Component
 
     protected override void EveryFrame()
     {
-        var at = Transform.LocalPosition;
-        var isUnderWay = Increase ? at.X < value : at.X > value;
-        Transform.LocalPosition = isUnderWay
-            ? at with { X = at.X + (Increase ? -home.X : home.X) * Tuto_Pace.ShareOf(Speed) }
+        var position = Transform.LocalPosition;
+        var isMoving = Increase ? position.X < value : position.X > value;
+        Transform.LocalPosition = isMoving
+            ? position with { X = position.X + (Increase ? -home.X : home.X) * Tuto_Pace.ShareOf(Speed) }
             : home;
     }
 }

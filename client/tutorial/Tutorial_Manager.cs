@@ -101,14 +101,14 @@ public sealed partial class Tutorial_Manager : UIBase
 
     void Hide(Page page) => TutorialArray[(int)page].SetActive(false);
 
-    void When(Func<bool> isSo, Action then)
+    void When(Func<bool> condition, Action action)
     {
         IEnumerator Watch()
         {
-            while (!isSo())
+            while (!condition())
                 yield return Wait.Seconds(0.5);
 
-            then();
+            action();
         }
 
         StartRoutine(Watch());

@@ -47,7 +47,7 @@ public static class Table
 public sealed class TableRow(string file, int line, CSVHeader header, string[] cells)
 {
     public string this[string column] =>
-        header.Place(column) is var place and >= 0 ? cells[place] : throw Fault(column, "unknown column");
+        header.IndexOf(column) is var index and >= 0 ? cells[index] : throw Fault(column, "unknown column");
 
     public int Int(string column) => Number<int>(column);
 

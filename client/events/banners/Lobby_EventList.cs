@@ -11,7 +11,7 @@ public sealed class Lobby_EventList : Component
     const float JumpFactor = 3;
 
     /// <summary>A banner this close to its target position has arrived.</summary>
-    const float Near = 0.5f;
+    const float ArrivalDistance = 0.5f;
 
     const float ShownAlpha = 0.784f, OtherAlpha = 0.47f;
 
@@ -90,7 +90,12 @@ public sealed class Lobby_EventList : Component
         routine = StartRoutine(JumpTo(num));
     }
 
-    public void StopUpdateVariable(bool check) => (selectButtonCheck, isMoving, time) = (check, check, 0);
+    public void StopUpdateVariable(bool check)
+    {
+        selectButtonCheck = check;
+        isMoving = check;
+        time = 0;
+    }
 
     IEnumerator MoveOn()
     {
@@ -123,7 +128,8 @@ public sealed class Lobby_EventList : Component
     IEnumerator Slide(float speed)
     {
         var start = imageList[nowShowImageNum].LocalPosition.X;
-        for (var moved = Math.Max(0, isLeft ? -start : start); moved < widthSize - Near; moved += speed * Clock.Delta)
+        var end = widthSize - ArrivalDistance;
+        for (var moved = Math.Max(0, isLeft ? -start : start); moved < end; moved += speed * Clock.Delta)
         {
             Place(moved);
             yield return null;
@@ -149,13 +155,16 @@ public sealed class Lobby_EventList : Component
     /// </summary>
     void Place(float moved)
     {
-        var way = isLeft ? 1 : -1;
+        var direction = isLeft ? 1 : -1;
         foreach (var (i, banner) in imageList.Index())
-            banner.LocalPosition = banner.LocalPosition with
-            {
-                X = i == nowShowImageNum ? -way * moved
-                : i == nextShowImageNum ? way * (widthSize - moved)
-                : widthSize
-            };
+        {
+            var x = widthSize;
+            if (i == nowShowImageNum)
+                x = -direction * moved;
+            else if (i == nextShowImageNum)
+                x = direction * (widthSize - moved);
+
+            banner.LocalPosition = banner.LocalPosition with { X = x };
+        }
     }
 }

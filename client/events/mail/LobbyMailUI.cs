@@ -10,7 +10,7 @@ public sealed class LobbyMailUI : UIBase
     const int MailTitle = 1330, RefusedText = 2046;
 
     /// <summary>Seconds between the requests when all mails are accepted.</summary>
-    const double Pause = 0.1;
+    const double RequestInterval = 0.1;
 
     public Transform itemViewTr = null!;
     public MailItemObj itemObj = null!;
@@ -106,7 +106,7 @@ public sealed class LobbyMailUI : UIBase
             isDelay = row != rows[^1];
             if (row.TryReceive())
             {
-                yield return Wait.Seconds(Pause);
+                yield return Wait.Seconds(RequestInterval);
             }
             else if (!isDelay)
             {

@@ -61,7 +61,7 @@ public sealed class MailItemObj : Component
         uiExpire.Value = string.Format(CultureInfo.InvariantCulture, text, days);
     }
 
-    /// <summary>Full days left; null if the date can't be parsed.</summary>
+    /// <summary>Full days left; 0 if the date can't be parsed.</summary>
     int DaysLeft() => item.end_date.Length >= 10 && DateTime.TryParseExact(item.end_date[..10], "yyyy-MM-dd",
         CultureInfo.InvariantCulture, DateTimeStyles.None, out var end)
         ? (end - Dates.UtcNow).Days
@@ -93,8 +93,8 @@ public sealed class MailItemObj : Component
     public bool TryReceive()
     {
         var name = GetItemName(item.item_id);
-        if ((name.Contains("Supply Box Key") || name.Contains("SUPPLY BOX KEY"))
-            && UserInfo.instance.myStats.lobbyuserData.supplybox_key >= ItemRules.MaxKeys)
+        var givesKeys = name.Contains("Supply Box Key") || name.Contains("SUPPLY BOX KEY");
+        if (givesKeys && UserInfo.instance.myStats.lobbyuserData.supplybox_key >= ItemRules.MaxKeys)
         {
             UIManager.instance.OpenTextUI(Texts.Notice, TooManyKeysText);
             return false;

@@ -59,7 +59,9 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Event_Attendence_Reward_Ack(Packet packet)
     {
-        var (result, item, _, _) = (packet.NextInt(), packet.NextInt(), packet.NextInt(), packet.NextInt());
+        packet.Read(out int result);
+        packet.Read(out int item);
+        packet.SkipNumbers(2);
         if (result == 1)
             Exchange?.Event_Attendence_Reward_ACK(item);
 

@@ -44,7 +44,9 @@ public sealed class Item_DailtMission : Component
 
     public void Set(int Type, int PlayDeathMatch, int PlayTeam, int Killcount, string valid)
     {
-        (MyType, Max, vailed) = (Type, MaxCout[Type - 1], valid);
+        MyType = Type;
+        Max = MaxCout[Type - 1];
+        vailed = valid;
         MissionText.Value = UIBase.GetLanguageText(Language[Type - 1]);
         Set_MyInfo(DailyMissions.ProgressOf(Type, PlayDeathMatch, PlayTeam, Killcount), valid);
     }
@@ -59,17 +61,22 @@ public sealed class Item_DailtMission : Component
         ProgressCount.Value = FormattableString.Invariant($"{share * 100:0.} %");
         clearButton.SetActive(isReady);
         takenMark.SetActive(isTaken);
-        (button.Look, var text) = isTaken ? ("claimed", TakenText)
-            : isReady ? ("claim", ClaimText)
-            : ("unclaimable", RunningText);
+        var (look, text) = ("unclaimable", RunningText);
+        if (isTaken)
+            (look, text) = ("claimed", TakenText);
+        else if (isReady)
+            (look, text) = ("claim", ClaimText);
+
+        button.Look = look;
         ButtonText.Value = UIBase.GetLanguageText(text, isCapital: isReady);
         ShowReward();
     }
 
     public void SetRewardIten(int[] type, int[] iRewardtemCode)
     {
-        if (Array.IndexOf(type, MyType) is var place and >= 0)
-            RewardtemCode = iRewardtemCode[place];
+        var index = Array.IndexOf(type, MyType);
+        if (index >= 0)
+            RewardtemCode = iRewardtemCode[index];
 
         ShowReward();
     }

@@ -57,7 +57,10 @@ public sealed partial class Lobby_EventPageUI
 
     public void DailymissionRecordInfo(int Iplay, int Itime, int Ikill, int Ihead)
     {
-        (play_count, play_time, kill_count, headshot_count) = (Iplay, Itime, Ikill, Ihead);
+        play_count = Iplay;
+        play_time = Itime;
+        kill_count = Ikill;
+        headshot_count = Ihead;
         foreach (var (i, row) in DailtMission_Items.Index())
         {
             row.Owner.SetActive(Item_DailtMission.Knows(missionType.ElementAtOrDefault(i)));

@@ -202,7 +202,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Coupon_use_Ack(Packet packet)
     {
-        if (packet.NextInt() switch
+        var text = packet.NextInt() switch
         {
             1 => 3020,
             -1 => 3021,
@@ -211,7 +211,8 @@ public sealed partial class Network_Lobby
             -4 => 3024,
             -99 => 1773,
             _ => 0,
-        } is var text and not 0)
+        };
+        if (text != 0)
             ShowMessage(1778, text);
     }
 }

@@ -50,11 +50,16 @@ public sealed class BattlePassItem : Component
     void SetPassImage() => Rows.ShowOnly(textImageObjs, info.usePass ? 1 : 0);
 
     /// <summary>A normal reward is highlighted while it can be claimed.</summary>
-    void SetItemImage(bool isClaimable) =>
-        thisBattlePass.LookOf(info).ShowOn(itemImage, info.IsBest(rewardItemNum) ? Rarity.Top
-            : info.usePass ? Rarity.Rare
-            : isClaimable ? Rarity.Ready
-            : Rarity.Normal);
+    void SetItemImage(bool isClaimable)
+    {
+        var rarity = isClaimable ? Rarity.Ready : Rarity.Normal;
+        if (info.IsBest(rewardItemNum))
+            rarity = Rarity.Top;
+        else if (info.usePass)
+            rarity = Rarity.Rare;
+
+        thisBattlePass.LookOf(info).ShowOn(itemImage, rarity);
+    }
 
     public void SetReceiveButton()
     {

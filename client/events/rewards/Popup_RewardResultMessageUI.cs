@@ -44,7 +44,8 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     /// <summary>Shows the reward of a claimed attendance day.</summary>
     public void Init(string itemName, int itemID)
     {
-        (ground, look) = (0, Of(CSVList.AttendanceItem, itemID));
+        ground = 0;
+        look = Of(CSVList.AttendanceItem, itemID);
         ShowGift(Coloured(itemName, Rarity.Normal));
     }
 
@@ -110,8 +111,10 @@ public sealed class Popup_RewardResultMessageUI : UIBase
             Named(name, "Equipment", "Weapon")];
         look = Array.Find(looks, one => one.Picture is not null);
         ground = timeleft switch { >= ItemRules.Permanent => 3, > 6 => 2, _ => 1 };
-        Show(2, 1, Coloured(ItemLook.IsPermanent(timeleft) ? $"{name} {GetLanguageText(PermanentText)}" : WithDays(name,
-            timeleft), ItemBG[ground]));
+        var line = ItemLook.IsPermanent(timeleft)
+            ? $"{name} {GetLanguageText(PermanentText)}"
+            : WithDays(name, timeleft);
+        Show(2, 1, Coloured(line, ItemBG[ground]));
     }
 
     public void OnClick_OK()

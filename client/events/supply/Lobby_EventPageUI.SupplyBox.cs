@@ -83,13 +83,14 @@ public sealed partial class Lobby_EventPageUI
         sItemList = supplybox_item_info.ConvertAll(prize =>
         {
             var cell = Rows.Add(content[1], supplyBoxItem);
-            var whole = FindPrize(prize.item_id);
-            cell.Init(prize, whole.item_type, whole.item_count, refreshCheck);
+            var prizeInBox = FindPrize(prize.item_id);
+            cell.Init(prize, prizeInBox.item_type, prizeInBox.item_count, refreshCheck);
             return cell;
         });
         if (refreshCheck)
         {
-            (supplyboxCount, flashes) = (0, sItemList.Count(cell => cell.IsFlashing));
+            supplyboxCount = 0;
+            flashes = sItemList.Count(cell => cell.IsFlashing);
             supplyboxRefreshCheck = flashes > 0;
         }
 
@@ -117,16 +118,16 @@ public sealed partial class Lobby_EventPageUI
 
     public void RefreshItemInfo(KX_SUPPLYBOX_ITEM_INFO info)
     {
-        var whole = FindPrize(info.item_id);
+        var prizeInBox = FindPrize(info.item_id);
         sItemList.FindAll(cell => cell.ninfo.item_id == info.item_id)
-            .ForEach(cell => cell.Init(info, whole.item_type, whole.item_count, false));
+            .ForEach(cell => cell.Init(info, prizeInBox.item_type, prizeInBox.item_count, false));
     }
 
     public void OnClick_SupplyBox_Refresh()
     {
         if (lobbyuserdata.supplybox_coin == 0)
         {
-            Popup_SupplyBoxMessageUI.Tell(Popup_SupplyBoxMessageUI.NoCoin);
+            Popup_SupplyBoxMessageUI.Show(Popup_SupplyBoxMessageUI.NoCoin);
         }
         else if (!supplyboxRefreshCheck)
         {
@@ -154,7 +155,7 @@ public sealed partial class Lobby_EventPageUI
     {
         SupplyOpenCount = chain;
         if (lobbyuserdata.supplybox_key < ItemRules.KeysForBox * Math.Max(chain, 1))
-            Popup_SupplyBoxMessageUI.Tell(Popup_SupplyBoxMessageUI.TooFewKeys);
+            Popup_SupplyBoxMessageUI.Show(Popup_SupplyBoxMessageUI.TooFewKeys);
         else if (!openSupplyBox)
             SendSupplyBoxPacket();
     }
@@ -196,8 +197,11 @@ public sealed partial class Lobby_EventPageUI
         topUI?.UpdateMoney();
     }
 
-    public void GoodsRefreshUI() => (goodsText[0].Value, goodsText[1].Value) =
-        (Numbers.Whole(lobbyuserdata.supplybox_coin), Numbers.Whole(lobbyuserdata.supplybox_key));
+    public void GoodsRefreshUI()
+    {
+        goodsText[0].Value = Numbers.Whole(lobbyuserdata.supplybox_coin);
+        goodsText[1].Value = Numbers.Whole(lobbyuserdata.supplybox_key);
+    }
 
     public void OnClick_ItemListPopup(bool check)
     {

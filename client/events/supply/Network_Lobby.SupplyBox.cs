@@ -8,7 +8,7 @@ public sealed partial class Network_Lobby
     const int BoxEndsSession = -8, BoxRefused = -9;
 
     /// <summary>Larger numbers of keys or coins are treated as 0.</summary>
-    const uint MostSupplies = 30000;
+    const uint MaxSupplies = 30000;
 
     MessageHandlers SupplyBoxHandlers() => new()
     {
@@ -94,16 +94,17 @@ public sealed partial class Network_Lobby
 
     void GameServer_SupplyBox_UpdateItemCount_Notice(Packet packet)
     {
-        var (id, left) = (packet.NextInt(), packet.NextInt());
-        EventPage?.ItemRefreshUI(id, left);
+        packet.Read(out int id);
+        packet.Read(out int remaining);
+        EventPage?.ItemRefreshUI(id, remaining);
     }
 
     void GameServer_Supply_Coin_Key_Count_Notice(Packet packet)
     {
         packet.Read(out uint keys);
         packet.Read(out uint coins);
-        lobbyuserData.supplybox_key = keys > MostSupplies ? 0 : keys;
-        lobbyuserData.supplybox_coin = coins > MostSupplies ? 0 : coins;
+        lobbyuserData.supplybox_key = keys > MaxSupplies ? 0 : keys;
+        lobbyuserData.supplybox_coin = coins > MaxSupplies ? 0 : coins;
         OpenScreen<Lobby_EventPageUI>()?.GoodsRefreshUI();
         Lobby_EventPageUI.SendToBox(KX_SUPPLYBOX_ITEM_REQ);
         Lobby_EventPageUI.SendToBox(KX_SUPPLYBOX_FULLITEM_REQ);

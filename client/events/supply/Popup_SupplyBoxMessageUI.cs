@@ -9,7 +9,7 @@ public sealed class Popup_SupplyBoxMessageUI : UIBase
 
     public Text messageText = null!;
 
-    public static void Tell(int num)
+    public static void Show(int num)
     {
         UIManager.instance.Open<Popup_SupplyBoxMessageUI>();
         UIManager.instance.GetOpen<Popup_SupplyBoxMessageUI>()?.Init(num);

@@ -18,15 +18,9 @@ public sealed class Popup_SupplyKeyAcquisition : UIBase
     /// <summary>If the match also brought a new rank, that is shown next.</summary>
     public void OnClick_OK()
     {
-        if (UIManager.instance.GetOpen<Lobby_EnterRoomUI>() is
-            {
-                gameResultInfo:
-                {
-                    rankUp: true, beforeRank: var before,
-                    afterRank: var after
-                }
-            })
-            UIManager.instance.Open<Popup_RankUPUI>()?.Init(before, after);
+        var result = UIManager.instance.GetOpen<Lobby_EnterRoomUI>()?.gameResultInfo ?? default;
+        if (result.rankUp)
+            UIManager.instance.Open<Popup_RankUPUI>()?.Init(result.beforeRank, result.afterRank);
 
         OnClose();
     }

@@ -25,7 +25,7 @@ public sealed class SimpleBillboard : Component
     public EFlickerType eFlickerType = EFlickerType.NONE;
 
     /// <summary>
-    /// Whether it fades between its position opacity and <see cref="fTargetAlpha"/> instead of switching on and off.
+    /// Whether it fades between its own opacity and <see cref="fTargetAlpha"/> instead of switching on and off.
     /// </summary>
     public bool bUseAlpha;
     public bool bFadeIn;

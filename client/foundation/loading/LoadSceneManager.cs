@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Changes the scene while the loading screen is progress. There is one per process.</summary>
+/// <summary>Changes the scene while the loading screen is shown. There is one per process.</summary>
 public sealed class LoadSceneManager : Component
 {
     public static LoadSceneManager instance { get; private set; } = null!;

@@ -18,7 +18,7 @@ public partial class CSVManager
         if (ReadDevice(table) is not { } rows || TempEntry is null)
             return null;
 
-        if (TempEntry.Place(column) < 0)
+        if (TempEntry.IndexOf(column) < 0)
         {
             modifCSVINMobile(table, column, null, row);
             rows = ReadDevice(table);
@@ -63,7 +63,7 @@ public partial class CSVManager
         if (ReadDevice(table) is not { } rows || GetEntry(table) is not { } header)
             return;
 
-        if (header.Place(column) < 0 || TempEntry!.Place(column) < 0)
+        if (header.IndexOf(column) < 0 || TempEntry!.IndexOf(column) < 0)
         {
             modifCSVINMobile(table, column, value, row);
             return;

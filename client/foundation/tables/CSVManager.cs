@@ -164,7 +164,7 @@ public partial class CSVManager : Singleton<CSVManager>
         if (Loaded(table) is not { Header: { } header } found)
             return null;
 
-        if (header.Place(wantedColumn) < 0)
+        if (header.IndexOf(wantedColumn) < 0)
         {
             table = setReference?.Invoke(table) ?? table;
             return nullReference?.Invoke(table, wantedColumn, GetStringItem(table, row, wantedColumn));
@@ -208,8 +208,8 @@ public partial class CSVManager : Singleton<CSVManager>
             if (header is null || keyValue is null)
                 return null;
 
-            var key = header.Place(keyColumn);
-            var wanted = header.Place(wantedColumn);
+            var key = header.IndexOf(keyColumn);
+            var wanted = header.IndexOf(wantedColumn);
             if (key < 0 || wanted < 0)
                 return null;
 

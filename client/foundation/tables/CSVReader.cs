@@ -70,9 +70,12 @@ public partial class CSVReader : Singleton<CSVReader>
             for (var i = 0; i < fields.Length && i < header.Length; i++)
             {
                 var text = fields[i].Trim(TRIM_CHARS).Replace("\\", "");
-                row[header[i]] = int.TryParse(text, CultureInfo.InvariantCulture, out var whole) ? whole
-                    : float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number
-                    : text;
+                if (int.TryParse(text, CultureInfo.InvariantCulture, out var integer))
+                    row[header[i]] = integer;
+                else if (float.TryParse(text, CultureInfo.InvariantCulture, out var number))
+                    row[header[i]] = number;
+                else
+                    row[header[i]] = text;
             }
 
             rows.Add(row);
@@ -105,7 +108,7 @@ public partial class CSVReader : Singleton<CSVReader>
         if (!line.Contains('"'))
             return line;
 
-        var kept = new StringBuilder(line.Length);
+        var result = new StringBuilder(line.Length);
         var isInside = false;
         for (var i = 0; i < line.Length; i++)
         {
@@ -113,14 +116,14 @@ public partial class CSVReader : Singleton<CSVReader>
             {
                 isInside = !isInside;
                 if (++i < line.Length)
-                    kept.Append(line[i]);
+                    result.Append(line[i]);
             }
             else
             {
-                kept.Append(isInside && line[i] == ',' ? ' ' : line[i]);
+                result.Append(isInside && line[i] == ',' ? ' ' : line[i]);
             }
         }
 
-        return kept.ToString();
+        return result.ToString();
     }
 }

@@ -3,19 +3,19 @@ namespace Ironveil.Client;
 /// <summary>The column names of a table in order.</summary>
 public sealed class CSVHeader
 {
-    readonly Dictionary<string, int> places = [];
+    readonly Dictionary<string, int> indexes = [];
 
     public CSVHeader(string[] names)
     {
         Names = Array.ConvertAll(names, string.Intern);
         for (var i = 0; i < names.Length; i++)
-            places.TryAdd(names[i], i);
+            indexes.TryAdd(names[i], i);
     }
 
     public string[] Names { get; }
 
     /// <summary>The position of a column; -1 if it is unknown.</summary>
-    public int Place(string name)
+    public int IndexOf(string name)
     {
         // Code names columns with constants, which are the same string objects, so comparing references first is
         // faster.
@@ -25,7 +25,7 @@ public sealed class CSVHeader
                 return i;
         }
 
-        return places.GetValueOrDefault(name, -1);
+        return indexes.GetValueOrDefault(name, -1);
     }
 }
 
@@ -43,11 +43,12 @@ public sealed class CSVRow
 
     public string? this[string column]
     {
-        get => this[header.Place(column)];
+        get => this[header.IndexOf(column)];
         set
         {
-            if (header.Place(column) is var place and >= 0)
-                cells[place] = value;
+            var index = header.IndexOf(column);
+            if (index >= 0)
+                cells[index] = value;
         }
     }
 
@@ -58,7 +59,7 @@ public sealed class CSVRow
         return copy;
     }
 
-    internal string? this[int place] => place < 0 ? null : cells[place];
+    internal string? this[int index] => index < 0 ? null : cells[index];
 
     public bool ContainsKey(string column) => this[column] is not null;
 

@@ -74,8 +74,11 @@ public class TLanguageManager : SingleTon<TLanguageManager>
     }
 
     /// <summary>Whether the table has a text with that number.</summary>
-    public static bool HasText(int id) =>
-        Instance.m_data[Language.English] is var texts && id >= 0 && id < texts.Length && texts[id] is not null;
+    public static bool HasText(int id)
+    {
+        var texts = Instance.m_data[Language.English];
+        return id >= 0 && id < texts.Length && texts[id] is not null;
+    }
 
     /// <summary>Whether a text is the one with that number, in any language.</summary>
     public static bool Says(int id, string text) =>

@@ -138,7 +138,7 @@ public class TextLanguage : Component
         if (TLanguageManager.Current == TLanguageManager.Language.Filipino)
             return;
 
-        if (!HoldsThai(m_text.Value))
+        if (!ContainsThai(m_text.Value))
         {
             SetFont("Font/" + (fontName.Length > 0 ? fontName : "Oswald-Bold"));
             return;
@@ -152,7 +152,7 @@ public class TextLanguage : Component
     public void iOS_FontSetting()
     {
         if (m_text != null)
-            SetFont(HoldsThai(m_text.Value) ? "Font/THSarabunNew_Bold" : "Font/Oswald-Bold");
+            SetFont(ContainsThai(m_text.Value) ? "Font/THSarabunNew_Bold" : "Font/Oswald-Bold");
     }
 
     void FindText(bool wasHidden)
@@ -163,8 +163,8 @@ public class TextLanguage : Component
 
         textSize = (int)m_text.FontSize;
         BestFitMax = (int)m_text.BestFitMax;
-        if (textSize > 0
-            && SizesByName.TryGetValue(wasHidden && Name == "Text_Type_0" ? "Periode_Text_0" : Name, out var sizes))
+        var name = wasHidden && Name == "Text_Type_0" ? "Periode_Text_0" : Name;
+        if (textSize > 0 && SizesByName.TryGetValue(name, out var sizes))
             (textSize, BestFitMax) = sizes;
     }
 
@@ -194,7 +194,7 @@ public class TextLanguage : Component
         m_text.Value = string.Join('\t', parts);
     }
 
-    static bool HoldsThai(string text) => text.Any(isTailLand);
+    static bool ContainsThai(string text) => text.Any(isTailLand);
 
     static bool isTailLand(char character) =>
         !char.IsAsciiLetter(character) && !checkSpecialChar.Contains(character)

@@ -9,7 +9,7 @@ public sealed class AdPoster : Component
     public Text countdown = null!;
     public Image progress = null!;
 
-    float shown;
+    float elapsed;
 
     public event Action? Watched, Closed;
 
@@ -31,15 +31,15 @@ public sealed class AdPoster : Component
             return;
         }
 
-        if (shown >= Seconds)
+        if (elapsed >= Seconds)
             return;
 
-        shown += Clock.Delta;
-        progress.FillAmount = shown / Seconds;
-        countdown.Value = shown < Seconds
-            ? string.Format(TLanguageManager.GetText(CountdownText), MathF.Ceiling(Seconds - shown))
+        elapsed += Clock.Delta;
+        progress.FillAmount = elapsed / Seconds;
+        countdown.Value = elapsed < Seconds
+            ? string.Format(TLanguageManager.GetText(CountdownText), MathF.Ceiling(Seconds - elapsed))
             : TLanguageManager.GetText(EarnedText);
-        if (shown >= Seconds)
+        if (elapsed >= Seconds)
             Watched?.Invoke();
     }
 }

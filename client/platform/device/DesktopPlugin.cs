@@ -9,10 +9,14 @@ public sealed class DesktopPlugin : IDevicePlugin
 
     public string? GetCountryLanguage() => Locale is { Length: >= 2 } locale ? locale[..2] : null;
 
-    public string? GetCountry() =>
-        OperatingSystem.IsWindows() ? WindowsCountry()
-            : Locale?.Split('.', '@')[0].Split('_', '-') is [_, .., { Length: 2 } country] ? country
-            : null;
+    public string? GetCountry()
+    {
+        if (OperatingSystem.IsWindows())
+            return WindowsCountry();
+
+        var parts = Locale?.Split('.', '@')[0].Split('_', '-');
+        return parts is [_, .., { Length: 2 } country] ? country : null;
+    }
 
     public string? getCountryUsingcontext() => null;
 

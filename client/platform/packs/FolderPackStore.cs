@@ -126,7 +126,7 @@ public sealed class FolderPackStore : IPackStore
     static bool IsDiskFull(Exception e) => (e.HResult & 0xFFFF) is 28 or 112;
 
     /// <summary>The folder gets its final name after everything was copied.</summary>
-    void Copy(string name, double speed, Action<float> tell)
+    void Copy(string name, double speed, Action<float> report)
     {
         var files = FilesOf(name);
         var total = Math.Max(1, files.Sum(f => f.Length));
@@ -149,7 +149,7 @@ public sealed class FolderPackStore : IPackStore
                 {
                     to.Write(piece, 0, size);
                     done += size;
-                    tell((float)done / total);
+                    report((float)done / total);
                     if (done / speed - watch.Elapsed.TotalSeconds is > 0 and var ahead)
                         Thread.Sleep(TimeSpan.FromSeconds(ahead));
                 }

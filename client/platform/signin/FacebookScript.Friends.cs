@@ -11,7 +11,7 @@ public sealed partial class FacebookScript
 {
     const int PictureAttempts = 3;
 
-    static readonly TimeSpan PicturePatience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan PictureTimeout = TimeSpan.FromSeconds(5);
 
     /// <summary>By Facebook user id.</summary>
     [NotStored] public Dictionary<string, FB_userInfo> FBlist = [];
@@ -52,11 +52,11 @@ public sealed partial class FacebookScript
         downloads++;
         for (var attempt = 0; attempt < PictureAttempts; attempt++)
         {
-            var picture = Web.Fetch(url, PicturePatience);
+            var picture = Web.Fetch(url, PictureTimeout);
             yield return Wait.For(picture);
             if (picture.IsCompletedSuccessfully)
             {
-                var friend = new FB_userInfo(uid, name, Keep(picture.Result));
+                var friend = new FB_userInfo(uid, name, SavePicture(picture.Result));
                 if (FBlist.TryAdd(uid, friend))
                     Friends?.CreateFriOBJ(uid, name, friend.pic);
 
@@ -79,7 +79,7 @@ public sealed partial class FacebookScript
     /// <summary>
     /// Saves a picture so that it can be drawn. The file name is generated, because the id comes from outside.
     /// </summary>
-    Sprite? Keep(byte[] picture)
+    Sprite? SavePicture(byte[] picture)
     {
         var folder = Directory.CreateDirectory(Path.Combine(App.DataFolder, "friends")).FullName;
         var name = $"friend{FBlist.Count}";
@@ -87,7 +87,7 @@ public sealed partial class FacebookScript
         return new AssetSource(folder).Load<Sprite>(name);
     }
 
-    static void LetFriendsTryAgain()
+    static void AllowRetry()
     {
         if (Friends is not { } friends)
             return;

@@ -78,14 +78,14 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
                 return;
             }
 
-            TellFailure();
+            ShowFailure();
             SignInFailure.ChooseAgain();
             return;
         }
 
         if (result is not null && IsInLobby)
         {
-            LetFriendsTryAgain();
+            AllowRetry();
             return;
         }
 
@@ -98,7 +98,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
         if (isOtherUser)
             FacebookLoginToggle(false);
         else
-            TellFailure();
+            ShowFailure();
 
         SignInFailure.Login?.GoogleFaceButtoON();
     }
@@ -108,7 +108,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
         if (result.Error.Length > 0 || !result.ResultDictionary.ContainsKey("id")
             || Service.CurrentAccessToken is not { } token)
         {
-            TellFailure();
+            ShowFailure();
             CallLogOutFaceBook();
             return;
         }
@@ -142,7 +142,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
     {
         if (LocalIdentity.Current.CurrentUser is not { } account)
         {
-            TellFailure();
+            ShowFailure();
             CallLogOutFaceBook();
             return;
         }
@@ -175,5 +175,5 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
             User.User_email = Settings.Get("PlaceholderMail");
     }
 
-    static void TellFailure() => SignInFailure.Tell("Facebook");
+    static void ShowFailure() => SignInFailure.Show("Facebook");
 }

@@ -146,7 +146,7 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
     /// <summary>Lets the player choose again how to sign in.</summary>
     static void Fail(string reason)
     {
-        SignInFailure.Tell("Google", reason);
+        SignInFailure.Show("Google", reason);
         SignInFailure.ChooseAgain();
     }
 }

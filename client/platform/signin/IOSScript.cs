@@ -256,7 +256,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     /// <summary>Without this, the sign-in screen would wait forever.</summary>
     static void Fail()
     {
-        SignInFailure.Tell("IOS");
+        SignInFailure.Show("IOS");
         SignInFailure.ChooseAgain();
     }
 }

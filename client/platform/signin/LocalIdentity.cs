@@ -49,7 +49,11 @@ public sealed class LocalIdentity : IIdentityService
     public void UpdateUserProfile(string displayName) =>
         current = current is { } user ? user with { DisplayName = displayName } : null;
 
-    public void SignOut() => (chosen, current) = (null, null);
+    public void SignOut()
+    {
+        chosen = null;
+        current = null;
+    }
 
     /// <summary>The result of signing in now, and the account name.</summary>
     internal static (GoogleSignInStatusCode Outcome, string Name) Ask()
@@ -58,8 +62,10 @@ public sealed class LocalIdentity : IIdentityService
             ? wanted
             : GoogleSignInStatusCode.Success;
         var name = NameOf(Current.AccountName);
-        return (outcome == GoogleSignInStatusCode.Success
-            && name.Length == 0 ? GoogleSignInStatusCode.InvalidAccount : outcome, name);
+        if (outcome == GoogleSignInStatusCode.Success && name.Length == 0)
+            outcome = GoogleSignInStatusCode.InvalidAccount;
+
+        return (outcome, name);
     }
 
     /// <summary>

@@ -9,7 +9,7 @@ static class SignInFailure
     /// <summary>Null outside the title scene.</summary>
     public static LoginUI? Login => UIManager.instance.GetUI<LoginUI>(false);
 
-    public static void Tell(string service, string reason = "")
+    public static void Show(string service, string reason = "")
     {
         var message = $"{service} {TLanguageManager.GetText(FailedText)}";
         UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText),

@@ -13,13 +13,13 @@ public static class Web
             : Settings.Get(setting);
 
     /// <summary>Completes on another thread. Fails if the status is an error.</summary>
-    public static Task<byte[]> Fetch(string address, TimeSpan patience) => Task.Run(async () =>
+    public static Task<byte[]> Fetch(string address, TimeSpan timeout) => Task.Run(async () =>
     {
         var uri = new Uri(address);
         if (uri.Scheme != Uri.UriSchemeHttps && uri is not { Scheme: "http", IsLoopback: true })
             throw new HttpRequestException(address + " is not protected");
 
-        using var web = new HttpClient(new HttpClientHandler { UseProxy = !uri.IsLoopback }) { Timeout = patience };
+        using var web = new HttpClient(new HttpClientHandler { UseProxy = !uri.IsLoopback }) { Timeout = timeout };
         return await web.GetByteArrayAsync(uri).ConfigureAwait(false);
     });
 

@@ -11,9 +11,9 @@ public sealed partial class WebViewObject : Component
     const string ToGame = "game:";
 
     const int LoadingText = 7904, FailedText = 7905;
-    const int MostLetters = 8000, MostLinks = 12;
+    const int MaxLetters = 8000, MaxLinks = 12;
 
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
 
     public Text title = null!;
     public Text body = null!;
@@ -55,7 +55,7 @@ public sealed partial class WebViewObject : Component
     IEnumerator Fetch(string address)
     {
         Show(TLanguageManager.GetText(LoadingText));
-        var page = Web.Fetch(address, Patience);
+        var page = Web.Fetch(address, Timeout);
         yield return Wait.For(page);
         Show(page.IsCompletedSuccessfully ? Web.ToText(page.Result) : TLanguageManager.GetText(FailedText));
     }
@@ -70,7 +70,7 @@ public sealed partial class WebViewObject : Component
             SceneObject.Destroy(old.Owner);
         }
 
-        foreach (var match in Link().Matches(page).Take(MostLinks))
+        foreach (var match in Link().Matches(page).Take(MaxLinks))
         {
             var button = SceneObject.Copy(link, links);
             button.SetActive(true);
@@ -95,7 +95,7 @@ public sealed partial class WebViewObject : Component
             .Split(html)
             .Select(p => WebUtility.HtmlDecode(Blanks().Replace(Tag().Replace(p, ""), " ")).Trim());
         var text = string.Join("\n\n", paragraphs.Where(p => p.Length > 0));
-        return text[..Math.Min(text.Length, MostLetters)];
+        return text[..Math.Min(text.Length, MaxLetters)];
     }
 
     const RegexOptions Options = RegexOptions.IgnoreCase | RegexOptions.Singleline | RegexOptions.NonBacktracking;

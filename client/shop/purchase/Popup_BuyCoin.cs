@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Sells packs of coins for the supply box, and shows how much SP would be remaining.</summary>
+/// <summary>Sells packs of coins for the supply box, and shows how much SP would be left.</summary>
 public sealed class Popup_BuyCoin : UIBase
 {
     /// <summary>The price of each pack in SP.</summary>
@@ -47,7 +47,7 @@ public sealed class Popup_BuyCoin : UIBase
             return;
         }
 
-        Popup_SupplyBoxMessageUI.Tell(Popup_SupplyBoxMessageUI.TooLittleSp);
+        Popup_SupplyBoxMessageUI.Show(Popup_SupplyBoxMessageUI.TooLittleSp);
     }
 
     public void OnClick_Cancle() => OnClose();

@@ -5,7 +5,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The chat. In the lobby it is a window with tabs for channel, clan, width and whispers, plus a small box with the
+/// The chat. In the lobby it is a window with tabs for channel, clan, room and whispers, plus a small box with the
 /// latest line. In a match it is a single list for dead players.
 /// </summary>
 public sealed partial class ChattingSystem : Component
@@ -119,7 +119,7 @@ public sealed partial class ChattingSystem : Component
             ChattingButtonSetting(IsInRoom, chattingCheck);
     }
 
-    /// <summary>In a width, the width tab replaces the channel tab.</summary>
+    /// <summary>In a room, the room tab replaces the channel tab.</summary>
     /// <param name="chattingCheck">Whether to show the selected conversation if the whisper tab is open.</param>
     public void ChattingButtonSetting(bool gameRoomCheck, bool chattingCheck)
     {
@@ -149,7 +149,7 @@ public sealed partial class ChattingSystem : Component
             OnClick_ChangeTab(FirstTab);
     }
 
-    /// <summary>The channel tab, or the width tab in a width.</summary>
+    /// <summary>The channel tab, or the room tab in a room.</summary>
     int FirstTab => tabs[RoomTab].Owner.Active ? RoomTab : AllTab;
 
     /// <summary>Opens or closes the window.</summary>
@@ -222,7 +222,7 @@ public sealed partial class ChattingSystem : Component
         Write(chattingSlot[ClanTab], ClanTab, _id, msg, ClanColor);
     }
 
-    /// <summary>Called when somebody writes in the width. The sender's client has already masked the text.</summary>
+    /// <summary>Called when somebody writes in the room. The sender's client has already masked the text.</summary>
     public void ChattingSet_GameRoom(int relation_type, string _id, string msg)
     {
         if (msg.Length == 0)

@@ -350,11 +350,12 @@ public sealed partial class LoginUI : UIBase
     /// <summary>Whether a text has the format of an e-mail address.</summary>
     public static bool IsValidEmail(string? email)
     {
-        if (string.IsNullOrWhiteSpace(email) || email.IndexOf('@') is not (>= 0 and var at))
+        if (email?.Contains('@') != true)
             return false;
 
         try
         {
+            var at = email.IndexOf('@');
             var address = email[..(at + 1)] + new IdnMapping().GetAscii(email[(at + 1)..]);
             return Regex.IsMatch(address, @"^[^@\s]+@[^@\s]+\.[^@\s]+$", RegexOptions.IgnoreCase,
                 TimeSpan.FromMilliseconds(250));

@@ -178,18 +178,18 @@ public sealed partial class Network_Title
         int FindOpen(CHANNEL_TYPE type) => channels.FindIndex(c =>
             c.channel_type == (int)type && c.current_user_count < c.max_user_count - ChannelReserve);
 
-        var place = lobbyuserData.rank == 0 ? FindOpen(CHANNEL_TYPE.CT_RANK_CHANNEL) : -1;
-        if (place < 0)
-            place = FindOpen(CHANNEL_TYPE.CT_GENERAL);
+        var index = lobbyuserData.rank == 0 ? FindOpen(CHANNEL_TYPE.CT_RANK_CHANNEL) : -1;
+        if (index < 0)
+            index = FindOpen(CHANNEL_TYPE.CT_GENERAL);
 
-        if (place < 0)
+        if (index < 0)
         {
             channelRetry = StartRoutine(WatingJoinChannel());
             return;
         }
 
         StopRoutine(channelRetry);
-        GameServer_EnterChannelReq((byte)(place + 1));
+        GameServer_EnterChannelReq((byte)(index + 1));
     }
 
     IEnumerator WatingJoinChannel()

@@ -14,7 +14,7 @@ public sealed partial class Network_Title
     const int ServerReserve = 50;
 
     const int WaitingText = 2350;
-    const int Barred = -2;
+    const int Banned = -2;
 
     /// <summary>Seconds between leaving the session server and connecting to the game server.</summary>
     const float SwitchDelay = 1;
@@ -62,7 +62,7 @@ public sealed partial class Network_Title
             return;
         }
 
-        if (status == Barred)
+        if (status == Banned)
         {
             isLinked = false;
             if (UIManager.instance.Open<Popup_BanNoticeUI>() is { } notice)
@@ -154,8 +154,8 @@ public sealed partial class Network_Title
             return;
         }
 
-        var place = servers.FindIndex(s => s.server_type == 0 && s.user_count <= s.max_user - ServerReserve);
-        if (place < 0)
+        var index = servers.FindIndex(s => s.server_type == 0 && s.user_count <= s.max_user - ServerReserve);
+        if (index < 0)
         {
             serverRetry = StartRoutine(WaitingJoinServer());
             return;
@@ -164,8 +164,8 @@ public sealed partial class Network_Title
         StopRoutine(serverRetry);
         UserInfo.instance.myStats.characterStats.usn = usn;
         lobbyuserData.my_usn = (int)usn;
-        temp_servernum = servers[place].server_number;
-        temp_servertype = servers[place].server_type;
+        temp_servernum = servers[index].server_number;
+        temp_servertype = servers[index].server_type;
         SessionServer_ServerIP_Req(_loginserver_id, temp_servernum);
     }
 

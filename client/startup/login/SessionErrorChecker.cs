@@ -70,13 +70,13 @@ public sealed class SessionErrorChecker : Component
         GameNet.TCP?.Disconnect();
         ClearErrorInfo();
         isRecvError = true;
-        var mailbox = inst!;
-        mailbox.shown = (TLanguageManager.GetText(title), TLanguageManager.GetText(text), Answer);
-        mailbox.Show();
+        var checker = inst!;
+        checker.shown = (TLanguageManager.GetText(title), TLanguageManager.GetText(text), Answer);
+        checker.Show();
 
         void Answer(bool isOK)
         {
-            mailbox.isChangingScene = true;
+            checker.isChangingScene = true;
             answered(isOK);
         }
     }
@@ -142,8 +142,8 @@ public sealed class SessionErrorChecker : Component
     /// </summary>
     void Check_LostMessage()
     {
-        if (isRecvError && !UIManager.instance.isBlind && !isChangingScene
-            && LoadSceneManager.instance is not { isChanging: true } && !UIManager.instance.IsOpen<TextUI>())
+        var isLoading = isChangingScene || LoadSceneManager.instance is { isChanging: true };
+        if (isRecvError && !isLoading && !UIManager.instance.isBlind && !UIManager.instance.IsOpen<TextUI>())
             Show();
     }
 

@@ -14,7 +14,7 @@ public sealed class ScrollMove : Component
     /// <summary>The current position of the content.</summary>
     [NotStored] public float pos;
 
-    /// <summary>The position that it moves next.</summary>
+    /// <summary>The position that it moves to.</summary>
     [NotStored] public float movepos;
     [NotStored] public bool isScroll;
 

@@ -73,7 +73,7 @@ public class recycleScrollView : Component
     [NotStored] public int sibling;
 
     /// <summary>Whether more rows have to move: 1 towards the end of the list, -1 towards its start.</summary>
-    int behind;
+    int direction;
 
     Vector2 Pitch => SellSize + Spzcing;
 
@@ -162,7 +162,7 @@ public class recycleScrollView : Component
         var scrolled = (1 - position) * maxSize;
         usePostStart = PostStart - scrolled;
         usePostEnd = PostEnd - scrolled;
-        behind = verticalNormalizedPositionPresent.CompareTo(position);
+        direction = verticalNormalizedPositionPresent.CompareTo(position);
         Recycle();
         verticalNormalizedPositionPresent = position;
         UpdateTodoSomething();
@@ -170,14 +170,14 @@ public class recycleScrollView : Component
 
     protected override void AfterFrame()
     {
-        while (behind != 0)
+        while (direction != 0)
             Recycle();
     }
 
     /// <summary>Moves a row that has left the view to the other end.</summary>
     void Recycle()
     {
-        if (behind > 0 && TopBounch?.Height > usePostStart + SellRange)
+        if (direction > 0 && TopBounch?.Height > usePostStart + SellRange)
         {
             var row = TopBounch;
             row.PresentPosition = GroundSet!.PresentPosition + 1;
@@ -185,7 +185,7 @@ public class recycleScrollView : Component
             GroundSet = row;
             TopBounch = ItemBunch.MaxBy(r => r.Height);
         }
-        else if (behind < 0 && GroundSet?.Height < usePostEnd - SellRange && TopBounch!.PresentPosition > 0)
+        else if (direction < 0 && GroundSet?.Height < usePostEnd - SellRange && TopBounch!.PresentPosition > 0)
         {
             var row = GroundSet;
             row.PresentPosition = TopBounch.PresentPosition - 1;
@@ -195,7 +195,7 @@ public class recycleScrollView : Component
         }
         else
         {
-            behind = 0;
+            direction = 0;
         }
     }
 

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// <summary>Makes a control react to a click: its label or icon bounces, and in the lobby it plays a sound.</summary>
 public class ButtonAnimation : Component, IPointerClick
 {
-    const float Largest = 1.2f;
+    const float MaxSize = 1.2f;
     const float Step = 0.04f;
 
     /// <summary>The object that bounces.</summary>
@@ -76,13 +76,13 @@ public class ButtonAnimation : Component, IPointerClick
     IEnumerator Bounce()
     {
         var size = 1f;
-        while (size <= Largest)
+        while (size <= MaxSize)
         {
             Grow(size += Step);
             yield return Wait.Seconds(0.01);
         }
 
-        Grow(size = Largest);
+        Grow(size = MaxSize);
         while (size >= 1)
         {
             Grow(size -= Step);

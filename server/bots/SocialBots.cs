@@ -109,13 +109,17 @@ public sealed class SocialBots
     /// <summary>A new friend with a clan gets a person without one invited.</summary>
     public void Befriended(Account bot, Account person) => AfterDelay(20, () =>
     {
-        if (person.Friends.Contains(bot.Number) && server.FindPlayer(person) is { } guest
-            && clans.Of(person) is null
-            && clans.Of(bot) is { IsFull: false } clan && !clan.Invited.Contains(person.Number)
-            && clans.AccountOf(clan.Master) is { IsBot: true } master)
-        {
-            clans.Invite(clan, clans.LedBy(bot, GradeInClan.GRADE_STEP) is null ? master : bot, guest);
-        }
+        if (!person.Friends.Contains(bot.Number) || server.FindPlayer(person) is not { } guest)
+            return;
+
+        if (clans.Of(person) is not null || clans.Of(bot) is not { IsFull: false } clan)
+            return;
+
+        if (clan.Invited.Contains(person.Number) || clans.AccountOf(clan.Master) is not { IsBot: true } master)
+            return;
+
+        var isOfficer = clans.LedBy(bot, GradeInClan.GRADE_STEP) is not null;
+        clans.Invite(clan, isOfficer ? bot : master, guest);
     });
 
     void AskForFriendship(Account person, Fighter part)

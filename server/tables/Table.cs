@@ -32,7 +32,10 @@ public static class Table
 
             var cells = CSVReader.CutCells(lines[i]);
             if (cells.Length != header.Names.Length)
-                throw new TableException($"{file}, line {i + 1}: {cells.Length} cells for {header.Names.Length} columns");
+            {
+                throw new TableException(
+                    $"{file}, line {i + 1}: {cells.Length} cells for {header.Names.Length} columns");
+            }
 
             rows.Add(new TableRow(file, i + 1, header, cells));
         }

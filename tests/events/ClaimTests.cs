@@ -9,7 +9,7 @@ public class ClaimTests : ServerFixture
 
     /// <summary>Starts in the morning, so that no test runs past midnight.</summary>
     public ClaimTests() =>
-        Leap((new DateTimeOffset(2099, 3, 2, 6, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow).TotalSeconds);
+        SkipTime((new DateTimeOffset(2099, 3, 2, 6, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow).TotalSeconds);
 
     static async Task<int> Result(Guest guest, Enum request, params object[] fields)
     {
@@ -50,7 +50,7 @@ public class ClaimTests : ServerFixture
         }
 
         Assert.Equal(-1, await Result(neo, KX_ATTENDANCE_CHECK_REQ, 2, 209903));
-        Leap(Day);
+        SkipTime(Day);
         Assert.Equal((0, -4), (await Result(neo, KX_ATTENDANCE_CHECK_REQ, 2, 209903),
             await Result(neo, KX_PLATFORM_INGAMEMISSION_REWARD_REQ, 5)));
     }
@@ -136,7 +136,7 @@ public class ClaimTests : ServerFixture
 
         Assert.Equal((4, 0, 2),
             (neo.Account[GoodsKind.SupplyKeys], tank.Account[GoodsKind.SupplyKeys], neo.Account.Mails.Count));
-        Leap(31 * Day);
+        SkipTime(31 * Day);
         Assert.Equal(0, await Result(neo, KX_PLATFORM_MAIL_RECIVE_REQ, keys, 4, numbers[2]));
     }
 }

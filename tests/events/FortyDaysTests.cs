@@ -15,15 +15,15 @@ public class FortyDaysTests : SignedInFixture
     public void Each_displayed_reward_is_received_exactly_once()
     {
         Dates.Source = Server.Options.Clock;
-        Leap(new DateTimeOffset(2099, 1, 10, 6, 0, 0, TimeSpan.Zero) - Server.Loop.Now);
+        SkipTime(new DateTimeOffset(2099, 1, 10, 6, 0, 0, TimeSpan.Zero) - Server.Loop.Now);
         for (var day = 0; day < 40; day++)
         {
             OnServer(() => PlayMatches(day));
             Enter();
-            Hear();
+            ReceiveAnswers();
             Assert.Equal((true, true), (Bar.attendanceNoticeObj!.Active, Bar.missionAlarm.Active));
             Bar.OnClick_Event(false);
-            Hear();
+            ReceiveAnswers();
             Attend(day < 22 ? day + 1 : day - 21);
             ClaimMissions(day % 8 == 0 ? 8 : 1);
             Assert.Equal((false, false), (Bar.attendanceNoticeObj.Active, Bar.missionAlarm.Active));
@@ -48,24 +48,24 @@ public class FortyDaysTests : SignedInFixture
     public void A_player_online_for_a_month_gets_the_last_mail_and_can_renew_the_package()
     {
         Dates.Source = Server.Options.Clock;
-        Leap(new DateTimeOffset(2099, 1, 15, 6, 0, 0, TimeSpan.Zero) - Server.Loop.Now);
+        SkipTime(new DateTimeOffset(2099, 1, 15, 6, 0, 0, TimeSpan.Zero) - Server.Loop.Now);
         Enter();
-        Hear();
+        ReceiveAnswers();
         for (var visit = 0; visit < 2; visit++)
         {
             Give(new Goods(GoodsKind.EventCoins, 15));
             Bar.OnClick_ExchangeEvent();
-            Hear();
+            ReceiveAnswers();
             var popup = Screens.GetOpen<Popup_ExchangeEvent>()!;
             Assert.All(popup.socksItem_Info, item => Assert.False(item.itemBuyComplete.Active));
             popup.OnClick_BuySocksItem(Array.FindIndex(popup.socksItem_Info, item => item.socksBtns.Interactable));
-            Hear();
+            ReceiveAnswers();
             Assert.Single(popup.socksItem_Info, item => item.itemBuyComplete.Active);
             popup.OnClick_Close();
 
-            Leap(TimeSpan.FromDays(30));
+            SkipTime(TimeSpan.FromDays(30));
             LobbyMailUI.Reload();
-            Hear();
+            ReceiveAnswers();
             Assert.Equal(string.Format(TLanguageManager.GetText(1425), 1),
                 Assert.Single(Mailbox.itemObjArr).uiExpire.Value);
             TakeMail();
@@ -105,7 +105,7 @@ public class FortyDaysTests : SignedInFixture
 
         Assert.Equal("1", Page.goodsText[0].Value);
         Page.OnClick_SupplyBox_Refresh();
-        Hear();
+        ReceiveAnswers();
         Assert.Equal(("0", 0), (Page.goodsText[0].Value, FromServer(() => Account[GoodsKind.SupplyCoins])));
     }
 
@@ -114,18 +114,18 @@ public class FortyDaysTests : SignedInFixture
         if (!Screens.IsOpen<Lobby_EventPageUI>())
             Bar.OnClick_Event(false);
 
-        Hear();
+        ReceiveAnswers();
         Page.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
-        Hear();
+        ReceiveAnswers();
     }
 
     [Fact]
     public void Coupons_send_mail_and_discounts_cost_the_displayed_price()
     {
         Enter();
-        Hear();
+        ReceiveAnswers();
         Bar.OnClick_Event(false);
-        Hear();
+        ReceiveAnswers();
         foreach (var (code, answer) in new[] { (" welcome", 3020), ("WELCOME", 3022), ("KEYRING", 3020),
             ("TEAMRED", 3020), ("TEAMBLUE", 3024), ("FIRSTLIGHT", 3023), ("x", 3021), (" ", 1773) })
         {
@@ -138,7 +138,7 @@ public class FortyDaysTests : SignedInFixture
         var gains = Gains(() =>
         {
             Bar.OnClick_MailBox();
-            Hear();
+            ReceiveAnswers();
             Mailbox.OnClick_ReceiveAll();
             PlayUntil(() => Mailbox.uiNoMail.Shown);
         });
@@ -147,7 +147,7 @@ public class FortyDaysTests : SignedInFixture
 
         Give(Goods.Sp(50000), Goods.Cash(50000));
         Bar.OnClick_Discount();
-        Hear();
+        ReceiveAnswers();
         var offers = Screens.GetOpen<Popup_Event>()!;
         for (var i = 0; i < 3; i++)
         {
@@ -183,7 +183,7 @@ public class FortyDaysTests : SignedInFixture
     void ClaimMissions(int done)
     {
         Page.OnClick_PageSelect(2);
-        Hear();
+        ReceiveAnswers();
         var ready = Array.FindAll(Page.DailtMission_Items, row => row.clearButton.Shown);
         Assert.Equal(done, ready.Length);
         foreach (var row in ready)
@@ -195,7 +195,7 @@ public class FortyDaysTests : SignedInFixture
     void OpenBoxes()
     {
         Page.OnClick_PageSelect(1);
-        Hear();
+        ReceiveAnswers();
         var keys = User.supplybox_key;
         var left = Page.sItemList.Sum(cell => int.Parse(cell.quantityLeftText.Value));
         AssertGiven(Page.OnClick_OpenSupplyBox);
@@ -228,7 +228,7 @@ public class FortyDaysTests : SignedInFixture
     void Exchange(bool hasGift)
     {
         Bar.OnClick_ExchangeEvent();
-        Hear();
+        ReceiveAnswers();
         var popup = Screens.GetOpen<Popup_ExchangeEvent>()!;
         var today = popup.attendanceObjList.SingleOrDefault(cell => cell.todayItem.Active);
         Assert.Equal(hasGift, today is not null);
@@ -264,25 +264,25 @@ public class FortyDaysTests : SignedInFixture
     void TakeMail()
     {
         LobbyMailUI.Reload();
-        Hear();
+        ReceiveAnswers();
         var row = Assert.Single(Mailbox.itemObjArr);
         Assert.NotEqual("", row.uiMail.Value);
         row.OnClick_Receive();
-        Hear();
+        ReceiveAnswers();
         Assert.Empty(Mailbox.itemObjArr);
         Mailbox.OnClose();
     }
 
     string TakeMessage()
     {
-        Hear();
+        ReceiveAnswers();
         var message = Screens.GetOpen<TextUI>()!;
         message.OnClose();
         return message.text.Value;
     }
 
     /// <summary>Some answers lead to two more requests.</summary>
-    void Hear()
+    void ReceiveAnswers()
     {
         for (var i = 0; i < 3; i++)
             Settle();
@@ -297,7 +297,7 @@ public class FortyDaysTests : SignedInFixture
     {
         var before = FromServer(Holdings);
         action();
-        Hear();
+        ReceiveAnswers();
         return
         [
             .. FromServer(Holdings)

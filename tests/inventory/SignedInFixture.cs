@@ -9,7 +9,7 @@ public abstract class SignedInFixture : NetFixture
 
     readonly HandClock clock = HandClock.Running();
     readonly int computerPlayers;
-    bool hasHeardAll;
+    bool hasReceivedAll;
 
     protected SignedInFixture(int computerPlayers = 0)
     {
@@ -18,7 +18,7 @@ public abstract class SignedInFixture : NetFixture
         OnServer(() => Server.Accounts.Rename(Account, "Neo"));
         CSVManager.instance.ReadAllCsv();
         DemandExactReading();
-        MessageHandlers.Handled += Hear;
+        MessageHandlers.Handled += OnMessage;
     }
 
     protected LocalServer Server { get; private set; }
@@ -59,14 +59,14 @@ public abstract class SignedInFixture : NetFixture
         Screens.StopWaiting();
     }
 
-    protected void Leap(TimeSpan time) => clock.Added += time;
+    protected void SkipTime(TimeSpan time) => clock.Added += time;
 
     /// <summary>Stops the server and starts it again this many days later.</summary>
     protected void Restart(int days = 0)
     {
         GameNet.TCP!.Disconnect();
         Server.Dispose();
-        Leap(TimeSpan.FromDays(days));
+        SkipTime(TimeSpan.FromDays(days));
         Server = Start();
     }
 
@@ -74,17 +74,17 @@ public abstract class SignedInFixture : NetFixture
     protected void Settle()
     {
         var lobby = SceneObject.Find("Network_Lobby")!.Get<Network_Lobby>()!;
-        hasHeardAll = false;
+        hasReceivedAll = false;
         GameNet.TCP!.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_EMBLEM_STATE_REQ);
-        for (var end = Environment.TickCount64 + 30000; !hasHeardAll; Thread.Yield())
+        for (var end = Environment.TickCount64 + 30000; !hasReceivedAll; Thread.Yield())
         {
             Assert.True(Environment.TickCount64 < end, "the server does not answer");
             lobby.ReciveTCPMessage();
         }
     }
 
-    void Hear(Packet packet) =>
-        hasHeardAll |= packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;
+    void OnMessage(Packet packet) =>
+        hasReceivedAll |= packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;
 
     /// <summary>Checks that client and server agree on money, items, consumables and characters.</summary>
     protected void AssertAgreed() => Assert.Equal(
@@ -109,7 +109,7 @@ public abstract class SignedInFixture : NetFixture
     /// <summary>Runs the server's clock faster, by this many seconds per frame.</summary>
     protected void Hurry(double seconds, Func<bool> until) => PlayUntil(() =>
     {
-        Leap(TimeSpan.FromSeconds(seconds));
+        SkipTime(TimeSpan.FromSeconds(seconds));
         return until();
     });
 
@@ -131,7 +131,7 @@ public abstract class SignedInFixture : NetFixture
 
     public override void Dispose()
     {
-        MessageHandlers.Handled -= Hear;
+        MessageHandlers.Handled -= OnMessage;
         GameNet.TCP?.Disconnect();
         Server.Dispose();
         base.Dispose();

@@ -169,7 +169,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
 
     void Step()
     {
-        Leap(TimeSpan.FromSeconds(Frame));
+        SkipTime(TimeSpan.FromSeconds(Frame));
         OnServer(() => { });
         Host.Step(Frame);
         lock (Errors)

@@ -138,7 +138,7 @@ public abstract class ServerMatchFixture : MatchFixture
     /// </summary>
     protected List<string> Play(double seconds, int rate = 60)
     {
-        var heard = new List<string>();
+        var received = new List<string>();
         for (var end = Clock.Now + seconds; Clock.Now < end;)
         {
             Host.Step(1f / rate);
@@ -150,7 +150,7 @@ public abstract class ServerMatchFixture : MatchFixture
                     LostRequests--;
                 else if (chance.NextDouble() >= LostShare)
                 {
-                    heard.Add(datagram);
+                    received.Add(datagram);
                     if (isEchoed && chance.NextDouble() >= LostShare)
                         echoes.Add((Clock.Now + RoundTrip, message + 100, FieldsOf(datagram)));
                 }
@@ -162,7 +162,7 @@ public abstract class ServerMatchFixture : MatchFixture
                 Say(message, fields);
         }
 
-        return heard;
+        return received;
     }
 
     public override void Dispose()

@@ -33,7 +33,7 @@ public class AccountTests : ServerFixture
 
         await neo.Send(KX_SAVEWAREDATAINDB_REQ, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial,
             other.Cast<object>().ToArray());
-        await neo.HearAll();
+        await neo.ReceiveAll();
         var saved = neo.Account.Loadouts;
         Assert.Equal((0, main), (saved[0].Slots[LoadoutRules.Primary], saved[1].Slots[LoadoutRules.Primary]));
         Assert.DoesNotContain(foreign, saved[0].Slots);

@@ -26,7 +26,7 @@ public class ChannelBotsTests : ServerFixture
         // A bot that hosts a room starts the match once the player is ready.
         await player.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await Pass(120, player.LoadMatch(open.room_id));
-        await player.Hear(KX_GAMESTART_NOTICE);
+        await player.Receive(KX_GAMESTART_NOTICE);
     }
 
     [Fact]
@@ -38,7 +38,7 @@ public class ChannelBotsTests : ServerFixture
         (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
         Assert.True(isStarted);
         await host.LoadMatch(room);
-        await host.Hear(KX_GAMESTART_NOTICE);
+        await host.Receive(KX_GAMESTART_NOTICE);
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public class ChannelBotsTests : ServerFixture
         foreach (var guest in friends.Skip(1))
         {
             await friends[0].Send(KX_INVITATION_REQ, guest.Id, "Come along");
-            await guest.Hear(KX_INVITATION_ACK);
+            await guest.Receive(KX_INVITATION_ACK);
             Assert.Equal(0, await JoinRoom(guest, room));
         }
 
@@ -146,11 +146,11 @@ public class ChannelBotsTests : ServerFixture
         (await player.Ask(KX_PLATFORM_QUICKMATCH_CHECK_REQ, KX_PLATFORM_QUICKMATCH_CHECK_ACK)).Read(out bool isAllowed);
         Assert.True(isAllowed);
         await player.Send(KX_SEARCHINSERVER_REQ);
-        (await player.Hear(KX_GAMEROOM_ID_NOTICE)).Read(out ushort room);
-        await player.Hear(KX_QUICKJOIN_ACK);
+        (await player.Receive(KX_GAMEROOM_ID_NOTICE)).Read(out ushort room);
+        await player.Receive(KX_QUICKJOIN_ACK);
         await player.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
         await Pass(10, player.LoadMatch(room));
-        await player.Hear(KX_GAMESTART_NOTICE);
+        await player.Receive(KX_GAMESTART_NOTICE);
         Assert.Equal((16, EGameModeType.MODETYPE_SURVIVOR), Look(room, r => (r.Seats.Count, r.Settings.Mode)));
 
         // Everybody except the player moves.
@@ -174,7 +174,7 @@ public class ChannelBotsTests : ServerFixture
             return shots > 20 && places.Count == 15 && places.Values.All(p => Vector3.Distance(p.First, p.Last) > 3);
         });
 
-        await Pass(300, player.Hear(KX_USER_DEAD_NOTICE));
+        await Pass(300, player.Receive(KX_USER_DEAD_NOTICE));
         Assert.Empty(Errors);
     }
 }

@@ -44,11 +44,11 @@ public class MatchRulesTests : ServerFixture
     {
         foreach (var guest in (Guest[])[red, blue])
         {
-            (await guest.Hear(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
+            (await guest.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
             Assert.Equal(team, (eTEAMFLAG)winner);
         }
 
-        await Pass(10, red.Hear(KX_ROUNDSTART_NOTICE));
+        await Pass(10, red.Receive(KX_ROUNDSTART_NOTICE));
     }
 
     [Fact]
@@ -79,10 +79,10 @@ public class MatchRulesTests : ServerFixture
     public async Task A_planted_bomb_survives_the_clock_and_its_host_and_late_joiners_are_told()
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, await Enter("tank"));
-        Leap(180);
+        SkipTime(180);
         await Do(red, (await Objective<BombObjective>()).Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 1);
         await red.Send(KX_EXITGAME_REQ, false);
-        await blue.Hear(KX_CHANGEORDER_NOTICE);
+        await blue.Receive(KX_CHANGEORDER_NOTICE);
 
         var late = await Enter("mouse");
         Assert.Equal(0, await JoinRoom(late, match.Room.Id));
@@ -91,7 +91,7 @@ public class MatchRulesTests : ServerFixture
         await late.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK);
 
         await Pass(50, blue.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK));
-        (await blue.Hear(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
+        (await blue.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
         Assert.Equal(eTEAMFLAG.REDTEAM, (eTEAMFLAG)winner);
     }
 
@@ -107,7 +107,7 @@ public class MatchRulesTests : ServerFixture
         Assert.Equal([10, 1], (await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK)).BufferRead!.Data.ToArray());
         await RoundGoesTo(eTEAMFLAG.REDTEAM);
 
-        Leap(210);
+        SkipTime(210);
         Assert.Equal([10, 0], (await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK)).BufferRead!.Data.ToArray());
         await RoundGoesTo(eTEAMFLAG.BLUETEAM);
     }
@@ -147,7 +147,7 @@ public class MatchRulesTests : ServerFixture
         await OnLoop(() =>
             (hidden, blind) = ((Hides(1), Hides(5)), match.Fighters.Count(f => f.BlindUntil != default)));
         Assert.Equal(((true, false), 1), (hidden, blind));
-        Leap(20);
+        SkipTime(20);
         await OnLoop(() => hidden.Item1 = Hides(1));
         Assert.False(hidden.Item1);
     }
@@ -179,9 +179,9 @@ public class MatchRulesTests : ServerFixture
                 p.Write(100);
                 p.Write("TERN");
             });
-            await blue.Hear(KX_USER_DEAD_NOTICE);
-            await OnLoop(() => Leap(5));
-            await blue.Hear(i < kills ? KX_USER_REVIVE_NOTICE : KX_GAMEEND_ACK);
+            await blue.Receive(KX_USER_DEAD_NOTICE);
+            await OnLoop(() => SkipTime(5));
+            await blue.Receive(i < kills ? KX_USER_REVIVE_NOTICE : KX_GAMEEND_ACK);
         }
     }
 
@@ -194,12 +194,12 @@ public class MatchRulesTests : ServerFixture
         var exp = red.Account.Character!.Exp;
         await Report(stranger, 30, 50);
         await Report(red, 30, 50);
-        await red.HearAll();
-        Leap(600);
-        await red.Hear(KX_GAMEEND_ACK);
+        await red.ReceiveAll();
+        SkipTime(600);
+        await red.Receive(KX_GAMEEND_ACK);
         await Report(red, int.MaxValue, int.MaxValue);
         await Report(blue, -500, -500);
-        await Task.WhenAll(red.HearAll(), blue.HearAll(), stranger.HearAll());
+        await Task.WhenAll(red.ReceiveAll(), blue.ReceiveAll(), stranger.ReceiveAll());
 
         // First of two in the team: 8 points for the place, and 200 SP for the time.
         Assert.Equal((exp + 38, sp + 262, 0), (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
@@ -215,10 +215,10 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         await OnLoop(() => match.Room.Settings.SwapsTeams = swaps);
         await Kill(red, blue);
-        Leap(600);
-        await red.Hear(KX_GAMEEND_ACK);
+        SkipTime(600);
+        await red.Receive(KX_GAMEEND_ACK);
         await Report(red, 0, 0);
-        await red.HearAll();
+        await red.ReceiveAll();
         Assert.Equal((side, side.OtherTeam()), (red.Seat(match.Room.Seats).Team, blue.Seat(match.Room.Seats).Team));
         Assert.Equal(1, red.Account.Character!.Wins);
     }
@@ -229,11 +229,11 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         var before = (Red: red.Account.Level, Blue: blue.Account.Level);
         await Kill(red, blue);
-        Leap(600);
-        await red.Hear(KX_GAMEEND_ACK);
+        SkipTime(600);
+        await red.Receive(KX_GAMEEND_ACK);
         await Report(red, 0, 0);
         await Report(blue, 0, 0);
-        await Task.WhenAll(red.HearAll(), blue.HearAll());
+        await Task.WhenAll(red.ReceiveAll(), blue.ReceiveAll());
         Assert.True(red.Account.Level > before.Red && blue.Account.Level < before.Blue);
     }
 
@@ -242,12 +242,12 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         await OnLoop(() => blue.Account.Character!.Exp = 3499);
-        Leap(600);
-        await blue.Hear(KX_GAMEEND_ACK);
+        SkipTime(600);
+        await blue.Receive(KX_GAMEEND_ACK);
         await Report(blue, 30, 50);
-        await blue.HearAll();
+        await blue.ReceiveAll();
         await red.Send(KX_FORCEDLEAVEROOM_REQ, blue.Id);
-        await blue.Hear(KX_FORCEDLEAVEROOM_ACK);
+        await blue.Receive(KX_FORCEDLEAVEROOM_ACK);
         (await blue.Ask(KX_USERLISTINCHANNEL_REQ, KX_INCREASECLASS_NOTICE, Channel, true)).Read(out int rank);
         Assert.Equal(1, rank);
     }
@@ -271,7 +271,7 @@ public class MatchRulesTests : ServerFixture
         await red.Send(KX_GAMEREADY_REQ, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await red.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         (await red.Ask(KX_ENDCLIENTLOADING_REQ, KX_INCREASECLASS_NOTICE, false)).Read(out int rank);
-        Assert.Equal([0, 0, 11, 1, 0, 0, 0], (await red.Hear(KX_REWARDITEM_NOTICE)).BufferRead!.Data.ToArray());
+        Assert.Equal([0, 0, 11, 1, 0, 0, 0], (await red.Receive(KX_REWARDITEM_NOTICE)).BufferRead!.Data.ToArray());
         Assert.Equal((1, 5), (rank, Assert.Single(ended).Part.KillsWith["TERN"]));
 
         Restart();

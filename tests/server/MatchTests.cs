@@ -54,7 +54,7 @@ public class MatchTests : ServerFixture
 
         await one.LoadMatch(room);
         await two.LoadMatch(room);
-        await two.Hear(KX_GAMESTART_NOTICE);
+        await two.Receive(KX_GAMESTART_NOTICE);
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public class MatchTests : ServerFixture
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
         Assert.Equal(0, await HearHit(two, one.Id, two.Id));
 
-        var death = await two.Hear(KX_USER_DEAD_NOTICE);
+        var death = await two.Receive(KX_USER_DEAD_NOTICE);
         death.Read(out ushort killer);
         death.Read(out ushort dead);
         death.Read(out string weapon);
@@ -95,8 +95,8 @@ public class MatchTests : ServerFixture
 
         two.Shoot(NG_WEAPONTYPE_REQ, two.Id, 1);
         await AskClock(two);
-        Leap(5);
-        var back = await two.Hear(KX_USER_REVIVE_NOTICE);
+        SkipTime(5);
+        var back = await two.Receive(KX_USER_REVIVE_NOTICE);
         back.Read(out byte count);
         back.Read(out ushort id);
         back.Read(out int set);
@@ -105,7 +105,7 @@ public class MatchTests : ServerFixture
         // The shooter has two echoes left from before.
         Assert.Equal(90, await HearHit(two, one.Id, two.Id));
         // One death leads to one notice.
-        Assert.DoesNotContain(KX_USER_DEAD_NOTICE, await two.HearAll());
+        Assert.DoesNotContain(KX_USER_DEAD_NOTICE, await two.ReceiveAll());
     }
 
     [Fact]
@@ -129,7 +129,7 @@ public class MatchTests : ServerFixture
 
         // A suicide doesn't count as a kill.
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, one.Id, 1000));
-        var death = await two.Hear(KX_USER_DEAD_NOTICE);
+        var death = await two.Receive(KX_USER_DEAD_NOTICE);
         death.ReadText(4 + "KESTREL 7".Length + 1 + 1);
         death.Read(out int kills);
         Assert.Equal(0, kills);
@@ -142,7 +142,7 @@ public class MatchTests : ServerFixture
         var two = await Enter("trinity");
         await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
-        (await two.Hear(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
+        (await two.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
         Assert.Equal(0, winner);
 
         // Nothing counts until the next round.
@@ -152,14 +152,14 @@ public class MatchTests : ServerFixture
         hurt.Read(out int left);
         Assert.Equal(100, left);
 
-        Leap(5);
-        await two.Hear(KX_ROUNDSTART_NOTICE);
-        (await two.Hear(KX_USER_REVIVE_NOTICE)).Read(out byte back);
+        SkipTime(5);
+        await two.Receive(KX_ROUNDSTART_NOTICE);
+        (await two.Receive(KX_USER_REVIVE_NOTICE)).Read(out byte back);
         Assert.Equal(2, back);
 
         // The defenders win when time runs out.
-        Leap(210);
-        (await two.Hear(KX_ENDGAMEROUND_REQ)).Read(out winner);
+        SkipTime(210);
+        (await two.Receive(KX_ENDGAMEROUND_REQ)).Read(out winner);
         Assert.Equal(1, winner);
     }
 
@@ -176,7 +176,7 @@ public class MatchTests : ServerFixture
         async Task<(int, bool, bool)> Kill(Fighter victim)
         {
             killer.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(killer.Id, victim.Id, 100));
-            var death = await killer.Hear(KX_USER_DEAD_NOTICE);
+            var death = await killer.Receive(KX_USER_DEAD_NOTICE);
             death.ReadText(4 + "KESTREL 7".Length + 1 + 1);
             death.Read(out int kills);
             return (kills, rules.ScoreOf(own.Team) > 0, rules.ScoreOf(own.Team.OtherTeam()) > 0);
@@ -221,7 +221,7 @@ public class MatchTests : ServerFixture
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, -50));
         Assert.Equal(-1, await HearHit(two, one.Id, two.Id));
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
-        await two.Hear(KX_USER_DEAD_NOTICE);
+        await two.Receive(KX_USER_DEAD_NOTICE);
         two.Match.TakeAll();
         two.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
         await AskClock(two);
@@ -264,10 +264,10 @@ public class MatchTests : ServerFixture
         Assert.Equal(0, await JoinRoom(late, room));
         (await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0)).Read(out byte result);
         Assert.Equal(0, result);
-        await one.Hear(KX_USERDBINFO_NOTICE);
+        await one.Receive(KX_USERDBINFO_NOTICE);
         await late.LoadMatch(room);
-        (await late.Hear(KX_ENDDATALOADING_ACK)).Read(out byte refused);
-        (await one.Hear(KX_INTRUSIONUSERSERIAL_NOTICE)).Read(out ushort newcomer);
+        (await late.Receive(KX_ENDDATALOADING_ACK)).Read(out byte refused);
+        (await one.Receive(KX_INTRUSIONUSERSERIAL_NOTICE)).Read(out ushort newcomer);
         Assert.Equal((0, late.Id), (refused, newcomer));
 
         var state = await late.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK);
@@ -296,16 +296,16 @@ public class MatchTests : ServerFixture
         var two = await Enter("trinity");
         var three = await Enter("tank");
         var room = await StartMatch(Team, one, two, three);
-        await one.HearAll();
+        await one.ReceiveAll();
         one.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, one.Id);
         (await two.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK)).Read(out ushort gone);
         await one.Send(KX_EXITGAME_REQ, false, new object[] { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 });
-        (await two.Hear(KX_LEAVEROOM_NOTICE)).Read(out ushort left);
-        (await two.Hear(KX_CHANGEORDER_NOTICE)).Read(out ushort host);
+        (await two.Receive(KX_LEAVEROOM_NOTICE)).Read(out ushort left);
+        (await two.Receive(KX_CHANGEORDER_NOTICE)).Read(out ushort host);
         Assert.Equal((one.Id, one.Id, two.Id), (gone, left, host));
 
         // The client would lose unrequested messages on its way to the lobby.
-        Assert.Empty(await one.HearAll());
+        Assert.Empty(await one.ReceiveAll());
         await one.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         var list = await one.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort _);
@@ -314,9 +314,9 @@ public class MatchTests : ServerFixture
 
         // There is nobody left to play against.
         await two.Send(KX_EXITGAME_REQ, false);
-        await three.Hear(KX_GAMEEND_ACK);
+        await three.Receive(KX_GAMEEND_ACK);
         await three.Send(KX_EXITGAME_REQ, false);
-        (await one.Hear(KX_DELETEROOM_NOTICE)).Read(out ushort closed);
+        (await one.Receive(KX_DELETEROOM_NOTICE)).Read(out ushort closed);
         Assert.Equal(room, closed);
     }
 

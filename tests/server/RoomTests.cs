@@ -30,7 +30,7 @@ public class RoomTests : ServerFixture
             player.Send(new Ironveil.Server.Message(1), p => p.Write(new string('x', 3_900_000)));
         });
         await OnLoop(() => Server.Disconnect(deaf.Account));
-        await guest.Hear(KX_LEAVEROOM_NOTICE);
+        await guest.Receive(KX_LEAVEROOM_NOTICE);
         Assert.Single(await LookInside(guest));
     }
 
@@ -40,14 +40,14 @@ public class RoomTests : ServerFixture
         var host = await Enter("neo");
         var guest = await Enter("trinity");
         var room = await CreateRoom(host, password: "rabbit");
-        var listed = (await guest.Hear(KX_CREATEROOM_NOTICE)).ReadRoom();
+        var listed = (await guest.Receive(KX_CREATEROOM_NOTICE)).ReadRoom();
         AssertParts.Equal((room, "Evening match", host.Nick, 1, 8, true), (listed.room_id, listed.room_name,
             listed.captain, listed.currentuser_count, listed.maxuser_count, listed.room_private));
 
         Assert.Equal(3, await JoinRoom(guest, room, "fox"));
         Assert.Equal(2, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
         Assert.Equal(0, await JoinRoom(guest, room, "rabbit"));
-        var newcomer = (await host.Hear(KX_ENTERROOM_NOTICE)).ReadNewMember();
+        var newcomer = (await host.Receive(KX_ENTERROOM_NOTICE)).ReadNewMember();
         // Teams stay even: the second player joins the other team.
         Assert.Equal((guest.Id, guest.Nick, 1), (newcomer.id, newcomer.nickname, newcomer.pos));
 
@@ -77,7 +77,7 @@ public class RoomTests : ServerFixture
         await guest.Send(KX_USERLOCATION_REQ, (byte)5);
         foreach (var one in new[] { host, guest })
         {
-            var moved = await one.Hear(KX_USERLOCATION_ACK);
+            var moved = await one.Receive(KX_USERLOCATION_ACK);
             moved.Read(out byte result);
             moved.Read(out ushort id);
             moved.Read(out byte place);
@@ -89,12 +89,12 @@ public class RoomTests : ServerFixture
         await guest.Send(KX_CHANGEGAMEMAP_REQ, (byte)4);
         await guest.Send(KX_CHANGEGAMETYPE_REQ, (byte)0);
         await guest.Send(KX_GAMESTART_REQ);
-        Assert.Empty((await guest.HearAll()).Except([KX_CHANGEUSERLOCATION_NOTICE]));
+        Assert.Empty((await guest.ReceiveAll()).Except([KX_CHANGEUSERLOCATION_NOTICE]));
 
         await host.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);
         await host.Send(KX_FORCEDLEAVEROOM_REQ, guest.Id);
-        await guest.Hear(KX_FORCEDLEAVEROOM_ACK);
-        (await host.Hear(KX_LEAVEROOM_NOTICE)).Read(out ushort gone);
+        await guest.Receive(KX_FORCEDLEAVEROOM_ACK);
+        (await host.Receive(KX_LEAVEROOM_NOTICE)).Read(out ushort gone);
         Assert.Equal(guest.Id, gone);
         Assert.Equal(0, await JoinRoom(guest, room));
         Assert.Equal(2, (await LookInside(host)).Count);
@@ -107,20 +107,20 @@ public class RoomTests : ServerFixture
         var guest = await Enter("trinity");
         var passerBy = await Enter("morpheus");
         await JoinRoom(guest, await CreateRoom(host));
-        await passerBy.HearAll();
+        await passerBy.ReceiveAll();
 
         async Task Change(Enum request, object value, Enum toMembers, Enum? toChannel)
         {
             await host.Send(request, value);
-            await host.Hear(toMembers);
-            await guest.Hear(toMembers);
+            await host.Receive(toMembers);
+            await guest.Receive(toMembers);
             if (toChannel is not null)
-                await passerBy.Hear(toChannel);
+                await passerBy.Receive(toChannel);
         }
 
         await Change(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_TEAM, KX_CHANGEGAMETYPE_ACK,
             KX_CHANGEROOMTYPE_NOTICE);
-        (await guest.Hear(KX_CHANGEVICTORYCONDITION_ACK)).Read(out byte condition);
+        (await guest.Receive(KX_CHANGEVICTORYCONDITION_ACK)).Read(out byte condition);
         Assert.Equal(7, condition);
         await Change(KX_CHANGEVICTORYCONDITION_REQ, (byte)9, KX_CHANGEVICTORYCONDITION_ACK, null);
         await Change(KX_CHANGEGAMEMAP_REQ, (byte)4, KX_CHANGEMAP_NOTICE, null);
@@ -129,11 +129,11 @@ public class RoomTests : ServerFixture
         await Change(KX_CHANGETEAMSWAP_REQ, true, KX_CHANGETEAMSWAP_ACK, KX_CHANGETEAMSWAP_NOTICE);
 
         // Values that the mode doesn't have are ignored.
-        await host.HearAll();
+        await host.ReceiveAll();
         await host.Send(KX_CHANGEVICTORYCONDITION_REQ, (byte)150);
         await host.Send(KX_CHANGEGAMETYPE_REQ, (byte)99);
         await host.Send(KX_CHANGEGAMEMAP_REQ, (byte)1);
-        Assert.Empty(await host.HearAll());
+        Assert.Empty(await host.ReceiveAll());
         var inside = await host.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
         inside.ReadText(inside.BytesLeft - 8);
         inside.Read(out byte mode);
@@ -150,12 +150,12 @@ public class RoomTests : ServerFixture
         var room = await CreateRoom(host);
         await JoinRoom(guest, room);
         await host.Ask(KX_LEAVEROOM_REQ, KX_LEAVEROOM_ACK);
-        (await guest.Hear(KX_CHANGEORDER_NOTICE)).Read(out ushort next);
+        (await guest.Receive(KX_CHANGEORDER_NOTICE)).Read(out ushort next);
         Assert.Equal(guest.Id, next);
 
         // A lost connection counts as leaving.
         guest.Dispose();
-        (await passerBy.Hear(KX_DELETEROOM_NOTICE)).Read(out ushort closed);
+        (await passerBy.Receive(KX_DELETEROOM_NOTICE)).Read(out ushort closed);
         Assert.Equal(room, closed);
         Assert.Equal(2, await JoinRoom(passerBy, room));
         // A player who asks about a room without being in it is told to leave.
@@ -189,7 +189,7 @@ public class RoomTests : ServerFixture
         answer.Read(out byte error);
         Assert.Equal((fault is null, fault ?? 0), (isStarted, error));
         if (isStarted)
-            await host.Hear(KX_DATALOADINGSTART);
+            await host.Receive(KX_DATALOADINGSTART);
     }
 
     [Fact]
@@ -199,7 +199,7 @@ public class RoomTests : ServerFixture
         var guest = await Enter("trinity");
         var room = await CreateRoom(host, password: "rabbit");
         await host.Send(KX_INVITATION_REQ, guest.Id, "Follow me");
-        var invitation = await guest.Hear(KX_INVITATION_ACK);
+        var invitation = await guest.Receive(KX_INVITATION_ACK);
         invitation.Read(out ushort id);
         invitation.Read(out string from);
         invitation.Read(out string _);

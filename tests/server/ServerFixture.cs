@@ -46,7 +46,7 @@ public abstract class ServerFixture : EngineFixture
     /// <summary>Runs an action in a turn of the server.</summary>
     protected Task OnLoop(Action action) => Server.Loop.Do(action);
 
-    protected void Leap(double seconds) => clock.Added += TimeSpan.FromSeconds(seconds);
+    protected void SkipTime(double seconds) => clock.Added += TimeSpan.FromSeconds(seconds);
 
     /// <summary>Changes the date of the machine. No time passes.</summary>
     protected void SetDate(TimeSpan forward) => clock.DateError += forward;
@@ -72,7 +72,7 @@ public abstract class ServerFixture : EngineFixture
 
     async Task TakeStep()
     {
-        Leap(Step);
+        SkipTime(Step);
         // The loop checks the clock after each turn, however busy the machine is. The rest is time for the
         // sockets.
         await OnLoop(() => { });
@@ -120,7 +120,7 @@ public abstract class ServerFixture : EngineFixture
             await player.LoadMatch(room);
 
         foreach (var player in players)
-            await player.Hear(KX_GAMESTART_NOTICE);
+            await player.Receive(KX_GAMESTART_NOTICE);
 
         return room;
     }
@@ -194,16 +194,16 @@ public abstract class ServerFixture : EngineFixture
         public Task Send(Enum message, params object[] fields) => lobby.Send(message, p => Write(p, fields));
 
         /// <summary>Waits for the next message with this name and skips all others.</summary>
-        public Task<Packet> Hear(Enum message) => lobby.Receive(message).WaitAsync(Patience);
+        public Task<Packet> Receive(Enum message) => lobby.Receive(message).WaitAsync(Patience);
 
         public async Task<Packet> Ask(Enum message, Enum answer, params object[] fields)
         {
             await Send(message, fields);
-            return await Hear(answer);
+            return await Receive(answer);
         }
 
         /// <summary>All messages that the server has sent so far.</summary>
-        public async Task<List<Enum>> HearAll()
+        public async Task<List<Enum>> ReceiveAll()
         {
             await Send(KX_CHECKBALANCE_REQ);
             return await lobby.ReceiveNames(KX_CHECKBALANCE_ACK).WaitAsync(Patience);
@@ -219,11 +219,11 @@ public abstract class ServerFixture : EngineFixture
         /// </summary>
         public async Task LoadMatch(ushort room)
         {
-            var settings = await Hear(KX_USERREADY_NOTICE);
+            var settings = await Receive(KX_USERREADY_NOTICE);
             settings.ReadText(MatchWire.SettingsSize);
             settings.Read(out string address);
             settings.Read(out ushort port);
-            await Hear(KX_DATALOADINGSTART);
+            await Receive(KX_DATALOADINGSTART);
             await Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
             Match?.Dispose();
             Match = new MatchWire(address, port);

@@ -69,10 +69,10 @@ public class StoreTests : ServerFixture
             player.Send(new Message(Answer.Number()));
             throw new InvalidOperationException("half way");
         }));
-        await neo.HearAll();
+        await neo.ReceiveAll();
         await neo.Send(Request);
 
-        Assert.Empty((await neo.HearAll()).Intersect([Answer, KX_GETSALARY_NOTICE, KX_REWARDITEM_NOTICE]));
+        Assert.Empty((await neo.ReceiveAll()).Intersect([Answer, KX_GETSALARY_NOTICE, KX_REWARDITEM_NOTICE]));
         Assert.Equal((nick, sp, items), (neo.Nick, neo.Account.Sp, neo.Account.Items.Count));
         Assert.Equal((neo.Account, null, null),
             (Server.Accounts.FindNick(nick), Server.Accounts.FindNick("Halfway"), Server.Accounts.Find(2)));

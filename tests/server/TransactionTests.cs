@@ -43,12 +43,12 @@ public class TransactionTests : ServerFixture
         var sp = neo.Account.Sp;
         var cash = neo.Account.Cash;
         var pistol = account.FindItem(account.Loadouts[0].Slots[LoadoutRules.Secondary])!;
-        await neo.HearAll();
+        await neo.ReceiveAll();
         await OnLoop(() => Server.Transactions.Deal(account, [Goods.Sp(30), Goods.Own(pistol)],
             [Goods.Item(Rifle, 7), Goods.Consumable(Stack, 2)]));
 
         Assert.Equal([KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_GETSALARY_NOTICE],
-            (await neo.HearAll()).Where(m => m is not KX_CHECKBALANCE_ACK));
+            (await neo.ReceiveAll()).Where(m => m is not KX_CHECKBALANCE_ACK));
         Assert.Equal((sp - 30, cash, 2), (account.Sp, account.Cash, account.FindConsumable(Stack)!.Count));
         Assert.DoesNotContain(pistol.Serial,
             account.Loadouts.SelectMany(l => l.Slots).Concat(account.Items.Select(i => i.Serial)));
@@ -68,11 +68,11 @@ public class TransactionTests : ServerFixture
             account.Emblem = emblem;
         });
 
-        Leap(TimeSpan.FromDays(9.5).TotalSeconds);
+        SkipTime(TimeSpan.FromDays(9.5).TotalSeconds);
         await Enter("neo");
         Assert.Equal((1, rifle, 0), (rifle.DaysLeft(Server.Loop.Now), account.FindItem(rifle.Serial), account.Emblem));
 
-        Leap(TimeSpan.FromDays(1).TotalSeconds);
+        SkipTime(TimeSpan.FromDays(1).TotalSeconds);
         await Enter("neo");
         Assert.Equal((null, 0, 20), (account.FindItem(rifle.Serial), account.Loadouts[0].Slots[1],
             account.FindConsumable(Booster)!.DaysLeft(Server.Loop.Now)));

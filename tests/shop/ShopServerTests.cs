@@ -62,7 +62,7 @@ public class ShopServerTests : ServerFixture
         foreach (var (days, expected) in new[] { (13, new[] { "A017", "A012" }), (2, ["A017"]) })
         {
             Restart();
-            Leap(days * Day);
+            SkipTime(days * Day);
             var account = (await Enter("neo")).Account;
             Assert.Equal(expected, account.Items.Select(i => i.Code).Where(code => code is "A017" or "A012"));
             Assert.Equal((2, StartingKit.Read().Sp - 1800 - 4800 - 2 * 900), (account.Characters.Count, account.Sp));
@@ -92,7 +92,7 @@ public class ShopServerTests : ServerFixture
         var seen = new KX_GAMEROOM_USERINFO();
         while (seen.nickname != buyer.Nick)
         {
-            var notice = await other.Hear(KX_USERDBINFO_NOTICE);
+            var notice = await other.Receive(KX_USERDBINFO_NOTICE);
             notice.Read(out byte _);
             notice.Read(out int _);
             notice.ReadEquipment(ref seen);
@@ -111,7 +111,7 @@ public class ShopServerTests : ServerFixture
         Assert.Equal(StartingKit.Read().Cash - 990 + 60, paid);
         foreach (var (days, runs, gifts) in new[] { (1, 1, 1), (0, 1, 1), (5, 1, 2), (25, 0, 2) })
         {
-            Leap(days * Day);
+            SkipTime(days * Day);
             (await guest.Ask(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK,
                 252633)).Read(out int result);
             Assert.Equal((runs, paid + 60 * gifts), (result, guest.Account.Cash));

@@ -30,7 +30,7 @@ public class CommunityServerTests : ServerFixture
 
     static async Task<(int Kind, string Text)> Notice(Guest guest)
     {
-        var notice = await guest.Hear(KX_CLAN_POPUP_NOTICE);
+        var notice = await guest.Receive(KX_CLAN_POPUP_NOTICE);
         notice.Read(out ushort kind);
         notice.Read(out string text);
         return (kind, text);
@@ -63,9 +63,9 @@ public class CommunityServerTests : ServerFixture
         Assert.Equal(1,
             await Result(asking.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ,
                 KX_MESSENGER_REQUEST_USER_FRIEND_ACK, asked.Nick)));
-        await asked.Hear(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
+        await asked.Receive(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
         await asked.Ask(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, KX_MESSENGER_EX_ADDFRIEND_NOTICE, true, asking.Nick);
-        await asking.Hear(KX_MESSENGER_EX_ADDFRIEND_NOTICE);
+        await asking.Receive(KX_MESSENGER_EX_ADDFRIEND_NOTICE);
     }
 
     [Fact]
@@ -82,18 +82,18 @@ public class CommunityServerTests : ServerFixture
         await neo.Send(KX_CHATINROOMALL_REQ, (byte)7, "my team");
         await neo.Send(KX_MESSENGER_EX_ALLCHAT_REQ, (byte)0, "clan");
         await neo.Send(KX_MESSENGER_EX_WHISPER_REQ, (byte)0, mate.Nick, "psst");
-        Assert.Empty((await neo.HearAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK,
+        Assert.Empty((await neo.ReceiveAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK,
             KX_MESSENGER_EX_WHISPER_ACK, KX_MESSENGER_EX_ALLCHAT_ACK]));
         await near.Send(KX_MESSENGER_EX_ALLCHAT_REQ, (byte)1, "of no clan");
-        await near.HearAll();
-        Assert.Equal((1, neo.Nick, "clan"), (await mate.Hear(KX_MESSENGER_EX_ALLCHAT_ACK)).ReadChatLine());
-        Assert.Equal((0, neo.Nick, "psst"), (await mate.Hear(KX_MESSENGER_EX_WHISPER_ACK)).ReadChatLine());
-        Assert.Empty((await mate.HearAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK,
+        await near.ReceiveAll();
+        Assert.Equal((1, neo.Nick, "clan"), (await mate.Receive(KX_MESSENGER_EX_ALLCHAT_ACK)).ReadChatLine());
+        Assert.Equal((0, neo.Nick, "psst"), (await mate.Receive(KX_MESSENGER_EX_WHISPER_ACK)).ReadChatLine());
+        Assert.Empty((await mate.ReceiveAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK,
             KX_MESSENGER_EX_ALLCHAT_ACK]));
 
         await neo.Send(KX_CHATINROOMALL_REQ, (byte)7, "my team");
         await neo.Send(KX_CHATINROOMALL_REQ, (byte)1, new string('x', 5000));
-        Assert.Equal((1, neo.Nick, new string('x', 200)), (await near.Hear(KX_CHATINROOMALL_ACK)).ReadChatLine());
+        Assert.Equal((1, neo.Nick, new string('x', 200)), (await near.Receive(KX_CHATINROOMALL_ACK)).ReadChatLine());
     }
 
     [Fact]
@@ -113,20 +113,20 @@ public class CommunityServerTests : ServerFixture
             await Result(ann.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, neo.Nick)));
         var before = ann.Nick;
         await OnLoop(() => Server.Accounts.Rename(ann.Account, "Anna"));
-        Assert.Equal((0, before, "Anna"), (await neo.Hear(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE)).ReadChatLine());
+        Assert.Equal((0, before, "Anna"), (await neo.Receive(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE)).ReadChatLine());
         ann.Dispose();
-        Assert.Equal("Anna", (await neo.Hear(KX_MESSENGER_EX_LOGOUT_NOTICE)).ReadChatLine().Nickname);
+        Assert.Equal("Anna", (await neo.Receive(KX_MESSENGER_EX_LOGOUT_NOTICE)).ReadChatLine().Nickname);
         ann = await Enter("ann");
-        await neo.Hear(KX_MESSENGER_EX_LOGIN_NOTICE);
+        await neo.Receive(KX_MESSENGER_EX_LOGIN_NOTICE);
 
         await neo.Ask(KX_MESSENGER_EX_REMOVEFRIEND_REQ, KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, "Anna");
-        await ann.Hear(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE);
+        await ann.Receive(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE);
         Assert.Equal(0, await Result(ann.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE)));
 
         // A request can be deleted like a friend.
         Assert.Equal(1,
             await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, ann.Nick)));
-        await ann.Hear(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
+        await ann.Receive(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
         await ann.Send(KX_MESSENGER_EX_REMOVEFRIEND_REQ, neo.Nick);
         (await ann.Ask(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ,
             KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK)).Read(out ushort waiting);
@@ -161,7 +161,7 @@ public class CommunityServerTests : ServerFixture
         Assert.Equal(139, (await Notice(neo)).Kind);
 
         Assert.Equal(1, await Result(ann.Ask(KX_PLATFORM_CLAN_INVITE_REQ, KX_PLATFORM_CLAN_INVITE_ACK, bob.Nick)));
-        await bob.Hear(KX_CLAN_INVITE_ACK);
+        await bob.Receive(KX_CLAN_INVITE_ACK);
         Assert.Equal(0, await Join(bob, source: 1));
         await Notice(bob);
         Assert.Equal(0, await Result(ann.Ask(KX_CLAN_CLOSE_REQ, KX_CLAN_CLOSE_ACK)));
@@ -246,7 +246,7 @@ public class CommunityServerTests : ServerFixture
 
         await neo.Ask(KX_PLATFORM_WITHDRAW_REQ, KX_PLATFORM_WITHDRAW_ACK);
         await joe.Ask(KX_PLATFORM_WITHDRAW_REQ, KX_PLATFORM_WITHDRAW_ACK);
-        await ann.Hear(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE);
+        await ann.Receive(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE);
         Assert.Equal((142, "3"), await Notice(bob));
         Assert.Equal([(ann.Nick, GRADE_REGULAR), (bob.Nick, GRADE_ADMIN)], await Members(ann));
         foreach (var list in new[] { await ann.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE),
@@ -294,7 +294,7 @@ public class CommunityServerTests : ServerFixture
         {
             await guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, 0, 0L, 0, 0, 0, (ushort)0, (byte)0, 0,
                 (ushort)10, (ushort)0, (ushort)4);
-            await guest.HearAll();
+            await guest.ReceiveAll();
         }
 
         Restart();

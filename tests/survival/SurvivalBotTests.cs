@@ -24,11 +24,11 @@ public class SurvivalBotTests : ServerFixture
         var person = await Enter("neo");
         await Read(map);
         await person.Send(KX_SEARCHINSERVER_REQ);
-        (await person.Hear(KX_GAMEROOM_ID_NOTICE)).Read(out ushort number);
+        (await person.Receive(KX_GAMEROOM_ID_NOTICE)).Read(out ushort number);
         var room = Server.Lobbies[0].FindPlayer(person.Id)!.Seat!.Room;
         await OnLoop(() => room.Settings.Map = (byte)map);
         await Pass(10, person.LoadMatch(number));
-        await person.Hear(KX_GAMESTART_NOTICE);
+        await person.Receive(KX_GAMESTART_NOTICE);
         return (person, room.Match!);
     }
 
@@ -45,7 +45,7 @@ public class SurvivalBotTests : ServerFixture
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var rules = (SurvivalRules)match.Rules;
         await Pass(5, () => match.Bots.Count > 0);
-        Leap(match.SecondsLeft - (SurvivalRules.SafeTime - seconds));
+        SkipTime(match.SecondsLeft - (SurvivalRules.SafeTime - seconds));
         var found = -1;
         await OnLoop(() =>
         {
@@ -106,10 +106,10 @@ public class SurvivalBotTests : ServerFixture
         });
         int Hunters() =>
             match.Bots.Count(s => rules.TaskOf(s.Body)?.Position == target.Position && rules.MayFight(s.Body, target));
-        Leap(100);
+        SkipTime(100);
         await Pass(3, () => rules.Of(target)!.StayTime < 50);
         Assert.Equal(0, Hunters());
-        Leap(120);
+        SkipTime(120);
         await Pass(5, () => Hunters() == 1);
     }
 
@@ -130,7 +130,7 @@ public class SurvivalBotTests : ServerFixture
 
         Assert.Equal((200, 200), (await AdjustDamage(target, attacker), await AdjustDamage(attacker, other)));
         var early = await AdjustDamage(attacker, target);
-        Leap(400);
+        SkipTime(400);
         Assert.InRange(early, 1, 25);
         Assert.InRange(await AdjustDamage(attacker, target), 2 * early, Fighter.FullHealth - 1);
     }
@@ -155,13 +155,13 @@ public class SurvivalBotTests : ServerFixture
     {
         var (watcher, match) = await Start(map);
         watcher.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, watcher.Id, watcher.Id, 100, "");
-        await watcher.Hear(KX_USER_DEAD_NOTICE);
+        await watcher.Receive(KX_USER_DEAD_NOTICE);
 
         var start = Server.Loop.Now;
         while (match.IsRunning)
         {
             Assert.True(Server.Loop.Now < start.AddMinutes(10), "it does not end");
-            Leap(0.2);
+            SkipTime(0.2);
             await OnLoop(() => { });
         }
 
@@ -188,11 +188,11 @@ public class SurvivalBotTests : ServerFixture
         await Read(MAP_INDEX.MAP_SURVIVAL_DESERT);
         await bot.Send(KX_SEARCHINSERVER_REQ);
         await person.Send(KX_SEARCHINSERVER_REQ);
-        (await person.Hear(KX_GAMEROOM_ID_NOTICE)).Read(out ushort number);
+        (await person.Receive(KX_GAMEROOM_ID_NOTICE)).Read(out ushort number);
         var room = Server.Lobbies[0].FindPlayer(person.Id)!.Seat!.Room;
         await OnLoop(() => room.Settings.Map = (byte)MAP_INDEX.MAP_SURVIVAL_DESERT);
         await Pass(10, Task.WhenAll(bot.LoadMatch(number), person.LoadMatch(number)));
-        await person.Hear(KX_GAMESTART_NOTICE);
+        await person.Receive(KX_GAMESTART_NOTICE);
         var match = room.Match!;
         var cars = ((SurvivalRules)match.Rules).Cars;
         Assert.Equal((16, person.Id), (match.Fighters.Count, match.Fighters.Min(f => f.Id)));

@@ -111,7 +111,7 @@ public partial class SurvivalRulesTests
             (await trinity.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
         await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 100, near);
         Assert.Equal(Payload.Of(neo.Id, trinity.Id, "Buggy", false, 1),
-            (await tank.Hear(KX_USER_DEAD_NOTICE)).BufferRead!.Data.ToArray());
+            (await tank.Receive(KX_USER_DEAD_NOTICE)).BufferRead!.Data.ToArray());
     }
 
     [Theory]
@@ -140,18 +140,18 @@ public partial class SurvivalRulesTests
             MAP_INDEX.MAP_SURVIVAL_DESERT, [neo, trinity, tank]);
         await neo.LoadMatch(room);
         await trinity.LoadMatch(room);
-        Leap(60);
-        await neo.Hear(KX_GAMESTART_NOTICE);
+        SkipTime(60);
+        await neo.Receive(KX_GAMESTART_NOTICE);
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
         var wreck = Rules.Cars.All[1];
         await Do(neo, NG_GAME_PROTOCOL_DAMAGE_REQ, wreck.Id, 5000, "TERN");
         await Board(trinity);
 
         await tank.LoadMatch(room);
-        await tank.Hear(KX_GAMESTART_NOTICE);
+        await tank.Receive(KX_GAMESTART_NOTICE);
         await Do(tank, NG_GAME_PROTOCOL_INPUT_REQ, 0, false, false);
         tank.Match.TakeAll();
-        Leap(5);
+        SkipTime(5);
         Assert.Equal(Payload.Of((int)Car.Id),
             (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data[..4].ToArray());
         Assert.Equal(Payload.Of((ushort)0, wreck.Position, wreck.Angles, 0f),
@@ -209,7 +209,7 @@ public partial class SurvivalRulesTests
         Assert.Equal((whole - 40, 100), (Car.HitPoints, HitPoints(neo)));
 
         await Steer(neo, Car.Position with { Y = -100 });
-        await tank.Hear(KX_USER_DEAD_NOTICE);
+        await tank.Receive(KX_USER_DEAD_NOTICE);
         Assert.Equal((0, 0), (Car.HitPoints, HitPoints(neo)));
     }
 }

@@ -106,7 +106,7 @@ public partial class SurvivalRulesTests : ServerFixture
         var gun = neo.Account.FindItem(neo.Account.Loadouts[0].Slots[LoadoutRules.Primary])!;
         var before = gun.Condition;
         await neo.Send(KX_SAVEEQUIPDURATIONINDB_REQ, (byte)1, gun.Serial, (ushort)1000);
-        await neo.HearAll();
+        await neo.ReceiveAll();
         Assert.Equal((true, before), (Of(neo).Body.IsWorn, gun.Condition));
     }
 
@@ -117,12 +117,12 @@ public partial class SurvivalRulesTests : ServerFixture
         var room = await BeginLoading((byte)EGameModeType.MODETYPE_SURVIVOR, null, [neo, trinity, tank]);
         await neo.LoadMatch(room);
         await trinity.LoadMatch(room);
-        Leap(61);
-        await neo.Hear(KX_GAMESTART_NOTICE);
+        SkipTime(61);
+        await neo.Receive(KX_GAMESTART_NOTICE);
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
         await Hit(neo, tank, 40);
         Assert.Equal(100, HitPoints(tank));
-        Leap(60);
+        SkipTime(60);
         await Hit(neo, tank, 40);
         Assert.Equal(60, HitPoints(tank));
     }
@@ -154,7 +154,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await Hit(trinity, neo, 40);
         Assert.Equal((left, attackerLeft), (HitPoints(neo), HitPoints(trinity)));
 
-        Leap(25);
+        SkipTime(25);
         await Hit(trinity, neo, 40);
         Assert.Equal((left - 40, attackerLeft), (HitPoints(neo), HitPoints(trinity)));
     }
@@ -191,10 +191,10 @@ public partial class SurvivalRulesTests : ServerFixture
         var third = Of(tank);
         await OnLoop(() => Of(neo).AddItem(Resurrection));
         await Hit(trinity, neo, 100);
-        await neo.Hear(KX_USER_STUCK_NOTICE);
+        await neo.Receive(KX_USER_STUCK_NOTICE);
         tank.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, tank.Id);
         await neo.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
-        await Pass(5, neo.Hear(KX_USER_STUCK_RECOVER_NOTICE));
+        await Pass(5, neo.Receive(KX_USER_STUCK_RECOVER_NOTICE));
         Assert.Equal((100, 3, true), (first.HitPoints, third.FinalRank, match.IsRunning));
 
         await Hit(neo, trinity, 60);
@@ -204,7 +204,7 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal(Payload.Of(0, neo.Id, -1, SurvivorCodes.CodeOf(Potion), (byte)0),
             (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());
         Assert.Equal(1, Of(neo).Potions);
-        await neo.Hear(KX_GAMEEND_ACK);
+        await neo.Receive(KX_GAMEEND_ACK);
         Assert.Equal([(1, eResultType.Win, 200), (2, eResultType.Lose, 150)],
             new[] { first, second }.Select(f => (f.Result!.Rank, f.Result.Outcome, f.Result.Earned.Sp)));
     }
@@ -215,16 +215,16 @@ public partial class SurvivalRulesTests : ServerFixture
         await Begin();
         var far = new Vector3(1500, 0, 0);
         await Go(neo, far);
-        Leap(SurvivalRules.SafeTime - 60);
+        SkipTime(SurvivalRules.SafeTime - 60);
         await trinity.Match.Receive(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE);
         await Use(neo, Changesafezone);
         Assert.Equal((far, 100), (Rules.Zone.Centre, HitPoints(trinity)));
 
-        Leap(60);
+        SkipTime(60);
         await Pass(5, () => HitPoints(trinity) < 100);
         Assert.Equal(100, HitPoints(neo));
         await OnLoop(() => Of(tank).Body.HitPoints = 1);
-        var death = neo.Hear(KX_USER_DEAD_NOTICE);
+        var death = neo.Receive(KX_USER_DEAD_NOTICE);
         await Pass(5, death);
         Assert.Equal(Payload.Of((ushort)0, tank.Id, "Magnetic", false, 0), (await death).BufferRead!.Data.ToArray());
     }

@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 public partial class Character
 {
     /// <summary>Skips the rest of a shot's animation.</summary>
-    const float AtOnce = 100;
+    const float SkipFireSpeed = 100;
 
     public override void OnUpdate()
     {
@@ -30,12 +30,12 @@ public partial class Character
             || Util.IsSurvivorMode() && BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stuning))
             return;
 
-        CoolGrenades();
+        UpdateCooldowns();
         if (!InputBlock.All && Status.IsAlive)
-            Act();
+            ProcessInput();
     }
 
-    void CoolGrenades()
+    void UpdateCooldowns()
     {
         if (Inven is null || !Util.IsEventMode())
             return;
@@ -47,7 +47,7 @@ public partial class Character
         }
     }
 
-    void Act()
+    void ProcessInput()
     {
         // While driving, the keys of controls that are hidden on the display must not do anything.
         if (isRideCar)
@@ -116,7 +116,7 @@ public partial class Character
                 return false;
 
             case PlayerAnimator.AnimationType.Fire:
-                AnimatorManager.m_first.OrNull()?.SetFloat("FireSpeed", AtOnce);
+                AnimatorManager.m_first.OrNull()?.SetFloat("FireSpeed", SkipFireSpeed);
                 break;
 
             case PlayerAnimator.AnimationType.Move:

@@ -13,9 +13,9 @@ public class Sea_Dead : Component
     /// <summary>
     /// Whether the death was already reported in this physics step, because a body enters with a dozen bones at once.
     /// </summary>
-    bool isTold;
+    bool isReported;
 
-    protected override void EveryStep() => isTold = false;
+    protected override void EveryStep() => isReported = false;
 
     protected override void WhenTriggerEntered(Collider other) => Kill(other.Get<HitBox>());
 
@@ -23,17 +23,17 @@ public class Sea_Dead : Component
 
     protected override void WhenTouched(Contact contact)
     {
-        if (contact.Other.Owner.GetAbove<Character>() is { _HitBox: [var any, ..] })
-            Kill(any);
+        if (contact.Other.Owner.GetAbove<Character>() is { _HitBox: [var zone, ..] })
+            Kill(zone);
     }
 
     /// <summary>Reports a fatal hit of the local player on themselves, until the server's answer arrives.</summary>
     void Kill(HitBox? zone)
     {
-        if (zone.OrNull()?.Owner is not Character { IsMine: true, Status.IsAlive: true } victim || isTold)
+        if (zone.OrNull()?.Owner is not Character { IsMine: true, Status.IsAlive: true } victim || isReported)
             return;
 
-        isTold = true;
+        isReported = true;
         victim._PlayerCamera.OrNull()?.Drown();
         InGameSend.Fire(
             1, [default], [zone!.Transform.Position - new Vector3(0, Depth, 0)], [default], [zone.Name],

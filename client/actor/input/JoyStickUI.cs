@@ -13,11 +13,11 @@ public class JoyStickUI : Component
     }
 
     /// <summary>How far the knob moves for keys, and the distance of the base from its normal position.</summary>
-    const float KeyWay = 70;
-    const int KeyScatter = 200;
+    const float KeyDistance = 70;
+    const int MaxKeyOffset = 200;
 
     /// <summary>The part of the screen's height, from the bottom, in which the stick can be used.</summary>
-    const float Reach = 0.65f;
+    const float UsableHeight = 0.65f;
 
     static readonly KeyEvent[] Directions = [KeyEvent.Left, KeyEvent.Forward, KeyEvent.Back, KeyEvent.Right];
 
@@ -64,7 +64,7 @@ public class JoyStickUI : Component
 
     void ShowKeys(Vector3? direction)
     {
-        if (direction is not { } offset || offset == default)
+        if (direction is not { } input || input == default)
         {
             background.Owner.SetActive(false);
             return;
@@ -72,12 +72,12 @@ public class JoyStickUI : Component
 
         if (!background.Owner.Active)
         {
-            background.LocalPosition = new Vector3(Random.Shared.Next(-KeyScatter, KeyScatter + 1),
-                Random.Shared.Next(-KeyScatter, KeyScatter + 1), 0);
+            background.LocalPosition = new Vector3(Random.Shared.Next(-MaxKeyOffset, MaxKeyOffset + 1),
+                Random.Shared.Next(-MaxKeyOffset, MaxKeyOffset + 1), 0);
             background.Owner.SetActive(true);
         }
 
-        pointer.LocalPosition = new Vector3(offset.X * KeyWay, offset.Z * KeyWay, 0);
+        pointer.LocalPosition = new Vector3(input.X * KeyDistance, input.Z * KeyDistance, 0);
     }
 
     /// <summary>Follows the stick's finger, or looks for one.</summary>
@@ -102,26 +102,26 @@ public class JoyStickUI : Component
             if (IsFixed
                 ? InputManager.GetKeyDown(KeyEvent.Joystick)
                 : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position))
-                Take(touch);
+                AssignFinger(touch);
 
             if (InputManager.IsFingerUsed(touch.FingerId) != TouchUseFlag.JOYSTICK)
                 continue;
 
             // A cancelled touch has ended too, so its finger must be released.
             if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
-                LetGo(touch.FingerId, player, AlwaysOn);
+                ReleaseFinger(touch.FingerId, player, AlwaysOn);
             else if (touch.Phase != TouchPhase.Began || IsFixed)
                 Drag(touch.Position);
         }
     }
 
-    void Take(Touch touch)
+    void AssignFinger(Touch touch)
     {
         InputManager.SetFingerUse(TouchUseFlag.JOYSTICK, touch.FingerId);
         if (!IsFixed)
-            Place(background, touch.Position);
+            MoveTo(background, touch.Position);
 
-        beginPos = centerPos = PlaceOf(background);
+        beginPos = centerPos = PositionOf(background);
         background.Owner.SetActive(true);
     }
 
@@ -130,11 +130,11 @@ public class JoyStickUI : Component
         dragPos = position;
         var offset = dragPos - beginPos;
         var length = offset.Length();
-        Place(pointer, centerPos + (length > r ? offset * (r / length) : offset));
+        MoveTo(pointer, centerPos + (length > r ? offset * (r / length) : offset));
         Direction = length > MinPixel ? offset / length : default;
     }
 
-    void LetGo(int finger, Character? player, bool stays)
+    void ReleaseFinger(int finger, Character? player, bool stays)
     {
         TouchManager.inst.AddSafelyRemoveTouch(finger);
         ReleaseJoystick();
@@ -152,7 +152,7 @@ public class JoyStickUI : Component
     {
         InputManager.SetFingerUse(TouchUseFlag.JOYSTICK, -1);
         dragPos = beginPos = default;
-        Place(pointer, centerPos);
+        MoveTo(pointer, centerPos);
         foreach (var key in Directions)
             m_button?.Up(key);
 
@@ -170,9 +170,9 @@ public class JoyStickUI : Component
     /// Whether a screen position belongs to a stick on the left. The upper part is for turning the view.
     /// </summary>
     public bool IsLeft(Vector2 position) => position.X < DesignView.Width / 2
-        && (Character.MyPlayer.OrNull() is { isObserver: true } || position.Y <= DesignView.Height * Reach);
+        && (Character.MyPlayer.OrNull() is { isObserver: true } || position.Y <= DesignView.Height * UsableHeight);
 
-    static Vector2 PlaceOf(UiRect rect) => new(rect.Position.X, rect.Position.Y);
+    static Vector2 PositionOf(UiRect rect) => new(rect.Position.X, rect.Position.Y);
 
-    static void Place(UiRect rect, Vector2 position) => rect.Position = new Vector3(position, 0);
+    static void MoveTo(UiRect rect, Vector2 position) => rect.Position = new Vector3(position, 0);
 }

@@ -98,8 +98,8 @@ public partial class InGameUI
 
         for (var i = 0; i < SettingButtons.Length; i++)
         {
-            if (layout.TryGetValue((eGameButtonType)i, out var place))
-                Arrange((eGameButtonType)i, place);
+            if (layout.TryGetValue((eGameButtonType)i, out var position))
+                Arrange((eGameButtonType)i, position);
         }
 
         var isLeft = SettingButtons[(int)eGameButtonType.Move].Transform.LocalPosition.X <= 0;
@@ -110,14 +110,14 @@ public partial class InGameUI
         SettingButtons[(int)eGameButtonType.Potion].SetActive(Util.IsSurvivorMode());
     }
 
-    void Arrange(eGameButtonType type, ButtonSettingData place)
+    void Arrange(eGameButtonType type, ButtonSettingData position)
     {
         var button = SettingButtons[(int)type];
-        button.Transform.LocalScale = new Vector3(place.btnScale);
-        button.Transform.LocalPosition = place.btnPosition;
+        button.Transform.LocalScale = new Vector3(position.btnScale);
+        button.Transform.LocalPosition = position.btnPosition;
         // Its pictures and texts keep their colours.
-        ((UiRect)button.Transform).Opacity = place.btnOpacity;
-        var isShown = place.isHide != 1;
+        ((UiRect)button.Transform).Opacity = position.btnOpacity;
+        var isShown = position.isHide != 1;
         switch (type)
         {
             case eGameButtonType.Set:

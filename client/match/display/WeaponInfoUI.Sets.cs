@@ -136,8 +136,8 @@ public partial class WeaponInfoUI
 
     public void OnClick_ChangeWeaponSet(int index)
     {
-        if (index >= FirstLocked && !HasAllSets || index < 0 || index >= TypeList.Count
-            || TypeList[index] is not [not null, ..])
+        var isLocked = index >= FirstLocked && !HasAllSets;
+        if (isLocked || TypeList.ElementAtOrDefault(index) is not [not null, ..])
             return;
 
         if (Network_Ingame.MyCharacter.OrNull() is { Inven: { } inventory } own)

@@ -122,7 +122,10 @@ public static partial class InGameReceive
         packet.Read(out int key);
         packet.Read(out bool isDown);
         packet.Read(out bool exceptMine);
-        if (!isDown || Find(id) is not { } character || character.IsMine && (exceptMine || character.isObserver))
+        if (!isDown || Find(id) is not { } character)
+            return;
+
+        if (character.IsMine && (exceptMine || character.isObserver))
             return;
 
         switch ((KeyEvent)key)

@@ -74,8 +74,8 @@ public class PlunderMission : Mission
     /// <summary>Lets the player take the case when looking at it, and deliver it at the destination.</summary>
     public void CheckPlunderLayer(Character player)
     {
-        var canTake = IsRed && !GlobalGetObject && !RealGetObject && player.Status.IsAlive
-            && LookedAt(player, TakeReach) is not null;
+        var isCarried = GlobalGetObject || RealGetObject;
+        var canTake = IsRed && !isCarried && player.Status.IsAlive && LookedAt(player, TakeReach) is not null;
         PlunderBtn.SetActive(canTake);
         if (canTake && InputManager.GetKeyDown(KeyEvent.Interaction))
         {

@@ -30,13 +30,14 @@ public partial class Network_Ingame
     }
 
     /// <summary>The fields with which most vehicle messages start.</summary>
-    static (SurvivorCar? Car, Character? Driver, SurvivorCarInfo Record, Vector3 Place, Vector3 Angles) ReadCarNews(Packet packet)
+    static (SurvivorCar? Car, Character? Driver, SurvivorCarInfo Record, Vector3 Position, Vector3 Angles)
+        ReadCarState(Packet packet)
     {
         var record = SurvivorCarInfo.Read(packet);
         packet.Read(out ushort driver);
-        packet.Read(out Vector3 place);
+        packet.Read(out Vector3 position);
         packet.Read(out Vector3 angles);
-        return (SurvivorCar.Find(record.pos), InGameReceive.Find(driver), record, place, angles);
+        return (SurvivorCar.Find(record.pos), InGameReceive.Find(driver), record, position, angles);
     }
 
     /// <summary>Changes nothing, because a message to everybody follows.</summary>
@@ -52,7 +53,7 @@ public partial class Network_Ingame
     /// <summary>The local player only gets into the vehicle that was offered.</summary>
     static void GameServer_plaform_ride_on_transport_notice(Packet packet)
     {
-        if (ReadCarNews(packet) is not ({ } car, { } driver, var record, _, _))
+        if (ReadCarState(packet) is not ({ } car, { } driver, var record, _, _))
             return;
 
         car.MyInfo.ChangeHP(record.hp);
@@ -66,7 +67,7 @@ public partial class Network_Ingame
 
     static void GameServer_plaform_ride_off_transport_notice(Packet packet)
     {
-        if (ReadCarNews(packet) is not ({ } car, { } driver, var record, _, _) || car.MyCharacter != driver)
+        if (ReadCarState(packet) is not ({ } car, { } driver, var record, _, _) || car.MyCharacter != driver)
             return;
 
         car.MyInfo.ChangeOil(record.oil);
@@ -76,18 +77,18 @@ public partial class Network_Ingame
 
     static void GameServer_plaform_move_transport_notice(Packet packet)
     {
-        var (car, _, record, place, angles) = ReadCarNews(packet);
+        var (car, _, record, position, angles) = ReadCarState(packet);
         packet.Read(out float speed);
-        if (car is not { IsOwn: false } || !float.IsFinite(place.LengthSquared() + angles.LengthSquared() + speed))
+        if (car is not { IsOwn: false } || !float.IsFinite(position.LengthSquared() + angles.LengthSquared() + speed))
             return;
 
         car.MyInfo.ChangeOil(record.oil);
-        car.otherMove(place, angles, speed);
+        car.otherMove(position, angles, speed);
     }
 
     static void GameServer_platform_Ecplosion_Transpoer__Notice(Packet packet)
     {
-        if (ReadCarNews(packet) is not ({ } car, var driver, var record, _, _))
+        if (ReadCarState(packet) is not ({ } car, var driver, var record, _, _))
             return;
 
         car.stopCar();

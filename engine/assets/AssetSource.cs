@@ -123,7 +123,7 @@ public sealed class AssetSource
             }
         }
 
-        JoinedModel.DropUnwanted();
+        JoinedModel.DropUnused();
         var held = sources.ConvertAll(s => s.LetGo());
         GC.Collect();
         for (var i = 0; i < sources.Count; i++)

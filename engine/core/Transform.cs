@@ -75,6 +75,7 @@ public class Transform : EngineObject
             eulerIsStale = false;
             return localEuler;
         }
+
         set
         {
             Check(value.X + value.Y + value.Z);
@@ -109,6 +110,7 @@ public class Transform : EngineObject
             Refresh();
             return worldPosition;
         }
+
         set => LocalPosition = parent == null ? value : parent.ToLocal(value);
     }
 
@@ -119,6 +121,7 @@ public class Transform : EngineObject
             Refresh();
             return worldRotation;
         }
+
         set => LocalRotation = parent == null ? value : Quaternion.Inverse(parent.Rotation) * value;
     }
 
@@ -358,7 +361,7 @@ public class Transform : EngineObject
 
         worldIsStale = true;
         if (HasColliders)
-            Colliders.Note(this);
+            Colliders.MarkMoved(this);
 
         foreach (var child in children)
             child.MarkStale();

@@ -37,7 +37,7 @@ public static class World
             Guard(Physics.Step, "physics");
         }
 
-        Physics.Blend((float)(stepTime / Clock.StepDelta));
+        Physics.Interpolate((float)(stepTime / Clock.StepDelta));
 
         RunStarts();
         FrameHooks.Prepare();

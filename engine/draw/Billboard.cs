@@ -22,9 +22,9 @@ public abstract class Billboard : Component
     /// <summary>Paints the picture and returns its size in the world; null shows nothing.</summary>
     private protected abstract SKImage? Paint(out Vector2 size);
 
-    protected internal override void WhenEnabled() => BillboardPainter.Shown.Add(this);
+    protected internal override void WhenEnabled() => BillboardPainter.Active.Add(this);
 
-    protected internal override void WhenDisabled() => BillboardPainter.Shown.Remove(this);
+    protected internal override void WhenDisabled() => BillboardPainter.Active.Remove(this);
 
     protected internal override void WhenDestroyed() => Free();
 

@@ -13,18 +13,18 @@ sealed class BillboardPainter
     /// Height of a label's letters: in design units when near and when far, and the smallest readable height in
     /// pixels.
     /// </summary>
-    const float NearLetters = 22, FarLetters = 18, LeastLetters = 13;
+    const float NearLetters = 22, FarLetters = 18, MinLetters = 13;
 
     /// <summary>The distance in metres from which a label has its smallest size.</summary>
     const float FarLabel = 30;
 
-    public static readonly List<Billboard> Shown = [];
+    public static readonly List<Billboard> Active = [];
 
     readonly ShaderProgram program = new("Billboard", "Billboard");
     readonly DrawMesh sheet = new([Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1)], [0, 1, 2, 0, 2, 3]);
 
     readonly List<(float Distance, WorldText Label)> labels = [];
-    readonly List<(Vector2 Low, Vector2 High)> taken = [];
+    readonly List<(Vector2 Low, Vector2 High)> usedAreas = [];
 
     static MeshCorner Corner(float x, float y) => new() { Point = new Vector3(x, y, 0) };
 
@@ -32,18 +32,22 @@ sealed class BillboardPainter
     public void Draw(in Eye eye, int mask, bool withLabels)
     {
         var isPrepared = false;
-        foreach (var board in Shown)
+        foreach (var board in Active)
         {
-            if ((mask >> board.Owner.Layer & 1) == 0 || !withLabels && board is WorldText { IsLabel: true }
-                || board.UpdateTexture() is not (> 0 and var texture))
+            var isDrawnLater = !withLabels && board is WorldText { IsLabel: true };
+            if ((mask >> board.Owner.Layer & 1) == 0 || isDrawnLater)
                 continue;
 
-            var place = board.Transform.Position;
+            var texture = board.UpdateTexture();
+            if (texture == 0)
+                continue;
+
+            var position = board.Transform.Position;
             // Neither a scope nor a short distance may make a text so large that it hides the game.
-            var share = eye.Width * MathF.Min(1, Vector3.Distance(place, eye.Position) / LargestAt);
-            var half = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) * (share / 2);
+            var scale = eye.Width * MathF.Min(1, Vector3.Distance(position, eye.Position) / LargestAt);
+            var half = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) * (scale / 2);
             var reach = new Vector3(MathF.Max(MathF.Abs(half.X), MathF.Abs(half.Y)));
-            if (!eye.Sees(place - reach, place + reach))
+            if (!eye.Sees(position - reach, position + reach))
                 continue;
 
             if (!isPrepared)
@@ -55,8 +59,8 @@ sealed class BillboardPainter
             // Turn it round when seen from behind, so that it is never mirrored.
             var right = board.Transform.Right;
             program.Set("viewProjection",
-                board.Material?.Way == DrawWay.ThroughWalls ? eye.InFront : eye.ViewProjection);
-            program.Set("middle", place);
+                board.Material?.Mode == RenderMode.ThroughWalls ? eye.InFront : eye.ViewProjection);
+            program.Set("middle", position);
             program.Set("across", (Vector3.Dot(right, eye.Right) < 0 ? -right : right) * half.X);
             program.Set("upwards", board.Transform.Up * half.Y);
             program.Set("tint", new Vector4(board.Color.R, board.Color.G, board.Color.B, board.Color.A));
@@ -72,8 +76,8 @@ sealed class BillboardPainter
     public void DrawLabels(in Eye eye, int mask, Vector2 window)
     {
         labels.Clear();
-        taken.Clear();
-        foreach (var board in Shown)
+        usedAreas.Clear();
+        foreach (var board in Active)
         {
             if (board is WorldText { IsLabel: true } label && (mask >> label.Owner.Layer & 1) != 0
                 && label.UpdateTexture() > 0)
@@ -89,19 +93,19 @@ sealed class BillboardPainter
         foreach (var (distance, label) in labels)
         {
             var foot = label.Transform.Position - label.Transform.Up * (label.Size.Y * label.Transform.Scale.Y / 2);
-            var seen = Vector4.Transform(new Vector4(foot, 1), eye.ViewProjection);
-            if (seen.W <= 0)
+            var projected = Vector4.Transform(new Vector4(foot, 1), eye.ViewProjection);
+            if (projected.W <= 0)
                 continue;
 
             var letters = float.Lerp(NearLetters, FarLetters, MathF.Min(1, distance / FarLabel))
                 * DesignView.Scale((int)window.X, (int)window.Y);
             // The window goes from -1 to 1.
-            var half = label.Size / label.LetterHeight * MathF.Max(LeastLetters, letters) / window;
-            var middle = new Vector2(seen.X / seen.W, seen.Y / seen.W + half.Y);
+            var half = label.Size / label.LetterHeight * MathF.Max(MinLetters, letters) / window;
+            var middle = new Vector2(projected.X / projected.W, projected.Y / projected.W + half.Y);
             program.Set("middle", new Vector3(middle, 0));
             program.Set("across", new Vector3(half.X, 0, 0));
             program.Set("upwards", new Vector3(0, half.Y, 0));
-            var opacity = label.Color.A * label.Opacity * Take(middle - half, middle + half);
+            var opacity = label.Color.A * label.Opacity * ReserveSpace(middle - half, middle + half);
             program.Set("tint", new Vector4(label.Color.R, label.Color.G, label.Color.B, opacity));
             program.SetTexture("picture", 0, label.UpdateTexture());
             sheet.Draw();
@@ -113,22 +117,22 @@ sealed class BillboardPainter
     /// <summary>
     /// Reserves the space of a label. Returns its opacity: it fades as it moves behind a label that is already there.
     /// </summary>
-    float Take(Vector2 low, Vector2 high)
+    float ReserveSpace(Vector2 low, Vector2 high)
     {
-        const float goneAt = 0.15f;
+        const float hiddenAt = 0.15f;
         var covered = 0f;
-        foreach (var other in taken)
+        foreach (var other in usedAreas)
         {
             var shared = Vector2.Max(Vector2.Zero, Vector2.Min(high, other.High) - Vector2.Max(low, other.Low))
                 / (high - low);
             covered += shared.X * shared.Y;
         }
 
-        if (covered >= goneAt)
+        if (covered >= hiddenAt)
             return 0;
 
-        taken.Add((low, high));
-        return 1 - covered / goneAt;
+        usedAreas.Add((low, high));
+        return 1 - covered / hiddenAt;
     }
 
     /// <summary>Draws an empty picture in front of the camera.</summary>

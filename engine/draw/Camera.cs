@@ -57,23 +57,23 @@ public sealed class Camera : Component
     [NotStored] public float FoliageGap;
 
     /// <summary>All active cameras.</summary>
-    internal static readonly List<Camera> Shown = [];
+    internal static readonly List<Camera> Active = [];
 
     /// <summary>The active camera that draws the scene into the window.</summary>
     public static Camera? Main => SceneObject.FindByTag("MainCamera")?.Get<Camera>();
 
-    internal Eye ToEye(float aspect, float leastFar = 0)
+    internal Eye ToEye(float aspect, float minimumFar = 0)
     {
-        const float wide = DesignView.Width / DesignView.Height;
-        var angle = FitsScreens && aspect < wide
-            ? 2 * Angles.Degrees(MathF.Atan(MathF.Tan(Angles.Radians(FieldOfView / 2)) * wide / aspect))
+        const float designAspect = DesignView.Width / DesignView.Height;
+        var angle = FitsScreens && aspect < designAspect
+            ? 2 * Angles.Degrees(MathF.Atan(MathF.Tan(Angles.Radians(FieldOfView / 2)) * designAspect / aspect))
             : FieldOfView;
-        var far = MathF.Max(Far, leastFar);
+        var far = MathF.Max(Far, minimumFar);
         var near = MathF.Max(Near, far / DepthRange);
         return new Eye(Transform.Position, Transform.Rotation, angle, aspect, near, far) { FoliageGap = FoliageGap };
     }
 
-    protected internal override void WhenEnabled() => Shown.Add(this);
+    protected internal override void WhenEnabled() => Active.Add(this);
 
-    protected internal override void WhenDisabled() => Shown.Remove(this);
+    protected internal override void WhenDisabled() => Active.Remove(this);
 }

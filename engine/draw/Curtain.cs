@@ -19,7 +19,7 @@ public sealed class Curtain : Component
     /// <summary>Distance between the bright vertical lines in metres; 0 for none.</summary>
     public float Lines;
 
-    protected internal override void WhenEnabled() => CurtainPainter.Shown.Add(this);
+    protected internal override void WhenEnabled() => CurtainPainter.Active.Add(this);
 
-    protected internal override void WhenDisabled() => CurtainPainter.Shown.Remove(this);
+    protected internal override void WhenDisabled() => CurtainPainter.Active.Remove(this);
 }

@@ -7,9 +7,9 @@ namespace Ironveil.Engine;
 sealed class CurtainPainter
 {
     /// <summary>The radius in metres from which a curtain needs the finer circle.</summary>
-    const float Wide = 3;
+    const float WideRadius = 3;
 
-    public static readonly List<Curtain> Shown = [];
+    public static readonly List<Curtain> Active = [];
 
     readonly ShaderProgram program = new("Curtain", "Curtain");
     readonly DrawMesh coarse = Tube(16), fine = Tube(128);
@@ -31,7 +31,7 @@ sealed class CurtainPainter
 
     public void Draw(in Eye eye, int mask)
     {
-        if (Shown.Count == 0)
+        if (Active.Count == 0)
             return;
 
         Rlgl.DisableBackfaceCulling();
@@ -40,7 +40,7 @@ sealed class CurtainPainter
         program.Use();
         program.Set("viewProjection", eye.ViewProjection);
         program.Set("eye", eye.Position);
-        foreach (var curtain in Shown)
+        foreach (var curtain in Active)
         {
             if ((mask >> curtain.Owner.Layer & 1) != 0)
                 Draw(curtain, eye);
@@ -52,23 +52,23 @@ sealed class CurtainPainter
 
     void Draw(Curtain curtain, in Eye eye)
     {
-        const float risesASecond = 0.6f;
-        var place = curtain.Transform;
+        const float cyclesPerSecond = 0.6f;
+        var transform = curtain.Transform;
         var scale = curtain.Transform.Scale;
         var radius = curtain.Radius * scale.X;
         var ends = new Vector2(-curtain.Depth, curtain.Height) * scale.Z;
         var reach = new Vector3(MathF.Max(radius, ends.Y));
-        if (!eye.Sees(place.Position - reach, place.Position + reach))
+        if (!eye.Sees(transform.Position - reach, transform.Position + reach))
             return;
 
-        program.Set("foot", place.Position);
-        program.Set("across", place.Right * radius);
-        program.Set("sideways", place.Up * (curtain.Radius * scale.Y));
-        program.Set("along", place.Forward);
+        program.Set("foot", transform.Position);
+        program.Set("across", transform.Right * radius);
+        program.Set("sideways", transform.Up * (curtain.Radius * scale.Y));
+        program.Set("along", transform.Forward);
         program.Set("ends", ends);
         program.Set("lines",
-            new Vector2(curtain.Lines > 0 ? 1 / curtain.Lines : 0, (float)(Clock.Now * risesASecond % 1)));
+            new Vector2(curtain.Lines > 0 ? 1 / curtain.Lines : 0, (float)(Clock.Now * cyclesPerSecond % 1)));
         program.Set("tint", new Vector4(curtain.Color.R, curtain.Color.G, curtain.Color.B, curtain.Color.A));
-        (radius < Wide ? coarse : fine).Draw();
+        (radius < WideRadius ? coarse : fine).Draw();
     }
 }

@@ -13,7 +13,7 @@ sealed unsafe class DrawMesh
     const int FloatType = 0x1406, SignedByteType = 0x1400, ByteType = 0x1401, ShortType = 0x1403;
 
     /// <summary>OpenGL objects of collected meshes. Only the drawing thread may free them.</summary>
-    static readonly ConcurrentQueue<(uint Array, uint Corners, uint Triangles)> Forsaken = [];
+    static readonly ConcurrentQueue<(uint Array, uint Corners, uint Triangles)> Unused = [];
 
     readonly int indexCount;
     MeshCorner[]? corners;
@@ -37,7 +37,7 @@ sealed unsafe class DrawMesh
     ~DrawMesh()
     {
         if (vertexArray != 0)
-            Forsaken.Enqueue((vertexArray, cornerBuffer, triangleBuffer));
+            Unused.Enqueue((vertexArray, cornerBuffer, triangleBuffer));
     }
 
     public Vector3 Low { get; }
@@ -89,20 +89,20 @@ sealed unsafe class DrawMesh
         Describe(4, 2, FloatType, false, 24);
         Describe(5, 4, ByteType, false, 32);
 
-        static void Describe(uint place, int count, int type, bool isShare, int offset)
+        static void Describe(uint location, int count, int type, bool isNormalised, int offset)
         {
-            Rlgl.SetVertexAttribute(place, count, type, isShare, MeshCorner.Bytes, offset);
-            Rlgl.EnableVertexAttribute(place);
+            Rlgl.SetVertexAttribute(location, count, type, isNormalised, MeshCorner.Bytes, offset);
+            Rlgl.EnableVertexAttribute(location);
         }
     }
 
-    public static void FreeForsaken()
+    public static void FreeUnused()
     {
-        while (Forsaken.TryDequeue(out var gone))
+        while (Unused.TryDequeue(out var mesh))
         {
-            Rlgl.UnloadVertexArray(gone.Array);
-            Rlgl.UnloadVertexBuffer(gone.Corners);
-            Rlgl.UnloadVertexBuffer(gone.Triangles);
+            Rlgl.UnloadVertexArray(mesh.Array);
+            Rlgl.UnloadVertexBuffer(mesh.Corners);
+            Rlgl.UnloadVertexBuffer(mesh.Triangles);
         }
     }
 }

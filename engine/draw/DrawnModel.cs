@@ -9,8 +9,8 @@ namespace Ironveil.Engine;
 sealed class DrawnModel
 {
     /// <summary>The maximum number of bones per mesh.</summary>
-    public const int MostBones = 32;
-    public const int MostLinks = 16;
+    public const int MaxBones = 32;
+    public const int MaxLinks = 16;
 
     /// <summary>The version with all small parts, and the one for larger distances.</summary>
     public DrawMesh? Near, Far;
@@ -22,7 +22,7 @@ sealed class DrawnModel
     public float NearWithin = 8;
 
     /// <summary>The transformation from the space of each bone to the world, by bone number.</summary>
-    public readonly Matrix4x4[] Bones = new Matrix4x4[MostBones];
+    public readonly Matrix4x4[] Bones = new Matrix4x4[MaxBones];
 
     public int BoneCount = 1;
 

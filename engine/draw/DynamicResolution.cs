@@ -27,21 +27,21 @@ sealed class DynamicResolution
     /// <summary>The fraction of the window's width and height.</summary>
     public float Scale { get; private set; } = 1;
 
-    /// <param name="took">Time spent on a frame with the scene, in seconds.</param>
+    /// <param name="duration">Time spent on a frame with the scene, in seconds.</param>
     /// <param name="allowed">Time per frame at the current frame rate, in seconds.</param>
-    public void Note(double took, double allowed)
+    public void AddFrame(double duration, double allowed)
     {
-        times[count++] = took;
+        times[count++] = duration;
         if (count < Frames)
             return;
 
         count = 0;
         Array.Sort(times);
-        var usual = times[Frames / 2];
+        var median = times[Frames / 2];
         var morePixels = Math.Pow((Scale + Step) / Scale, 2);
-        if (usual > allowed)
-            Scale = Math.Max(Lowest, Scale - (usual > 1.5 * allowed ? 2 * Step : Step));
-        else if (usual * morePixels < allowed * Margin)
+        if (median > allowed)
+            Scale = Math.Max(Lowest, Scale - (median > 1.5 * allowed ? 2 * Step : Step));
+        else if (median * morePixels < allowed * Margin)
             Scale = Math.Min(1, Scale + Step);
     }
 }

@@ -8,7 +8,7 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed unsafe class EffectPainter
 {
-    const int MostCorners = 24000;
+    const int MaxCorners = 24000;
 
     /// <summary>Marks on surfaces are too small to be seen beyond this distance, in metres.</summary>
     const float MarksWithin = 30;
@@ -16,11 +16,11 @@ sealed unsafe class EffectPainter
     /// <summary>Behind haze of this opacity no particles are drawn.</summary>
     const float Blinding = 0.96f;
 
-    public static readonly List<Particles> Shown = [];
+    public static readonly List<Particles> Active = [];
 
     readonly ShaderProgram program = new("Effect", "Effect");
-    readonly EffectShapes shapes = new(MostCorners);
-    readonly List<(float Distance, Particles? Sender, Particle Particle, Vector3 Place)> order = [];
+    readonly EffectShapes shapes = new(MaxCorners);
+    readonly List<(float Distance, Particles? Emitter, Particle Particle, Vector3 Position)> order = [];
     uint vertexArray, buffer;
 
     /// <summary>
@@ -31,8 +31,8 @@ sealed unsafe class EffectPainter
     /// <summary>Updates all particles. Runs once per frame, however many cameras there are.</summary>
     public static void Update()
     {
-        foreach (var sender in Shown)
-            sender.Update();
+        foreach (var emitter in Active)
+            emitter.Update();
     }
 
     public void Draw(in Eye eye, int mask, SceneLight light, MapPicture? map, bool isOverlay)
@@ -53,12 +53,12 @@ sealed unsafe class EffectPainter
         // Draw distant ones first, because they are mixed with what is behind them.
         order.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
         shapes.Begin(eye);
-        foreach (var (distance, sender, particle, place) in order)
+        foreach (var (distance, emitter, particle, position) in order)
         {
-            if (sender is null)
-                shapes.Glow(place, 0.8f, new Color(1, 0.75f, 0.44f, 0.35f));
+            if (emitter is null)
+                shapes.Glow(position, 0.8f, new Color(1, 0.75f, 0.44f, 0.35f));
             else
-                Add(sender, particle, place, distance);
+                Add(emitter, particle, position, distance);
         }
 
         if (haze.A > 0)
@@ -71,7 +71,7 @@ sealed unsafe class EffectPainter
         program.Use();
         AirValues.Set(program, eye, light.Day);
         program.Set("viewProjection", projection);
-        var (above, below) = light.At(order.Count > 0 ? order[^1].Place : eye.Position);
+        var (above, below) = light.At(order.Count > 0 ? order[^1].Position : eye.Position);
         program.Set("above", above);
         program.Set("below", below);
         Rlgl.EnableVertexArray(vertexArray);
@@ -92,25 +92,26 @@ sealed unsafe class EffectPainter
     {
         order.Clear();
         haze = default;
-        foreach (var sender in Shown)
+        foreach (var emitter in Active)
         {
-            if ((mask >> sender.Owner.Layer & 1) == 0)
+            if ((mask >> emitter.Owner.Layer & 1) == 0)
                 continue;
 
-            foreach (var particle in sender.Living)
+            foreach (var particle in emitter.Living)
             {
-                var place = sender.PlaceOf(particle, (float)(Clock.Now - particle.Born));
-                var reach = new Vector3(MathF.Max(sender.Size, sender.EndSize));
-                var distance = Vector3.Distance(eye.Position, place);
-                if (sender.Shape == ParticleShape.Puff && JoinsHaze(sender, particle, distance))
+                var position = emitter.PositionOf(particle, (float)(Clock.Now - particle.Born));
+                var reach = new Vector3(MathF.Max(emitter.Size, emitter.EndSize));
+                var distance = Vector3.Distance(eye.Position, position);
+                if (emitter.Shape == ParticleShape.Puff && JoinsHaze(emitter, particle, distance))
                     continue;
 
-                var isOnSurface = sender.Shape is ParticleShape.Mark or ParticleShape.Cut;
-                if (isOnSurface && eye.ApparentDistance(place) > MarksWithin || !eye.Sees(place - reach, place + reach))
+                var isOnSurface = emitter.Shape is ParticleShape.Mark or ParticleShape.Cut;
+                var isTooSmall = isOnSurface && eye.ApparentDistance(position) > MarksWithin;
+                if (isTooSmall || !eye.Sees(position - reach, position + reach))
                     continue;
 
                 // Marks lie below everything that floats in front of them.
-                order.Add((isOnSurface ? distance + 0.5f : distance, sender, particle, place));
+                order.Add((isOnSurface ? distance + 0.5f : distance, emitter, particle, position));
             }
         }
 
@@ -124,55 +125,61 @@ sealed unsafe class EffectPainter
         }
     }
 
-    static float ShareOfLife(Particles sender, in Particle particle) =>
-        (float)(Clock.Now - particle.Born) / sender.Lifetime;
+    static float AgeFraction(Particles emitter, in Particle particle) =>
+        (float)(Clock.Now - particle.Born) / emitter.Lifetime;
 
     /// <summary>A puff becomes dense quickly, stays dense, and thins out at the end.</summary>
-    static float Density(Particles sender, float share, float distance) =>
-        sender.Color.A * MathF.Min(1, share * 12) * (1 - share * share)
-            * (distance < sender.ThinWithin ? MathF.Max(0, 2 * distance / sender.ThinWithin - 1) : 1);
-
-    bool JoinsHaze(Particles sender, in Particle particle, float distance)
+    static float Density(Particles emitter, float age, float distance)
     {
-        var share = ShareOfLife(sender, particle);
-        var depth = 1 - distance / (float.Lerp(sender.Size, sender.EndSize, share) / 2 * EffectShapes.PuffRim);
+        var density = emitter.Color.A * MathF.Min(1, age * 12) * (1 - age * age);
+        if (distance < emitter.ThinWithin)
+            density *= MathF.Max(0, 2 * distance / emitter.ThinWithin - 1);
+
+        return density;
+    }
+
+    bool JoinsHaze(Particles emitter, in Particle particle, float distance)
+    {
+        var fraction = AgeFraction(emitter, particle);
+        var depth = 1 - distance / (float.Lerp(emitter.Size, emitter.EndSize, fraction) / 2 * EffectShapes.PuffRim);
         if (depth <= 0)
             return false;
 
-        haze = sender.Color.WithAlpha(float.Lerp(haze.A, 1,
-            Density(sender, share, distance) * MathF.Min(1, depth * 2)));
+        haze = emitter.Color.WithAlpha(float.Lerp(haze.A, 1,
+            Density(emitter, fraction, distance) * MathF.Min(1, depth * 2)));
         return true;
     }
 
-    void Add(Particles sender, in Particle particle, Vector3 place, float distance)
+    void Add(Particles emitter, in Particle particle, Vector3 position, float distance)
     {
-        var share = ShareOfLife(sender, particle);
-        var size = float.Lerp(sender.Size, sender.EndSize, share);
-        var color = sender.Color;
-        switch (sender.Shape)
+        var fraction = AgeFraction(emitter, particle);
+        var size = float.Lerp(emitter.Size, emitter.EndSize, fraction);
+        var color = emitter.Color;
+        switch (emitter.Shape)
         {
             case ParticleShape.Puff:
-                shapes.Puff(place, size / 2, color.WithAlpha(Density(sender, share, distance)), particle.Seed);
+                shapes.Puff(position, size / 2, color.WithAlpha(Density(emitter, fraction, distance)), particle.Seed);
                 break;
             case ParticleShape.Chip:
-                shapes.Chip(place, size, color, particle.Seed);
+                shapes.Chip(position, size, color, particle.Seed);
                 break;
             case ParticleShape.Shell:
-                shapes.Shell(place, size, color, particle.Seed, share * sender.Lifetime);
+                shapes.Shell(position, size, color, particle.Seed, fraction * emitter.Lifetime);
                 break;
             case ParticleShape.Flash:
-                shapes.Flash(place, particle.Way, size, color, particle.Seed);
+                shapes.Flash(position, particle.Direction, size, color, particle.Seed);
                 break;
             case ParticleShape.Streak:
-                shapes.Streak(place, place + particle.Way * sender.EndSize, sender.Size, color);
+                shapes.Streak(position, position + particle.Direction * emitter.EndSize, emitter.Size, color);
                 break;
             case ParticleShape.Glow:
-                shapes.Glow(place, size / 2, color.WithAlpha(color.A * (1 - share)));
+                shapes.Glow(position, size / 2, color.WithAlpha(color.A * (1 - fraction)));
                 break;
             default:
                 // The mark fades during the last tenth of its life.
-                shapes.Mark(place, particle.Way, size / 2, color.WithAlpha(color.A * MathF.Min(1, (1 - share) * 10)),
-                    particle.Seed, sender.Shape == ParticleShape.Cut);
+                var alpha = color.A * MathF.Min(1, (1 - fraction) * 10);
+                shapes.Mark(position, particle.Direction, size / 2, color.WithAlpha(alpha), particle.Seed,
+                    emitter.Shape == ParticleShape.Cut);
                 break;
         }
     }
@@ -185,7 +192,7 @@ sealed unsafe class EffectPainter
             {
                 vertexArray = Rlgl.LoadVertexArray();
                 Rlgl.EnableVertexArray(vertexArray);
-                buffer = Rlgl.LoadVertexBuffer(null, MostCorners * MeshCorner.Bytes, true);
+                buffer = Rlgl.LoadVertexBuffer(null, MaxCorners * MeshCorner.Bytes, true);
                 DrawMesh.DescribeCorners();
             }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>Builds the triangles of effects. When the mesh is full, further effects are left out.</summary>
-sealed class EffectShapes(int most)
+sealed class EffectShapes(int maxCorners)
 {
     /// <summary>A puff is drawn larger than its size by this factor, since its outer part is barely visible.</summary>
     public const float PuffRim = 1.25f;
@@ -16,7 +16,7 @@ sealed class EffectShapes(int most)
 
     Eye eye;
 
-    public MeshCorner[] Corners { get; } = new MeshCorner[most];
+    public MeshCorner[] Corners { get; } = new MeshCorner[maxCorners];
 
     public int Count { get; private set; }
 
@@ -27,26 +27,26 @@ sealed class EffectShapes(int most)
     }
 
     /// <summary>A soft ball. Only the half towards the camera is built.</summary>
-    public void Puff(Vector3 at, float radius, Color color, int seed)
+    public void Puff(Vector3 centre, float radius, Color color, int seed)
     {
         if (!HasRoom(Ball.Length))
             return;
 
         radius *= PuffRim;
         // Rotate each ball differently, so that a cloud doesn't look like copies of one.
-        var turn = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f, seed / 628 % 628 / 100f, 0);
-        var toEye = eye.Position - at;
+        var rotation = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f, seed / 628 % 628 / 100f, 0);
+        var toEye = eye.Position - centre;
         for (var i = 0; i < Ball.Length; i += 3)
         {
-            var a = Vector3.Transform(Ball[i], turn);
-            var b = Vector3.Transform(Ball[i + 1], turn);
-            var c = Vector3.Transform(Ball[i + 2], turn);
+            var a = Vector3.Transform(Ball[i], rotation);
+            var b = Vector3.Transform(Ball[i + 1], rotation);
+            var c = Vector3.Transform(Ball[i + 2], rotation);
             if (Vector3.Dot(a + b + c, toEye) < 0)
                 continue;
 
-            Add(at + a * radius, a, color, isBall: true);
-            Add(at + b * radius, b, color, isBall: true);
-            Add(at + c * radius, c, color, isBall: true);
+            Add(centre + a * radius, a, color, isBall: true);
+            Add(centre + b * radius, b, color, isBall: true);
+            Add(centre + c * radius, c, color, isBall: true);
         }
     }
 
@@ -63,41 +63,48 @@ sealed class EffectShapes(int most)
         Add(middle - (eye.Up - eye.Right) * reach, Vector3.UnitY, color);
     }
 
-    public void Chip(Vector3 at, float size, Color color, int seed)
+    public void Chip(Vector3 centre, float size, Color color, int seed)
     {
         if (!HasRoom(3))
             return;
 
-        var chance = new Random(seed);
-        Vector3 Near() =>
-            at + new Vector3(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f,
-                chance.NextSingle() - 0.5f) * size * 2;
+        var random = new Random(seed);
+        Vector3 RandomCorner()
+        {
+            var offset = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) - new Vector3(0.5f);
+            return centre + offset * size * 2;
+        }
+
         for (var i = 0; i < 3; i++)
-            Add(Near(), Vector3.UnitY, color);
+            Add(RandomCorner(), Vector3.UnitY, color);
     }
 
     /// <summary>A small closed tube. Only the side towards the camera is built.</summary>
-    public void Shell(Vector3 at, float length, Color color, int seed, float age)
+    public void Shell(Vector3 centre, float length, Color color, int seed, float age)
     {
         const int sides = 6;
         if (!HasRoom(sides * 9))
             return;
 
         // About two turns per second, each shell about its own axes.
-        var turn = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f + age * 9,
+        var rotation = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f + age * 9,
             seed / 628 % 628 / 100f + age * 13, 0);
-        var along = Vector3.Transform(Vector3.UnitZ, turn) * (length / 2);
-        var toEye = eye.Position - at;
+        var along = Vector3.Transform(Vector3.UnitZ, rotation) * (length / 2);
+        var toEye = eye.Position - centre;
         var end = Vector3.Dot(along, toEye) < 0 ? -along : along;
         var cap = Vector3.Normalize(end);
-        Vector3 Rim(int i) =>
-            Vector3.Transform(new Vector3(MathF.Cos(i * MathF.Tau / sides), MathF.Sin(i * MathF.Tau / sides), 0), turn);
+        Vector3 Rim(int i)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / sides);
+            return Vector3.Transform(new Vector3(cos, sin, 0), rotation);
+        }
+
         for (var i = 0; i < sides; i++)
         {
             var (a, b) = (Rim(i), Rim(i + 1));
-            var low = at + a * length * 0.2f;
-            var high = at + b * length * 0.2f;
-            Triangle(at + end, low + end, high + end, cap);
+            var low = centre + a * length * 0.2f;
+            var high = centre + b * length * 0.2f;
+            Triangle(centre + end, low + end, high + end, cap);
             if (Vector3.Dot(a + b, toEye) <= 0)
                 continue;
 
@@ -114,34 +121,37 @@ sealed class EffectShapes(int most)
     }
 
     /// <summary>Six spikes around the muzzle and a cone of light in front of it.</summary>
-    public void Flash(Vector3 at, Vector3 way, float size, Color tint, int seed)
+    public void Flash(Vector3 centre, Vector3 direction, float size, Color tint, int seed)
     {
         const int spikes = 6;
         if (!HasRoom(60))
             return;
 
-        var chance = new Random(seed);
-        var (x, y) = Across(way);
-        var roll = chance.NextSingle() * MathF.Tau;
+        var random = new Random(seed);
+        var (x, y) = Perpendicular(direction);
+        var roll = random.NextSingle() * MathF.Tau;
         Vector3 Round(float angle) => x * MathF.Cos(roll + angle) + y * MathF.Sin(roll + angle);
         var hot = Tinted(Hot, tint);
         var warm = Tinted(Warm, tint);
         var edge = Tinted(Edge, tint);
-        var root = at + way * size * 0.1f;
+        var root = centre + direction * size * 0.1f;
         for (var i = 0; i < spikes; i++)
         {
             var angle = i * MathF.Tau / spikes;
-            var length = size * (0.75f + 0.5f * chance.NextSingle());
-            var tip = root + Round(angle) * length * 0.62f + way * length * 0.3f;
+            var length = size * (0.75f + 0.5f * random.NextSingle());
+            var tip = root + Round(angle) * length * 0.62f + direction * length * 0.3f;
             foreach (var side in (ReadOnlySpan<float>)[-0.5f, 0.5f])
-                Shine(root, hot, root + Round(angle + side) * size * 0.17f + way * size * 0.12f, warm, tip, edge);
+            {
+                var foot = root + Round(angle + side) * size * 0.17f + direction * size * 0.12f;
+                AddGlowing(root, hot, foot, warm, tip, edge);
+            }
         }
 
         for (var i = 0; i < 4; i++)
         {
             var side = Round(i * MathF.PI / 4) * size * 0.16f;
-            Shine(at + side, warm, at - side, warm, at + way * size * 1.5f, edge);
-            Shine(at + side * 0.5f, hot, at - side * 0.5f, hot, at + way * size * 0.9f, edge);
+            AddGlowing(centre + side, warm, centre - side, warm, centre + direction * size * 1.5f, edge);
+            AddGlowing(centre + side * 0.5f, hot, centre - side * 0.5f, hot, centre + direction * size * 0.9f, edge);
         }
     }
 
@@ -155,36 +165,40 @@ sealed class EffectShapes(int most)
         side = side.LengthSquared() > 1e-9f ? Vector3.Normalize(side) * width : Vector3.Zero;
         var middle = Vector3.Lerp(from, to, 0.85f);
         var (hot, edge) = (Tinted(Hot, tint), Tinted(Edge, tint));
-        foreach (var way in (ReadOnlySpan<float>)[-1, 1])
+        foreach (var direction in (ReadOnlySpan<float>)[-1, 1])
         {
-            Shine(from, edge, middle, hot, middle + side * way, edge);
-            Shine(middle, hot, to, edge, middle + side * way, edge);
+            AddGlowing(from, edge, middle, hot, middle + side * direction, edge);
+            AddGlowing(middle, hot, to, edge, middle + side * direction, edge);
         }
     }
 
-    public void Glow(Vector3 at, float radius, Color color)
+    public void Glow(Vector3 centre, float radius, Color color)
     {
         const int sides = 10;
         if (!HasRoom(sides * 3))
             return;
 
         var rim = color.WithAlpha(0);
-        Vector3 Rim(int i) =>
-            at + (eye.Right * MathF.Cos(i * MathF.Tau / sides) + eye.Up * MathF.Sin(i * MathF.Tau / sides)) * radius;
+        Vector3 Rim(int i)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / sides);
+            return centre + (eye.Right * cos + eye.Up * sin) * radius;
+        }
+
         for (var i = 0; i < sides; i++)
-            Shine(at, color, Rim(i), rim, Rim(i + 1), rim);
+            AddGlowing(centre, color, Rim(i), rim, Rim(i + 1), rim);
     }
 
     /// <summary>A hole or a long cut, with a dark core and a pale rim that fades out.</summary>
-    public void Mark(Vector3 at, Vector3 normal, float radius, Color tint, int seed, bool isCut)
+    public void Mark(Vector3 centre, Vector3 normal, float radius, Color tint, int seed, bool isCut)
     {
         const int sides = 12;
         if (!HasRoom(sides * 9))
             return;
 
-        var chance = new Random(seed);
-        var (x, y) = Across(normal);
-        var (sin, cos) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
+        var random = new Random(seed);
+        var (x, y) = Perpendicular(normal);
+        var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
         (x, y) = (x * cos + y * sin, y * cos - x * sin);
         if (isCut)
         {
@@ -196,10 +210,10 @@ sealed class EffectShapes(int most)
         for (var i = 0; i < sides; i++)
         {
             var (up, across) = MathF.SinCos(i * MathF.Tau / sides);
-            rim[i] = (x * across + y * up) * (radius * (0.85f + 0.3f * chance.NextSingle()));
+            rim[i] = (x * across + y * up) * (radius * (0.85f + 0.3f * random.NextSingle()));
         }
 
-        at += normal * 0.006f;
+        centre += normal * 0.006f;
         var core = Tinted(new Color(0.09f, 0.08f, 0.08f, 0.95f), tint);
         var dark = Tinted(new Color(0.16f, 0.15f, 0.14f, 0.95f), tint);
         // Keep it faint: it is lit as if by the sun, so a stronger rim would glow in the shade.
@@ -208,15 +222,15 @@ sealed class EffectShapes(int most)
         for (var i = 0; i < sides; i++)
         {
             var (a, b) = (rim[i], rim[(i + 1) % sides]);
-            Add(at, normal, core);
-            Add(at + a * 0.45f, normal, dark);
-            Add(at + b * 0.45f, normal, dark);
-            Add(at + a * 0.45f, normal, pale);
-            Add(at + a, normal, gone);
-            Add(at + b, normal, gone);
-            Add(at + a * 0.45f, normal, pale);
-            Add(at + b, normal, gone);
-            Add(at + b * 0.45f, normal, pale);
+            Add(centre, normal, core);
+            Add(centre + a * 0.45f, normal, dark);
+            Add(centre + b * 0.45f, normal, dark);
+            Add(centre + a * 0.45f, normal, pale);
+            Add(centre + a, normal, gone);
+            Add(centre + b, normal, gone);
+            Add(centre + a * 0.45f, normal, pale);
+            Add(centre + b, normal, gone);
+            Add(centre + b * 0.45f, normal, pale);
         }
     }
 
@@ -225,22 +239,23 @@ sealed class EffectShapes(int most)
     static Color Tinted(Color color, Color tint) =>
         new(color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A * tint.A);
 
-    static (Vector3 X, Vector3 Y) Across(Vector3 way)
+    static (Vector3 X, Vector3 Y) Perpendicular(Vector3 direction)
     {
-        var x = Vector3.Normalize(Vector3.Cross(MathF.Abs(way.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, way));
-        return (x, Vector3.Cross(way, x));
+        var helper = MathF.Abs(direction.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY;
+        var x = Vector3.Normalize(Vector3.Cross(helper, direction));
+        return (x, Vector3.Cross(direction, x));
     }
 
-    void Shine(Vector3 a, Color colorA, Vector3 b, Color colorB, Vector3 c, Color colorC)
+    void AddGlowing(Vector3 a, Color colorA, Vector3 b, Color colorB, Vector3 c, Color colorC)
     {
-        Add(a, Vector3.UnitY, colorA, shines: true);
-        Add(b, Vector3.UnitY, colorB, shines: true);
-        Add(c, Vector3.UnitY, colorC, shines: true);
+        Add(a, Vector3.UnitY, colorA, isGlowing: true);
+        Add(b, Vector3.UnitY, colorB, isGlowing: true);
+        Add(c, Vector3.UnitY, colorC, isGlowing: true);
     }
 
-    void Add(Vector3 point, Vector3 normal, Color color, bool shines = false, bool isBall = false)
+    void Add(Vector3 point, Vector3 normal, Color color, bool isGlowing = false, bool isBall = false)
     {
-        static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);
+        static byte ToByte(float fraction) => (byte)(Math.Clamp(fraction, 0, 1) * 255);
         Corners[Count++] = new MeshCorner
         {
             Point = point,
@@ -251,7 +266,7 @@ sealed class EffectShapes(int most)
             Green = ToByte(color.G),
             Blue = ToByte(color.B),
             Gloss = ToByte(color.A),
-            GrainAndSlot = shines ? byte.MaxValue : (byte)0,
+            GrainAndSlot = isGlowing ? byte.MaxValue : (byte)0,
             Bone = isBall ? byte.MaxValue : (byte)0,
         };
     }

@@ -8,12 +8,12 @@ readonly struct Eye
     /// <summary>The spread of a field of view of 66 degrees.</summary>
     const float UsualSpread = 0.65f;
 
-    public Eye(Vector3 position, Quaternion turn, float fieldOfView, float aspect, float near, float far)
+    public Eye(Vector3 position, Quaternion rotation, float fieldOfView, float aspect, float near, float far)
     {
         Position = position;
-        Right = Vector3.Transform(Vector3.UnitX, turn);
-        Up = Vector3.Transform(Vector3.UnitY, turn);
-        Forward = Vector3.Transform(Vector3.UnitZ, turn);
+        Right = Vector3.Transform(Vector3.UnitX, rotation);
+        Up = Vector3.Transform(Vector3.UnitY, rotation);
+        Forward = Vector3.Transform(Vector3.UnitZ, rotation);
         Spread = MathF.Tan(Angles.Radians(fieldOfView) / 2);
         View = new Matrix4x4(
             Right.X, Up.X, Forward.X, 0,
@@ -85,7 +85,8 @@ readonly struct Eye
 
         for (var axis = 0; axis < 3; axis++)
         {
-            var (isBelow, isAbove) = (true, true);
+            var isBelow = true;
+            var isAbove = true;
             foreach (var corner in corners)
             {
                 isBelow &= corner[axis] <= -corner.W;

@@ -17,8 +17,8 @@ sealed class FigureShadows
 
     readonly PictureBuffer picture = new(Texels, Texels, hasColor: false);
     readonly ShaderProgram program = new("Shadow", "Plain");
-    readonly List<(Vector2 Low, Vector2 High)> touched = [];
-    readonly List<DrawnModel> casting = [];
+    readonly List<(Vector2 Low, Vector2 High)> shadowAreas = [];
+    readonly List<DrawnModel> casters = [];
 
     public uint Texture => picture.Depth;
 
@@ -27,7 +27,7 @@ sealed class FigureShadows
     /// <summary>Whether a shadow may fall into a box.</summary>
     public bool Touches(Vector3 low, Vector3 high)
     {
-        foreach (var area in touched)
+        foreach (var area in shadowAreas)
         {
             if (high.X > area.Low.X && low.X < area.High.X && high.Z > area.Low.Y && low.Z < area.High.Y)
                 return true;
@@ -38,20 +38,20 @@ sealed class FigureShadows
 
     public void Draw(List<DrawnModel> models, in Eye eye, int mask, Vector3 toSun)
     {
-        Place(eye, toSun);
-        touched.Clear();
-        casting.Clear();
+        AimAtGround(eye, toSun);
+        shadowAreas.Clear();
+        casters.Clear();
         foreach (var model in models)
         {
             if (model is { Shadow: not null, Opacity: >= 1 } && (mask >> model.Layer & 1) != 0
-                && TryReach(model, eye, toSun, out var low, out var high))
+                && TryGetShadowBox(model, eye, toSun, out var low, out var high))
             {
-                casting.Add(model);
-                touched.Add((new Vector2(low.X, low.Z), new Vector2(high.X, high.Z)));
+                casters.Add(model);
+                shadowAreas.Add((new Vector2(low.X, low.Z), new Vector2(high.X, high.Z)));
             }
         }
 
-        if (casting.Count == 0)
+        if (casters.Count == 0)
             return;
 
         picture.Begin();
@@ -59,7 +59,7 @@ sealed class FigureShadows
         Raylib_cs.Rlgl.DisableBackfaceCulling();
         program.Use();
         program.Set("viewProjection", Projection);
-        foreach (var model in casting)
+        foreach (var model in casters)
         {
             ModelPainter.SetBones(program, model);
             model.Shadow!.Draw();
@@ -70,7 +70,7 @@ sealed class FigureShadows
     /// Points the sun's view at the ground in front of the camera. It moves in whole texels, so that the edges of
     /// shadows don't flicker.
     /// </summary>
-    void Place(in Eye eye, Vector3 toSun)
+    void AimAtGround(in Eye eye, Vector3 toSun)
     {
         var x = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, toSun));
         var y = Vector3.Cross(toSun, x);
@@ -93,7 +93,7 @@ sealed class FigureShadows
     /// <summary>
     /// The box between a model and the end of its shadow. Returns false if the camera can't see any of it.
     /// </summary>
-    bool TryReach(DrawnModel model, in Eye eye, Vector3 toSun, out Vector3 low, out Vector3 high)
+    bool TryGetShadowBox(DrawnModel model, in Eye eye, Vector3 toSun, out Vector3 low, out Vector3 high)
     {
         var foot = model.Foot;
         var length = MathF.Min((foot.Y + 2) / MathF.Max(toSun.Y, 0.12f), 14);
@@ -101,7 +101,7 @@ sealed class FigureShadows
         var around = new Vector3(model.Reach * 0.6f, 0.2f, model.Reach * 0.6f);
         low = Vector3.Min(foot, end) - around;
         high = Vector3.Max(foot, end) + around with { Y = model.Height };
-        var onPicture = Vector3.Transform(foot, Projection);
-        return MathF.Abs(onPicture.X) <= 1.02f && MathF.Abs(onPicture.Y) <= 1.02f && eye.Sees(low, high);
+        var projected = Vector3.Transform(foot, Projection);
+        return MathF.Abs(projected.X) <= 1.02f && MathF.Abs(projected.Y) <= 1.02f && eye.Sees(low, high);
     }
 }

@@ -18,7 +18,8 @@ static unsafe class GrainPictures
     /// <param name="halvings">How often the width of the picture is halved.</param>
     public static uint LoadSurfaces(int halvings)
     {
-        var (pixels, side) = (Surfaces.Value, Side);
+        var pixels = Surfaces.Value;
+        var side = Side;
         for (; halvings > 0; halvings--)
             pixels = Halve(pixels, ref side);
 
@@ -109,27 +110,29 @@ static unsafe class GrainPictures
     static float[] Noise(int columns, int rows, int seed, int octaves)
     {
         var sum = new float[Side * Side];
-        var (weight, total) = (1f, 0f);
+        var weight = 1f;
+        var total = 0f;
         for (var octave = 0; octave < octaves; octave++)
         {
-            var (across, down) = (columns << octave, rows << octave);
-            var chance = new Random(seed + octave);
+            var across = columns << octave;
+            var down = rows << octave;
+            var random = new Random(seed + octave);
             var cells = new float[across * down];
             for (var i = 0; i < cells.Length; i++)
-                cells[i] = (float)chance.NextDouble();
+                cells[i] = (float)random.NextDouble();
 
             for (var y = 0; y < Side; y++)
             {
-                var (row, shareY) = Cell(y, down);
-                var next = (row + 1) % down;
+                var (row, fractionY) = Cell(y, down);
+                var nextRow = (row + 1) % down;
                 for (var x = 0; x < Side; x++)
                 {
-                    var (column, shareX) = Cell(x, across);
-                    var beside = (column + 1) % across;
+                    var (column, fractionX) = Cell(x, across);
+                    var nextColumn = (column + 1) % across;
                     sum[y * Side + x] += weight * float.Lerp(
-                        float.Lerp(cells[row * across + column], cells[row * across + beside], shareX),
-                        float.Lerp(cells[next * across + column], cells[next * across + beside], shareX),
-                        shareY);
+                        float.Lerp(cells[row * across + column], cells[row * across + nextColumn], fractionX),
+                        float.Lerp(cells[nextRow * across + column], cells[nextRow * across + nextColumn], fractionX),
+                        fractionY);
                 }
             }
 
@@ -143,12 +146,12 @@ static unsafe class GrainPictures
         return sum;
     }
 
-    static (int Cell, float Share) Cell(int pixel, int cells)
+    static (int Cell, float Fraction) Cell(int pixel, int cells)
     {
-        var at = pixel * cells / (float)Side;
-        var share = at - (int)at;
-        return ((int)at, share * share * (3 - 2 * share));
+        var position = pixel * cells / (float)Side;
+        var fraction = position - (int)position;
+        return ((int)position, fraction * fraction * (3 - 2 * fraction));
     }
 
-    static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);
+    static byte ToByte(float fraction) => (byte)(Math.Clamp(fraction, 0, 1) * 255);
 }

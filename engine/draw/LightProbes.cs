@@ -21,14 +21,15 @@ sealed class LightProbes
     {
         Parallel.For(0, probes.Length, i =>
         {
-            var place = low + new Vector3(i % countX, i / countX % countY, i / countX / countY) * step;
-            probes[i] = measure(place + map.LiftAt(place), i) ?? default;
+            var position = low + new Vector3(i % countX, i / countX % countY, i / countX / countY) * step;
+            probes[i] = measure(position + map.LiftAt(position), i) ?? default;
         });
     }
 
     LightProbes(MapFile map)
     {
-        (this.map, low) = (map, map.Low);
+        this.map = map;
+        low = map.Low;
         step = map.Terrain is null ? new Vector3(2, 1.5f, 2) : new Vector3(3.5f, 2.5f, 3.5f);
         var cells = (map.High - low) / step;
         countX = (int)cells.X + 2;
@@ -44,12 +45,12 @@ sealed class LightProbes
 
     public (Vector3 Above, Vector3 Below) At(Vector3 point)
     {
-        var place = Vector3.Clamp((point - map.LiftAt(point) - low) / step, Vector3.Zero,
+        var position = Vector3.Clamp((point - map.LiftAt(point) - low) / step, Vector3.Zero,
             new Vector3(countX - 1.001f, countY - 1.001f, countZ - 1.001f));
-        var x = (int)place.X;
-        var y = (int)place.Y;
-        var z = (int)place.Z;
-        var share = place - new Vector3(x, y, z);
+        var x = (int)position.X;
+        var y = (int)position.Y;
+        var z = (int)position.Z;
+        var fraction = position - new Vector3(x, y, z);
         var above = Vector3.Zero;
         var below = Vector3.Zero;
         var total = 1e-5f;
@@ -60,8 +61,8 @@ sealed class LightProbes
             var forward = i >> 2;
             var probe = probes[((z + forward) * countY + y + up) * countX + x + right];
             var weight = probe.Weight
-                * (right == 1 ? share.X : 1 - share.X) * (up == 1 ? share.Y : 1 - share.Y)
-                * (forward == 1 ? share.Z : 1 - share.Z);
+                * (right == 1 ? fraction.X : 1 - fraction.X) * (up == 1 ? fraction.Y : 1 - fraction.Y)
+                * (forward == 1 ? fraction.Z : 1 - fraction.Z);
             above += probe.Above * weight;
             below += probe.Below * weight;
             total += weight;
@@ -91,7 +92,10 @@ sealed class LightProbes
         {
             Vector3 above = default, below = default;
             for (var k = 0; k < 3; k++)
-                (above[k], below[k]) = ((float)reader.ReadHalf(), (float)reader.ReadHalf());
+            {
+                above[k] = (float)reader.ReadHalf();
+                below[k] = (float)reader.ReadHalf();
+            }
 
             read.probes[i] = new Probe(above, below, reader.ReadBoolean() ? 1 : 0);
         }

@@ -45,8 +45,9 @@ sealed class MapCell
                 var b = solids.Corners[triangles[i + 1]].Point;
                 var c = solids.Corners[triangles[i + 2]].Point;
                 var middle = solids.Corners[triangles[i]].Anchor ?? (a + b + c) / 3;
-                var isSpeck = setsSpecksApart && Vector3.Distance(a, b) < Speck && Vector3.Distance(b, c) < Speck
-                    && Vector3.Distance(c, a) < Speck;
+                var longestEdge =
+                    MathF.Max(Vector3.Distance(a, b), MathF.Max(Vector3.Distance(b, c), Vector3.Distance(c, a)));
+                var isSpeck = setsSpecksApart && longestEdge < Speck;
                 var inside = Vector3.Clamp(middle, low, high) / side;
                 var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z),
                     solids.Corners[triangles[i]].IsRoof, isSpeck);
@@ -72,7 +73,7 @@ sealed class MapCell
     {
         var corners = new List<MeshCorner>();
         var indices = new List<ushort>();
-        var places = new Dictionary<int, ushort>();
+        var newIndices = new Dictionary<int, ushort>();
         for (var i = 0; i < triangles.Count; i++)
         {
             if (i % 3 == 0 && corners.Count > ushort.MaxValue - 3)
@@ -80,16 +81,16 @@ sealed class MapCell
                 yield return new DrawMesh(corners.ToArray(), indices.ToArray());
                 corners.Clear();
                 indices.Clear();
-                places.Clear();
+                newIndices.Clear();
             }
 
-            if (!places.TryGetValue(triangles[i], out var place))
+            if (!newIndices.TryGetValue(triangles[i], out var newIndex))
             {
-                places[triangles[i]] = place = (ushort)corners.Count;
+                newIndices[triangles[i]] = newIndex = (ushort)corners.Count;
                 corners.Add(MeshCorner.From(solids.Corners[triangles[i]], lightTexels));
             }
 
-            indices.Add(place);
+            indices.Add(newIndex);
         }
 
         if (indices.Count > 0)

@@ -18,7 +18,7 @@ struct MeshCorner
     public sbyte NormalX, NormalY, NormalZ;
 
     /// <summary>How strongly a corner of a figure in a close look follows its link, from 0 to 127.</summary>
-    public sbyte LinkShare;
+    public sbyte LinkWeight;
 
     public byte Red, Green, Blue, Gloss;
 

@@ -162,10 +162,19 @@ sealed class ModelPainter
         // On a figure that is only a few pixels wide, the pale rim would hide the team colour.
         program.Set("rim", isOverlay ? 0.3f : 0.4f * (1 - 0.8f * team));
         program.Set("ownGlow", model.Glow);
-        program.Set("alpha", opacity < 1 ? opacity : lit.IsFigure
-            && !isOverlay ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1);
+        program.Set("alpha", AlphaOf(lit, distance, isOverlay, opacity));
         SetBones(program, model);
         return DrawMesh(model, isOverlay || distance < model.NearWithin ? model.Near : model.Far);
+    }
+
+    /// <summary>The alpha of a solid figure tells the last shader pass how faint its outline is.</summary>
+    static float AlphaOf(DrawnModel model, float distance, bool isOverlay, float opacity)
+    {
+        if (opacity < 1)
+            return opacity;
+
+        var hasOutline = model.IsFigure && !isOverlay;
+        return hasOutline ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1;
     }
 
     int DrawOnShow(DrawnModel model, in Eye eye, float opacity)

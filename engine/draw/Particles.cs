@@ -35,13 +35,13 @@ public enum ParticleShape
 /// </summary>
 public sealed class Particles : Component
 {
-    readonly List<Particle> living = [];
+    readonly List<Particle> particles = [];
     double started = double.NegativeInfinity;
     double stopped = double.PositiveInfinity;
-    int sent;
+    int emitted;
 
     /// <summary>The time and position of the last frame in the current run.</summary>
-    (double Time, Vector3 Place)? seen;
+    (double Time, Vector3 Position)? lastUpdate;
 
     public ParticleShape Shape;
 
@@ -89,16 +89,16 @@ public sealed class Particles : Component
     public bool StartsByItself = true;
 
     /// <summary>Whether it still emits particles.</summary>
-    public bool IsSending => IsActive && Clock.Now < stopped && (IsLooping || Clock.Now < started + Duration);
+    public bool IsEmitting => IsActive && Clock.Now < stopped && (IsLooping || Clock.Now < started + Duration);
 
-    internal List<Particle> Living => living;
+    internal List<Particle> Living => particles;
 
     public void Play()
     {
         started = Clock.Now;
         stopped = double.PositiveInfinity;
-        sent = 0;
-        seen = null;
+        emitted = 0;
+        lastUpdate = null;
     }
 
     /// <summary>Stops emitting. Existing particles continue to their end.</summary>
@@ -106,82 +106,86 @@ public sealed class Particles : Component
 
     protected internal override void WhenEnabled()
     {
-        EffectPainter.Shown.Add(this);
+        EffectPainter.Active.Add(this);
         if (StartsByItself)
             Play();
     }
 
     protected internal override void WhenDisabled()
     {
-        EffectPainter.Shown.Remove(this);
-        living.Clear();
+        EffectPainter.Active.Remove(this);
+        particles.Clear();
         started = double.NegativeInfinity;
     }
 
     /// <summary>Removes old particles and emits new ones.</summary>
     internal void Update()
     {
-        for (var i = living.Count - 1; i >= 0; i--)
+        for (var i = particles.Count - 1; i >= 0; i--)
         {
-            if (Clock.Now - living[i].Born >= Lifetime)
-                living.RemoveAt(i);
+            if (Clock.Now - particles[i].Born >= Lifetime)
+                particles.RemoveAt(i);
         }
 
         var playing = Math.Min(Clock.Now, stopped) - started;
         if (double.IsInfinity(playing) || playing < 0)
             return;
 
-        var rounds = IsLooping ? (int)(playing / MathF.Max(Duration, 0.01f)) : 0;
-        var due = (rounds + 1) * Burst + (int)(Rate * (IsLooping ? playing : Math.Min(playing, Duration)));
+        var finishedRuns = IsLooping ? (int)(playing / MathF.Max(Duration, 0.01f)) : 0;
+        var due = (finishedRuns + 1) * Burst + (int)(Rate * (IsLooping ? playing : Math.Min(playing, Duration)));
         // After a long pause, emit only those that would still be alive.
-        sent = Math.Max(sent, due - Burst - (int)(Rate * Lifetime) - 1);
+        emitted = Math.Max(emitted, due - Burst - (int)(Rate * Lifetime) - 1);
         // A steady stream is spread over the time and distance since the last frame, so that a fast object leaves a
         // trail instead of clumps.
-        var (time, place) = IsLooping && Rate > 0 && seen is { } last && Clock.Now - last.Time < Lifetime
+        var (time, position) = IsLooping && Rate > 0 && lastUpdate is { } last && Clock.Now - last.Time < Lifetime
             ? last
             : (Clock.Now, Transform.Position);
-        for (var count = due - sent; sent < due; sent++)
+        for (var count = due - emitted; emitted < due; emitted++)
         {
-            var share = 1 - (due - sent - 1f) / count;
-            living.Add(Send(double.Lerp(time, Clock.Now, share), Vector3.Lerp(place, Transform.Position, share)));
+            var fraction = 1 - (due - emitted - 1f) / count;
+            var born = double.Lerp(time, Clock.Now, fraction);
+            particles.Add(Emit(born, Vector3.Lerp(position, Transform.Position, fraction)));
         }
 
-        seen = (Clock.Now, Transform.Position);
+        lastUpdate = (Clock.Now, Transform.Position);
     }
 
-    Particle Send(double born, Vector3 place)
+    Particle Emit(double born, Vector3 position)
     {
-        var chance = Random.Shared;
-        Vector3 Anywhere()
+        var random = Random.Shared;
+        Vector3 RandomDirection()
         {
-            var up = chance.NextSingle() * 2 - 1;
-            var (sin, cos) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
+            var up = random.NextSingle() * 2 - 1;
+            var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
             return new Vector3(cos * MathF.Sqrt(1 - up * up), up, sin * MathF.Sqrt(1 - up * up));
         }
 
         var forward = Transform.Forward;
-        var way = forward;
+        var direction = forward;
         if (Spread > 0)
         {
-            var axis = Vector3.Cross(forward, Anywhere());
+            var axis = Vector3.Cross(forward, RandomDirection());
             if (axis.LengthSquared() > 1e-6f)
-                way = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis),
-                    Angles.Radians(Spread) * MathF.Sqrt(chance.NextSingle())));
+            {
+                var angle = Angles.Radians(Spread) * MathF.Sqrt(random.NextSingle());
+                var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), angle);
+                direction = Vector3.Transform(forward, turn);
+            }
         }
 
-        var from = place + Anywhere() * (Radius * MathF.Cbrt(chance.NextSingle()));
-        return new Particle(Math.Min(born, Clock.Now), from, way,
-            Speed * (0.6f + 0.8f * chance.NextSingle()), chance.Next());
+        var from = position + RandomDirection() * (Radius * MathF.Cbrt(random.NextSingle()));
+        return new Particle(Math.Min(born, Clock.Now), from, direction,
+            Speed * (0.6f + 0.8f * random.NextSingle()), random.Next());
     }
 
     /// <summary>The position of a particle at an age in seconds.</summary>
-    internal Vector3 PlaceOf(in Particle particle, float age)
+    internal Vector3 PositionOf(in Particle particle, float age)
     {
         var travelled = Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age;
-        return particle.From + particle.Way * (particle.Speed * travelled)
+        return particle.From + particle.Direction * (particle.Speed * travelled)
             - new Vector3(0, Weight * Physics.Gravity * age * age / 2, 0);
     }
 }
 
 /// <summary>A single emitted particle.</summary>
-readonly record struct Particle(double Born, Vector3 From, Vector3 Way, float Speed, int Seed);
+readonly record struct Particle(double Born, Vector3 From, Vector3 Direction, float Speed, int Seed);

@@ -10,7 +10,7 @@ namespace Ironveil.Engine;
 sealed unsafe class PictureBuffer
 {
     /// <summary>Only the drawing thread may free them.</summary>
-    static readonly ConcurrentQueue<PictureBuffer> Forsaken = [];
+    static readonly ConcurrentQueue<PictureBuffer> Unused = [];
 
     readonly bool hasColor;
     uint framebuffer;
@@ -21,7 +21,7 @@ sealed unsafe class PictureBuffer
         Resize(width, height);
     }
 
-    ~PictureBuffer() => Forsaken.Enqueue(this);
+    ~PictureBuffer() => Unused.Enqueue(this);
 
     public int Width { get; private set; }
 
@@ -64,9 +64,9 @@ sealed unsafe class PictureBuffer
         Rlgl.ClearScreenBuffers();
     }
 
-    public static void FreeForsaken()
+    public static void FreeUnused()
     {
-        while (Forsaken.TryDequeue(out var gone))
+        while (Unused.TryDequeue(out var gone))
             gone.Free();
     }
 

@@ -16,8 +16,14 @@ public static class Quality
     /// <summary>The fraction of the window's resolution used for the 3D picture.</summary>
     public static float RenderScale { get; set; } = 1;
 
-    internal static void Reset() =>
-        (TextureLimit, AntiAliasing, Shadows, Fog, RenderScale) = (0, 2, ShadowKind.Soft, true, 1);
+    internal static void Reset()
+    {
+        TextureLimit = 0;
+        AntiAliasing = 2;
+        Shadows = ShadowKind.Soft;
+        Fog = true;
+        RenderScale = 1;
+    }
 }
 
 /// <summary>Adds a soft glow around bright areas of the picture. Put it on or below the camera.</summary>

@@ -6,7 +6,7 @@ namespace Ironveil.Engine;
 sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? blockers = null)
 {
     /// <summary>The minimum light, so that nobody is invisible in the dark.</summary>
-    const float LeastLight = 0.34f;
+    const float MinimumLight = 0.34f;
 
     public static readonly SceneLight Open = new(new Daylight());
 
@@ -20,7 +20,7 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
     public (Vector3 Above, Vector3 Below) OnFigure(Vector3 point)
     {
         var (above, below) = At(point);
-        var missing = MathF.Max(0, LeastLight - (above.X + above.Y + above.Z) / 3);
+        var missing = MathF.Max(0, MinimumLight - (above.X + above.Y + above.Z) / 3);
         return (above * 1.25f + new Vector3(missing), below * 1.25f + new Vector3(missing * 0.5f));
     }
 
@@ -33,7 +33,7 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
         if (blockers is null)
             return Vector4.One;
 
-        Vector4 shares = default;
+        Vector4 fractions = default;
         for (var level = 0; level < 4; level++)
         {
             for (var ray = 0; ray < 4; ray++)
@@ -42,10 +42,10 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
                 var from = foot
                     + new Vector3(cos * 0.14f, heightStep * (0.2f + level + (ray & 1) * 0.24f), sin * 0.14f);
                 if (!blockers.Cast(from, Day.ToSun, 200, true, out _))
-                    shares[level] += 0.25f;
+                    fractions[level] += 0.25f;
             }
         }
 
-        return shares;
+        return fractions;
     }
 }

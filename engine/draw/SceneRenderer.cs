@@ -10,7 +10,7 @@ namespace Ironveil.Engine;
 static class SceneRenderer
 {
     static Painters? painters;
-    static MapPicture? warmFor;
+    static MapPicture? warmedUpMap;
 
     /// <summary>All visible models.</summary>
     public static readonly List<DrawnModel> Models = [];
@@ -32,10 +32,10 @@ static class SceneRenderer
         (ShadowKind)Math.Min((int)Quality.Shadows, (int)(Engine.Light.Sun?.Shadows ?? ShadowKind.Soft));
 
     /// <summary>Frees the graphics memory of objects that were garbage collected.</summary>
-    public static void FreeForsaken()
+    public static void FreeUnused()
     {
-        DrawMesh.FreeForsaken();
-        PictureBuffer.FreeForsaken();
+        DrawMesh.FreeUnused();
+        PictureBuffer.FreeUnused();
     }
 
     public static void Draw(int width, int height)
@@ -45,16 +45,19 @@ static class SceneRenderer
         if (width < 1 || height < 1)
             return;
 
-        FreeForsaken();
+        FreeUnused();
         EffectPainter.Update();
         Rlgl.DrawRenderBatchActive();
         Triangles = 0;
-        var cameras = Camera.Shown.OrderBy(c => c.Depth).ToArray();
+        var cameras = Camera.Active.OrderBy(c => c.Depth).ToArray();
         if (cameras.Length > 0)
             painters ??= new Painters();
 
-        if (Map is not null && Map != warmFor)
-            WarmUp(warmFor = Map);
+        if (Map is not null && Map != warmedUpMap)
+        {
+            warmedUpMap = Map;
+            WarmUp(Map);
+        }
 
         foreach (var camera in cameras)
         {
@@ -111,10 +114,10 @@ static class SceneRenderer
     static void DrawToWindow(Camera camera, IReadOnlyList<Camera> cameras, int width, int height)
     {
         var scale = Math.Clamp(Quality.RenderScale, 0.25f, 1);
-        var ownWidth = (int)(width * scale);
-        var ownHeight = (int)(height * scale);
-        var picture = painters!.Window ??= new PictureBuffer(ownWidth, ownHeight);
-        picture.Resize(ownWidth, ownHeight);
+        var sceneWidth = (int)(width * scale);
+        var sceneHeight = (int)(height * scale);
+        var picture = painters!.Window ??= new PictureBuffer(sceneWidth, sceneHeight);
+        picture.Resize(sceneWidth, sceneHeight);
         DrawScene(picture, camera, cameras);
         FillsWindow = true;
         var glow = camera.Owner.GetBelow<Bloom>() is { IsActive: true } bloom ? painters.Glow(picture, bloom) : 0;
@@ -125,8 +128,8 @@ static class SceneRenderer
             return;
         }
 
-        var finished = painters.Finished ??= new PictureBuffer(ownWidth, ownHeight);
-        finished.Resize(ownWidth, ownHeight);
+        var finished = painters.Finished ??= new PictureBuffer(sceneWidth, sceneHeight);
+        finished.Resize(sceneWidth, sceneHeight);
         finished.Begin();
         painters.Finish(picture, isCutOut: false, glow);
         ToWindow(width, height);
@@ -237,9 +240,7 @@ static class SceneRenderer
             Rlgl.DisableDepthTest();
             Rlgl.DisableColorBlend();
             Rlgl.DisableBackfaceCulling();
-            var program = isCutOut ? cutOut
-                : Quality.AntiAliasing == 0 ? (glow == 0 ? rough : roughGlowing)
-                : glow == 0 ? smooth : smoothGlowing;
+            var program = ProgramFor(isCutOut, glow != 0);
             program.Use();
             if (glow != 0)
                 program.SetTexture("glow", 2, glow);
@@ -247,6 +248,17 @@ static class SceneRenderer
             program.SetTexture("scene", 0, picture.Color);
             program.SetTexture("depth", 1, picture.Depth);
             cover.Draw();
+        }
+
+        ShaderProgram ProgramFor(bool isCutOut, bool hasGlow)
+        {
+            if (isCutOut)
+                return cutOut;
+
+            if (Quality.AntiAliasing == 0)
+                return hasGlow ? roughGlowing : rough;
+
+            return hasGlow ? smoothGlowing : smooth;
         }
 
         public void Stretch(PictureBuffer picture, int width, int height)

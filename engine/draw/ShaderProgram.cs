@@ -7,10 +7,10 @@ namespace Ironveil.Engine;
 /// <summary>A compiled shader program and its parameters.</summary>
 sealed unsafe class ShaderProgram
 {
-    const int Float = 0, Two = 1, Three = 2, Four = 3, Whole = 4;
+    const int FloatType = 0, Vector2Type = 1, Vector3Type = 2, Vector4Type = 3, IntType = 4;
 
     readonly uint id;
-    readonly Dictionary<string, int> places = [];
+    readonly Dictionary<string, int> locations = [];
 
     /// <param name="vertex">The name of a .vert file in the folder GLSL.</param>
     /// <param name="fragment">The name of a .frag file there.</param>
@@ -30,35 +30,36 @@ sealed unsafe class ShaderProgram
 
     public void Use() => Rlgl.EnableShader(id);
 
-    public void Set(string name, in Matrix4x4 value) => Rlgl.SetUniformMatrix(Place(name), Matrix4x4.Transpose(value));
+    public void Set(string name, in Matrix4x4 value) =>
+        Rlgl.SetUniformMatrix(LocationOf(name), Matrix4x4.Transpose(value));
 
-    public void Set(string name, Vector4 value) => Rlgl.SetUniform(Place(name), &value, Four, 1);
+    public void Set(string name, Vector4 value) => Rlgl.SetUniform(LocationOf(name), &value, Vector4Type, 1);
 
-    public void Set(string name, Vector3 value) => Rlgl.SetUniform(Place(name), &value, Three, 1);
+    public void Set(string name, Vector3 value) => Rlgl.SetUniform(LocationOf(name), &value, Vector3Type, 1);
 
-    public void Set(string name, Vector2 value) => Rlgl.SetUniform(Place(name), &value, Two, 1);
+    public void Set(string name, Vector2 value) => Rlgl.SetUniform(LocationOf(name), &value, Vector2Type, 1);
 
-    public void Set(string name, float value) => Rlgl.SetUniform(Place(name), &value, Float, 1);
+    public void Set(string name, float value) => Rlgl.SetUniform(LocationOf(name), &value, FloatType, 1);
 
     public void Set(string name, ReadOnlySpan<Vector4> values)
     {
         fixed (Vector4* first = values)
-            Rlgl.SetUniform(Place(name), first, Four, values.Length);
+            Rlgl.SetUniform(LocationOf(name), first, Vector4Type, values.Length);
     }
 
     public void SetTexture(string name, int slot, uint texture)
     {
         Rlgl.ActiveTextureSlot(slot);
         Rlgl.EnableTexture(texture);
-        Rlgl.SetUniform(Place(name), &slot, Whole, 1);
+        Rlgl.SetUniform(LocationOf(name), &slot, IntType, 1);
     }
 
-    int Place(string name)
+    int LocationOf(string name)
     {
-        if (places.TryGetValue(name, out var place))
-            return place;
+        if (locations.TryGetValue(name, out var location))
+            return location;
 
         fixed (byte* text = Encoding.ASCII.GetBytes(name + "\0"))
-            return places[name] = Rlgl.GetLocationUniform(id, (sbyte*)text);
+            return locations[name] = Rlgl.GetLocationUniform(id, (sbyte*)text);
     }
 }

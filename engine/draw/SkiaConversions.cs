@@ -18,5 +18,5 @@ static class SkiaConversions
         return new SKMatrix(right.X, -up.X, 0, -right.Y, up.Y, 0, 0, 0, 1);
     }
 
-    static byte Byte(float share) => (byte)MathF.Round(Math.Clamp(share, 0, 1) * 255);
+    static byte Byte(float fraction) => (byte)MathF.Round(Math.Clamp(fraction, 0, 1) * 255);
 }

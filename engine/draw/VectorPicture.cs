@@ -17,7 +17,7 @@ sealed partial class VectorPicture
     readonly record struct Style(string Fill, string Stroke, float StrokeWidth, SKStrokeCap Cap, SKStrokeJoin Join,
         float Opacity, bool EvenOdd)
     {
-        public static readonly Style Usual = new("black", "none", 1, SKStrokeCap.Butt, SKStrokeJoin.Miter, 1, false);
+        public static readonly Style Default = new("black", "none", 1, SKStrokeCap.Butt, SKStrokeJoin.Miter, 1, false);
     }
 
     sealed record Shape(SKPath Path, SKPaint Paint);
@@ -34,9 +34,9 @@ sealed partial class VectorPicture
             : SKRect.Create(0, 0, Length(picture, "width"), Length(picture, "height"));
         Size = new Vector2(Length(picture, "width", Box.Width), Length(picture, "height", Box.Height));
 
-        var style = Style.Usual;
-        foreach (var above in picture.Ancestors().Reverse())
-            style = Inherit(style, above);
+        var style = Style.Default;
+        foreach (var ancestor in picture.Ancestors().Reverse())
+            style = Inherit(style, ancestor);
 
         style = Inherit(style, picture);
         foreach (var child in picture.Elements())
@@ -107,12 +107,14 @@ sealed partial class VectorPicture
 
                 return;
             case "use":
-                var id = ((element.Attribute("href")
-                    ?? element.Attribute(XName.Get("href", "http://www.w3.org/1999/xlink")))?.Value
-                    ?? "").TrimStart('#');
+                var link = element.Attribute("href")
+                    ?? element.Attribute(XName.Get("href", "http://www.w3.org/1999/xlink"));
+                var id = (link?.Value ?? "").TrimStart('#');
                 if (Named(id) is { } used)
-                    Add(used, style,
-                        matrix.PreConcat(SKMatrix.CreateTranslation(Length(element, "x"), Length(element, "y"))));
+                {
+                    var offset = SKMatrix.CreateTranslation(Length(element, "x"), Length(element, "y"));
+                    Add(used, style, matrix.PreConcat(offset));
+                }
 
                 return;
         }
@@ -140,7 +142,7 @@ sealed partial class VectorPicture
 
     static SKPath? ReadShape(XElement element)
     {
-        float Get(string name, float otherwise = 0) => Length(element, name, otherwise);
+        float Get(string name, float fallback = 0) => Length(element, name, fallback);
 
         using var path = new SKPathBuilder();
         switch (element.Name.LocalName)
@@ -215,20 +217,25 @@ sealed partial class VectorPicture
             return null;
 
         var stops = gradient.Elements().ToArray();
-        SKPoint Point(string x, string y, float usual) => new(
-            bounds.Left + bounds.Width * Length(gradient, x, usual),
+        SKPoint Point(string x, string y, float defaultX) => new(
+            bounds.Left + bounds.Width * Length(gradient, x, defaultX),
             bounds.Top + bounds.Height * Length(gradient, y));
 
-        return SKShader.CreateLinearGradient(Point("x1", "y1", 0), Point("x2", "y2", 1),
-            stops.Select(s => ReadColor(s.Attribute("stop-color")?.Value
-                ?? "black").WithAlpha((byte)(255 * Length(s, "stop-opacity", 1))))
-                .ToArray(),
-            stops.Select(s => Length(s, "offset")).ToArray(), SKShaderTileMode.Clamp);
+        var colors = Array.ConvertAll(stops, StopColor);
+        var offsets = Array.ConvertAll(stops, s => Length(s, "offset"));
+        return SKShader.CreateLinearGradient(Point("x1", "y1", 0), Point("x2", "y2", 1), colors, offsets,
+            SKShaderTileMode.Clamp);
+    }
+
+    static SKColor StopColor(XElement stop)
+    {
+        var color = ReadColor(stop.Attribute("stop-color")?.Value ?? "black");
+        return color.WithAlpha((byte)(255 * Length(stop, "stop-opacity", 1)));
     }
 
     static Style Inherit(Style style, XElement element)
     {
-        string Get(string name, string otherwise) => element.Attribute(name)?.Value ?? otherwise;
+        string Get(string name, string fallback) => element.Attribute(name)?.Value ?? fallback;
 
         return new Style(
             Get("fill", style.Fill),
@@ -252,11 +259,16 @@ sealed partial class VectorPicture
             element.Attribute("fill-rule") is { } rule ? rule.Value == "evenodd" : style.EvenOdd);
     }
 
-    static SKColor ReadColor(string text) =>
-        Color.TryParse(text, out var color) ? color.ToSkia()
-            : SKColor.TryParse(text, out var named) ? named
-            : text == "white" ? SKColors.White
-            : SKColors.Black;
+    static SKColor ReadColor(string text)
+    {
+        if (Color.TryParse(text, out var color))
+            return color.ToSkia();
+
+        if (SKColor.TryParse(text, out var hexColor))
+            return hexColor;
+
+        return text == "white" ? SKColors.White : SKColors.Black;
+    }
 
     static SKMatrix ReadTransform(string text)
     {
@@ -269,8 +281,9 @@ sealed partial class VectorPicture
             {
                 "translate" => SKMatrix.CreateTranslation(n[0], n.Length > 1 ? n[1] : 0),
                 "scale" => SKMatrix.CreateScale(n[0], n.Length > 1 ? n[1] : n[0]),
-                "rotate" => n.Length > 2 ? SKMatrix.CreateRotationDegrees(n[0], n[1],
-                    n[2]) : SKMatrix.CreateRotationDegrees(n[0]),
+                "rotate" => n.Length > 2
+                    ? SKMatrix.CreateRotationDegrees(n[0], n[1], n[2])
+                    : SKMatrix.CreateRotationDegrees(n[0]),
                 "matrix" => new SKMatrix(n[0], n[2], n[4], n[1], n[3], n[5], 0, 0, 1),
                 _ => SKMatrix.Identity,
             });
@@ -282,11 +295,11 @@ sealed partial class VectorPicture
     static string[] Steps(string transform) =>
         transform.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
-    static float Length(XElement element, string name, float otherwise = 0) =>
+    static float Length(XElement element, string name, float fallback = 0) =>
         element.Attribute(name) is { } given && float.TryParse(given.Value.TrimEnd('p', 'x'), NumberStyles.Float,
             CultureInfo.InvariantCulture, out var value)
             ? value
-            : otherwise;
+            : fallback;
 
     static float[] Numbers(string text) =>
         text.Split([' ', ',', '\n', '\t'], StringSplitOptions.RemoveEmptyEntries)

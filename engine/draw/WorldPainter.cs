@@ -23,7 +23,7 @@ sealed class WorldPainter
     readonly ShaderProgram sky = new("Sky", "Sky");
     readonly DrawMesh dome = MakeDome();
     readonly uint clouds = GrainPictures.LoadClouds();
-    readonly List<(float Distance, MapCell Cell)> seen = [];
+    readonly List<(float Distance, MapCell Cell)> visible = [];
     uint grain;
     int grainHalvings = -1;
 
@@ -55,27 +55,31 @@ sealed class WorldPainter
         }
 
         // Near to far, so that hidden pixels are skipped.
-        seen.Clear();
+        visible.Clear();
         foreach (var cell in map.Cells)
         {
             var distance = Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High));
-            if ((map.ShowsRoofs || !cell.IsRoof) && (!cell.IsSpecks || distance * eye.Width < SpecksWithin)
-                && eye.Sees(cell.Low, cell.High))
-                seen.Add((distance, cell));
+            var isHiddenRoof = cell.IsRoof && !map.ShowsRoofs;
+            var isTooSmall = cell.IsSpecks && distance * eye.Width >= SpecksWithin;
+            if (!isHiddenRoof && !isTooSmall && eye.Sees(cell.Low, cell.High))
+                visible.Add((distance, cell));
         }
 
-        seen.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        visible.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         var triangles = 0;
         var drawnCells = 0;
         // Each flush has a cost, so there are few. Near cells fill many pixels each, far ones few.
         var nextFlush = 4;
-        ShaderProgram? inUse = null;
+        ShaderProgram? current = null;
         DriverCalls.SetClipping(eye.FoliageGap > 0);
-        foreach (var (distance, cell) in seen)
+        foreach (var (distance, cell) in visible)
         {
-            var wanted = shadows?.Touches(cell.Low, cell.High) == true ? shaded : sunlit;
-            if (wanted != inUse)
-                (inUse = wanted).Use();
+            var program = shadows?.Touches(cell.Low, cell.High) == true ? shaded : sunlit;
+            if (program != current)
+            {
+                program.Use();
+                current = program;
+            }
 
             foreach (var mesh in distance < NearWithin ? cell.Near : cell.Far)
             {
@@ -151,10 +155,10 @@ sealed class WorldPainter
                 if (i == 0 || ring == 0)
                     continue;
 
-                var at = ring * (around + 1) + i;
-                var below = at - around - 1;
-                triangles.AddRange([(ushort)(below - 1), (ushort)below, (ushort)at, (ushort)(below - 1),
-                    (ushort)at, (ushort)(at - 1)]);
+                var index = ring * (around + 1) + i;
+                var below = index - around - 1;
+                triangles.AddRange([(ushort)(below - 1), (ushort)below, (ushort)index, (ushort)(below - 1),
+                    (ushort)index, (ushort)(index - 1)]);
             }
         }
 

@@ -10,7 +10,7 @@ public sealed class WorldText : Billboard
     const float PaintedSize = 32;
 
     /// <summary>The height of a letter in metres per unit of font size.</summary>
-    const float MetresAUnit = 0.008f;
+    const float MetresPerUnit = 0.008f;
 
     /// <summary>Width of the dark outline that keeps the letters readable on any background, in pixels.</summary>
     const float Outline = 5;
@@ -33,7 +33,7 @@ public sealed class WorldText : Billboard
     public float Opacity = 1;
 
     /// <summary>The height of a letter in metres, at a scale of 1.</summary>
-    internal float LetterHeight => FontSize * MetresAUnit;
+    internal float LetterHeight => FontSize * MetresPerUnit;
 
     private protected override bool IsStale => painted != (Text, FontSize);
 

@@ -38,7 +38,7 @@ public sealed class WindowHost : Host
         Raylib.SetExitKey(KeyboardKey.Null);
         Input.Device = new WindowInput();
         Engine.Scenes.Preparations.Add(SceneMap.Prepare);
-        Engine.Scenes.Preparations.Add(BodyRehearsal.Prepare);
+        Engine.Scenes.Preparations.Add(PhysicsWarmUp.Prepare);
     }
 
     /// <summary>
@@ -119,7 +119,7 @@ public sealed class WindowHost : Host
             var rate = SceneRenderer.Models.Exists(m => m.IsOnShow)
                 ? Math.Min(App.TargetFrameRate, RateOnShow)
                 : App.TargetFrameRate;
-            resolution.Note(watch.Elapsed.TotalSeconds - now, 1.0 / rate);
+            resolution.AddFrame(watch.Elapsed.TotalSeconds - now, 1.0 / rate);
             Quality.RenderScale = resolution.Scale;
         }
     }
@@ -197,7 +197,7 @@ public sealed class WindowHost : Host
     protected internal override void GiveBackMemory()
     {
         GC.WaitForPendingFinalizers();
-        SceneRenderer.FreeForsaken();
+        SceneRenderer.FreeUnused();
         PictureCache.DropLarge();
         screens.DropUnused();
         if (keepsHeap)

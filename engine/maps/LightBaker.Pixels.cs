@@ -5,7 +5,7 @@ namespace Ironveil.Engine;
 sealed partial class LightBaker
 {
     /// <summary>The minimum light, so that even the darkest corner is visible.</summary>
-    static readonly Vector3 Least = new(0.03f);
+    static readonly Vector3 MinimumLight = new(0.03f);
 
     /// <summary>
     /// Red, green and blue hold the square root of the light without the sun, alpha the visible fraction of the sun.
@@ -19,7 +19,7 @@ sealed partial class LightBaker
         {
             for (var i = row * side; i < (row + 1) * side; i++)
             {
-                var light = Vector3.SquareRoot(Vector3.Max(sky[i], Least) / Brightest);
+                var light = Vector3.SquareRoot(Vector3.Max(sky[i], MinimumLight) / Brightest);
                 pixels[i * 4] = ToByte(light.X);
                 pixels[i * 4 + 1] = ToByte(light.Y);
                 pixels[i * 4 + 2] = ToByte(light.Z);
@@ -29,7 +29,7 @@ sealed partial class LightBaker
         return pixels;
     }
 
-    static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
+    static byte ToByte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
 
     /// <summary>Darkens the edges of faces, like the joints between slabs.</summary>
     void AddDirt()
@@ -64,7 +64,7 @@ sealed partial class LightBaker
 
         Parallel.ForEach(solids.Charts, chart =>
         {
-            var (middle, normal) = chart.Place(chart.Width / 2, chart.Height / 2);
+            var (middle, normal) = chart.PointAt(chart.Width / 2, chart.Height / 2);
             if (chart.Width * chart.Height < 0.6f || normal.Y < 0.9f || middle.Y is > 0.12f or < -0.05f)
                 return;
 
@@ -72,10 +72,10 @@ sealed partial class LightBaker
             {
                 for (var x = 0; x < chart.TexelWidth; x++)
                 {
-                    var point = PlaceOf(chart, x, y).Point;
+                    var point = PointOn(chart, x, y).Point;
                     var light = 1f;
                     foreach (var stain in map.Stains)
-                        light *= 1 - stain.Strength * Cover(stain, new Vector2(point.X, point.Z));
+                        light *= 1 - stain.Strength * CoverageOf(stain, new Vector2(point.X, point.Z));
 
                     if (light < 1)
                         Darken(IndexOf(chart, x, y), light);
@@ -85,21 +85,21 @@ sealed partial class LightBaker
     }
 
     /// <summary>How strongly a stain covers a point. Its edge is uneven and soft.</summary>
-    static float Cover(in MapStain stain, Vector2 point)
+    static float CoverageOf(in MapStain stain, Vector2 point)
     {
-        var way = point - stain.Place;
-        var distance = way.Length() / stain.Radius;
+        var offset = point - stain.Position;
+        var distance = offset.Length() / stain.Radius;
         if (distance > 1.3f)
             return 0;
 
-        var angle = MathF.Atan2(way.Y, way.X);
-        distance += 0.16f * MathF.Sin(angle * 3 + stain.Place.X) + 0.09f * MathF.Sin(angle * 7 + stain.Place.Y);
+        var angle = MathF.Atan2(offset.Y, offset.X);
+        distance += 0.16f * MathF.Sin(angle * 3 + stain.Position.X) + 0.09f * MathF.Sin(angle * 7 + stain.Position.Y);
         return Math.Clamp((1 - distance) * 2.6f, 0, 1);
     }
 
-    void Darken(int index, float share)
+    void Darken(int index, float factor)
     {
-        sun[index] *= share;
-        sky[index] *= share;
+        sun[index] *= factor;
+        sky[index] *= factor;
     }
 }

@@ -20,10 +20,11 @@ sealed partial class LightBaker
             .ToArray();
         for (var round = 0; round < RoundRays.Length; round++)
         {
-            var now = round;
-            Parallel.ForEach(rows, r => GatherRow(r.Grid, r.Row, now));
-            Parallel.ForEach(grids.Where(g => Array.TrueForAll(g.Light, l => l.W == 0)), g => GatherMiddle(g, now));
-            Parallel.ForEach(grids, Stretch);
+            var currentRound = round;
+            Parallel.ForEach(rows, r => GatherRow(r.Grid, r.Row, currentRound));
+            var unlitGrids = grids.Where(g => Array.TrueForAll(g.Light, l => l.W == 0));
+            Parallel.ForEach(unlitGrids, g => GatherMiddle(g, currentRound));
+            Parallel.ForEach(grids, Interpolate);
             progress.Report(0.25f + 0.7f * RoundRays[..(round + 1)].Sum() / RoundRays.Sum());
         }
     }
@@ -33,15 +34,16 @@ sealed partial class LightBaker
         var chart = grid.Chart;
         for (var x = 0; x < grid.Width; x++)
         {
-            var (point, normal) = chart.Place(x * chart.Width / (grid.Width - 1), y * chart.Height / (grid.Height - 1));
-            var turn = Noise.At(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
+            var (point, normal) =
+                chart.PointAt(x * chart.Width / (grid.Width - 1), y * chart.Height / (grid.Height - 1));
+            var angle = Noise.At(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
             var index = y * grid.Width + x;
             point += normal * 0.015f;
             // The light of lamps is the same in every round.
             if (round == 0)
-                grid.Lamps[index] = LampsAt(point, normal, turn);
+                grid.Lamps[index] = LampsAt(point, normal, angle);
 
-            grid.Light[index] = Gather(point, normal, RoundRays[round], turn) is { } light
+            grid.Light[index] = GatherLight(point, normal, RoundRays[round], angle) is { } light
                 ? new Vector4(light + grid.Lamps[index], 1)
                 : default;
         }
@@ -52,95 +54,95 @@ sealed partial class LightBaker
     /// </summary>
     void GatherMiddle(CoarseGrid grid, int round)
     {
-        var (point, normal) = grid.Chart.Place(grid.Chart.Width / 2, grid.Chart.Height / 2);
+        var (point, normal) = grid.Chart.PointAt(grid.Chart.Width / 2, grid.Chart.Height / 2);
         point += normal * 0.015f;
-        grid.Middle = Gather(point, normal, RoundRays[round], round) + LampsAt(point, normal, round);
+        grid.Middle = GatherLight(point, normal, RoundRays[round], round) + LampsAt(point, normal, round);
     }
 
     /// <summary>
     /// The light from the sky and from other surfaces that reaches a point; null if the point is inside a solid.
     /// </summary>
-    Vector3? Gather(Vector3 point, Vector3 normal, int rays, float turn)
+    Vector3? GatherLight(Vector3 point, Vector3 normal, int rays, float angle)
     {
         var across =
             Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
         var along = Vector3.Cross(normal, across);
         var sum = Vector3.Zero;
-        var backs = 0;
+        var backHits = 0;
         for (var i = 0; i < rays; i++)
         {
-            var onDisc = Spread(i, rays, turn);
+            var onDisc = PointOnDisc(i, rays, angle);
             var direction = across * onDisc.X + along * onDisc.Y
                 + normal * MathF.Sqrt(MathF.Max(0.0004f, 1 - onDisc.LengthSquared()));
             if (!tree.Cast(point, direction, 200, false, out var hit))
                 sum += day.Sky(direction);
             else if (hit.IsBack)
-                backs++;
+                backHits++;
             else
-                sum += Leaving(hit);
+                sum += ReflectedLight(hit);
         }
 
-        if (backs * 3 > rays)
+        if (backHits * 3 > rays)
             return null;
 
-        return sum / Math.Max(1, rays - backs);
+        return sum / Math.Max(1, rays - backHits);
     }
 
-    Vector3 LampsAt(Vector3 point, Vector3 normal, float turn)
+    Vector3 LampsAt(Vector3 point, Vector3 normal, float angle)
     {
         var sum = day.Fill;
         foreach (var lamp in map.Lamps)
-            sum += From(lamp, point, normal, turn) * day.Lamps;
+            sum += LampLight(lamp, point, normal, angle) * day.Lamps;
 
         return sum;
     }
 
     /// <summary>The light that a surface reflects, as computed in the previous round.</summary>
-    Vector3 Leaving(in LightHit hit)
+    Vector3 ReflectedLight(in LightHit hit)
     {
         var blocker = solids.Blockers[hit.Blocker];
         var chart = blocker.Chart;
-        var place = blocker.OnChartA * (1 - hit.U - hit.V) + blocker.OnChartB * hit.U + blocker.OnChartC * hit.V;
-        var x = Math.Clamp((int)(place.X / chart.Width * (chart.TexelWidth - 1) + 0.5f), 0, chart.TexelWidth - 1);
-        var y = Math.Clamp((int)(place.Y / chart.Height * (chart.TexelHeight - 1) + 0.5f), 0, chart.TexelHeight - 1);
+        var position = blocker.OnChartA * (1 - hit.U - hit.V) + blocker.OnChartB * hit.U + blocker.OnChartC * hit.V;
+        var x = Math.Clamp((int)(position.X / chart.Width * (chart.TexelWidth - 1) + 0.5f), 0, chart.TexelWidth - 1);
+        var y = Math.Clamp((int)(position.Y / chart.Height * (chart.TexelHeight - 1) + 0.5f), 0, chart.TexelHeight - 1);
         var index = IndexOf(chart, x, y);
         var normal = Vector3.Normalize(Vector3.Cross(blocker.B - blocker.A, blocker.C - blocker.A));
         var facing = MathF.Max(0, Vector3.Dot(normal, day.ToSun));
         return blocker.Albedo * (day.Sun * (sun[index] * facing) + sky[index] + new Vector3(blocker.Glow));
     }
 
-    Vector3 From(in MapLamp lamp, Vector3 point, Vector3 normal, float turn)
+    Vector3 LampLight(in MapLamp lamp, Vector3 point, Vector3 normal, float angle)
     {
         const float reach = 30;
         const int rays = 6;
-        var way = lamp.Position - point;
-        var squared = way.LengthSquared();
+        var offset = lamp.Position - point;
+        var squared = offset.LengthSquared();
         if (squared > reach * reach)
             return Vector3.Zero;
 
-        var direction = way / MathF.Sqrt(squared);
+        var direction = offset / MathF.Sqrt(squared);
         var facing = Vector3.Dot(normal, direction);
         var edge = MathF.Cos(Angles.Radians(lamp.Angle / 2));
         var inCone = Math.Clamp((direction.Y - edge) / (1 - edge) * 1.6f, 0, 1);
         if (facing <= 0 || inCone <= 0)
             return Vector3.Zero;
 
-        var seen = 0;
+        var visible = 0;
         for (var i = 0; i < rays; i++)
         {
-            var onLamp = Spread(i, rays, turn) * lamp.Radius;
+            var onLamp = PointOnDisc(i, rays, angle) * lamp.Radius;
             var ray = lamp.Position + new Vector3(onLamp.X, 0, onLamp.Y) - point;
             var length = ray.Length();
             // The ray must not hit the lamp's own housing.
             if (!tree.Cast(point, ray / length, length - 0.3f, true, out _))
-                seen++;
+                visible++;
         }
 
-        return lamp.Light * (facing * inCone * seen / rays / (squared + 0.3f));
+        return lamp.Light * (facing * inCone * visible / rays / (squared + 0.3f));
     }
 
     /// <summary>Interpolates the light of the coarse grid for all texels of its chart.</summary>
-    void Stretch(CoarseGrid grid)
+    void Interpolate(CoarseGrid grid)
     {
         var chart = grid.Chart;
         var smooth = grid.Smoothed(grid.Middle ?? day.Fill + (day.Zenith + day.Horizon + day.Ground) / 4);
@@ -181,10 +183,10 @@ sealed partial class LightBaker
         static int PointsFor(int texels) => Math.Max(2, (texels + Coarse - 2) / Coarse + 1);
 
         /// <summary>Fills holes from their neighbours and smooths the result.</summary>
-        /// <param name="otherwise">
+        /// <param name="fallback">
         /// The light for a chart whose points are all inside other solids, although its centre is visible.
         /// </param>
-        public Vector3[] Smoothed(Vector3 otherwise)
+        public Vector3[] Smoothed(Vector3 fallback)
         {
             var filled = Light;
             for (var pass = 0; pass < 8 && Array.Exists(filled, l => l.W == 0); pass++)
@@ -196,7 +198,7 @@ sealed partial class LightBaker
                     if (before[i].W > 0)
                         continue;
 
-                    var sum = Around(before, i, static (_, _) => 1);
+                    var sum = WeightedSum(before, i, static (_, _) => 1);
                     if (sum.W > 0)
                         filled[i] = sum / sum.W;
                 }
@@ -205,15 +207,14 @@ sealed partial class LightBaker
             var smooth = new Vector3[filled.Length];
             for (var i = 0; i < smooth.Length; i++)
             {
-                var sum = Around(filled, i,
-                    static (right, down) => right == 0 && down == 0 ? 4 : right == 0 || down == 0 ? 2 : 1);
-                smooth[i] = sum.W > 0 ? sum.AsVector3() / sum.W : otherwise;
+                var sum = WeightedSum(filled, i, static (right, down) => (right == 0 ? 2 : 1) * (down == 0 ? 2 : 1));
+                smooth[i] = sum.W > 0 ? sum.AsVector3() / sum.W : fallback;
             }
 
             return smooth;
         }
 
-        Vector4 Around(Vector4[] values, int index, Func<int, int, int> weight)
+        Vector4 WeightedSum(Vector4[] values, int index, Func<int, int, int> weight)
         {
             var (x, y) = (index % Width, index / Width);
             var sum = Vector4.Zero;

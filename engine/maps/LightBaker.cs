@@ -43,11 +43,22 @@ sealed partial class LightBaker
         return ToPixels();
     }
 
-    public LightProbes MeasureProbes() => new(map, (point, number) =>
-        Gather(point, Vector3.UnitY, 64, number) is { } above && Gather(point, -Vector3.UnitY, 64, number) is { } below
-            ? new LightProbes.Probe(above + LampsAt(point, Vector3.UnitY, number),
-                below + LampsAt(point, -Vector3.UnitY, number))
-            : null);
+    public LightProbes MeasureProbes() => new(map, MeasureProbe);
+
+    /// <summary>Returns null inside a solid.</summary>
+    LightProbes.Probe? MeasureProbe(Vector3 point, int number)
+    {
+        const int rays = 64;
+        if (GatherLight(point, Vector3.UnitY, rays, number) is not { } above)
+            return null;
+
+        if (GatherLight(point, -Vector3.UnitY, rays, number) is not { } below)
+            return null;
+
+        above += LampsAt(point, Vector3.UnitY, number);
+        below += LampsAt(point, -Vector3.UnitY, number);
+        return new LightProbes.Probe(above, below);
+    }
 
     /// <summary>Processes all texels of all charts on many threads, large pieces first.</summary>
     void ForTexels(Action<LightChart, int, int, int> work)
@@ -72,53 +83,56 @@ sealed partial class LightBaker
 
     int IndexOf(LightChart chart, int x, int y) => (chart.TexelY + y) * side + chart.TexelX + x;
 
-    static (Vector3 Point, Vector3 Normal) PlaceOf(LightChart chart, float x, float y) =>
-        chart.Place(x * chart.Width / (chart.TexelWidth - 1), y * chart.Height / (chart.TexelHeight - 1));
+    static (Vector3 Point, Vector3 Normal) PointOn(LightChart chart, float x, float y) =>
+        chart.PointAt(x * chart.Width / (chart.TexelWidth - 1), y * chart.Height / (chart.TexelHeight - 1));
 
     void BakeSun()
     {
         var toSun = day.ToSun;
         var across = Vector3.Normalize(Vector3.Cross(toSun, Vector3.UnitY));
         var along = Vector3.Cross(across, toSun);
-        Vector3 Ray(int number, int count, float turn)
+        Vector3 SunRay(int number, int count, float angle)
         {
-            var onDisc = Spread(number, count, turn) * day.SunSize;
+            var onDisc = PointOnDisc(number, count, angle) * day.SunSize;
             return Vector3.Normalize(toSun + across * onDisc.X + along * onDisc.Y);
         }
 
         // Cast one ray per texel. -1 marks texels inside solids.
         ForTexels((chart, x, y, index) =>
         {
-            var (point, normal) = PlaceOf(chart, x, y);
+            var (point, normal) = PointOn(chart, x, y);
             if (Vector3.Dot(normal, toSun) < -0.15f)
                 return;
 
-            var chance = Noise.At(x + chart.TexelX, y + chart.TexelY);
-            var isHit = tree.Cast(point + normal * 0.012f, Ray((int)(chance * 7.99f), 8, chance * 40), 200,
+            var noise = Noise.At(x + chart.TexelX, y + chart.TexelY);
+            var isHit = tree.Cast(point + normal * 0.012f, SunRay((int)(noise * 7.99f), 8, noise * 40), 200,
                 false, out var hit);
-            sun[index] = !isHit ? 1 : hit.IsBack && hit.Distance < 3 ? -1 : 0;
+            var isInsideSolid = isHit && hit.IsBack && hit.Distance < 3;
+            sun[index] = isInsideSolid ? -1 : isHit ? 0 : 1;
         });
 
         // At the edges of shadows, cast many rays across the texel and the disc of the sun.
-        var first = (float[])sun.Clone();
+        var firstPass = (float[])sun.Clone();
         ForTexels((chart, x, y, index) =>
         {
-            if (first[index] < 0 || IsEven(first, chart, x, y)
-                || Vector3.Dot(PlaceOf(chart, x, y).Normal, toSun) < -0.15f)
+            if (firstPass[index] < 0 || IsUniform(firstPass, chart, x, y))
+                return;
+
+            if (Vector3.Dot(PointOn(chart, x, y).Normal, toSun) < -0.15f)
                 return;
 
             const int rays = 24;
-            var turn = Noise.At(x + chart.TexelX + 77, y + chart.TexelY) * MathF.Tau;
-            var seen = 0;
+            var angle = Noise.At(x + chart.TexelX + 77, y + chart.TexelY) * MathF.Tau;
+            var visible = 0;
             for (var i = 0; i < rays; i++)
             {
-                var shift = Spread((i * 7 + 3) % rays, rays, turn * 3) * 0.8f;
-                var (point, normal) = PlaceOf(chart, x + shift.X, y + shift.Y);
-                if (!tree.Cast(point + normal * 0.012f, Ray(i, rays, turn), 200, true, out _))
-                    seen++;
+                var shift = PointOnDisc((i * 7 + 3) % rays, rays, angle * 3) * 0.8f;
+                var (point, normal) = PointOn(chart, x + shift.X, y + shift.Y);
+                if (!tree.Cast(point + normal * 0.012f, SunRay(i, rays, angle), 200, true, out _))
+                    visible++;
             }
 
-            sun[index] = seen / (float)rays;
+            sun[index] = visible / (float)rays;
         });
 
         for (var pass = 0; pass < 2; pass++)
@@ -128,14 +142,14 @@ sealed partial class LightBaker
     }
 
     /// <summary>Whether all neighbouring texels see the same fraction of the sun.</summary>
-    bool IsEven(float[] shares, LightChart chart, int x, int y)
+    bool IsUniform(float[] fractions, LightChart chart, int x, int y)
     {
-        var own = shares[IndexOf(chart, x, y)];
+        var expected = fractions[IndexOf(chart, x, y)];
         for (var row = Math.Max(0, y - 2); row <= Math.Min(chart.TexelHeight - 1, y + 2); row++)
         {
             for (var column = Math.Max(0, x - 2); column <= Math.Min(chart.TexelWidth - 1, x + 2); column++)
             {
-                if (shares[IndexOf(chart, column, row)] is >= 0 and var other && other != own)
+                if (fractions[IndexOf(chart, column, row)] is >= 0 and var other && other != expected)
                     return false;
             }
         }
@@ -151,17 +165,18 @@ sealed partial class LightBaker
             if (before[index] < 0)
                 return;
 
-            var (sum, total) = (0f, 0f);
+            var sum = 0f;
+            var total = 0f;
             for (var row = Math.Max(0, y - 1); row <= Math.Min(chart.TexelHeight - 1, y + 1); row++)
             {
                 for (var column = Math.Max(0, x - 1); column <= Math.Min(chart.TexelWidth - 1, x + 1); column++)
                 {
-                    var share = before[IndexOf(chart, column, row)];
-                    if (share < 0)
+                    var fraction = before[IndexOf(chart, column, row)];
+                    if (fraction < 0)
                         continue;
 
                     var weight = (column == x ? 2 : 1) * (row == y ? 2 : 1);
-                    sum += share * weight;
+                    sum += fraction * weight;
                     total += weight;
                 }
             }
@@ -175,11 +190,11 @@ sealed partial class LightBaker
     /// </summary>
     void FillSun(LightChart chart)
     {
-        var found = new List<(int Index, float Share)>();
+        var filled = new List<(int Index, float Fraction)>();
         for (var pass = 0; pass < 6; pass++)
         {
-            var isWhole = true;
-            found.Clear();
+            var isComplete = true;
+            filled.Clear();
             for (var y = 0; y < chart.TexelHeight; y++)
             {
                 for (var x = 0; x < chart.TexelWidth; x++)
@@ -187,16 +202,16 @@ sealed partial class LightBaker
                     if (sun[IndexOf(chart, x, y)] >= 0)
                         continue;
 
-                    isWhole = false;
-                    if (Neighbours(chart, x, y) is { } share)
-                        found.Add((IndexOf(chart, x, y), share));
+                    isComplete = false;
+                    if (NeighbourAverage(chart, x, y) is { } fraction)
+                        filled.Add((IndexOf(chart, x, y), fraction));
                 }
             }
 
-            foreach (var (index, share) in found)
-                sun[index] = share;
+            foreach (var (index, fraction) in filled)
+                sun[index] = fraction;
 
-            if (isWhole)
+            if (isComplete)
                 return;
         }
 
@@ -207,17 +222,18 @@ sealed partial class LightBaker
         }
     }
 
-    float? Neighbours(LightChart chart, int x, int y)
+    float? NeighbourAverage(LightChart chart, int x, int y)
     {
-        var (sum, count) = (0f, 0);
+        var sum = 0f;
+        var count = 0;
         for (var row = Math.Max(0, y - 1); row <= Math.Min(chart.TexelHeight - 1, y + 1); row++)
         {
             for (var column = Math.Max(0, x - 1); column <= Math.Min(chart.TexelWidth - 1, x + 1); column++)
             {
-                if (sun[IndexOf(chart, column, row)] is >= 0 and var share)
+                if (sun[IndexOf(chart, column, row)] is >= 0 and var fraction)
                 {
-                    sum = sum + share;
-                    count = count + 1;
+                    sum += fraction;
+                    count++;
                 }
             }
         }
@@ -226,10 +242,10 @@ sealed partial class LightBaker
     }
 
     /// <summary>Distributes points evenly over a disc, along a golden spiral.</summary>
-    static Vector2 Spread(int number, int count, float turn)
+    static Vector2 PointOnDisc(int number, int count, float angle)
     {
         var radius = MathF.Sqrt((number + 0.5f) / count);
-        var (sin, cos) = MathF.SinCos(number * 2.39996f + turn);
+        var (sin, cos) = MathF.SinCos(number * 2.39996f + angle);
         return new Vector2(cos, sin) * radius;
     }
 }

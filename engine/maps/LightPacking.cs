@@ -4,7 +4,7 @@ namespace Ironveil.Engine;
 static class LightPacking
 {
     /// <summary>The maximum number of texels per metre.</summary>
-    const float MostDense = 22;
+    const float MaxDensity = 22;
 
     public static void Pack(IReadOnlyList<LightChart> charts, int side, MapFile map)
     {
@@ -12,7 +12,7 @@ static class LightPacking
         for (var i = 0; i < charts.Count; i++)
             densities[i] = charts[i].Density * Importance(charts[i], map);
 
-        for (var density = MostDense; ; density *= 0.96f)
+        for (var density = MaxDensity; ; density *= 0.96f)
         {
             var texels = 0L;
             for (var i = 0; i < charts.Count; i++)
@@ -26,14 +26,14 @@ static class LightPacking
                 return;
         }
 
-        int TexelsFor(float wanted) => Math.Clamp((int)MathF.Ceiling(wanted) + 1, 2, side);
+        int TexelsFor(float size) => Math.Clamp((int)MathF.Ceiling(size) + 1, 2, side);
     }
 
     /// <summary>Ceilings, roofs and everything outside the playing area get fewer texels.</summary>
     static float Importance(LightChart chart, MapFile map)
     {
         var (low, high) = (map.Low, map.High);
-        var (point, normal) = chart.Place(chart.Width / 2, chart.Height / 2);
+        var (point, normal) = chart.PointAt(chart.Width / 2, chart.Height / 2);
         if (point.X < low.X - 0.2f || point.X > high.X + 0.2f || point.Z < low.Z - 0.2f || point.Z > high.Z + 0.2f)
             return 0.4f;
 

@@ -9,7 +9,7 @@ public readonly record struct MapPoint(Vector3 Position, float Yaw, float Pitch 
 readonly record struct MapLamp(Vector3 Position, Vector3 Light, float Angle, float Radius);
 
 /// <summary>A dark stain on the ground. The strength goes from 0 to 1.</summary>
-readonly record struct MapStain(Vector2 Place, float Radius, float Strength);
+readonly record struct MapStain(Vector2 Position, float Radius, float Strength);
 
 /// <summary>A trigger zone on a layer. It can have a component class that reacts to whatever enters.</summary>
 readonly record struct MapZone(string Name, Matrix4x4 Placement, Vector3 Size, string Layer, string? Class);
@@ -76,11 +76,11 @@ public sealed class MapFile
     {
         foreach (var zone in Zones)
         {
-            if (zone.Class != type || !Matrix4x4.Invert(zone.Placement, out var back))
+            if (zone.Class != type || !Matrix4x4.Invert(zone.Placement, out var inverse))
                 continue;
 
             // The position of a zone is the centre of its bottom.
-            var local = Vector3.Transform(point, back);
+            var local = Vector3.Transform(point, inverse);
             if (MathF.Abs(local.X) <= zone.Size.X / 2 && MathF.Abs(local.Z) <= zone.Size.Z / 2 && local.Y >= 0
                 && local.Y <= zone.Size.Y)
                 return true;

@@ -10,15 +10,15 @@ sealed partial class MapReader
     /// </summary>
     SolidState groundState;
 
-    Terrain Land => Map.Terrain ?? throw new FormatException("the map has no terrain");
+    Terrain RequiredTerrain => Map.Terrain ?? throw new FormatException("the map has no terrain");
 
-    Vector2 OnLand(float x, float z) => Terrain.Flat(Placed(new Vector3(x, 0, z)));
+    Vector2 GroundPosition(float x, float z) => Terrain.Flat(ToWorld(new Vector3(x, 0, z)));
 
     /// <summary>A function defined in the map, for positions in the world.</summary>
     Func<Vector2, float> FunctionOf(string name)
     {
-        var middle = OnLand(0, 0);
-        return place => Scope.Call(name, place.X - middle.X, place.Y - middle.Y);
+        var middle = GroundPosition(0, 0);
+        return position => Scope.Call(name, position.X - middle.X, position.Y - middle.Y);
     }
 
     Surface? SurfaceOf(TextLine line, string option) => line.Option(option) is { } name ? SurfaceOf(name) : null;
@@ -28,37 +28,39 @@ sealed partial class MapReader
         if (Map.Terrain is not null)
             throw new FormatException("a map can only have one");
 
-        var low = OnLand(line.Number(1), line.Number(2));
-        var high = OnLand(line.Number(3), line.Number(4));
-        var land = Map.Terrain = new Terrain(low, high, line.Number(5), Solids.Surface,
+        var low = GroundPosition(line.Number(1), line.Number(2));
+        var high = GroundPosition(line.Number(3), line.Number(4));
+        var terrain = Map.Terrain = new Terrain(low, high, line.Number(5), Solids.Surface,
             SurfaceOf(line, "steep") ?? Solids.Surface, FunctionOf(line.Text(6)));
         groundState = Solids.State;
-        Scope.Measures["ground"] = (x, z) => land.HeightAt(OnLand(x, z)) - Solids.Placement.Translation.Y;
+        Scope.Measures["ground"] = (x, z) => terrain.HeightAt(GroundPosition(x, z)) - Solids.Placement.Translation.Y;
         Scope.Measures["slope"] = (x, z) =>
-            Angles.Degrees(MathF.Acos(MathF.Min(1, land.NormalAt(OnLand(x, z), 1.5f).Y)));
-        Scope.Measures["free"] = (x, z) => land.FreeAround(OnLand(x, z));
+            Angles.Degrees(MathF.Acos(MathF.Min(1, terrain.NormalAt(GroundPosition(x, z), 1.5f).Y)));
+        Scope.Measures["free"] = (x, z) => terrain.ClearanceAt(GroundPosition(x, z));
     }
 
-    void Level(TextLine line) => Land.Level(
+    void Level(TextLine line) => RequiredTerrain.Level(
         Matrix4x4.CreateTranslation(line.Point(1)) * Solids.Placement, new Vector2(line.Number(4), line.Number(5)),
         line.Option("blend", 14), SurfaceOf(line, "paint"));
 
-    void AddRoad(TextLine line) =>
-        Land.Road(Array.ConvertAll(line.Pairs(), p => OnLand(p.X, p.Y)), line.Number(1), Solids.Surface,
-            SurfaceOf(line, "dashes"));
+    void AddRoad(TextLine line)
+    {
+        var corners = Array.ConvertAll(line.Pairs(), p => GroundPosition(p.X, p.Y));
+        RequiredTerrain.Road(corners, line.Number(1), Solids.Surface, SurfaceOf(line, "dashes"));
+    }
 
     void Tint(TextLine line)
     {
         if (Solids.IsDrawn)
-            Land.Tint(SurfaceOf(line.Name(1)).Rgb, FunctionOf(line.Text(2)));
+            RequiredTerrain.Tint(SurfaceOf(line.Name(1)).Rgb, FunctionOf(line.Text(2)));
     }
 
     void FinishTerrain()
     {
-        if (Map.Terrain is not { } land)
+        if (Map.Terrain is not { } terrain)
             return;
 
         Solids.State = groundState;
-        Solids.Ground(land);
+        Solids.Ground(terrain);
     }
 }

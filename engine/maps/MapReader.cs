@@ -113,11 +113,11 @@ sealed partial class MapReader : SolidReader
                     : throw new FormatException($"unknown day {line.Text(1)}");
                 break;
             case "lamp":
-                Map.Lamps.Add(new MapLamp(Placed(line.Point(1)), line.Point(4), line.Option("angle", 180),
+                Map.Lamps.Add(new MapLamp(ToWorld(line.Point(1)), line.Point(4), line.Option("angle", 180),
                     line.Option("radius", 0.25f)));
                 break;
             case "stain":
-                var spot = Placed(new Vector3(line.Number(1), 0, line.Number(2)));
+                var spot = ToWorld(new Vector3(line.Number(1), 0, line.Number(2)));
                 Map.Stains.Add(new MapStain(new Vector2(spot.X, spot.Z), line.Number(3), line.Number(4)));
                 break;
             case "water":
@@ -148,7 +148,7 @@ sealed partial class MapReader : SolidReader
         _ => throw new FormatException("must be on or off"),
     };
 
-    Vector3 Placed(Vector3 point) => Vector3.Transform(point, Solids.Placement);
+    Vector3 ToWorld(Vector3 point) => Vector3.Transform(point, Solids.Placement);
 
     void AddWater(Vector3 middle, float halfWidth, float halfDepth)
     {
@@ -164,19 +164,20 @@ sealed partial class MapReader : SolidReader
         Solids.State = state;
     }
 
-    void AddPoint(string name, Vector3 at, Vector3 forward, float pitch)
+    void AddPoint(string name, Vector3 position, Vector3 forward, float pitch)
     {
         if (!Map.PointLists.TryGetValue(name, out var list))
             Map.PointLists[name] = list = [];
 
         forward = Vector3.TransformNormal(forward, Solids.Placement);
-        list.Add(new MapPoint(Placed(at), Angles.Wrap(Angles.Degrees(MathF.Atan2(forward.X, forward.Z))), pitch));
+        var yaw = Angles.Wrap(Angles.Degrees(MathF.Atan2(forward.X, forward.Z)));
+        list.Add(new MapPoint(ToWorld(position), yaw, pitch));
     }
 
     void AddView(TextLine line)
     {
         var (from, to) = (line.Point(2), line.Point(5));
-        Map.Views.Add(new MapView(line.Text(1), Placed(from), Placed(to), line.Number(8)));
+        Map.Views.Add(new MapView(line.Text(1), ToWorld(from), ToWorld(to), line.Number(8)));
         if (line.Option("list") is { } list)
             AddPoint(list, from, to - from, Angles.Degrees(MathF.Asin(-Vector3.Normalize(to - from).Y)));
     }
@@ -236,16 +237,16 @@ sealed partial class MapReader : SolidReader
                     0, without);
         }
 
-        var at = from;
+        var start = from;
         foreach (var opening in groups.Skip(1).OrderBy(g => g[0]))
         {
-            Part(at, opening[0], 0, height, Sides.Bottom | Sides.Top);
+            Part(start, opening[0], 0, height, Sides.Bottom | Sides.Top);
             Part(opening[0], opening[1], 0, opening[2], Sides.Bottom | Sides.Left | Sides.Right);
             Part(opening[0], opening[1], opening[3], height, Sides.Top | Sides.Left | Sides.Right);
-            at = opening[1];
+            start = opening[1];
         }
 
-        Part(at, to, 0, height, Sides.Bottom | Sides.Top);
+        Part(start, to, 0, height, Sides.Bottom | Sides.Top);
     }
 
     /// <summary>A sheet of triangles whose borders are flat, so that neighbouring sheets fit together.</summary>
@@ -258,7 +259,7 @@ sealed partial class MapReader : SolidReader
         var bump = line.Number(5);
         var columns = (int)line.Option("nx", MathF.Max(1, MathF.Round((x1 - x0) / 2.5f)));
         var rows = (int)line.Option("nz", MathF.Max(1, MathF.Round((z1 - z0) / 2.5f)));
-        var lie = line.Option("height");
+        var heightFunction = line.Option("height");
         Vector3 Point(int i, int k)
         {
             var isBorder = i == 0 || k == 0 || i == columns || k == rows;
@@ -267,7 +268,7 @@ sealed partial class MapReader : SolidReader
                 : bump * (MathF.Sin(i * 2.1f + k * 1.3f) * 0.6f + MathF.Sin(i * 0.7f - k * 2.9f) * 0.4f);
             var x = float.Lerp(x0, x1, i / (float)columns);
             var z = float.Lerp(z0, z1, k / (float)rows);
-            return new Vector3(x, height + (lie is null ? 0 : Scope.Call(lie, x, z)), z);
+            return new Vector3(x, height + (heightFunction is null ? 0 : Scope.Call(heightFunction, x, z)), z);
         }
 
         for (var i = 0; i < columns; i++)

@@ -11,15 +11,15 @@ public sealed class MapSolids : IDisposable
     readonly RayTree tree;
 
     /// <param name="boxes">Objects that were added to the map.</param>
-    public MapSolids(MapFile map, params IEnumerable<(Vector3 Middle, Quaternion Turn, Vector3 Half)> boxes)
+    public MapSolids(MapFile map, params IEnumerable<(Vector3 Middle, Quaternion Rotation, Vector3 Half)> boxes)
     {
         var found = new List<Facet>();
         var sides = new Facet[12];
-        foreach (var (middle, turn, half) in boxes.Concat(map.Bodies
+        foreach (var (middle, rotation, half) in boxes.Concat(map.Bodies
             .SelectMany(b => b.Shape.Boxes)
-            .Select(b => (b.Middle, b.Turn, b.Half))))
+            .Select(b => (b.Middle, b.Rotation, b.Half))))
         {
-            Facet.OfBox(new Solid(middle, turn, half, 0), sides);
+            Facet.FromBox(new Solid(middle, rotation, half, 0), sides);
             found.AddRange(sides);
         }
 
@@ -39,18 +39,18 @@ public sealed class MapSolids : IDisposable
     /// <param name="direction">Must have length 1.</param>
     public bool Ray(Vector3 origin, Vector3 direction, float length, out Vector3 point, out Vector3 normal)
     {
-        var isMet = tree.Cast(origin, direction, length, false, out var hit);
-        point = origin + direction * (isMet ? hit.Distance : length);
-        normal = isMet ? facets[hit.Blocker].Normal : Vector3.Zero;
-        return isMet;
+        var isHit = tree.Cast(origin, direction, length, false, out var hit);
+        point = origin + direction * (isHit ? hit.Distance : length);
+        normal = isHit ? facets[hit.Blocker].Normal : Vector3.Zero;
+        return isHit;
     }
 
     /// <summary>Whether there is no obstacle between two points.</summary>
     public bool IsClear(Vector3 from, Vector3 to)
     {
-        var way = to - from;
-        var length = way.Length();
-        return length < 1e-4f || !tree.IsBlocked(from, way / length, length);
+        var offset = to - from;
+        var length = offset.Length();
+        return length < 1e-4f || !tree.IsBlocked(from, offset / length, length);
     }
 
     public void Dispose() => tree.Dispose();

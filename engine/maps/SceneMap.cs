@@ -27,43 +27,43 @@ public sealed class SceneMap : Component
     {
         var path = node.Text("file", "");
         if (node.File.Source.Load<MapFile>(path) is { } file)
-            return Make(file, node.Text("time", file.Time), node.Report, node.File.Add);
+            return Create(file, node.Text("time", file.Time), node.Report, node.File.Add);
 
         node.Report($"unknown map {path}");
         return new SceneObject("Map");
     }
 
     /// <param name="name">Called for every object that the rest of the scene can refer to.</param>
-    internal static SceneObject Make(MapFile file, string time, Action<string> report, Action<SceneObject> name)
+    internal static SceneObject Create(MapFile file, string time, Action<string> report, Action<SceneObject> name)
     {
-        var made = new SceneObject("Map");
-        var map = made.Add<SceneMap>();
+        var root = new SceneObject("Map");
+        var map = root.Add<SceneMap>();
         map.File = file;
         map.Time = time;
         if (time.Length > 0 && !file.Days.ContainsKey(time))
             report($"{file.Name} has no day {time}");
 
         foreach (var body in file.Bodies)
-            AddChild(made, body.Material.ToString(),
+            AddChild(root, body.Material.ToString(),
                 LayerNumber(body.Layer, report)).Add<MeshCollider>().Shape = body.Shape;
 
         foreach (var zone in file.Zones)
-            name(AddZone(made, zone, report));
+            name(AddZone(root, zone, report));
 
-        name(AddChild(made, "Roofs").Add<Roofs>().Owner);
-        foreach (var (list, places) in file.Points)
+        name(AddChild(root, "Roofs").Add<Roofs>().Owner);
+        foreach (var (list, points) in file.Points)
         {
-            var holder = AddChild(made, list);
-            name(holder);
-            for (var i = 0; i < places.Count; i++)
+            var listObject = AddChild(root, list);
+            name(listObject);
+            for (var i = 0; i < points.Count; i++)
             {
-                var place = AddChild(holder, i.ToString());
-                place.Transform.LocalPosition = places[i].Position;
-                place.Transform.LocalEuler = new Vector3(places[i].Pitch, places[i].Yaw, 0);
+                var point = AddChild(listObject, i.ToString());
+                point.Transform.LocalPosition = points[i].Position;
+                point.Transform.LocalEuler = new Vector3(points[i].Pitch, points[i].Yaw, 0);
             }
         }
 
-        return made;
+        return root;
     }
 
     static SceneObject AddChild(SceneObject parent, string name, int layer = 0)
@@ -85,9 +85,9 @@ public sealed class SceneMap : Component
     static SceneObject AddZone(SceneObject map, MapZone zone, Action<string> report)
     {
         var child = AddChild(map, zone.Name, LayerNumber(zone.Layer, report));
-        Matrix4x4.Decompose(zone.Placement, out var scale, out var turn, out var position);
+        Matrix4x4.Decompose(zone.Placement, out var scale, out var rotation, out var position);
         child.Transform.LocalPosition = position;
-        child.Transform.LocalRotation = turn;
+        child.Transform.LocalRotation = rotation;
         var trigger = child.Add<BoxCollider>();
         trigger.IsTrigger = true;
         trigger.Size = zone.Size * scale;
@@ -137,8 +137,8 @@ public sealed class SceneMap : Component
     (byte[] Pixels, LightProbes Probes) LightOf(Solids solids, Daylight day, RayTree tree, IProgress<float> progress)
     {
         var fingerprint = LightCache.Fingerprint(solids, File!, day);
-        if (LightCache.Read(File!, Time, fingerprint, LightTexels) is { } kept)
-            return kept;
+        if (LightCache.Read(File!, Time, fingerprint, LightTexels) is { } cached)
+            return cached;
 
         var baker = new LightBaker(solids, File!, day, tree, LightTexels, progress);
         var pixels = baker.Bake();
@@ -178,8 +178,8 @@ public sealed class SceneMap : Component
 
         void Show(bool value)
         {
-            if (Owner.GetAbove<SceneMap>()?.picture is { } shown)
-                shown.ShowsRoofs = value;
+            if (Owner.GetAbove<SceneMap>()?.picture is { } drawnMap)
+                drawnMap.ShowsRoofs = value;
         }
     }
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>A flat convex area of paint that lies slightly above the terrain. The lift is in metres.</summary>
-readonly record struct Coat(Vector2[] Outline, Surface Surface, float Lift);
+readonly record struct PaintedArea(Vector2[] Outline, Surface Surface, float Lift);
 
 /// <summary>
 /// The ground of a large map: heights and colours at the corners of square cells, each split into two triangles.
@@ -18,10 +18,10 @@ sealed class Terrain
     readonly Vector3[,] colors;
 
     /// <summary>Corners below an object, which must not move any more.</summary>
-    readonly bool[,] isHeld;
+    readonly bool[,] isFixed;
 
     /// <summary>For every road and level area: a function for the distance to its edge in metres.</summary>
-    readonly List<Func<Vector2, float>> kept = [];
+    readonly List<Func<Vector2, float>> edgeDistances = [];
     readonly List<Surface> paints = [];
 
     public Terrain(Vector2 low, Vector2 high, float step, Surface surface, Surface steep, Func<Vector2, float> height)
@@ -37,9 +37,12 @@ sealed class Terrain
 
         heights = new float[Columns + 1, Rows + 1];
         colors = new Vector3[Columns + 1, Rows + 1];
-        isHeld = new bool[Columns + 1, Rows + 1];
+        isFixed = new bool[Columns + 1, Rows + 1];
         foreach (var (i, k) in Corners(low, high))
-            (heights[i, k], colors[i, k]) = (height(PlaceOf(i, k)), surface.Rgb);
+        {
+            heights[i, k] = height(PositionOf(i, k));
+            colors[i, k] = surface.Rgb;
+        }
     }
 
     public Vector2 Low { get; }
@@ -55,19 +58,19 @@ sealed class Terrain
     /// <summary>The surface of slopes that are too steep to walk on.</summary>
     public Surface Steep { get; }
 
-    public List<Coat> Coats { get; } = [];
+    public List<PaintedArea> PaintedAreas { get; } = [];
 
     public static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
-    public Vector2 PlaceOf(int i, int k) => Low + new Vector2(i, k) * Step;
+    public Vector2 PositionOf(int i, int k) => Low + new Vector2(i, k) * Step;
 
     public Vector3 PointOf(int i, int k) => new(Low.X + i * Step, heights[i, k], Low.Y + k * Step);
 
     public Vector3 ColorOf(int i, int k) => colors[i, k];
 
-    public (int I, int K) CellOf(Vector2 place) =>
-        (Math.Clamp((int)((place.X - Low.X) / Step), 0, Columns - 1),
-            Math.Clamp((int)((place.Y - Low.Y) / Step), 0, Rows - 1));
+    public (int I, int K) CellOf(Vector2 position) =>
+        (Math.Clamp((int)((position.X - Low.X) / Step), 0, Columns - 1),
+            Math.Clamp((int)((position.Y - Low.Y) / Step), 0, Rows - 1));
 
     /// <summary>
     /// The two triangles of a cell, anticlockwise when seen from above. Every other cell is split along its other
@@ -78,10 +81,10 @@ sealed class Terrain
         : [[(i, k), (i + 1, k), (i, k + 1)], [(i + 1, k), (i + 1, k + 1), (i, k + 1)]];
 
     /// <summary>The height exactly on the triangles. Beyond the border, the height at the border.</summary>
-    public float HeightAt(Vector2 place)
+    public float HeightAt(Vector2 position)
     {
-        var (i, k) = CellOf(place);
-        var inCell = Vector2.Clamp((place - PlaceOf(i, k)) / Step, Vector2.Zero, Vector2.One);
+        var (i, k) = CellOf(position);
+        var inCell = Vector2.Clamp((position - PositionOf(i, k)) / Step, Vector2.Zero, Vector2.One);
         // Mirror the cell if it is split along the other diagonal.
         var (from, to, u, v) = (i + k) % 2 == 0 ? (i, i + 1, inCell.X, inCell.Y) : (i + 1, i, 1 - inCell.X, inCell.Y);
         var (first, last) = (heights[from, k], heights[to, k + 1]);
@@ -91,45 +94,48 @@ sealed class Terrain
     }
 
     /// <summary>The normal of the land, averaged over a distance in metres.</summary>
-    public Vector3 NormalAt(Vector2 place, float within)
+    public Vector3 NormalAt(Vector2 position, float within)
     {
-        float Fall(Vector2 way) => HeightAt(place - way * within) - HeightAt(place + way * within);
-        return Vector3.Normalize(new Vector3(Fall(Vector2.UnitX), 2 * within, Fall(Vector2.UnitY)));
+        float Drop(Vector2 axis) => HeightAt(position - axis * within) - HeightAt(position + axis * within);
+        return Vector3.Normalize(new Vector3(Drop(Vector2.UnitX), 2 * within, Drop(Vector2.UnitY)));
     }
 
     /// <summary>Distance in metres to the nearest road or level area.</summary>
-    public float FreeAround(Vector2 place)
+    public float ClearanceAt(Vector2 position)
     {
-        var least = 1000f;
-        foreach (var distance in kept)
-            least = MathF.Min(least, distance(place));
+        var minimum = 1000f;
+        foreach (var distance in edgeDistances)
+            minimum = MathF.Min(minimum, distance(position));
 
-        return least;
+        return minimum;
     }
 
     /// <summary>Levels a rectangle at the height of its centre, and blends the land around it.</summary>
     public void Level(Matrix4x4 placement, Vector2 size, float blend, Surface? paint)
     {
-        Matrix4x4.Invert(placement, out var back);
-        float Distance(Vector2 place) =>
-            Vector2.Max(Vector2.Abs(Flat(Vector3.Transform(new Vector3(place.X, 0, place.Y), back))) - size / 2,
-                Vector2.Zero).Length();
+        Matrix4x4.Invert(placement, out var toRectangle);
+        float Distance(Vector2 position)
+        {
+            var local = Flat(Vector3.Transform(new Vector3(position.X, 0, position.Y), toRectangle));
+            return Vector2.Max(Vector2.Abs(local) - size / 2, Vector2.Zero).Length();
+        }
+
 
         var middle = Flat(placement.Translation);
         var reach = new Vector2(size.Length() / 2 + Step + blend);
         foreach (var (i, k) in Corners(middle - reach, middle + reach))
         {
             // Cells that the rectangle only touches must be level too.
-            var beyond = Distance(PlaceOf(i, k)) - Step;
-            Move(i, k, placement.Translation.Y, beyond / blend);
-            isHeld[i, k] |= beyond <= 0;
+            var outside = Distance(PositionOf(i, k)) - Step;
+            SetHeight(i, k, placement.Translation.Y, outside / blend);
+            isFixed[i, k] |= outside <= 0;
         }
 
-        kept.Add(Distance);
+        edgeDistances.Add(Distance);
         Vector2 Corner(int x, int z) =>
             Flat(Vector3.Transform(new Vector3(x * size.X / 2, 0, z * size.Y / 2), placement));
         if (paint is { } surface)
-            Lay(surface, Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
+            AddPaint(surface, Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
     }
 
     /// <summary>
@@ -139,27 +145,31 @@ sealed class Terrain
     /// <param name="dashes">The paint of a broken centre line.</param>
     public void Road(IReadOnlyList<Vector2> corners, float width, Surface paint, Surface? dashes)
     {
-        var line = Rounded(corners);
-        var levels = Evened(line);
+        var line = RoundCorners(corners);
+        var levels = SmoothHeights(line);
         var reach = new Vector2(width + Verge);
         foreach (var (i, k) in Corners(line.Aggregate(Vector2.Min) - reach, line.Aggregate(Vector2.Max) + reach))
         {
-            var (distance, along) = Nearest(line, PlaceOf(i, k));
+            var (distance, along) = Nearest(line, PositionOf(i, k));
             var before = Math.Min((int)along, line.Length - 2);
-            Move(i, k, float.Lerp(levels[before], levels[before + 1], along - before),
+            SetHeight(i, k, float.Lerp(levels[before], levels[before + 1], along - before),
                 (distance - width / 2 - 1) / Verge);
         }
 
-        kept.Add(place => Nearest(line, place).Distance - width / 2);
+        edgeDistances.Add(position => Nearest(line, position).Distance - width / 2);
         Vector2 Left(int i)
         {
-            var way = Vector2.Normalize(line[Math.Min(i + 1, line.Length - 1)] - line[Math.Max(i - 1, 0)]);
-            return new Vector2(-way.Y, way.X);
+            var direction = Vector2.Normalize(line[Math.Min(i + 1, line.Length - 1)] - line[Math.Max(i - 1, 0)]);
+            return new Vector2(-direction.Y, direction.X);
         }
 
-        void Strip(Surface surface, int i, float half) =>
-            Lay(surface, line[i] - Left(i) * half, line[i + 1] - Left(i + 1) * half, line[i + 1] + Left(i + 1) * half,
-                line[i] + Left(i) * half);
+        void Strip(Surface surface, int i, float halfWidth)
+        {
+            var start = Left(i) * halfWidth;
+            var end = Left(i + 1) * halfWidth;
+            AddPaint(surface, line[i] - start, line[i + 1] - end, line[i + 1] + end, line[i] + start);
+        }
+
 
         for (var i = 0; i + 1 < line.Length; i++)
         {
@@ -169,27 +179,27 @@ sealed class Terrain
         }
     }
 
-    /// <param name="share">How strongly a position is coloured, from 0 to 1.</param>
-    public void Tint(Vector3 color, Func<Vector2, float> share)
+    /// <param name="strength">How strongly a position is coloured, from 0 to 1.</param>
+    public void Tint(Vector3 color, Func<Vector2, float> strength)
     {
-        foreach (var (i, k) in Corners(Low, PlaceOf(Columns, Rows)))
-            colors[i, k] = Vector3.Lerp(colors[i, k], color, Math.Clamp(share(PlaceOf(i, k)), 0, 1));
+        foreach (var (i, k) in Corners(Low, PositionOf(Columns, Rows)))
+            colors[i, k] = Vector3.Lerp(colors[i, k], color, Math.Clamp(strength(PositionOf(i, k)), 0, 1));
     }
 
     /// <summary>Each new paint lies above the earlier ones.</summary>
-    void Lay(Surface paint, params Vector2[] outline)
+    void AddPaint(Surface paint, params Vector2[] outline)
     {
         if (!paints.Contains(paint))
             paints.Add(paint);
 
-        Coats.Add(new Coat(outline, paint, 0.012f + 0.008f * paints.IndexOf(paint)));
+        PaintedAreas.Add(new PaintedArea(outline, paint, 0.012f + 0.008f * paints.IndexOf(paint)));
     }
 
-    /// <param name="away">At 0 and below, the corner gets the height; from 1 on it keeps its own.</param>
-    void Move(int i, int k, float height, float away)
+    /// <param name="blend">At 0 and below, the corner gets the height; from 1 on it keeps its own.</param>
+    void SetHeight(int i, int k, float height, float blend)
     {
-        if (!isHeld[i, k])
-            heights[i, k] = float.Lerp(height, heights[i, k], Noise.Smooth(away));
+        if (!isFixed[i, k])
+            heights[i, k] = float.Lerp(height, heights[i, k], Noise.Smooth(blend));
     }
 
     IEnumerable<(int I, int K)> Corners(Vector2 low, Vector2 high)
@@ -203,29 +213,38 @@ sealed class Terrain
     }
 
     /// <summary>Points about five metres apart on a line whose corners were rounded three times.</summary>
-    static Vector2[] Rounded(IReadOnlyList<Vector2> corners)
+    static Vector2[] RoundCorners(IReadOnlyList<Vector2> corners)
     {
-        const float pace = 5;
+        const float spacing = 5;
         if (corners.Count < 2 || corners.Zip(corners.Skip(1)).Any(pair => pair.First == pair.Second))
             throw new FormatException("it needs at least two points, and consecutive points must differ");
 
         var line = corners.ToList();
-        for (var cut = 0; cut < 3; cut++)
-            line = [line[0], .. line.Zip(line.Skip(1))
-                .SelectMany(p => new[] { 0.25f, 0.75f }.Select(t => Vector2.Lerp(p.First, p.Second, t))), line[^1]];
+        for (var round = 0; round < 3; round++)
+        {
+            var cut = new List<Vector2> { line[0] };
+            foreach (var (from, to) in line.Zip(line.Skip(1)))
+            {
+                cut.Add(Vector2.Lerp(from, to, 0.25f));
+                cut.Add(Vector2.Lerp(from, to, 0.75f));
+            }
+
+            cut.Add(line[^1]);
+            line = cut;
+        }
 
         var points = new List<Vector2> { line[0] };
-        var left = pace;
+        var next = spacing;
         foreach (var (from, to) in line.Zip(line.Skip(1)))
         {
             var length = Vector2.Distance(from, to);
-            for (; left < length; left += pace)
-                points.Add(Vector2.Lerp(from, to, left / length));
+            for (; next < length; next += spacing)
+                points.Add(Vector2.Lerp(from, to, next / length));
 
-            left -= length;
+            next -= length;
         }
 
-        if (points.Count > 1 && left > pace / 2)
+        if (points.Count > 1 && next > spacing / 2)
             points.RemoveAt(points.Count - 1);
 
         return [.. points, line[^1]];
@@ -234,16 +253,15 @@ sealed class Terrain
     /// <summary>
     /// Heights along a line without its bumps. The ends and the crossings with level areas stay unchanged.
     /// </summary>
-    float[] Evened(Vector2[] line)
+    float[] SmoothHeights(Vector2[] line)
     {
         var levels = Array.ConvertAll(line, HeightAt);
-        var stays = Array.ConvertAll(line,
-            place => CellOf(place + new Vector2(Step / 2)) is var (i, k) && isHeld[i, k]);
+        var keepsHeight = Array.ConvertAll(line, IsFixedAt);
         for (var pass = 0; pass < 12; pass++)
         {
             for (var i = 1; i + 1 < line.Length; i++)
             {
-                if (!stays[i])
+                if (!keepsHeight[i])
                     levels[i] = (levels[i - 1] + levels[i] + levels[i + 1]) / 3;
             }
         }
@@ -251,23 +269,32 @@ sealed class Terrain
         return levels;
     }
 
+    /// <summary>Whether the nearest corner must not move any more.</summary>
+    bool IsFixedAt(Vector2 position)
+    {
+        var (i, k) = CellOf(position + new Vector2(Step / 2));
+        return isFixed[i, k];
+    }
+
     /// <summary>
     /// Distance of a position from a line, and the nearest place along the line, counted in its points.
     /// </summary>
-    static (float Distance, float Along) Nearest(Vector2[] line, Vector2 place)
+    static (float Distance, float Along) Nearest(Vector2[] line, Vector2 position)
     {
-        var (least, along) = (float.MaxValue, 0f);
+        var nearest = float.MaxValue;
+        var along = 0f;
         for (var i = 0; i + 1 < line.Length; i++)
         {
-            var way = line[i + 1] - line[i];
-            var share = Math.Clamp(Vector2.Dot(place - line[i], way) / way.LengthSquared(), 0, 1);
-            if (Vector2.DistanceSquared(place, line[i] + way * share) is var squared && squared < least)
+            var direction = line[i + 1] - line[i];
+            var fraction = Math.Clamp(Vector2.Dot(position - line[i], direction) / direction.LengthSquared(), 0, 1);
+            var squared = Vector2.DistanceSquared(position, line[i] + direction * fraction);
+            if (squared < nearest)
             {
-                least = squared;
-                along = i + share;
+                nearest = squared;
+                along = i + fraction;
             }
         }
 
-        return (MathF.Sqrt(least), along);
+        return (MathF.Sqrt(nearest), along);
     }
 }

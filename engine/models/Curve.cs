@@ -1,18 +1,18 @@
 namespace Ironveil.Engine;
 
 /// <summary>A smooth curve through given values that never overshoots them. The places must increase.</summary>
-readonly struct Curve(float[] places, float[] values)
+readonly struct Curve(float[] positions, float[] values)
 {
-    public float this[float place]
+    public float this[float position]
     {
         get
         {
             var i = 0;
-            while (i < places.Length - 2 && place > places[i + 1])
+            while (i < positions.Length - 2 && position > positions[i + 1])
                 i++;
 
-            var span = places[i + 1] - places[i];
-            var t = Math.Clamp((place - places[i]) / span, 0, 1);
+            var span = positions[i + 1] - positions[i];
+            var t = Math.Clamp((position - positions[i]) / span, 0, 1);
             return float.Lerp(values[i], values[i + 1], t * t * (3 - 2 * t))
                 + span * t * (1 - t) * (SlopeAt(i) * (1 - t) - SlopeAt(i + 1) * t);
         }
@@ -21,9 +21,9 @@ readonly struct Curve(float[] places, float[] values)
     float SlopeAt(int i)
     {
         var before = Rise(Math.Max(i - 1, 0));
-        var after = Rise(Math.Min(i, places.Length - 2));
+        var after = Rise(Math.Min(i, positions.Length - 2));
         return before * after > 0 ? 2 * before * after / (before + after) : 0;
     }
 
-    float Rise(int i) => (values[i + 1] - values[i]) / (places[i + 1] - places[i]);
+    float Rise(int i) => (values[i + 1] - values[i]) / (positions[i + 1] - positions[i]);
 }

@@ -9,7 +9,7 @@ namespace Ironveil.Engine;
 public sealed class Figure : Component
 {
     readonly List<ModelDrawing> drawings = [];
-    readonly List<ModelRenderer> same = [];
+    readonly List<ModelRenderer> group = [];
 
     /// <summary>The colour of trousers and sleeves.</summary>
     public Color Cloth = new(0.4f, 0.42f, 0.31f);
@@ -50,11 +50,13 @@ public sealed class Figure : Component
     }
 
     /// <summary>Uses the colours that a material gives to the surfaces "cloth" and "accent".</summary>
-    public void TakeColors(Material material) =>
-        (Cloth, Accent) = (material.Finish.GetValueOrDefault("cloth", Cloth),
-            material.Finish.GetValueOrDefault("accent", Accent));
+    public void TakeColors(Material material)
+    {
+        Cloth = material.Finish.GetValueOrDefault("cloth", Cloth);
+        Accent = material.Finish.GetValueOrDefault("accent", Accent);
+    }
 
-    internal void Show()
+    internal void UpdateDrawing()
     {
         // Models that are drawn differently, such as transparent ones, are joined separately.
         var count = 0;
@@ -64,11 +66,11 @@ public sealed class Figure : Component
             if (Pieces[i].Model is null || HasEarlier(i, look))
                 continue;
 
-            same.Clear();
+            group.Clear();
             for (var k = i; k < Pieces.Count; k++)
             {
                 if (Pieces[k].Model is not null && ModelLook.Of(Pieces[k]) == look)
-                    same.Add(Pieces[k]);
+                    group.Add(Pieces[k]);
             }
 
             if (count == drawings.Count)
@@ -76,11 +78,11 @@ public sealed class Figure : Component
 
             var drawing = drawings[count];
             drawing.Drawn.IsOnShow = IsOnShow;
-            drawing.Update(same, count == 0 ? Rough : null, Fit);
+            drawing.Update(group, count == 0 ? Rough : null, Fit);
             drawing.Drawn.Layer = Pieces[i].Owner.Layer;
             drawing.Drawn.IsFigure = StandsOut && !IsOnShow;
-            drawing.StandAt(Transform);
-            PutOn(drawing.Drawn);
+            drawing.SetFoot(Transform);
+            ApplyColors(drawing.Drawn);
             count++;
         }
 
@@ -100,7 +102,7 @@ public sealed class Figure : Component
     }
 
     /// <summary>Applies the colours of this figure to a model.</summary>
-    internal void PutOn(DrawnModel model)
+    internal void ApplyColors(DrawnModel model)
     {
         model.SlotColors[ModelShape.AccentSlot] = new Vector3(Accent.R, Accent.G, Accent.B);
         model.SlotColors[ModelShape.ClothSlot] = new Vector3(Cloth.R, Cloth.G, Cloth.B);

@@ -10,7 +10,7 @@ sealed class Form
 {
     readonly Ring[] rings;
     readonly float power;
-    readonly float[] ways;
+    readonly float[] distances;
     readonly Curve height, width, depth, shiftX, shiftZ;
 
     /// <summary>A soft spot on both sides of a form: its centre, and its size around and up.</summary>
@@ -33,17 +33,20 @@ sealed class Form
 
         this.power = power;
         this.rings = rings;
-        ways = new float[rings.Length];
+        distances = new float[rings.Length];
         for (var i = 1; i < rings.Length; i++)
         {
             var (from, to) = (rings[i - 1], rings[i]);
-            ways[i] = ways[i - 1] + new Vector2(to.Height - from.Height,
+            distances[i] = distances[i - 1] + new Vector2(to.Height - from.Height,
                 (to.HalfWidth + to.HalfDepth - from.HalfWidth - from.HalfDepth) / 2).Length();
         }
 
-        Curve Through(Converter<Ring, float> value) => new(ways, Array.ConvertAll(rings, value));
-        (height, width, depth) = (Through(r => r.Height), Through(r => r.HalfWidth), Through(r => r.HalfDepth));
-        (shiftX, shiftZ) = (Through(r => r.ShiftX), Through(r => r.ShiftZ));
+        Curve CurveOf(Converter<Ring, float> value) => new(distances, Array.ConvertAll(rings, value));
+        height = CurveOf(r => r.Height);
+        width = CurveOf(r => r.HalfWidth);
+        depth = CurveOf(r => r.HalfDepth);
+        shiftX = CurveOf(r => r.ShiftX);
+        shiftZ = CurveOf(r => r.ShiftZ);
     }
 
     /// <summary>The number of sides in the normal version.</summary>
@@ -56,21 +59,21 @@ sealed class Form
     public float RowStep => Folds.Count > 0 ? Step * 0.6f : Step;
 
     /// <summary>Bulges and dents, with their height in metres.</summary>
-    public List<(Spot Spot, float By)> Swells { get; } = [];
+    public List<(Spot Spot, float By)> Bulges { get; } = [];
 
     /// <summary>Areas with wrinkles in the cloth, and their depth.</summary>
     public List<(Spot Spot, float By)> Folds { get; } = [];
 
     /// <summary>Areas where another colour shows, and how strongly.</summary>
-    public List<(Spot Spot, Vector3 Color, float Share)> Stains { get; } = [];
+    public List<(Spot Spot, Vector3 Color, float Strength)> Stains { get; } = [];
 
-    public float Length => ways[^1];
+    public float Length => distances[^1];
 
     public bool EndsInTip => rings[^1].HalfWidth == 0;
 
     public float Girth => rings.Max(r => r.HalfWidth + r.HalfDepth) * MathF.PI;
 
-    public float WayAt(float wanted)
+    public float DistanceAt(float wanted)
     {
         var (low, high) = (0f, Length);
         for (var i = 0; i < 20; i++)
@@ -83,29 +86,32 @@ sealed class Form
     }
 
     /// <summary>The positions of the rings that are needed to keep the outline.</summary>
-    public float[] ShapingWays(float tolerance) =>
-        Array.ConvertAll(Solids.ShapingRings(rings, tolerance), r => ways[Array.IndexOf(rings, r)]);
+    public float[] ShapingDistances(float tolerance) =>
+        Array.ConvertAll(Solids.ShapingRings(rings, tolerance), r => distances[Array.IndexOf(rings, r)]);
 
-    public Vector3 PointAt(float angle, float way)
+    public Vector3 PointAt(float angle, float distance)
     {
         var (sin, cos) = MathF.SinCos(Angles.Radians(angle));
-        var reach = MathF.Pow(MathF.Pow(MathF.Abs(cos), power) + MathF.Pow(MathF.Abs(sin), power), -1 / power);
-        var y = height[way];
-        var swell = 0f;
-        foreach (var (spot, by) in Swells)
-            swell += spot.At(angle, y) * by;
+        var radius = MathF.Pow(MathF.Pow(MathF.Abs(cos), power) + MathF.Pow(MathF.Abs(sin), power), -1 / power);
+        var y = height[distance];
+        var bulge = 0f;
+        foreach (var (spot, by) in Bulges)
+            bulge += spot.At(angle, y) * by;
 
-        return new Vector3(shiftX[way] + (width[way] * reach + swell) * sin, y,
-            shiftZ[way] + (depth[way] * reach + swell) * cos);
+        return new Vector3(shiftX[distance] + (width[distance] * radius + bulge) * sin, y,
+            shiftZ[distance] + (depth[distance] * radius + bulge) * cos);
     }
 
-    public Vector3 NormalAt(float angle, float way)
+    public Vector3 NormalAt(float angle, float distance)
     {
         const float turn = 3, step = 0.004f;
-        var around = PointAt(angle + turn, way) - PointAt(angle - turn, way);
-        var along = PointAt(angle, MathF.Min(way + step, Length)) - PointAt(angle, MathF.Max(way - step, 0));
-        var isTip = width[way] < 1e-3f;
-        return isTip ? new Vector3(0, way > Length / 2 ? 1 : -1, 0) : Vector3.Normalize(Vector3.Cross(around, along));
+        var around = PointAt(angle + turn, distance) - PointAt(angle - turn, distance);
+        var along = PointAt(angle, MathF.Min(distance + step, Length)) - PointAt(angle, MathF.Max(distance - step, 0));
+        var isTip = width[distance] < 1e-3f;
+        if (isTip)
+            return new Vector3(0, distance > Length / 2 ? 1 : -1, 0);
+
+        return Vector3.Normalize(Vector3.Cross(around, along));
     }
 
     /// <summary>The height of the wrinkles at a point in metres. They run around the form in slanted waves.</summary>
@@ -118,8 +124,8 @@ sealed class Form
 
     public Vector3 Stained(Vector3 color, float angle, float y)
     {
-        foreach (var (spot, stain, share) in Stains)
-            color = Vector3.Lerp(color, stain, MathF.Min(1, spot.At(angle, y) * share));
+        foreach (var (spot, stain, strength) in Stains)
+            color = Vector3.Lerp(color, stain, MathF.Min(1, spot.At(angle, y) * strength));
 
         return color;
     }

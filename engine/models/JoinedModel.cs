@@ -9,13 +9,13 @@ namespace Ironveil.Engine;
 sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[] Bones,
     (Vector3 Low, Vector3 High)[] Boxes)
 {
-    static readonly Dictionary<string, Task<JoinedModel>> Known = [];
+    static readonly Dictionary<string, Task<JoinedModel>> Cache = [];
 
     /// <summary>The models that were requested since the last change of the scene.</summary>
-    static readonly HashSet<string> Wanted = [];
+    static readonly HashSet<string> Requested = [];
 
     /// <summary>Replaces a model that could not be built.</summary>
-    public static readonly JoinedModel Nothing = new(new DrawMesh([], []), new DrawMesh([], []), null, [], []);
+    public static readonly JoinedModel Empty = new(new DrawMesh([], []), new DrawMesh([], []), null, [], []);
 
     /// <summary>
     /// For corners that follow a second bone: the transformation from their own bone to the other one.
@@ -52,24 +52,24 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             return Start();
 
         var key = string.Join('|', pieces) + "|" + rough?.Name + "|" + fit?.Name;
-        lock (Known)
+        lock (Cache)
         {
-            Wanted.Add(key);
-            return Known.TryGetValue(key, out var known) ? known : Known[key] = Start();
+            Requested.Add(key);
+            return Cache.TryGetValue(key, out var known) ? known : Cache[key] = Start();
         }
     }
 
     /// <summary>
     /// Drops unused models between two scenes, since the outfits of a match may never be needed again.
     /// </summary>
-    public static void DropUnwanted()
+    public static void DropUnused()
     {
-        lock (Known)
+        lock (Cache)
         {
-            foreach (var key in Known.Keys.Except(Wanted).ToArray())
-                Known.Remove(key);
+            foreach (var key in Cache.Keys.Except(Requested).ToArray())
+                Cache.Remove(key);
 
-            Wanted.Clear();
+            Requested.Clear();
         }
     }
 
@@ -84,12 +84,12 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         {
             var isCovered = Array.ConvertAll(shape.Parts,
                 part => shapes.Any(other => other != shape && other.Covers.Contains(part)));
-            int[] InSight(int[] triangles) => isCovered.Contains(true)
+            int[] Uncovered(int[] triangles) => isCovered.Contains(true)
                 ? Array.FindAll(triangles, corner => !isCovered[shape.Corners[corner].Part])
                 : triangles;
-            near.Add(shape, InSight(shape.Near), piece.Material);
+            near.Add(shape, Uncovered(shape.Near), piece.Material);
             if (!isClose)
-                far.Add(shape, InSight(shape.Far), piece.Material);
+                far.Add(shape, Uncovered(shape.Far), piece.Material);
         }
 
         if (rough is not null && await rough.Shape is { } body)
@@ -130,30 +130,28 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         {
             var numbers = Array.ConvertAll(shape.Bones, NumberOf);
             var sizes = Array.ConvertAll(shape.Bones, b => fit?[b] ?? Vector3.One);
-            var paint = Array.ConvertAll(shape.Surfaces, s => material?.Finish.TryGetValue(s, out var color) == true
-                ? new Vector3(color.R, color.G, color.B)
-                : (Vector3?)null);
+            var paint = Array.ConvertAll(shape.Surfaces, s => PaintOf(material, s));
             var tint = material is null ? Vector3.One : new Vector3(material.Tint.R, material.Tint.G, material.Tint.B);
             var links = Array.ConvertAll(shape.Links,
                 link => NumberOf(link, Matrix4x4.CreateScale(sizes[link.Bone]) * shape.ToBone[link.Bone]));
-            var places = new int[shape.Corners.Length];
-            Array.Fill(places, -1);
+            var newIndices = new int[shape.Corners.Length];
+            Array.Fill(newIndices, -1);
             triangles.EnsureCapacity(triangles.Count + source.Length);
             foreach (var index in source)
             {
-                if (places[index] < 0)
+                if (newIndices[index] < 0)
                 {
                     ref var corner = ref shape.Corners[index];
-                    places[index] = corners.Count;
+                    newIndices[index] = corners.Count;
                     corners.Add(Pack(corner, numbers[corner.Bone], shape.ToBone[corner.Bone], sizes[corner.Bone],
                         paint, tint) with
                     {
-                        LightX = corner.LinkShare > 0 ? links[corner.Link] : default,
-                        LinkShare = (sbyte)(corner.LinkShare * 127),
+                        LightX = corner.LinkWeight > 0 ? links[corner.Link] : default,
+                        LinkWeight = (sbyte)(corner.LinkWeight * 127),
                     });
                 }
 
-                triangles.Add(checked((ushort)places[index]));
+                triangles.Add(checked((ushort)newIndices[index]));
             }
         }
 
@@ -169,6 +167,14 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         }
 
         public DrawMesh Build() => new(corners.ToArray(), triangles.ToArray());
+
+        static Vector3? PaintOf(Material? material, string surface)
+        {
+            if (material is null || !material.Finish.TryGetValue(surface, out var color))
+                return null;
+
+            return new Vector3(color.R, color.G, color.B);
+        }
 
         byte NumberOf(string bone)
         {

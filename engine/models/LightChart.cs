@@ -17,7 +17,7 @@ sealed class LightChart
     /// <summary>
     /// Returns point and normal for a position on the chart, moved slightly inwards from the edges of the face.
     /// </summary>
-    public Func<float, float, (Vector3 Point, Vector3 Normal)> Place = null!;
+    public Func<float, float, (Vector3 Point, Vector3 Normal)> PointAt = null!;
 
     /// <summary>The number of texels per metre, relative to the default.</summary>
     public float Density = 1;

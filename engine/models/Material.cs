@@ -14,7 +14,7 @@ public sealed class Material
     string shader = "Standard";
     Color color = Color.White;
     Sprite? texture;
-    DrawWay? way;
+    RenderMode? mode;
 
     public Material(string name) => Name = name;
 
@@ -30,7 +30,7 @@ public sealed class Material
                 return;
 
             shader = value;
-            way = null;
+            mode = null;
             Version++;
         }
     }
@@ -71,9 +71,9 @@ public sealed class Material
     /// <summary>
     /// Multiplies the model's own colours. A model that shows through walls keeps its colours where it is visible.
     /// </summary>
-    internal Color Tint => Way == DrawWay.ThroughWalls ? Color.White : color;
+    internal Color Tint => Mode == RenderMode.ThroughWalls ? Color.White : color;
 
-    internal DrawWay Way => way ??= Engine.Shader.Find(shader)?.Way ?? DrawWay.Normal;
+    internal RenderMode Mode => mode ??= Engine.Shader.Find(shader)?.Mode ?? RenderMode.Normal;
 
     /// <summary>Increases with every visible change.</summary>
     internal int Version { get; private set; }

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>Keeps one drawn model up to date with its renderers.</summary>
-sealed class ModelDrawing(Transform place)
+sealed class ModelDrawing(Transform root)
 {
-    Task<JoinedModel>? coming;
+    Task<JoinedModel>? joining;
     JoinedModel? joined;
     Transform?[] bones = [];
     (byte Other, Matrix4x4 ToOther)[] links = [];
-    int seen;
+    int lastFingerprint;
     bool isListed;
 
     public DrawnModel Drawn { get; } = new();
@@ -25,8 +25,8 @@ sealed class ModelDrawing(Transform place)
             var (low, high) = joined!.Boxes[i];
             for (var corner = 0; corner < 8 && low.X <= high.X; corner++)
             {
-                var share = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2);
-                yield return Vector3.Transform(low + (high - low) * share, Drawn.Bones[i]);
+                var corner01 = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2);
+                yield return Vector3.Transform(low + (high - low) * corner01, Drawn.Bones[i]);
             }
         }
     }
@@ -34,23 +34,23 @@ sealed class ModelDrawing(Transform place)
     /// <summary>Joins the pieces again when one of them has changed, and updates the bones.</summary>
     public void Update(IReadOnlyList<ModelRenderer> pieces, Model? rough, Fit? fit)
     {
-        var now = Fingerprint(pieces) + (Drawn.IsOnShow ? 1 : 0);
-        if (now != seen || coming is null)
+        var fingerprint = Fingerprint(pieces) + (Drawn.IsOnShow ? 1 : 0);
+        if (fingerprint != lastFingerprint || joining is null)
         {
-            seen = now;
-            coming = JoinedModel.Of(pieces.Where(p => p.Model is not null).Select(ToPiece).ToArray(), rough,
+            lastFingerprint = fingerprint;
+            joining = JoinedModel.Of(pieces.Where(p => p.Model is not null).Select(ToPiece).ToArray(), rough,
                 fit, Drawn.IsOnShow);
             joined = null;
         }
 
         // The old pieces stay visible until the new ones are ready.
-        if (joined is null && coming.IsCompletedSuccessfully)
-            TakeOver(coming.Result, pieces);
+        if (joined is null && joining.IsCompletedSuccessfully)
+            Use(joining.Result, pieces);
 
-        if (coming.Exception is { } failure && joined is null)
+        if (joining.Exception is { } failure && joined is null)
         {
             Log.Error(failure, $"drawing {pieces[0].Model!.Name}");
-            coming = Task.FromResult(joined = JoinedModel.Nothing);
+            joining = Task.FromResult(joined = JoinedModel.Empty);
         }
 
         for (var i = 0; i < bones.Length; i++)
@@ -60,7 +60,7 @@ sealed class ModelDrawing(Transform place)
             Drawn.Links[i] = links[i].ToOther * Drawn.Bones[links[i].Other];
 
         Drawn.IsMirrored = Drawn.Bones[0].GetDeterminant() < 0;
-        ModelLook.Of(pieces[0]).PutOn(Drawn);
+        ModelLook.Of(pieces[0]).ApplyTo(Drawn);
         if (isListed || Drawn.Near is null)
             return;
 
@@ -68,19 +68,19 @@ sealed class ModelDrawing(Transform place)
         SceneRenderer.Models.Add(Drawn);
     }
 
-    void TakeOver(JoinedModel made, IReadOnlyList<ModelRenderer> pieces)
+    void Use(JoinedModel model, IReadOnlyList<ModelRenderer> pieces)
     {
-        joined = made;
-        Drawn.Near = made.Near;
-        Drawn.Far = made.Far;
-        Drawn.Shadow = made.Shadow;
-        bones = Array.ConvertAll(made.Bones, name => Find(pieces, name));
+        joined = model;
+        Drawn.Near = model.Near;
+        Drawn.Far = model.Far;
+        Drawn.Shadow = model.Shadow;
+        bones = Array.ConvertAll(model.Bones, name => Find(pieces, name));
         Drawn.BoneCount = bones.Length;
-        links = made.Links;
+        links = model.Links;
         Drawn.Links = new Matrix4x4[links.Length];
     }
 
-    public void StandAt(Transform foot) => Drawn.Foot = foot.Position;
+    public void SetFoot(Transform foot) => Drawn.Foot = foot.Position;
 
     public void Hide()
     {
@@ -125,6 +125,6 @@ sealed class ModelDrawing(Transform place)
             }
         }
 
-        return bone.Length == 0 ? place : ModelRenderer.FindBelow(place, bone);
+        return bone.Length == 0 ? root : ModelRenderer.FindBelow(root, bone);
     }
 }

@@ -18,21 +18,20 @@ readonly record struct ModelLook(bool IsVisible, float Opacity, HiddenLook? Thro
             return Normal;
 
         var material = renderer.Materials[0];
-        return material.Way switch
+        return material.Mode switch
         {
-            DrawWay.ShadowOnly => Normal with { IsVisible = false },
-            DrawWay.SeeThrough => Normal with { Opacity = Math.Clamp(material.GetNumber("_Alpha", 1), 0, 1) },
-            DrawWay.ThroughWalls => Normal with
+            RenderMode.ShadowOnly => Normal with { IsVisible = false },
+            RenderMode.SeeThrough => Normal with { Opacity = Math.Clamp(material.GetNumber("_Alpha", 1), 0, 1) },
+            RenderMode.ThroughWalls => Normal with
             {
-                ThroughWalls = new(Rgb(material.Color), material.Texture,
-                material.GetNumber("_Line", 1))
+                ThroughWalls = new(Rgb(material.Color), material.Texture, material.GetNumber("_Line", 1)),
             },
-            DrawWay.Glowing => Normal with { Glow = Rgb(material.Color) },
+            RenderMode.Glowing => Normal with { Glow = Rgb(material.Color) },
             _ => Normal,
         };
     }
 
-    public void PutOn(DrawnModel model)
+    public void ApplyTo(DrawnModel model)
     {
         model.IsVisible = IsVisible;
         model.Opacity = Opacity;

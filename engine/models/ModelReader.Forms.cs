@@ -35,7 +35,7 @@ sealed partial class ModelReader
                 };
                 break;
             case "swell":
-                FormOf(line.Name(1)).Swells.Add((SpotOf(line, 2), line.Number(6) * Unit));
+                FormOf(line.Name(1)).Bulges.Add((SpotOf(line, 2), line.Number(6) * Unit));
                 break;
             case "folds":
                 FormOf(line.Name(1)).Folds.Add((SpotOf(line, 2), line.Number(6) * Unit));
@@ -79,16 +79,16 @@ sealed partial class ModelReader
 
         var form = FormOf(name);
         var angle = line.Number(1);
-        var way = form.WayAt(line.Number(2) * Unit);
-        var normal = form.NormalAt(angle, way);
-        return Matrix4x4.CreateWorld(form.PointAt(angle, way) + normal * (line.Number(3) * Unit),
+        var distance = form.DistanceAt(line.Number(2) * Unit);
+        var normal = form.NormalAt(angle, distance);
+        return Matrix4x4.CreateWorld(form.PointAt(angle, distance) + normal * (line.Number(3) * Unit),
             -normal, Vector3.UnitY);
     }
 
     Form FormOf(string name) => forms.GetValueOrDefault(name) ?? throw new FormatException($"unknown form {name}");
 
-    Form.Spot SpotOf(TextLine line, int place) =>
-        new(line.Number(place), line.Number(place + 1) * Unit, line.Number(place + 2), line.Number(place + 3) * Unit);
+    Form.Spot SpotOf(TextLine line, int index) =>
+        new(line.Number(index), line.Number(index + 1) * Unit, line.Number(index + 2), line.Number(index + 3) * Unit);
 
     Column[] ColumnsOf(TextLine line)
     {

@@ -14,10 +14,15 @@ sealed partial class ModelReader
 
     void AddWeld(TextLine line)
     {
-        Weld.Side SideOf(string text) => text.Split(' ', 2, StringSplitOptions.TrimEntries) is [var form, var bone]
-            && joints.TryGetValue(bone, out var joint)
-            ? new Weld.Side(FormOf(form), bone, joint.Rest)
-            : throw new FormatException($"\"{text}\" is not a form and a joint");
+        Weld.Side SideOf(string text)
+        {
+            if (text.Split(' ', 2, StringSplitOptions.TrimEntries) is [var form, var bone]
+                && joints.TryGetValue(bone, out var joint))
+                return new Weld.Side(FormOf(form), bone, joint.Rest);
+
+            throw new FormatException($"\"{text}\" is not a form and a joint");
+        }
+
 
         if (line.Rest(3).Split('|', StringSplitOptions.TrimEntries) is not [var limb, var trunk])
             throw new FormatException("it needs two sides");
@@ -39,22 +44,22 @@ sealed partial class ModelReader
 
     void Apply(Weld weld, byte bone, Matrix4x4 rest, bool isOnLimb)
     {
-        var back = Matrix4x4.Transpose(rest with { Translation = default });
+        var toBone = Matrix4x4.Transpose(rest with { Translation = default });
         for (var i = 0; i < Solids.Corners.Count; i++)
         {
             var corner = Solids.Corners[i];
-            var place = Vector3.Transform(corner.Point, rest);
-            if (corner.Bone != bone || weld.At(place, isOnLimb) is not { } effect)
+            var position = Vector3.Transform(corner.Point, rest);
+            if (corner.Bone != bone || weld.At(position, isOnLimb) is not { } effect)
                 continue;
 
-            corner.Point += Vector3.TransformNormal(effect.Shift, back);
-            corner.Normal = Vector3.Normalize(corner.Normal + Vector3.TransformNormal(effect.Turn, back));
+            corner.Point += Vector3.TransformNormal(effect.Shift, toBone);
+            corner.Normal = Vector3.Normalize(corner.Normal + Vector3.TransformNormal(effect.NormalChange, toBone));
             corner.Open = float.Lerp(corner.Open, effect.Open, effect.Nearness);
-            if (effect.Share > corner.LinkShare)
+            if (effect.Weight > corner.LinkWeight)
             {
                 var other = isOnLimb ? weld.Trunk : weld.Limb;
-                corner.Link = LinkNumber(bone, place.X < 0 ? OtherSide(other) : other);
-                corner.LinkShare = effect.Share;
+                corner.Link = LinkNumber(bone, position.X < 0 ? OtherSide(other) : other);
+                corner.LinkWeight = effect.Weight;
             }
 
             Solids.Corners[i] = corner;

@@ -7,7 +7,7 @@ namespace Ironveil.Engine;
 public class ModelRenderer : Component
 {
     ModelDrawing? drawing;
-    ModelRenderer[]? alone;
+    ModelRenderer[]? onlyThis;
 
     /// <summary>Without a model nothing is drawn.</summary>
     [Optional] public Model? Model;
@@ -68,27 +68,22 @@ public class ModelRenderer : Component
     }
 
     /// <summary>Updates the drawn model.</summary>
-    internal virtual void Show()
+    internal virtual void UpdateDrawing()
     {
         drawing ??= new ModelDrawing(Transform)
         {
-            Drawn =
-        {
-            NearWithin = NearWithin,
-            Reach = Reach,
-            IsOnShow = IsOnShow,
-        }
+            Drawn = { NearWithin = NearWithin, Reach = Reach, IsOnShow = IsOnShow },
         };
-        drawing.Update(alone ??= [this], Rough, null);
-        var holder = Owner.GetAbove<Figure>();
+        drawing.Update(onlyThis ??= [this], Rough, null);
+        var figure = Owner.GetAbove<Figure>();
         drawing.Drawn.Layer = Owner.Layer;
-        drawing.Drawn.LitLike = holder?.Drawn;
-        drawing.StandAt(holder.OrNull()?.Transform ?? Transform);
-        if (holder is null)
+        drawing.Drawn.LitLike = figure?.Drawn;
+        drawing.SetFoot(figure.OrNull()?.Transform ?? Transform);
+        if (figure is null)
             return;
 
-        holder.PutOn(drawing.Drawn);
+        figure.ApplyColors(drawing.Drawn);
         // Hide it until the figure that holds it is ready, so that it doesn't float in the air.
-        drawing.Drawn.IsVisible &= holder.Drawn is not { Near: null };
+        drawing.Drawn.IsVisible &= figure.Drawn is not { Near: null };
     }
 }

@@ -21,9 +21,9 @@ static class Noise
     }
 
     /// <summary>A smooth step from 0 to 1 that is constant outside that range.</summary>
-    public static float Smooth(float share)
+    public static float Smooth(float t)
     {
-        share = Math.Clamp(share, 0, 1);
-        return share * share * (3 - 2 * share);
+        t = Math.Clamp(t, 0, 1);
+        return t * t * (3 - 2 * t);
     }
 }

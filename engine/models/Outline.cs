@@ -31,8 +31,8 @@ static class Outline
                 isInside = !isInside;
 
             var edge = b - a;
-            var share = Math.Clamp(Vector2.Dot(point - a, edge) / MathF.Max(edge.LengthSquared(), 1e-9f), 0, 1);
-            var onEdge = a + edge * share;
+            var fraction = Math.Clamp(Vector2.Dot(point - a, edge) / MathF.Max(edge.LengthSquared(), 1e-9f), 0, 1);
+            var onEdge = a + edge * fraction;
             var distance = (point - onEdge).LengthSquared();
             if (distance < best)
             {
@@ -48,44 +48,44 @@ static class Outline
     public static List<(int A, int B, int C)> Triangles(Vector2[] outline)
     {
         var triangles = new List<(int, int, int)>(outline.Length);
-        var left = Enumerable.Range(0, outline.Length).ToList();
-        var turn = MathF.Sign(Area(outline));
+        var remaining = Enumerable.Range(0, outline.Length).ToList();
+        var orientation = MathF.Sign(Area(outline));
 
         float Side(int a, int b, int c)
         {
             var ab = outline[b] - outline[a];
             var ac = outline[c] - outline[a];
-            return (ab.X * ac.Y - ab.Y * ac.X) * turn;
+            return (ab.X * ac.Y - ab.Y * ac.X) * orientation;
         }
 
-        while (left.Count > 3)
+        while (remaining.Count > 3)
         {
-            var wasCut = false;
-            for (var i = 0; i < left.Count; i++)
+            var hasCutEar = false;
+            for (var i = 0; i < remaining.Count; i++)
             {
-                var a = left[(i + left.Count - 1) % left.Count];
-                var b = left[i];
-                var c = left[(i + 1) % left.Count];
+                var a = remaining[(i + remaining.Count - 1) % remaining.Count];
+                var b = remaining[i];
+                var c = remaining[(i + 1) % remaining.Count];
                 if (Side(a, b, c) <= 1e-9f)
                     continue;
 
-                if (left.Exists(q => q != a && q != b && q != c && Side(a, b, q) >= 0
+                if (remaining.Exists(q => q != a && q != b && q != c && Side(a, b, q) >= 0
                     && Side(b, c, q) >= 0 && Side(c, a, q) >= 0))
                     continue;
 
                 triangles.Add((a, b, c));
-                left.RemoveAt(i);
-                wasCut = true;
+                remaining.RemoveAt(i);
+                hasCutEar = true;
                 break;
             }
 
             // Only corners on a straight line are left, so drop one of them.
-            if (!wasCut)
-                left.RemoveAt(0);
+            if (!hasCutEar)
+                remaining.RemoveAt(0);
         }
 
-        if (left.Count == 3)
-            triangles.Add((left[0], left[1], left[2]));
+        if (remaining.Count == 3)
+            triangles.Add((remaining[0], remaining[1], remaining[2]));
 
         return triangles;
     }

@@ -28,6 +28,7 @@ sealed unsafe partial class RayTree : IDisposable
     const int BoxFloats = 6 * Width;
     const int TriangleFloats = 9 * Width;
     const int Bins = 16;
+    const int NoChild = int.MinValue;
 
     readonly IReadOnlyList<Blocker> blockers;
     readonly Vector3[] lows, highs, middles;
@@ -46,7 +47,9 @@ sealed unsafe partial class RayTree : IDisposable
     {
         this.blockers = blockers;
         var count = blockers.Count;
-        (lows, highs, middles) = (new Vector3[count], new Vector3[count], new Vector3[count]);
+        lows = new Vector3[count];
+        highs = new Vector3[count];
+        middles = new Vector3[count];
         order = Enumerable.Range(0, count).ToArray();
         for (var i = 0; i < count; i++)
         {
@@ -56,11 +59,11 @@ sealed unsafe partial class RayTree : IDisposable
             middles[i] = (lows[i] + highs[i]) / 2;
         }
 
-        var room = (nuint)(count + 64);
-        boxes = (float*)NativeMemory.AlignedAlloc(room * BoxFloats * sizeof(float), 64);
-        triangles = (float*)NativeMemory.AlignedAlloc(room * TriangleFloats * sizeof(float), 64);
-        children = (int*)NativeMemory.AllocZeroed(room * Width * sizeof(int));
-        ids = (int*)NativeMemory.AllocZeroed(room * Width * sizeof(int));
+        var capacity = (nuint)(count + 64);
+        boxes = (float*)NativeMemory.AlignedAlloc(capacity * BoxFloats * sizeof(float), 64);
+        triangles = (float*)NativeMemory.AlignedAlloc(capacity * TriangleFloats * sizeof(float), 64);
+        children = (int*)NativeMemory.AllocZeroed(capacity * Width * sizeof(int));
+        ids = (int*)NativeMemory.AllocZeroed(capacity * Width * sizeof(int));
         if (count > 0)
             MakeNode(0, count);
     }
@@ -193,17 +196,18 @@ sealed unsafe partial class RayTree : IDisposable
         var ranges = new List<(int From, int To)> { (from, to) };
         while (ranges.Count < Width)
         {
-            var (largest, area) = (-1, -1f);
+            var largest = -1;
+            var largestArea = -1f;
             for (var i = 0; i < ranges.Count; i++)
             {
                 if (ranges[i].To - ranges[i].From <= Width)
                     continue;
 
                 var (low, high) = Bounds(ranges[i].From, ranges[i].To);
-                if (Area(low, high) > area)
+                if (Area(low, high) > largestArea)
                 {
                     largest = i;
-                    area = Area(low, high);
+                    largestArea = Area(low, high);
                 }
             }
 
@@ -224,18 +228,19 @@ sealed unsafe partial class RayTree : IDisposable
                 : (new Vector3(1e9f), new Vector3(1e9f));
             var box = boxes + node * BoxFloats + i;
             for (var axis = 0; axis < 3; axis++)
-                (box[axis * Width], box[(axis + 3) * Width]) = (low[axis], high[axis]);
+            {
+                box[axis * Width] = low[axis];
+                box[(axis + 3) * Width] = high[axis];
+            }
         }
 
         for (var i = 0; i < Width; i++)
-        {
-            children[node * Width + i] = i >= ranges.Count ? int.MinValue
-                : ranges[i].To - ranges[i].From <= Width ? MakeLeaf(ranges[i].From, ranges[i].To)
-                : MakeNode(ranges[i].From, ranges[i].To);
-        }
+            children[node * Width + i] = i < ranges.Count ? MakeChild(ranges[i].From, ranges[i].To) : NoChild;
 
         return node;
     }
+
+    int MakeChild(int from, int to) => to - from <= Width ? MakeLeaf(from, to) : MakeNode(from, to);
 
     int MakeLeaf(int from, int to)
     {
@@ -289,17 +294,17 @@ sealed unsafe partial class RayTree : IDisposable
         var farY = 5 * Width - nearY;
         var farZ = 7 * Width - nearZ;
 
-        const int room = 128;
-        var waiting = stackalloc int[room];
-        var distances = stackalloc float[room];
+        const int stackSize = 128;
+        var stack = stackalloc int[stackSize];
+        var distances = stackalloc float[stackSize];
         var entries = stackalloc float[Width];
         var count = 1;
-        waiting[0] = 0;
+        stack[0] = 0;
         distances[0] = 0;
         var best = distance;
         while (count > 0)
         {
-            var node = waiting[--count];
+            var node = stack[--count];
             if (distances[count] > best)
                 continue;
 
@@ -312,26 +317,26 @@ sealed unsafe partial class RayTree : IDisposable
                 var leave = Vector256.Min(
                     Vector256.Min((Vector256.Load(box + farX) - ox) * ix, (Vector256.Load(box + farY) - oy) * iy),
                     Vector256.Min((Vector256.Load(box + farZ) - oz) * iz, Vector256.Create(best)));
-                var met = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
+                var hits = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
                 enter.Store(entries);
                 var first = count;
-                for (; met != 0; met &= met - 1)
+                for (; hits != 0; hits &= hits - 1)
                 {
-                    var i = BitOperations.TrailingZeroCount(met);
+                    var i = BitOperations.TrailingZeroCount(hits);
                     var child = children[node * Width + i];
-                    if (child == int.MinValue)
+                    if (child == NoChild)
                         continue;
 
                     // Push the nearest node last, so that it is visited first.
-                    var place = count++;
-                    for (; place > first && distances[place - 1] < entries[i]; place--)
+                    var index = count++;
+                    for (; index > first && distances[index - 1] < entries[i]; index--)
                     {
-                        distances[place] = distances[place - 1];
-                        waiting[place] = waiting[place - 1];
+                        distances[index] = distances[index - 1];
+                        stack[index] = stack[index - 1];
                     }
 
-                    distances[place] = entries[i];
-                    waiting[place] = child;
+                    distances[index] = entries[i];
+                    stack[index] = child;
                 }
 
                 continue;
@@ -358,22 +363,22 @@ sealed unsafe partial class RayTree : IDisposable
             var qy = sz * ax - sx * az;
             var qz = sx * ay - sy * ax;
             var v = (dx * qx + dy * qy + dz * qz) * scale;
-            var away = (bx * qx + by * qy + bz * qz) * scale;
+            var distancesTo = (bx * qx + by * qy + bz * qz) * scale;
             var inside = Vector256.GreaterThanOrEqual(u, Vector256<float>.Zero)
                 & Vector256.GreaterThanOrEqual(v, Vector256<float>.Zero)
                 & Vector256.LessThanOrEqual(u + v, Vector256<float>.One)
-                & Vector256.GreaterThan(away, Vector256.Create(1e-4f))
-                & Vector256.LessThan(away, Vector256.Create(best));
+                & Vector256.GreaterThan(distancesTo, Vector256.Create(1e-4f))
+                & Vector256.LessThan(distancesTo, Vector256.Create(best));
             if (OnlyFronts)
                 inside &= Vector256.GreaterThan(facing, Vector256<float>.Zero);
 
             for (var found = Vector256.ExtractMostSignificantBits(inside); found != 0; found &= found - 1)
             {
                 var i = BitOperations.TrailingZeroCount(found);
-                if (away[i] >= best || ids[leaf * Width + i] < 0)
+                if (distancesTo[i] >= best || ids[leaf * Width + i] < 0)
                     continue;
 
-                best = away[i];
+                best = distancesTo[i];
                 hit = new LightHit
                 {
                     Distance = best,

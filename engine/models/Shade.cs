@@ -16,62 +16,63 @@ static class Shade
     public static void Apply(List<Corner> corners, Matrix4x4[] rests, List<Blocker> blockers, float reach)
     {
         using var tree = new RayTree(blockers);
-        var open = new float[corners.Count];
+        var openness = new float[corners.Count];
         Parallel.For(0, corners.Count, i =>
         {
             var corner = corners[i];
             var rest = corner.Bone < rests.Length ? rests[corner.Bone] : Matrix4x4.Identity;
             var normal = Vector3.Normalize(Vector3.TransformNormal(corner.Normal, rest));
-            open[i] = Seen(tree, Vector3.Transform(corner.Point, rest) + normal * 0.006f, normal, reach);
+            openness[i] = OpennessOf(tree, Vector3.Transform(corner.Point, rest) + normal * 0.006f, normal, reach);
         });
 
-        for (var i = 0; i < open.Length; i++)
-            corners[i] = corners[i] with { Open = open[i] };
+        for (var i = 0; i < openness.Length; i++)
+            corners[i] = corners[i] with { Open = openness[i] };
     }
 
     /// <summary>
     /// Averages the shade of neighbouring corners. Otherwise the few rays per corner would cause visible spots, and
     /// intersections of solids would look jagged.
     /// </summary>
-    /// <param name="least">
+    /// <param name="minimum">
     /// The minimum openness of a corner inside another solid, since its triangles may still be visible.
     /// </param>
-    public static void Blur(List<Corner> corners, List<int> triangles, float least)
+    public static void Blur(List<Corner> corners, List<int> triangles, float minimum)
     {
         const int rounds = 3;
-        var open = corners.ConvertAll(c => MathF.Max(c.Open, least)).ToArray();
+        var openness = corners.ConvertAll(c => MathF.Max(c.Open, minimum)).ToArray();
         for (var round = 0; round < rounds; round++)
         {
-            var sums = new Vector2[open.Length];
+            var sums = new Vector2[openness.Length];
             for (var i = 0; i < triangles.Count; i += 3)
             {
-                var mean = (open[triangles[i]] + open[triangles[i + 1]] + open[triangles[i + 2]]) / 3;
+                var mean = (openness[triangles[i]] + openness[triangles[i + 1]] + openness[triangles[i + 2]]) / 3;
                 for (var k = i; k < i + 3; k++)
                     sums[triangles[k]] += new Vector2(mean, 1);
             }
 
-            open = Array.ConvertAll(sums, s => s.X / MathF.Max(s.Y, 1));
+            openness = Array.ConvertAll(sums, s => s.X / MathF.Max(s.Y, 1));
         }
 
-        for (var i = 0; i < open.Length; i++)
-            corners[i] = corners[i] with { Open = open[i] };
+        for (var i = 0; i < openness.Length; i++)
+            corners[i] = corners[i] with { Open = openness[i] };
     }
 
-    static float Seen(RayTree tree, Vector3 point, Vector3 normal, float reach)
+    static float OpennessOf(RayTree tree, Vector3 point, Vector3 normal, float reach)
     {
         var across =
             Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
         var along = Vector3.Cross(normal, across);
-        var seen = 0f;
+        var visible = 0f;
         for (var i = 0; i < Rays; i++)
         {
             // A golden spiral distributes the rays evenly over the hemisphere.
             var radius = MathF.Sqrt((i + 0.5f) / Rays);
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var direction = across * (radius * cos) + along * (radius * sin) + normal * MathF.Sqrt(1 - radius * radius);
-            seen += tree.Cast(point, direction, reach, false, out var hit) ? MathF.Pow(hit.Distance / reach, 0.8f) : 1;
+            var isHit = tree.Cast(point, direction, reach, false, out var hit);
+            visible += isHit ? MathF.Pow(hit.Distance / reach, 0.8f) : 1;
         }
 
-        return MathF.Pow(seen / Rays, 0.9f);
+        return MathF.Pow(visible / Rays, 0.9f);
     }
 }

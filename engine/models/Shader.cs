@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-enum DrawWay
+enum RenderMode
 {
     Normal,
 
@@ -20,24 +20,24 @@ enum DrawWay
     ShadowOnly,
 }
 
-/// <summary>A way of drawing under the name used by the game: a file in Shaders/ that contains one word.</summary>
+/// <summary>The drawing mode behind a shader name: a file in Shaders/ that contains one word.</summary>
 public sealed class Shader
 {
-    Shader(string name, DrawWay way) => (Name, Way) = (name, way);
+    Shader(string name, RenderMode mode) => (Name, Mode) = (name, mode);
 
     public string Name { get; }
 
-    internal DrawWay Way { get; }
+    internal RenderMode Mode { get; }
 
     /// <summary>Returns null if there is no file of that name.</summary>
     public static Shader? Find(string name) => Assets.Load<Shader>("Shaders/" + name);
 
     internal static Shader? Read(AssetFile file)
     {
-        if (Enum.TryParse<DrawWay>(file.ReadText().Trim(), out var way))
-            return new Shader(file.Path["Shaders/".Length..], way);
+        if (Enum.TryParse<RenderMode>(file.ReadText().Trim(), out var mode))
+            return new Shader(file.Path["Shaders/".Length..], mode);
 
-        TemplateReader.Report(file.FullName, 1, "no such way of drawing");
+        TemplateReader.Report(file.FullName, 1, "unknown drawing mode");
         return null;
     }
 }

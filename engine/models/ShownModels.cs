@@ -30,12 +30,12 @@ static class ShownModels
     public static void Update()
     {
         for (var i = 0; i < Figures.Count; i++)
-            Figures[i].Show();
+            Figures[i].UpdateDrawing();
 
         for (var i = 0; i < Renderers.Count; i++)
         {
             if (Renderers[i].Model is not null)
-                Renderers[i].Show();
+                Renderers[i].UpdateDrawing();
         }
     }
 }

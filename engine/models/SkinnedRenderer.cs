@@ -18,18 +18,23 @@ public sealed class SkinnedRenderer : ModelRenderer
 
     internal override object BoneBinding => Bones;
 
-    internal override Transform? BoneAt(int index) =>
-        Bones.Length > 0 ? index < Bones.Length ? Bones[index].OrNull() : null
-        : Model!.Bones[index] is { Length: > 0 } name ? FindNear(name) : Transform;
+    internal override Transform? BoneAt(int index)
+    {
+        if (Bones.Length > 0)
+            return index < Bones.Length ? Bones[index].OrNull() : null;
+
+        var name = Model!.Bones[index];
+        return name.Length > 0 ? FindNear(name) : Transform;
+    }
 
     Transform? FindNear(string name)
     {
-        for (var at = Transform.Parent; at is not null; at = at.Parent)
+        for (var ancestor = Transform.Parent; ancestor is not null; ancestor = ancestor.Parent)
         {
-            if (FindBelow(at, name) is { } found)
+            if (FindBelow(ancestor, name) is { } found)
                 return found;
 
-            if (at == Wearer.OrNull()?.Transform)
+            if (ancestor == Wearer.OrNull()?.Transform)
                 break;
         }
 
@@ -48,7 +53,7 @@ public sealed class SkinnedRenderer : ModelRenderer
         Wearer = null;
     }
 
-    internal override void Show()
+    internal override void UpdateDrawing()
     {
     }
 }

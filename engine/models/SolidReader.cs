@@ -114,7 +114,7 @@ abstract class SolidReader
         switch (line.Word)
         {
             case "at":
-                Solids.Push(PlaceOf(line));
+                Solids.Push(PlacementOf(line));
                 Build(inside);
                 Solids.Pop();
                 break;
@@ -170,7 +170,7 @@ abstract class SolidReader
         IsMirrored = !IsMirrored;
     }
 
-    Matrix4x4 PlaceOf(TextLine line) =>
+    Matrix4x4 PlacementOf(TextLine line) =>
         Matrix4x4.CreateScale(line.Option("size", 1))
         * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Turn()))
         * OriginOf(line);
@@ -182,10 +182,10 @@ abstract class SolidReader
         var lists = line.Options().Select(o => (o.Name, Values: ValuesOf(o.Value))).ToArray();
         // A range sets the number of repetitions. Lists beside it are repeated or cut to that length.
         var range = line.Options().ToList().FindIndex(o => o.Value.Contains("..", StringComparison.Ordinal));
-        var rounds = lists.Any(l => l.Values.Count == 0) ? 0
+        var repetitions = lists.Any(l => l.Values.Count == 0) ? 0
             : range >= 0 ? lists[range].Values.Count
             : lists.Max(l => l.Values.Count);
-        for (var i = 0; i < rounds; i++)
+        for (var i = 0; i < repetitions; i++)
         {
             var mark = scope.Mark();
             foreach (var (name, values) in lists)
@@ -217,17 +217,17 @@ abstract class SolidReader
 
     void BuildShape(TextLine use, TextLine head, TextLine[] inside)
     {
-        var given = use.Options().ToArray();
-        foreach (var (name, _) in given)
+        var options = use.Options().ToArray();
+        foreach (var (name, _) in options)
         {
             if (name is not ("turn" or "yaw" or "size") && !head.Options().Any(o => o.Name == name))
                 throw new FormatException($"has no value {name}");
         }
 
-        var place = PlaceOf(use);
+        var placement = PlacementOf(use);
         var mark = scope.Mark();
         // The values are evaluated in the scope of the caller, so compute them before that scope is hidden.
-        var values = given.Where(g => g.Name is not ("turn" or "yaw" or "size"))
+        var values = options.Where(g => g.Name is not ("turn" or "yaw" or "size"))
             .Select(g => (g.Name, Value: ValueOf(g.Value)))
             .ToArray();
         foreach (var (name, value) in values)
@@ -236,7 +236,7 @@ abstract class SolidReader
         scope.HideBefore(mark);
         foreach (var (name, value) in head.Options())
         {
-            if (!given.Any(g => g.Name == name))
+            if (!options.Any(g => g.Name == name))
                 SetValue(name, value);
         }
 
@@ -244,7 +244,7 @@ abstract class SolidReader
         if (scope.TextOf("paint") is var paint && Surfaces.ContainsKey(paint))
             Paint(paint);
 
-        Solids.Push(place);
+        Solids.Push(placement);
         Build(inside);
         Solids.Pop();
         Solids.State = state;

@@ -6,29 +6,29 @@ sealed partial class Solids
 {
     /// <summary>
     /// A box with rounded edges: six inset faces, strips between them, and corner triangles. The strips use the
-    /// normals of both faces, which makes them look round. <paramref name="at"/> is the centre of the bottom.
+    /// normals of both faces, which makes them look round. <paramref name="bottom"/> is the centre of the bottom.
     /// </summary>
-    public void Box(Vector3 at, Vector3 size, float bevel = 0.03f, Sides without = Sides.None)
+    public void Box(Vector3 bottom, Vector3 size, float bevel = 0.03f, Sides without = Sides.None)
     {
         if (InFar)
-            Body?.AddBox(at, size, Placement);
+            Body?.AddBox(bottom, size, Placement);
 
         if (!IsDrawn)
             return;
 
         isInBody = true;
         BeginSolid();
-        DrawBox(at, size, bevel, without);
+        DrawBox(bottom, size, bevel, without);
         isInBody = false;
     }
 
-    void DrawBox(Vector3 at, Vector3 size, float bevel, Sides without)
+    void DrawBox(Vector3 bottom, Vector3 size, float bevel, Sides without)
     {
         if (bevel < SmallestBevel)
             bevel = 0;
 
         bevel = MathF.Min(bevel, MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * 0.45f);
-        var box = new BoxShape(at + new Vector3(0, size.Y / 2, 0), size / 2, bevel, without);
+        var box = new BoxShape(bottom + new Vector3(0, size.Y / 2, 0), size / 2, bevel, without);
         var charts = new LightChart?[6];
         for (var axis = 0; axis < 3; axis++)
         {
@@ -65,21 +65,21 @@ sealed partial class Solids
             return;
 
         // Use the light of the upper face, or else of the larger one.
-        var ofA = charts[BoxShape.Index(a, sideA)]!;
-        var ofB = charts[BoxShape.Index(b, sideB)]!;
-        var chart = b == 1 && sideB > 0 ? ofB
-            : a == 1 && sideA > 0 ? ofA
-            : ofA.Width * ofA.Height > ofB.Width * ofB.Height ? ofA
-            : ofB;
+        var chartA = charts[BoxShape.Index(a, sideA)]!;
+        var chartB = charts[BoxShape.Index(b, sideB)]!;
+        var chart = b == 1 && sideB > 0 ? chartB
+            : a == 1 && sideA > 0 ? chartA
+            : chartA.Width * chartA.Height > chartB.Width * chartB.Height ? chartA
+            : chartB;
         var along = 3 - a - b;
         var from = -box.Half[along] + box.Inset(along, -1);
         var to = box.Half[along] - box.Inset(along, 1);
-        var normalA = Turned(BoxShape.Normal(a, sideA));
-        var normalB = Turned(BoxShape.Normal(b, sideB));
-        Vector3 OnA(float place) =>
-            ToSpace(box.Point(a, sideA * box.Half[a], b, sideB * (box.Half[b] - box.Bevel), along, place));
-        Vector3 OnB(float place) =>
-            ToSpace(box.Point(a, sideA * (box.Half[a] - box.Bevel), b, sideB * box.Half[b], along, place));
+        var normalA = PlaceNormal(BoxShape.Normal(a, sideA));
+        var normalB = PlaceNormal(BoxShape.Normal(b, sideB));
+        Vector3 OnA(float position) =>
+            PlacePoint(box.Point(a, sideA * box.Half[a], b, sideB * (box.Half[b] - box.Bevel), along, position));
+        Vector3 OnB(float position) =>
+            PlacePoint(box.Point(a, sideA * (box.Half[a] - box.Bevel), b, sideB * box.Half[b], along, position));
         Quad(AddCorner(OnA(from), normalA, chart), AddCorner(OnA(to), normalA, chart),
             AddCorner(OnB(to), normalB, chart), AddCorner(OnB(from), normalB, chart));
     }
@@ -93,12 +93,12 @@ sealed partial class Solids
         var half = box.Half;
         var inner = box.Half - new Vector3(box.Bevel);
         Triangle(
-            AddCorner(ToSpace(box.Middle + new Vector3(x * half.X, y * inner.Y, z * inner.Z)),
-                Turned(new Vector3(x, 0, 0)), chart),
-            AddCorner(ToSpace(box.Middle + new Vector3(x * inner.X, y * half.Y, z * inner.Z)),
-                Turned(new Vector3(0, y, 0)), chart),
-            AddCorner(ToSpace(box.Middle + new Vector3(x * inner.X, y * inner.Y, z * half.Z)),
-                Turned(new Vector3(0, 0, z)), chart));
+            AddCorner(PlacePoint(box.Middle + new Vector3(x * half.X, y * inner.Y, z * inner.Z)),
+                PlaceNormal(new Vector3(x, 0, 0)), chart),
+            AddCorner(PlacePoint(box.Middle + new Vector3(x * inner.X, y * half.Y, z * inner.Z)),
+                PlaceNormal(new Vector3(0, y, 0)), chart),
+            AddCorner(PlacePoint(box.Middle + new Vector3(x * inner.X, y * inner.Y, z * half.Z)),
+                PlaceNormal(new Vector3(0, 0, z)), chart));
     }
 
     /// <summary>The geometry of a box, by axis (0 to 2) and side (-1 or 1).</summary>
@@ -129,15 +129,21 @@ sealed partial class Solids
         /// <summary>The rectangle of a side, with or without the inset for the bevel.</summary>
         public Vector3[] Side(int axis, int side, float bevel)
         {
-            var (u, v) = ((axis + 1) % 3, (axis + 2) % 3);
-            var share = bevel > 0 ? 1 : 0;
-            var u0 = -Half[u] + share * Inset(u, -1);
-            var u1 = Half[u] - share * Inset(u, 1);
-            var v0 = -Half[v] + share * Inset(v, -1);
-            var v1 = Half[v] - share * Inset(v, 1);
-            var at = side * Half[axis];
-            return [Point(axis, at, u, u0, v, v0), Point(axis, at, u, u1, v, v0), Point(axis, at, u, u1, v, v1),
-                Point(axis, at, u, u0, v, v1)];
+            var u = (axis + 1) % 3;
+            var v = (axis + 2) % 3;
+            var isInset = bevel > 0 ? 1 : 0;
+            var u0 = -Half[u] + isInset * Inset(u, -1);
+            var u1 = Half[u] - isInset * Inset(u, 1);
+            var v0 = -Half[v] + isInset * Inset(v, -1);
+            var v1 = Half[v] - isInset * Inset(v, 1);
+            var onAxis = side * Half[axis];
+            return
+            [
+                Point(axis, onAxis, u, u0, v, v0),
+                Point(axis, onAxis, u, u1, v, v0),
+                Point(axis, onAxis, u, u1, v, v1),
+                Point(axis, onAxis, u, u0, v, v1),
+            ];
         }
     }
 

@@ -19,9 +19,9 @@ sealed partial class Solids
         var lengths = new float[steps];
         for (var i = 0; i < steps; i++)
         {
-            var way = profile[i + 1] - profile[i];
-            lengths[i] = way.Length();
-            normals[i] = new Vector2(way.Y, -way.X) / lengths[i];
+            var direction = profile[i + 1] - profile[i];
+            lengths[i] = direction.Length();
+            normals[i] = new Vector2(direction.Y, -direction.X) / lengths[i];
         }
 
         var charts = new LightChart?[steps];
@@ -30,8 +30,8 @@ sealed partial class Solids
         for (var i = 0; i < steps; i++)
         {
             if (lengths[i] >= smallStep)
-                TurnedStep(sides, profile[i], profile[i + 1], normals[i], normals[i],
-                    charts[i] = TurnedChart(profile[i], profile[i + 1], normals[i]), 0, 1);
+                AddLatheStep(sides, profile[i], profile[i + 1], normals[i], normals[i],
+                    charts[i] = LatheChart(profile[i], profile[i + 1], normals[i]), 0, 1);
         }
 
         for (var i = 0; i < steps; i++)
@@ -41,9 +41,9 @@ sealed partial class Solids
 
             var before = i > 0 ? charts[i - 1] : null;
             var chart = before ?? (i + 1 < steps ? charts[i + 1] : null)
-                ?? (charts[i] = TurnedChart(profile[i], profile[i + 1], normals[i]));
+                ?? (charts[i] = LatheChart(profile[i], profile[i + 1], normals[i]));
             var edge = before is null ? 0 : 1;
-            TurnedStep(sides, profile[i], profile[i + 1], normals[Math.Max(i - 1, 0)],
+            AddLatheStep(sides, profile[i], profile[i + 1], normals[Math.Max(i - 1, 0)],
                 normals[Math.Min(i + 1, steps - 1)], chart, edge, edge);
         }
 
@@ -68,10 +68,10 @@ sealed partial class Solids
                     longest = k;
             }
 
-            var way = Vector2.Normalize(to - from);
-            var normal = new Vector2(way.Y, -way.X);
+            var direction = Vector2.Normalize(to - from);
+            var normal = new Vector2(direction.Y, -direction.X);
             var chart = charts[longest] ?? Array.Find(charts, c => c is not null)!;
-            TurnedStep(sides > 8 && widest < Large ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal,
+            AddLatheStep(sides > 8 && widest < Large ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal,
                 normal, chart, 0, 1);
         }
 
@@ -83,39 +83,39 @@ sealed partial class Solids
     /// </summary>
     static List<int> Thinned(Vector2[] profile, float tolerance)
     {
-        var kept = new List<int> { 0 };
+        var result = new List<int> { 0 };
         void Thin(int from, int to)
         {
-            var worst = -1;
+            var farthest = -1;
             var distance = tolerance;
             var line = profile[to] - profile[from];
             var length = MathF.Max(line.Length(), 1e-5f);
             for (var i = from + 1; i < to; i++)
             {
-                var way = profile[i] - profile[from];
-                var off = MathF.Abs(way.X * line.Y - way.Y * line.X) / length;
-                if (off > distance)
+                var direction = profile[i] - profile[from];
+                var deviation = MathF.Abs(direction.X * line.Y - direction.Y * line.X) / length;
+                if (deviation > distance)
                 {
-                    distance = off;
-                    worst = i;
+                    distance = deviation;
+                    farthest = i;
                 }
             }
 
-            if (worst < 0)
+            if (farthest < 0)
             {
-                kept.Add(to);
+                result.Add(to);
                 return;
             }
 
-            Thin(from, worst);
-            Thin(worst, to);
+            Thin(from, farthest);
+            Thin(farthest, to);
         }
 
         Thin(0, profile.Length - 1);
-        return kept;
+        return result;
     }
 
-    LightChart TurnedChart(Vector2 from, Vector2 to, Vector2 normal)
+    LightChart LatheChart(Vector2 from, Vector2 to, Vector2 normal)
     {
         if (MathF.Abs(to.Y - from.Y) < 1e-4f)
             return DiscChart(MathF.Max(from.X, to.X), MathF.Min(from.X, to.X), from.Y, normal.Y);
@@ -130,10 +130,10 @@ sealed partial class Solids
             Density = ChartDensity,
             Albedo = tint * tint,
             Glow = Surface.Glow,
-            Origin = ToSpace(new Vector3(0, from.Y, 0)),
-            U = Turned(Vector3.UnitX),
-            V = Turned(Vector3.UnitY),
-            Place = (s, t) =>
+            Origin = PlacePoint(new Vector3(0, from.Y, 0)),
+            U = PlaceNormal(Vector3.UnitX),
+            V = PlaceNormal(Vector3.UnitY),
+            PointAt = (s, t) =>
             {
                 var (sin, cos) = MathF.SinCos(s / width * MathF.Tau);
                 var point = Vector2.Lerp(from, to, Math.Clamp(t / height, 0.02f, 0.98f));
@@ -150,18 +150,18 @@ sealed partial class Solids
 
     LightChart DiscChart(float radius, float hole, float height, float up)
     {
-        var normal = Turned(new Vector3(0, up, 0));
-        var u = Turned(Vector3.UnitX);
-        var v = Turned(Vector3.UnitZ);
-        var origin = ToSpace(new Vector3(-radius, height, -radius));
+        var normal = PlaceNormal(new Vector3(0, up, 0));
+        var u = PlaceNormal(Vector3.UnitX);
+        var v = PlaceNormal(Vector3.UnitZ);
+        var origin = PlacePoint(new Vector3(-radius, height, -radius));
         var chart = FlatChart(origin, u, v, 2 * radius, 2 * radius, normal);
-        chart.Place = (s, t) =>
+        chart.PointAt = (s, t) =>
         {
-            var way = new Vector2(s - radius, t - radius);
-            var length = way.Length();
-            var kept = Math.Clamp(length, hole + 0.01f, MathF.Max(radius - 0.01f, hole + 0.01f));
-            way = length < 1e-4f ? new Vector2(kept, 0) : way * (kept / length);
-            return (origin + u * (way.X + radius) + v * (way.Y + radius), normal);
+            var offset = new Vector2(s - radius, t - radius);
+            var length = offset.Length();
+            var clamped = Math.Clamp(length, hole + 0.01f, MathF.Max(radius - 0.01f, hole + 0.01f));
+            offset = length < 1e-4f ? new Vector2(clamped, 0) : offset * (clamped / length);
+            return (origin + u * (offset.X + radius) + v * (offset.Y + radius), normal);
         };
         return chart;
     }
@@ -169,10 +169,10 @@ sealed partial class Solids
     /// <summary>
     /// Rotates one step of the profile. The fractions give the positions of its two ends on the chart.
     /// </summary>
-    void TurnedStep(int sides, Vector2 from, Vector2 to, Vector2 fromNormal, Vector2 toNormal, LightChart chart,
+    void AddLatheStep(int sides, Vector2 from, Vector2 to, Vector2 fromNormal, Vector2 toNormal, LightChart chart,
         float fromShare, float toShare)
     {
-        var way = Vector2.Normalize(to - from);
+        var direction = Vector2.Normalize(to - from);
         // A flat rounded edge still uses the light of the rim beside it.
         var isFlat = MathF.Abs(to.Y - from.Y) < 1e-4f && fromShare != toShare;
         Vector3 Round(Vector2 point, float angle) =>
@@ -182,31 +182,31 @@ sealed partial class Solids
         for (var i = 0; i <= sides; i++)
         {
             var angle = i * MathF.Tau / sides;
-            var low = ToSpace(Round(from, angle));
-            var high = ToSpace(Round(to, angle));
+            var low = PlacePoint(Round(from, angle));
+            var high = PlacePoint(Round(to, angle));
             var (onLow, onHigh) = isFlat
                 ? (chart.Project(low), chart.Project(high))
                 : (new Vector2(chart.Width * i / sides, chart.Height * fromShare),
                     new Vector2(chart.Width * i / sides, chart.Height * toShare));
-            AddCorner(low, Turned(Round(fromNormal, angle)), chart, onLow,
+            AddCorner(low, PlaceNormal(Round(fromNormal, angle)), chart, onLow,
                 isFlat ? onLow : new Vector2(from.X * angle, from.Y));
-            AddCorner(high, Turned(Round(toNormal, angle)), chart, onHigh,
+            AddCorner(high, PlaceNormal(Round(toNormal, angle)), chart, onHigh,
                 isFlat ? onHigh : new Vector2(from.X * angle, to.Y));
             if (i == 0)
                 continue;
 
-            var at = first + i * 2;
-            var outward = Turned(Round(new Vector2(way.Y, -way.X), angle - MathF.PI / sides));
-            Quad(at - 2, at, at + 1, at - 1, outward);
+            var index = first + i * 2;
+            var outward = PlaceNormal(Round(new Vector2(direction.Y, -direction.X), angle - MathF.PI / sides));
+            Quad(index - 2, index, index + 1, index - 1, outward);
             if (intoNear && fromShare != toShare)
             {
-                BlockTurned(at - 2, at, at + 1, outward);
-                BlockTurned(at - 2, at + 1, at - 1, outward);
+                BlockLathe(index - 2, index, index + 1, outward);
+                BlockLathe(index - 2, index + 1, index - 1, outward);
             }
         }
     }
 
-    void BlockTurned(int a, int b, int c, Vector3 outward)
+    void BlockLathe(int a, int b, int c, Vector3 outward)
     {
         var ca = Corners[a];
         var cb = Corners[b];

@@ -33,37 +33,37 @@ sealed partial class Solids
     /// <summary>Removes the rings that change the outline by less than the tolerance in metres.</summary>
     public static Ring[] ShapingRings(Ring[] rings, float tolerance)
     {
-        var kept = new List<Ring> { rings[0] };
+        var result = new List<Ring> { rings[0] };
         void Thin(int from, int to)
         {
-            var worst = -1;
+            var farthest = -1;
             var distance = tolerance;
             for (var i = from + 1; i < to; i++)
             {
-                var share = (rings[i].Height - rings[from].Height)
+                var fraction = (rings[i].Height - rings[from].Height)
                     / MathF.Max(rings[to].Height - rings[from].Height, 1e-5f);
-                var off = MathF.Max(
-                    MathF.Abs(rings[i].HalfWidth - float.Lerp(rings[from].HalfWidth, rings[to].HalfWidth, share)),
-                    MathF.Abs(rings[i].HalfDepth - float.Lerp(rings[from].HalfDepth, rings[to].HalfDepth, share)));
-                if (off > distance)
+                var deviation = MathF.Max(
+                    MathF.Abs(rings[i].HalfWidth - float.Lerp(rings[from].HalfWidth, rings[to].HalfWidth, fraction)),
+                    MathF.Abs(rings[i].HalfDepth - float.Lerp(rings[from].HalfDepth, rings[to].HalfDepth, fraction)));
+                if (deviation > distance)
                 {
-                    distance = off;
-                    worst = i;
+                    distance = deviation;
+                    farthest = i;
                 }
             }
 
-            if (worst < 0)
+            if (farthest < 0)
             {
-                kept.Add(rings[to]);
+                result.Add(rings[to]);
                 return;
             }
 
-            Thin(from, worst);
-            Thin(worst, to);
+            Thin(from, farthest);
+            Thin(farthest, to);
         }
 
         Thin(0, rings.Length - 1);
-        return kept.ToArray();
+        return result.ToArray();
     }
 
     void Facets(int sides, float power, ReadOnlySpan<Ring> rings, bool stopsLight)
@@ -74,17 +74,17 @@ sealed partial class Solids
             for (var k = 0; k < sides; k++)
             {
                 var (sin, cos) = MathF.SinCos((k + 0.5f) * MathF.Tau / sides);
-                var reach = MathF.Pow(MathF.Pow(MathF.Abs(cos), power) + MathF.Pow(MathF.Abs(sin), power), -1 / power);
-                points[i, k] = ToSpace(new Vector3(
-                    rings[i].ShiftX + rings[i].HalfWidth * cos * reach,
+                var radius = MathF.Pow(MathF.Pow(MathF.Abs(cos), power) + MathF.Pow(MathF.Abs(sin), power), -1 / power);
+                points[i, k] = PlacePoint(new Vector3(
+                    rings[i].ShiftX + rings[i].HalfWidth * cos * radius,
                     rings[i].Height,
-                    rings[i].ShiftZ + rings[i].HalfDepth * sin * reach));
+                    rings[i].ShiftZ + rings[i].HalfDepth * sin * radius));
             }
         }
 
         for (var i = 0; i + 1 < rings.Length; i++)
         {
-            var middle = (ToSpace(Centre(rings[i])) + ToSpace(Centre(rings[i + 1]))) / 2;
+            var middle = (PlacePoint(Centre(rings[i])) + PlacePoint(Centre(rings[i + 1]))) / 2;
             for (var k = 0; k < sides; k++)
             {
                 var next = (k + 1) % sides;
@@ -103,7 +103,7 @@ sealed partial class Solids
             for (var k = 0; k < sides; k++)
                 lid[k] = points[ring, k];
 
-            Polygon(lid, Turned(end == 0 ? -Vector3.UnitY : Vector3.UnitY), stopsLight);
+            Polygon(lid, PlaceNormal(end == 0 ? -Vector3.UnitY : Vector3.UnitY), stopsLight);
         }
     }
 
@@ -136,12 +136,13 @@ sealed partial class Solids
     {
         if (HasCharts)
         {
-            var (placement, stopped) = (Placement, StopsLight);
+            var placement = Placement;
+            var stoppedLight = StopsLight;
             Placement = Matrix4x4.Identity;
             StopsLight = stopsLight;
             FlatFace(normal, points);
             Placement = placement;
-            StopsLight = stopped;
+            StopsLight = stoppedLight;
             return;
         }
 

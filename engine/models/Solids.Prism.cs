@@ -38,7 +38,7 @@ sealed partial class Solids
 
         var back = middle - depth / 2;
         var front = middle + depth / 2;
-        Vector3[] Cap(Vector2[] of, float z) => Array.ConvertAll(of, p => new Vector3(p, z));
+        Vector3[] Cap(Vector2[] polygon, float z) => Array.ConvertAll(polygon, p => new Vector3(p, z));
         if (hasFront)
             FlatFace(Vector3.UnitZ, Cap(inner, front), bevel > 0 ? Cap(outline, front) : null);
 
@@ -47,25 +47,29 @@ sealed partial class Solids
 
         var backBevel = hasBack ? bevel : 0;
         var frontBevel = hasFront ? bevel : 0;
-        var blunt = smoothBelow > 0 ? MathF.Cos(Angles.Radians(smoothBelow)) : 2;
+        var minimumDot = smoothBelow > 0 ? MathF.Cos(Angles.Radians(smoothBelow)) : 2;
         for (var i = 0; i < count; i++)
         {
             var next = (i + 1) % count;
-            Vector3 Shared(int with) =>
-                Turned(new Vector3(Vector2.Dot(sides[with], sides[i]) > blunt ? sides[with] + sides[i] : sides[i], 0));
+            Vector3 SharedNormal(int neighbour)
+            {
+                var isSmooth = Vector2.Dot(sides[neighbour], sides[i]) > minimumDot;
+                return PlaceNormal(new Vector3(isSmooth ? sides[neighbour] + sides[i] : sides[i], 0));
+            }
 
-            var normalHere = Shared((i + count - 1) % count);
-            var normalNext = Shared(next);
+
+            var normalHere = SharedNormal((i + count - 1) % count);
+            var normalNext = SharedNormal(next);
             Vector3[] Strip(float z1, float z2) =>
                 [new(outline[i], z1), new(outline[next], z1), new(outline[next], z2), new(outline[i], z2)];
             var first = Corners.Count;
             var chart = FlatFace(new Vector3(sides[i], 0), Strip(back + backBevel, front - frontBevel),
                 bevel > 0 ? Strip(back, front) : null);
-            for (var at = first; at < Corners.Count; at++)
+            for (var index = first; index < Corners.Count; index++)
             {
-                var corner = Corners[at];
-                corner.Normal = (at - first) % 4 is 0 or 3 ? normalHere : normalNext;
-                Corners[at] = corner;
+                var corner = Corners[index];
+                corner.Normal = (index - first) % 4 is 0 or 3 ? normalHere : normalNext;
+                Corners[index] = corner;
             }
 
             if (bevel <= 0)
@@ -73,10 +77,10 @@ sealed partial class Solids
 
             intoFar = false;
             void Round(float onSide, float onCap, Vector3 capNormal) => Quad(
-                AddCorner(ToSpace(new Vector3(outline[i], onSide)), normalHere, chart),
-                AddCorner(ToSpace(new Vector3(outline[next], onSide)), normalNext, chart),
-                AddCorner(ToSpace(new Vector3(inner[next], onCap)), Turned(capNormal), chart),
-                AddCorner(ToSpace(new Vector3(inner[i], onCap)), Turned(capNormal), chart));
+                AddCorner(PlacePoint(new Vector3(outline[i], onSide)), normalHere, chart),
+                AddCorner(PlacePoint(new Vector3(outline[next], onSide)), normalNext, chart),
+                AddCorner(PlacePoint(new Vector3(inner[next], onCap)), PlaceNormal(capNormal), chart),
+                AddCorner(PlacePoint(new Vector3(inner[i], onCap)), PlaceNormal(capNormal), chart));
 
             if (hasFront)
                 Round(front - frontBevel, front, Vector3.UnitZ);

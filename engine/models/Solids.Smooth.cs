@@ -32,22 +32,26 @@ sealed partial class Solids
     public void Shell(Form form) => InEachVersion(version =>
     {
         var angles = AnglesOf(form, version);
-        var ways = version == Version.Close
+        var distances = version == Version.Close
             ? Spread(0, form.Length, form.RowStep)
-            : form.ShapingWays(version == Version.Near ? NearTolerance : FarTolerance);
-        var points = new Vector3[angles.Length, ways.Length];
+            : form.ShapingDistances(version == Version.Near ? NearTolerance : FarTolerance);
+        var points = new Vector3[angles.Length, distances.Length];
         for (var i = 0; i < angles.Length; i++)
         {
-            for (var k = 0; k < ways.Length; k++)
-                points[i, k] = On(form, version, angles[i], ways[k], 0);
+            for (var k = 0; k < distances.Length; k++)
+                points[i, k] = SurfacePoint(form, version, angles[i], distances[k], 0);
         }
 
         Skin(points, isClosed: true,
             version == Version.Close ? (i, k) => form.Stained(tint, angles[i], points[i, k].Y) : null);
-        foreach (var (row, side) in new[] { (0, -Vector3.UnitY), (ways.Length - 1, Vector3.UnitY) })
+        foreach (var (row, side) in new[] { (0, -Vector3.UnitY), (distances.Length - 1, Vector3.UnitY) })
         {
-            if (Vector3.Distance(points[0, row], points[angles.Length / 2, row]) > 0.004f)
-                Polygon([.. angles.Select((_, i) => ToSpace(points[i, row]))], Turned(side), version != Version.Far);
+            // A pointed end needs no cap.
+            if (Vector3.Distance(points[0, row], points[angles.Length / 2, row]) <= 0.004f)
+                continue;
+
+            var cap = angles.Select((_, i) => PlacePoint(points[i, row])).ToArray();
+            Polygon(cap, PlaceNormal(side), version != Version.Far);
         }
     });
 
@@ -58,27 +62,27 @@ sealed partial class Solids
     /// </summary>
     public void Patch(Form form, Column[] columns, float ribs) => InEachVersion(version =>
     {
-        var given = Array.ConvertAll(columns, c => c.Angle);
-        Curve Through(Converter<Column, float> value) => new(given, Array.ConvertAll(columns, value));
-        var low = Through(c => form.WayAt(c.Low));
-        var high = Through(c => form.WayAt(c.High));
-        var lift = Through(c => c.Lift);
-        var isRing = given[^1] - given[0] >= 360;
+        var columnAngles = Array.ConvertAll(columns, c => c.Angle);
+        Curve CurveOf(Converter<Column, float> value) => new(columnAngles, Array.ConvertAll(columns, value));
+        var low = CurveOf(c => form.DistanceAt(c.Low));
+        var high = CurveOf(c => form.DistanceAt(c.High));
+        var lift = CurveOf(c => c.Lift);
+        var isRing = columnAngles[^1] - columnAngles[0] >= 360;
         var thickness = columns.Max(c => c.Lift);
         var meanLift = columns.Average(c => c.Lift);
         var rim = version != Version.Far && thickness >= (version == Version.Close ? ThinnestCloseRim : ThinnestRim)
             ? thickness
             : 0;
-        var length = given.Max(a => high[a] - low[a]);
-        var breadth = (given[^1] - given[0]) / 360 * form.Girth;
+        var length = columnAngles.Max(a => high[a] - low[a]);
+        var width = (columnAngles[^1] - columnAngles[0]) / 360 * form.Girth;
 
         float[] across, up;
         if (version == Version.Close)
         {
             // A thick piece can be simplified more without sinking into the form.
             var slack = 1 + MathF.Min(thickness / 0.008f, 1);
-            var step = MathF.Min(form.Step * MathF.Sqrt(slack), breadth / (2 * columns.Length - 2));
-            across = Spread(0, 1, (ribs > 0 ? MathF.Min(step, form.Girth / ribs / 2.4f) : step) / breadth);
+            var step = MathF.Min(form.Step * MathF.Sqrt(slack), width / (2 * columns.Length - 2));
+            across = Spread(0, 1, (ribs > 0 ? MathF.Min(step, form.Girth / ribs / 2.4f) : step) / width);
             up = Spread(0, 1, form.RowStep * slack / length);
         }
         else
@@ -86,38 +90,40 @@ sealed partial class Solids
             // Add the angles at which the form below it bends.
             var bends = AnglesOf(form, version)
                 .SelectMany(a => new[] { a - 360, a })
-                .Where(a => a > given[0] + 1 && a < given[^1] - 1);
-            across = [.. bends.Append(given[0])
-                .Append(given[^1])
-                .Select(a => (a - given[0]) / (given[^1] - given[0]))
+                .Where(a => a > columnAngles[0] + 1 && a < columnAngles[^1] - 1);
+            across = [.. bends.Append(columnAngles[0])
+                .Append(columnAngles[^1])
+                .Select(a => (a - columnAngles[0]) / (columnAngles[^1] - columnAngles[0]))
                 .Order()];
             up = Spread(0, 1, form.Step * (version == Version.Near ? 8 : 13) / length);
         }
 
         var xs = isRing
-            ? Array.ConvertAll(across[..^1], x => (Share: x, Rise: 1f))
-            : WithRim(across, rim / breadth, version);
+            ? Array.ConvertAll(across[..^1], x => (Position: x, Height: 1f))
+            : WithRim(across, rim / width, version);
         var ys = WithRim(up, rim / length, version);
         var points = new Vector3[xs.Length, ys.Length];
         var grooves = new float[xs.Length];
         for (var i = 0; i < xs.Length; i++)
         {
-            var angle = float.Lerp(given[0], given[^1], xs[i].Share);
+            var angle = float.Lerp(columnAngles[0], columnAngles[^1], xs[i].Position);
             var rib = angle * ribs / 360;
             grooves[i] = version == Version.Close && ribs > 0
                 ? 1 - MathF.Abs(MathF.Sin(MathF.PI * rib + 0.9f * MathF.Sin(rib * 1.7f)))
                 : 0;
             for (var k = 0; k < ys.Length; k++)
             {
-                var way = float.Lerp(low[angle], high[angle], ys[k].Share);
-                var isTip = form.EndsInTip && way >= form.Length - 1e-4f;
-                var rise = isTip ? 1 : MathF.Min(xs[i].Rise, ys[k].Rise);
+                var distance = float.Lerp(low[angle], high[angle], ys[k].Position);
+                var isTip = form.EndsInTip && distance >= form.Length - 1e-4f;
+                var rise = isTip ? 1 : MathF.Min(xs[i].Height, ys[k].Height);
                 // Where all columns meet, they must have the same height.
-                var own = lift[angle] - MathF.Min(0.004f, lift[angle] * 0.4f) * grooves[i];
+                var columnLift = lift[angle] - MathF.Min(0.004f, lift[angle] * 0.4f) * grooves[i];
                 var height = form.EndsInTip
-                    ? float.Lerp(meanLift, own, MathF.Min(1, (form.Length - way) / 0.05f))
-                    : own;
-                points[i, k] = On(form, version, angle, way, height * rise + (version == Version.Close ? 0 : 0.003f));
+                    ? float.Lerp(meanLift, columnLift, MathF.Min(1, (form.Length - distance) / 0.05f))
+                    : columnLift;
+                // Without folds, a small gap keeps the form from showing through.
+                var gap = version == Version.Close ? 0 : 0.003f;
+                points[i, k] = SurfacePoint(form, version, angle, distance, height * rise + gap);
             }
         }
 
@@ -167,7 +173,8 @@ sealed partial class Solids
         }
 
         line.Add(path[^1]);
-        var sides = isClose ? path.Max(p => p.W) > 0.014f ? 10 : 6 : version == Version.Near ? nearSides : 3;
+        var closeSides = path.Max(p => p.W) > 0.014f ? 10 : 6;
+        var sides = isClose ? closeSides : version == Version.Near ? nearSides : 3;
         var rows = new List<Vector3[]>();
         var side = Vector3.UnitX;
         for (var k = 0; k < line.Count; k++)
@@ -178,16 +185,18 @@ sealed partial class Solids
             side = MathF.Abs(Vector3.Dot(side, forward)) > 0.95f ? Vector3.UnitZ : side;
             side = Vector3.Normalize(side - forward * Vector3.Dot(side, forward));
             var front = Vector3.Cross(side, forward);
-            float[] bends = k == 0 ? isClose ? [-90, -45, 0] : [-90, 0]
-                : k < line.Count - 1 ? [0]
-                : isClose ? [0, 45, 90]
-                : [0, 90];
-            foreach (var bend in bends)
+            foreach (var latitude in Latitudes(k == 0, k == line.Count - 1))
             {
-                var (beyond, girth) = MathF.SinCos(Angles.Radians(bend));
-                rows.Add([.. Enumerable.Range(0, sides).Select(i => MathF.SinCos(MathF.Tau * i / sides))
-                    .Select(a => middle
-                        + (forward * beyond + (side * (a.Sin * wide) + front * a.Cos) * girth) * radius)]);
+                var (beyond, girth) = MathF.SinCos(Angles.Radians(latitude));
+                var row = new Vector3[sides];
+                for (var i = 0; i < sides; i++)
+                {
+                    var (sin, cos) = MathF.SinCos(MathF.Tau * i / sides);
+                    var outwards = side * (sin * wide) + front * cos;
+                    row[i] = middle + (forward * beyond + outwards * girth) * radius;
+                }
+
+                rows.Add(row);
             }
         }
 
@@ -196,6 +205,18 @@ sealed partial class Solids
             points[i % sides, i / sides] = rows[i / sides][i % sides];
 
         Skin(points, isClosed: true, null);
+
+        // The rings of the round ends lie at these angles, in degrees.
+        float[] Latitudes(bool isStart, bool isEnd)
+        {
+            if (isStart)
+                return isClose ? [-90, -45, 0] : [-90, 0];
+
+            if (isEnd)
+                return isClose ? [0, 45, 90] : [0, 90];
+
+            return [0];
+        }
     });
 
     void InEachVersion(Action<Version> build)
@@ -226,18 +247,18 @@ sealed partial class Solids
     /// <summary>
     /// A point above a form in one version: on its folds, or on the straight line between two of its edges.
     /// </summary>
-    static Vector3 On(Form form, Version version, float angle, float way, float lift)
+    static Vector3 SurfacePoint(Form form, Version version, float angle, float distance, float lift)
     {
         if (version == Version.Close)
         {
-            var point = form.PointAt(angle, way);
+            var point = form.PointAt(angle, distance);
             lift += form.FoldAt(angle, point.Y) * MathF.Max(0, 1 - lift / 0.014f);
-            return lift == 0 ? point : point + form.NormalAt(angle, way) * lift;
+            return lift == 0 ? point : point + form.NormalAt(angle, distance) * lift;
         }
 
         var step = 360f / SidesOf(form, version);
         var edge = (MathF.Floor(angle / step - 0.5f) + 0.5f) * step;
-        Vector3 Above(float at) => form.PointAt(at, way) + form.NormalAt(at, way) * lift;
+        Vector3 Above(float at) => form.PointAt(at, distance) + form.NormalAt(at, distance) * lift;
         return Vector3.Lerp(Above(edge), Above(edge + step), (angle - edge) / step);
     }
 
@@ -248,9 +269,9 @@ sealed partial class Solids
     }
 
     /// <summary>Adds the positions at which the rim of a patch rises from its form, each with its height.</summary>
-    static (float Share, float Rise)[] WithRim(float[] shares, float rim, Version version)
+    static (float Position, float Height)[] WithRim(float[] positions, float rim, Version version)
     {
-        var flat = Array.ConvertAll(shares, s => (Share: s, Rise: 1f));
+        var flat = Array.ConvertAll(positions, s => (Position: s, Height: 1f));
         if (rim <= 0)
             return flat;
 
@@ -258,7 +279,7 @@ sealed partial class Solids
             return [(0, 0), .. flat, (1, 0)];
 
         var round = MathF.Min(rim * 0.45f, 0.25f);
-        return [(0, -0.1f), (round * 0.15f, 0.72f), .. flat.Select(f => (float.Lerp(round, 1 - round, f.Share), 1f)),
+        return [(0, -0.1f), (round * 0.15f, 0.72f), .. flat.Select(f => (float.Lerp(round, 1 - round, f.Position), 1f)),
             (1 - round * 0.15f, 0.72f), (1, -0.1f)];
     }
 
@@ -285,24 +306,25 @@ sealed partial class Solids
         }
 
         var chart = new LightChart { Albedo = tint * tint };
-        var (first, own) = (Corners.Count, tint);
+        var first = Corners.Count;
+        var solidTint = tint;
         var colors = Enumerable.Range(0, columns * rows)
-            .Select(n => colorAt?.Invoke(n / rows, n % rows) ?? own)
+            .Select(n => colorAt?.Invoke(n / rows, n % rows) ?? solidTint)
             .ToArray();
         for (var n = 0; n < colors.Length; n++)
         {
             var normal = normals[n / rows, n % rows];
             tint = colors[n];
-            AddCorner(ToSpace(points[n / rows, n % rows]), Turned(normal == default ? Vector3.UnitY : normal * 1e6f),
-                chart, default, default);
+            var direction = normal == default ? Vector3.UnitY : normal * 1e6f;
+            AddCorner(PlacePoint(points[n / rows, n % rows]), PlaceNormal(direction), chart, default, default);
         }
 
-        tint = own;
+        tint = solidTint;
         foreach (var (column, next, row, normal) in quads)
         {
             var a = first + column * rows + row;
             var b = first + next * rows + row;
-            var side = Turned(normal * 1e6f);
+            var side = PlaceNormal(normal * 1e6f);
             Quad(a, b, b + 1, a + 1, side);
             if (intoNear)
                 Block(chart, side, Corners[a].Point, Corners[b].Point, Corners[b + 1].Point, Corners[a + 1].Point);

@@ -3,10 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>The settings for the next solids.</summary>
-readonly record struct SolidState(
-    Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar, float ChartDensity, float Dirt,
-    float Variation, bool IsRoof,
-    bool IsFoliage);
+readonly record struct SolidState(Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar,
+    float ChartDensity, float Dirt, float Variation, bool IsRoof, bool IsFoliage);
 
 sealed partial class Solids
 {
@@ -54,23 +52,27 @@ sealed partial class Solids
     /// A corrugated sheet with ribs along y. The position is the centre of its bottom, and its front faces z. The far
     /// version has fewer ribs.
     /// </summary>
-    public void Sheet(Vector3 at, float width, float height, float pitch, float depth)
+    public void Sheet(Vector3 bottom, float width, float height, float pitch, float depth)
     {
         BeginSolid();
         var ribs = Math.Max(1, (int)MathF.Round(width / pitch));
         var step = width / ribs;
-        var left = at - new Vector3(width / 2, 0, 0);
-        var normal = Turned(Vector3.UnitZ);
-        var chart = FlatChart(ToSpace(left), Turned(Vector3.UnitX), Turned(Vector3.UnitY), width, height, normal);
-        Vector3 On(float x, float y, float z) => ToSpace(left + new Vector3(x, y, z));
-        Block(chart, normal, On(0, 0, 0), On(width, 0, 0), On(width, height, 0), On(0, height, 0));
+        var left = bottom - new Vector3(width / 2, 0, 0);
+        var normal = PlaceNormal(Vector3.UnitZ);
+        var right = PlaceNormal(Vector3.UnitX);
+        var up = PlaceNormal(Vector3.UnitY);
+        var chart = FlatChart(PlacePoint(left), right, up, width, height, normal);
+        Vector3 PointOn(float x, float y, float z) => PlacePoint(left + new Vector3(x, y, z));
+        Block(chart, normal, PointOn(0, 0, 0), PointOn(width, 0, 0), PointOn(width, height, 0), PointOn(0, height, 0));
 
         void Strip(float from, float fromDepth, float to, float toDepth)
         {
-            var facing = Turned(new Vector3(fromDepth - toDepth, 0, to - from));
-            Quad(AddCorner(On(from, 0, fromDepth), facing, chart), AddCorner(On(to, 0, toDepth), facing, chart),
-                AddCorner(On(to, height, toDepth), facing, chart),
-                AddCorner(On(from, height, fromDepth), facing, chart));
+            var facing = PlaceNormal(new Vector3(fromDepth - toDepth, 0, to - from));
+            Quad(
+                AddCorner(PointOn(from, 0, fromDepth), facing, chart),
+                AddCorner(PointOn(to, 0, toDepth), facing, chart),
+                AddCorner(PointOn(to, height, toDepth), facing, chart),
+                AddCorner(PointOn(from, height, fromDepth), facing, chart));
         }
 
         for (var i = 0; i < ribs; i++)

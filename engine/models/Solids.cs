@@ -24,7 +24,7 @@ struct Corner
     /// For corners near a <see cref="Weld"/>: the shape's link that they also follow, and how strongly.
     /// </summary>
     public byte Link;
-    public float LinkShare;
+    public float LinkWeight;
 
     /// <summary>
     /// Set for round solids: near and far triangles don't fit together, so all of them go into the cell of this
@@ -64,7 +64,7 @@ enum Sides : byte
 sealed partial class Solids
 {
     readonly Stack<Matrix4x4> placements = new();
-    readonly Random chance = new(7);
+    readonly Random random = new(7);
     Vector3 tint;
     Vector2 grainShift;
     Vector3? anchor;
@@ -120,16 +120,16 @@ sealed partial class Solids
         FlatFace(hint, points);
     }
 
-    Vector3 ToSpace(Vector3 point) => Vector3.Transform(point, Placement);
+    Vector3 PlacePoint(Vector3 point) => Vector3.Transform(point, Placement);
 
-    Vector3 Turned(Vector3 normal) => Vector3.Normalize(Vector3.TransformNormal(normal, Placement));
+    Vector3 PlaceNormal(Vector3 normal) => Vector3.Normalize(Vector3.TransformNormal(normal, Placement));
 
     void BeginSolid(bool isRound = false)
     {
         anchor = isRound ? Placement.Translation : null;
-        var brightness = 1 + ((float)chance.NextDouble() * 2 - 1) * Variation;
+        var brightness = 1 + ((float)random.NextDouble() * 2 - 1) * Variation;
         tint = Vector3.Clamp(Surface.Rgb * brightness, Vector3.Zero, Vector3.One);
-        grainShift = new Vector2((float)chance.NextDouble() * 9, (float)chance.NextDouble() * 9);
+        grainShift = new Vector2((float)random.NextDouble() * 9, (float)random.NextDouble() * 9);
     }
 
     int AddCorner(Vector3 point, Vector3 normal, LightChart? chart, Vector2 onChart, Vector2 onGrain)
@@ -235,7 +235,7 @@ sealed partial class Solids
             Albedo = tint * tint,
             Glow = Surface.Glow,
             Dirt = Dirt,
-            Place = (s, t) =>
+            PointAt = (s, t) =>
             {
                 var at = new Vector2(Math.Clamp(s, inset, width - inset), Math.Clamp(t, inset, height - inset));
                 if (outline is not null)
@@ -256,8 +256,8 @@ sealed partial class Solids
     /// </summary>
     LightChart FlatFace(Vector3 hint, Vector3[] points, Vector3[]? unbevelled = null)
     {
-        var near = Array.ConvertAll(points, ToSpace);
-        var whole = unbevelled is null ? near : Array.ConvertAll(unbevelled, ToSpace);
+        var near = Array.ConvertAll(points, PlacePoint);
+        var whole = unbevelled is null ? near : Array.ConvertAll(unbevelled, PlacePoint);
         var normal = Vector3.Zero;
         for (var i = 1; i + 1 < whole.Length; i++)
             normal += Vector3.Cross(whole[i] - whole[0], whole[i + 1] - whole[0]);

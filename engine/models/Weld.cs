@@ -22,62 +22,62 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
     public readonly record struct Side(Form Form, string Bone, Matrix4x4 Rest);
 
     /// <summary>The change at a position.</summary>
-    /// <param name="Turn">Added to the normal.</param>
-    /// <param name="Share">How strongly it follows the other bone, from 0 to 1.</param>
+    /// <param name="NormalChange">Added to the normal.</param>
+    /// <param name="Weight">How strongly it follows the other bone, from 0 to 1.</param>
     /// <param name="Nearness">1 in the crease, 0 outside the filling.</param>
     /// <param name="Open">How much of its surroundings the crease sees.</param>
-    public readonly record struct Effect(Vector3 Shift, Vector3 Turn, float Share, float Nearness, float Open);
+    public readonly record struct Effect(Vector3 Shift, Vector3 NormalChange, float Weight, float Nearness, float Open);
 
     public string Limb => limb.Bone;
 
     public string Trunk => trunk.Bone;
 
     /// <summary>Returns null for a position that is not affected.</summary>
-    public Effect? At(Vector3 place, bool isOnLimb)
+    public Effect? At(Vector3 position, bool isOnLimb)
     {
-        var mirror = new Vector3(place.X < 0 ? -1 : 1, 1, 1);
-        place *= mirror;
-        var strength = Ease((1 - Vector3.Distance(place, limb.Rest.Translation) / reach) * 3);
+        var mirror = new Vector3(position.X < 0 ? -1 : 1, 1, 1);
+        position *= mirror;
+        var strength = Ease((1 - Vector3.Distance(position, limb.Rest.Translation) / reach) * 3);
         if (strength == 0)
             return null;
 
-        var own = Nearest(onLimb ??= Cover(limb), place);
-        var other = Nearest(onTrunk ??= Cover(trunk), place);
+        var ownSide = Nearest(onLimb ??= Cover(limb), position);
+        var other = Nearest(onTrunk ??= Cover(trunk), position);
         if (!isOnLimb)
-            (own, other) = (other, own);
+            (ownSide, other) = (other, ownSide);
 
-        var beyond = (own.Distance - other.Distance) / width;
-        var between = Vector3.Lerp(own.Normal, other.Normal, Math.Clamp(0.5f + beyond / 2, 0, 1));
-        var nearness = MathF.Max(0, 1 - MathF.Abs(beyond));
-        var flatness = (own.Normal + other.Normal).LengthSquared() / 4;
+        var offset = (ownSide.Distance - other.Distance) / width;
+        var between = Vector3.Lerp(ownSide.Normal, other.Normal, Math.Clamp(0.5f + offset / 2, 0, 1));
+        var nearness = MathF.Max(0, 1 - MathF.Abs(offset));
+        var flatness = (ownSide.Normal + other.Normal).LengthSquared() / 4;
 
         // Forms that run in the same direction have no crease to fill.
         var depth = width / 4 * nearness * nearness * MathF.Min(1, 2 * (1 - flatness));
 
         // Corners near the centre line must not cross to the other side.
-        between.X *= float.Lerp(1, MathF.Min(1, place.X / width), Ease(nearness * 2));
+        between.X *= float.Lerp(1, MathF.Min(1, position.X / width), Ease(nearness * 2));
         var outwards = between / MathF.Max(between.Length(), 0.3f);
-        return new Effect(outwards * mirror * (depth * strength), (outwards - own.Normal) * mirror * strength,
-            Ease(0.5f + beyond / Spread / 2) * strength, Ease(1.5f - MathF.Abs(beyond)) * strength,
+        return new Effect(outwards * mirror * (depth * strength), (outwards - ownSide.Normal) * mirror * strength,
+            Ease(0.5f + offset / Spread / 2) * strength, Ease(1.5f - MathF.Abs(offset)) * strength,
             0.4f + 0.52f * flatness);
     }
 
-    static float Ease(float share)
+    static float Ease(float t)
     {
-        share = Math.Clamp(share, 0, 1);
-        return share * share * (3 - 2 * share);
+        t = Math.Clamp(t, 0, 1);
+        return t * t * (3 - 2 * t);
     }
 
     (Vector3 Point, Vector3 Normal)[] Cover(Side side)
     {
         var points = new List<(Vector3, Vector3)>();
-        for (var way = Grain / 2; way < side.Form.Length; way += Grain)
+        for (var distance = Grain / 2; distance < side.Form.Length; distance += Grain)
         {
             for (var angle = 0f; angle < 360; angle += 360 * Grain / side.Form.Girth)
             {
-                var point = Vector3.Transform(side.Form.PointAt(angle, way), side.Rest);
+                var point = Vector3.Transform(side.Form.PointAt(angle, distance), side.Rest);
                 if (Vector3.Distance(point, limb.Rest.Translation) < reach + width)
-                    points.Add((point, Vector3.TransformNormal(side.Form.NormalAt(angle, way), side.Rest)));
+                    points.Add((point, Vector3.TransformNormal(side.Form.NormalAt(angle, distance), side.Rest)));
             }
         }
 
@@ -88,15 +88,15 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
     /// Distance of a position from a form, and the direction outwards: an average in which the nearest points count
     /// most.
     /// </summary>
-    static (float Distance, Vector3 Normal) Nearest((Vector3 Point, Vector3 Normal)[] form, Vector3 place)
+    static (float Distance, Vector3 Normal) Nearest((Vector3 Point, Vector3 Normal)[] form, Vector3 position)
     {
         var (sum, weights) = (Vector4.Zero, 0f);
         foreach (var (point, normal) in form)
         {
-            var weight = Grain * Grain / (Vector3.DistanceSquared(place, point) + Grain * Grain);
+            var weight = Grain * Grain / (Vector3.DistanceSquared(position, point) + Grain * Grain);
             weight *= weight;
             weight *= weight * weight;
-            sum += new Vector4(normal, Vector3.Dot(place - point, normal)) * weight;
+            sum += new Vector4(normal, Vector3.Dot(position - point, normal)) * weight;
             weights += weight;
         }
 

@@ -11,57 +11,57 @@ namespace Ironveil.Engine;
 static class Bodies
 {
     /// <summary>A character and an object lighter than this, in kilograms, ignore each other.</summary>
-    const float Tiny = 0.1f;
+    const float SmallestMass = 0.1f;
 
     static Jitter2.World? simulation;
-    static readonly List<Body> Live = [];
+    static readonly List<Body> Active = [];
     static readonly List<Fixture> Fixtures = [];
     static readonly Dictionary<ulong, Collider> Shapes = [];
 
     public static Jitter2.World Simulation => simulation!;
 
-    public static void Add(Body body) => Live.Add(body);
+    public static void Add(Body body) => Active.Add(body);
 
     public static void Remove(Body body)
     {
-        Live.Remove(body);
-        body.Motion?.End();
+        Active.Remove(body);
+        body.Motion?.Remove();
         body.Motion = null;
     }
 
     public static void Step()
     {
-        if (Live.Count == 0 && simulation is null)
+        if (Active.Count == 0 && simulation is null)
             return;
 
-        simulation ??= Make();
+        simulation ??= CreateSimulation();
         Colliders.Refresh();
-        var isAwake = MatchMotions();
-        MatchFixtures(isAwake);
+        var isAwake = UpdateMotions();
+        UpdateFixtures(isAwake);
         if (!isAwake)
             return;
 
-        foreach (var body in Live)
+        foreach (var body in Active)
             body.Motion?.BeforeStep();
 
         simulation.Step(Clock.StepDelta, false);
-        foreach (var body in Live)
+        foreach (var body in Active)
             body.Motion?.AfterStep();
 
-        foreach (var body in Live)
-            body.Motion?.TellTouches();
+        foreach (var body in Active)
+            body.Motion?.ReportContacts();
     }
 
-    static Jitter2.World Make() => new()
+    static Jitter2.World CreateSimulation() => new()
     {
         Gravity = new Vector3(0, -Physics.Gravity, 0),
-        BroadPhaseFilter = new Encounters(),
+        BroadPhaseFilter = new CollisionFilter(),
     };
 
     /// <summary>Applies the velocities set in the components' fields. Returns whether any body moves.</summary>
-    static bool MatchMotions()
+    static bool UpdateMotions()
     {
-        foreach (var body in Live)
+        foreach (var body in Active)
             body.SolidColliders = 0;
 
         foreach (var collider in Colliders.All)
@@ -70,17 +70,18 @@ static class Bodies
                 body.SolidColliders++;
         }
 
-        var (isAwake, hasNew) = (false, false);
-        foreach (var body in Live)
+        var isAwake = false;
+        var hasNew = false;
+        foreach (var body in Active)
         {
-            var isWanted = body.SolidColliders > 0 || !body.IsKinematic;
-            if (body.Motion is { } motion && (!isWanted || !motion.Fits))
+            var isNeeded = body.SolidColliders > 0 || !body.IsKinematic;
+            if (body.Motion is { } motion && (!isNeeded || !motion.IsCurrent))
             {
-                motion.End();
+                motion.Remove();
                 body.Motion = null;
             }
 
-            if (isWanted && body.Motion is null)
+            if (isNeeded && body.Motion is null)
             {
                 body.Motion = new BodyMotion(body, Shapes);
                 hasNew = true;
@@ -88,7 +89,7 @@ static class Bodies
 
             foreach (var wheel in body.Wheels)
             {
-                wheel.Turn();
+                wheel.Steer();
                 if (wheel.MotorTorque != 0)
                     body.Wake();
             }
@@ -97,30 +98,31 @@ static class Bodies
         }
 
         if (hasNew)
-            TieJoints();
+            ConnectJoints();
 
         return isAwake;
     }
 
-    static void TieJoints()
+    static void ConnectJoints()
     {
-        foreach (var body in Live)
+        foreach (var body in Active)
         {
             body.Root = Joint.RootOf(body);
             if (body.Motion is not null && body.Get<Joint>() is { IsActive: true } joint)
-                joint.Tie(body);
+                joint.Connect(body);
         }
     }
 
     /// <summary>
     /// Creates and moves the fixtures that loose bodies collide with. Characters only count while a body moves.
     /// </summary>
-    static void MatchFixtures(bool isAwake)
+    static void UpdateFixtures(bool isAwake)
     {
         foreach (var collider in Colliders.All)
         {
             var isCharacter = collider is CharacterBody;
-            if (collider.IsTrigger || (!isCharacter && collider.Body != null) || (isCharacter && !isAwake))
+            var needsFixture = isCharacter ? isAwake : collider.Body == null;
+            if (collider.IsTrigger || !needsFixture)
                 continue;
 
             if (collider.Fixture is null)
@@ -139,19 +141,19 @@ static class Bodies
             if (Fixtures[i].IsNeeded)
                 continue;
 
-            Fixtures[i].End(Shapes);
+            Fixtures[i].Remove(Shapes);
             Fixtures[i].Collider.Fixture = null;
             Fixtures.RemoveAt(i);
         }
     }
 
-    public static void Blend(float share)
+    public static void Interpolate(float fraction)
     {
-        foreach (var body in Live)
-            body.Motion?.NoteMoves();
+        foreach (var body in Active)
+            body.Motion?.DetectMoves();
 
-        foreach (var body in Live)
-            body.Motion?.Blend(share);
+        foreach (var body in Active)
+            body.Motion?.Interpolate(fraction);
     }
 
     public static void Wake(Collider one, Collider other)
@@ -162,42 +164,43 @@ static class Bodies
 
     public static void Reset()
     {
-        foreach (var body in Live)
+        foreach (var body in Active)
             body.Motion = null;
 
         foreach (var fixture in Fixtures)
             fixture.Collider.Fixture = null;
 
-        Live.Clear();
+        Active.Clear();
         Fixtures.Clear();
         Shapes.Clear();
         simulation?.Dispose();
         simulation = null;
     }
 
-    sealed class Encounters : IBroadPhaseFilter
+    sealed class CollisionFilter : IBroadPhaseFilter
     {
         public bool Filter(IDynamicTreeProxy one, IDynamicTreeProxy other)
         {
-            if (one is not RigidBodyShape shape || other is not RigidBodyShape otherShape
-                || !Shapes.TryGetValue(shape.ShapeId, out var collider)
-                || !Shapes.TryGetValue(otherShape.ShapeId, out var otherCollider))
-                return false;
-
-            if (Physics.IsIgnored(collider, otherCollider))
+            var collider = ColliderOf(one);
+            var otherCollider = ColliderOf(other);
+            if (collider is null || otherCollider is null || Physics.IsIgnored(collider, otherCollider))
                 return false;
 
             if (collider is CharacterBody)
-                return Notices(collider, otherCollider);
+                return TouchesCharacter(collider, otherCollider);
 
             if (otherCollider is CharacterBody)
-                return Notices(otherCollider, collider);
+                return TouchesCharacter(otherCollider, collider);
 
             return collider.Body is not { } body || otherCollider.Body is not { } otherBody
                 || body.Root != otherBody.Root;
         }
 
-        static bool Notices(Collider character, Collider thing) =>
-            thing.Body is { Mass: >= Tiny, PassesCharacters: false } && !thing.Transform.IsBelow(character.Transform);
+        static Collider? ColliderOf(IDynamicTreeProxy proxy) =>
+            proxy is RigidBodyShape shape ? Shapes.GetValueOrDefault(shape.ShapeId) : null;
+
+        static bool TouchesCharacter(Collider character, Collider other) =>
+            other.Body is { Mass: >= SmallestMass, PassesCharacters: false }
+            && !other.Transform.IsBelow(character.Transform);
     }
 }

@@ -70,14 +70,14 @@ public sealed class Body : Component
 
     protected internal override void WhenEnabled()
     {
-        Carry(Owner, this);
+        AssignColliders(Owner, this);
         Bodies.Add(this);
     }
 
     protected internal override void WhenDisabled()
     {
         Bodies.Remove(this);
-        Carry(Owner, Owner.Parent?.GetAbove<Body>());
+        AssignColliders(Owner, Owner.Parent?.GetAbove<Body>());
         Velocity = default;
         Spin = default;
         Force = default;
@@ -85,18 +85,18 @@ public sealed class Body : Component
     }
 
     /// <summary>Assigns the colliders on and below an object to a body, unless a nearer body has them.</summary>
-    void Carry(SceneObject target, Body? by)
+    void AssignColliders(SceneObject target, Body? body)
     {
         foreach (var component in target.Components)
         {
             if (component is Collider collider)
-                collider.Body = by;
+                collider.Body = body;
         }
 
         foreach (var child in target.Transform.Children)
         {
             if (child.Owner.Get<Body>() is null)
-                Carry(child.Owner, by);
+                AssignColliders(child.Owner, body);
         }
     }
 }

@@ -11,7 +11,7 @@ namespace Ironveil.Engine;
 sealed class BodyMotion
 {
     /// <summary>In degrees per second. A faster spin only looks wrong.</summary>
-    const float FastestSpin = 1000;
+    const float MaxSpin = 1000;
 
     /// <summary>Damping that keeps limbs from swinging like pendulums.</summary>
     const float LimbDrag = 4;
@@ -26,9 +26,9 @@ sealed class BodyMotion
     readonly Vector3 offset;
 
     Vector3 lastPosition, position;
-    Quaternion lastTurn, turn;
-    Vector3 seenPosition, seenVelocity, seenSpin;
-    Quaternion seenTurn;
+    Quaternion lastRotation, rotation;
+    Vector3 knownPosition, knownVelocity, knownSpin;
+    Quaternion knownRotation;
     bool isShownAtRest, wasMoved, isWaking;
 
     public BodyMotion(Body body, Dictionary<ulong, Collider> shapes)
@@ -38,9 +38,10 @@ sealed class BodyMotion
         solidColliders = body.SolidColliders;
         isKinematic = body.IsKinematic;
         centreOfMass = body.CentreOfMass;
-        seenPosition = body.Transform.Position;
-        seenTurn = body.Transform.Rotation;
-        var (sum, weight) = (Vector3.Zero, 0f);
+        knownPosition = body.Transform.Position;
+        knownRotation = body.Transform.Rotation;
+        var sum = Vector3.Zero;
+        var weight = 0f;
         foreach (var collider in Colliders.All)
         {
             if (collider.Body != body || collider.IsTrigger)
@@ -55,17 +56,17 @@ sealed class BodyMotion
 
         var middle = centreOfMass is { } given ? body.Transform.ToWorld(given)
             : weight > 0 ? sum / weight
-            : seenPosition;
-        offset = Vector3.Transform(middle - seenPosition, Quaternion.Inverse(seenTurn));
+            : knownPosition;
+        offset = Vector3.Transform(middle - knownPosition, Quaternion.Inverse(knownRotation));
         Rigid = Bodies.Simulation.CreateRigidBody();
         Rigid.Position = middle;
-        Rigid.Orientation = seenTurn;
+        Rigid.Orientation = knownRotation;
         foreach (var collider in Colliders.All)
         {
             if (collider.Body != body || collider.IsTrigger)
                 continue;
 
-            foreach (var shape in Fixture.ShapesOf(collider, middle, seenTurn))
+            foreach (var shape in Fixture.ShapesOf(collider, middle, knownRotation))
             {
                 Rigid.AddShape(shape, MassInertiaUpdateMode.Preserve);
                 shapes[shape.ShapeId] = collider;
@@ -79,30 +80,30 @@ sealed class BodyMotion
         Rigid.SetMassInertia(MathF.Max(1e-3f, body.Mass));
         Rigid.MotionType = isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
         if (!isKinematic)
-            Rigid.BeginCollide += Tell;
+            Rigid.BeginCollide += Report;
 
-        lastPosition = seenPosition;
-        lastTurn = seenTurn;
-        position = seenPosition;
-        turn = seenTurn;
+        lastPosition = knownPosition;
+        lastRotation = knownRotation;
+        position = knownPosition;
+        rotation = knownRotation;
     }
 
     public RigidBody Rigid { get; }
 
     /// <summary>Whether it still matches its component. If not, it must be created again.</summary>
-    public bool Fits =>
+    public bool IsCurrent =>
         solidColliders == body.SolidColliders && isKinematic == body.IsKinematic && centreOfMass == body.CentreOfMass;
 
     public bool IsFree => !isKinematic;
 
     /// <summary>Whether a joint connects it to another body.</summary>
-    public bool IsTied { get; set; }
+    public bool HasJoint { get; set; }
 
     public bool IsAwake =>
-        IsFree && Rigid.IsActive || isWaking || HasMoved || body.Velocity != seenVelocity || body.Spin != seenSpin
+        IsFree && Rigid.IsActive || isWaking || HasMoved || body.Velocity != knownVelocity || body.Spin != knownSpin
         || body.Force != Vector3.Zero || body.Torque != Vector3.Zero;
 
-    bool HasMoved => body.Transform.Position != seenPosition || body.Transform.Rotation != seenTurn;
+    bool HasMoved => body.Transform.Position != knownPosition || body.Transform.Rotation != knownRotation;
 
     public void SetAwake(bool awake)
     {
@@ -111,7 +112,7 @@ sealed class BodyMotion
         Rigid.SetActivationState(awake);
     }
 
-    public void End()
+    public void Remove()
     {
         foreach (var shape in Rigid.Shapes)
             shapes.Remove(shape.ShapeId);
@@ -130,14 +131,14 @@ sealed class BodyMotion
         if (HasMoved)
         {
             position = body.Transform.Position;
-            turn = body.Transform.Rotation;
+            rotation = body.Transform.Rotation;
             lastPosition = position;
-            lastTurn = turn;
-            Rigid.Position = position + Vector3.Transform(offset, turn);
-            Rigid.Orientation = turn;
+            lastRotation = rotation;
+            Rigid.Position = position + Vector3.Transform(offset, rotation);
+            Rigid.Orientation = rotation;
         }
 
-        Set();
+        ApplySettings();
         if (body.Force != Vector3.Zero)
             body.Velocity += body.Force * (Clock.StepDelta / MathF.Max(1e-3f, body.Mass));
 
@@ -150,20 +151,20 @@ sealed class BodyMotion
 
         body.Force = Vector3.Zero;
         body.Torque = Vector3.Zero;
-        if (body.Spin.Length() > FastestSpin)
-            body.Spin *= FastestSpin / body.Spin.Length();
+        if (body.Spin.Length() > MaxSpin)
+            body.Spin *= MaxSpin / body.Spin.Length();
 
-        if (body.Velocity != seenVelocity)
+        if (body.Velocity != knownVelocity)
             Rigid.Velocity = body.Velocity;
 
-        if (body.Spin != seenSpin)
+        if (body.Spin != knownSpin)
             Rigid.AngularVelocity = body.Spin * (MathF.PI / 180);
 
         if (body.Wheels.Count > 0 && (Rigid.IsActive || isWaking))
             Chassis.Step(body, Rigid, position);
     }
 
-    void Set()
+    void ApplySettings()
     {
         if (Rigid.AffectedByGravity != body.UseGravity)
             Rigid.AffectedByGravity = body.UseGravity;
@@ -174,27 +175,27 @@ sealed class BodyMotion
         Rigid.Friction = body.Friction;
         Rigid.Restitution = Math.Clamp(body.Bounce, 0, 1);
         Rigid.Damping = (Math.Clamp(body.Drag * Clock.StepDelta, 0, 1),
-            Math.Clamp(MathF.Max(body.SpinDrag, IsTied ? LimbDrag : 0) * Clock.StepDelta, 0, 1));
+            Math.Clamp(MathF.Max(body.SpinDrag, HasJoint ? LimbDrag : 0) * Clock.StepDelta, 0, 1));
     }
 
     /// <summary>Moves to the object's position with a velocity, so that it pushes what is in the way.</summary>
     void FollowObject()
     {
-        seenPosition = body.Transform.Position;
-        seenTurn = body.Transform.Rotation;
-        var way = seenPosition + Vector3.Transform(offset, seenTurn) - (Vector3)Rigid.Position;
-        if (way.Length() > 2)
+        knownPosition = body.Transform.Position;
+        knownRotation = body.Transform.Rotation;
+        var movement = knownPosition + Vector3.Transform(offset, knownRotation) - (Vector3)Rigid.Position;
+        if (movement.Length() > 2)
         {
-            Rigid.Position = (Vector3)Rigid.Position + way;
+            Rigid.Position = (Vector3)Rigid.Position + movement;
             Rigid.Velocity = JVector.Zero;
         }
         else
         {
-            Rigid.Velocity = way / Clock.StepDelta;
+            Rigid.Velocity = movement / Clock.StepDelta;
         }
 
-        if ((Quaternion)Rigid.Orientation != seenTurn)
-            Rigid.Orientation = seenTurn;
+        if ((Quaternion)Rigid.Orientation != knownRotation)
+            Rigid.Orientation = knownRotation;
     }
 
     public void AfterStep()
@@ -204,62 +205,64 @@ sealed class BodyMotion
 
         isWaking = false;
         lastPosition = position;
-        lastTurn = turn;
-        turn = Quaternion.Normalize(Rigid.Orientation);
-        position = (Vector3)Rigid.Position - Vector3.Transform(offset, turn);
-        body.Velocity = seenVelocity = Rigid.IsActive ? Rigid.Velocity : Vector3.Zero;
-        body.Spin = seenSpin = Rigid.IsActive ? (Vector3)Rigid.AngularVelocity * (180 / MathF.PI) : Vector3.Zero;
+        lastRotation = rotation;
+        rotation = Quaternion.Normalize(Rigid.Orientation);
+        position = (Vector3)Rigid.Position - Vector3.Transform(offset, rotation);
+        body.Velocity = knownVelocity = Rigid.IsActive ? Rigid.Velocity : Vector3.Zero;
+        body.Spin = knownSpin = Rigid.IsActive ? (Vector3)Rigid.AngularVelocity * (180 / MathF.PI) : Vector3.Zero;
         isShownAtRest = false;
-        Show(position, turn);
+        MoveObject(position, rotation);
     }
 
     /// <summary>Detects whether the game moved the object, before bodies above it are updated.</summary>
-    public void NoteMoves() => wasMoved = HasMoved;
+    public void DetectMoves() => wasMoved = HasMoved;
 
     /// <summary>Shows the object between its last two positions.</summary>
-    public void Blend(float share)
+    public void Interpolate(float fraction)
     {
         if (isKinematic || isShownAtRest || wasMoved)
             return;
 
-        isShownAtRest = position == lastPosition && turn == lastTurn;
-        Show(Vector3.Lerp(lastPosition, position, share), Quaternion.Slerp(lastTurn, turn, share));
+        isShownAtRest = position == lastPosition && rotation == lastRotation;
+        MoveObject(Vector3.Lerp(lastPosition, position, fraction), Quaternion.Slerp(lastRotation, rotation, fraction));
         if (!Rigid.IsActive)
         {
             lastPosition = position;
-            lastTurn = turn;
+            lastRotation = rotation;
         }
     }
 
-    void Show(Vector3 at, Quaternion turned)
+    void MoveObject(Vector3 newPosition, Quaternion newRotation)
     {
-        body.Transform.Position = at;
-        body.Transform.Rotation = turned;
-        seenPosition = body.Transform.Position;
-        seenTurn = body.Transform.Rotation;
+        body.Transform.Position = newPosition;
+        body.Transform.Rotation = newRotation;
+        knownPosition = body.Transform.Position;
+        knownRotation = body.Transform.Rotation;
     }
 
     /// <summary>Records its contacts for the components that listen for them.</summary>
-    public void TellTouches()
+    public void ReportContacts()
     {
         if (isKinematic)
             return;
 
         foreach (var arbiter in Rigid.Contacts)
-            Tell(arbiter);
+            Report(arbiter);
     }
 
     /// <summary>A fast body may touch something and leave it within the same step.</summary>
-    void Tell(Arbiter arbiter)
+    void Report(Arbiter arbiter)
     {
         ref var data = ref arbiter.Handle.Data;
         var used = data.UsageMask & ContactData.MaskContactAll;
-        if (used == 0 || !shapes.TryGetValue(data.Key.Key1, out var mine)
-            || !shapes.TryGetValue(data.Key.Key2, out var other))
+        if (used == 0)
             return;
 
-        if (!ReferenceEquals(mine.Body, body))
-            (mine, other) = (other, mine);
+        if (!shapes.TryGetValue(data.Key.Key1, out var own) || !shapes.TryGetValue(data.Key.Key2, out var other))
+            return;
+
+        if (!ReferenceEquals(own.Body, body))
+            (own, other) = (other, own);
 
         ref var contact = ref (used & ContactData.MaskContact0) != 0 ? ref data.Contact0
             : ref (used & ContactData.MaskContact1) != 0 ? ref data.Contact1
@@ -270,6 +273,6 @@ sealed class BodyMotion
         if (MathF.Abs(normal.Y) > 0.9998f)
             normal = new Vector3(0, MathF.Sign(normal.Y), 0);
 
-        Touches.Note(mine, other, (Vector3)arbiter.Body1.Position + (Vector3)contact.RelativePosition1, normal);
+        Touches.Record(own, other, (Vector3)arbiter.Body1.Position + (Vector3)contact.RelativePosition1, normal);
     }
 }

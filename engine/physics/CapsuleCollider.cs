@@ -31,9 +31,9 @@ public sealed class CapsuleCollider : Collider
     internal override Solid ToSolid()
     {
         var scale = Vector3.Abs(Transform.Scale);
-        var thick = radius * MathF.Max(scale[(axis + 1) % 3], scale[(axis + 2) % 3]);
+        var scaledRadius = radius * MathF.Max(scale[(axis + 1) % 3], scale[(axis + 2) % 3]);
         var half = Vector3.Zero;
-        half[axis] = MathF.Max(0, height * scale[axis] / 2 - thick);
-        return new Solid(Transform.ToWorld(Centre), Transform.Rotation, half, thick);
+        half[axis] = MathF.Max(0, height * scale[axis] / 2 - scaledRadius);
+        return new Solid(Transform.ToWorld(Centre), Transform.Rotation, half, scaledRadius);
     }
 }

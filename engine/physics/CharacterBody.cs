@@ -12,12 +12,14 @@ public sealed class CharacterBody : Collider
     /// A character with nothing else below it can stand on an edge if the contact normal points up at least this
     /// much.
     /// </summary>
-    const float Foothold = 0.5f;
+    const float MinEdgeNormalY = 0.5f;
 
-    static readonly Surroundings Around = new();
+    const int MaxContacts = 8;
+
+    static readonly Surroundings Obstacles = new();
 
     /// <summary>The contacts that stopped the last move.</summary>
-    readonly List<Contact> touched = [];
+    readonly List<Contact> contacts = [];
 
     [Stored] float height = 2;
     [Stored] float radius = 0.3f;
@@ -48,188 +50,199 @@ public sealed class CharacterBody : Collider
     }
 
     /// <summary>The smallest vertical part of a contact normal that counts as ground.</summary>
-    float Flat => MathF.Cos(Angles.Radians(SlopeLimit)) - 1e-3f;
+    float MinGroundNormalY => MathF.Cos(Angles.Radians(SlopeLimit)) - 1e-3f;
 
     internal override Solid ToSolid()
     {
-        var (thick, halfLine) = Measure();
+        var (scaledRadius, halfLength) = Measure();
         return new Solid(Transform.Position + Centre * Transform.Scale, Quaternion.Identity,
-            new Vector3(0, halfLine, 0), thick);
+            new Vector3(0, halfLength, 0), scaledRadius);
     }
 
-    (float Thick, float HalfLine) Measure()
+    (float Radius, float HalfLength) Measure()
     {
         var scale = Vector3.Abs(Transform.Scale);
-        var thick = radius * MathF.Max(scale.X, scale.Z);
-        return (thick, MathF.Max(0, height * scale.Y / 2 - thick));
+        var scaledRadius = radius * MathF.Max(scale.X, scale.Z);
+        return (scaledRadius, MathF.Max(0, height * scale.Y / 2 - scaledRadius));
     }
 
     /// <summary>
     /// Moves by a distance in metres, as far as obstacles allow. The speed over ground is the same on slopes and
     /// stairs at every frame rate, and a character that walks down stays on the ground.
     /// </summary>
-    public void Move(Vector3 way)
+    public void Move(Vector3 movement)
     {
-        if (!IsActive || !float.IsFinite(way.LengthSquared()))
+        if (!IsActive || !float.IsFinite(movement.LengthSquared()))
             return;
 
         var start = Transform.Position + Centre * Transform.Scale;
-        var (thick, halfLine) = Measure();
-        touched.Clear();
-        Around.TakeIn(this, start, halfLine, thick, Vector3.Abs(way) + new Vector3(StepHeight + Skin));
+        var (scaledRadius, halfLength) = Measure();
+        contacts.Clear();
+        var reach = Vector3.Abs(movement) + new Vector3(StepHeight + Skin);
+        Obstacles.Collect(this, start, halfLength, scaledRadius, reach);
 
-        var at = Around.GetOut(start);
-        var flat = new Vector3(way.X, 0, way.Z);
-        if (way.Y > 0)
+        var position = Obstacles.ResolveOverlaps(start);
+        var horizontal = new Vector3(movement.X, 0, movement.Z);
+        if (movement.Y > 0)
         {
-            at += new Vector3(0, way.Y * Go(at, new Vector3(0, way.Y, 0)).Way, 0);
-            at = Walk(at, flat, out _);
+            position += new Vector3(0, movement.Y * Sweep(position, new Vector3(0, movement.Y, 0)).Fraction, 0);
+            position = Walk(position, horizontal, out _);
             IsGrounded = false;
         }
         else
         {
-            var walked = Walk(at, flat, out var isBlocked);
-            if (isBlocked && TryStep(at, walked, flat, out var stepped))
+            var walked = Walk(position, horizontal, out var isBlocked);
+            if (isBlocked && TryStep(position, walked, horizontal, out var stepped))
                 walked = stepped;
 
-            at = Fall(walked, -way.Y);
+            position = Fall(walked, -movement.Y);
         }
 
         // Rounding errors must not move a character at rest.
-        if ((at - start).LengthSquared() < 1e-9f)
-            at = start;
+        if ((position - start).LengthSquared() < 1e-9f)
+            position = start;
         else
-            Transform.Position += at - start;
+            Transform.Position += position - start;
 
-        Velocity = Clock.Delta > 0 ? (at - start) / Clock.Delta : Vector3.Zero;
+        Velocity = Clock.Delta > 0 ? (position - start) / Clock.Delta : Vector3.Zero;
     }
 
-    Stop Go(Vector3 at, Vector3 way)
+    MoveResult Sweep(Vector3 position, Vector3 movement)
     {
-        var stop = Around.Go(at, way);
-        if (stop.IsHit && touched.Count < 8)
-            touched.Add(new Contact(stop.Obstacle!, at + way * stop.Way - stop.Away * radius, stop.Away));
+        var result = Obstacles.Sweep(position, movement);
+        if (result.IsHit && contacts.Count < MaxContacts)
+        {
+            var point = position + movement * result.Fraction - result.Normal * radius;
+            contacts.Add(new Contact(result.Obstacle!, point, result.Normal));
+        }
 
-        return stop;
+        return result;
     }
 
-    internal void TellTouches()
+    internal void ReportContacts()
     {
-        foreach (var touch in touched)
-            Touches.Note(this, touch.Other, touch.Point, touch.Normal);
+        foreach (var contact in contacts)
+            Touches.Record(this, contact.Other, contact.Point, contact.Normal);
     }
 
     /// <summary>Moves horizontally, along walls and up slopes.</summary>
-    Vector3 Walk(Vector3 at, Vector3 way, out bool isBlocked)
+    Vector3 Walk(Vector3 position, Vector3 movement, out bool isBlocked)
     {
         isBlocked = false;
-        var wanted = way;
-        var (wall, ground) = (Vector3.Zero, Vector3.Zero);
-        for (var i = 0; i < 6 && way.LengthSquared() > 1e-10f; i++)
+        var requested = movement;
+        var wall = Vector3.Zero;
+        var ground = Vector3.Zero;
+        for (var i = 0; i < 6 && movement.LengthSquared() > 1e-10f; i++)
         {
-            var stop = Go(at, way);
-            at += way * stop.Way;
-            if (!stop.IsHit)
+            var result = Sweep(position, movement);
+            position += movement * result.Fraction;
+            if (!result.IsHit)
                 break;
 
-            way *= 1 - stop.Way;
-            var isCeiling = stop.Away.Y <= -Flat;
-            if (stop.Away.Y >= Flat)
+            movement *= 1 - result.Fraction;
+            var isCeiling = result.Normal.Y <= -MinGroundNormalY;
+            if (result.Normal.Y >= MinGroundNormalY)
             {
-                ground = stop.Away;
+                ground = result.Normal;
             }
             else if (isCeiling && ground == Vector3.Zero)
             {
                 // Slide down along a sloping ceiling while the feet are free, so that a jump can't leave the
                 // character stuck.
-                way -= stop.Away * Vector3.Dot(way, stop.Away);
+                movement -= result.Normal * Vector3.Dot(movement, result.Normal);
             }
             else
             {
                 isBlocked = true;
                 // Between ground and ceiling, the obstacle is the line where they come too close.
-                var away = (isCeiling ? ground / ground.Y - stop.Away / stop.Away.Y : stop.Away) with { Y = 0 };
-                if (away.LengthSquared() < 1e-8f)
+                var normal = isCeiling ? ground / ground.Y - result.Normal / result.Normal.Y : result.Normal;
+                normal.Y = 0;
+                if (normal.LengthSquared() < 1e-8f)
                     break;
 
-                away = Vector3.Normalize(away);
-                way.Y = 0;
-                way -= away * MathF.Min(0, Vector3.Dot(way, away));
+                normal = Vector3.Normalize(normal);
+                movement.Y = 0;
+                movement -= normal * MathF.Min(0, Vector3.Dot(movement, normal));
                 // In a corner, sliding along one wall leads into the other one or back.
-                if ((wall != Vector3.Zero && Vector3.Dot(way, wall) < -1e-6f) || Vector3.Dot(way, wanted) <= 0)
+                var entersOtherWall = wall != Vector3.Zero && Vector3.Dot(movement, wall) < -1e-6f;
+                if (entersOtherWall || Vector3.Dot(movement, requested) <= 0)
                     break;
 
-                wall = away;
+                wall = normal;
             }
 
             if (ground != Vector3.Zero)
-                way.Y = MathF.Max(isCeiling ? float.MinValue : 0, -(ground.X * way.X + ground.Z * way.Z) / ground.Y);
+            {
+                var climb = -(ground.X * movement.X + ground.Z * movement.Z) / ground.Y;
+                movement.Y = isCeiling ? climb : MathF.Max(0, climb);
+            }
         }
 
-        return at;
+        return position;
     }
 
     /// <summary>Tries to climb over an obstacle by lifting the feet.</summary>
-    bool TryStep(Vector3 from, Vector3 walked, Vector3 way, out Vector3 stepped)
+    bool TryStep(Vector3 from, Vector3 walked, Vector3 movement, out Vector3 stepped)
     {
         var lift = new Vector3(0, StepHeight, 0);
-        lift *= Go(from, lift).Way;
-        stepped = Walk(from + lift, way, out _);
+        lift *= Sweep(from, lift).Fraction;
+        stepped = Walk(from + lift, movement, out _);
         var drop = lift with { Y = -(stepped.Y - from.Y) };
-        var stop = Go(stepped, drop);
-        stepped += drop * stop.Way;
+        var result = Sweep(stepped, drop);
+        stepped += drop * result.Fraction;
         // The round end of the capsule gets over edges that are higher than it was lifted.
-        var climbed = stepped.Y - from.Y + Measure().Thick * (1 - stop.Away.Y);
-        var holds = stop.Away.Y >= Foothold || (IsGrounded && Around.HasGround(stepped, StepHeight));
-        return stop.IsHit && stop.Flatness >= Flat && climbed <= StepHeight + 1e-3f && holds
-            && Vector3.Dot(stepped - walked, way) > 1e-4f * way.Length();
+        var climbed = stepped.Y - from.Y + Measure().Radius * (1 - result.Normal.Y);
+        var isSupported = result.Normal.Y >= MinEdgeNormalY || (IsGrounded && Obstacles.HasGround(stepped, StepHeight));
+        var isOnGround = result.IsHit && result.Flatness >= MinGroundNormalY && isSupported;
+        var getsFurther = Vector3.Dot(stepped - walked, movement) > 1e-4f * movement.Length();
+        return isOnGround && climbed <= StepHeight + 1e-3f && getsFurther;
     }
 
     /// <summary>
     /// Moves down by a height, or to the ground. A character that stood on the ground follows it down.
     /// </summary>
-    Vector3 Fall(Vector3 at, float height)
+    Vector3 Fall(Vector3 position, float height)
     {
         if (IsGrounded)
         {
             var reach = new Vector3(0, -height - StepHeight, 0);
-            var ground = Go(at, reach);
-            if (ground.IsHit && ground.Flatness >= Flat
-                && (ground.Away.Y >= Foothold || Around.HasGround(at, -reach.Y)))
-                return at + reach * ground.Way;
+            var ground = Sweep(position, reach);
+            var isFlat = ground.IsHit && ground.Flatness >= MinGroundNormalY;
+            if (isFlat && (ground.Normal.Y >= MinEdgeNormalY || Obstacles.HasGround(position, -reach.Y)))
+                return position + reach * ground.Fraction;
         }
 
         // Look a little deeper than the fall, so that a character that has stopped knows what holds it.
         var depth = MathF.Max(height, Surroundings.Gap);
-        var lowest = Sink(at, depth, out var lands);
-        var isWedged = at.Y - lowest.Y < depth * 0.1f;
-        lowest = Vector3.Lerp(at, lowest, height / depth);
-        IsGrounded = lands || isWedged;
+        var lowest = SlideDown(position, depth, out var hasLanded);
+        var isWedged = position.Y - lowest.Y < depth * 0.1f;
+        lowest = Vector3.Lerp(position, lowest, height / depth);
+        IsGrounded = hasLanded || isWedged;
         if (IsGrounded)
             return lowest;
 
-        var below = Go(lowest, new Vector3(0, -Skin, 0));
-        IsGrounded = below.IsHit && below.Flatness >= Flat && below.Away.Y >= Foothold;
+        var below = Sweep(lowest, new Vector3(0, -Skin, 0));
+        IsGrounded = below.IsHit && below.Flatness >= MinGroundNormalY && below.Normal.Y >= MinEdgeNormalY;
         return lowest;
     }
 
     /// <summary>Moves down until it stands, past edges and along slopes that are too steep.</summary>
-    Vector3 Sink(Vector3 at, float height, out bool lands)
+    Vector3 SlideDown(Vector3 position, float height, out bool hasLanded)
     {
-        lands = false;
-        var way = new Vector3(0, -height, 0);
-        for (var i = 0; i < 4 && way.LengthSquared() > 1e-10f; i++)
+        hasLanded = false;
+        var movement = new Vector3(0, -height, 0);
+        for (var i = 0; i < 4 && movement.LengthSquared() > 1e-10f; i++)
         {
-            var stop = Go(at, way);
-            at += way * stop.Way;
-            lands = stop.IsHit && stop.Flatness >= Flat && stop.Away.Y >= Foothold;
-            if (!stop.IsHit || lands)
+            var result = Sweep(position, movement);
+            position += movement * result.Fraction;
+            hasLanded = result.IsHit && result.Flatness >= MinGroundNormalY && result.Normal.Y >= MinEdgeNormalY;
+            if (!result.IsHit || hasLanded)
                 break;
 
-            way *= 1 - stop.Way;
-            way -= stop.Away * Vector3.Dot(way, stop.Away);
+            movement *= 1 - result.Fraction;
+            movement -= result.Normal * Vector3.Dot(movement, result.Normal);
         }
 
-        return at;
+        return position;
     }
 }

@@ -12,7 +12,7 @@ namespace Ironveil.Engine;
 struct Chassis
 {
     /// <summary>Cosine of the tilt from which the body is turned back onto its wheels.</summary>
-    const float Tipping = 0.7f;
+    const float UprightBelow = 0.7f;
 
     /// <summary>
     /// The speed at which it turns upright in radians per second, and how much that speed may change per second.
@@ -26,20 +26,20 @@ struct Chassis
     {
         this.origin = origin;
         centre = rigid.Position;
-        Turn = rigid.Orientation;
+        Rotation = rigid.Orientation;
         velocity = rigid.Velocity;
         spin = rigid.AngularVelocity;
-        Fall = falls ? new Vector3(0, -Physics.Gravity * Clock.StepDelta, 0) : default;
+        GravityVelocity = falls ? new Vector3(0, -Physics.Gravity * Clock.StepDelta, 0) : default;
     }
 
-    public Quaternion Turn { get; }
+    public Quaternion Rotation { get; }
 
     /// <summary>The velocity that gravity adds in this step.</summary>
-    public Vector3 Fall { get; }
+    public Vector3 GravityVelocity { get; }
 
-    public readonly Vector3 Up => Vector3.Transform(Vector3.UnitY, Turn);
+    public readonly Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
 
-    public readonly Vector3 ToWorld(Vector3 local) => origin + Vector3.Transform(local, Turn);
+    public readonly Vector3 ToWorld(Vector3 local) => origin + Vector3.Transform(local, Rotation);
 
     public readonly Vector3 VelocityAt(Vector3 point) => velocity + Vector3.Cross(spin, point - centre);
 
@@ -53,11 +53,11 @@ struct Chassis
     {
         var chassis = new Chassis(rigid, origin, body.UseGravity);
         foreach (var wheel in body.Wheels)
-            wheel.Carry(ref chassis);
+            wheel.ApplyForces(ref chassis);
 
         // The library checks for rest before gravity has cancelled the force of the springs, and its setters would
         // wake the body.
-        rigid.DeactivationThreshold = (0.2f, 0.05f + chassis.Fall.Length());
+        rigid.DeactivationThreshold = (0.2f, 0.05f + chassis.GravityVelocity.Length());
         ref var data = ref rigid.Data;
         data.Velocity = chassis.velocity + chassis.force * (Clock.StepDelta / body.Mass);
         data.AngularVelocity = chassis.spin + chassis.Righting()
@@ -67,11 +67,11 @@ struct Chassis
     /// <summary>The change of rotation speed that keeps a body from staying on its side or roof.</summary>
     readonly Vector3 Righting()
     {
-        if (Up.Y > Tipping)
+        if (Up.Y > UprightBelow)
             return default;
 
         var axis = Up.Y < -0.9f
-            ? Vector3.Transform(Vector3.UnitZ, Turn)
+            ? Vector3.Transform(Vector3.UnitZ, Rotation)
             : Vector3.Normalize(Vector3.Cross(Up, Vector3.UnitY));
         if (Vector3.Dot(axis, Vector3.Cross(Up, Vector3.UnitY)) < 0)
             axis = -axis;

@@ -44,7 +44,7 @@ public abstract class Collider : Component
 
         field = value;
         if (Slot >= 0)
-            Colliders.Note(Transform);
+            Colliders.MarkMoved(Transform);
     }
 
     protected internal override void WhenEnabled()

@@ -35,17 +35,17 @@ static class Colliders
     {
         if (count == colliders.Length)
         {
-            var room = Math.Max(64, count * 2);
-            Array.Resize(ref colliders, room);
-            Array.Resize(ref solids, room);
-            Array.Resize(ref boxes, room * 6);
+            var capacity = Math.Max(64, count * 2);
+            Array.Resize(ref colliders, capacity);
+            Array.Resize(ref solids, capacity);
+            Array.Resize(ref boxes, capacity * 6);
         }
 
         collider.Slot = count;
         colliders[count] = collider;
-        PutBox(count++, new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        SetBox(count++, new Vector3(float.MaxValue), new Vector3(float.MinValue));
         collider.Transform.HasColliders = true;
-        Note(collider.Transform);
+        MarkMoved(collider.Transform);
     }
 
     public static void Remove(Collider collider)
@@ -58,13 +58,13 @@ static class Colliders
         colliders[slot] = colliders[last];
         solids[slot] = solids[last];
         colliders[slot].Slot = slot;
-        Measure(slot);
+        UpdateBox(slot);
         colliders[last] = null!;
-        PutBox(last, new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        SetBox(last, new Vector3(float.MaxValue), new Vector3(float.MinValue));
         collider.Slot = -1;
     }
 
-    public static void Note(Transform moved) => Moved.Add(moved);
+    public static void MarkMoved(Transform moved) => Moved.Add(moved);
 
     /// <summary>Updates the boxes of all colliders that have moved.</summary>
     public static void Refresh()
@@ -82,26 +82,26 @@ static class Colliders
 
                 collider.Moves++;
                 solids[collider.Slot] = collider.ToSolid();
-                Measure(collider.Slot);
+                UpdateBox(collider.Slot);
             }
         }
 
         Moved.Clear();
     }
 
-    static void Measure(int slot)
+    static void UpdateBox(int slot)
     {
         var reach = solids[slot].Reach;
-        PutBox(slot, solids[slot].Middle - reach, solids[slot].Middle + reach);
+        SetBox(slot, solids[slot].Middle - reach, solids[slot].Middle + reach);
     }
 
-    static void PutBox(int slot, Vector3 low, Vector3 high)
+    static void SetBox(int slot, Vector3 low, Vector3 high)
     {
-        var at = slot / Width * Width * 6 + slot % Width;
+        var index = slot / Width * Width * 6 + slot % Width;
         for (var axis = 0; axis < 3; axis++)
         {
-            boxes[at + axis * Width] = low[axis];
-            boxes[at + (axis + 3) * Width] = high[axis];
+            boxes[index + axis * Width] = low[axis];
+            boxes[index + (axis + 3) * Width] = high[axis];
         }
     }
 
@@ -119,7 +119,8 @@ static class Colliders
         var oz = Vector256.Create(origin.Z);
         var margin = Vector256.Create(radius);
         Collider? found = null;
-        var (distance, normal) = (length, Vector3.Zero);
+        var distance = length;
+        var normal = Vector3.Zero;
         for (var block = 0; block < count; block += Width)
         {
             ref var box = ref boxes[block * 6];
@@ -128,15 +129,17 @@ static class Colliders
             Narrow(ref box, 0, margin, ox, ix, ref enter, ref leave);
             Narrow(ref box, 1, margin, oy, iy, ref enter, ref leave);
             Narrow(ref box, 2, margin, oz, iz, ref enter, ref leave);
-            var met = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
-            for (; met != 0; met &= met - 1)
+            var hits = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
+            for (; hits != 0; hits &= hits - 1)
             {
-                var slot = block + BitOperations.TrailingZeroCount(met);
-                if (slot >= count || (mask >> colliders[slot].Owner.Layer & 1) == 0
-                    || onlyFixed && (colliders[slot].IsTrigger || colliders[slot].IsMover))
+                var slot = block + BitOperations.TrailingZeroCount(hits);
+                if (slot >= count || (mask >> colliders[slot].Owner.Layer & 1) == 0)
                     continue;
 
-                if (Meets(slot, origin, direction, radius, ref distance, ref normal))
+                if (onlyFixed && (colliders[slot].IsTrigger || colliders[slot].IsMover))
+                    continue;
+
+                if (Hits(slot, origin, direction, radius, ref distance, ref normal))
                     found = colliders[slot];
             }
         }
@@ -157,7 +160,7 @@ static class Colliders
         leave = Vector256.Min(leave, Vector256.Max(one, other));
     }
 
-    static bool Meets(int slot, Vector3 origin, Vector3 direction, float radius, ref float distance, ref Vector3 normal)
+    static bool Hits(int slot, Vector3 origin, Vector3 direction, float radius, ref float distance, ref Vector3 normal)
     {
         if (colliders[slot] is MeshCollider mesh)
             return radius > 0
@@ -188,9 +191,9 @@ static class Colliders
                 | Vector256.LessThan(Vector256.LoadUnsafe(ref box, 3 * Width), lowX)
                 | Vector256.LessThan(Vector256.LoadUnsafe(ref box, 4 * Width), lowY)
                 | Vector256.LessThan(Vector256.LoadUnsafe(ref box, 5 * Width), lowZ);
-            for (var met = ~Vector256.ExtractMostSignificantBits(apart) & 0xFF; met != 0; met &= met - 1)
+            for (var hits = ~Vector256.ExtractMostSignificantBits(apart) & 0xFF; hits != 0; hits &= hits - 1)
             {
-                var slot = block + BitOperations.TrailingZeroCount(met);
+                var slot = block + BitOperations.TrailingZeroCount(hits);
                 if (slot < count)
                     found.Add(colliders[slot]);
             }

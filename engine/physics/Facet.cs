@@ -21,9 +21,9 @@ readonly struct Facet
     }
 
     /// <summary>The twelve triangles of a box.</summary>
-    public static void OfBox(in Solid box, Span<Facet> sides)
+    public static void FromBox(in Solid box, Span<Facet> sides)
     {
-        var at = 0;
+        var index = 0;
         for (var axis = 0; axis < 3; axis++)
         {
             var (out0, out1, out2) = axis switch
@@ -36,14 +36,14 @@ readonly struct Facet
             {
                 var middle = box.Middle + out0 * side;
                 var across = out1 * side;
-                sides[at++] = new Facet(middle - across - out2, middle + across - out2, middle + across + out2);
-                sides[at++] = new Facet(middle - across - out2, middle + across + out2, middle - across + out2);
+                sides[index++] = new Facet(middle - across - out2, middle + across - out2, middle + across + out2);
+                sides[index++] = new Facet(middle - across - out2, middle + across + out2, middle - across + out2);
             }
         }
     }
 
     /// <summary>Whether the nearest point of the triangle's plane lies on the triangle.</summary>
-    readonly bool Faces(Vector3 point) =>
+    readonly bool IsOver(Vector3 point) =>
         Vector3.Dot(Vector3.Cross(B - A, point - A), Normal) >= 0
         && Vector3.Dot(Vector3.Cross(C - B, point - B), Normal) >= 0
         && Vector3.Dot(Vector3.Cross(A - C, point - C), Normal) >= 0;
@@ -53,12 +53,12 @@ readonly struct Facet
     {
         var start = Vector3.Dot(from - A, Normal);
         var end = Vector3.Dot(to - A, Normal);
-        return start >= 0 && end < 0 && Faces(from + (to - from) * (start / (start - end)));
+        return start >= 0 && end < 0 && IsOver(from + (to - from) * (start / (start - end)));
     }
 
     public Vector3 Nearest(Vector3 point)
     {
-        if (Faces(point))
+        if (IsOver(point))
             return point - Normal * Vector3.Dot(point - A, Normal);
 
         var best = Lines.Nearest(A, B, point);
@@ -78,28 +78,28 @@ readonly struct Facet
         if (Vector3.Dot(Normal, direction) >= 0 || Vector3.Dot(origin - A, Normal) < 0)
             return false;
 
-        var at = 0f;
-        for (var i = 0; i < 32 && at < distance; i++)
+        var travelled = 0f;
+        for (var i = 0; i < 32 && travelled < distance; i++)
         {
-            var centre = origin + direction * at;
-            var way = centre - Nearest(centre);
-            var length = way.Length();
+            var centre = origin + direction * travelled;
+            var offset = centre - Nearest(centre);
+            var length = offset.Length();
             var gap = length - radius;
             if (gap < 1e-4f)
             {
                 if (i == 0)
                     return false;
 
-                distance = at;
-                normal = length > 1e-6f ? way / length : Normal;
+                distance = travelled;
+                normal = length > 1e-6f ? offset / length : Normal;
                 return true;
             }
 
-            var pace = -Vector3.Dot(way, direction) / length;
-            if (pace <= 1e-6f)
+            var approach = -Vector3.Dot(offset, direction) / length;
+            if (approach <= 1e-6f)
                 return false;
 
-            at += gap / pace;
+            travelled += gap / approach;
         }
 
         return false;
@@ -109,44 +109,44 @@ readonly struct Facet
     /// The distance of a line from the triangle, and the direction that separates them. If the line passes through
     /// it, the distance is negative: the depth of its deeper end.
     /// </summary>
-    public float DistanceTo(Vector3 from, Vector3 to, out Vector3 away)
+    public float DistanceTo(Vector3 from, Vector3 to, out Vector3 normal)
     {
         var heightFrom = Vector3.Dot(from - A, Normal);
         var heightTo = Vector3.Dot(to - A, Normal);
-        away = Normal;
-        if (heightFrom * heightTo < 0 && Faces(from + (to - from) * (heightFrom / (heightFrom - heightTo))))
+        normal = Normal;
+        if (heightFrom * heightTo < 0 && IsOver(from + (to - from) * (heightFrom / (heightFrom - heightTo))))
             return MathF.Min(heightFrom, heightTo);
 
         var best = float.MaxValue;
-        if (heightFrom >= 0 && Faces(from))
+        if (heightFrom >= 0 && IsOver(from))
             best = heightFrom;
 
-        if (heightTo >= 0 && heightTo < best && Faces(to))
+        if (heightTo >= 0 && heightTo < best && IsOver(to))
             best = heightTo;
 
         var square = best < 1e18f ? best * best : float.MaxValue;
-        var way = Vector3.Zero;
-        TryEdge(A, B, from, to, ref square, ref way);
-        TryEdge(B, C, from, to, ref square, ref way);
-        TryEdge(C, A, from, to, ref square, ref way);
-        if (way == Vector3.Zero)
+        var offset = Vector3.Zero;
+        TryEdge(A, B, from, to, ref square, ref offset);
+        TryEdge(B, C, from, to, ref square, ref offset);
+        TryEdge(C, A, from, to, ref square, ref offset);
+        if (offset == Vector3.Zero)
             return best;
 
         best = MathF.Sqrt(square);
-        away = way / best;
+        normal = offset / best;
         return best;
     }
 
-    static void TryEdge(Vector3 a, Vector3 b, Vector3 from, Vector3 to, ref float best, ref Vector3 way)
+    static void TryEdge(Vector3 a, Vector3 b, Vector3 from, Vector3 to, ref float best, ref Vector3 offset)
     {
-        Lines.Nearest(a, b, from, to, out var on, out var off);
-        var apart = off - on;
-        var square = apart.LengthSquared();
+        Lines.Nearest(a, b, from, to, out var onEdge, out var onLine);
+        var difference = onLine - onEdge;
+        var square = difference.LengthSquared();
         // If an edge is as near as the face, use the face.
         if (square >= best - 1e-9f || square < 1e-12f)
             return;
 
         best = square;
-        way = apart;
+        offset = difference;
     }
 }

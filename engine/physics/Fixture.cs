@@ -10,7 +10,7 @@ sealed class Fixture
 {
     readonly bool isCharacter;
     RigidBody rigid;
-    int seenMoves;
+    int knownMoves;
     Vector3 half;
 
     public Fixture(Collider collider, Dictionary<ulong, Collider> shapes)
@@ -26,27 +26,27 @@ sealed class Fixture
 
     RigidBody Build(Dictionary<ulong, Collider> shapes)
     {
-        var made = Bodies.Simulation.CreateRigidBody();
-        made.MotionType = isCharacter ? MotionType.Kinematic : MotionType.Static;
+        var result = Bodies.Simulation.CreateRigidBody();
+        result.MotionType = isCharacter ? MotionType.Kinematic : MotionType.Static;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
-        seenMoves = Collider.Moves;
+        knownMoves = Collider.Moves;
         half = solid.Half;
-        var (middle, turn) = Collider is MeshCollider
+        var (middle, rotation) = Collider is MeshCollider
             ? (Vector3.Zero, Quaternion.Identity)
-            : (solid.Middle, solid.Turn);
-        made.Position = middle;
-        made.Orientation = turn;
-        made.AddShapes(ShapesOf(Collider, middle, turn), MassInertiaUpdateMode.Preserve);
-        foreach (var shape in made.Shapes)
+            : (solid.Middle, solid.Rotation);
+        result.Position = middle;
+        result.Orientation = rotation;
+        result.AddShapes(ShapesOf(Collider, middle, rotation), MassInertiaUpdateMode.Preserve);
+        foreach (var shape in result.Shapes)
             shapes[shape.ShapeId] = Collider;
 
-        return made;
+        return result;
     }
 
     /// <summary>Moves to the current position of the collider.</summary>
     public void Follow(Dictionary<ulong, Collider> shapes)
     {
-        if (seenMoves == Collider.Moves)
+        if (knownMoves == Collider.Moves)
         {
             if (isCharacter && rigid.Velocity != JVector.Zero)
                 rigid.Velocity = JVector.Zero;
@@ -54,28 +54,28 @@ sealed class Fixture
             return;
         }
 
-        seenMoves = Collider.Moves;
+        knownMoves = Collider.Moves;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
         if (Collider is MeshCollider || (solid.Half - half).Length() > 0.1f)
         {
-            End(shapes);
+            Remove(shapes);
             rigid = Build(shapes);
             return;
         }
 
-        var way = solid.Middle - (Vector3)rigid.Position;
-        if (isCharacter && way.Length() < 1)
+        var movement = solid.Middle - (Vector3)rigid.Position;
+        if (isCharacter && movement.Length() < 1)
         {
             // With a velocity, it pushes what is in the way.
-            rigid.Velocity = way / Clock.StepDelta;
+            rigid.Velocity = movement / Clock.StepDelta;
             return;
         }
 
         rigid.Position = solid.Middle;
-        rigid.Orientation = solid.Turn;
+        rigid.Orientation = solid.Rotation;
     }
 
-    public void End(Dictionary<ulong, Collider> shapes)
+    public void Remove(Dictionary<ulong, Collider> shapes)
     {
         foreach (var shape in rigid.Shapes)
             shapes.Remove(shape.ShapeId);
@@ -84,44 +84,44 @@ sealed class Fixture
     }
 
     /// <summary>The shapes of a collider in the space of a body at that position.</summary>
-    public static IEnumerable<RigidBodyShape> ShapesOf(Collider collider, Vector3 at, Quaternion turn)
+    public static IEnumerable<RigidBodyShape> ShapesOf(Collider collider, Vector3 origin, Quaternion rotation)
     {
         if (collider is not MeshCollider mesh)
-            return [ShapeOf(Colliders.SolidOf(collider), at, turn)];
+            return [ShapeOf(Colliders.SolidOf(collider), origin, rotation)];
 
-        var made = new List<RigidBodyShape>();
+        var result = new List<RigidBodyShape>();
         foreach (var box in mesh.Boxes)
-            made.Add(ShapeOf(box, at, turn));
+            result.Add(ShapeOf(box, origin, rotation));
 
-        var rest = mesh.Facets[(mesh.Boxes.Length * 12)..];
-        if (rest.Length == 0)
-            return made;
+        var remaining = mesh.Facets[(mesh.Boxes.Length * 12)..];
+        if (remaining.Length == 0)
+            return result;
 
-        var back = Quaternion.Inverse(turn);
-        var triangles = new JTriangle[rest.Length];
-        for (var i = 0; i < rest.Length; i++)
+        var inverse = Quaternion.Inverse(rotation);
+        var triangles = new JTriangle[remaining.Length];
+        for (var i = 0; i < remaining.Length; i++)
         {
-            JVector a = Vector3.Transform(rest[i].A - at, back);
-            JVector b = Vector3.Transform(rest[i].B - at, back);
-            JVector c = Vector3.Transform(rest[i].C - at, back);
+            JVector a = Vector3.Transform(remaining[i].A - origin, inverse);
+            JVector b = Vector3.Transform(remaining[i].B - origin, inverse);
+            JVector c = Vector3.Transform(remaining[i].C - origin, inverse);
             triangles[i] = new JTriangle(a, b, c);
         }
 
-        made.AddRange(TriangleShape.CreateAllShapes(new TriangleMesh(triangles, true)));
-        return made;
+        result.AddRange(TriangleShape.CreateAllShapes(new TriangleMesh(triangles, true)));
+        return result;
     }
 
-    static RigidBodyShape ShapeOf(in Solid solid, Vector3 at, Quaternion turn)
+    static RigidBodyShape ShapeOf(in Solid solid, Vector3 origin, Quaternion rotation)
     {
         RigidBodyShape shape = solid.Radius == 0 ? new BoxShape(Vector3.Max(solid.Half * 2, new Vector3(1e-3f)))
             : solid.Half == Vector3.Zero ? new SphereShape(solid.Radius)
             : new CapsuleShape(solid.Radius, solid.Half.Length() * 2);
-        var back = Quaternion.Inverse(turn);
-        var place = Vector3.Transform(solid.Middle - at, back);
-        var turned = Quaternion.Normalize(back * solid.Turn);
-        if (place.Length() < 1e-4f && MathF.Abs(turned.W) > 0.99999f)
+        var inverse = Quaternion.Inverse(rotation);
+        var position = Vector3.Transform(solid.Middle - origin, inverse);
+        var localRotation = Quaternion.Normalize(inverse * solid.Rotation);
+        if (position.Length() < 1e-4f && MathF.Abs(localRotation.W) > 0.99999f)
             return shape;
 
-        return new TransformedShape(shape, place, JMatrix.CreateFromQuaternion(turned));
+        return new TransformedShape(shape, position, JMatrix.CreateFromQuaternion(localRotation));
     }
 }

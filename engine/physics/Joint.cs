@@ -21,8 +21,8 @@ public sealed class Joint : Component
     public float Twist = 20;
 
     /// <summary>The initial position relative to the other body.</summary>
-    Vector3 rest;
-    (RigidBody? One, RigidBody? Other) tied;
+    Vector3 restOnAnchor;
+    (RigidBody? One, RigidBody? Other) connected;
 
     Body? Anchor => To ?? Owner.Parent?.GetAbove<Body>();
 
@@ -38,36 +38,36 @@ public sealed class Joint : Component
     protected internal override void WhenCreated()
     {
         if (Anchor is { } anchor)
-            rest = Vector3.Transform(Along(), Quaternion.Inverse(anchor.Transform.Rotation));
+            restOnAnchor = Vector3.Transform(Direction(), Quaternion.Inverse(anchor.Transform.Rotation));
     }
 
     /// <summary>From the joint to the centre of the body that hangs on it.</summary>
-    Vector3 Along()
+    Vector3 Direction()
     {
-        var way = Get<Collider>() is { } collider
+        var offset = Get<Collider>() is { } collider
             ? Transform.ToWorld(collider.Centre) - Transform.Position
             : Vector3.Zero;
-        return way.Length() > 1e-3f ? Vector3.Normalize(way) : Transform.Up;
+        return offset.Length() > 1e-3f ? Vector3.Normalize(offset) : Transform.Up;
     }
 
-    internal void Tie(Body body)
+    internal void Connect(Body body)
     {
-        if (body.Motion is not { IsFree: true } here || Anchor is not { Motion: { IsFree: true } there } anchor
-            || tied == (here.Rigid, there.Rigid))
+        if (body.Motion is not { IsFree: true } own || Anchor is not { Motion: { IsFree: true } other } anchor
+            || connected == (own.Rigid, other.Rigid))
             return;
 
-        tied = (here.Rigid, there.Rigid);
-        here.IsTied = there.IsTied = true;
-        var now = Along();
-        var before = Vector3.Transform(rest, anchor.Transform.Rotation);
+        connected = (own.Rigid, other.Rigid);
+        own.HasJoint = other.HasJoint = true;
+        var direction = Direction();
+        var restDirection = Vector3.Transform(restOnAnchor, anchor.Transform.Rotation);
         // A figure that falls while sitting must not be thrown out of that pose.
-        var apart = Angles.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(now, before), -1, 1)));
-        JVector axis = now;
-        Bodies.Simulation.CreateConstraint<BallSocket>(there.Rigid, here.Rigid).Initialize(Transform.Position);
-        Bodies.Simulation.CreateConstraint<ConeLimit>(there.Rigid, here.Rigid)
-            .Initialize(before, axis, AngularLimit.FromDegree(0, Math.Clamp(MathF.Max(Swing, apart), 1, 179)));
+        var angle = Angles.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(direction, restDirection), -1, 1)));
+        JVector axis = direction;
+        Bodies.Simulation.CreateConstraint<BallSocket>(other.Rigid, own.Rigid).Initialize(Transform.Position);
+        Bodies.Simulation.CreateConstraint<ConeLimit>(other.Rigid, own.Rigid)
+            .Initialize(restDirection, axis, AngularLimit.FromDegree(0, Math.Clamp(MathF.Max(Swing, angle), 1, 179)));
         Bodies.Simulation
-            .CreateConstraint<TwistAngle>(there.Rigid, here.Rigid)
+            .CreateConstraint<TwistAngle>(other.Rigid, own.Rigid)
             .Initialize(axis, axis, AngularLimit.FromDegree(-Twist, Twist));
     }
 }

@@ -17,7 +17,7 @@ public sealed class MeshCollider : Collider
     /// <summary>The bounding box of each of them.</summary>
     (Vector3 Middle, Vector3 Reach)[] bounds = [];
     RayTree? tree;
-    Matrix4x4 sortedAt;
+    Matrix4x4 sortedMatrix;
     static readonly List<int> Near = [];
 
     public SolidShape? Shape
@@ -28,7 +28,7 @@ public sealed class MeshCollider : Collider
             shape = value;
             tree = null;
             if (Slot >= 0)
-                Colliders.Note(Transform);
+                Colliders.MarkMoved(Transform);
         }
     }
 
@@ -39,9 +39,9 @@ public sealed class MeshCollider : Collider
     /// <summary>The bounding box of everything.</summary>
     internal override Solid ToSolid()
     {
-        var place = Transform.WorldMatrix;
-        if (tree is null || place != sortedAt)
-            Sort(place);
+        var matrix = Transform.WorldMatrix;
+        if (tree is null || matrix != sortedMatrix)
+            Sort(matrix);
 
         var low = new Vector3(float.MaxValue);
         var high = new Vector3(float.MinValue);
@@ -65,13 +65,13 @@ public sealed class MeshCollider : Collider
         bounds = [];
     }
 
-    void Sort(Matrix4x4 place)
+    void Sort(Matrix4x4 matrix)
     {
         boxes = Array.ConvertAll(shape?.Boxes.ToArray() ?? [], Place);
         bounds = Array.ConvertAll(boxes, b => (b.Middle, b.Reach));
-        var made = new Facet[boxes.Length * 12];
+        var boxFacets = new Facet[boxes.Length * 12];
         for (var i = 0; i < boxes.Length; i++)
-            Facet.OfBox(boxes[i], made.AsSpan(i * 12, 12));
+            Facet.FromBox(boxes[i], boxFacets.AsSpan(i * 12, 12));
 
         var triangles = new List<Facet>();
         var corners = shape?.Triangles ?? [];
@@ -81,7 +81,7 @@ public sealed class MeshCollider : Collider
             var b = corners[i + 1];
             var c = corners[i + 2];
             // A mirrored object turns its triangles inside out.
-            if (place.GetDeterminant() < 0)
+            if (matrix.GetDeterminant() < 0)
                 (b, c) = (c, b);
 
             var facet = new Facet(Transform.ToWorld(a + Centre), Transform.ToWorld(b + Centre),
@@ -90,15 +90,15 @@ public sealed class MeshCollider : Collider
                 triangles.Add(facet);
         }
 
-        facets = [.. made, .. triangles];
+        facets = [.. boxFacets, .. triangles];
         tree = new RayTree(Array.ConvertAll(facets,
             f => new Blocker { A = f.A, B = f.B, C = f.C }))
         { OnlyFronts = true };
-        sortedAt = place;
+        sortedMatrix = matrix;
     }
 
     Solid Place(SolidBox box) =>
-        new(Transform.ToWorld(box.Middle + Centre), Transform.Rotation * box.Turn,
+        new(Transform.ToWorld(box.Middle + Centre), Transform.Rotation * box.Rotation,
             box.Half * Vector3.Abs(Transform.Scale), 0);
 
     internal bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
@@ -113,11 +113,11 @@ public sealed class MeshCollider : Collider
 
     internal bool Ball(Vector3 origin, float radius, Vector3 direction, ref float distance, ref Vector3 normal)
     {
-        var met = false;
+        var isHit = false;
         foreach (var i in FindNear(origin, origin + direction * distance, radius))
-            met |= facets[i].Ball(origin, radius, direction, ref distance, ref normal);
+            isHit |= facets[i].Ball(origin, radius, direction, ref distance, ref normal);
 
-        return met;
+        return isHit;
     }
 
     /// <summary>

@@ -14,7 +14,7 @@ public static class Physics
     public const float Gravity = 9.81f;
 
     /// <summary>Longer than any map is wide.</summary>
-    const float Farthest = 1e5f;
+    const float MaxDistance = 1e5f;
 
     static readonly List<Collider> Near = [];
     static readonly HashSet<ColliderPair> Ignored = [];
@@ -40,7 +40,7 @@ public static class Physics
         hit = default;
         var size = direction.Length();
         return size > 1e-9f && float.IsFinite(size)
-            && Colliders.Ray(origin, direction / size, MathF.Max(0, radius), MathF.Min(length, Farthest),
+            && Colliders.Ray(origin, direction / size, MathF.Max(0, radius), MathF.Min(length, MaxDistance),
                 mask, out hit);
     }
 
@@ -76,10 +76,10 @@ public static class Physics
     internal static bool IsIgnored(Collider one, Collider other) =>
         Ignored.Count > 0 && Ignored.Contains(new ColliderPair(one, other));
 
-    internal static void Forget(Collider gone)
+    internal static void Forget(Collider collider)
     {
         if (Ignored.Count > 0)
-            Ignored.RemoveWhere(p => ReferenceEquals(p.One, gone) || ReferenceEquals(p.Other, gone));
+            Ignored.RemoveWhere(p => ReferenceEquals(p.One, collider) || ReferenceEquals(p.Other, collider));
     }
 
     /// <summary>Runs one step of <see cref="Clock.StepDelta"/>: moves the bodies, then reports the contacts.</summary>
@@ -90,14 +90,14 @@ public static class Physics
         foreach (var collider in Colliders.All)
         {
             if (collider is CharacterBody character)
-                character.TellTouches();
+                character.ReportContacts();
         }
 
         Touches.Finish();
     }
 
     /// <summary>Shows moving bodies between two steps, as a fraction of the way to the later one.</summary>
-    internal static void Blend(float share) => Bodies.Blend(share);
+    internal static void Interpolate(float fraction) => Bodies.Interpolate(fraction);
 
     internal static void Reset()
     {

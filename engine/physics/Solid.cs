@@ -17,11 +17,11 @@ struct Solid : ISupportMappable
     public Vector3 Half;
     public float Radius;
 
-    public Solid(Vector3 middle, Quaternion turn, Vector3 half, float radius)
+    public Solid(Vector3 middle, Quaternion rotation, Vector3 half, float radius)
     {
         Middle = middle;
-        AxisX = Vector3.Transform(Vector3.UnitX, turn);
-        AxisY = Vector3.Transform(Vector3.UnitY, turn);
+        AxisX = Vector3.Transform(Vector3.UnitX, rotation);
+        AxisY = Vector3.Transform(Vector3.UnitY, rotation);
         AxisZ = Vector3.Cross(AxisX, AxisY);
         Half = half;
         Radius = radius;
@@ -41,7 +41,7 @@ struct Solid : ISupportMappable
     }
 
     /// <summary>The rotation for a shape whose long axis is y.</summary>
-    public readonly Quaternion Turn
+    public readonly Quaternion Rotation
     {
         get
         {
@@ -53,53 +53,53 @@ struct Solid : ISupportMappable
         }
     }
 
-    readonly Vector3 Inwards(Vector3 direction) =>
+    readonly Vector3 ToLocal(Vector3 direction) =>
         new(Vector3.Dot(direction, AxisX), Vector3.Dot(direction, AxisY), Vector3.Dot(direction, AxisZ));
 
-    readonly Vector3 Outwards(Vector3 local) => AxisX * local.X + AxisY * local.Y + AxisZ * local.Z;
+    readonly Vector3 ToWorld(Vector3 local) => AxisX * local.X + AxisY * local.Y + AxisZ * local.Z;
 
     /// <summary>Distance of a point from the surface: negative inside a round shape, 0 inside a box.</summary>
     public readonly float DistanceTo(Vector3 point, out Vector3 normal)
     {
-        var local = Inwards(point - Middle);
-        var way = local - Vector3.Clamp(local, -Half, Half);
-        var length = way.Length();
-        normal = length > 1e-9f ? Outwards(way / length) : Vector3.UnitY;
+        var local = ToLocal(point - Middle);
+        var offset = local - Vector3.Clamp(local, -Half, Half);
+        var length = offset.Length();
+        normal = length > 1e-9f ? ToWorld(offset / length) : Vector3.UnitY;
         return length - Radius;
     }
 
     /// <summary>Finds where a ray enters. A ray that starts inside hits nothing.</summary>
     public readonly bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
     {
-        var from = Inwards(origin - Middle);
-        var along = Inwards(direction);
-        Vector3 met;
-        float at;
+        var from = ToLocal(origin - Middle);
+        var along = ToLocal(direction);
+        Vector3 hitNormal;
+        float entry;
         if (Radius == 0)
         {
-            if (!RayBox(from, along, out at, out met))
+            if (!RayBox(from, along, out entry, out hitNormal))
                 return false;
         }
-        else if (!RayRound(from, along, out at, out met))
+        else if (!RayRound(from, along, out entry, out hitNormal))
         {
             return false;
         }
 
-        if (at < 0 || at >= distance)
+        if (entry < 0 || entry >= distance)
             return false;
 
-        distance = at;
-        normal = Outwards(met);
+        distance = entry;
+        normal = ToWorld(hitNormal);
         return true;
     }
 
-    readonly bool RayBox(Vector3 from, Vector3 along, out float at, out Vector3 normal)
+    readonly bool RayBox(Vector3 from, Vector3 along, out float entry, out Vector3 normal)
     {
         var enter = float.MinValue;
         var leave = float.MaxValue;
         var axis = 0;
         normal = default;
-        at = 0;
+        entry = 0;
         for (var i = 0; i < 3; i++)
         {
             if (MathF.Abs(along[i]) < 1e-9f)
@@ -124,15 +124,15 @@ struct Solid : ISupportMappable
         if (enter > leave || enter < 0)
             return false;
 
-        at = enter;
+        entry = enter;
         normal[axis] = -MathF.Sign(along[axis]);
         return true;
     }
 
-    readonly bool RayRound(Vector3 from, Vector3 along, out float at, out Vector3 normal)
+    readonly bool RayRound(Vector3 from, Vector3 along, out float entry, out Vector3 normal)
     {
         normal = default;
-        at = 0;
+        entry = 0;
         var outside = from - Vector3.Clamp(from, -Half, Half);
         if (outside.LengthSquared() <= Radius * Radius)
             return false;
@@ -143,9 +143,9 @@ struct Solid : ISupportMappable
             // Seen along the capsule, its side is a circle.
             var (flatFrom, flatAlong) = (from, along);
             flatFrom[axis] = flatAlong[axis] = 0;
-            if (RayBall(flatFrom, flatAlong, out at) && MathF.Abs(from[axis] + along[axis] * at) <= Half[axis])
+            if (RayBall(flatFrom, flatAlong, out entry) && MathF.Abs(from[axis] + along[axis] * entry) <= Half[axis])
             {
-                normal = (flatFrom + flatAlong * at) / Radius;
+                normal = (flatFrom + flatAlong * entry) / Radius;
                 return true;
             }
         }
@@ -153,24 +153,24 @@ struct Solid : ISupportMappable
         // Otherwise the ray can only enter through the nearer end.
         var end = Vector3.Zero;
         end[axis] = along[axis] > 0 ? -Half[axis] : Half[axis];
-        if (!RayBall(from - end, along, out at))
+        if (!RayBall(from - end, along, out entry))
         {
             end = -end;
-            if (!RayBall(from - end, along, out at))
+            if (!RayBall(from - end, along, out entry))
                 return false;
         }
 
-        normal = (from + along * at - end) / Radius;
+        normal = (from + along * entry - end) / Radius;
         return true;
     }
 
-    readonly bool RayBall(Vector3 from, Vector3 along, out float at)
+    readonly bool RayBall(Vector3 from, Vector3 along, out float entry)
     {
         var a = along.LengthSquared();
         var b = Vector3.Dot(from, along);
         var root = b * b - a * (from.LengthSquared() - Radius * Radius);
-        at = root < 0 || a < 1e-12f ? -1 : (-b - MathF.Sqrt(root)) / a;
-        return at >= 0;
+        entry = root < 0 || a < 1e-12f ? -1 : (-b - MathF.Sqrt(root)) / a;
+        return entry >= 0;
     }
 
     /// <summary>
@@ -182,22 +182,22 @@ struct Solid : ISupportMappable
             return false;
 
         // In each round, move as far as the plane between the two allows.
-        var at = 0f;
-        for (var i = 0; i < 32 && at < distance; i++)
+        var travelled = 0f;
+        for (var i = 0; i < 32 && travelled < distance; i++)
         {
-            var gap = DistanceTo(origin + direction * at, out var away) - radius;
+            var gap = DistanceTo(origin + direction * travelled, out var surfaceNormal) - radius;
             if (gap < 1e-4f)
             {
-                distance = at;
-                normal = away;
+                distance = travelled;
+                normal = surfaceNormal;
                 return true;
             }
 
-            var pace = -Vector3.Dot(away, direction);
-            if (pace <= 1e-6f)
+            var approach = -Vector3.Dot(surfaceNormal, direction);
+            if (approach <= 1e-6f)
                 return false;
 
-            at += gap / pace;
+            travelled += gap / approach;
         }
 
         return false;
@@ -212,23 +212,23 @@ struct Solid : ISupportMappable
             return DistanceTo(other.Middle, out _) < other.Radius;
 
         // The other solid relative to this centre. Both keep their own rotation.
-        var apart = other;
-        apart.Middle -= Middle;
-        var here = this;
-        here.Middle = Vector3.Zero;
-        return NarrowPhase.Overlap(here, apart, JQuaternion.Identity, JVector.Zero);
+        var shiftedOther = other;
+        shiftedOther.Middle -= Middle;
+        var shiftedThis = this;
+        shiftedThis.Middle = Vector3.Zero;
+        return NarrowPhase.Overlap(shiftedThis, shiftedOther, JQuaternion.Identity, JVector.Zero);
     }
 
     public readonly void SupportMap(in JVector direction, out JVector result)
     {
-        var way = new Vector3(direction.X, direction.Y, direction.Z);
-        var local = Inwards(way);
+        var vector = new Vector3(direction.X, direction.Y, direction.Z);
+        var local = ToLocal(vector);
         var corner = new Vector3(MathF.CopySign(Half.X, local.X), MathF.CopySign(Half.Y, local.Y),
             MathF.CopySign(Half.Z, local.Z));
-        var point = Middle + Outwards(corner);
-        var length = way.Length();
+        var point = Middle + ToWorld(corner);
+        var length = vector.Length();
         if (Radius > 0 && length > 1e-9f)
-            point += way * (Radius / length);
+            point += vector * (Radius / length);
 
         result = new JVector(point.X, point.Y, point.Z);
     }

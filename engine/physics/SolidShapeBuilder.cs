@@ -13,11 +13,11 @@ sealed class SolidShapeBuilder
     /// </summary>
     public void AddBox(Vector3 at, Vector3 size, in Matrix4x4 placement)
     {
-        if (!Matrix4x4.Decompose(placement, out var scale, out var turn, out _))
+        if (!Matrix4x4.Decompose(placement, out var scale, out var rotation, out _))
             throw new ArgumentException("a box can't be scaled at an angle");
 
         var middle = Vector3.Transform(at + new Vector3(0, size.Y / 2, 0), placement);
-        boxes.Add(new SolidBox(middle, turn, Vector3.Abs(size / 2 * scale)));
+        boxes.Add(new SolidBox(middle, rotation, Vector3.Abs(size / 2 * scale)));
     }
 
     /// <summary>Seen from outside, the points run clockwise.</summary>

@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>The result of moving an upright capsule.</summary>
-/// <param name="Way">How far it got, as a fraction of the requested distance.</param>
-/// <param name="Away">Direction from the obstacle to the capsule.</param>
+/// <param name="Fraction">How far it got, as a fraction of the requested distance.</param>
+/// <param name="Normal">Direction from the obstacle to the capsule.</param>
 /// <param name="Flatness">How far the surface faces up; 1 for level ground.</param>
-readonly record struct Stop(float Way, Vector3 Away, float Flatness, Collider? Obstacle)
+readonly record struct MoveResult(float Fraction, Vector3 Normal, float Flatness, Collider? Obstacle)
 {
     public bool IsHit => Obstacle is not null;
 }
@@ -24,66 +24,72 @@ sealed class Surroundings
     const float Tolerance = 1e-4f;
 
     /// <summary>Positions on the way that differ by less than this fraction count as equal.</summary>
-    const float Same = 1e-4f;
+    const float SameFraction = 1e-4f;
 
     /// <summary>Loose objects lighter than this, in kilograms, are pushed aside.</summary>
-    const float Light = 100;
+    const float PushableMass = 100;
 
-    readonly List<Collider> near = [];
+    readonly List<Collider> nearby = [];
     Facet[] facets = new Facet[256];
     Collider[] owners = new Collider[256];
     int count;
-    readonly List<(Solid Solid, Collider Collider)> rounds = [];
+    readonly List<(Solid Solid, Collider Collider)> roundObstacles = [];
     float radius;
 
     /// <summary>From the centre of the character to the centres of its two round ends.</summary>
     Vector3 half;
 
-    public void TakeIn(CharacterBody character, Vector3 middle, float halfLine, float thick, Vector3 reach)
+    public void Collect(CharacterBody character, Vector3 middle, float halfLength, float scaledRadius, Vector3 reach)
     {
-        radius = thick;
-        half = new Vector3(0, halfLine, 0);
+        radius = scaledRadius;
+        half = new Vector3(0, halfLength, 0);
         count = 0;
-        near.Clear();
-        rounds.Clear();
-        var size = reach + half + new Vector3(thick + 2 * Gap);
-        Colliders.Collect(middle - size, middle + size, near);
+        nearby.Clear();
+        roundObstacles.Clear();
+        var size = reach + half + new Vector3(scaledRadius + 2 * Gap);
+        Colliders.Collect(middle - size, middle + size, nearby);
         Span<Facet> sides = stackalloc Facet[12];
-        foreach (var collider in near)
+        foreach (var collider in nearby)
         {
-            if (!Stops(character, collider))
+            if (!IsObstacle(character, collider))
                 continue;
 
             if (collider is MeshCollider mesh)
             {
-                foreach (var i in mesh.FindNear(middle - half, middle + half,
-                    (reach + new Vector3(thick + 2 * Gap)).Length()))
+                var within = (reach + new Vector3(scaledRadius + 2 * Gap)).Length();
+                foreach (var i in mesh.FindNear(middle - half, middle + half, within))
                 {
                     var facet = mesh.Facets[i];
-                    if (Touches(facet, middle - size, middle + size))
+                    if (OverlapsBox(facet, middle - size, middle + size))
                         Add(facet, collider);
                 }
             }
             else if (collider is BoxCollider)
             {
-                Facet.OfBox(Colliders.SolidOf(collider), sides);
+                Facet.FromBox(Colliders.SolidOf(collider), sides);
                 foreach (var side in sides)
                     Add(side, collider);
             }
             else if (!Overlaps(Colliders.SolidOf(collider), middle))
             {
                 // A character that overlaps another one can still walk out of it.
-                rounds.Add((Colliders.SolidOf(collider), collider));
+                roundObstacles.Add((Colliders.SolidOf(collider), collider));
             }
         }
     }
 
-    static bool Stops(CharacterBody character, Collider collider) =>
-        !collider.IsTrigger && collider != character && !Physics.IsIgnored(character, collider)
-        && !(collider.Body is { IsActive: true, IsKinematic: false, Mass: < Light })
-        && !collider.Owner.Transform.IsBelow(character.Transform);
+    static bool IsObstacle(CharacterBody character, Collider collider)
+    {
+        if (collider.IsTrigger || collider == character || Physics.IsIgnored(character, collider))
+            return false;
 
-    static bool Touches(in Facet facet, Vector3 low, Vector3 high) =>
+        if (collider.Body is { IsActive: true, IsKinematic: false, Mass: < PushableMass })
+            return false;
+
+        return !collider.Owner.Transform.IsBelow(character.Transform);
+    }
+
+    static bool OverlapsBox(in Facet facet, Vector3 low, Vector3 high) =>
         facet.Low.X <= high.X && facet.Low.Y <= high.Y && facet.Low.Z <= high.Z
         && facet.High.X >= low.X && facet.High.Y >= low.Y && facet.High.Z >= low.Z;
 
@@ -99,99 +105,102 @@ sealed class Surroundings
         owners[count++] = owner;
     }
 
-    bool Overlaps(in Solid round, Vector3 middle) => DistanceTo(round, middle, out _) < radius;
+    bool Overlaps(in Solid solid, Vector3 middle) => DistanceTo(solid, middle, out _) < radius;
 
-    float DistanceTo(in Solid round, Vector3 middle, out Vector3 away)
+    float DistanceTo(in Solid solid, Vector3 middle, out Vector3 normal)
     {
-        var (from, to) = round.Line;
-        Lines.Nearest(from, to, middle - half, middle + half, out var there, out var here);
-        var way = here - there;
-        var length = way.Length();
-        away = length > 1e-6f ? way / length : Vector3.UnitY;
-        return length - round.Radius;
+        var (from, to) = solid.Line;
+        Lines.Nearest(from, to, middle - half, middle + half, out var onObstacle, out var onCharacter);
+        var offset = onCharacter - onObstacle;
+        var length = offset.Length();
+        normal = length > 1e-6f ? offset / length : Vector3.UnitY;
+        return length - solid.Radius;
     }
 
     /// <summary>Moves along a direction until something is in the way.</summary>
-    public Stop Go(Vector3 middle, Vector3 way)
+    public MoveResult Sweep(Vector3 middle, Vector3 movement)
     {
-        var stop = new Stop(1, default, 0, null);
-        var length = way.Length();
+        var result = new MoveResult(1, default, 0, null);
+        var length = movement.Length();
         if (length < 1e-9f)
-            return stop;
+            return result;
 
-        var low = Vector3.Min(middle, middle + way);
-        var high = Vector3.Max(middle, middle + way);
+        var low = Vector3.Min(middle, middle + movement);
+        var high = Vector3.Max(middle, middle + movement);
         var size = half + new Vector3(radius + 2 * Gap);
         low = low - size;
         high = high + size;
         for (var i = 0; i < count; i++)
         {
             ref readonly var facet = ref facets[i];
-            if (!Touches(facet, low, high) || Vector3.Dot(middle - facet.A, facet.Normal) < 0)
+            if (!OverlapsBox(facet, low, high) || Vector3.Dot(middle - facet.A, facet.Normal) < 0)
                 continue;
 
-            var at = 0f;
+            var fraction = 0f;
             for (var step = 0; step < 32; step++)
             {
-                var here = middle + way * at;
-                var distance = facet.DistanceTo(here - half, here + half, out var away) - radius - Gap;
-                if (!Closes(distance, away, way, length, ref at, stop.Way + Same, out var met))
+                var centre = middle + movement * fraction;
+                var limit = result.Fraction + SameFraction;
+                var distance = facet.DistanceTo(centre - half, centre + half, out var normal) - radius - Gap;
+                if (!TryAdvance(distance, normal, movement, ref fraction, limit, out var isHit))
                     break;
 
-                if (!met)
+                if (!isHit)
                     continue;
 
                 // If two surfaces meet there, the flatter one counts, so that the edge of a step is ground.
-                if (!stop.IsHit || at < stop.Way - Same)
-                    stop = new Stop(at, away, facet.Normal.Y, owners[i]);
-                else if (facet.Normal.Y > stop.Flatness)
-                    stop = new Stop(MathF.Min(at, stop.Way), away, facet.Normal.Y, owners[i]);
+                if (!result.IsHit || fraction < result.Fraction - SameFraction)
+                    result = new MoveResult(fraction, normal, facet.Normal.Y, owners[i]);
+                else if (facet.Normal.Y > result.Flatness)
+                    result = new MoveResult(MathF.Min(fraction, result.Fraction), normal, facet.Normal.Y, owners[i]);
 
                 break;
             }
         }
 
-        foreach (var (solid, collider) in rounds)
+        foreach (var (solid, collider) in roundObstacles)
         {
-            var at = 0f;
+            var fraction = 0f;
             for (var step = 0; step < 32; step++)
             {
-                var distance = DistanceTo(solid, middle + way * at, out var away) - radius - Gap;
-                if (!Closes(distance, away, way, length, ref at, MathF.Min(1, stop.Way), out var met))
+                var limit = MathF.Min(1, result.Fraction);
+                var distance = DistanceTo(solid, middle + movement * fraction, out var normal) - radius - Gap;
+                if (!TryAdvance(distance, normal, movement, ref fraction, limit, out var isHit))
                     break;
 
-                if (!met)
+                if (!isHit)
                     continue;
 
-                if (!stop.IsHit || at < stop.Way)
-                    stop = new Stop(at, away, away.Y, collider);
+                if (!result.IsHit || fraction < result.Fraction)
+                    result = new MoveResult(fraction, normal, normal.Y, collider);
 
                 break;
             }
         }
 
-        return stop;
+        return result;
     }
 
     /// <summary>
     /// Moves one step towards an obstacle, as far as the plane between the two allows. Returns false if they can't
     /// meet within the distance that is known to be free.
     /// </summary>
-    static bool Closes(float distance, Vector3 away, Vector3 way, float length, ref float at, float free, out bool met)
+    static bool TryAdvance(float distance, Vector3 normal, Vector3 movement, ref float fraction, float limit,
+        out bool isHit)
     {
-        met = false;
-        var pace = -Vector3.Dot(away, way);
-        if (pace <= 1e-4f * length)
+        isHit = false;
+        var approach = -Vector3.Dot(normal, movement);
+        if (approach <= 1e-4f * movement.Length())
             return false;
 
         if (distance <= Tolerance)
         {
-            met = true;
+            isHit = true;
             return true;
         }
 
-        at += distance / pace;
-        return at <= free;
+        fraction += distance / approach;
+        return fraction <= limit;
     }
 
     /// <summary>Whether there is ground straight below the centre, within a distance below the feet.</summary>
@@ -208,24 +217,26 @@ sealed class Surroundings
     }
 
     /// <summary>Moves a character out of the objects it overlaps.</summary>
-    public Vector3 GetOut(Vector3 middle)
+    public Vector3 ResolveOverlaps(Vector3 middle)
     {
-        for (var round = 0; round < 12; round++)
+        const int rounds = 12;
+        for (var round = 0; round < rounds; round++)
         {
-            var (deepest, push) = (Gap / 2, Vector3.Zero);
+            var deepest = Gap / 2;
+            var push = Vector3.Zero;
             for (var i = 0; i < count; i++)
             {
                 ref readonly var facet = ref facets[i];
                 if (Vector3.Dot(middle - facet.A, facet.Normal) < 0)
                     continue;
 
-                var missing = radius + Gap - facet.DistanceTo(middle - half, middle + half, out var away);
+                var depth = radius + Gap - facet.DistanceTo(middle - half, middle + half, out var normal);
                 // If the character doesn't fit between floor and ceiling, the floor wins in the last round.
-                if (missing <= deepest || round == 11 && away.Y < 0.3f)
+                if (depth <= deepest || round == rounds - 1 && normal.Y < 0.3f)
                     continue;
 
-                deepest = missing;
-                push = away * missing;
+                deepest = depth;
+                push = normal * depth;
             }
 
             if (push == Vector3.Zero)

@@ -17,7 +17,7 @@ readonly record struct ColliderPair
 /// </summary>
 static class Touches
 {
-    struct Meeting
+    struct TouchState
     {
         public bool IsTrigger;
         public int FirstSeen, LastSeen;
@@ -27,34 +27,34 @@ static class Touches
         public Vector3 Normal;
     }
 
-    static readonly Dictionary<ColliderPair, Meeting> Meetings = [];
-    static readonly List<(ColliderPair Pair, Meeting Meeting)> News = [];
+    static readonly Dictionary<ColliderPair, TouchState> States = [];
+    static readonly List<(ColliderPair Pair, TouchState State)> Snapshot = [];
     static readonly List<Collider> Near = [];
     static int step;
 
     /// <summary>Records a contact of solid colliders in this step. The normal points to the first one.</summary>
-    public static void Note(Collider one, Collider other, Vector3 point, Vector3 normal)
+    public static void Record(Collider one, Collider other, Vector3 point, Vector3 normal)
     {
-        if (one.Slot < 0 || other.Slot < 0 || ((ListensOn(one) | ListensOn(other)) & Kinds.Touch) == 0)
+        if (one.Slot < 0 || other.Slot < 0 || ((HooksOf(one) | HooksOf(other)) & Kinds.Touch) == 0)
             return;
 
         var pair = new ColliderPair(one, other);
-        See(pair, false, point, ReferenceEquals(pair.One, one) ? normal : -normal);
+        Update(pair, false, point, ReferenceEquals(pair.One, one) ? normal : -normal);
     }
 
-    static void See(ColliderPair pair, bool isTrigger, Vector3 point, Vector3 normal)
+    static void Update(ColliderPair pair, bool isTrigger, Vector3 point, Vector3 normal)
     {
-        if (!Meetings.TryGetValue(pair, out var meeting) || meeting.IsTrigger != isTrigger)
-            meeting = new Meeting { IsTrigger = isTrigger, FirstSeen = step };
+        if (!States.TryGetValue(pair, out var state) || state.IsTrigger != isTrigger)
+            state = new TouchState { IsTrigger = isTrigger, FirstSeen = step };
 
-        meeting.LastSeen = step;
-        meeting.Point = point;
-        meeting.Normal = normal;
-        Meetings[pair] = meeting;
+        state.LastSeen = step;
+        state.Point = point;
+        state.Normal = normal;
+        States[pair] = state;
     }
 
     /// <summary>The hooks that the components of a collider's object and body override.</summary>
-    static Kinds ListensOn(Collider collider) => collider.Owner.Uses | (collider.Body?.Owner.Uses ?? Kinds.None);
+    static Kinds HooksOf(Collider collider) => collider.Owner.Uses | (collider.Body?.Owner.Uses ?? Kinds.None);
 
     public static void Begin() => step++;
 
@@ -62,18 +62,18 @@ static class Touches
     public static void Finish()
     {
         FindTriggers();
-        News.Clear();
-        foreach (var (pair, meeting) in Meetings)
-            News.Add((pair, meeting));
+        Snapshot.Clear();
+        foreach (var (pair, state) in States)
+            Snapshot.Add((pair, state));
 
-        for (var i = 0; i < News.Count; i++)
+        for (var i = 0; i < Snapshot.Count; i++)
         {
-            var (pair, meeting) = News[i];
-            if (meeting.LastSeen != step)
-                Meetings.Remove(pair);
+            var (pair, state) = Snapshot[i];
+            if (state.LastSeen != step)
+                States.Remove(pair);
 
-            Tell(pair.One, pair.Other, meeting, meeting.Normal);
-            Tell(pair.Other, pair.One, meeting, -meeting.Normal);
+            Notify(pair.One, pair.Other, state, state.Normal);
+            Notify(pair.Other, pair.One, state, -state.Normal);
         }
     }
 
@@ -83,7 +83,7 @@ static class Touches
         for (var i = 0; i < all.Length; i++)
         {
             var listener = all[i];
-            if ((ListensOn(listener) & Kinds.Trigger) == 0)
+            if ((HooksOf(listener) & Kinds.Trigger) == 0)
                 continue;
 
             Near.Clear();
@@ -91,10 +91,10 @@ static class Touches
             Colliders.Collect(low, high, Near);
             foreach (var other in Near)
             {
-                if ((listener.IsTrigger || other.IsTrigger) && (listener.IsMover || other.IsMover)
-                    && !AreOne(listener, other)
-                    && Overlap(listener, other))
-                    See(new ColliderPair(listener, other), true, default, default);
+                var hasTrigger = listener.IsTrigger || other.IsTrigger;
+                var canMove = listener.IsMover || other.IsMover;
+                if (hasTrigger && canMove && !BelongTogether(listener, other) && Overlap(listener, other))
+                    Update(new ColliderPair(listener, other), true, default, default);
             }
         }
     }
@@ -102,31 +102,38 @@ static class Touches
     /// <summary>
     /// Everything below an object belongs to it: a character doesn't touch its own bones, nor a body its own parts.
     /// </summary>
-    static bool AreOne(Collider one, Collider other) =>
-        ReferenceEquals(one.Owner, other.Owner) || one.Transform.IsBelow(other.Transform)
-            || other.Transform.IsBelow(one.Transform)
-        || one.Body is not null && ReferenceEquals(one.Body, other.Body);
+    static bool BelongTogether(Collider one, Collider other)
+    {
+        if (ReferenceEquals(one.Owner, other.Owner))
+            return true;
+
+        if (one.Transform.IsBelow(other.Transform) || other.Transform.IsBelow(one.Transform))
+            return true;
+
+        return one.Body is not null && ReferenceEquals(one.Body, other.Body);
+    }
 
     static bool Overlap(Collider one, Collider other)
     {
         if (one is MeshCollider mesh)
             return other is not MeshCollider && mesh.Overlaps(Colliders.SolidOf(other));
 
-        return other is MeshCollider otherMesh ? otherMesh.Overlaps(Colliders.SolidOf(one))
+        return other is MeshCollider otherMesh
+            ? otherMesh.Overlaps(Colliders.SolidOf(one))
             : Colliders.SolidOf(one).Overlaps(Colliders.SolidOf(other));
     }
 
-    static void Tell(Collider to, Collider about, in Meeting meeting, Vector3 normal)
+    static void Notify(Collider receiver, Collider other, in TouchState state, Vector3 normal)
     {
-        Tell(to.Owner, about, meeting, normal);
-        if (to.Body is { } body && !ReferenceEquals(body.Owner, to.Owner))
-            Tell(body.Owner, about, meeting, normal);
+        Notify(receiver.Owner, other, state, normal);
+        if (receiver.Body is { } body && !ReferenceEquals(body.Owner, receiver.Owner))
+            Notify(body.Owner, other, state, normal);
     }
 
-    static void Tell(SceneObject to, Collider about, in Meeting meeting, Vector3 normal)
+    static void Notify(SceneObject receiver, Collider other, in TouchState state, Vector3 normal)
     {
-        var kind = meeting.IsTrigger ? Kinds.Trigger : Kinds.Touch;
-        var components = to.Components;
+        var kind = state.IsTrigger ? Kinds.Trigger : Kinds.Touch;
+        var components = receiver.Components;
         for (var i = 0; i < components.Count; i++)
         {
             var component = components[i];
@@ -135,32 +142,32 @@ static class Touches
 
             try
             {
-                Tell(component, about, meeting, normal);
+                Notify(component, other, state, normal);
             }
             catch (Exception e)
             {
-                Log.Error(e, $"{component.GetType().Name} on {to.Name}, contact with {about.Name}");
+                Log.Error(e, $"{component.GetType().Name} on {receiver.Name}, contact with {other.Name}");
             }
         }
     }
 
-    static void Tell(Component component, Collider about, in Meeting meeting, Vector3 normal)
+    static void Notify(Component component, Collider other, in TouchState state, Vector3 normal)
     {
-        var isNew = meeting.FirstSeen == step;
-        var isOver = meeting.LastSeen != step;
-        if (meeting.IsTrigger)
+        var isNew = state.FirstSeen == step;
+        var isOver = state.LastSeen != step;
+        if (state.IsTrigger)
         {
             if (isOver)
-                component.WhenTriggerLeft(about);
+                component.WhenTriggerLeft(other);
             else if (isNew)
-                component.WhenTriggerEntered(about);
+                component.WhenTriggerEntered(other);
             else
-                component.WhileTriggered(about);
+                component.WhileTriggered(other);
 
             return;
         }
 
-        var contact = new Contact(about, meeting.Point, normal);
+        var contact = new Contact(other, state.Point, normal);
         if (isOver)
             component.WhenTouchEnded(contact);
         else if (isNew)
@@ -171,8 +178,8 @@ static class Touches
 
     public static void Reset()
     {
-        Meetings.Clear();
-        News.Clear();
+        States.Clear();
+        Snapshot.Clear();
         Near.Clear();
     }
 }

@@ -10,7 +10,7 @@ namespace Ironveil.Engine;
 public sealed class WheelCollider : Component
 {
     /// <summary>Cosine of the steepest surface, relative to the body, that supports a wheel.</summary>
-    const float Steepest = 0.5f;
+    const float MinNormalY = 0.5f;
 
     /// <summary>
     /// How far above the top of its travel the ray starts, in metres, so that it finds ground that the wheel is
@@ -66,7 +66,7 @@ public sealed class WheelCollider : Component
     [NotStored] public float SteerAngle;
 
     Body? body;
-    float rise, steered, yaw, roll;
+    float rise, currentSteer, yaw, roll;
 
     /// <summary>Revolutions per minute; negative when it rolls backwards.</summary>
     public float Rpm { get; private set; }
@@ -88,18 +88,18 @@ public sealed class WheelCollider : Component
     {
         body?.Wheels.Remove(this);
         rise = 0;
-        steered = 0;
+        currentSteer = 0;
         yaw = 0;
         Rpm = 0;
         IsGrounded = false;
     }
 
     /// <summary>Turns the wheel for one step. A sleeping body can steer too.</summary>
-    internal void Turn()
+    internal void Steer()
     {
-        var most = SteerRate * Clock.StepDelta;
-        steered += Math.Clamp(SteerAngle - steered, -most, most);
-        yaw = steered / (1 + body!.Velocity.LengthSquared() / (SteerHalvedAt * SteerHalvedAt));
+        var limit = SteerRate * Clock.StepDelta;
+        currentSteer += Math.Clamp(SteerAngle - currentSteer, -limit, limit);
+        yaw = currentSteer / (1 + body!.Velocity.LengthSquared() / (SteerHalvedAt * SteerHalvedAt));
         if (body.Velocity == Vector3.Zero)
             Rpm = 0;
 
@@ -107,42 +107,43 @@ public sealed class WheelCollider : Component
     }
 
     /// <summary>Adds the forces of spring and tyre to the body for this step.</summary>
-    internal void Carry(ref Chassis chassis)
+    internal void ApplyForces(ref Chassis chassis)
     {
         var hub = chassis.ToWorld(body!.Transform.ToLocal(Transform.Position));
         var up = chassis.Up;
         var mass = body.Mass / body.Wheels.Count;
         var weight = mass * Physics.Gravity;
-        var droop = weight / Spring;
+        var sag = weight / Spring;
         var above = Travel + Headroom;
-        IsGrounded = Colliders.Ray(hub + up * above, -up, 0, above + Radius + droop, Physics.Everything,
+        IsGrounded = Colliders.Ray(hub + up * above, -up, 0, above + Radius + sag, Physics.Everything,
             out var ground, onlyFixed: true)
-            && Vector3.Dot(ground.Normal, up) > Steepest;
+            && Vector3.Dot(ground.Normal, up) > MinNormalY;
         if (!IsGrounded)
         {
-            rise = -droop;
+            rise = -sag;
             Rpm = BrakeTorque > 0 ? 0 : Rpm * 0.99f;
             return;
         }
 
-        var pressed = above + Radius - ground.Distance;
-        rise = MathF.Min(pressed, Travel);
-        var share = MathF.Max(0, rise) / Travel;
+        var hubRise = above + Radius - ground.Distance;
+        rise = MathF.Min(hubRise, Travel);
+        var compression = MathF.Max(0, rise) / Travel;
         // The damper reacts to the body's speed and not to the shape of the ground, so a step in the road doesn't
         // kick.
         var sinking = -Vector3.Dot(chassis.VelocityAt(ground.Point), ground.Normal);
-        var load = MathF.Max(0, weight + Spring * rise * (1 + 2 * share * share) + Damper * sinking * (1 + share));
+        var springForce = Spring * rise * (1 + 2 * compression * compression);
+        var load = MathF.Max(0, weight + springForce + Damper * sinking * (1 + compression));
         chassis.AddForce(ground.Normal * load, ground.Point);
 
         var axle = Vector3.Transform(new Vector3(MathF.Cos(Angles.Radians(yaw)), 0, -MathF.Sin(Angles.Radians(yaw))),
-            chassis.Turn);
-        var ahead = Vector3.Normalize(Vector3.Cross(axle, ground.Normal));
-        var aside = Vector3.Cross(ground.Normal, ahead);
-        var point = hub - up * MathF.Min(ForcePointDistance, Radius - pressed);
-        Vector2 OnGround(Vector3 way) => new(Vector3.Dot(way, aside), Vector3.Dot(way, ahead));
+            chassis.Rotation);
+        var forward = Vector3.Normalize(Vector3.Cross(axle, ground.Normal));
+        var sideways = Vector3.Cross(ground.Normal, forward);
+        var point = hub - up * MathF.Min(ForcePointDistance, Radius - hubRise);
+        Vector2 OnGround(Vector3 vector) => new(Vector3.Dot(vector, sideways), Vector3.Dot(vector, forward));
         var velocity = OnGround(chassis.VelocityAt(point));
-        var force = TyreForce(velocity, OnGround(chassis.Fall), mass, Grip * load);
-        chassis.AddForce(aside * force.X + ahead * force.Y, point);
+        var force = TyreForce(velocity, OnGround(chassis.GravityVelocity), mass, Grip * load);
+        chassis.AddForce(sideways * force.X + forward * force.Y, point);
         Rpm = velocity.Y / (MathF.Tau * Radius) * 60;
     }
 
@@ -154,11 +155,11 @@ public sealed class WheelCollider : Component
         // and tremble.
         var hold = -(velocity / 2 + fall) * (mass / Clock.StepDelta) - new Vector2(0, drive);
         var slip = Angles.Degrees(MathF.Atan2(MathF.Abs(velocity.X), MathF.Abs(velocity.Y)));
-        var most = MotorTorque == 0 && MathF.Abs(velocity.Y) < Crawl
+        var limit = MotorTorque == 0 && MathF.Abs(velocity.Y) < Crawl
             ? new Vector2(grip)
             : new Vector2(grip * MathF.Min(1, slip / SlipAngle),
                 (BrakeTorque * BrakeServo + (MotorTorque == 0 ? IdleTorque : 0)) / Radius);
-        var force = Vector2.Clamp(hold, -most, most) + new Vector2(0, drive);
+        var force = Vector2.Clamp(hold, -limit, limit) + new Vector2(0, drive);
         force.Y = Math.Clamp(force.Y, -grip, grip);
         return force.Length() > grip ? force * (grip / force.Length()) : force;
     }

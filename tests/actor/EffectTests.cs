@@ -52,7 +52,7 @@ public class EffectTests : MatchFixture
         Assert.True(source.IsPlaying);
         fire.Remove();
         Assert.True(fire.Owner.Active);
-        Assert.False(fire.Owner.GetBelow<Particles>()!.IsSending);
+        Assert.False(fire.Owner.GetBelow<Particles>()!.IsEmitting);
         Assert.Equal(1, TimeOf(fire));
 
         fire = Effect.Create("Fire", "Bell")!;

@@ -11,7 +11,7 @@ public class DynamicResolutionTests
         for (var frame = 0; frame < 600; frame++)
         {
             var hitch = frame % 20 == 0 ? 300 : 0;
-            resolution.Note(3 + whole * resolution.Scale * resolution.Scale + hitch, Allowed);
+            resolution.AddFrame(3 + whole * resolution.Scale * resolution.Scale + hitch, Allowed);
             scales.Add(resolution.Scale);
         }
 

@@ -126,7 +126,7 @@ public class MapTests : EngineFixture
     internal static MapFile LoadYard()
     {
         var yard = Assets.Load<MapFile>("Maps/ffa_RepairCenter")!;
-        SceneMap.Make(yard, yard.Time, Assert.Fail, _ => { }).Place(null);
+        SceneMap.Create(yard, yard.Time, Assert.Fail, _ => { }).Place(null);
         return yard;
     }
 

@@ -78,7 +78,7 @@ public class BuffTests : SurvivalFixture
         Host.Run(1.5);
         var effect = Other.Inven!.CurrentWeapon!.EnchantEffect!;
         (string, bool) Glow() =>
-            (effect.GetBelow<ModelRenderer>()!.Materials[0].Shader, effect.GetBelow<Particles>()!.IsSending);
+            (effect.GetBelow<ModelRenderer>()!.Materials[0].Shader, effect.GetBelow<Particles>()!.IsEmitting);
         Buff(OtherId, Stealth, 1);
         Assert.Equal(("Invisible/InvisibleShadowCaster", false), Glow());
 
@@ -88,7 +88,7 @@ public class BuffTests : SurvivalFixture
         Assert.Equal(("Glow", true), Glow());
         var own = Own.Inven!.CurrentWeapon!;
         Assert.Equal(("SHRIKE 5", 0.3f), (own.OriginName, Opacity(own)));
-        Assert.False(own.Third!.EnchantEffect!.GetBelow<Particles>()!.IsSending);
+        Assert.False(own.Third!.EnchantEffect!.GetBelow<Particles>()!.IsEmitting);
         Host.Run(1);
         Assert.Equal(1, Opacity(own));
     }

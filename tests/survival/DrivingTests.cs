@@ -219,7 +219,7 @@ public class DrivingTests : MatchFixture
     {
         var minutes = int.TryParse(Environment.GetEnvironmentVariable("KX_DriveMinutes"), out var asked) ? asked : 0.5;
         var map = MapFile.OfScene(scene.ToString())!;
-        SceneMap.Make(map, map.Time, Assert.Fail, _ => { }).Place(null);
+        SceneMap.Create(map, map.Time, Assert.Fail, _ => { }).Place(null);
         var places = map.Points["Car"];
         var next = 0;
         Driver AtNextPlace(string kind)

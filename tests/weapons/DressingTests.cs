@@ -92,7 +92,7 @@ public class DressingTests : MatchFixture
         Assert.InRange((await Task.WhenAll(inMatch)).Max(m => m.Near.TriangleCount), 1, mostNear);
         Assert.InRange((await Task.WhenAll(inMatch)).Max(m => m.Far.TriangleCount), 1, mostFar);
         Assert.InRange((await Task.WhenAll(close)).Max(m => m.Near.TriangleCount), 1, 60_000);
-        Assert.InRange((await Task.WhenAll(close)).Max(m => m.Links.Length), 1, DrawnModel.MostLinks);
+        Assert.InRange((await Task.WhenAll(close)).Max(m => m.Links.Length), 1, DrawnModel.MaxLinks);
     }
 
     [Theory]

@@ -113,7 +113,7 @@ static class Crowd
     /// <summary>Loads a map with its lighting into the current scene.</summary>
     public static SceneObject ShowMap(MapFile file, string time)
     {
-        var map = SceneMap.Make(file, time, Console.Error.WriteLine, _ => { });
+        var map = SceneMap.Create(file, time, Console.Error.WriteLine, _ => { });
         SceneMap.Prepare([map], new Progress<float>()).Wait();
         map.Place(null);
         return map;

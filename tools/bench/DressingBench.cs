@@ -18,7 +18,7 @@ static class DressingBench
         App.TargetFrameRate = 1000;
         CSVManager.instance.ReadAllCsv();
         SceneObject.Create("Camera").Add<Camera>().Transform.Position = new Vector3(0, 1, 2.2f);
-        Camera.Shown.First().Transform.LookAt(Vector3.UnitY);
+        Camera.Active.First().Transform.LookAt(Vector3.UnitY);
         var codes = CSVManager.instance.GetCSV(CSVManager.CSVList.Equipitems)!
             .Where(r => !r.IsBlank)
             .Select(r => r["ITEMCODE"]!)

@@ -60,7 +60,7 @@ static class FlushingBench
     static unsafe double UnfinishedShare(WorldPainter painter, PictureBuffer picture)
     {
         var map = SceneRenderer.Map!;
-        var eye = Camera.Shown[0].ToEye(ScreenWidth / (float)ScreenHeight, map.Scenery);
+        var eye = Camera.Active[0].ToEye(ScreenWidth / (float)ScreenHeight, map.Scenery);
         picture.Begin();
         Rlgl.EnableDepthTest();
         Rlgl.DisableColorBlend();

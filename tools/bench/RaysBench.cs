@@ -23,7 +23,7 @@ static class RaysBench
             var box = new SolidBox(new Vector3(Any(-30, 30), half.Y, Any(-30, 30)),
                 Quaternion.CreateFromAxisAngle(Vector3.UnitY, i % 4 * 0.4f), half);
             boxes.Add(box);
-            Mirror(new BoxShape(half * 2), box.Middle, box.Turn);
+            Mirror(new BoxShape(half * 2), box.Middle, box.Rotation);
         }
 
         SceneObject.Create("map").Add<MeshCollider>().Shape = new SolidShape(boxes, []);

@@ -119,7 +119,7 @@ static class ShotsBench
         {
             case MeshCollider { Shape: { } shape }:
                 foreach (var box in shape.Boxes)
-                    Add(new BoxShape(box.Half * 2), place.ToWorld(box.Middle), place.Rotation * box.Turn);
+                    Add(new BoxShape(box.Half * 2), place.ToWorld(box.Middle), place.Rotation * box.Rotation);
 
                 var corners = shape.Triangles.ToArray();
                 if (corners.Length > 0)

@@ -51,7 +51,7 @@ sealed class Places(MapFile map, MapSolids solids)
         var starts = Spread(inland, Survivors, [middle]);
         Write("Survivor", starts, at => View(at, middle));
         Write("Item", FindItems(starts));
-        Write("Car", Spread(roomy.Where(at => FreeAround(at) < -1.5f && HasRoom(at, 4.5f) && !IsRoofed(at)),
+        Write("Car", Spread(roomy.Where(at => ClearanceAt(at) < -1.5f && HasRoom(at, 4.5f) && !IsRoofed(at)),
             Cars, []), AlongRoad);
 
         // The other modes are played at the first location.
@@ -83,9 +83,9 @@ sealed class Places(MapFile map, MapSolids solids)
             items.AddRange(Spread(near.Where(at => Apart(at, spot) < SpotReach * 0.6f), share - inside.Count, items));
         }
 
-        items.AddRange(Spread(roomy.Where(at => FreeAround(at) <= 0 && IsRoofed(at)), Items - items.Count,
+        items.AddRange(Spread(roomy.Where(at => ClearanceAt(at) <= 0 && IsRoofed(at)), Items - items.Count,
             items, least: 15));
-        items.AddRange(Spread(roomy.Where(at => FreeAround(at) < 3), Items - items.Count, items));
+        items.AddRange(Spread(roomy.Where(at => ClearanceAt(at) < 3), Items - items.Count, items));
         return items;
     }
 
@@ -121,9 +121,9 @@ sealed class Places(MapFile map, MapSolids solids)
     int View(Vector3 at, Vector3 goal) =>
         Yaws.MinBy(yaw => Apart(at + Towards(yaw), goal) + (IsFree(at, yaw, 8) ? 0 : IsFree(at, yaw, 5.5f) ? 5 : 10));
 
-    int AlongRoad(Vector3 at) => Yaws.MinBy(yaw => FreeAround(at + Towards(yaw) * 10) + (IsFree(at, yaw, 15) ? 0 : 20));
+    int AlongRoad(Vector3 at) => Yaws.MinBy(yaw => ClearanceAt(at + Towards(yaw) * 10) + (IsFree(at, yaw, 15) ? 0 : 20));
 
-    float FreeAround(Vector3 at) => map.Terrain!.FreeAround(Terrain.Flat(at));
+    float ClearanceAt(Vector3 at) => map.Terrain!.ClearanceAt(Terrain.Flat(at));
 
     bool IsEven(Vector3 at) => map.Terrain!.NormalAt(Terrain.Flat(at), 3).Y > 0.985f;
 

@@ -39,7 +39,7 @@ public class CarPace : Component
             dust.Speed = speed * Draught;
             if (!isDusty)
                 dust.Stop();
-            else if (!dust.IsSending)
+            else if (!dust.IsEmitting)
                 dust.Play();
         }
     }

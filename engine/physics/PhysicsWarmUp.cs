@@ -10,15 +10,15 @@ namespace Ironveil.Engine;
 /// While the first scene loads, simulates bodies of every shape with joints in a separate world. This compiles the
 /// physics code early, so that the first fall in the game doesn't cause a pause.
 /// </summary>
-static class BodyRehearsal
+static class PhysicsWarmUp
 {
     const int Steps = 100;
 
-    static Task? held;
+    static Task? warmUp;
 
-    public static Task Prepare(SceneObject[] roots, IProgress<float> progress) => held ??= Task.Run(Hold);
+    public static Task Prepare(SceneObject[] roots, IProgress<float> progress) => warmUp ??= Task.Run(Simulate);
 
-    static void Hold()
+    static void Simulate()
     {
         using var world = new Jitter2.World();
         var plate = world.CreateRigidBody();

@@ -14,6 +14,9 @@ public sealed class Popup_RepurchaseButton : UIBase
     public Transform content = null!;
     public item_Repurchase ScrollerItem = null!;
 
+    /// <summary>Shown if the player wears nothing that has a price.</summary>
+    public SceneObject emptyText = null!;
+
     /// <summary>The total SP and the total cash.</summary>
     public Text Gold = null!;
     public Text Cash = null!;
@@ -33,6 +36,7 @@ public sealed class Popup_RepurchaseButton : UIBase
 
         Codes = [.. code];
         Rows.Show(content, ScrollerItem, Codes.SelectMany(LinesOf), (row, line) => row.GetmyInfo(line));
+        emptyText.SetActive(Codes.Count == 0);
         GoldCost = Costs("S");
         CashCost = Costs("C");
         Gold.Value = Numbers.Whole(GoldCost.Sum());

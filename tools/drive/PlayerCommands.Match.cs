@@ -30,6 +30,9 @@ sealed partial class PlayerCommands
         var player = new StandIn((key, isDown) => Switch(key.ToString(), isDown), hand, hides);
         for (var end = Clock.Now + seconds; Clock.Now < end && !IsOpen(eUItype.ResultUI);)
         {
+            if (!Util.IsIngame())
+                throw new ScriptFault("the player has left the match");
+
             player.Act();
             yield return null;
         }

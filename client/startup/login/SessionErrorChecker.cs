@@ -131,6 +131,7 @@ public sealed class SessionErrorChecker : Component
 
     void Show()
     {
+        Log.Info($"disconnected: {shown.Message.Replace('\n', ' ')}");
         // No answer will arrive, and the timeout of the busy popup would show a second message.
         UIManager.instance.StopWaiting();
         UIManager.instance.OpenTextUI(shown.Title, shown.Message, TextUIType.Netwrok, shown.Answered);

@@ -35,10 +35,10 @@ public sealed class AssetSource
         {
             var path = Path.GetRelativePath(Folder, file).Replace('\\', '/');
             path = path[..^Path.GetExtension(path).Length];
-            if (!files.TryGetValue(path, out var same))
-                files[path] = same = [];
+            if (!files.TryGetValue(path, out var sameName))
+                files[path] = sameName = [];
 
-            same.Add(new AssetFile(this, path, file));
+            sameName.Add(new AssetFile(this, path, file));
         }
     }
 
@@ -52,19 +52,19 @@ public sealed class AssetSource
 
     public AssetFile? Find(string path, params ReadOnlySpan<string> extensions)
     {
-        if (!files.TryGetValue(path, out var same))
+        if (!files.TryGetValue(path, out var sameName))
             return null;
 
         foreach (var extension in extensions)
         {
-            foreach (var file in same)
+            foreach (var file in sameName)
             {
                 if (file.Extension == extension)
                     return file;
             }
         }
 
-        return extensions.Length == 0 ? same[0] : null;
+        return extensions.Length == 0 ? sameName[0] : null;
     }
 
     /// <summary>
@@ -124,29 +124,29 @@ public sealed class AssetSource
         }
 
         JoinedModel.DropUnused();
-        var held = sources.ConvertAll(s => s.LetGo());
+        var references = sources.ConvertAll(s => s.HoldWeakly());
         GC.Collect();
         for (var i = 0; i < sources.Count; i++)
-            sources[i].TakeBack(held[i]);
+            sources[i].Restore(references[i]);
 
         Host.Current?.GiveBackMemory();
     }
 
-    List<((Type, string) Key, WeakReference Asset)> LetGo()
+    List<((Type, string) Key, WeakReference Asset)> HoldWeakly()
     {
         lock (loaded)
         {
-            var held = loaded.Select(l => (l.Key, new WeakReference(l.Value))).ToList();
+            var references = loaded.Select(l => (l.Key, new WeakReference(l.Value))).ToList();
             loaded.Clear();
-            return held;
+            return references;
         }
     }
 
-    void TakeBack(List<((Type, string) Key, WeakReference Asset)> held)
+    void Restore(List<((Type, string) Key, WeakReference Asset)> references)
     {
         lock (loaded)
         {
-            foreach (var (key, asset) in held)
+            foreach (var (key, asset) in references)
             {
                 if (asset.Target is { } used)
                     loaded.TryAdd(key, used);

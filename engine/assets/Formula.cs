@@ -9,7 +9,7 @@ namespace Ironveil.Engine;
 sealed class FormulaScope
 {
     readonly List<(string Name, float Number, string? Text)> values = [];
-    int floor;
+    int firstVisible;
 
     public Random Chance { get; } = new(3);
 
@@ -47,20 +47,20 @@ sealed class FormulaScope
     public void Set(string name, (float Number, string? Text) value) => values.Add((name, value.Number, value.Text));
 
     /// <summary>Remembers the current state. <see cref="Return"/> drops everything set after it.</summary>
-    public (int Count, int Floor) Mark() => (values.Count, floor);
+    public (int Count, int Floor) Mark() => (values.Count, firstVisible);
 
     public void Return((int Count, int Floor) mark)
     {
         values.RemoveRange(mark.Count, values.Count - mark.Count);
-        floor = mark.Floor;
+        firstVisible = mark.Floor;
     }
 
     /// <summary>Hides all values that were set before the mark.</summary>
-    public void HideBefore((int Count, int Floor) mark) => floor = mark.Count;
+    public void HideBefore((int Count, int Floor) mark) => firstVisible = mark.Count;
 
     public bool TryNumber(ReadOnlySpan<char> name, out float number)
     {
-        for (var i = values.Count - 1; i >= floor; i--)
+        for (var i = values.Count - 1; i >= firstVisible; i--)
         {
             if (values[i].Text is null && name.SequenceEqual(values[i].Name))
             {
@@ -76,7 +76,7 @@ sealed class FormulaScope
     /// <summary>The text that a name stands for, or the name itself if it has no value.</summary>
     public string TextOf(string name)
     {
-        for (var i = values.Count - 1; i >= floor; i--)
+        for (var i = values.Count - 1; i >= firstVisible; i--)
         {
             if (values[i].Text is { } text && values[i].Name == name)
                 return text;
@@ -94,7 +94,7 @@ ref struct Formula
 {
     readonly ReadOnlySpan<char> text;
     readonly FormulaScope scope;
-    int at;
+    int position;
 
     Formula(ReadOnlySpan<char> text, FormulaScope scope)
     {
@@ -112,29 +112,29 @@ ref struct Formula
 
         var formula = new Formula(text, scope);
         var value = formula.Comparison();
-        return formula.at == text.Length ? value : throw formula.Fault();
+        return formula.position == text.Length ? value : throw formula.SyntaxError();
     }
 
-    readonly char Next => at < text.Length ? text[at] : '\0';
+    readonly char Next => position < text.Length ? text[position] : '\0';
 
-    readonly FormatException Fault() => new($"\"{text}\" is not a number");
+    readonly FormatException SyntaxError() => new($"\"{text}\" is not a number");
 
-    bool Take(char wanted)
+    bool TryTake(char expected)
     {
-        if (Next != wanted)
+        if (Next != expected)
             return false;
 
-        at++;
+        position++;
         return true;
     }
 
     float Comparison()
     {
         var left = Sum();
-        if (Take('>'))
+        if (TryTake('>'))
             return left > Sum() ? 1 : 0;
 
-        if (Take('='))
+        if (TryTake('='))
             return MathF.Abs(left - Sum()) < 1e-5f ? 1 : 0;
 
         return left;
@@ -145,9 +145,9 @@ ref struct Formula
         var value = Product();
         while (true)
         {
-            if (Take('+'))
+            if (TryTake('+'))
                 value += Product();
-            else if (Take('-'))
+            else if (TryTake('-'))
                 value -= Product();
             else
                 return value;
@@ -159,9 +159,9 @@ ref struct Formula
         var value = Factor();
         while (true)
         {
-            if (Take('*'))
+            if (TryTake('*'))
                 value *= Factor();
-            else if (Take('/'))
+            else if (TryTake('/'))
                 value /= Factor();
             else
                 return value;
@@ -170,49 +170,50 @@ ref struct Formula
 
     float Factor()
     {
-        if (Take('-'))
+        if (TryTake('-'))
             return -Factor();
 
-        if (Take('('))
+        if (TryTake('('))
         {
             var inner = Comparison();
-            return Take(')') ? inner : throw Fault();
+            return TryTake(')') ? inner : throw SyntaxError();
         }
 
-        var start = at;
+        var start = position;
         if (char.IsAsciiDigit(Next) || Next == '.')
         {
             while (char.IsAsciiDigit(Next) || Next == '.')
-                at++;
+                position++;
 
-            return float.TryParse(text[start..at], NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            var digits = text[start..position];
+            return float.TryParse(digits, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
                 ? number
-                : throw Fault();
+                : throw SyntaxError();
         }
 
         while (char.IsAsciiLetterOrDigit(Next))
-            at++;
+            position++;
 
-        var name = text[start..at];
-        if (Take('('))
+        var name = text[start..position];
+        if (TryTake('('))
             return Call(name);
 
-        return scope.TryNumber(name, out var value) ? value : throw Fault();
+        return scope.TryNumber(name, out var value) ? value : throw SyntaxError();
     }
 
     float Call(ReadOnlySpan<char> name)
     {
-        if (name is "count" && text[at..].IndexOf(')') is var length and > 0)
+        if (name is "count" && text[position..].IndexOf(')') is var length and > 0)
         {
-            var list = scope.TextOf(text.Slice(at, length).ToString());
-            at += length + 1;
+            var list = scope.TextOf(text.Slice(position, length).ToString());
+            position += length + 1;
             return TextLine.Split(list).Count;
         }
 
         var first = Comparison();
-        var second = Take(',') ? Comparison() : 0;
-        if (!Take(')'))
-            throw Fault();
+        var second = TryTake(',') ? Comparison() : 0;
+        if (!TryTake(')'))
+            throw SyntaxError();
 
         return name switch
         {

@@ -13,13 +13,13 @@ public static class Preferences
 
     public static bool Has(string key) => Values.ContainsKey(key);
 
-    public static int GetInt(string key, int otherwise = 0) =>
-        Values.TryGetValue(key, out var text) && int.TryParse(text, out var value) ? value : otherwise;
+    public static int GetInt(string key, int fallback = 0) =>
+        Values.TryGetValue(key, out var text) && int.TryParse(text, out var value) ? value : fallback;
 
-    public static float GetFloat(string key, float otherwise = 0) =>
-        Values.TryGetValue(key, out var text) && float.TryParse(text, out var value) ? value : otherwise;
+    public static float GetFloat(string key, float fallback = 0) =>
+        Values.TryGetValue(key, out var text) && float.TryParse(text, out var value) ? value : fallback;
 
-    public static string GetText(string key, string otherwise = "") => Values.GetValueOrDefault(key, otherwise);
+    public static string GetText(string key, string fallback = "") => Values.GetValueOrDefault(key, fallback);
 
     public static void Set(string key, int value) => Set(key, value.ToString());
 

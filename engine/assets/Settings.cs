@@ -9,13 +9,13 @@ public static class Settings
 {
     static Dictionary<string, string>? values;
 
-    public static string Get(string name, string otherwise = "")
+    public static string Get(string name, string fallback = "")
     {
-        if (Environment.GetEnvironmentVariable("KX_" + name) is { } given)
-            return given;
+        if (Environment.GetEnvironmentVariable("KX_" + name) is { } overriding)
+            return overriding;
 
         values ??= Read();
-        return values.GetValueOrDefault(name, otherwise);
+        return values.GetValueOrDefault(name, fallback);
     }
 
     static Dictionary<string, string> Read()

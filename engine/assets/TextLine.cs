@@ -36,45 +36,45 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
         return lines.ToArray();
     }
 
-    /// <summary>The line without its first <paramref name="place"/> words.</summary>
-    public TextLine From(int place) => new(file, number, parts[place..], scope);
+    /// <summary>The line without its first <paramref name="index"/> words.</summary>
+    public TextLine From(int index) => new(file, number, parts[index..], scope);
 
-    public string Text(int place) =>
-        place < parts.Length ? parts[place] : throw new FormatException("a value is missing");
+    public string Text(int index) =>
+        index < parts.Length ? parts[index] : throw new FormatException("a value is missing");
 
     /// <summary>A text that may also be the name of a value.</summary>
-    public string Name(int place) => scope.TextOf(Text(place));
+    public string Name(int index) => scope.TextOf(Text(index));
 
     /// <summary>Everything from a position to the end of the line, for names that contain spaces.</summary>
-    public string Rest(int place) => string.Join(' ', parts[place..]);
+    public string Rest(int index) => string.Join(' ', parts[index..]);
 
     public bool Has(string flag) => Array.IndexOf(parts, flag, 1) > 0;
 
     /// <summary>Whether there is a value at that position, rather than an option or the end of the line.</summary>
-    public bool HasValue(int place) => place < parts.Length && !parts[place].Contains('=');
+    public bool HasValue(int index) => index < parts.Length && !parts[index].Contains('=');
 
-    public float Number(int place) => Parse(Text(place));
+    public float Number(int index) => Parse(Text(index));
 
-    public float Number(int place, float otherwise) => HasValue(place) ? Parse(parts[place]) : otherwise;
+    public float Number(int index, float fallback) => HasValue(index) ? Parse(parts[index]) : fallback;
 
     /// <summary>
-    /// The position of the first plain number at or after <paramref name="place"/>. Names before it may have several
+    /// The position of the first plain number at or after <paramref name="index"/>. Names before it may have several
     /// words.
     /// </summary>
-    public int FirstNumber(int place)
+    public int FirstNumber(int index)
     {
-        while (!float.TryParse(Text(place), NumberStyles.Float, CultureInfo.InvariantCulture, out _))
-            place++;
+        while (!float.TryParse(Text(index), NumberStyles.Float, CultureInfo.InvariantCulture, out _))
+            index++;
 
-        return place;
+        return index;
     }
 
-    public Color Color(int place) =>
-        Engine.Color.TryParse(Text(place), out var color)
+    public Color Color(int index) =>
+        Engine.Color.TryParse(Text(index), out var color)
             ? color
-            : throw new FormatException(Text(place) + " is not a colour");
+            : throw new FormatException(Text(index) + " is not a colour");
 
-    public Vector3 Point(int place) => new(Number(place), Number(place + 1), Number(place + 2));
+    public Vector3 Point(int index) => new(Number(index), Number(index + 1), Number(index + 2));
 
     public string? Option(string name)
     {
@@ -88,12 +88,12 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
         return null;
     }
 
-    public float Option(string name, float otherwise) => Option(name) is { } text ? Parse(text) : otherwise;
+    public float Option(string name, float fallback) => Option(name) is { } text ? Parse(text) : fallback;
 
-    public Vector3 Option(string name, Vector3 otherwise)
+    public Vector3 Option(string name, Vector3 fallback)
     {
         if (Option(name) is not { } text)
-            return otherwise;
+            return fallback;
 
         var values = Split(text);
         return new Vector3(Parse(values[0]), values.Count > 1 ? Parse(values[1]) : 0,
@@ -108,8 +108,8 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     {
         foreach (var part in parts)
         {
-            if (part.IndexOf('=') is var at and > 0)
-                yield return (part[..at], part[(at + 1)..]);
+            if (part.IndexOf('=') is var separator and > 0)
+                yield return (part[..separator], part[(separator + 1)..]);
         }
     }
 
@@ -145,11 +145,11 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     }
 
     /// <summary>Lists of values, separated by bars.</summary>
-    public float[][] Groups(int place)
+    public float[][] Groups(int index)
     {
         var groups = new List<float[]>();
         var group = new List<float>();
-        foreach (var part in parts[place..])
+        foreach (var part in parts[index..])
         {
             if (part == "|")
             {

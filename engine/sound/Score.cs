@@ -20,7 +20,7 @@ sealed class Score
     ];
 
     readonly List<int[]> chords = [];
-    readonly List<(string Name, float Gain, float Dense)> parts = [];
+    readonly List<(string Name, float Gain, float Density)> parts = [];
     float tempo = 60;
     int root = 50;
     int seed = 1;
@@ -99,7 +99,7 @@ sealed class Score
     public void Play(float[][] channels, int rate)
     {
         var stage = new Stage(channels, rate);
-        foreach (var (name, gain, dense) in parts)
+        foreach (var (name, gain, density) in parts)
         {
             var random = new Random(seed + name.Length * 31 + name[0]);
             switch (name)
@@ -111,16 +111,16 @@ sealed class Score
                     PlayBass(stage, gain, random);
                     break;
                 case "harp":
-                    PlayHarp(stage, gain, dense, random);
+                    PlayHarp(stage, gain, density, random);
                     break;
                 case "bell":
-                    PlayMelody(stage, gain, dense, random);
+                    PlayMelody(stage, gain, density, random);
                     break;
                 case "pulse":
-                    PlayPulse(stage, gain, dense, random);
+                    PlayPulse(stage, gain, density, random);
                     break;
                 case "beat":
-                    PlayBeat(stage, gain, dense, random);
+                    PlayBeat(stage, gain, density, random);
                     break;
                 default:
                     PlayWind(stage, gain, random);
@@ -132,12 +132,12 @@ sealed class Score
     static float PitchOf(int note) => 440 * MathF.Pow(2, (note - 69) / 12f);
 
     /// <summary>Moves a note by octaves until it is near a position on the keyboard.</summary>
-    static int Near(int note, int place)
+    static int Near(int note, int position)
     {
-        while (note < place - 6)
+        while (note < position - 6)
             note += 12;
 
-        while (note > place + 5)
+        while (note > position + 5)
             note -= 12;
 
         return note;
@@ -194,7 +194,7 @@ sealed class Score
         }
     }
 
-    void PlayHarp(Stage stage, float gain, float dense, Random random)
+    void PlayHarp(Stage stage, float gain, float density, Random random)
     {
         var beat = Bar / 4;
         for (var step = 0; step < Bars * 8; step++)
@@ -202,7 +202,7 @@ sealed class Score
             var bar = step / 8;
             var chord = chords[bar % chords.Count];
             var isStrong = step % 8 == 0;
-            if (random.NextSingle() > dense * (isStrong ? 1.6f : 0.4f + Swell(bar, 13, 0.4f)))
+            if (random.NextSingle() > density * (isStrong ? 1.6f : 0.4f + Swell(bar, 13, 0.4f)))
                 continue;
 
             var note = Near(chord[1 + (step * 3 + random.Next(2)) % 4], 64 + random.Next(3) * 5);
@@ -218,14 +218,14 @@ sealed class Score
     }
 
     /// <summary>A few phrases that return in variations, with rests between them.</summary>
-    void PlayMelody(Stage stage, float gain, float dense, Random random)
+    void PlayMelody(Stage stage, float gain, float density, Random random)
     {
         var beat = Bar / 4;
         var phrases = Enumerable.Range(0, 3).Select(_ => (Rhythm: Rhythms[random.Next(Rhythms.Length)],
             Steps: Enumerable.Range(0, 6).Select(_ => random.Next(-2, 3)).ToArray())).ToArray();
         for (var bar = 0; bar + 1 < Bars; bar += 2)
         {
-            if (random.NextSingle() > dense * (0.5f + Swell(bar, 17, 0)))
+            if (random.NextSingle() > density * (0.5f + Swell(bar, 17, 0)))
                 continue;
 
             var (rhythm, steps) = phrases[random.Next(phrases.Length)];
@@ -233,9 +233,9 @@ sealed class Score
             var degree = DegreeNear(Near(chord[1 + random.Next(3)], 74));
             for (var i = 0; i < rhythm.Length; i++)
             {
-                var place = (int)(rhythm[i] / 4);
+                var position = (int)(rhythm[i] / 4);
                 var isLast = i == rhythm.Length - 1;
-                var tone = chords[(bar + place) % chords.Count];
+                var tone = chords[(bar + position) % chords.Count];
                 // Long notes belong to the chord, the others move in steps.
                 var note = isLast || i == 0 ? Closest(tone, NoteOfDegree(degree)) : NoteOfDegree(degree);
                 var loud = gain * (0.3f + 0.13f * random.NextSingle());
@@ -278,14 +278,14 @@ sealed class Score
     }
 
     /// <summary>A soft, steadily repeated note.</summary>
-    void PlayPulse(Stage stage, float gain, float dense, Random random)
+    void PlayPulse(Stage stage, float gain, float density, Random random)
     {
         var beat = Bar / 4;
         for (var step = 0; step < Bars * 8; step++)
         {
             var bar = step / 8;
             var swell = Swell(bar, 19, 0.5f);
-            if (swell < 1 - dense || step % 8 is 3 or 6)
+            if (swell < 1 - density || step % 8 is 3 or 6)
                 continue;
 
             var chord = chords[bar % chords.Count];
@@ -303,13 +303,13 @@ sealed class Score
     }
 
     /// <summary>A distant heartbeat, and brushes.</summary>
-    void PlayBeat(Stage stage, float gain, float dense, Random random)
+    void PlayBeat(Stage stage, float gain, float density, Random random)
     {
         var beat = Bar / 4;
         for (var step = 0; step < Bars * 4; step++)
         {
             var swell = Swell(step / 4, 19, 0.5f);
-            if (swell < 1 - dense)
+            if (swell < 1 - density)
                 continue;
 
             if (step % 4 is 0 or 2)
@@ -354,43 +354,46 @@ sealed class Score
     /// <summary>The two stereo channels. Sound that reaches past the end continues at the start.</summary>
     sealed class Stage(float[][] channels, int rate)
     {
-        /// <param name="at">In seconds.</param>
+        /// <param name="time">In seconds.</param>
         /// <param name="gain">The volume.</param>
         /// <param name="side">-1 is left, 1 is right.</param>
         /// <param name="random">The source of noise.</param>
         /// <param name="layer">The note.</param>
         /// <param name="isSoft">Whether it has no high frequencies, so that half the samples are enough.</param>
-        public void Add(float at, float gain, float side, Random random, SoundLayer layer, bool isSoft = false)
+        public void Add(float time, float gain, float side, Random random, SoundLayer layer, bool isSoft = false)
         {
             var samples = Synthesiser.Play(layer, 1, isSoft ? rate / 2 : rate, random);
             if (isSoft)
-                samples = Double(samples);
+                samples = DoubleRate(samples);
 
             var left = gain * MathF.Sqrt((1 - side) / 2);
             var right = gain * MathF.Sqrt((1 + side) / 2);
-            var place = (int)(at * rate) % channels[0].Length;
-            for (var done = 0; done < samples.Length; place = 0)
+            var position = (int)(time * rate) % channels[0].Length;
+            for (var written = 0; written < samples.Length; position = 0)
             {
-                var part = samples.AsSpan(done, Math.Min(samples.Length - done, channels[0].Length - place));
-                var toLeft = channels[0].AsSpan(place, part.Length);
-                var toRight = channels[1].AsSpan(place, part.Length);
+                var part = samples.AsSpan(written, Math.Min(samples.Length - written, channels[0].Length - position));
+                var toLeft = channels[0].AsSpan(position, part.Length);
+                var toRight = channels[1].AsSpan(position, part.Length);
                 for (var i = 0; i < part.Length; i++)
                 {
                     toLeft[i] += part[i] * left;
                     toRight[i] += part[i] * right;
                 }
 
-                done += part.Length;
+                written += part.Length;
             }
         }
 
-        static float[] Double(float[] samples)
+        static float[] DoubleRate(float[] samples)
         {
-            var made = new float[samples.Length * 2 - 1];
+            var result = new float[samples.Length * 2 - 1];
             for (var i = 0; i + 1 < samples.Length; i++)
-                (made[i * 2], made[i * 2 + 1]) = (samples[i], (samples[i] + samples[i + 1]) / 2);
+            {
+                result[i * 2] = samples[i];
+                result[i * 2 + 1] = (samples[i] + samples[i + 1]) / 2;
+            }
 
-            return made;
+            return result;
         }
     }
 }

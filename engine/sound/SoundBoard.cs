@@ -8,7 +8,7 @@ namespace Ironveil.Engine;
 sealed class SoundBoard : IDisposable
 {
     /// <summary>The distance in metres at which a sound has its original volume.</summary>
-    const float Near = 2;
+    const float FullVolumeDistance = 2;
 
     /// <summary>The sources that the mixer is playing.</summary>
     static readonly List<SoundSource> Playing = [];
@@ -30,7 +30,7 @@ sealed class SoundBoard : IDisposable
 
         // It was started again before its end, so fade out the previous playback.
         if (source.Voice is { } before)
-            before.IsLeaving = true;
+            before.IsFadingOut = true;
 
         source.Voice = null;
         SoundWorker.Prepare(source.Clip!, isUrgent: true);
@@ -63,7 +63,7 @@ sealed class SoundBoard : IDisposable
             if (!source.IsPlaying)
             {
                 if (source.Voice is { } old)
-                    old.IsLeaving = true;
+                    old.IsFadingOut = true;
 
                 source.Voice = null;
                 Playing.RemoveAt(i);
@@ -103,19 +103,22 @@ sealed class SoundBoard : IDisposable
         if (ear is null || source.SpatialBlend <= 0)
             return flat;
 
-        var way = source.Transform.Position - ear.Position;
-        var distance = way.Length();
+        var offset = source.Transform.Position - ear.Position;
+        var distance = offset.Length();
         var far = Math.Clamp(distance / MathF.Max(0.01f, source.MaxDistance), 0, 1);
-        var loud = volume * (source.LinearRollOff ? 1 - far : Near / MathF.Max(Near, distance) * (1 - far * far));
-        var side = distance > 0.3f ? Vector3.Dot(way, ear.Right) / distance : 0;
+        var rollOff = source.LinearRollOff
+            ? 1 - far
+            : FullVolumeDistance / MathF.Max(FullVolumeDistance, distance) * (1 - far * far);
+        var loud = volume * rollOff;
+        var side = distance > 0.3f ? Vector3.Dot(offset, ear.Right) / distance : 0;
         // Both ears hear every sound a little, and sounds from behind are duller.
         var left = MathF.Sqrt((1 - side * 0.85f) / 2) * 1.4142f;
         var right = MathF.Sqrt((1 + side * 0.85f) / 2) * 1.4142f;
-        var behind = distance > 0.3f ? MathF.Max(0, -Vector3.Dot(way, ear.Forward) / distance) : 0;
-        var clear = Math.Clamp(1 / (1 + distance * 0.03f) - behind * 0.25f, 0.08f, 1);
+        var behind = distance > 0.3f ? MathF.Max(0, -Vector3.Dot(offset, ear.Forward) / distance) : 0;
+        var clarity = Math.Clamp(1 / (1 + distance * 0.03f) - behind * 0.25f, 0.08f, 1);
         var blend = Math.Clamp(source.SpatialBlend, 0, 1);
         return new Hearing(float.Lerp(volume, loud * left, blend), float.Lerp(volume, loud * right, blend),
-            float.Lerp(1, clear, blend));
+            float.Lerp(1, clarity, blend));
     }
 
     public void Dispose()

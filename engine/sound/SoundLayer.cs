@@ -48,7 +48,7 @@ sealed class SoundLayer
 
     public float Gain = 1;
 
-    /// <summary>The high-pass, low-pass and band-pass frequencies in hertz.</summary>
+    /// <summary>The low-pass, high-pass and band-pass frequencies in hertz.</summary>
     public Sweep Low, High, Band;
 
     /// <summary>How narrow the filters are; 0.7 is neutral.</summary>
@@ -96,7 +96,7 @@ sealed class SoundLayer
         if (time < Rise + Hold)
             return 1;
 
-        var share = (time - Rise - Hold) / Fall;
-        return share >= 1 ? 0 : (1 - share) * MathF.Exp(-4 * share);
+        var fraction = (time - Rise - Hold) / Fall;
+        return fraction >= 1 ? 0 : (1 - fraction) * MathF.Exp(-4 * fraction);
     }
 }

@@ -6,7 +6,7 @@ sealed class SoundMixer
     public const int Rate = 44100;
 
     /// <summary>With more voices than this, nobody can tell them apart.</summary>
-    const int MostVoices = 48;
+    const int MaxVoices = 48;
 
     readonly List<Voice> voices = [];
     readonly Lock gate = new();
@@ -24,7 +24,7 @@ sealed class SoundMixer
     {
         lock (gate)
         {
-            if (voices.Count >= MostVoices)
+            if (voices.Count >= MaxVoices)
             {
                 var quietest = 0;
                 for (var i = 1; i < voices.Count; i++)
@@ -64,13 +64,13 @@ sealed class SoundMixer
 
         var loudness = volume;
         foreach (ref var value in buffer)
-            value = Soften(value * loudness);
+            value = Compress(value * loudness);
     }
 
     /// <summary>
     /// Leaves quiet samples unchanged and compresses loud ones, so that many shots at once don't crackle.
     /// </summary>
-    static float Soften(float value)
+    static float Compress(float value)
     {
         const float knee = 0.7f;
         var size = MathF.Abs(value);
@@ -87,11 +87,11 @@ sealed class SoundMixer
         var values = samples.Values;
         var stereo = samples.Channels == 2;
         var frames = samples.Frames;
-        var pace = voice.Pitch * samples.Rate / (double)Rate;
-        var wanted = voice.IsLeaving ? default : voice.Wanted;
+        var speed = voice.Pitch * samples.Rate / (double)Rate;
+        var target = voice.IsFadingOut ? default : voice.Wanted;
         // Fade changes over a few milliseconds, because a sudden change of volume clicks.
-        const float glide = 1 / (0.006f * Rate);
-        var now = voice.Now;
+        const float fadeStep = 1 / (0.006f * Rate);
+        var current = voice.Now;
         for (var i = 0; i < buffer.Length; i += 2)
         {
             if (voice.Position >= frames)
@@ -105,31 +105,31 @@ sealed class SoundMixer
                 voice.Position %= frames;
             }
 
-            now = new Hearing(now.Left + (wanted.Left - now.Left) * glide,
-                now.Right + (wanted.Right - now.Right) * glide, voice.Wanted.Clear);
+            current = new Hearing(current.Left + (target.Left - current.Left) * fadeStep,
+                current.Right + (target.Right - current.Right) * fadeStep, voice.Wanted.Clear);
             var index = (int)voice.Position;
-            var share = (float)(voice.Position - index);
+            var fraction = (float)(voice.Position - index);
             var next = index + 1 < frames ? index + 1 : voice.Loops ? 0 : index;
             float left, right;
             if (stereo)
             {
-                left = values[index * 2] + (values[next * 2] - values[index * 2]) * share;
-                right = values[index * 2 + 1] + (values[next * 2 + 1] - values[index * 2 + 1]) * share;
+                left = values[index * 2] + (values[next * 2] - values[index * 2]) * fraction;
+                right = values[index * 2 + 1] + (values[next * 2 + 1] - values[index * 2 + 1]) * fraction;
             }
             else
             {
-                left = right = values[index] + (values[next] - values[index]) * share;
+                left = right = values[index] + (values[next] - values[index]) * fraction;
             }
 
-            voice.LeftMemory += (left * now.Left - voice.LeftMemory) * now.Clear;
-            voice.RightMemory += (right * now.Right - voice.RightMemory) * now.Clear;
+            voice.LeftMemory += (left * current.Left - voice.LeftMemory) * current.Clear;
+            voice.RightMemory += (right * current.Right - voice.RightMemory) * current.Clear;
             buffer[i] += voice.LeftMemory / short.MaxValue;
             buffer[i + 1] += voice.RightMemory / short.MaxValue;
-            voice.Position += pace;
+            voice.Position += speed;
         }
 
-        voice.Now = now;
-        voice.IsOver = voice.IsLeaving && now.Left + now.Right < 1e-4f;
+        voice.Now = current;
+        voice.IsOver = voice.IsFadingOut && current.Left + current.Right < 1e-4f;
         return !voice.IsOver;
     }
 }

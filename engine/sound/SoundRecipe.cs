@@ -121,7 +121,9 @@ sealed class SoundRecipe
 
         if (wave == Wave.Speech)
         {
-            (layer.Rise, layer.Hold, layer.Fall) = (0, Speech.LengthOf(layer.Text, layer.Bend), 0.02f);
+            layer.Rise = 0;
+            layer.Hold = Speech.LengthOf(layer.Text, layer.Bend);
+            layer.Fall = 0.02f;
         }
         else if (wave == Wave.Use)
         {

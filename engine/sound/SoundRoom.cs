@@ -6,16 +6,16 @@ sealed class SoundRoom
     /// <summary>
     /// Delays between the walls in seconds, for a room of 10 m. In larger rooms they are a little longer.
     /// </summary>
-    static readonly float[] Ways = [0.0213f, 0.0251f, 0.0287f, 0.0321f, 0.0369f, 0.0411f];
+    static readonly float[] Delays = [0.0213f, 0.0251f, 0.0287f, 0.0321f, 0.0369f, 0.0411f];
 
     /// <summary>Short delays in seconds that blur each echo.</summary>
     static readonly float[] Smears = [0.0119f, 0.0073f, 0.0031f];
 
     readonly (float[] Line, float Keep)[] walls;
-    readonly float[] mellow;
-    readonly int[] places;
+    readonly float[] damped;
+    readonly int[] positions;
     readonly float[][] smears;
-    readonly int[] smearPlaces = new int[Smears.Length];
+    readonly int[] smearPositions = new int[Smears.Length];
     float dull, drone;
 
     /// <param name="size">In metres.</param>
@@ -24,22 +24,22 @@ sealed class SoundRoom
     public SoundRoom(float size, int rate, int side = 0)
     {
         var tail = TailOf(size);
-        var wide = Math.Clamp(MathF.Pow(MathF.Max(1, size) / 10, 0.4f), 0.5f, 2.5f);
-        walls = Array.ConvertAll(Ways, way =>
+        var scale = Math.Clamp(MathF.Pow(MathF.Max(1, size) / 10, 0.4f), 0.5f, 2.5f);
+        walls = Array.ConvertAll(Delays, delay =>
         {
             // Each delay loses as much as needed for all of them to fade in the same time.
-            var seconds = way * wide;
+            var seconds = delay * scale;
             return (new float[(int)(seconds * rate) + side * 23], MathF.Pow(0.001f, seconds / tail));
         });
-        mellow = new float[walls.Length];
-        places = new int[walls.Length];
+        damped = new float[walls.Length];
+        positions = new int[walls.Length];
         smears = Array.ConvertAll(Smears, s => new float[(int)(s * rate) + side * 11]);
     }
 
     /// <summary>Seconds until the reverberation can't be heard any more.</summary>
     public static float TailOf(float size) => 0.25f + MathF.Sqrt(MathF.Max(0, size)) * 0.28f;
 
-    public float Answer(float value)
+    public float Process(float value)
     {
         // Air and walls absorb high frequencies first, and the lowest ones would only hum.
         dull += (value - dull) * 0.45f;
@@ -47,23 +47,23 @@ sealed class SoundRoom
         value = dull - drone;
         for (var i = 0; i < smears.Length; i++)
         {
-            ref var place = ref smears[i][smearPlaces[i]];
-            smearPlaces[i] = (smearPlaces[i] + 1) % smears[i].Length;
-            var back = place;
-            place = value + back * 0.65f;
-            value = back - place * 0.65f;
+            ref var slot = ref smears[i][smearPositions[i]];
+            smearPositions[i] = (smearPositions[i] + 1) % smears[i].Length;
+            var delayed = slot;
+            slot = value + delayed * 0.65f;
+            value = delayed - slot * 0.65f;
         }
 
         var sum = 0f;
         for (var i = 0; i < walls.Length; i++)
         {
-            var (line, keep) = walls[i];
-            ref var place = ref line[places[i]];
-            places[i] = (places[i] + 1) % line.Length;
-            var back = place;
-            mellow[i] += (back - mellow[i]) * 0.5f;
-            place = value + mellow[i] * keep;
-            sum += (i & 1) == 0 ? back : -back;
+            var (line, decay) = walls[i];
+            ref var slot = ref line[positions[i]];
+            positions[i] = (positions[i] + 1) % line.Length;
+            var delayed = slot;
+            damped[i] += (delayed - damped[i]) * 0.5f;
+            slot = value + damped[i] * decay;
+            sum += (i & 1) == 0 ? delayed : -delayed;
         }
 
         return sum * 0.4f;

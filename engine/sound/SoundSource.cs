@@ -13,8 +13,8 @@ public sealed class SoundSource : Component
     /// <summary>
     /// The game time and the position in the sound, in seconds, when it last started or changed its pitch.
     /// </summary>
-    double since;
-    double from;
+    double startTime;
+    double startPosition;
     bool isStarted;
 
     public bool PlayOnEnable;
@@ -56,14 +56,14 @@ public sealed class SoundSource : Component
         get => pitch;
         set
         {
-            from = Position;
-            since = Clock.Now;
+            startPosition = Position;
+            startTime = Clock.Now;
             pitch = Math.Clamp(value, 0.01f, 10);
         }
     }
 
     /// <summary>How many seconds of the sound have been played.</summary>
-    public double Position => isStarted ? from + (Clock.Now - since) * pitch : 0;
+    public double Position => isStarted ? startPosition + (Clock.Now - startTime) * pitch : 0;
 
     public bool IsPlaying => isStarted && IsActive && clip is not null && (Loop || Position < clip.Length);
 
@@ -75,8 +75,8 @@ public sealed class SoundSource : Component
         if (clip is null || !IsActive)
             return;
 
-        from = Math.Clamp(offset, 0, clip.Length);
-        since = Clock.Now;
+        startPosition = Math.Clamp(offset, 0, clip.Length);
+        startTime = Clock.Now;
         isStarted = true;
         SoundBoard.Started(this);
     }

@@ -13,7 +13,7 @@ static class Speech
     const int Stride = 40;
 
     /// <summary>How long the mouth takes to move from one sound to the next, in seconds.</summary>
-    const float Slur = 0.05f;
+    const float Transition = 0.05f;
 
     const float Pause = 0.12f;
 
@@ -33,7 +33,7 @@ static class Speech
 
     static List<Sound> Parse(string text, float speed)
     {
-        var pace = speed > 0 ? 1 / speed : 1;
+        var lengthFactor = speed > 0 ? 1 / speed : 1;
         var sounds = new List<Sound>();
         var time = 0.03f;
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -42,7 +42,7 @@ static class Speech
             var isStressed = words[i].EndsWith('1');
             if (words[i] == ".")
             {
-                sounds.Add(new Sound(null, time, Pause * pace, false));
+                sounds.Add(new Sound(null, time, Pause * lengthFactor, false));
             }
             else
             {
@@ -51,7 +51,10 @@ static class Speech
 
                 // The last sounds before a pause are longer.
                 var isLast = i + 1 == words.Length || words[i + 1] == "." || i + 2 == words.Length;
-                var length = phoneme.Length * pace * (isStressed ? 1.35f : 1) * (isLast && !phoneme.IsStop ? 1.4f : 1);
+                var length = phoneme.Length * lengthFactor * (isStressed ? 1.35f : 1);
+                if (isLast && !phoneme.IsStop)
+                    length *= 1.4f;
+
                 sounds.Add(new Sound(phoneme, time, length, isStressed));
             }
 
@@ -92,7 +95,7 @@ static class Speech
         {
             if (i % Stride == 0)
             {
-                mouth = Look(sounds, i / (float)Rate, length, pitch);
+                mouth = MouthAt(sounds, i / (float)Rate, length, pitch);
                 throat[0].Tune(mouth.F1, 70 + 60 * mouth.Nose, Rate);
                 throat[1].Tune(mouth.F2, 100 + 100 * mouth.Nose, Rate);
                 throat[2].Tune(mouth.F3, 160, Rate);
@@ -131,20 +134,20 @@ static class Speech
     }
 
     /// <summary>The mouth at a moment. Between two sounds it moves from one shape to the next.</summary>
-    static Mouth Look(List<Sound> sounds, float time, float length, Sweep pitch)
+    static Mouth MouthAt(List<Sound> sounds, float time, float length, Sweep pitch)
     {
         var at = sounds.FindLastIndex(s => s.Start <= time);
         if (at < 0)
             at = 0;
 
-        var now = sounds[at];
+        var current = sounds[at];
         var mouth = Shape(sounds, at, time);
         // The movement starts in the last part of this sound and ends in the first part of the next.
-        var slur = MathF.Min(Slur, now.Length / 2);
-        if (at + 1 < sounds.Count && now.End - time < slur / 2)
-            Blend(ref mouth, Shape(sounds, at + 1, sounds[at + 1].Start), 0.5f - (now.End - time) / slur);
-        else if (at > 0 && time - now.Start < slur / 2)
-            Blend(ref mouth, Shape(sounds, at - 1, sounds[at - 1].End), 0.5f - (time - now.Start) / slur);
+        var transition = MathF.Min(Transition, current.Length / 2);
+        if (at + 1 < sounds.Count && current.End - time < transition / 2)
+            Blend(ref mouth, Shape(sounds, at + 1, sounds[at + 1].Start), 0.5f - (current.End - time) / transition);
+        else if (at > 0 && time - current.Start < transition / 2)
+            Blend(ref mouth, Shape(sounds, at - 1, sounds[at - 1].End), 0.5f - (time - current.Start) / transition);
 
         var lift = 0f;
         foreach (var sound in sounds)
@@ -157,15 +160,15 @@ static class Speech
         return mouth;
     }
 
-    static void Blend(ref Mouth mouth, in Mouth other, float share)
+    static void Blend(ref Mouth mouth, in Mouth other, float fraction)
     {
-        share = Math.Clamp(share, 0, 0.5f);
-        mouth.F1 = float.Lerp(mouth.F1, other.F1, share);
-        mouth.F2 = float.Lerp(mouth.F2, other.F2, share);
-        mouth.F3 = float.Lerp(mouth.F3, other.F3, share);
-        mouth.Nose = float.Lerp(mouth.Nose, other.Nose, share);
+        fraction = Math.Clamp(fraction, 0, 0.5f);
+        mouth.F1 = float.Lerp(mouth.F1, other.F1, fraction);
+        mouth.F2 = float.Lerp(mouth.F2, other.F2, fraction);
+        mouth.F3 = float.Lerp(mouth.F3, other.F3, fraction);
+        mouth.Nose = float.Lerp(mouth.Nose, other.Nose, fraction);
         // The volume changes faster than the shape.
-        var quick = MathF.Max(0, share * 2 - 0.5f);
+        var quick = MathF.Max(0, fraction * 2 - 0.5f);
         mouth.Voice = float.Lerp(mouth.Voice, other.Voice, quick);
     }
 
@@ -175,7 +178,7 @@ static class Speech
         if (sound.Phoneme is not { } made)
             return ShapeOfSilence(sounds, index);
 
-        var share = Math.Clamp((time - sound.Start) / sound.Length, 0, 1);
+        var fraction = Math.Clamp((time - sound.Start) / sound.Length, 0, 1);
         var mouth = new Mouth
         {
             F1 = made.F1,
@@ -190,9 +193,10 @@ static class Speech
         };
         if (made.Glide is { } end)
         {
-            var way = Math.Clamp((share - 0.25f) / 0.6f, 0, 1);
-            (mouth.F1, mouth.F2, mouth.F3) = (float.Lerp(made.F1, end.F1, way), float.Lerp(made.F2, end.F2, way),
-                float.Lerp(made.F3, end.F3, way));
+            var progress = Math.Clamp((fraction - 0.25f) / 0.6f, 0, 1);
+            mouth.F1 = float.Lerp(made.F1, end.F1, progress);
+            mouth.F2 = float.Lerp(made.F2, end.F2, progress);
+            mouth.F3 = float.Lerp(made.F3, end.F3, progress);
         }
 
         var next = index + 1 < sounds.Count ? sounds[index + 1].Phoneme : null;
@@ -230,9 +234,9 @@ static class Speech
 
         public void Tune(float pitch, float width, int rate)
         {
-            var keep = MathF.Exp(-MathF.PI * width / rate);
-            second = -keep * keep;
-            first = 2 * keep * MathF.Cos(MathF.Tau * pitch / rate);
+            var decay = MathF.Exp(-MathF.PI * width / rate);
+            second = -decay * decay;
+            first = 2 * decay * MathF.Cos(MathF.Tau * pitch / rate);
             gain = 1 - first - second;
         }
 

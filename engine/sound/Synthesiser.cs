@@ -15,8 +15,10 @@ static class Synthesiser
         for (var channel = 0; channel < channels.Length; channel++)
         {
             for (var i = 0; i < frames; i++)
-                values[i * channels.Length
-                    + channel] = (short)MathF.Round(Math.Clamp(channels[channel][i], -1, 1) * short.MaxValue);
+            {
+                var value = Math.Clamp(channels[channel][i], -1, 1);
+                values[i * channels.Length + channel] = (short)MathF.Round(value * short.MaxValue);
+            }
         }
 
         return new SoundSamples(values, channels.Length, recipe.Rate);
@@ -52,13 +54,13 @@ static class Synthesiser
             // In looping music, the reverberation of the end is heard at the start.
             if (recipe.IsLoop)
             {
-                foreach (var value in channels[side].AsSpan(^Math.Min(frames,
-                    (int)(SoundRoom.TailOf(recipe.Room.Size) * recipe.Rate))..))
-                    room.Answer(value);
+                var tail = Math.Min(frames, (int)(SoundRoom.TailOf(recipe.Room.Size) * recipe.Rate));
+                foreach (var value in channels[side].AsSpan(^tail..))
+                    room.Process(value);
             }
 
             foreach (ref var value in channels[side].AsSpan())
-                value += room.Answer(value) * recipe.Room.Mix;
+                value += room.Process(value) * recipe.Room.Mix;
         }
 
         return channels;
@@ -103,21 +105,23 @@ static class Synthesiser
 
     static void Add(SoundLayer layer, float[][] channels, int rate, Random random)
     {
-        var used = layer.Used is { } other ? Even(Mix(other)[0]) : null;
+        var usedSamples = layer.Used is { } other ? Normalise(Mix(other)[0]) : null;
         for (var time = 0; time < layer.Times; time++)
         {
-            float Differ(float by) => 1 + layer.Vary * by * (random.NextSingle() * 2 - 1);
+            float RandomFactor(float by) => 1 + layer.Vary * by * (random.NextSingle() * 2 - 1);
             var start = layer.At + layer.Every * MathF.Max(0, time + layer.Vary * 0.5f * random.NextSingle());
-            var gain = layer.Gain * Differ(0.7f);
-            var tune = Differ(0.12f);
-            var one = used is not null ? Stretch(used, layer.Pitch.From * tune) : Play(layer, tune, rate, random);
+            var gain = layer.Gain * RandomFactor(0.7f);
+            var tune = RandomFactor(0.12f);
+            var repetition = usedSamples is not null
+                ? Resample(usedSamples, layer.Pitch.From * tune)
+                : Play(layer, tune, rate, random);
             for (var side = 0; side < channels.Length; side++)
             {
-                var share = channels.Length == 1 ? 1 : MathF.Sqrt((1 + (side == 0 ? -layer.Side : layer.Side)) / 2);
+                var fraction = channels.Length == 1 ? 1 : MathF.Sqrt((1 + (side == 0 ? -layer.Side : layer.Side)) / 2);
                 var target = channels[side];
                 var first = (int)(start * rate);
-                for (var i = 0; i < one.Length && first + i < target.Length; i++)
-                    target[first + i] += one[i] * gain * share;
+                for (var i = 0; i < repetition.Length && first + i < target.Length; i++)
+                    target[first + i] += repetition[i] * gain * fraction;
             }
         }
     }
@@ -125,7 +129,7 @@ static class Synthesiser
     /// <summary>
     /// Scales a recipe used by another one to a standard volume, so that its gain always means the same.
     /// </summary>
-    static float[] Even(float[] samples)
+    static float[] Normalise(float[] samples)
     {
         var loudest = 1e-6f;
         foreach (var value in samples)
@@ -137,18 +141,18 @@ static class Synthesiser
         return samples;
     }
 
-    static float[] Stretch(float[] samples, float faster)
+    static float[] Resample(float[] samples, float speed)
     {
-        var made = new float[(int)(samples.Length / faster)];
-        for (var i = 0; i < made.Length; i++)
+        var result = new float[(int)(samples.Length / speed)];
+        for (var i = 0; i < result.Length; i++)
         {
-            var at = i * faster;
-            var index = (int)at;
+            var position = i * speed;
+            var index = (int)position;
             var next = index + 1 < samples.Length ? samples[index + 1] : 0;
-            made[i] = samples[index] + (next - samples[index]) * (at - index);
+            result[i] = samples[index] + (next - samples[index]) * (position - index);
         }
 
-        return made;
+        return result;
     }
 
     /// <summary>Generates one repetition of a layer.</summary>
@@ -168,10 +172,10 @@ static class Synthesiser
             var step = i % Stride;
             if (step == 0)
             {
-                var share = i / (bend * rate);
-                Tune(ref low, layer.Low, i, share, layer.Sharp, rate);
-                Tune(ref high, layer.High, i, share, layer.Sharp, rate);
-                Tune(ref band, layer.Band, i, share, layer.Sharp, rate);
+                var fraction = i / (bend * rate);
+                Tune(ref low, layer.Low, i, fraction, layer.Sharp, rate);
+                Tune(ref high, layer.High, i, fraction, layer.Sharp, rate);
+                Tune(ref band, layer.Band, i, fraction, layer.Sharp, rate);
                 loudness = layer.LoudnessAt(i / (float)rate);
                 next = layer.LoudnessAt((i + Stride) / (float)rate);
             }
@@ -211,10 +215,10 @@ static class Synthesiser
         return samples;
     }
 
-    static void Tune(ref SoundFilter filter, Sweep pitch, int index, float share, float sharp, int rate)
+    static void Tune(ref SoundFilter filter, Sweep pitch, int index, float fraction, float sharp, int rate)
     {
         if (pitch.IsSet && (index == 0 || pitch.Moves))
-            filter.Tune(pitch.At(share), sharp, rate);
+            filter.Tune(pitch.At(fraction), sharp, rate);
     }
 
     static void Fill(SoundLayer layer, float[] samples, float tune, int rate, Random random)
@@ -253,7 +257,7 @@ static class Synthesiser
     {
         var bend = (layer.Bend > 0 ? layer.Bend : layer.Length) * rate;
         var phase = 0f;
-        var pace = 0f;
+        var phaseStep = 0f;
         for (var i = 0; i < samples.Length; i++)
         {
             if (i % Stride == 0)
@@ -261,34 +265,34 @@ static class Synthesiser
                 var wobble = layer.Wobble.Depth > 0
                     ? 1 + layer.Wobble.Depth * MathF.Sin(MathF.Tau * layer.Wobble.Rate * i / rate)
                     : 1;
-                pace = layer.Pitch.At(i / bend) * tune * wobble / rate;
+                phaseStep = layer.Pitch.At(i / bend) * tune * wobble / rate;
             }
 
             samples[i] = layer.Wave switch
             {
                 Wave.Sine => MathF.Sin(MathF.Tau * phase),
                 Wave.Triangle => 1 - 4 * MathF.Abs(phase - 0.5f),
-                Wave.Saw => 2 * phase - 1 - Corner(phase, pace),
-                _ => (phase < 0.5f ? 1 : -1) + Corner(phase, pace) - Corner((phase + 0.5f) % 1, pace),
+                Wave.Saw => 2 * phase - 1 - Corner(phase, phaseStep),
+                _ => (phase < 0.5f ? 1 : -1) + Corner(phase, phaseStep) - Corner((phase + 0.5f) % 1, phaseStep),
             };
-            phase += pace;
+            phase += phaseStep;
             phase -= MathF.Floor(phase);
         }
     }
 
     /// <summary>Rounds the jump of a sawtooth wave, which would sound harsh otherwise.</summary>
-    static float Corner(float phase, float pace)
+    static float Corner(float phase, float phaseStep)
     {
-        if (phase < pace)
+        if (phase < phaseStep)
         {
-            var after = phase / pace;
+            var after = phase / phaseStep;
             return after + after - after * after - 1;
         }
 
-        if (phase <= 1 - pace)
+        if (phase <= 1 - phaseStep)
             return 0;
 
-        var before = (phase - 1) / pace;
+        var before = (phase - 1) / phaseStep;
         return before * before + before + before + 1;
     }
 
@@ -317,23 +321,23 @@ static class Synthesiser
     {
         // Averaging two neighbours delays by half a sample. The rest of the period is not a whole number of samples.
         var period = MathF.Max(2, rate / (layer.Pitch.From * tune) - 0.5f);
-        var wire = new float[(int)period];
-        var rest = period - wire.Length;
-        var mellow = 0f;
-        foreach (ref var value in wire.AsSpan())
+        var line = new float[(int)period];
+        var delayFraction = period - line.Length;
+        var smoothed = 0f;
+        foreach (ref var value in line.AsSpan())
         {
-            mellow += (random.NextSingle() * 2 - 1 - mellow) * 0.4f;
-            value = mellow * 2;
+            smoothed += (random.NextSingle() * 2 - 1 - smoothed) * 0.4f;
+            value = smoothed * 2;
         }
 
-        var keep = MathF.Pow(0.001f, period / rate / MathF.Max(0.05f, layer.Fall * 1.5f));
-        var (late, before) = (0f, 0f);
+        var decay = MathF.Pow(0.001f, period / rate / MathF.Max(0.05f, layer.Fall * 1.5f));
+        var (lastSlot, before) = (0f, 0f);
         for (var i = 0; i < samples.Length; i++)
         {
-            ref var place = ref wire[i % wire.Length];
-            var value = place * (1 - rest) + late * rest;
-            late = place;
-            place = (value + before) * 0.5f * keep;
+            ref var slot = ref line[i % line.Length];
+            var value = slot * (1 - delayFraction) + lastSlot * delayFraction;
+            lastSlot = slot;
+            slot = (value + before) * 0.5f * decay;
             before = value;
             samples[i] = value;
         }

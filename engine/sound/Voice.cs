@@ -22,7 +22,7 @@ sealed class Voice(SoundSamples samples, double position, bool loops)
     public Hearing Now;
 
     /// <summary>Whether it is fading out before it ends.</summary>
-    public bool IsLeaving;
+    public bool IsFadingOut;
 
     public bool IsOver;
 

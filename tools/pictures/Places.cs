@@ -121,7 +121,8 @@ sealed class Places(MapFile map, MapSolids solids)
     int View(Vector3 at, Vector3 goal) =>
         Yaws.MinBy(yaw => Apart(at + Towards(yaw), goal) + (IsFree(at, yaw, 8) ? 0 : IsFree(at, yaw, 5.5f) ? 5 : 10));
 
-    int AlongRoad(Vector3 at) => Yaws.MinBy(yaw => ClearanceAt(at + Towards(yaw) * 10) + (IsFree(at, yaw, 15) ? 0 : 20));
+    int AlongRoad(Vector3 at) =>
+        Yaws.MinBy(yaw => ClearanceAt(at + Towards(yaw) * 10) + (IsFree(at, yaw, 15) ? 0 : 20));
 
     float ClearanceAt(Vector3 at) => map.Terrain!.ClearanceAt(Terrain.Flat(at));
 

@@ -13,5 +13,5 @@ public sealed class BoxCollider : Collider
     }
 
     internal override Solid ToSolid() =>
-        new(Transform.ToWorld(Centre), Transform.Rotation, Vector3.Abs(size * Transform.Scale) / 2, 0);
+        new(Transform.ToWorld(Centre), Transform.Rotation, Vector3.Abs(size * Transform.Scale) / 2, radius: 0);
 }

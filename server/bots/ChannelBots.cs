@@ -284,7 +284,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         if (trades.FirstOrDefault() is not ({ } one, { } other))
             return false;
 
-        room.Trade(one, other);
+        room.SwapSlots(one, other);
         return true;
     }
 

@@ -63,8 +63,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <summary>Adds a player. There must be a free slot.</summary>
     public void Enter(Player player)
     {
-        // The slot decides where a survival match starts. A random one shows a player who uses quick match often
-        // more of the map.
+        // In survival, the slot decides where the player starts. Quick match takes a random slot, so that players see
+        // different parts of the map.
         var slot = IsQuick && !player.IsBot
             ? AnySlot()
             : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
@@ -177,7 +177,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         return true;
     }
 
-    public void Trade(Seat one, Seat other)
+    public void SwapSlots(Seat one, Seat other)
     {
         (one.Slot, other.Slot) = (other.Slot, one.Slot);
         Notify(KX_USERLOCATION_ACK, p => WriteMove(p, one));
@@ -205,7 +205,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         }
     }
 
-    /// <summary>Shuffles the teams and keeps their sizes as large as possible.</summary>
+    /// <summary>Assigns the players to random teams of equal size.</summary>
     public void Shuffle()
     {
         var players = seats.FindAll(s => !s.IsSpectator).ToArray();
@@ -239,7 +239,6 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <param name="wanted">The team to prefer if it has a free slot.</param>
     public byte? FreeSlot(eTEAMFLAG? wanted = null)
     {
-        var hasTeams = settings.Mode.HasTeams();
         byte? best = null;
         var bestRank = int.MaxValue;
         for (byte slot = 0; slot < settings.Size; slot++)
@@ -247,8 +246,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             if (seats.Exists(s => s.Slot == slot))
                 continue;
 
-            var side = GameModes.TeamOfSlot(slot);
-            var rank = settings.IsForSpectators(slot) ? 100 : side == wanted ? -1 : hasTeams ? Strength(side) : 0;
+            var rank = RankOf(slot, wanted);
             if (rank < bestRank)
             {
                 best = slot;
@@ -257,6 +255,20 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         }
 
         return best;
+    }
+
+    /// <summary>New members take the free slot with the lowest rank.</summary>
+    int RankOf(byte slot, eTEAMFLAG? wanted)
+    {
+        const int wantedRank = -1, spectatorRank = 100;
+        if (settings.IsForSpectators(slot))
+            return spectatorRank;
+
+        var team = GameModes.TeamOfSlot(slot);
+        if (team == wanted)
+            return wantedRank;
+
+        return settings.Mode.HasTeams() ? Strength(team) : 0;
     }
 
     byte AnySlot()
@@ -280,18 +292,27 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     {
         var isInvited = reserved.Remove(guest, out var inviter);
         var canChooseTeam = Match is null && settings.Mode.HasTeams() && settings.Mode != EGameModeType.MODETYPE_CLAN;
-        if (!isInvited || !canChooseTeam
-            || seats.Find(s => s.Player == inviter && !s.IsSpectator) is not { Team: var team })
+        if (!isInvited || !canChooseTeam)
             return null;
 
-        if (FreeSlot(team) is not { } free || settings.IsForSpectators(free) || GameModes.TeamOfSlot(free) == team)
-            return FreeSlot(team);
+        var inviterSeat = seats.Find(s => s.Player == inviter && !s.IsSpectator);
+        if (inviterSeat is null)
+            return null;
 
-        if (seats.Find(s => s.Player.IsBot && !s.IsSpectator && s.Team == team) is not { Slot: var slot } bot)
+        var team = inviterSeat.Team;
+        if (FreeSlot(team) is not { } free)
+            return null;
+
+        if (settings.IsForSpectators(free) || GameModes.TeamOfSlot(free) == team)
             return free;
 
+        var bot = seats.Find(s => s.Player.IsBot && !s.IsSpectator && s.Team == team);
+        if (bot is null)
+            return free;
+
+        var slotOfBot = bot.Slot;
         Move(bot, free);
-        return slot;
+        return slotOfBot;
     }
 
     /// <summary>The number of members who play for a team.</summary>

@@ -13,9 +13,17 @@ public sealed class Zone
     /// </summary>
     static readonly (float Time, float Share, int Damage)[] Steps =
     [
-        (0, 1, 0), (60, 0.85f, 0), (120, 0.7f, 0), (180, 0.55f, 0), (SurvivalRules.SafeTime, 0.55f, 2),
-        (280, 0.4f, 2), (320, 0.28f, 4),
-        (360, 0.18f, 4), (400, 0.1f, 5), (440, 0.05f, 7), (480, 0.001f, 10),
+        (0, 1, 0),
+        (60, 0.85f, 0),
+        (120, 0.7f, 0),
+        (180, 0.55f, 0),
+        (SurvivalRules.SafeTime, 0.55f, 2),
+        (280, 0.4f, 2),
+        (320, 0.28f, 4),
+        (360, 0.18f, 4),
+        (400, 0.1f, 5),
+        (440, 0.05f, 7),
+        (480, 0.001f, 10),
     ];
 
     readonly Vector3 initialCentre;
@@ -26,9 +34,11 @@ public sealed class Zone
     public Zone(Arena arena, Random random)
     {
         const float margin = 20;
-        var places = arena.Survivors.Concat(arena.Items).Select(p => p.Position).DefaultIfEmpty().ToList();
-        initialCentre = ((places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2) with { Y = 0 };
-        initialRadius = places.Max(p => Vector3.Distance(p, initialCentre)) + margin;
+        var spawnPoints = arena.Survivors.Concat(arena.Items).Select(p => p.Position).DefaultIfEmpty().ToList();
+        var lowest = spawnPoints.Aggregate(Vector3.Min);
+        var highest = spawnPoints.Aggregate(Vector3.Max);
+        initialCentre = ((lowest + highest) / 2) with { Y = 0 };
+        initialRadius = spawnPoints.Max(p => Vector3.Distance(p, initialCentre)) + margin;
 
         // The clients measure the distance from a centre at height 0, so the zone has to close on low ground.
         const int candidateCount = 10;
@@ -56,13 +66,13 @@ public sealed class Zone
     /// <summary>The damage per second outside the zone.</summary>
     public int Damage => Steps[step].Damage;
 
-    /// <summary>Uses the same measure as the clients' arrow.</summary>
+    /// <summary>Includes the height in the distance, as the arrow on the clients does.</summary>
     public bool Contains(Vector3 place) => Vector3.Distance(place, Centre) < Radius;
 
     /// <summary>Returns whether a place is still safe after the next step.</summary>
-    public bool WillContain(Vector3 place) => Vector3.Distance(place, Next) < NextRadius;
+    public bool WillContain(Vector3 place) => Vector3.Distance(place, NextCentre) < NextRadius;
 
-    Vector3 Next => Vector3.Lerp(finalCentre with { Y = 0 }, Centre, NextRadius / Radius);
+    Vector3 NextCentre => Vector3.Lerp(finalCentre with { Y = 0 }, Centre, NextRadius / Radius);
 
     /// <summary>Returns true when a new step has started.</summary>
     /// <param name="seconds">The time since the match began.</param>
@@ -70,7 +80,7 @@ public sealed class Zone
     {
         var before = step;
         for (; step + 1 < Steps.Length && seconds >= Steps[step + 1].Time; step++)
-            Centre = Next;
+            Centre = NextCentre;
 
         return step != before;
     }

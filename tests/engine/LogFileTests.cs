@@ -49,7 +49,7 @@ public class LogFileTests : EngineFixture
     }
 
     [Fact]
-    public void A_folder_that_cannot_be_written_is_no_further_fault()
+    public void A_log_folder_that_cannot_be_written_causes_no_error()
     {
         File.WriteAllText(Logs, "a file is in the way");
         Run(() => Log.Warning("nobody reads this"));

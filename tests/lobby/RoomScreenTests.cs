@@ -81,7 +81,7 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(9, Member(0, Neo, isHost: true), Member(3, 6));
         Assert.Equal("0:5 3:6", Seats());
-        Tell(KX_ENTERROOM_NOTICE, new NewMember(7, "Guest7", Place: 2).Fields);
+        Tell(KX_ENTERROOM_NOTICE, new NewMember(7, "Guest7", Slot: 2).Fields);
         Tell(KX_USERLOCATION_ACK, (byte)0, (ushort)6, (byte)5);
         Assert.Equal("0:5 2:7 5:6", Seats());
         Assert.Equal(("1", "2"), (room.memberCounts[0].Value, room.memberCounts[1].Value));

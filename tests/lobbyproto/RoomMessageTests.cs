@@ -49,7 +49,7 @@ public class RoomMessageTests : LobbyFixture
     public void Members_join_leave_and_change()
     {
         Enter(Member(0, 5, "Neo", isHost: true));
-        Tell(KX_ENTERROOM_NOTICE, new NewMember(6, "Trinity", Place: 1)
+        Tell(KX_ENTERROOM_NOTICE, new NewMember(6, "Trinity", Slot: 1)
         {
             NameColour = "3",
             Clan = "Clan",

@@ -34,9 +34,8 @@ sealed record ListedRoom(ushort Id)
             const string hostColour = "";
             return
             [
-                Id, Mode, isSuper, colour, Name, Host, hostColour, Members, Size, HasPassword, Status,
-                CanJoinLate, swapsTeams,
-                hasAutoFire, HostEmblem, HostTitle, rainbowType, rainbowColours, spectators,
+                Id, Mode, isSuper, colour, Name, Host, hostColour, Members, Size, HasPassword, Status, CanJoinLate,
+                swapsTeams, hasAutoFire, HostEmblem, HostTitle, rainbowType, rainbowColours, spectators,
                 maxSpectators, spectatorsNeedPassword,
             ];
         }
@@ -44,7 +43,7 @@ sealed record ListedRoom(ushort Id)
 }
 
 /// <summary>A player in KX_ENTERROOM_NOTICE, as the lobby server describes one who has just entered a room.</summary>
-sealed record NewMember(ushort Id, string Name, byte Place)
+sealed record NewMember(ushort Id, string Name, byte Slot)
 {
     public string NameColour { get; init; } = "";
 
@@ -85,9 +84,8 @@ sealed record NewMember(ushort Id, string Name, byte Place)
 
     object[] Shared =>
     [
-        Id, Name, Place, NameColour, Clan, ClanColour, ClanMarkPlace, ClanMark, Rank, HasRedCap, Character,
-        TeamKills, Matches,
-        LeaveRate, Kicks, Emblem, Title, EmblemEffect,
+        Id, Name, Slot, NameColour, Clan, ClanColour, ClanMarkPlace, ClanMark, Rank, HasRedCap, Character,
+        TeamKills, Matches, LeaveRate, Kicks, Emblem, Title, EmblemEffect,
     ];
 
     object[] RainbowFields => [Rainbow.Length, .. Rainbow.SelectMany(r => new object[] { r.Colour, r.Position })];

@@ -94,7 +94,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
 
         // Six name colours are more than a record can hold.
         (uint, int)[] colours = [.. Enumerable.Range(0, 6).Select(i => ((uint)i, i))];
-        var late = new NewMember(20, "Late", Place: 4) { Country = 5, RainbowType = 2, Rainbow = colours[..1] };
+        var late = new NewMember(20, "Late", Slot: 4) { Country = 5, RainbowType = 2, Rainbow = colours[..1] };
         Tell(KX_ENTERROOM_NOTICE, (late with { Rainbow = colours }).FieldsInMatch);
         Assert.False(Room.room_userdata.ContainsKey(20));
         Tell(KX_ENTERROOM_NOTICE, late.FieldsInMatch);

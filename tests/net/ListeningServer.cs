@@ -27,10 +27,10 @@ public sealed class ListeningServer : IDisposable
     /// <summary>All requests of the client since the last call, as name and payload.</summary>
     public List<string> Requests()
     {
-        // The client waits until the system has accepted its bytes. On loopback they have then arrived.
+        // Nothing is still on its way: on loopback, bytes arrive as soon as the client has sent them.
         var buffer = new byte[65536];
-        while (server.Poll(1000, SelectMode.SelectRead) && server.Receive(buffer) is > 0 and var got)
-            unread.AddRange(buffer.AsSpan(0, got));
+        while (server.Poll(1000, SelectMode.SelectRead) && server.Receive(buffer) is > 0 and var count)
+            unread.AddRange(buffer.AsSpan(0, count));
 
         var found = new List<string>();
         while (unread.Count > 0)

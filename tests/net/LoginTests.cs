@@ -64,6 +64,7 @@ public class LoginTests : NetFixture
             account.Emblem = 12;
             account.Titles.Add(new Decoration { Id = 13, Ends = server.Loop.Now.AddDays(5) });
             account.Consumables.Add(new Consumable { Code = 1029, Ends = server.Loop.Now.AddDays(10), Count = 2 });
+            // The client ignores this item.
             account.Consumables.Add(new Consumable { Code = 1703, Ends = server.Loop.Now.AddDays(10), Count = 2 });
         });
 

@@ -7,14 +7,18 @@ public class NoticeListTests : EngineFixture
     {
         TLanguageManager.Instance.Init();
         SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
-        string[] lines = [string.Join(' ', Enumerable.Repeat("A long notice.", 40)), "Set in", "Short"];
+        string[] lines = [string.Join(' ', Enumerable.Repeat("A long notice.", 40)), "Indented", "Short"];
         var popup = UIManager.instance.Open<Popup_Notice>(lines, new[] { false, true, false })!;
         Host.Run(0.1);
 
         var rows = popup.arrayscroll.Arraylist;
         Assert.True(rows[0].Height > 2 * rows[2].Height);
         Assert.All(rows, row => Assert.Equal(row.Owner.Get<Item_Notices>()!.R!.Height, row.Height, 0.01));
-        Assert.All(rows.Zip(rows.Skip(1)), pair => Assert.True(pair.Second.LocalPosition.Y
-            + pair.Second.MaxY <= pair.First.LocalPosition.Y + pair.First.MinY));
+        for (var i = 1; i < rows.Count; i++)
+        {
+            var bottomOfPrevious = rows[i - 1].LocalPosition.Y + rows[i - 1].MinY;
+            var top = rows[i].LocalPosition.Y + rows[i].MaxY;
+            Assert.True(top <= bottomOfPrevious);
+        }
     }
 }

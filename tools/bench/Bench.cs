@@ -80,9 +80,9 @@ static class Bench
             if (args.Length > 0 && !args.Contains(name))
                 continue;
 
-            using var alone = System.Diagnostics.Process.Start(Environment.ProcessPath!, ["bench", name]);
-            alone.WaitForExit();
-            HasFailed |= alone.ExitCode != 0;
+            using var process = System.Diagnostics.Process.Start(Environment.ProcessPath!, ["bench", name]);
+            process.WaitForExit();
+            HasFailed |= process.ExitCode != 0;
         }
 
         return HasFailed ? 1 : 0;
@@ -96,11 +96,12 @@ static class Bench
     }
 
     /// <summary>Prints a value that must not be lower than its limit.</summary>
-    public static void PrintLeast(string name, double value, string unit, double least)
+    public static void PrintMinimum(string name, double value, string unit, double minimum)
     {
-        var isUnder = !(value >= least);
+        // Written this way so that NaN counts as too low.
+        var isUnder = !(value >= minimum);
         HasFailed |= isUnder;
-        Console.WriteLine($"{name} {value:0.###} {unit} {least:0.###}{(isUnder ? "  UNDER" : "")}");
+        Console.WriteLine($"{name} {value:0.###} {unit} {minimum:0.###}{(isUnder ? "  UNDER" : "")}");
     }
 
     /// <summary>Prints a value without a limit, because it depends more on the machine than on the game.</summary>
@@ -161,5 +162,5 @@ static class Bench
         return System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
-    public static double Middle(List<double> times) => times.Order().ElementAt(times.Count / 2);
+    public static double Median(List<double> times) => times.Order().ElementAt(times.Count / 2);
 }

@@ -25,7 +25,7 @@ static class DressingBench
             .ToArray();
         var body = EquipManager.Create("DELTA")!.Get<Equip3>()!;
 
-        double Middle(int count, Action<int> work) => Enumerable.Range(0, count).Select(i =>
+        double Median(int count, Action<int> work) => Enumerable.Range(0, count).Select(i =>
         {
             var watch = Stopwatch.StartNew();
             work(i);
@@ -48,13 +48,13 @@ static class DressingBench
             return GC.GetTotalMemory(true) / 1e6;
         }
 
-        Print("dressing.first_seen", Middle(codes.Length, TryOn), "ms");
+        Print("dressing.first_seen", Median(codes.Length, TryOn), "ms");
         var before = Held();
-        Print("dressing.seen_again", Middle(100, TryOn), "ms", 50);
+        Print("dressing.seen_again", Median(100, TryOn), "ms", 50);
         Print("dressing.growth", Held() - before, "MB", 2);
-        var withFigure = Middle(60, _ => host.Frame());
+        var withFigure = Median(60, _ => host.Frame());
         body.Transform.Owner.SetActive(false);
-        Print("dressing.figure_in_frame", withFigure - Middle(60, _ => host.Frame()), "ms");
+        Print("dressing.figure_in_frame", withFigure - Median(60, _ => host.Frame()), "ms");
         host.Close();
     }
 }

@@ -24,8 +24,8 @@ static class SceneBench
         }
 
         host.Close();
-        Print("scene.frame", Middle(whole), "ms");
-        Print("scene.frame/drawing", Middle(whole) / Middle(bare), "x", 1.25);
+        Print("scene.frame", Median(whole), "ms");
+        Print("scene.frame/drawing", Median(whole) / Median(bare), "x", 1.25);
     }
 
     /// <summary>
@@ -62,7 +62,7 @@ static class SceneBench
         }
 
         host.Close();
-        Print("smoke.frame/clear", Middle(times[0]) / Middle(times[1]), "x", 1.4);
+        Print("smoke.frame/clear", Median(times[0]) / Median(times[1]), "x", 1.4);
     }
 
     public static WindowHost OpenYard()

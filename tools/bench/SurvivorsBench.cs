@@ -17,7 +17,7 @@ static class SurvivorsBench
         var fought = fighters.SelectMany(Survive.End).ToList();
         var hidden = hiders.SelectMany(Survive.End).ToList();
         Print("survival.fighter.place", MeanPlace(fought), "", lowestOfFighters);
-        PrintLeast("survival.hider.place", MeanPlace(hidden), "", highestOfHiders);
+        PrintMinimum("survival.hider.place", MeanPlace(hidden), "", highestOfHiders);
         PrintEarlyDeaths("survival.fighter.early", fought);
         PrintEarlyDeaths("survival.hider.early", hidden);
     }

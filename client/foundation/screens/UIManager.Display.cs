@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
-    /// <summary>Half the design size; -1 until <see cref="SetResolution"/>. Nothing depends on it.</summary>
+    /// <summary>Half the design size; -1 until <see cref="SetResolution"/>. Nothing reads these numbers.</summary>
     [NotStored] public int Screen_Width = -1;
     [NotStored] public int Screen_Height = -1;
     [NotStored] public int Screen_rate;
@@ -13,8 +13,7 @@ public sealed partial class UIManager
     [NotStored] public int OpenCount;
 
     /// <summary>
-    /// Only sets the numbers that other classes read. The window keeps its size, and everything is drawn at its full
-    /// resolution.
+    /// Only sets the numbers above. The window keeps its size, and everything is drawn at its full resolution.
     /// </summary>
     public void SetResolution()
     {

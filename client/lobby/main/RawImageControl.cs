@@ -130,10 +130,13 @@ public class RawImageControl : Component
 
     void ReturnRotation()
     {
-        var turned = character!.Transform;
-        if (turned.LocalEuler.Y is > 183 or < 173)
-            turned.LocalRotation = Quaternion.Slerp(turned.LocalRotation, center,
-                Math.Min(1, Clock.Delta * rotationSpeed));
+        var transform = character!.Transform;
+        var isNearFront = transform.LocalEuler.Y is >= 173 and <= 183;
+        if (isNearFront)
+            return;
+
+        var share = Math.Min(1, Clock.Delta * rotationSpeed);
+        transform.LocalRotation = Quaternion.Slerp(transform.LocalRotation, center, share);
     }
 
     /// <summary>Uses the character of the open page.</summary>

@@ -173,18 +173,22 @@ public partial class Lobby_WaitingRoomUI : UIBase
     {
         GameNet.TCP?.Send(KX_CREATEROOM_REQ, p =>
         {
+            const bool autoFire = true, thirdPerson = false, isPrivate = false, hasSpectators = false;
+            const bool canJoinLate = false, swapsTeams = false;
+            const string password = "", spectatorPassword = "";
+            const byte titleColour = 0;
             p.Write((byte)mode);
             p.Write(PracticeRoom);
             p.Write(size);
-            p.Write(true);
-            p.Write(false);
-            p.Write(false);
-            p.Write("");
-            p.Write((byte)0);
-            p.Write(false);
-            p.Write("");
-            p.Write(false);
-            p.Write(false);
+            p.Write(autoFire);
+            p.Write(thirdPerson);
+            p.Write(isPrivate);
+            p.Write(password);
+            p.Write(titleColour);
+            p.Write(hasSpectators);
+            p.Write(spectatorPassword);
+            p.Write(canJoinLate);
+            p.Write(swapsTeams);
         });
         Room.max_user_count = size;
     }
@@ -231,7 +235,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         UIManager.instance.Open<Popup_ForcedExitMessageUI>();
     }
 
-    /// <summary>Sets whether invitations are refused (not 0).</summary>
+    /// <summary>Refuses invitations unless the value is 0.</summary>
     public void reject(int a) => Game_Optione.instance.rejectInvitationValue = a;
 
     public void OnRefuseInvitations(bool isOn) => reject(isOn ? 1 : 0);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The country of a player; <see cref="None"/> for all others.</summary>
+/// <summary>The country of a player; <see cref="None"/> if it is not one of these.</summary>
 public enum eCountyType
 {
     None = 0,

@@ -9,7 +9,8 @@ public sealed class Popup_SelectClanInfoUI : UIBase
     string clan = "";
 
     /// <summary>
-    /// The answer doesn't contain the clan's name. It belongs to the clan that the window asked about.
+    /// Shows the server's answer. It doesn't contain the names of the clan and its master, so they come from the
+    /// window that sent the request.
     /// </summary>
     public void Init(ClanIntroduction introduction)
     {

@@ -179,7 +179,7 @@ public sealed partial class Network_Title
         Complete([9], [7]);
     }
 
-    /// <summary>Items that the game no longer supports.</summary>
+    /// <summary>Returns false for items that the game no longer supports.</summary>
     public static bool UseableWebItem(uint itemcode) => itemcode is not (1061 or 1104 or 1703 or 1704 or 1705);
 
     void GameServer_VipServerTicket(Packet packet)

@@ -14,9 +14,9 @@ public abstract class PrizePanel : Component
     /// <summary>Whether a reel is still spinning.</summary>
     [NotStored] public bool isSlotTime;
 
-    /// <summary>Seconds since it was opened, and how many reels have stopped.</summary>
+    /// <summary>Seconds since the box was opened.</summary>
     float MySpendtime;
-    int count;
+    int stoppedReels;
 
     /// <summary>The first reel stops after this many seconds; the others follow one second apart.</summary>
     protected abstract float FirstStop { get; }
@@ -33,7 +33,7 @@ public abstract class PrizePanel : Component
         }
 
         MySpendtime = 0;
-        count = 0;
+        stoppedReels = 0;
         isSlotTime = true;
         pos = position;
     }
@@ -41,9 +41,11 @@ public abstract class PrizePanel : Component
     protected override void EveryFrame()
     {
         MySpendtime += Clock.Delta;
-        if (isSlotTime && MySpendtime > FirstStop + count)
+        if (isSlotTime && MySpendtime > FirstStop + stoppedReels)
         {
-            MyItemList[count++].ShowMyItem();
+            var reel = MyItemList[stoppedReels];
+            stoppedReels++;
+            reel.ShowMyItem();
             isSlotTime = MyItemList.Exists(r => r.isStartSlot);
         }
 
@@ -60,7 +62,7 @@ public abstract class PrizePanel : Component
     public void TurnOff_Randombox()
     {
         MySpendtime = 0;
-        count = 0;
+        stoppedReels = 0;
         isSlotTime = false;
         pos = -1;
         MyItemList.ForEach(reel => reel.resetslot());

@@ -17,7 +17,7 @@ public sealed class TemplateNode
     readonly List<string> read = [];
     readonly List<Type> classes = [];
     readonly List<Component> added = [];
-    readonly bool missesClass;
+    readonly bool hasUnknownClass;
 
     internal TemplateNode(TemplateFile file, XElement element, TemplateNode? above)
     {
@@ -35,7 +35,7 @@ public sealed class TemplateNode
 
             Report($"unknown component class {name}");
             // The unknown attributes may be values of the missing class, so don't report them too.
-            missesClass = true;
+            hasUnknownClass = true;
         }
     }
 
@@ -144,7 +144,7 @@ public sealed class TemplateNode
         }
 
         var name = path[(dot + 1)..];
-        var isThere = false;
+        var methodExists = false;
         for (var at = start; at is not null; at = at.Transform.Parent?.Owner)
         {
             foreach (var component in at.Components)
@@ -154,7 +154,7 @@ public sealed class TemplateNode
 
                 foreach (var method in ClassInfo.Of(component.GetType()).Methods(name))
                 {
-                    isThere = true;
+                    methodExists = true;
                     if (TryCall(component, method, argument, valueType) is not { } call)
                         continue;
 
@@ -164,8 +164,8 @@ public sealed class TemplateNode
             }
         }
 
-        Report(isThere
-            ? $"{name} does not take {(argument == "" ? "what this control tells" : argument)}"
+        Report(methodExists
+            ? $"{name} does not take {(argument == "" ? "the value of this control" : argument)}"
             : $"no class above has a method {name}");
     }
 
@@ -173,10 +173,11 @@ public sealed class TemplateNode
     {
         var parameters = method.GetParameters();
         if (argument == "")
-            return parameters.Length == 0 || parameters.Length == 1 && valueType is not null
-                && parameters[0].ParameterType.IsAssignableFrom(valueType)
-                ? new TemplateCall(target, method)
-                : null;
+        {
+            var takesValue = valueType is not null && parameters.Length == 1
+                && parameters[0].ParameterType.IsAssignableFrom(valueType);
+            return parameters.Length == 0 || takesValue ? new TemplateCall(target, method) : null;
+        }
 
         return parameters.Length == 1 && TryResolve(argument, parameters[0].ParameterType, out var constant)
             ? new TemplateCall(target, method, constant)
@@ -237,7 +238,7 @@ public sealed class TemplateNode
             return;
         }
 
-        if (!missesClass)
+        if (!hasUnknownClass)
             Report($"<{element.Name.LocalName}> has no attribute {attribute.Name.LocalName}");
     }
 
@@ -362,11 +363,12 @@ public sealed class TemplateNode
     {
         foreach (var field in ClassInfo.Of(component.GetType()).Required)
         {
+            var name = $"{component.GetType().Name}.{field.Name}";
             var value = field.GetValue(component);
             if (value is null)
-                Report($"{component.GetType().Name}.{field.Name} is not filled");
+                Report($"{name} is not filled");
             else if (value is IList entries && entries.IndexOf(null) is var gap and >= 0)
-                Report($"{component.GetType().Name}.{field.Name}[{gap.ToString(CultureInfo.InvariantCulture)}] is not filled");
+                Report($"{name}[{gap.ToString(CultureInfo.InvariantCulture)}] is not filled");
         }
     }
 }

@@ -148,7 +148,7 @@ public class TemplateTests : ScreenFixture
             "UI/Bad.xml(2): unknown element <Buton>",
             "UI/Bad.xml(3): no class above has a field Acept",
             "UI/Bad.xml(4): no class above has a method Nothing",
-            "UI/Bad.xml(5): Hear does not take what this control tells",
+            "UI/Bad.xml(5): Hear does not take the value of this control",
             "UI/Bad.xml(6): unknown picture UI/none",
             "UI/Bad.xml(7): <Text> has no attribute colour",
             "UI/Bad.xml(9): from=\"somewhere\": left, right, top, bottom or centre",

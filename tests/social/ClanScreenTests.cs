@@ -114,6 +114,18 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void Only_an_accepted_applicant_changes_the_number_of_members()
+    {
+        var page = Show<LobbyClanUI>();
+        foreach (var isAccepted in new[] { false, true })
+        {
+            Requests();
+            page.AnswerApplicant("Otto", isAccepted);
+            Assert.Equal(isAccepted, Requests().Exists(request => request.StartsWith("KX_CLAN_INFO_REQ", StringComparison.Ordinal)));
+        }
+    }
+
+    [Fact]
     public void A_ranking_is_shown_after_its_tenth_page_at_the_latest()
     {
         object[] Clan(string name, int place) => [name, "Ann", 1u, place, 0, 0u, 2u, 1u];

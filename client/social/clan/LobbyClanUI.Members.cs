@@ -54,13 +54,7 @@ public sealed partial class LobbyClanUI
         Rows.Show(memberContent, itemObj, memberItemList.Items.OrderByDescending(m => m.gradeInClan),
             (row, m) => row.ClanMemberInit(m, gradingPage.Active));
         SetMemberKDA();
-        CountMembers(memberItemList.Items.Count);
-    }
-
-    /// <summary>The server sends this number only when the page opens.</summary>
-    void CountMembers(long count)
-    {
-        Clan.clan_member_count = (uint)count;
+        Clan.clan_member_count = (uint)memberItemList.Items.Count;
         ShowClan();
     }
 
@@ -144,7 +138,8 @@ public sealed partial class LobbyClanUI
         });
         ShowMessage(UIUtil.GetLanguageText(accept ? 1561 : 1562, PlayerText.WithoutTags(nickname)));
         applyItemList.Fetch();
+        // The list doesn't contain the new number of members.
         if (accept)
-            CountMembers(Clan.clan_member_count + 1);
+            ClanInfo_REQ();
     }
 }

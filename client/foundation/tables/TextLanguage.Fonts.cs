@@ -1,0 +1,133 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// Fonts and sizes by language, for texts with their own font size. No template sets these flags at the moment.
+public partial class TextLanguage
+{
+    /// <summary>The text style for each of the game's font names.</summary>
+    static readonly Dictionary<string, string> StyleOfFont = new()
+    {
+        ["Arial.ttf"] = "body",
+        ["Font/Caption"] = "heading",
+        ["Font/Number"] = "number",
+        ["Font/Oswald-Bold"] = "heading",
+        ["Font/THSarabunNew_Bold"] = "heading",
+    };
+
+    /// <summary>Font size and maximum best-fit size of texts whose objects have these names.</summary>
+    static readonly Dictionary<string, (int, int)> SizesByName = new()
+    {
+        ["TimeLeftText"] = (21, 21),
+        ["Periode_Text_0"] = (16, 18),
+        ["PeriodTxt_1"] = (20, 20),
+        ["Type_PoupInfo_Txt_1"] = (16, 18),
+    };
+
+    /// <summary>Characters that are the same in every script.</summary>
+    const string checkSpecialChar = " !\\()?{}[]=#</>:-.,'~\n0123456789\t*_";
+
+    public bool useNormalFont;
+    public bool useCaptionFont;
+    public bool useNumberFont;
+    public bool isCashItem;
+    public bool isTHSarabun;
+    public bool isPopup_info_Desc;
+    public bool isChatText;
+    public bool isEnterRoomExplanation;
+
+    [NotStored] public int textSize;
+    [NotStored] public int BestFitMax;
+
+    /// <summary>The font name for <see cref="doMixedFont"/>.</summary>
+    public string fontName = "";
+
+    void ApplyRules(Text text)
+    {
+        if (isChatText)
+            text.Rect.Height = 90;
+
+        if (useNormalFont)
+            SetFont("Arial.ttf");
+
+        if (useCaptionFont)
+            SetFont("Font/Caption");
+
+        if (useNumberFont)
+            SetFont("Font/Number");
+
+        if (isCashItem && IsThai)
+            SetSize(50);
+        else if (isCashItem && TLanguageManager.Current == TLanguageManager.Language.English)
+            SetSize(30, 30);
+
+        if (isTHSarabun)
+        {
+            SetFont("Font/THSarabunNew_Bold");
+            SetSize(50);
+        }
+
+        if (isPopup_info_Desc)
+        {
+            text.Rect.Size = new Vector2(380, 200);
+            text.BestFitMax = 25;
+        }
+
+        if (isEnterRoomExplanation && TLanguageManager.Current != TLanguageManager.Language.Filipino)
+        {
+            SetFont(IsThai ? "Font/THSarabunNew_Bold" : "Font/Oswald-Bold");
+            text.BestFit = true;
+            SetSize(IsThai ? 30 : 25, IsThai ? 30 : 25);
+        }
+    }
+
+    /// <summary>Uses a larger font if the text contains Thai.</summary>
+    public void doMixedFont()
+    {
+        if (m_text == null)
+            return;
+
+        SetSize(textSize, BestFitMax);
+        if (TLanguageManager.Current == TLanguageManager.Language.Filipino)
+            return;
+
+        if (!ContainsThai(m_text.Value))
+        {
+            SetFont("Font/" + (fontName.Length > 0 ? fontName : "Oswald-Bold"));
+            return;
+        }
+
+        SetFont("Font/THSarabunNew_Bold");
+        SetSize(textSize + 13, textSize + 13);
+        m_text.Rect.Height = textSize + 13 + 40;
+    }
+
+    public void iOS_FontSetting()
+    {
+        if (m_text != null)
+            SetFont(ContainsThai(m_text.Value) ? "Font/THSarabunNew_Bold" : "Font/Oswald-Bold");
+    }
+
+    /// <summary>A text without its own size keeps that of its style.</summary>
+    void SetSize(int size, int? largest = null)
+    {
+        if (textSize == 0)
+            return;
+
+        m_text!.FontSize = size;
+        if (largest is { } limit)
+            m_text.BestFitMax = limit;
+    }
+
+    void SetFont(string font)
+    {
+        if (textSize > 0 && StyleOfFont.TryGetValue(font, out var style))
+            m_text!.Style = style;
+    }
+
+    static bool ContainsThai(string text) => text.Any(isTailLand);
+
+    static bool isTailLand(char character) =>
+        !char.IsAsciiLetter(character) && !checkSpecialChar.Contains(character)
+            && character is < (char)33 or > (char)126;
+}

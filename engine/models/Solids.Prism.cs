@@ -57,7 +57,6 @@ sealed partial class Solids
                 return PlaceNormal(new Vector3(isSmooth ? sides[neighbour] + sides[i] : sides[i], 0));
             }
 
-
             var normalHere = SharedNormal((i + count - 1) % count);
             var normalNext = SharedNormal(next);
             Vector3[] Strip(float z1, float z2) =>

@@ -121,7 +121,8 @@ public class ClanScreenTests : LobbyFixture
         {
             Requests();
             page.AnswerApplicant("Otto", isAccepted);
-            Assert.Equal(isAccepted, Requests().Exists(request => request.StartsWith("KX_CLAN_INFO_REQ", StringComparison.Ordinal)));
+            var messages = Requests().Select(request => request.Split(' ')[0]);
+            Assert.Equal(isAccepted, messages.Contains("KX_CLAN_INFO_REQ"));
         }
     }
 

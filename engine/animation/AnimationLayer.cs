@@ -9,7 +9,7 @@ sealed class AnimationLayer
     public readonly List<AnimationState> States = [];
 
     /// <summary>Transitions that are possible from every state.</summary>
-    public readonly List<(AnimationState To, AnimationCondition[] When)> Ways = [];
+    public readonly List<(AnimationState To, AnimationCondition[] When)> Transitions = [];
 
     /// <summary>The trigger that enters a state by number. The number is the value of another parameter.</summary>
     public string? Trigger;

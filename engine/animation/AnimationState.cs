@@ -29,42 +29,42 @@ sealed class AnimationState(string name)
     public bool Repeats => Clips[0][0].Repeats;
 
     /// <summary>Sets the weight of each clip from the values of the blend parameters.</summary>
-    public void Mix(Vector2 at, Span<float> shares)
+    public void Mix(Vector2 value, Span<float> weights)
     {
         for (var i = 0; i < MixedAt.Count; i++)
         {
             // Blend between the rows first, then within each row.
-            var own = MixedAt[i];
+            var position = MixedAt[i];
             var below = float.NegativeInfinity;
             var above = float.PositiveInfinity;
             var left = float.NegativeInfinity;
             var right = float.PositiveInfinity;
             foreach (var other in MixedAt)
             {
-                if (other.Y < own.Y)
+                if (other.Y < position.Y)
                     below = MathF.Max(below, other.Y);
-                else if (other.Y > own.Y)
+                else if (other.Y > position.Y)
                     above = MathF.Min(above, other.Y);
-                else if (other.X < own.X)
+                else if (other.X < position.X)
                     left = MathF.Max(left, other.X);
-                else if (other.X > own.X)
+                else if (other.X > position.X)
                     right = MathF.Min(right, other.X);
             }
 
-            shares[i] = Share(at.Y, own.Y, below, above) * Share(at.X, own.X, left, right);
+            weights[i] = WeightOf(value.Y, position.Y, below, above) * WeightOf(value.X, position.X, left, right);
         }
     }
 
     /// <summary>
     /// The weight is 1 at the clip's own value and falls to 0 at its neighbours. Beyond the last clip it stays 1.
     /// </summary>
-    static float Share(float at, float own, float before, float behind)
+    static float WeightOf(float value, float position, float lower, float upper)
     {
-        var end = at < own ? before : behind;
-        return at == own || float.IsInfinity(end) ? 1 : Math.Clamp((at - end) / (own - end), 0, 1);
+        var end = value < position ? lower : upper;
+        return value == position || float.IsInfinity(end) ? 1 : Math.Clamp((value - end) / (position - end), 0, 1);
     }
 
-    public readonly List<(AnimationState To, AnimationCondition[] When)> Ways = [];
+    public readonly List<(AnimationState To, AnimationCondition[] When)> Transitions = [];
     public readonly List<(float Time, string Method)> Calls = [];
 }
 

@@ -56,7 +56,7 @@ public sealed class Animator : Component
 
     public float GetFloat(string name) => values.GetValueOrDefault(name);
 
-    internal float GetFloat(string name, float otherwise) => values.GetValueOrDefault(name, otherwise);
+    internal float GetFloat(string name, float fallback) => values.GetValueOrDefault(name, fallback);
 
     public bool GetBool(string name) => GetFloat(name) != 0;
 
@@ -71,8 +71,8 @@ public sealed class Animator : Component
     /// <summary>Plays a state at once, starting at a time between 0 and 1.</summary>
     public void Play(string state, int layer = 0, float time = 0)
     {
-        if (Layer(layer) is { } run && run.Layer.Named(state) is { } wanted)
-            run.Jump(wanted, time);
+        if (Layer(layer) is { } run && run.Layer.Named(state) is { } target)
+            run.Jump(target, time);
     }
 
     /// <summary>Length in seconds of the first clip with that name, or 0 if there is no such clip.</summary>
@@ -123,12 +123,12 @@ public sealed class Animator : Component
             return;
 
         var running = layers;
-        ground?.Feel(delta);
+        ground?.Update(delta);
         foreach (var layer in layers)
-            layer.Choose();
+            layer.ChooseTransition();
 
         foreach (var layer in layers)
-            layer.AnswerTrigger();
+            layer.EnterRequestedState();
 
         foreach (var layer in layers)
             Use(layer.Layer.Trigger);

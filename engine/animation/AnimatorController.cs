@@ -112,11 +112,11 @@ public sealed class AnimatorController
             var index = 0;
             foreach (var state in element.Elements("State"))
             {
-                var made = layer.States[index++];
-                Guard(state, () => ReadState(state, made, layer));
+                var target = layer.States[index++];
+                Guard(state, () => ReadState(state, target, layer));
             }
 
-            ReadWays(element, layer.Ways, layer);
+            ReadTransitions(element, layer.Transitions, layer);
             layer.Channels = Enumerable.Range(0, controller.Channels.Count)
                 .Where(channel =>
                     layer.States.Exists(s => Array.Exists(s.Clips, set => Array.Exists(set, c => c.Moves(channel)))))
@@ -139,9 +139,9 @@ public sealed class AnimatorController
 
             foreach (var clip in element.Elements("Clip"))
             {
-                var at = Numbers(Text(clip, "at") ?? "0");
+                var values = Numbers(Text(clip, "at") ?? "0");
                 names.Add(Text(clip, "name") ?? "");
-                state.MixedAt.Add(new Vector2(at[0], at.Length > 1 ? at[1] : 0));
+                state.MixedAt.Add(new Vector2(values[0], values.Length > 1 ? values[1] : 0));
             }
 
             state.Clips = layer.Sets
@@ -153,30 +153,34 @@ public sealed class AnimatorController
                 "" => null,
                 var next => layer.Named(next) ?? throw new FormatException("unknown state " + next),
             };
-            ReadWays(element, state.Ways, layer);
+            ReadTransitions(element, state.Transitions, layer);
             foreach (var call in element.Elements("Call"))
                 state.Calls.Add((Number(call, "at", 1), Text(call, "method") ?? ""));
         }
 
-        void ReadWays(XElement element, List<(AnimationState To, AnimationCondition[] When)> ways, AnimationLayer layer)
+        void ReadTransitions(XElement element, List<(AnimationState To, AnimationCondition[] When)> transitions,
+            AnimationLayer layer)
         {
-            foreach (var way in element.Elements("Go"))
+            foreach (var transition in element.Elements("Go"))
             {
-                Guard(way, () => ways.Add((
-                    layer.Named(Text(way, "to") ?? "") ?? throw new FormatException("unknown state " + Text(way, "to")),
-                    AnimationCondition.Parse(Text(way, "when") ?? ""))));
+                Guard(transition, () =>
+                {
+                    var name = Text(transition, "to") ?? "";
+                    var target = layer.Named(name) ?? throw new FormatException("unknown state " + name);
+                    transitions.Add((target, AnimationCondition.Parse(Text(transition, "when") ?? "")));
+                });
             }
         }
 
-        Clip Find(string[] places, string name)
+        Clip Find(string[] fileNames, string name)
         {
-            foreach (var place in places)
+            foreach (var fileName in fileNames)
             {
-                if (files[place].Find(c => c.Name == name) is { } clip)
+                if (files[fileName].Find(c => c.Name == name) is { } clip)
                     return clip;
             }
 
-            throw new FormatException($"unknown clip {name} in {string.Join(", ", places)}");
+            throw new FormatException($"unknown clip {name} in {string.Join(", ", fileNames)}");
         }
 
         void ReadClips(string name)
@@ -194,8 +198,8 @@ public sealed class AnimatorController
 
         static string? Text(XElement element, string name) => element.Attribute(name)?.Value;
 
-        static float Number(XElement element, string name, float otherwise) =>
-            Text(element, name) is { } text ? Numbers(text)[0] : otherwise;
+        static float Number(XElement element, string name, float fallback) =>
+            Text(element, name) is { } text ? Numbers(text)[0] : fallback;
 
         static float[] Numbers(string text) => Array.ConvertAll(
             text.Split(' ', StringSplitOptions.RemoveEmptyEntries),

@@ -39,7 +39,7 @@ sealed class BodyRig : AnimationRig
     /// <summary>
     /// Physics may have pulled the joints of a fallen body apart a little. They are reset when it stands again.
     /// </summary>
-    readonly (Transform Bone, Vector3 Place)[] joints;
+    readonly (Transform Bone, Vector3 Position)[] joints;
 
     public BodyRig(List<string> channels, Transform root)
     {
@@ -115,8 +115,8 @@ sealed class BodyRig : AnimationRig
 
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
-        foreach (var (bone, place) in joints)
-            bone.LocalPosition = place;
+        foreach (var (bone, position) in joints)
+            bone.LocalPosition = position;
 
         // Chest and head keep their direction whatever the legs do. The spine between them bends.
         var pelvisTurn = Angles.ToRotation(Value(pose, 1));
@@ -125,58 +125,59 @@ sealed class BodyRig : AnimationRig
         var spineTurn = Quaternion.Slerp(pelvisTurn, chestTurn, 0.5f);
         var neckTurn = Quaternion.Slerp(chestTurn, headTurn, 0.4f);
 
-        var pelvisPlace = pelvisRest + Value(pose, 0);
+        var pelvisPosition = pelvisRest + Value(pose, 0);
         var pelvisBone = pelvisTurn * Standing;
         var spineBone = spineTurn * Standing;
         var chestBone = chestTurn * Standing;
-        var spinePlace = pelvisPlace + Vector3.Transform(spine.LocalPosition * unit, pelvisBone);
-        var chestPlace = spinePlace + Vector3.Transform(chest.LocalPosition * unit, spineBone);
+        var spinePosition = pelvisPosition + Vector3.Transform(spine.LocalPosition * unit, pelvisBone);
+        var chestPosition = spinePosition + Vector3.Transform(chest.LocalPosition * unit, spineBone);
 
-        pelvis.LocalPosition = pelvisPlace / unit;
+        pelvis.LocalPosition = pelvisPosition / unit;
         pelvis.LocalRotation = pelvisBone;
         spine.LocalRotation = Quaternion.Conjugate(pelvisBone) * spineBone;
         chest.LocalRotation = Quaternion.Conjugate(spineBone) * chestBone;
         neck.LocalRotation = Quaternion.Conjugate(chestBone) * neckTurn * Standing;
         head.LocalRotation = Quaternion.Conjugate(neckTurn * Standing) * headTurn * Standing;
 
-        var outwards = Value(pose, 9).X;
-        Stand(leftLeg, pelvisPlace, pelvisBone, Value(pose, 1).Y, Value(pose, 5), Value(pose, 7), outwards);
-        Stand(rightLeg, pelvisPlace, pelvisBone, Value(pose, 1).Y, Value(pose, 6), Value(pose, 8), outwards);
+        var kneeSpread = Value(pose, 9).X;
+        PoseLeg(leftLeg, pelvisPosition, pelvisBone, Value(pose, 1).Y, Value(pose, 5), Value(pose, 7), kneeSpread);
+        PoseLeg(rightLeg, pelvisPosition, pelvisBone, Value(pose, 1).Y, Value(pose, 6), Value(pose, 8), kneeSpread);
 
-        var gunPlace = chestPlace + Vector3.Transform(Value(pose, 10) + Value(pose, 12), chestTurn);
+        var gunPosition = chestPosition + Vector3.Transform(Value(pose, 10) + Value(pose, 12), chestTurn);
         var gunTurn = Angles.ToRotation(Value(pose, 11) + Value(pose, 13));
         var free = Value(pose, 15);
         var held = FindHeld();
-        var (holdPlace, holdTurn) = held is null
+        var (holdPosition, holdTurn) = held is null
             ? (Vector3.Zero, Quaternion.Identity)
             : (held.Transform.LocalPosition * unit, held.Transform.LocalRotation);
         var handBone = gunTurn * Quaternion.Conjugate(holdTurn);
-        Hold(right, chestPlace, chestBone, chestTurn, gunPlace - Vector3.Transform(holdPlace, handBone), handBone,
-            held is null ? 1 : free.Y, chestPlace + Vector3.Transform(Value(pose, 17), chestTurn));
+        var rightGoal = gunPosition - Vector3.Transform(holdPosition, handBone);
+        PoseArm(right, chestPosition, chestBone, chestTurn, rightGoal, handBone, held is null ? 1 : free.Y,
+            chestPosition + Vector3.Transform(Value(pose, 17), chestTurn));
 
         var second = held?.LeftHand.OrNull();
-        var (secondPlace, secondTurn) = second is null
-            ? (gunPlace, gunTurn)
-            : (gunPlace + Vector3.Transform(second.LocalPosition + Value(pose, 14), gunTurn),
+        var (secondPosition, secondTurn) = second is null
+            ? (gunPosition, gunTurn)
+            : (gunPosition + Vector3.Transform(second.LocalPosition + Value(pose, 14), gunTurn),
                 gunTurn * second.LocalRotation);
-        var leftGoal = chestPlace + Vector3.Transform(Value(pose, 16), chestTurn);
+        var leftGoal = chestPosition + Vector3.Transform(Value(pose, 16), chestTurn);
         if (free.Z > 0)
-            Hold(left, chestPlace, chestBone, chestTurn, leftGoal, Mirrored(handBone), 0, leftGoal);
+            PoseArm(left, chestPosition, chestBone, chestTurn, leftGoal, Mirrored(handBone), 0, leftGoal);
         else
-            Hold(left, chestPlace, chestBone, chestTurn, secondPlace, secondTurn,
+            PoseArm(left, chestPosition, chestBone, chestTurn, secondPosition, secondTurn,
                 second is null ? 1 : free.X, leftGoal);
     }
 
-    void Stand(Leg leg, Vector3 pelvisPlace, Quaternion pelvisBone, float pelvisYaw, Vector3 foot,
-        Vector3 step, float outwards)
+    void PoseLeg(Leg leg, Vector3 pelvisPosition, Quaternion pelvisBone, float pelvisYaw, Vector3 foot,
+        Vector3 step, float kneeSpread)
     {
         var footTurn = Angles.ToRotation(step);
         var ankle = foot + Vector3.Transform(new Vector3(0, leg.Ankle, 0), footTurn);
         if (step.X > 0)
             ankle.Y += ToeLever * MathF.Sin(Angles.Radians(step.X));
 
-        var hip = pelvisPlace + Vector3.Transform(leg.Thigh.LocalPosition * unit, pelvisBone);
-        var front = Vector3.Transform(new Vector3(leg.Side * outwards, 0.15f, 1),
+        var hip = pelvisPosition + Vector3.Transform(leg.Thigh.LocalPosition * unit, pelvisBone);
+        var front = Vector3.Transform(new Vector3(leg.Side * kneeSpread, 0.15f, 1),
             Angles.ToRotation(new Vector3(0, (pelvisYaw + step.Y) / 2, 0)));
         var reach = Reach.From(hip, ankle, leg.ThighLength, leg.CalfLength, front, 1);
         var thighBone = reach.Upper * Hanging;
@@ -186,20 +187,20 @@ sealed class BodyRig : AnimationRig
         leg.Foot.LocalRotation = Quaternion.Conjugate(calfBone) * footTurn * Hanging;
     }
 
-    void Hold(Arm arm, Vector3 chestPlace, Quaternion chestBone, Quaternion chestTurn, Vector3 goal,
-        Quaternion handBone, float freeShare, Vector3 freeGoal)
+    void PoseArm(Arm arm, Vector3 chestPosition, Quaternion chestBone, Quaternion chestTurn, Vector3 goal,
+        Quaternion handBone, float freeWeight, Vector3 freeGoal)
     {
-        var shoulder = chestPlace + Vector3.Transform(arm.Upper.LocalPosition * unit, chestBone);
-        if (freeShare > 0)
-            goal = Vector3.Lerp(goal, freeGoal, freeShare);
+        var shoulder = chestPosition + Vector3.Transform(arm.Upper.LocalPosition * unit, chestBone);
+        if (freeWeight > 0)
+            goal = Vector3.Lerp(goal, freeGoal, freeWeight);
 
         var reach = Reach.From(shoulder, goal, arm.UpperLength, arm.ForeLength,
             Vector3.Transform(arm.Pole, chestTurn), -1);
         var upperBone = reach.Upper * Hanging;
         var foreBone = reach.Lower * Hanging;
         // A free hand continues straight from the forearm.
-        if (freeShare > 0)
-            handBone = Quaternion.Slerp(handBone, foreBone, MathF.Min(freeShare, 1));
+        if (freeWeight > 0)
+            handBone = Quaternion.Slerp(handBone, foreBone, MathF.Min(freeWeight, 1));
 
         arm.Upper.LocalRotation = Quaternion.Conjugate(chestBone) * upperBone;
         arm.Fore.LocalRotation = Quaternion.Conjugate(upperBone) * foreBone;

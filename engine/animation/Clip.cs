@@ -26,10 +26,10 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
     public bool Moves(int channel) => channel < moves.Length && moves[channel];
 
     /// <summary>Adds this clip to a pose with a weight. Time goes from 0 to 1.</summary>
-    public void AddTo(Span<Vector3> pose, float time, float share)
+    public void AddTo(Span<Vector3> pose, float time, float weight)
     {
         foreach (var track in tracks)
-            pose[track.Channel] += track.At(time) * share;
+            pose[track.Channel] += track.At(time) * weight;
     }
 
     /// <summary>What happens at the end of the clip.</summary>
@@ -76,15 +76,15 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
             // A repeating clip ends in the pose it starts with, so its first and last key share their neighbours.
             var before = key == 0 ? last - 1 : key - 1;
             var after = key == last ? 1 : key + 1;
-            var wayBefore = key == 0 ? times[last] - times[before] : times[key] - times[before];
-            var wayAfter = key == last ? times[after] - times[0] : times[after] - times[key];
-            var slopeBefore = (values[key][axis] - values[before][axis]) / wayBefore;
-            var slopeAfter = (values[after][axis] - values[key][axis]) / wayAfter;
+            var timeBefore = key == 0 ? times[last] - times[before] : times[key] - times[before];
+            var timeAfter = key == last ? times[after] - times[0] : times[after] - times[key];
+            var slopeBefore = (values[key][axis] - values[before][axis]) / timeBefore;
+            var slopeAfter = (values[after][axis] - values[key][axis]) / timeAfter;
             if (slopeBefore * slopeAfter <= 0)
                 return 0;
 
-            var w1 = 2 * wayAfter + wayBefore;
-            var w2 = wayAfter + 2 * wayBefore;
+            var w1 = 2 * timeAfter + timeBefore;
+            var w2 = timeAfter + 2 * timeBefore;
             return (w1 + w2) / (w1 / slopeBefore + w2 / slopeAfter);
         }
 

@@ -96,36 +96,36 @@ sealed class ClipReader(AssetFile file, List<string> channels)
         return channels.Count - 1;
     }
 
-    List<(int Channel, Vector3 Value)> Values(TextLine line, int place)
+    List<(int Channel, Vector3 Value)> Values(TextLine line, int index)
     {
         var values = new List<(int Channel, Vector3 Value)>();
-        while (place < line.Count)
+        while (index < line.Count)
         {
-            if (poses.TryGetValue(line.Text(place), out var pose))
+            if (poses.TryGetValue(line.Text(index), out var pose))
             {
                 values.RemoveAll(v => pose.Exists(p => p.Channel == v.Channel));
                 values.AddRange(pose);
-                place++;
+                index++;
                 continue;
             }
 
             // Values on the line itself override those of a pose that it uses.
-            var channel = ChannelOf(line.Text(place));
+            var channel = ChannelOf(line.Text(index));
             values.RemoveAll(v => v.Channel == channel);
-            values.Add((channel, line.Point(place + 1)));
-            place += 4;
+            values.Add((channel, line.Point(index + 1)));
+            index += 4;
         }
 
         return values;
     }
 
-    void Echo(int channel, int of, float later, Vector3 factors)
+    void Echo(int channel, int source, float delay, Vector3 factors)
     {
-        if (!keys.TryGetValue(of, out var list))
+        if (!keys.TryGetValue(source, out var list))
             throw new FormatException("the channel to repeat has no keys yet");
 
         keys[channel] = list.Where(k => k.Time < 1)
-            .Select(k => new Clip.Key((k.Time + later) % 1, k.Value * factors))
+            .Select(k => new Clip.Key((k.Time + delay) % 1, k.Value * factors))
             .ToList();
     }
 

@@ -9,34 +9,36 @@ namespace Ironveil.Engine;
 sealed class GroundSense(Animator animator, int mask)
 {
     /// <summary>Vertical speed in metres per second from which the ground below the feet is checked.</summary>
-    const float Rising = 1.2f;
+    const float CheckAboveSpeed = 1.2f;
 
     /// <summary>Distance between feet and ground that is normal on steps and slopes, in metres.</summary>
     const float Gap = 0.45f;
 
     /// <summary>A figure that is faster than this, in metres per second, was teleported.</summary>
-    const float Fastest = 40;
+    const float TeleportSpeed = 40;
 
     Vector3? last;
     Vector3 speed;
     bool isAirborne;
 
-    public void Feel(float delta)
+    public void Update(float delta)
     {
         var feet = animator.Transform.Position;
-        if (last is { } from && delta > 0)
+        if (last is { } previous && delta > 0)
         {
-            var now = (feet - from) / delta;
+            var currentSpeed = (feet - previous) / delta;
             // The positions of remote players arrive unevenly, so smooth the speed.
-            speed = now.Length() > Fastest ? Vector3.Zero : Vector3.Lerp(speed, now, MathF.Min(1, delta * 20));
+            speed = currentSpeed.Length() > TeleportSpeed
+                ? Vector3.Zero
+                : Vector3.Lerp(speed, currentSpeed, MathF.Min(1, delta * 20));
         }
 
         last = feet;
-        if (isAirborne || MathF.Abs(speed.Y) > Rising)
+        if (isAirborne || MathF.Abs(speed.Y) > CheckAboveSpeed)
             isAirborne = !Physics.Ray(feet + new Vector3(0, 0.3f, 0), -Vector3.UnitY, out _, 0.3f + Gap, mask);
 
-        var pace = new Vector2(speed.X, speed.Z).Length();
-        var climbs = isAirborne && pace < 0.8f && MathF.Abs(animator.GetFloat("MoveSpeed")) > 0.3f;
+        var horizontalSpeed = new Vector2(speed.X, speed.Z).Length();
+        var climbs = isAirborne && horizontalSpeed < 0.8f && MathF.Abs(animator.GetFloat("MoveSpeed")) > 0.3f;
         animator.SetBool("Airborne", isAirborne && !climbs);
         animator.SetBool("Climbing", climbs);
     }

@@ -80,44 +80,44 @@ sealed class HandsRig : AnimationRig
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
         others.Apply(pose);
-        var place = gunHome + Value(pose, 0);
-        var turn = gunTurn * Angles.ToRotation(Value(pose, 1));
-        gun.LocalPosition = place;
-        gun.LocalRotation = turn;
+        var position = gunHome + Value(pose, 0);
+        var rotation = gunTurn * Angles.ToRotation(Value(pose, 1));
+        gun.LocalPosition = position;
+        gun.LocalRotation = rotation;
         var free = Value(pose, 7);
-        Put(right, place, turn, Value(pose, 5), Angles.ToRotation(Value(pose, 6)), free.Y, Value(pose, 9));
+        PoseHand(right, position, rotation, Value(pose, 5), Angles.ToRotation(Value(pose, 6)), free.Y, Value(pose, 9));
         if (leftGun is not null)
         {
-            place = leftHome + Value(pose, 10) + Value(pose, 12);
-            turn = leftTurn * Angles.ToRotation(Value(pose, 11) + Value(pose, 13));
-            leftGun.LocalPosition = place;
-            leftGun.LocalRotation = turn;
+            position = leftHome + Value(pose, 10) + Value(pose, 12);
+            rotation = leftTurn * Angles.ToRotation(Value(pose, 11) + Value(pose, 13));
+            leftGun.LocalPosition = position;
+            leftGun.LocalRotation = rotation;
         }
 
-        Put(left, place, turn, Value(pose, 3) + left.ToGrab * Value(pose, 2).X, Angles.ToRotation(Value(pose, 4)),
-            free.X, Value(pose, 8));
+        var leftOffset = Value(pose, 3) + left.ToGrab * Value(pose, 2).X;
+        PoseHand(left, position, rotation, leftOffset, Angles.ToRotation(Value(pose, 4)), free.X, Value(pose, 8));
     }
 
-    static void Put(Side side, Vector3 gunPlace, Quaternion gunTurn, Vector3 off, Quaternion twist,
-        float free, Vector3 freePlace)
+    static void PoseHand(Side side, Vector3 gunPosition, Quaternion gunTurn, Vector3 offset, Quaternion twist,
+        float free, Vector3 freePosition)
     {
-        var (wrist, turn) = (freePlace, Quaternion.Identity);
+        var (wrist, rotation) = (freePosition, Quaternion.Identity);
         if (side.Hold is { } hold)
         {
-            wrist = gunPlace + Vector3.Transform(hold.LocalPosition + off, gunTurn);
-            turn = gunTurn * hold.LocalRotation * twist;
+            wrist = gunPosition + Vector3.Transform(hold.LocalPosition + offset, gunTurn);
+            rotation = gunTurn * hold.LocalRotation * twist;
             if (free > 0)
-                wrist = Vector3.Lerp(wrist, freePlace, free);
+                wrist = Vector3.Lerp(wrist, freePosition, free);
         }
 
         // The elbow follows the hand a little, as if it hung on a shoulder.
         var elbow = side.Elbow + (wrist - side.Home) * 0.35f;
-        var along = Reach.Hanging(elbow - wrist, Vector3.UnitY);
+        var forearmRotation = Reach.Hanging(elbow - wrist, Vector3.UnitY);
         side.Arm.LocalPosition = wrist;
-        side.Arm.LocalRotation = along;
+        side.Arm.LocalRotation = forearmRotation;
         side.Hand.LocalPosition = wrist;
         side.Hand.LocalRotation = free > 0 || side.Hold is null
-            ? Quaternion.Slerp(turn, along, side.Hold is null ? 1 : free)
-            : turn;
+            ? Quaternion.Slerp(rotation, forearmRotation, side.Hold is null ? 1 : free)
+            : rotation;
     }
 }

@@ -5,7 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>The playback of one layer by an animator.</summary>
 sealed class LayerRun
 {
-    const int MostClips = 8;
+    const int MaxClips = 8;
 
     readonly Animator animator;
     readonly Vector3[] output;
@@ -68,9 +68,9 @@ sealed class LayerRun
     }
 
     /// <summary>Takes the first transition whose conditions hold, or the one at the end of the state.</summary>
-    public void Choose()
+    public void ChooseTransition()
     {
-        if (TakeWay(Layer.Ways) || TakeWay(playing.Ways))
+        if (TryTransition(Layer.Transitions) || TryTransition(playing.Transitions))
             return;
 
         if (playing.Then is { } then && time >= 1 && !playing.Clips[set][0].Holds)
@@ -79,9 +79,9 @@ sealed class LayerRun
             Enter(playing);
     }
 
-    bool TakeWay(List<(AnimationState To, AnimationCondition[] When)> ways)
+    bool TryTransition(List<(AnimationState To, AnimationCondition[] When)> transitions)
     {
-        foreach (var (to, when) in ways)
+        foreach (var (to, when) in transitions)
         {
             if (to == playing || !Holds(when))
                 continue;
@@ -108,7 +108,7 @@ sealed class LayerRun
     }
 
     /// <summary>Enters the state with the requested number. Does nothing if the layer has no such state.</summary>
-    public void AnswerTrigger()
+    public void EnterRequestedState()
     {
         if (Layer.Trigger is null || !animator.GetBool(Layer.Trigger))
             return;
@@ -127,7 +127,7 @@ sealed class LayerRun
     public void Advance(float delta)
     {
         var speed = playing.Speed is { } name ? animator.GetFloat(name, 1) : 1;
-        var was = hasJustBegun ? time - 1e-6f : time;
+        var previousTime = hasJustBegun ? time - 1e-6f : time;
         hasJustBegun = false;
         time += delta * speed / LengthOf(playing);
         if (leaving is not null)
@@ -141,7 +141,10 @@ sealed class LayerRun
         foreach (var (at, method) in state.Calls)
         {
             // In a repeating state, once per repetition.
-            if (state.Repeats ? MathF.Floor(time - at) > MathF.Floor(was - at) : was < at && time >= at)
+            var isDue = state.Repeats
+                ? MathF.Floor(time - at) > MathF.Floor(previousTime - at)
+                : previousTime < at && time >= at;
+            if (isDue)
                 animator.Call(method);
 
             // The called method may have changed the state.
@@ -160,11 +163,11 @@ sealed class LayerRun
         if (clips.Length == 1)
             return clips[0].Length;
 
-        Span<float> shares = stackalloc float[MostClips];
-        state.Mix(MixOf(state), shares);
+        Span<float> weights = stackalloc float[MaxClips];
+        state.Mix(MixOf(state), weights);
         var length = 0f;
         for (var i = 0; i < clips.Length; i++)
-            length += clips[i].Length * shares[i];
+            length += clips[i].Length * weights[i];
 
         return length;
     }
@@ -172,35 +175,35 @@ sealed class LayerRun
     /// <summary>Applies this layer on top of the pose of the earlier ones.</summary>
     public void AddTo(Span<Vector3> pose)
     {
-        Span<Vector3> own = stackalloc Vector3[pose.Length];
-        Span<float> shares = stackalloc float[MostClips];
-        own.Clear();
-        shares[0] = 1;
+        Span<Vector3> result = stackalloc Vector3[pose.Length];
+        Span<float> weights = stackalloc float[MaxClips];
+        result.Clear();
+        weights[0] = 1;
         var clips = playing.Clips[set];
         if (clips.Length > 1)
-            playing.Mix(MixOf(playing), shares);
+            playing.Mix(MixOf(playing), weights);
 
         var at = playing.Repeats ? time - MathF.Floor(time) : Math.Clamp(time, 0, 1);
         for (var i = 0; i < clips.Length; i++)
         {
-            if (shares[i] <= 0)
+            if (weights[i] <= 0)
                 continue;
 
-            clips[i].AddTo(own, at, shares[i]);
+            clips[i].AddTo(result, at, weights[i]);
             foreach (var channel in Layer.Channels)
             {
                 if (!clips[i].Moves(channel))
-                    own[channel] += pose[channel] * shares[i];
+                    result[channel] += pose[channel] * weights[i];
             }
         }
 
-        var entered = fade > 0 ? 1 - fade / fadeLength : 1;
-        entered = entered * entered * (3 - 2 * entered);
+        var blend = fade > 0 ? 1 - fade / fadeLength : 1;
+        blend = blend * blend * (3 - 2 * blend);
         for (var i = 0; i < Layer.Channels.Length; i++)
         {
-            ref var value = ref own[Layer.Channels[i]];
-            if (entered < 1)
-                value = Vector3.Lerp(before[i], value, entered);
+            ref var value = ref result[Layer.Channels[i]];
+            if (blend < 1)
+                value = Vector3.Lerp(before[i], value, blend);
 
             output[i] = value;
             pose[Layer.Channels[i]] = value;

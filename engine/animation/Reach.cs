@@ -12,22 +12,22 @@ readonly record struct Reach(Vector3 End, Quaternion Upper, Quaternion Lower)
     /// </summary>
     public static Reach From(Vector3 start, Vector3 goal, float upper, float lower, Vector3 pole, float front)
     {
-        var way = goal - start;
-        var length = way.Length();
-        var most = (upper + lower) * 0.9995f;
-        if (length > most)
+        var direction = goal - start;
+        var length = direction.Length();
+        var maxLength = (upper + lower) * 0.9995f;
+        if (length > maxLength)
         {
-            goal = start + way * (most / length);
-            way = goal - start;
-            length = most;
+            goal = start + direction * (maxLength / length);
+            direction = goal - start;
+            length = maxLength;
         }
 
         length = MathF.Max(length, MathF.Abs(upper - lower) + 0.02f);
-        way /= length;
-        var side = Vector3.Normalize(pole - way * Vector3.Dot(pole, way));
+        direction /= length;
+        var side = Vector3.Normalize(pole - direction * Vector3.Dot(pole, direction));
         var along = (upper * upper - lower * lower + length * length) / (2 * length);
-        var away = MathF.Sqrt(MathF.Max(0, upper * upper - along * along));
-        var joint = start + way * along + side * away;
+        var bend = MathF.Sqrt(MathF.Max(0, upper * upper - along * along));
+        var joint = start + direction * along + side * bend;
         return new Reach(goal, Hanging(start - joint, side * front), Hanging(joint - goal, side * front));
     }
 

@@ -25,8 +25,8 @@ public static class Angles
     /// <summary>The shortest turn from one angle to the other, from -180 to 180.</summary>
     public static float Difference(float from, float to)
     {
-        var way = Wrap(to - from);
-        return way > 180 ? way - 360 : way;
+        var turn = Wrap(to - from);
+        return turn > 180 ? turn - 360 : turn;
     }
 
     public static Quaternion ToRotation(Vector3 euler) =>

@@ -12,10 +12,10 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
-    public static Color Lerp(Color from, Color to, float share)
+    public static Color Lerp(Color from, Color to, float fraction)
     {
         var mixed = Vector4.Lerp(new Vector4(from.R, from.G, from.B, from.A),
-            new Vector4(to.R, to.G, to.B, to.A), share);
+            new Vector4(to.R, to.G, to.B, to.A), fraction);
         return new Color(mixed.X, mixed.Y, mixed.Z, mixed.W);
     }
 

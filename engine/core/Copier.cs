@@ -15,19 +15,19 @@ static class Copier
 
     public static SceneObject Copy(SceneObject original)
     {
-        var twins = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
-        var copy = CopyTree(original, twins);
+        var copies = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
+        var copy = CopyTree(original, copies);
         // Copying fields adds plain data objects to the dictionary, so iterate over a snapshot.
-        foreach (var (from, to) in twins.ToArray())
+        foreach (var (from, to) in copies.ToArray())
         {
             if (from is Component or Transform)
-                CopyFields(from, to, twins);
+                CopyFields(from, to, copies);
         }
 
         return copy;
     }
 
-    static SceneObject CopyTree(SceneObject from, Dictionary<object, object> twins)
+    static SceneObject CopyTree(SceneObject from, Dictionary<object, object> copies)
     {
         var to = new SceneObject(from.Name, (Transform)Activator.CreateInstance(from.Transform.GetType(), true)!)
         {
@@ -35,50 +35,50 @@ static class Copier
             Tag = from.Tag,
         };
         to.SetActive(from.Active);
-        twins[from] = to;
-        twins[from.Transform] = to.Transform;
+        copies[from] = to;
+        copies[from.Transform] = to.Transform;
         foreach (var component in from.Components)
         {
             if (!component.IsDestroyed)
-                twins[component] = to.Add((Component)Activator.CreateInstance(component.GetType(), true)!);
+                copies[component] = to.Add((Component)Activator.CreateInstance(component.GetType(), true)!);
         }
 
         foreach (var child in from.Transform.Children)
-            CopyTree(child.Owner, twins).Transform.AttachTo(to.Transform);
+            CopyTree(child.Owner, copies).Transform.AttachTo(to.Transform);
 
         return to;
     }
 
-    static void CopyFields(object from, object to, Dictionary<object, object> twins)
+    static void CopyFields(object from, object to, Dictionary<object, object> copies)
     {
         var plan = CopyPlan.Of(from.GetType());
         plan.CopyPlain(from, to);
         foreach (var field in plan.Others)
-            field.SetValue(to, Twin(field.GetValue(from), twins));
+            field.SetValue(to, CopyOf(field.GetValue(from), copies));
     }
 
-    static object? Twin(object? value, Dictionary<object, object> twins)
+    static object? CopyOf(object? value, Dictionary<object, object> copies)
     {
         switch (value)
         {
             case null or string:
                 return value;
             case EngineObject:
-                return twins.GetValueOrDefault(value, value);
+                return copies.GetValueOrDefault(value, value);
             case Delegate:
                 return null;
             case Array { Rank: 1 } array:
                 var copied = Array.CreateInstance(array.GetType().GetElementType()!, array.Length);
                 for (var i = 0; i < array.Length; i++)
-                    copied.SetValue(Twin(array.GetValue(i), twins), i);
+                    copied.SetValue(CopyOf(array.GetValue(i), copies), i);
 
                 return copied;
             case IList list when value.GetType().IsGenericType:
-                var fresh = (IList)Activator.CreateInstance(value.GetType())!;
+                var copiedList = (IList)Activator.CreateInstance(value.GetType())!;
                 foreach (var entry in list)
-                    fresh.Add(Twin(entry, twins));
+                    copiedList.Add(CopyOf(entry, copies));
 
-                return fresh;
+                return copiedList;
         }
 
         var type = value.GetType();
@@ -86,12 +86,12 @@ static class Copier
             || !TemplateData.GetOrAdd(type, static t => t.IsDefined(typeof(TemplateDataAttribute), true)))
             return value;
 
-        if (twins.TryGetValue(value, out var known))
+        if (copies.TryGetValue(value, out var known))
             return known;
 
         var data = Activator.CreateInstance(type, true)!;
-        twins[value] = data;
-        CopyFields(value, data, twins);
+        copies[value] = data;
+        CopyFields(value, data, copies);
         return data;
     }
 
@@ -104,11 +104,13 @@ static class Copier
                 return known;
 
             var found = new List<FieldInfo>();
-            for (var at = type; at is not null && at != typeof(EngineObject) && at != typeof(object); at = at.BaseType)
+            for (var current = type;
+                current is not null && current != typeof(EngineObject) && current != typeof(object);
+                current = current.BaseType)
             {
                 const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
                     | BindingFlags.DeclaredOnly;
-                foreach (var field in at.GetFields(own))
+                foreach (var field in current.GetFields(own))
                 {
                     var isStored = field.IsPublic
                         ? !field.IsDefined(typeof(NotStoredAttribute))

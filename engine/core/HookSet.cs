@@ -55,10 +55,10 @@ internal sealed class HookSet
 internal sealed class HookList(Kinds kind)
 {
     readonly List<Component> running = [];
-    readonly List<Component> arrived = [];
-    bool hasLeavers;
+    readonly List<Component> added = [];
+    bool hasRemovals;
 
-    public int Count => running.Count + arrived.Count;
+    public int Count => running.Count + added.Count;
 
     /// <summary>Active components only. Don't keep this list after calling <see cref="Prepare"/>.</summary>
     public List<Component> Items => running;
@@ -69,49 +69,49 @@ internal sealed class HookList(Kinds kind)
             return;
 
         component.Listed |= kind;
-        arrived.Add(component);
+        added.Add(component);
     }
 
-    public void Leave() => hasLeavers = true;
+    public void MarkRemoval() => hasRemovals = true;
 
     /// <summary>Applies the additions and removals since the last call.</summary>
     public void Prepare()
     {
-        if (hasLeavers)
+        if (hasRemovals)
         {
-            hasLeavers = false;
-            Sweep(running);
-            Sweep(arrived);
+            hasRemovals = false;
+            RemoveInactive(running);
+            RemoveInactive(added);
         }
 
-        if (arrived.Count == 0)
+        if (added.Count == 0)
             return;
 
-        var inOrder = running.Count == 0 || Before(running[^1], arrived[0]);
-        for (var i = 1; inOrder && i < arrived.Count; i++)
-            inOrder = Before(arrived[i - 1], arrived[i]);
+        var inOrder = running.Count == 0 || Before(running[^1], added[0]);
+        for (var i = 1; inOrder && i < added.Count; i++)
+            inOrder = Before(added[i - 1], added[i]);
 
-        running.AddRange(arrived);
-        arrived.Clear();
+        running.AddRange(added);
+        added.Clear();
         if (!inOrder)
             running.Sort(static (a, b) => a.Order != b.Order
                 ? a.Order.CompareTo(b.Order)
                 : a.Sequence.CompareTo(b.Sequence));
     }
 
-    void Sweep(List<Component> list)
+    void RemoveInactive(List<Component> list)
     {
-        var kept = 0;
+        var remaining = 0;
         for (var i = 0; i < list.Count; i++)
         {
             var component = list[i];
             if (component.IsLive)
-                list[kept++] = component;
+                list[remaining++] = component;
             else
                 component.Listed &= ~kind;
         }
 
-        list.RemoveRange(kept, list.Count - kept);
+        list.RemoveRange(remaining, list.Count - remaining);
     }
 
     static bool Before(Component a, Component b) =>

@@ -4,14 +4,14 @@ namespace Ironveil.Engine;
 public sealed class SceneLoad : Wait
 {
     readonly Task preparing;
-    float share;
+    float loaded;
 
     internal SceneLoad(string name, AssetSource? source)
     {
         Name = name;
         Roots = Assets.LoadScene(name, source ?? Assets.BuiltIn);
         Found = Roots.Length > 0;
-        var progress = new Share(this);
+        var progress = new ProgressReport(this);
         preparing = Task.WhenAll(Scenes.Preparations.Select(prepare => prepare(Roots, progress)));
     }
 
@@ -24,7 +24,7 @@ public sealed class SceneLoad : Wait
     /// Goes from 0 to 0.9 while the scene loads, stays there until the scene is allowed to start, and is 1 when it is
     /// active.
     /// </summary>
-    public float Progress => Done ? 1 : IsReady ? 0.9f : Math.Min(0.89f, share * 0.9f);
+    public float Progress => Done ? 1 : IsReady ? 0.9f : Math.Min(0.89f, loaded * 0.9f);
 
     public bool AllowActivation { get; set; }
 
@@ -50,8 +50,8 @@ public sealed class SceneLoad : Wait
         Done = true;
     }
 
-    sealed class Share(SceneLoad load) : IProgress<float>
+    sealed class ProgressReport(SceneLoad load) : IProgress<float>
     {
-        public void Report(float value) => load.share = value;
+        public void Report(float value) => load.loaded = value;
     }
 }

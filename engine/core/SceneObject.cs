@@ -51,9 +51,9 @@ public sealed class SceneObject : EngineObject
     /// </summary>
     public static SceneObject Create(string name, Transform? parent = null)
     {
-        var made = new SceneObject(name, parent is UiRect ? new UiRect() : null);
-        made.Place(parent);
-        return made;
+        var created = new SceneObject(name, parent is UiRect ? new UiRect() : null);
+        created.Place(parent);
+        return created;
     }
 
     /// <summary>
@@ -91,8 +91,8 @@ public sealed class SceneObject : EngineObject
     {
         foreach (var component in components)
         {
-            if (component is T wanted && !component.IsDestroyed)
-                return wanted;
+            if (component is T match && !component.IsDestroyed)
+                return match;
         }
 
         return Transform as T;
@@ -114,8 +114,8 @@ public sealed class SceneObject : EngineObject
         var found = new List<T>();
         foreach (var component in components)
         {
-            if (component is T wanted && !component.IsDestroyed)
-                found.Add(wanted);
+            if (component is T match && !component.IsDestroyed)
+                found.Add(match);
         }
 
         return found;
@@ -129,8 +129,8 @@ public sealed class SceneObject : EngineObject
         if (!hiddenToo && !Active)
             return null;
 
-        if (Get<T>() is { } own)
-            return own;
+        if (Get<T>() is { } match)
+            return match;
 
         foreach (var child in Transform.Children)
         {
@@ -162,8 +162,8 @@ public sealed class SceneObject : EngineObject
 
         foreach (var component in components)
         {
-            if (component is T wanted && !component.IsDestroyed)
-                found.Add(wanted);
+            if (component is T match && !component.IsDestroyed)
+                found.Add(match);
         }
 
         if (Transform is T transform)
@@ -177,9 +177,9 @@ public sealed class SceneObject : EngineObject
     /// <summary>Searches this object first, then its parents.</summary>
     public T? GetAbove<T>() where T : class
     {
-        for (var at = this; at != null; at = at.Parent)
+        for (var current = this; current != null; current = current.Parent)
         {
-            if (at.Get<T>() is { } found)
+            if (current.Get<T>() is { } found)
                 return found;
         }
 
@@ -189,9 +189,9 @@ public sealed class SceneObject : EngineObject
     /// <summary>Whether this is the given object or lies anywhere below it.</summary>
     public bool IsWithin(SceneObject? other)
     {
-        for (var at = this; at is not null; at = at.Parent)
+        for (var current = this; current is not null; current = current.Parent)
         {
-            if (ReferenceEquals(at, other))
+            if (ReferenceEquals(current, other))
                 return true;
         }
 
@@ -268,13 +268,13 @@ public sealed class SceneObject : EngineObject
     public static void Destroy(SceneObject? target)
     {
         if (target != null)
-            World.Doom(target);
+            World.MarkDestroyed(target);
     }
 
     public static void Destroy(Component? target)
     {
         if (target != null)
-            World.Doom(target);
+            World.MarkDestroyed(target);
     }
 
     /// <summary>Activates the objects of a loaded scene. All created hooks run before the first enabled hook.</summary>
@@ -283,7 +283,7 @@ public sealed class SceneObject : EngineObject
         foreach (var root in roots)
         {
             if (root.active)
-                root.Spread(true);
+                root.SetShown(true);
         }
 
         foreach (var root in roots)
@@ -342,7 +342,7 @@ public sealed class SceneObject : EngineObject
         if (shown == Shown)
             return;
 
-        Spread(shown);
+        SetShown(shown);
         if (shown)
         {
             // Run all created hooks before the first enabled hook, so that components of one copy can rely on each
@@ -357,13 +357,13 @@ public sealed class SceneObject : EngineObject
         RefreshAll();
     }
 
-    void Spread(bool shown)
+    void SetShown(bool shown)
     {
         Shown = shown;
         for (var i = 0; i < Transform.ChildCount; i++)
         {
             if (Transform.Child(i).Owner is { active: true } child)
-                child.Spread(shown);
+                child.SetShown(shown);
         }
     }
 
@@ -398,7 +398,7 @@ public sealed class SceneObject : EngineObject
 
         component.Enabled = false;
         Routines.StopAll(component);
-        Bury(component);
+        DestroyComponent(component);
         components.Remove(component);
     }
 
@@ -408,24 +408,24 @@ public sealed class SceneObject : EngineObject
             return;
 
         SetActive(false);
-        BuryAll();
+        DestroyAll();
         Transform.Detach();
         Scene?.Roots.Remove(this);
     }
 
-    void BuryAll()
+    void DestroyAll()
     {
         foreach (var child in Transform.Children)
-            child.Owner.BuryAll();
+            child.Owner.DestroyAll();
 
         foreach (var component in components)
-            Bury(component);
+            DestroyComponent(component);
 
         IsDestroyed = true;
         Transform.IsDestroyed = true;
     }
 
-    static void Bury(Component component)
+    static void DestroyComponent(Component component)
     {
         if (component.WasCreated)
             World.Guard(component.WhenDestroyed,

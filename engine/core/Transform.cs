@@ -208,9 +208,9 @@ public class Transform : EngineObject
         if (parent == newParent && (parent is null) == (newParent is null))
             return;
 
-        for (var above = newParent; above is not null; above = above.parent)
+        for (var ancestor = newParent; ancestor is not null; ancestor = ancestor.parent)
         {
-            if (ReferenceEquals(above, this))
+            if (ReferenceEquals(ancestor, this))
                 throw new InvalidOperationException($"{Owner.Name} can't be its own parent");
         }
 
@@ -231,8 +231,11 @@ public class Transform : EngineObject
         {
             Position = position;
             Rotation = rotation;
-            var above = parent?.Scale ?? Vector3.One;
-            LocalScale = new Vector3(Divide(scale.X, above.X), Divide(scale.Y, above.Y), Divide(scale.Z, above.Z));
+            var parentScale = parent?.Scale ?? Vector3.One;
+            LocalScale = new Vector3(
+                Divide(scale.X, parentScale.X),
+                Divide(scale.Y, parentScale.Y),
+                Divide(scale.Z, parentScale.Z));
         }
 
         ParentChanged();
@@ -260,9 +263,9 @@ public class Transform : EngineObject
     /// <summary>Whether this object lies below the other one, at any depth.</summary>
     public bool IsBelow(Transform other)
     {
-        for (var above = parent; above is not null; above = above.parent)
+        for (var ancestor = parent; ancestor is not null; ancestor = ancestor.parent)
         {
-            if (ReferenceEquals(above, other))
+            if (ReferenceEquals(ancestor, other))
                 return true;
         }
 
@@ -272,24 +275,24 @@ public class Transform : EngineObject
     /// <summary>Finds a descendant by its path of names, separated by slashes. Hidden objects are found too.</summary>
     public Transform? Find(string path)
     {
-        var at = this;
-        var rest = path.AsSpan();
+        var current = this;
+        var remaining = path.AsSpan();
         while (true)
         {
-            var end = rest.IndexOf('/');
-            var name = end < 0 ? rest : rest[..end];
+            var end = remaining.IndexOf('/');
+            var name = end < 0 ? remaining : remaining[..end];
             Transform? next = null;
-            for (var i = 0; i < at.children.Count && next is null; i++)
+            for (var i = 0; i < current.children.Count && next is null; i++)
             {
-                if (name.SequenceEqual(at.children[i].Owner.Name))
-                    next = at.children[i];
+                if (name.SequenceEqual(current.children[i].Owner.Name))
+                    next = current.children[i];
             }
 
             if (next is null || end < 0)
                 return next;
 
-            at = next;
-            rest = rest[(end + 1)..];
+            current = next;
+            remaining = remaining[(end + 1)..];
         }
     }
 

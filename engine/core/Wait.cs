@@ -19,8 +19,8 @@ public abstract class Wait
         public override bool IsOver => Clock.Now >= end - 1e-6;
     }
 
-    sealed class ForCondition(Func<bool> condition, bool wanted) : Wait
+    sealed class ForCondition(Func<bool> condition, bool expected) : Wait
     {
-        public override bool IsOver => condition() == wanted;
+        public override bool IsOver => condition() == expected;
     }
 }

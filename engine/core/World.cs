@@ -8,8 +8,8 @@ public static class World
     internal static readonly HookList StepHooks = new(Kinds.Step);
 
     static readonly List<Component> WaitingStart = [];
-    static readonly List<SceneObject> Doomed = [];
-    static readonly List<Component> DoomedComponents = [];
+    static readonly List<SceneObject> MarkedObjects = [];
+    static readonly List<Component> MarkedComponents = [];
     static long lastSequence;
     static double stepTime;
 
@@ -47,7 +47,7 @@ public static class World
         AfterHooks.Prepare();
         Run(AfterHooks.Items, Kinds.After);
         RunStarts();
-        DestroyDoomed();
+        DestroyMarked();
         Scenes.Continue();
         Guard(Layout.RunAll, "layout");
     }
@@ -72,9 +72,9 @@ public static class World
 
         component.IsLive = live;
         if (live)
-            Enliven(component);
+            Activate(component);
         else
-            Silence(component);
+            Deactivate(component);
     }
 
     internal static void Create(Component component)
@@ -93,7 +93,7 @@ public static class World
         }
     }
 
-    static void Enliven(Component component)
+    static void Activate(Component component)
     {
         var uses = component.Hooks.Uses;
         if ((uses & Kinds.Frame) != 0)
@@ -118,11 +118,11 @@ public static class World
         }
     }
 
-    static void Silence(Component component)
+    static void Deactivate(Component component)
     {
-        FrameHooks.Leave();
-        AfterHooks.Leave();
-        StepHooks.Leave();
+        FrameHooks.MarkRemoval();
+        AfterHooks.MarkRemoval();
+        StepHooks.MarkRemoval();
         try
         {
             component.WhenDisabled();
@@ -203,25 +203,25 @@ public static class World
         }
     }
 
-    internal static void Doom(SceneObject target)
+    internal static void MarkDestroyed(SceneObject target)
     {
-        if (!Doomed.Contains(target))
-            Doomed.Add(target);
+        if (!MarkedObjects.Contains(target))
+            MarkedObjects.Add(target);
     }
 
-    internal static void Doom(Component target) => DoomedComponents.Add(target);
+    internal static void MarkDestroyed(Component target) => MarkedComponents.Add(target);
 
-    internal static void DestroyDoomed()
+    internal static void DestroyMarked()
     {
-        for (var i = 0; i < DoomedComponents.Count; i++)
-            DoomedComponents[i].Owner.DropNow(DoomedComponents[i]);
+        for (var i = 0; i < MarkedComponents.Count; i++)
+            MarkedComponents[i].Owner.DropNow(MarkedComponents[i]);
 
-        DoomedComponents.Clear();
+        MarkedComponents.Clear();
 
-        for (var i = 0; i < Doomed.Count; i++)
-            Doomed[i].DestroyNow();
+        for (var i = 0; i < MarkedObjects.Count; i++)
+            MarkedObjects[i].DestroyNow();
 
-        Doomed.Clear();
+        MarkedObjects.Clear();
     }
 
     internal static void Guard(Action action, string where)
@@ -242,12 +242,12 @@ public static class World
     internal static void Reset()
     {
         WaitingStart.Clear();
-        Doomed.Clear();
-        DoomedComponents.Clear();
+        MarkedObjects.Clear();
+        MarkedComponents.Clear();
         stepTime = 0;
-        FrameHooks.Leave();
-        AfterHooks.Leave();
-        StepHooks.Leave();
+        FrameHooks.MarkRemoval();
+        AfterHooks.MarkRemoval();
+        StepHooks.MarkRemoval();
         FrameHooks.Prepare();
         AfterHooks.Prepare();
         StepHooks.Prepare();

@@ -29,16 +29,18 @@ sealed class ClassInfo
         if (typeof(Component).IsAssignableFrom(type))
             members.TryAdd(nameof(Component.Enabled), typeof(Component).GetProperty(nameof(Component.Enabled))!);
 
-        for (var at = type; at is not null && at != typeof(Component) && at != typeof(object); at = at.BaseType)
+        for (var current = type;
+            current is not null && current != typeof(Component) && current != typeof(object);
+            current = current.BaseType)
         {
-            foreach (var property in at.GetProperties(Own))
+            foreach (var property in current.GetProperties(Own))
             {
-                if (property.GetSetMethod(nonPublic: !IsOfEngine(at)) is not null
+                if (property.GetSetMethod(nonPublic: !IsOfEngine(current)) is not null
                     && property.GetIndexParameters().Length == 0)
                     members.TryAdd(property.Name, property);
             }
 
-            foreach (var group in at.GetMethods(Own)
+            foreach (var group in current.GetMethods(Own)
                 .Where(m => !m.IsGenericMethod && !m.IsSpecialName)
                 .GroupBy(m => m.Name))
                 methods[group.Key] = methods.TryGetValue(group.Key, out var nearer)

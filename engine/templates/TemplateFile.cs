@@ -13,7 +13,7 @@ public sealed class TemplateFile(AssetFile file)
 
     public AssetSource Source => file.Source;
 
-    internal void Add(SceneObject made) => named.TryAdd(made.Name, made);
+    internal void Add(SceneObject created) => named.TryAdd(created.Name, created);
 
     /// <summary>An object by its name, or one of its children: "Top/0".</summary>
     internal SceneObject? Find(string name) => named.GetValueOrDefault(name)
@@ -27,13 +27,13 @@ public sealed class TemplateFile(AssetFile file)
     /// <summary>Runs the work when everything is connected.</summary>
     internal void Check(TemplateNode node, Action work) => checks.Add((node, work));
 
-    /// <param name="made">The top-level objects of the file.</param>
-    internal void Finish(params ReadOnlySpan<SceneObject> made)
+    /// <param name="created">The top-level objects of the file.</param>
+    internal void Finish(params ReadOnlySpan<SceneObject> created)
     {
         foreach (var (node, work) in connections)
             Run(node, work);
 
-        foreach (var root in made)
+        foreach (var root in created)
         {
             foreach (var component in root.GetAllBelow<Component>(hiddenToo: true))
                 Prepare(component);

@@ -102,13 +102,13 @@ public sealed class TemplateNode
     }
 
     /// <summary>Adds the component that the element stands for, or the derived class that the template names.</summary>
-    public T Add<T>(SceneObject made) where T : Component, new()
+    public T Add<T>(SceneObject target) where T : Component, new()
     {
         var derived = classes.FindIndex(c => typeof(T).IsAssignableFrom(c));
         if (derived < 0)
-            return made.Add<T>();
+            return target.Add<T>();
 
-        var component = (T)made.Add(classes[derived]);
+        var component = (T)target.Add(classes[derived]);
         classes.RemoveAt(derived);
         added.Add(component);
         return component;
@@ -145,9 +145,9 @@ public sealed class TemplateNode
 
         var name = path[(dot + 1)..];
         var methodExists = false;
-        for (var at = start; at is not null; at = at.Transform.Parent?.Owner)
+        for (var current = start; current is not null; current = current.Transform.Parent?.Owner)
         {
-            foreach (var component in at.Components)
+            foreach (var component in current.Components)
             {
                 if (ClassInfo.IsOfEngine(component.GetType()))
                     continue;
@@ -213,7 +213,7 @@ public sealed class TemplateNode
         foreach (var attribute in element.Attributes())
         {
             if (!read.Contains(attribute.Name.LocalName) && !Common.Contains(attribute.Name.LocalName))
-                GiveValue(attribute);
+                SetUnknownAttribute(attribute);
         }
 
         foreach (var component in added)
@@ -227,7 +227,7 @@ public sealed class TemplateNode
     /// <summary>
     /// Treats an attribute that the element doesn't know as a value of one of the classes that the template names.
     /// </summary>
-    void GiveValue(XAttribute attribute)
+    void SetUnknownAttribute(XAttribute attribute)
     {
         var named = added.Find(c => Has(c, attribute));
         // An included template may already have the class.
@@ -246,13 +246,13 @@ public sealed class TemplateNode
         ClassInfo.Of(component.GetType()).Member(value.Name.LocalName) is not null;
 
     /// <summary>Adds another component, with its values as attributes.</summary>
-    internal void ReadComponent(XElement given)
+    internal void ReadComponent(XElement componentElement)
     {
-        var node = new TemplateNode(file, given, this) { Object = Object };
+        var node = new TemplateNode(file, componentElement, this) { Object = Object };
         foreach (var type in node.classes)
         {
             var component = Object.Add(type);
-            foreach (var attribute in given.Attributes())
+            foreach (var attribute in componentElement.Attributes())
             {
                 if (attribute.Name.LocalName != "class")
                     node.SetLater(component, attribute);
@@ -337,9 +337,9 @@ public sealed class TemplateNode
     {
         var steps = path.Split('.');
         var first = steps[0].Split('[')[0];
-        for (var at = Object; at is not null; at = at.Transform.Parent?.Owner)
+        for (var current = Object; current is not null; current = current.Transform.Parent?.Owner)
         {
-            foreach (var component in at.Components)
+            foreach (var component in current.Components)
             {
                 if (ClassInfo.IsOfEngine(component.GetType())
                     || ClassInfo.Of(component.GetType()).Member(first) is null)

@@ -34,10 +34,10 @@ public static class TemplateReader
             return null;
 
         var template = new TemplateFile(file);
-        var made = Build(new TemplateNode(template, root, null));
-        made.Name = System.IO.Path.GetFileName(file.Path);
-        template.Finish(made);
-        return made;
+        var created = Build(new TemplateNode(template, root, null));
+        created.Name = System.IO.Path.GetFileName(file.Path);
+        template.Finish(created);
+        return created;
     }
 
     /// <summary>
@@ -66,9 +66,9 @@ public static class TemplateReader
     static SceneObject[] BuildScene(AssetFile file, XElement root)
     {
         var template = new TemplateFile(file);
-        var made = root.Elements().Select(e => Build(new TemplateNode(template, e, null))).ToArray();
-        template.Finish(made);
-        return made;
+        var created = root.Elements().Select(e => Build(new TemplateNode(template, e, null))).ToArray();
+        template.Finish(created);
+        return created;
     }
 
     internal static AssetFile? FindScene(AssetSource source, string name) =>
@@ -110,24 +110,24 @@ public static class TemplateReader
 
     internal static SceneObject Build(TemplateNode node)
     {
-        SceneObject made;
+        SceneObject created;
         if (Builders.TryGetValue(node.Element.Name.LocalName, out var builder))
         {
-            made = builder(node);
+            created = builder(node);
         }
         else
         {
             node.Report($"unknown element <{node.Element.Name.LocalName}>");
             node.LeaveAttributes();
-            made = new SceneObject(node.Element.Name.LocalName,
+            created = new SceneObject(node.Element.Name.LocalName,
                 node.Above?.Object.Transform is UiRect ? new UiRect() : null);
         }
 
-        node.Object = made;
+        node.Object = created;
         if (node.Above is { } above)
         {
-            made.Transform.AttachTo((above.ChildHolder ?? above.Object).Transform);
-            made.Transform.Settle();
+            created.Transform.AttachTo((above.ChildHolder ?? above.Object).Transform);
+            created.Transform.Settle();
         }
 
         node.ReadCommon();
@@ -140,7 +140,7 @@ public static class TemplateReader
         }
 
         node.Finished?.Invoke();
-        return made;
+        return created;
     }
 
     static SceneObject BuildObject(TemplateNode node)
@@ -152,9 +152,9 @@ public static class TemplateReader
             return new SceneObject("Object", rect);
         }
 
-        var made = new SceneObject("Object");
-        node.ReadPlace(made.Transform);
-        return made;
+        var created = new SceneObject("Object");
+        node.ReadPlace(created.Transform);
+        return created;
     }
 
     /// <summary>
@@ -170,19 +170,19 @@ public static class TemplateReader
             return new SceneObject(path, node.Above?.Object.Transform is UiRect ? new UiRect() : null);
         }
 
-        var made = Copier.Copy(template);
-        if (made.Transform is UiRect)
-            ScreenElements.ReadInclude(node, made);
+        var created = Copier.Copy(template);
+        if (created.Transform is UiRect)
+            ScreenElements.ReadInclude(node, created);
         else
-            node.ReadPlace(made.Transform);
+            node.ReadPlace(created.Transform);
 
         if (node.Read<Material?>("material", null) is { } material)
         {
-            foreach (var renderer in made.GetAllBelow<ModelRenderer>(hiddenToo: true))
+            foreach (var renderer in created.GetAllBelow<ModelRenderer>(hiddenToo: true))
                 renderer.Materials = [material];
         }
 
-        return made;
+        return created;
     }
 
     internal static void Report(string file, int line, string what)

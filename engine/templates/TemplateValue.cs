@@ -8,7 +8,7 @@ namespace Ironveil.Engine;
 /// <summary>Converts the texts of a template to values, and stores values in fields by path.</summary>
 static class TemplateValue
 {
-    const int MostEntries = 10_000;
+    const int MaxEntries = 10_000;
 
     static readonly Dictionary<Type, Func<AssetSource, string, object?>> Loaders = [];
 
@@ -146,25 +146,25 @@ static class TemplateValue
     /// Follows steps such as "Rows[2]" and "Label" from an object, and stores the value that fits the type found
     /// there.
     /// </summary>
-    public static bool Put(object holder, string[] steps, int at, Func<Type, object?> valueFor)
+    public static bool Put(object holder, string[] steps, int step, Func<Type, object?> valueFor)
     {
-        var open = steps[at].IndexOf('[');
-        var name = open < 0 ? steps[at] : steps[at][..open];
+        var open = steps[step].IndexOf('[');
+        var name = open < 0 ? steps[step] : steps[step][..open];
         var index = -1;
         if (open >= 0
-            && (!int.TryParse(steps[at][(open + 1)..].TrimEnd(']'), out index) || index is < 0 or > MostEntries))
+            && (!int.TryParse(steps[step][(open + 1)..].TrimEnd(']'), out index) || index is < 0 or > MaxEntries))
             return false;
 
         if (ClassInfo.Of(holder.GetType()).Member(name) is not FieldInfo field)
             return false;
 
-        var isLast = at == steps.Length - 1;
+        var isLast = step == steps.Length - 1;
         if (index < 0)
         {
             var value = isLast
                 ? valueFor(field.FieldType)
                 : field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType, true)!;
-            if (value is null || !isLast && !Put(value, steps, at + 1, valueFor))
+            if (value is null || !isLast && !Put(value, steps, step + 1, valueFor))
                 return false;
 
             field.SetValue(holder, value);
@@ -179,7 +179,7 @@ static class TemplateValue
             entries.Add(entryType.IsValueType ? Activator.CreateInstance(entryType) : null);
 
         var entry = isLast ? valueFor(entryType) : entries[index] ?? Activator.CreateInstance(entryType, true)!;
-        if (entry is null || !isLast && !Put(entry, steps, at + 1, valueFor))
+        if (entry is null || !isLast && !Put(entry, steps, step + 1, valueFor))
             return false;
 
         entries[index] = entry;

@@ -21,7 +21,7 @@ public class DropDown : Interactive, IPointerClick
     const float Gap = 4;
 
     /// <summary>Longer lists scroll.</summary>
-    const int MostVisible = 8;
+    const int MaxVisible = 8;
 
     const float Edge = 4;
 
@@ -129,7 +129,7 @@ public class DropDown : Interactive, IPointerClick
 
     void MakeList()
     {
-        var height = Math.Min(Options.Count, MostVisible) * EntryHeight + 2 * Edge;
+        var height = Math.Min(Options.Count, MaxVisible) * EntryHeight + 2 * Edge;
         var below = Rect.ToScreen(new Vector2(0, Rect.MinY)).Y - Gap - height >= 0;
 
         list = SceneObject.Create("Dropdown List", Transform);
@@ -148,7 +148,7 @@ public class DropDown : Interactive, IPointerClick
         for (var i = 0; i < Options.Count; i++)
             entries.Add(MakeEntry(content, i));
 
-        if (Options.Count > MostVisible)
+        if (Options.Count > MaxVisible)
             AddScrolling(rect, viewport, content);
     }
 

@@ -24,20 +24,20 @@ static class FocusOrder
     {
         var start = Middle(from.Rect);
         Interactive? best = null;
-        var bestWay = float.MaxValue;
+        var bestDistance = float.MaxValue;
         foreach (var control in Reachable())
         {
-            var way = Middle(control.Rect) - start;
-            var along = Vector2.Dot(way, direction);
+            var offset = Middle(control.Rect) - start;
+            var along = Vector2.Dot(offset, direction);
             if (ReferenceEquals(control, from) || along <= 1)
                 continue;
 
             // Distance to the side counts more than distance ahead.
-            var length = along + 3 * (way - along * direction).Length();
-            if (length < bestWay)
+            var distance = along + 3 * (offset - along * direction).Length();
+            if (distance < bestDistance)
             {
                 best = control;
-                bestWay = length;
+                bestDistance = distance;
             }
         }
 

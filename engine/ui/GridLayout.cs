@@ -43,8 +43,8 @@ public class GridLayout : Layout
             if (columns > 0)
                 return columns;
 
-            var room = Rect.Width - padding.X - padding.Z + spacing.X;
-            return Math.Max(1, (int)(room / Math.Max(1, cell.X + spacing.X) + 0.001f));
+            var available = Rect.Width - padding.X - padding.Z + spacing.X;
+            return Math.Max(1, (int)(available / Math.Max(1, cell.X + spacing.X) + 0.001f));
         }
     }
 
@@ -72,8 +72,8 @@ public class GridLayout : Layout
             if (!Rect.Child(i).Owner.Active || Rect.Child(i) is not UiRect child)
                 continue;
 
-            var place = new Vector2(index % perRow, index / perRow) * (cell + spacing);
-            child.PlaceFromTopLeft(place + new Vector2(padding.X, padding.Y), cell);
+            var offset = new Vector2(index % perRow, index / perRow) * (cell + spacing);
+            child.PlaceFromTopLeft(offset + new Vector2(padding.X, padding.Y), cell);
             index++;
         }
     }

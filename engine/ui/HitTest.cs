@@ -36,9 +36,9 @@ static class HitTest
     static SceneObject? Find(UiRect rect, Vector2 position)
     {
         var local = rect.FromScreen(position);
-        var holds = rect.Holds(local);
+        var isInside = rect.Holds(local);
         // Invisible objects and clipped parts can't be hit.
-        if (rect.Opacity == 0 || rect.Clips && !holds || !Passes(rect.Owner, position))
+        if (rect.Opacity == 0 || rect.Clips && !isInside || !Passes(rect.Owner, position))
             return null;
 
         for (var i = rect.ChildCount - 1; i >= 0; i--)
@@ -48,12 +48,12 @@ static class HitTest
                 return hit;
         }
 
-        return Stops(rect, local, holds) ? rect.Owner : null;
+        return Stops(rect, local, isInside) ? rect.Owner : null;
     }
 
-    static bool Passes(SceneObject at, Vector2 position)
+    static bool Passes(SceneObject target, Vector2 position)
     {
-        var components = at.Components;
+        var components = target.Components;
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is IHitFilter filter && components[i].Enabled && !filter.IsHit(position))
@@ -67,7 +67,7 @@ static class HitTest
         control.Overhang > 0 && (control.Rect.Holds(local with { X = local.X - control.Overhang })
             || control.Rect.Holds(local with { X = local.X + control.Overhang }));
 
-    static bool Stops(UiRect rect, Vector2 local, bool holds)
+    static bool Stops(UiRect rect, Vector2 local, bool isInside)
     {
         var components = rect.Owner.Components;
         for (var i = 0; i < components.Count; i++)
@@ -76,8 +76,8 @@ static class HitTest
                 continue;
 
             if (components[i] is Control control ? control.StopsPointer
-                && (holds || control is Graphic { FillsWindow: true } || Overhangs(control, local))
-                : holds && components[i] is IPointerHandler)
+                && (isInside || control is Graphic { FillsWindow: true } || Overhangs(control, local))
+                : isInside && components[i] is IPointerHandler)
                 return true;
         }
 

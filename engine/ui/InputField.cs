@@ -131,49 +131,49 @@ public class InputField : Interactive, IPointerDown, IDrag
     /// <summary>Replaces the selection with text from the keyboard or the clipboard.</summary>
     internal void Write(string typed)
     {
-        var kept = new StringBuilder();
+        var accepted = new StringBuilder();
         foreach (var letter in typed)
         {
-            var taken = letter is '\n' or '\t' ? ' ' : letter;
-            if (!char.IsControl(taken) && letter != '\r' && (!DigitsOnly || char.IsAsciiDigit(taken)))
-                kept.Append(taken);
+            var character = letter is '\n' or '\t' ? ' ' : letter;
+            if (!char.IsControl(character) && letter != '\r' && (!DigitsOnly || char.IsAsciiDigit(character)))
+                accepted.Append(character);
         }
 
         var room = Limit == 0 ? 0 : Limit - text.Length + Marked.Length;
-        if (kept.Length > 0 && (Limit == 0 || room > 0))
-            Replace(Math.Min(caret, mark), Math.Max(caret, mark), Fitting(kept.ToString(), room));
+        if (accepted.Length > 0 && (Limit == 0 || room > 0))
+            Replace(Math.Min(caret, mark), Math.Max(caret, mark), Fitting(accepted.ToString(), room));
     }
 
     /// <summary>The longest start of a text that is within the limit and doesn't cut a character in two.</summary>
-    static string Fitting(string text, int most)
+    static string Fitting(string text, int limit)
     {
-        if (most == 0 || text.Length <= most)
+        if (limit == 0 || text.Length <= limit)
             return text;
 
-        return char.IsHighSurrogate(text[most - 1]) ? text[..(most - 1)] : text[..most];
+        return char.IsHighSurrogate(text[limit - 1]) ? text[..(limit - 1)] : text[..limit];
     }
 
-    void Replace(int from, int to, string with)
+    void Replace(int from, int to, string replacement)
     {
-        if (from == to && with == "")
+        if (from == to && replacement == "")
             return;
 
-        text = text[..from] + with + text[to..];
-        caret = mark = from + with.Length;
+        text = text[..from] + replacement + text[to..];
+        caret = mark = from + replacement.Length;
         ShowText();
         Changed.Raise(text);
     }
 
     internal override bool TakeKey(Key key)
     {
-        var whole = Input.WithControl;
+        var byWord = Input.WithControl;
         switch (key)
         {
             case Key.Left:
-                Step(whole ? WordBefore(caret) : TextMeasure.Previous(text, caret), Math.Min(caret, mark));
+                Step(byWord ? WordBefore(caret) : TextMeasure.Previous(text, caret), Math.Min(caret, mark));
                 return true;
             case Key.Right:
-                Step(whole ? WordAfter(caret) : TextMeasure.Next(text, caret), Math.Max(caret, mark));
+                Step(byWord ? WordAfter(caret) : TextMeasure.Next(text, caret), Math.Max(caret, mark));
                 return true;
             case Key.Home or Key.Up:
                 Step(0, 0);
@@ -182,27 +182,27 @@ public class InputField : Interactive, IPointerDown, IDrag
                 Step(text.Length, text.Length);
                 return true;
             case Key.Backspace:
-                Erase(whole ? WordBefore(caret) : LetterBefore(caret));
+                Erase(byWord ? WordBefore(caret) : LetterBefore(caret));
                 return true;
             case Key.Delete:
-                Erase(whole ? WordAfter(caret) : TextMeasure.Next(text, caret));
+                Erase(byWord ? WordAfter(caret) : TextMeasure.Next(text, caret));
                 return true;
             case Key.Enter:
                 Deactivate();
                 Submitted.Raise(text);
                 return true;
-            case Key.A when whole:
+            case Key.A when byWord:
                 MarkAll();
                 return true;
-            case Key.C when whole:
+            case Key.C when byWord:
                 Copy();
                 return true;
-            case Key.X when whole:
+            case Key.X when byWord:
                 if (Copy())
                     Erase(caret);
 
                 return true;
-            case Key.V when whole:
+            case Key.V when byWord:
                 Write(App.Clipboard);
                 return true;
             // All other keys that produce characters arrive as text.
@@ -278,7 +278,7 @@ public class InputField : Interactive, IPointerDown, IDrag
         return index;
     }
 
-    string Shown => IsPassword ? new string(Dot, text.Length) : text;
+    string DisplayedText => IsPassword ? new string(Dot, text.Length) : text;
 
     int IndexAt(Vector2 position)
     {
@@ -286,7 +286,7 @@ public class InputField : Interactive, IPointerDown, IDrag
             return text.Length;
 
         var rect = TextPart.Rect;
-        return TextMeasure.IndexAt(Shown, TextPart.Style, rect.FromScreen(position).X - rect.MinX);
+        return TextMeasure.IndexAt(DisplayedText, TextPart.Style, rect.FromScreen(position).X - rect.MinX);
     }
 
     void ShowText()
@@ -301,14 +301,14 @@ public class InputField : Interactive, IPointerDown, IDrag
         if (TextPart == null)
             return;
 
-        TextPart.Value = Shown;
-        var (at, other) = (Along(caret), Along(mark));
+        TextPart.Value = DisplayedText;
+        var (at, other) = (OffsetOf(caret), OffsetOf(mark));
         var start = Scroll(at);
         CaretX = start + at;
         MarkedX = (start + Math.Min(at, other), start + Math.Max(at, other));
     }
 
-    float Along(int index) => TextMeasure.CaretAt(Shown, TextPart!.Style, index);
+    float OffsetOf(int index) => TextMeasure.CaretAt(DisplayedText, TextPart!.Style, index);
 
     /// <summary>
     /// Scrolls a long text so that the caret is visible. Returns the start of the text from the left edge of the
@@ -318,7 +318,7 @@ public class InputField : Interactive, IPointerDown, IDrag
     {
         var rect = TextPart!.Rect;
         var room = rect.Width - CaretRoom;
-        var longest = Math.Max(0, Along(text.Length) - room);
+        var longest = Math.Max(0, OffsetOf(text.Length) - room);
         // Without the focus, the field shows the start of the text.
         var moved = HasFocus ? Math.Clamp(-rect.AnchoredPosition.X, at - room, at) : 0;
         rect.AnchoredPosition = rect.AnchoredPosition with { X = -Math.Clamp(moved, 0, longest) };

@@ -15,11 +15,11 @@ public sealed class KeepInView : Layout
         if (Rect.Parent is not UiRect parent)
             return;
 
-        var place = Rect.LocalPosition;
-        var below = parent.MinY + Margin - (place.Y - raised + Rect.MinY);
-        var above = parent.MaxY - Margin - (place.Y - raised + Rect.MaxY);
-        var wanted = Math.Clamp(below, 0, Math.Max(0, above));
-        Rect.LocalPosition = place + new Vector3(0, wanted - raised, 0);
-        raised = wanted;
+        var position = Rect.LocalPosition;
+        var below = parent.MinY + Margin - (position.Y - raised + Rect.MinY);
+        var above = parent.MaxY - Margin - (position.Y - raised + Rect.MaxY);
+        var newRaise = Math.Clamp(below, 0, Math.Max(0, above));
+        Rect.LocalPosition = position + new Vector3(0, newRaise - raised, 0);
+        raised = newRaise;
     }
 }

@@ -11,7 +11,7 @@ public abstract class Layout : Control
     /// <summary>
     /// Sizes are passed up and widths down the tree. A few rounds are enough for any sensible screen.
     /// </summary>
-    const int MostRounds = 8;
+    const int MaxRounds = 8;
 
     static List<Layout> changed = [];
     static List<Layout> working = [];
@@ -58,7 +58,7 @@ public abstract class Layout : Control
 
     internal static void RunAll()
     {
-        for (var round = 0; changed.Count > 0 && round < MostRounds; round++)
+        for (var round = 0; changed.Count > 0 && round < MaxRounds; round++)
         {
             (changed, working) = (working, changed);
             foreach (var layout in working)

@@ -66,12 +66,12 @@ public class ListLayout : Layout
     protected override void Arrange()
     {
         var inner = Rect.Size - new Vector2(padding.X + padding.Z, padding.Y + padding.W);
-        var at = new Vector2(padding.X, padding.Y);
+        var position = new Vector2(padding.X, padding.Y);
         if (align != TextAlign.Left)
         {
-            var left = Rect.Size - Measure()!.Value;
-            var share = align == TextAlign.Right ? 1 : 0.5f;
-            at += horizontal ? new Vector2(left.X * share, 0) : new Vector2(0, left.Y * share);
+            var free = Rect.Size - Measure()!.Value;
+            var fraction = align == TextAlign.Right ? 1 : 0.5f;
+            position += horizontal ? new Vector2(free.X * fraction, 0) : new Vector2(0, free.Y * fraction);
         }
 
         for (var i = 0; i < Rect.ChildCount; i++)
@@ -83,8 +83,8 @@ public class ListLayout : Layout
             if (stretches)
                 size = horizontal ? new Vector2(size.X, inner.Y) : new Vector2(inner.X, size.Y);
 
-            child.PlaceFromTopLeft(horizontal ? at + new Vector2(0, (inner.Y - size.Y) / 2) : at, size);
-            at += horizontal ? new Vector2(size.X + spacing, 0) : new Vector2(0, size.Y + spacing);
+            child.PlaceFromTopLeft(horizontal ? position + new Vector2(0, (inner.Y - size.Y) / 2) : position, size);
+            position += horizontal ? new Vector2(size.X + spacing, 0) : new Vector2(0, size.Y + spacing);
         }
     }
 }

@@ -44,13 +44,13 @@ public sealed class Motion : Component
     public float Delay;
 
     /// <summary>The position last set by the animation, and its offset from the resting position.</summary>
-    Vector3 place;
+    Vector3 lastPosition;
     Vector3 offset;
     bool isMoving;
 
     internal double SecondsOut => Courses[(int)Kind].Out;
 
-    protected internal override void WhenEnabled() => StartRoutine(ComeIn());
+    protected internal override void WhenEnabled() => StartRoutine(Appear());
 
     protected internal override void WhenDisabled()
     {
@@ -58,7 +58,7 @@ public sealed class Motion : Component
             Show(Delay + BoxSeconds + Courses[(int)Kind].Seconds);
     }
 
-    IEnumerator ComeIn()
+    IEnumerator Appear()
     {
         var start = Clock.Now;
         isMoving = true;
@@ -73,31 +73,31 @@ public sealed class Motion : Component
     {
         time -= Delay;
         var course = Courses[(int)Kind];
-        var share = Ease(time / course.Seconds);
+        var progress = Ease(time / course.Seconds);
         var rect = (UiRect)Transform;
-        rect.Opacity = share;
+        rect.Opacity = progress;
         // Other code moved the object during the animation, so that is its new resting position.
-        if (rect.LocalPosition != place)
+        if (rect.LocalPosition != lastPosition)
             offset = Vector3.Zero;
 
-        var rest = rect.LocalPosition - offset;
-        offset = course.From * (1 - share);
-        rect.LocalPosition = place = rest + offset;
-        isMoving = share < 1;
+        var restPosition = rect.LocalPosition - offset;
+        offset = course.From * (1 - progress);
+        rect.LocalPosition = lastPosition = restPosition + offset;
+        isMoving = progress < 1;
         if (Kind == MotionKind.Popup)
             Grow(rect, Ease(time / BoxSeconds));
     }
 
-    void Grow(UiRect rect, float share)
+    void Grow(UiRect rect, float progress)
     {
-        isMoving |= share < 1;
+        isMoving |= progress < 1;
         foreach (var child in rect.Children)
         {
             if (child.Owner.Get<Graphic>() is not { FillsWindow: true })
-                child.LocalScale = new Vector3(BoxSize + (1 - BoxSize) * share);
+                child.LocalScale = new Vector3(BoxSize + (1 - BoxSize) * progress);
         }
     }
 
     /// <summary>Starts fast and ends slowly.</summary>
-    static float Ease(double share) => 1 - MathF.Pow(1 - (float)Math.Clamp(share, 0, 1), 3);
+    static float Ease(double progress) => 1 - MathF.Pow(1 - (float)Math.Clamp(progress, 0, 1), 3);
 }

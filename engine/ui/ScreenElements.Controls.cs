@@ -44,10 +44,10 @@ static partial class ScreenElements
     /// <summary>All toggles inside this element belong to the group.</summary>
     static SceneObject BuildToggleGroup(TemplateNode node)
     {
-        var made = Make(node);
-        node.Add<ToggleGroup>(made).AllowNone = node.Flag("none");
-        AddPlate(node, made);
-        return made;
+        var created = Make(node);
+        node.Add<ToggleGroup>(created).AllowNone = node.Flag("none");
+        AddPlate(node, created);
+        return created;
     }
 
     static SceneObject BuildSlider(TemplateNode node)
@@ -109,15 +109,15 @@ static partial class ScreenElements
         return text;
     }
 
-    static T MakeControl<T>(TemplateNode node, string kind, string usualLook, Vector2 usual,
+    static T MakeControl<T>(TemplateNode node, string kind, string usualLook, Vector2 defaultSize,
         out Look? look) where T : Interactive, new()
     {
         var name = ReadLook(node, kind, usualLook);
         look = Theme.FindLook(kind, name);
         if (look is { Height: > 0 })
-            usual.Y = look.Height;
+            defaultSize.Y = look.Height;
 
-        var control = node.Add<T>(Make(node, usual));
+        var control = node.Add<T>(Make(node, defaultSize));
         control.Look = name;
         control.Interactable = node.Flag("enabled", true);
         ReadPointer(node, control.Owner);

@@ -23,68 +23,68 @@ static partial class ScreenElements
 
     static SceneObject BuildCanvas(TemplateNode node)
     {
-        var made = new SceneObject("Canvas", new UiRect());
-        node.Add<Canvas>(made).Layer = node.Read("order", 0);
-        return made;
+        var created = new SceneObject("Canvas", new UiRect());
+        node.Add<Canvas>(created).Layer = node.Read("order", 0);
+        return created;
     }
 
     static SceneObject BuildScreen(TemplateNode node)
     {
-        var made = new SceneObject("Screen", new UiRect());
-        ((UiRect)made.Transform).Size = new Vector2(DesignView.Width, DesignView.Height);
+        var created = new SceneObject("Screen", new UiRect());
+        ((UiRect)created.Transform).Size = new Vector2(DesignView.Width, DesignView.Height);
         if (node.Has("motion"))
-            node.Add<Motion>(made).Kind = node.Read("motion", MotionKind.Page);
+            node.Add<Motion>(created).Kind = node.Read("motion", MotionKind.Page);
 
-        return made;
+        return created;
     }
 
     static SceneObject BuildPanel(TemplateNode node)
     {
-        var made = Make(node);
-        ReadGraphic(node, node.Add<Panel>(made), "Panel");
-        return made;
+        var created = Make(node);
+        ReadGraphic(node, node.Add<Panel>(created), "Panel");
+        return created;
     }
 
     static SceneObject BuildImage(TemplateNode node)
     {
-        var made = Make(node);
-        var image = node.Add<Image>(made);
+        var created = Make(node);
+        var image = node.Add<Image>(created);
         image.Sprite = node.Read("picture", node.Has("picture") ? Assets.Load<Sprite>("missing") : null);
         image.Fit = node.Read("fit", image.Fit);
         image.FillFrom = node.Read("fillFrom", image.FillFrom);
         image.FillAmount = node.Number("amount", 1);
         ReadGraphic(node, image, "Image");
-        return made;
+        return created;
     }
 
     static SceneObject BuildIcon(TemplateNode node)
     {
-        var made = Make(node, new Vector2(32));
-        var icon = node.Add<Icon>(made);
+        var created = Make(node, new Vector2(32));
+        var icon = node.Add<Icon>(created);
         icon.Symbol = ReadIcon(node);
         ReadGraphic(node, icon, "Icon");
-        return made;
+        return created;
     }
 
     static SceneObject BuildBackdrop(TemplateNode node)
     {
-        var made = Make(node);
-        node.Add<Backdrop>(made);
-        return made;
+        var created = Make(node);
+        node.Add<Backdrop>(created);
+        return created;
     }
 
     static SceneObject BuildSpinner(TemplateNode node)
     {
-        var made = Make(node, new Vector2(64));
-        ReadGraphic(node, node.Add<Spinner>(made), "Spinner");
-        return made;
+        var created = Make(node, new Vector2(64));
+        ReadGraphic(node, node.Add<Spinner>(created), "Spinner");
+        return created;
     }
 
     static SceneObject BuildText(TemplateNode node)
     {
         var style = node.Text("style", "body");
-        var made = Make(node, new Vector2(0, TextMeasure.Size("X", style).Y));
-        var text = node.Add<Text>(made);
+        var created = Make(node, new Vector2(0, TextMeasure.Size("X", style).Y));
+        var text = node.Add<Text>(created);
         text.Style = style;
         text.Align = node.Read("align", text.Align);
         text.Place = node.Read("place", text.Place);
@@ -95,37 +95,37 @@ static partial class ScreenElements
         text.BestFit = node.Flag("bestFit");
         ReadText(node, "text", text);
         ReadGraphic(node, text, "Text");
-        ReadFit(node, made);
-        return made;
+        ReadFit(node, created);
+        return created;
     }
 
     static SceneObject BuildList(TemplateNode node)
     {
-        var made = Make(node);
-        var list = node.Add<ListLayout>(made);
+        var created = Make(node);
+        var list = node.Add<ListLayout>(created);
         list.Horizontal = node.Flag("horizontal");
         list.Stretches = node.Flag("stretch");
         list.Spacing = node.Number("spacing", 0);
         list.Padding = ReadPadding(node);
         list.Align = node.Read("align", list.Align);
-        AddPlate(node, made);
-        ReadFit(node, made);
-        return made;
+        AddPlate(node, created);
+        ReadFit(node, created);
+        return created;
     }
 
     static SceneObject BuildGrid(TemplateNode node)
     {
-        var made = Make(node);
-        var grid = node.Add<GridLayout>(made);
+        var created = Make(node);
+        var grid = node.Add<GridLayout>(created);
         grid.Cell = node.Read("cell", grid.Cell);
         grid.Spacing = node.Text("spacing", "0").Contains(' ')
             ? node.Read("spacing", grid.Spacing)
             : new Vector2(node.Number("spacing", 0));
         grid.Padding = ReadPadding(node);
         grid.Columns = node.Read("columns", 0);
-        AddPlate(node, made);
-        ReadFit(node, made);
-        return made;
+        AddPlate(node, created);
+        ReadFit(node, created);
+        return created;
     }
 
     /// <summary>
@@ -133,23 +133,23 @@ static partial class ScreenElements
     /// </summary>
     static SceneObject BuildScrollView(TemplateNode node)
     {
-        var made = Make(node);
-        var scroll = node.Add<ScrollView>(made);
+        var created = Make(node);
+        var scroll = node.Add<ScrollView>(created);
         scroll.Horizontal = node.Flag("horizontal");
         scroll.Vertical = node.Flag("vertical", !scroll.Horizontal);
         scroll.Elastic = node.Flag("elastic", true);
         scroll.Inertia = node.Flag("inertia", true);
-        scroll.Viewport = AddPart(made, "Viewport");
+        scroll.Viewport = AddPart(created, "Viewport");
         scroll.Viewport.Fill();
         scroll.Viewport.Clips = true;
         node.ChildHolder = scroll.Viewport.Owner;
         node.Connect("change", scroll.Changed.Add, typeof(Vector2));
-        AddPlate(node, made);
+        AddPlate(node, created);
         if (node.Flag("bar", true))
             AddBars(scroll);
 
         node.Finished = () => FindContent(node, scroll);
-        return made;
+        return created;
     }
 
     /// <summary>Places the scroll bars beside the view, so that they cover nothing.</summary>
@@ -207,13 +207,13 @@ static partial class ScreenElements
     /// Includes another template. The attributes place it, and can replace its first text, its first icon and the call
     /// of its first button.
     /// </summary>
-    public static void ReadInclude(TemplateNode node, SceneObject made)
+    public static void ReadInclude(TemplateNode node, SceneObject created)
     {
-        var rect = (UiRect)made.Transform;
+        var rect = (UiRect)created.Transform;
         ReadPlace(node, rect, rect.Size);
         if (node.Has("text"))
         {
-            if (made.GetBelow<Text>(hiddenToo: true) is { } text)
+            if (created.GetBelow<Text>(hiddenToo: true) is { } text)
                 ReadText(node, "text", text);
             else
                 node.Report("there is no text inside");
@@ -221,7 +221,7 @@ static partial class ScreenElements
 
         if (node.Has("icon"))
         {
-            if (made.GetBelow<Icon>(hiddenToo: true) is { } icon)
+            if (created.GetBelow<Icon>(hiddenToo: true) is { } icon)
                 icon.Symbol = ReadIcon(node);
             else
                 node.Report("there is no icon inside");
@@ -229,7 +229,7 @@ static partial class ScreenElements
 
         if (node.Has("call"))
         {
-            if (made.GetBelow<Button>(hiddenToo: true) is { } button)
+            if (created.GetBelow<Button>(hiddenToo: true) is { } button)
                 node.Connect("call", button.Clicked.Add);
             else
                 node.Report("there is no button inside");
@@ -238,10 +238,10 @@ static partial class ScreenElements
 
     static UiRect AddPart(SceneObject parent, string name)
     {
-        var made = new SceneObject(name, new UiRect());
-        made.Transform.AttachTo(parent.Transform);
-        made.Transform.Settle();
-        return (UiRect)made.Transform;
+        var created = new SceneObject(name, new UiRect());
+        created.Transform.AttachTo(parent.Transform);
+        created.Transform.Settle();
+        return (UiRect)created.Transform;
     }
 
     static void ReadGraphic(TemplateNode node, Graphic graphic, string kind)
@@ -256,17 +256,17 @@ static partial class ScreenElements
     }
 
     /// <summary>Adds a plate behind a container, in one of the panel styles.</summary>
-    static void AddPlate(TemplateNode node, SceneObject made)
+    static void AddPlate(TemplateNode node, SceneObject created)
     {
         if (node.Has("style"))
-            ReadGraphic(node, made.Add<Panel>(), "Panel");
+            ReadGraphic(node, created.Add<Panel>(), "Panel");
         else
-            ReadPointer(node, made);
+            ReadPointer(node, created);
     }
 
-    static string ReadLook(TemplateNode node, string kind, string usual)
+    static string ReadLook(TemplateNode node, string kind, string defaultName)
     {
-        var name = node.Text("style", usual);
+        var name = node.Text("style", defaultName);
         if (name != "" && !Theme.HasLook(kind, name))
             node.Report($"the theme has no style {name} for a {kind}");
 
@@ -296,18 +296,18 @@ static partial class ScreenElements
     }
 
     /// <summary>Reads what every element can have: calls for pointer down, up, enter and exit, and a tooltip.</summary>
-    static void ReadPointer(TemplateNode node, SceneObject made)
+    static void ReadPointer(TemplateNode node, SceneObject created)
     {
         if (node.Text("tip", "") is { Length: > 0 } tip)
         {
-            made.Add<Tooltip>().Value = tip;
+            created.Add<Tooltip>().Value = tip;
             CheckText(node, tip);
         }
 
         if (!node.Has("down") && !node.Has("up") && !node.Has("enter") && !node.Has("exit"))
             return;
 
-        var calls = made.Add<PointerCalls>();
+        var calls = created.Add<PointerCalls>();
         node.Connect("down", calls.Down.Add);
         node.Connect("up", calls.Up.Add);
         node.Connect("enter", calls.Enter.Add);
@@ -315,7 +315,7 @@ static partial class ScreenElements
     }
 
     /// <summary>Lets an object grow with its content in width, height or both.</summary>
-    static void ReadFit(TemplateNode node, SceneObject made)
+    static void ReadFit(TemplateNode node, SceneObject created)
     {
         if (!node.Has("fit"))
             return;
@@ -324,13 +324,13 @@ static partial class ScreenElements
         if (way is not ("width" or "height" or "both"))
             node.Report($"fit=\"{way}\": width, height or both");
 
-        var fitter = made.Add<ContentFitter>();
+        var fitter = created.Add<ContentFitter>();
         fitter.FitWidth = way != "height";
         fitter.FitHeight = way != "width";
         fitter.MostWidth = node.Number("most", fitter.MostWidth);
 
         // This side gets its own length instead of following the parent.
-        var rect = (UiRect)made.Transform;
+        var rect = (UiRect)created.Transform;
         var at = node.Read("at", Vector2.Zero);
         var corner = ReadCorner(node);
         for (var axis = 0; axis < 2; axis++)
@@ -348,10 +348,10 @@ static partial class ScreenElements
         _ => node.Read("padding", Vector4.Zero),
     };
 
-    static SceneObject Make(TemplateNode node, Vector2 usual = default)
+    static SceneObject Make(TemplateNode node, Vector2 defaultSize = default)
     {
         var rect = new UiRect();
-        ReadPlace(node, rect, usual);
+        ReadPlace(node, rect, defaultSize);
         return new SceneObject(node.Element.Name.LocalName, rect);
     }
 
@@ -359,14 +359,14 @@ static partial class ScreenElements
     /// Reads "at" and "size" in design units, from the parent's top left corner or inwards from the corner, edge or
     /// centre named by "from". A side without a size extends to the other end of the parent.
     /// </summary>
-    public static void ReadPlace(TemplateNode node, UiRect rect, Vector2 usual)
+    public static void ReadPlace(TemplateNode node, UiRect rect, Vector2 defaultSize)
     {
         rect.Opacity = node.Number("opacity", 1);
         rect.Clips = node.Flag("clip");
         rect.Pivot = node.Read("pivot", rect.Pivot);
         rect.LocalScale = new Vector3(node.Number("scale", 1));
         var at = node.Read("at", Vector2.Zero);
-        var size = ReadSize(node, usual);
+        var size = ReadSize(node, defaultSize);
         var corner = ReadCorner(node);
         if (size.X == 0 || size.Y == 0)
             rect.Fill(at.X, at.Y);
@@ -379,13 +379,15 @@ static partial class ScreenElements
             rect.Hold(1, corner.Y, at.Y, size.Y);
     }
 
-    static Vector2 ReadSize(TemplateNode node, Vector2 usual)
+    static Vector2 ReadSize(TemplateNode node, Vector2 defaultSize)
     {
         var given = node.Text("size", "");
         if (given == "")
-            return usual;
+            return defaultSize;
 
-        return given.Contains(' ') ? node.Read("size", usual) : new Vector2(node.Number("size", usual.X), usual.Y);
+        return given.Contains(' ')
+            ? node.Read("size", defaultSize)
+            : new Vector2(node.Number("size", defaultSize.X), defaultSize.Y);
     }
 
     /// <summary>A corner or edge as a fraction of the parent, from its bottom left.</summary>

@@ -17,7 +17,7 @@ static class ScreenPainter
     static readonly List<ScreenPicture> Pictures = [];
 
     /// <summary>The screens of this frame, lowest first.</summary>
-    static readonly List<ScreenPicture> Seen = [];
+    static readonly List<ScreenPicture> Visible = [];
 
     static readonly Pen Pen = new();
     static int frame;
@@ -28,9 +28,9 @@ static class ScreenPainter
     /// <summary>Marks an object, and everything below it, to be redrawn.</summary>
     public static void MarkChanged(UiRect rect)
     {
-        for (var at = rect; at is not null; at = at.Parent as UiRect)
+        for (var current = rect; current is not null; current = current.Parent as UiRect)
         {
-            if (at.Picture is not { } picture)
+            if (current.Picture is not { } picture)
                 continue;
 
             picture.Mark(rect);
@@ -51,7 +51,7 @@ static class ScreenPainter
         Pen.Origin = DesignView.Origin(target.Width, target.Height);
         Pen.Window = SKRect.Create(target.Width, target.Height);
         WindowSized.Fit(new Vector2(target.Width, target.Height) / Pen.Scale);
-        Seen.Clear();
+        Visible.Clear();
         Backdrop.TakeAll(target);
         for (var i = 0; i < Canvas.All.Count; i++)
             UpdateScreens(Canvas.All[i].Rect, target);
@@ -65,7 +65,7 @@ static class ScreenPainter
         // Draw all pictures first and then copy them to the window: switching between the two libraries is the slow
         // part.
         target.BeginLaying();
-        foreach (var picture in Seen)
+        foreach (var picture in Visible)
             picture.Lay(target, Pen);
 
         target.EndLaying();
@@ -83,12 +83,12 @@ static class ScreenPainter
             {
                 if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion
                     && last.Leave(motion.SecondsOut))
-                    Seen.Add(last);
+                    Visible.Add(last);
 
                 continue;
             }
 
-            Update(screen, target, PlaceOf(top));
+            Update(screen, target, PositionOf(top));
             for (var j = 0; j < Overlay.All.Count; j++)
             {
                 if (ReferenceEquals(Overlay.All[j].Screen, screen) && !Overlay.All[j].IsAboveAll)
@@ -97,18 +97,18 @@ static class ScreenPainter
         }
     }
 
-    static void Update(UiRect screen, ScreenTarget target, Vector2? restPlace)
+    static void Update(UiRect screen, ScreenTarget target, Vector2? restPosition)
     {
         if (screen.Picture is null)
             Pictures.Add(screen.Picture = new ScreenPicture(screen));
 
         screen.Picture.LastFrame = frame;
-        if (screen.Picture.Update(target, Pen, PlaceOf(screen), restPlace))
-            Seen.Add(screen.Picture);
+        if (screen.Picture.Update(target, Pen, PositionOf(screen), restPosition))
+            Visible.Add(screen.Picture);
     }
 
     /// <summary>Position of the pivot, in design units from the top left.</summary>
-    static Vector2 PlaceOf(UiRect rect) => new(rect.Position.X, DesignView.Height - rect.Position.Y);
+    static Vector2 PositionOf(UiRect rect) => new(rect.Position.X, DesignView.Height - rect.Position.Y);
 
     /// <summary>
     /// Draws the screens as they would look in a window of that size, in main memory, and returns a PNG file.
@@ -143,7 +143,7 @@ static class ScreenPainter
     /// <summary>Frees everything on the GPU.</summary>
     public static void Reset()
     {
-        Seen.Clear();
+        Visible.Clear();
         Backdrop.Reset();
         while (Pictures.Count > 0)
             Drop(Pictures.Count - 1);

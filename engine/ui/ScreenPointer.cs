@@ -6,12 +6,12 @@ namespace Ironveil.Engine;
 sealed class ScreenPointer(int id)
 {
     /// <summary>Distance in design units that a pressed pointer must move before it drags.</summary>
-    const float DragWay = 8;
+    const float DragDistance = 8;
 
     /// <summary>Maximum time between the two clicks of a double click, in seconds.</summary>
     const double DoubleClick = 0.5;
 
-    readonly PointerEvent now = new() { PointerId = id };
+    readonly PointerEvent pointer = new() { PointerId = id };
     readonly List<SceneObject> over = [];
     readonly List<SceneObject> before = [];
     SceneObject? pressed;
@@ -19,7 +19,7 @@ sealed class ScreenPointer(int id)
     SceneObject? dragged;
     (SceneObject? On, double At) lastClick;
     bool isDragging;
-    int seenVersion = -1;
+    int lastVersion = -1;
 
     public int Id => id;
 
@@ -28,12 +28,12 @@ sealed class ScreenPointer(int id)
     /// </summary>
     public void Update(Vector2 position, bool wentDown, bool wentUp, float wheel)
     {
-        var moved = position != now.Position;
-        if (!moved && !wentDown && !wentUp && wheel == 0 && seenVersion == UiRect.Version)
+        var moved = position != pointer.Position;
+        if (!moved && !wentDown && !wentUp && wheel == 0 && lastVersion == UiRect.Version)
             return;
 
-        now.Delta = position - now.Position;
-        now.Position = position;
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
         var hit = HitTest.At(position);
         Hover(hit);
         if (wentDown)
@@ -48,7 +48,7 @@ sealed class ScreenPointer(int id)
         if (wentUp)
             Release(hit);
 
-        seenVersion = UiRect.Version;
+        lastVersion = UiRect.Version;
     }
 
     /// <summary>
@@ -61,7 +61,7 @@ sealed class ScreenPointer(int id)
 
         Release(null);
         Hover(null);
-        seenVersion = -1;
+        lastVersion = -1;
     }
 
     void Hover(SceneObject? hit)
@@ -69,16 +69,16 @@ sealed class ScreenPointer(int id)
         before.Clear();
         before.AddRange(over);
         over.Clear();
-        for (var at = hit; at is not null; at = at.Parent)
-            over.Add(at);
+        for (var current = hit; current is not null; current = current.Parent)
+            over.Add(current);
 
-        foreach (var left in before)
+        foreach (var exited in before)
         {
-            if (over.Contains(left))
+            if (over.Contains(exited))
                 continue;
 
-            Mark(left, static c => c.SetHovered(false));
-            Tell<IPointerExit>(left, c => c.OnPointerExit(now));
+            Mark(exited, static c => c.SetHovered(false));
+            Notify<IPointerExit>(exited, c => c.OnPointerExit(pointer));
         }
 
         for (var i = 0; i < over.Count; i++)
@@ -87,26 +87,26 @@ sealed class ScreenPointer(int id)
                 continue;
 
             Mark(over[i], static c => c.SetHovered(true));
-            Tell<IPointerEnter>(over[i], c => c.OnPointerEnter(now));
+            Notify<IPointerEnter>(over[i], c => c.OnPointerEnter(pointer));
         }
     }
 
     void Press(SceneObject? hit)
     {
-        now.PressPosition = now.Position;
-        now.Pressed = hit;
-        now.DragsAtOnce = false;
+        pointer.PressPosition = pointer.Position;
+        pointer.Pressed = hit;
+        pointer.DragsAtOnce = false;
         isDragging = false;
         Focus.LeaveFor(hit);
 
-        clicked = Taker<IPointerClick>(hit);
-        pressed = Taker<IPointerDown>(hit) ?? clicked;
-        dragged = Taker<IDrag>(hit);
+        clicked = FindHandler<IPointerClick>(hit);
+        pressed = FindHandler<IPointerDown>(hit) ?? clicked;
+        dragged = FindHandler<IDrag>(hit);
         if (pressed is null)
             return;
 
         Mark(pressed, static c => c.SetPressed(true));
-        Tell<IPointerDown>(pressed, c => c.OnPointerDown(now));
+        Notify<IPointerDown>(pressed, c => c.OnPointerDown(pointer));
     }
 
     void Drag()
@@ -116,80 +116,81 @@ sealed class ScreenPointer(int id)
 
         if (!isDragging)
         {
-            var way = Vector2.Distance(now.Position, now.PressPosition);
-            if (way < DragWay && !now.DragsAtOnce)
+            var distance = Vector2.Distance(pointer.Position, pointer.PressPosition);
+            if (distance < DragDistance && !pointer.DragsAtOnce)
                 return;
 
             isDragging = true;
             clicked = null;
             if (!ReferenceEquals(pressed, dragged))
-                LetGo();
+                ReleasePressed();
 
-            Tell<IBeginDrag>(dragged, c => c.OnBeginDrag(now));
+            Notify<IBeginDrag>(dragged, c => c.OnBeginDrag(pointer));
         }
 
-        Tell<IDrag>(dragged, c => c.OnDrag(now));
+        Notify<IDrag>(dragged, c => c.OnDrag(pointer));
     }
 
     void Scroll(SceneObject? hit, float notches)
     {
-        if (Taker<IScroll>(hit) is { } scrolled)
-            Tell<IScroll>(scrolled, c => c.OnScroll(now, notches));
+        if (FindHandler<IScroll>(hit) is { } scrolled)
+            Notify<IScroll>(scrolled, c => c.OnScroll(pointer, notches));
     }
 
     void Release(SceneObject? hit)
     {
-        var clickHere = clicked is not null && ReferenceEquals(clicked, Taker<IPointerClick>(hit)) ? clicked : null;
+        var isClick = clicked is not null && ReferenceEquals(clicked, FindHandler<IPointerClick>(hit));
+        var clickHere = isClick ? clicked : null;
         var endDrag = isDragging ? dragged : null;
         clicked = dragged = null;
         isDragging = false;
-        LetGo();
+        ReleasePressed();
         if (clickHere is not null)
         {
-            now.IsSecondClick = ReferenceEquals(lastClick.On, clickHere) && Clock.Now - lastClick.At <= DoubleClick;
-            lastClick = (now.IsSecondClick ? null : clickHere, Clock.Now);
-            Tell<IPointerClick>(clickHere, c => c.OnPointerClick(now));
+            pointer.IsSecondClick = ReferenceEquals(lastClick.On, clickHere) && Clock.Now - lastClick.At <= DoubleClick;
+            lastClick = (pointer.IsSecondClick ? null : clickHere, Clock.Now);
+            Notify<IPointerClick>(clickHere, c => c.OnPointerClick(pointer));
         }
 
         if (endDrag is not null)
-            Tell<IEndDrag>(endDrag, c => c.OnEndDrag(now));
+            Notify<IEndDrag>(endDrag, c => c.OnEndDrag(pointer));
 
-        now.Pressed = null;
+        pointer.Pressed = null;
     }
 
-    void LetGo()
+    void ReleasePressed()
     {
         if (pressed is not { } held)
             return;
 
         pressed = null;
         Mark(held, static c => c.SetPressed(false));
-        Tell<IPointerUp>(held, c => c.OnPointerUp(now));
+        Notify<IPointerUp>(held, c => c.OnPointerUp(pointer));
     }
 
     /// <summary>The nearest object, from this one upwards, with a component that handles the event.</summary>
-    static SceneObject? Taker<T>(SceneObject? from) where T : class
+    static SceneObject? FindHandler<T>(SceneObject? from) where T : class
     {
-        for (var at = from; at is not null; at = at.Parent)
+        for (var current = from; current is not null; current = current.Parent)
         {
-            foreach (var component in at.Components)
+            foreach (var component in current.Components)
             {
                 if (component is T && component.Enabled)
-                    return at;
+                    return current;
             }
         }
 
         return null;
     }
 
-    static void Tell<T>(SceneObject target, Action<T> call) where T : class
+    static void Notify<T>(SceneObject target, Action<T> call) where T : class
     {
         // A handler may add or remove components, or hide the object.
         for (var i = 0; i < target.Components.Count; i++)
         {
             var component = target.Components[i];
-            if (component is T wanted && component.IsActive)
-                World.Guard(() => call(wanted), $"{component.GetType().Name} on {target.Name}, {typeof(T).Name}");
+            if (component is T handler && component.IsActive)
+                World.Guard(() => call(handler), $"{component.GetType().Name} on {target.Name}, {typeof(T).Name}");
         }
     }
 

@@ -47,10 +47,10 @@ public class ScrollBar : Control, IPointerDown, IDrag
     public void OnPointerDown(PointerEvent pointer)
     {
         pointer.DragsAtOnce = true;
-        var at = ShareAt(pointer);
+        var pressed = FractionAt(pointer);
         // A press beside the handle moves its centre there.
-        var isOnHandle = at >= HandleStart && at <= HandleStart + HandleLength;
-        grip = isOnHandle ? at - HandleStart : HandleLength / 2;
+        var isOnHandle = pressed >= HandleStart && pressed <= HandleStart + HandleLength;
+        grip = isOnHandle ? pressed - HandleStart : HandleLength / 2;
         OnDrag(pointer);
     }
 
@@ -59,14 +59,14 @@ public class ScrollBar : Control, IPointerDown, IDrag
         if (View == null || HandleLength >= 1)
             return;
 
-        var position = Math.Clamp((ShareAt(pointer) - grip) / (1 - HandleLength), 0, 1);
+        var position = Math.Clamp((FractionAt(pointer) - grip) / (1 - HandleLength), 0, 1);
         if (Horizontal)
             View.HorizontalPosition = position;
         else
             View.VerticalPosition = 1 - position;
     }
 
-    float ShareAt(PointerEvent pointer)
+    float FractionAt(PointerEvent pointer)
     {
         var local = Rect.FromScreen(pointer.Position);
         return Horizontal ? (local.X - Rect.MinX) / Rect.Width : (Rect.MaxY - local.Y) / Rect.Height;

@@ -7,18 +7,18 @@ namespace Ironveil.Engine;
 public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     /// <summary>Design units per notch of the wheel.</summary>
-    const float WheelWay = 120;
+    const float WheelDistance = 120;
 
     /// <summary>
     /// Speed of wheel scrolling and of springing back: the fraction of the remaining distance per second.
     /// </summary>
-    const float Haste = 18;
+    const float SpringRate = 18;
 
     /// <summary>The fraction of its speed that released content keeps after one second.</summary>
     const float Glide = 0.1f;
 
     /// <summary>Content slower than this, in design units per second, counts as stopped.</summary>
-    const float Standing = 8;
+    const float StoppedSpeed = 8;
 
     /// <summary>
     /// If the content was held still for this long, in seconds, it doesn't continue to move when released.
@@ -48,10 +48,10 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     Vector2 speed;
 
     /// <summary>The target of wheel scrolling while it is in progress.</summary>
-    Vector2? goal;
+    Vector2? target;
     Routine? moving;
     double draggedAt;
-    (Vector2 At, Vector2 Size, Vector2 View)? told;
+    (Vector2 At, Vector2 Size, Vector2 View)? lastState;
 
     /// <summary>1 is the top, 0 the bottom.</summary>
     public float VerticalPosition
@@ -75,14 +75,14 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
             Content.LocalPosition.Y + Content.MaxY - Viewport.MaxY);
         set
         {
-            var place = Content.LocalPosition;
+            var position = Content.LocalPosition;
             if (Horizontal)
-                place.X = Viewport.MinX - Content.MinX - value.X;
+                position.X = Viewport.MinX - Content.MinX - value.X;
 
             if (Vertical)
-                place.Y = Viewport.MaxY - Content.MaxY + value.Y;
+                position.Y = Viewport.MaxY - Content.MaxY + value.Y;
 
-            Content.LocalPosition = place;
+            Content.LocalPosition = position;
         }
     }
 
@@ -103,14 +103,14 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
         base.WhenDisabled();
         Viewport.Layouts?.Remove(this);
         isDragged = false;
-        goal = null;
+        target = null;
         speed = Vector2.Zero;
     }
 
     /// <summary>Moves the content to a position at once and stops any movement.</summary>
     void Jump(Vector2 at)
     {
-        goal = null;
+        target = null;
         speed = Vector2.Zero;
         At = Vector2.Clamp(at, Vector2.Zero, Hidden);
     }
@@ -120,13 +120,15 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     {
         var top = Viewport.MaxY - Viewport.FromScreen(part.ToScreen(new Vector2(0, part.MaxY))).Y;
         var left = Viewport.FromScreen(part.ToScreen(new Vector2(part.MinX, 0))).X - Viewport.MinX;
-        var past = new Vector2(Past(left, part.Width, Viewport.Width), Past(top, part.Height, Viewport.Height));
-        if (past != Vector2.Zero)
-            Jump(At + past);
+        var overshoot = new Vector2(
+            Overshoot(left, part.Width, Viewport.Width),
+            Overshoot(top, part.Height, Viewport.Height));
+        if (overshoot != Vector2.Zero)
+            Jump(At + overshoot);
     }
 
-    static float Past(float start, float length, float room) =>
-        start < 0 ? start : Math.Min(start, Math.Max(0, start + length - room));
+    static float Overshoot(float start, float length, float viewLength) =>
+        start < 0 ? start : Math.Min(start, Math.Max(0, start + length - viewLength));
 
     /// <summary>
     /// Called when content or view changed: keeps the position in range, updates the bars and raises <see
@@ -141,12 +143,12 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
                 At = inside;
         }
 
-        var now = (At, Content.Size, Viewport.Size);
-        if (now == told)
+        var state = (At, Content.Size, Viewport.Size);
+        if (state == lastState)
             return;
 
-        var isFirst = told is null;
-        told = now;
+        var isFirst = lastState is null;
+        lastState = state;
         VerticalBar.OrNull()?.Show(Part(Viewport.Height, Content.Height), 1 - Math.Clamp(VerticalPosition, 0, 1));
         HorizontalBar.OrNull()?.Show(Part(Viewport.Width, Content.Width), Math.Clamp(HorizontalPosition, 0, 1));
         if (!isFirst)
@@ -157,8 +159,8 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
 
     void IScroll.OnScroll(PointerEvent pointer, float notches)
     {
-        var way = Vertical ? new Vector2(0, -notches * WheelWay) : new Vector2(-notches * WheelWay, 0);
-        goal = Vector2.Clamp((goal ?? At) + way, Vector2.Zero, Hidden);
+        var movement = Vertical ? new Vector2(0, -notches * WheelDistance) : new Vector2(-notches * WheelDistance, 0);
+        target = Vector2.Clamp((target ?? At) + movement, Vector2.Zero, Hidden);
         speed = Vector2.Zero;
         Move();
     }
@@ -166,24 +168,24 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     void IBeginDrag.OnBeginDrag(PointerEvent pointer)
     {
         isDragged = true;
-        goal = null;
+        target = null;
         speed = Vector2.Zero;
     }
 
     void IDrag.OnDrag(PointerEvent pointer)
     {
-        var way = new Vector2(Horizontal ? -pointer.Delta.X : 0, Vertical ? pointer.Delta.Y : 0);
-        var past = At - Vector2.Clamp(At, Vector2.Zero, Hidden);
+        var movement = new Vector2(Horizontal ? -pointer.Delta.X : 0, Vertical ? pointer.Delta.Y : 0);
+        var overshoot = At - Vector2.Clamp(At, Vector2.Zero, Hidden);
         // Beyond the end, the content follows the pointer less and less.
         if (Elastic)
-            way *= Vector2.One
-                - Vector2.Min(Vector2.One, Vector2.Abs(past) * 2 / Vector2.Max(Vector2.One, Viewport.Size));
+            movement *= Vector2.One
+                - Vector2.Min(Vector2.One, Vector2.Abs(overshoot) * 2 / Vector2.Max(Vector2.One, Viewport.Size));
 
-        var wanted = At + way;
-        At = Elastic ? wanted : Vector2.Clamp(wanted, Vector2.Zero, Hidden);
+        var position = At + movement;
+        At = Elastic ? position : Vector2.Clamp(position, Vector2.Zero, Hidden);
         draggedAt = Clock.Now;
         if (Clock.Delta > 0)
-            speed = Vector2.Lerp(speed, way / Clock.Delta, Math.Min(1, Clock.Delta * 20));
+            speed = Vector2.Lerp(speed, movement / Clock.Delta, Math.Min(1, Clock.Delta * 20));
     }
 
     void IEndDrag.OnEndDrag(PointerEvent pointer)
@@ -206,16 +208,16 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     {
         while (!isDragged)
         {
-            var share = 1 - MathF.Exp(-Haste * Clock.Delta);
+            var fraction = 1 - MathF.Exp(-SpringRate * Clock.Delta);
             var at = At + speed * Clock.Delta;
             var inside = Vector2.Clamp(at, Vector2.Zero, Hidden);
-            var end = goal ?? inside;
+            var end = target ?? inside;
             if (inside != at)
                 speed = Vector2.Zero;
 
             speed *= MathF.Pow(Glide, Clock.Delta);
-            at = Elastic || goal is not null ? Vector2.Lerp(at, end, share) : inside;
-            if (Vector2.Distance(at, end) < 0.5f && speed.Length() < Standing)
+            at = Elastic || target is not null ? Vector2.Lerp(at, end, fraction) : inside;
+            if (Vector2.Distance(at, end) < 0.5f && speed.Length() < StoppedSpeed)
             {
                 At = end;
                 break;
@@ -225,7 +227,7 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
             yield return null;
         }
 
-        goal = null;
+        target = null;
         speed = Vector2.Zero;
     }
 }

@@ -61,8 +61,8 @@ public class Slider : Interactive, IPointerDown, IDrag
         if (!CanUse || Rect.Width <= 0)
             return;
 
-        var share = (Rect.FromScreen(position).X - Rect.MinX) / Rect.Width;
-        Value = Min + (Max - Min) * Math.Clamp(share, 0, 1);
+        var fraction = (Rect.FromScreen(position).X - Rect.MinX) / Rect.Width;
+        Value = Min + (Max - Min) * Math.Clamp(fraction, 0, 1);
     }
 
     internal override bool TakeKey(Key key)

@@ -196,13 +196,13 @@ public class Text : Graphic
     /// <summary>The lines as they are drawn.</summary>
     internal TextLayout Layout()
     {
-        var wanted = (Request(shortens), bestFit ? Rect.Size : Vector2.Zero);
-        if (drawn is not null && drawnFor == wanted)
+        var key = (Request(shortens), bestFit ? Rect.Size : Vector2.Zero);
+        if (drawn is not null && drawnFor == key)
             return drawn;
 
         drawn?.Dispose();
-        drawnFor = wanted;
-        drawn = measured?.Request == wanted.Item1 ? measured : new TextLayout(wanted.Item1);
+        drawnFor = key;
+        drawn = measured?.Request == key.Item1 ? measured : new TextLayout(key.Item1);
         if (bestFit && Rect.Width > 0)
             Shrink();
 
@@ -216,8 +216,8 @@ public class Text : Graphic
         {
             // A single line shrinks in proportion. With several lines the breaks move, so the size is reduced step by
             // step.
-            var share = wraps ? 1 : Math.Min(Rect.Width / drawn.Size.X, Rect.Height / drawn.Size.Y);
-            var size = Math.Min(drawn.FontSize * share, drawn.FontSize - 0.5f);
+            var factor = wraps ? 1 : Math.Min(Rect.Width / drawn.Size.X, Rect.Height / drawn.Size.Y);
+            var size = Math.Min(drawn.FontSize * factor, drawn.FontSize - 0.5f);
             drawn = new TextLayout(drawn.Request with { Size = Math.Max(smallest, size) });
         }
     }

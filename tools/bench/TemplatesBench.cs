@@ -18,7 +18,7 @@ static class TemplatesBench
         {
             var made = SceneObject.Copy(source.Load<SceneObject>("Screen")!, canvas.Transform);
             SceneObject.Destroy(made);
-            World.DestroyDoomed();
+            World.DestroyMarked();
         }
 
         Print("template, first time", Median(51, () =>

@@ -5,7 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>
 /// A few rectangles of whole pixels that together contain every area added. They don't overlap and waste little.
 /// </summary>
-sealed class AreaList(int most)
+sealed class AreaList(int maxAreas)
 {
     /// <summary>
     /// Neighbours are merged if their common rectangle is at most this much larger. Many small areas cost more than a
@@ -29,7 +29,7 @@ sealed class AreaList(int most)
         // Antialiased edges reach one pixel further.
         Join(new SKRect(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Right) + 1,
             MathF.Ceiling(area.Bottom) + 1));
-        if (areas.Count > most)
+        if (areas.Count > maxAreas)
             JoinNearest();
     }
 
@@ -57,17 +57,17 @@ sealed class AreaList(int most)
     {
         var first = 0;
         var second = 1;
-        var least = float.MaxValue;
+        var smallestWaste = float.MaxValue;
         for (var i = 0; i < areas.Count; i++)
         {
             for (var j = i + 1; j < areas.Count; j++)
             {
                 var waste = Size(SKRect.Union(areas[i], areas[j])) - Size(areas[i]) - Size(areas[j]);
-                if (waste < least)
+                if (waste < smallestWaste)
                 {
                     first = i;
                     second = j;
-                    least = waste;
+                    smallestWaste = waste;
                 }
             }
         }

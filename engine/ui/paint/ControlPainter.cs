@@ -210,11 +210,11 @@ static class ControlPainter
         var state = StateOf(slider);
         var line = track.States[(int)state];
         var grip = ColorsOf(picture, slider, knob, state);
-        var way = SKRect.Create(area.Left, area.MidY - height / 2, area.Width, height);
+        var groove = SKRect.Create(area.Left, area.MidY - height / 2, area.Width, height);
         var fades = pen.BeginLayer(line.Opacity);
         var middle = area.Left + area.Width * slider.Share;
-        pen.Fill(way, line.Fill, track.Radius);
-        pen.Fill(SKRect.Create(way.Left, way.Top, middle - way.Left, height), line.Line, track.Radius);
+        pen.Fill(groove, line.Fill, track.Radius);
+        pen.Fill(SKRect.Create(groove.Left, groove.Top, middle - groove.Left, height), line.Line, track.Radius);
         var length = state is LookState.Hover or LookState.Pressed ? 40 : 32;
         var handle = SKRect.Create(middle - width / 2, area.MidY - length / 2f, width, length);
         PaintPlate(pen, knob, grip, handle);
@@ -230,15 +230,17 @@ static class ControlPainter
 
         // The bar is drawn thin until the pointer is near. Its whole rectangle can be grabbed.
         var state = StateOf(bar);
-        var thick = state == LookState.Normal ? 6f : 10;
-        var way = bar.Horizontal
-            ? SKRect.Create(area.Left, area.Bottom - thick, area.Width, thick)
-            : SKRect.Create(area.Right - thick, area.Top, thick, area.Height);
-        pen.Fill(way, track.States[(int)state].Fill, thick / 2);
+        var thickness = state == LookState.Normal ? 6f : 10;
+        var groove = bar.Horizontal
+            ? SKRect.Create(area.Left, area.Bottom - thickness, area.Width, thickness)
+            : SKRect.Create(area.Right - thickness, area.Top, thickness, area.Height);
+        pen.Fill(groove, track.States[(int)state].Fill, thickness / 2);
+        var start = (bar.Horizontal ? groove.Width : groove.Height) * bar.HandleStart;
+        var length = (bar.Horizontal ? groove.Width : groove.Height) * bar.HandleLength;
         var part = bar.Horizontal
-            ? SKRect.Create(way.Left + way.Width * bar.HandleStart, way.Top, way.Width * bar.HandleLength, thick)
-            : SKRect.Create(way.Left, way.Top + way.Height * bar.HandleStart, thick, way.Height * bar.HandleLength);
-        pen.Fill(part, ColorsOf(picture, bar, handle, state).Fill, thick / 2);
+            ? SKRect.Create(groove.Left + start, groove.Top, length, thickness)
+            : SKRect.Create(groove.Left, groove.Top + start, thickness, length);
+        pen.Fill(part, ColorsOf(picture, bar, handle, state).Fill, thickness / 2);
     }
 
     static void PaintArrow(Pen pen, DropDown choice, SKRect area)

@@ -23,7 +23,7 @@ static class ImagePainter
     {
         if (image.View is { } view)
         {
-            pen.Camera(view, Place(image, new Vector2(view.Width, view.Height), area), image.Color);
+            pen.Camera(view, TargetArea(image, new Vector2(view.Width, view.Height), area), image.Color);
             if (!view.IsStill)
                 picture.KeepMoving(image.Rect);
 
@@ -38,16 +38,16 @@ static class ImagePainter
             return;
         }
 
-        var place = Place(image, sprite.Size, area);
-        var cut = place.Width > area.Width + 0.5f || place.Height > area.Height + 0.5f;
-        var clip = cut ? pen.BeginClip(area) : default;
-        pen.Picture(sprite, place, null, image.Color);
-        if (cut)
+        var target = TargetArea(image, sprite.Size, area);
+        var isClipped = target.Width > area.Width + 0.5f || target.Height > area.Height + 0.5f;
+        var clip = isClipped ? pen.BeginClip(area) : default;
+        pen.Picture(sprite, target, null, image.Color);
+        if (isClipped)
             pen.EndClip(clip);
     }
 
     /// <summary>The area that a picture of that size covers in a rectangle.</summary>
-    static SKRect Place(Image image, Vector2 size, SKRect area)
+    static SKRect TargetArea(Image image, Vector2 size, SKRect area)
     {
         // A background that is extended to the edges of the window keeps its proportions.
         var fit = image is { FillsWindow: true, Fit: PictureFit.Stretch } ? PictureFit.Cover : image.Fit;

@@ -22,12 +22,12 @@ public enum LookState
 /// <param name="Ink">The colour of texts and icons on it that don't set one.</param>
 readonly record struct PlateColors(Color Fill, Color Line, float LineWidth, Color? Ink, float Opacity)
 {
-    public static PlateColors Lerp(in PlateColors from, in PlateColors to, float share) => new(
-        Color.Lerp(from.Fill, to.Fill, share),
-        Color.Lerp(from.Line, to.Line, share),
-        share < 0.5f ? from.LineWidth : to.LineWidth,
-        from.Ink is { } start && to.Ink is { } end ? Color.Lerp(start, end, share) : to.Ink,
-        from.Opacity + (to.Opacity - from.Opacity) * share);
+    public static PlateColors Lerp(in PlateColors from, in PlateColors to, float fraction) => new(
+        Color.Lerp(from.Fill, to.Fill, fraction),
+        Color.Lerp(from.Line, to.Line, fraction),
+        fraction < 0.5f ? from.LineWidth : to.LineWidth,
+        from.Ink is { } start && to.Ink is { } end ? Color.Lerp(start, end, fraction) : to.Ink,
+        from.Opacity + (to.Opacity - from.Opacity) * fraction);
 }
 
 /// <summary>What the theme changes for one state. Everything else is as in the normal state.</summary>

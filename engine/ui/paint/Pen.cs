@@ -52,7 +52,7 @@ sealed class Pen
         return before;
     }
 
-    void Touch(SKRect pixels)
+    void AddDrawnArea(SKRect pixels)
     {
         if (Canvas is not null)
             return;
@@ -135,17 +135,19 @@ sealed class Pen
             area.Height > 0 ? Math.Max(bottom, top + 1) : bottom);
     }
 
-    float Thick(float width) => Math.Max(1, MathF.Round(width * Scale));
+    float LineWidth(float width) => Math.Max(1, MathF.Round(width * Scale));
 
     /// <summary>
     /// Rotates, scales or flips everything drawn next about a point. End it with <see cref="EndTurn"/>.
     /// </summary>
-    public SKMatrix BeginTurn(Vector2 centre, in SKMatrix how)
+    public SKMatrix BeginTurn(Vector2 centre, in SKMatrix transformation)
     {
         var before = turned;
         var x = centre.X * Scale + Origin.X;
         var y = centre.Y * Scale + Origin.Y;
-        var matrix = SKMatrix.CreateTranslation(x, y).PreConcat(how).PreConcat(SKMatrix.CreateTranslation(-x, -y));
+        var matrix = SKMatrix.CreateTranslation(x, y)
+            .PreConcat(transformation)
+            .PreConcat(SKMatrix.CreateTranslation(-x, -y));
         turned = turned.PreConcat(matrix);
         Canvas?.Save();
         Canvas?.Concat(matrix);
@@ -164,11 +166,11 @@ sealed class Pen
             return;
 
         var pixels = ToPixels(area);
-        Touch(pixels);
+        AddDrawnArea(pixels);
         if (Canvas is null)
             return;
 
-        fill.ColorF = Shown(color);
+        fill.ColorF = WithOpacity(color);
         Round(pixels, radius * Scale, fill);
     }
 
@@ -179,15 +181,15 @@ sealed class Pen
             return;
 
         var pixels = ToPixels(area);
-        Touch(pixels);
+        AddDrawnArea(pixels);
         if (Canvas is null)
             return;
 
-        var thick = Thick(width);
-        stroke.ColorF = Shown(color);
-        stroke.StrokeWidth = thick;
-        pixels.Inflate(-thick / 2, -thick / 2);
-        Round(pixels, Math.Max(0, radius * Scale - thick / 2), stroke);
+        var lineWidth = LineWidth(width);
+        stroke.ColorF = WithOpacity(color);
+        stroke.StrokeWidth = lineWidth;
+        pixels.Inflate(-lineWidth / 2, -lineWidth / 2);
+        Round(pixels, Math.Max(0, radius * Scale - lineWidth / 2), stroke);
     }
 
     /// <summary>Draws a line of that width at a distance outside the edge.</summary>
@@ -208,7 +210,7 @@ sealed class Pen
     public void Gradient(SKRect area, GradientLook look, float radius)
     {
         var pixels = ToPixels(area);
-        Touch(pixels);
+        AddDrawnArea(pixels);
         if (Canvas is null)
             return;
 
@@ -216,7 +218,7 @@ sealed class Pen
         using var shader = SKShader.CreateLinearGradient(pixels.Location, end,
             Array.ConvertAll(look.Colors, c => c.ToSkia()), look.Places, SKShaderTileMode.Clamp);
         fill.Shader = shader;
-        fill.ColorF = Shown(Color.White);
+        fill.ColorF = WithOpacity(Color.White);
         Round(pixels, radius * Scale, fill);
         fill.Shader = null;
     }
@@ -226,11 +228,11 @@ sealed class Pen
         var reach = shadow.Blur * 3;
         var pixels = ToPixels(SKRect.Create(area.Left - reach, area.Top - reach + shadow.Down, area.Width + reach * 2,
             area.Height + reach * 2));
-        Touch(pixels);
+        AddDrawnArea(pixels);
         if (Canvas is null)
             return;
 
-        picture.ColorF = Shown(Color.Black.WithAlpha(shadow.Opacity));
+        picture.ColorF = WithOpacity(Color.Black.WithAlpha(shadow.Opacity));
         Canvas.DrawImage(ShadowCache.Get(area.Width, area.Height, radius, shadow.Blur), pixels,
             ShadowCache.Sampling, picture);
     }
@@ -239,17 +241,17 @@ sealed class Pen
     public void Picture(Sprite sprite, SKRect area, Color? tint, Color filter)
     {
         var pixels = ToPixels(area);
-        Touch(pixels);
+        AddDrawnArea(pixels);
         if (Canvas is null || pixels.Width < 1 || pixels.Height < 1)
             return;
 
         // A picture this much larger than any window is never seen as a whole.
-        const int most = 4096;
+        const int maxSize = 4096;
         // An enlarged picture needs more pixels. A single larger size is used, so that an animation doesn't create
         // many sizes.
-        var finer = Canvas.TotalMatrix.ScaleX > 1.15f ? 1.5f : 1;
-        var width = Math.Min((int)(pixels.Width * finer), most);
-        var height = Math.Min((int)(pixels.Height * finer), most);
+        var enlargement = Canvas.TotalMatrix.ScaleX > 1.15f ? 1.5f : 1;
+        var width = Math.Min((int)(pixels.Width * enlargement), maxSize);
+        var height = Math.Min((int)(pixels.Height * enlargement), maxSize);
         if (PictureCache.Get(sprite, width, height, tint is not null) is { } image)
             Picture(image, pixels, tint, filter);
     }
@@ -261,17 +263,17 @@ sealed class Pen
     public void Stretched(SKImage image, SKRect area, Color filter)
     {
         var pixels = ToPixels(area);
-        Touch(pixels);
+        AddDrawnArea(pixels);
         if (Canvas is null)
             return;
 
-        picture.ColorF = Shown(Color.White.WithAlpha(filter.A));
+        picture.ColorF = WithOpacity(Color.White.WithAlpha(filter.A));
         Canvas.DrawImage(image, pixels, new SKSamplingOptions(SKFilterMode.Linear), picture);
     }
 
     void Picture(SKImage image, SKRect pixels, Color? tint, Color filter)
     {
-        picture.ColorF = Shown(tint ?? Color.White.WithAlpha(filter.A));
+        picture.ColorF = WithOpacity(tint ?? Color.White.WithAlpha(filter.A));
         var colored = tint is null && filter.WithAlpha(1) != Color.White;
         if (colored)
             picture.ColorFilter = SKColorFilter.CreateBlendMode(filter.WithAlpha(1).ToSkia(), SKBlendMode.Modulate);
@@ -295,7 +297,7 @@ sealed class Pen
         var reach = layout.FontSize / 2;
         var all = ToPixels(SKRect.Create(left, top, width, layout.Size.Y));
         all.Inflate(reach * Scale, reach * Scale);
-        Touch(all);
+        AddDrawnArea(all);
         if (Canvas is null)
             return;
 
@@ -303,7 +305,7 @@ sealed class Pen
         {
             var x = (area.Left + (area.Width - layout.LineWidth(piece.Line)) * align) * Scale + Origin.X;
             var y = MathF.Round((top + piece.Line * layout.LineHeight + layout.Baseline) * Scale + Origin.Y);
-            text.ColorF = Shown(piece.Color is { } own ? own.WithAlpha(own.A * color.A) : color);
+            text.ColorF = WithOpacity(piece.Color is { } own ? own.WithAlpha(own.A * color.A) : color);
             Canvas.DrawText(piece.Blob, x, y, text);
         }
     }
@@ -322,7 +324,7 @@ sealed class Pen
         const float half = 10;
         const float height = 8;
         var pixels = ToPixels(SKRect.Create(middle - half, isUp ? plate.Top - height : plate.Bottom, half * 2, height));
-        Touch(pixels);
+        AddDrawnArea(pixels);
         if (Canvas is null)
             return;
 
@@ -331,7 +333,7 @@ sealed class Pen
         builder.AddPoly([new SKPoint(pixels.Left, foot), new SKPoint(pixels.Right, foot),
             new SKPoint(pixels.MidX, point)], true);
         using var path = builder.Detach();
-        fill.ColorF = Shown(color);
+        fill.ColorF = WithOpacity(color);
         Canvas.DrawPath(path, fill);
     }
 
@@ -339,7 +341,7 @@ sealed class Pen
     public void Camera(ViewTexture view, SKRect area, Color filter)
     {
         var pixels = ToPixels(area);
-        Touch(pixels);
+        AddDrawnArea(pixels);
         if (Canvas is null || view.TextureId == 0 || Context is null)
             return;
 
@@ -378,11 +380,11 @@ sealed class Pen
     public void Arc(SKRect area, float from, float sweep, float width, Color color)
     {
         var pixels = ToPixels(area);
-        Touch(pixels);
+        AddDrawnArea(pixels);
         if (Canvas is null)
             return;
 
-        stroke.ColorF = Shown(color);
+        stroke.ColorF = WithOpacity(color);
         stroke.StrokeWidth = width * Scale;
         pixels.Inflate(-width * Scale / 2, -width * Scale / 2);
         using var path = new SKPathBuilder();
@@ -403,5 +405,5 @@ sealed class Pen
         return image.ToShader();
     }
 
-    SKColorF Shown(Color color) => new(color.R, color.G, color.B, color.A * Opacity);
+    SKColorF WithOpacity(Color color) => new(color.R, color.G, color.B, color.A * Opacity);
 }

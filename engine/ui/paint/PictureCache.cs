@@ -7,7 +7,7 @@ namespace Ironveil.Engine;
 /// </summary>
 static class PictureCache
 {
-    const long MostBytes = 96 << 20;
+    const long MaxBytes = 96 << 20;
 
     sealed class Entry
     {
@@ -30,7 +30,7 @@ static class PictureCache
             entry = new Entry { Image = image, Bytes = (long)width * height * (mask ? 1 : 4) };
             bytes += entry.Bytes;
             Entries[key] = entry;
-            if (bytes > MostBytes)
+            if (bytes > MaxBytes)
                 DropOldest();
         }
 
@@ -57,7 +57,7 @@ static class PictureCache
     {
         foreach (var (key, entry) in Entries.OrderBy(e => e.Value.LastUse).ToArray())
         {
-            if (bytes <= MostBytes / 2)
+            if (bytes <= MaxBytes / 2)
                 return;
 
             if (entry.LastUse != 0)

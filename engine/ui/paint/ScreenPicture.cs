@@ -10,7 +10,7 @@ namespace Ironveil.Engine;
 sealed class ScreenPicture(UiRect root) : IDisposable
 {
     /// <summary>With more changes than this, redrawing everything at once is faster.</summary>
-    const int MostChanges = 64;
+    const int MaxChanges = 64;
 
     /// <summary>
     /// With this many changes in one scroll view, the whole view is redrawn, for example when all rows of a list
@@ -18,21 +18,21 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// </summary>
     const int FewChanges = 16;
 
-    const int MostDamage = 6;
-    const int MostCovered = 8;
+    const int MaxDamageAreas = 6;
+    const int MaxCoveredAreas = 8;
 
     /// <summary>Pixels drawn beyond the edges of the window, since pages slide in from the side.</summary>
     const int Margin = 64;
 
     readonly List<UiRect> changed = [];
     readonly List<UiRect> moving = [];
-    readonly AreaList damage = new(MostDamage);
+    readonly AreaList damage = new(MaxDamageAreas);
 
     /// <summary>
     /// The areas that contain anything. In a match most of the screen is empty and doesn't have to be copied over the
     /// scene.
     /// </summary>
-    readonly AreaList covered = new(MostCovered);
+    readonly AreaList covered = new(MaxCoveredAreas);
     ScreenSheet? sheet;
     SKRectI bounds;
     Vector2 home;
@@ -69,7 +69,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             }
         }
 
-        if (ReferenceEquals(rect, root) || changed.Count >= MostChanges)
+        if (ReferenceEquals(rect, root) || changed.Count >= MaxChanges)
         {
             allChanged = true;
             return;
@@ -82,7 +82,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>The nearest object above that clips its content.</summary>
     UiRect? ViewAround(UiRect rect)
     {
-        for (var at = rect; !ReferenceEquals(at, root) && at.Parent is UiRect above; at = above)
+        for (var current = rect; !ReferenceEquals(current, root) && current.Parent is UiRect above; current = above)
         {
             if (above.Clips && !ReferenceEquals(above, root))
                 return above;
@@ -106,15 +106,15 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>Fades out a hidden screen. Returns false when the fade has ended.</summary>
     public bool Leave(double seconds)
     {
-        var share = (float)((Clock.Now - lastTime) / seconds);
-        opacity = lastOpacity * (1 - share);
-        return sheet is not null && share < 1;
+        var progress = (float)((Clock.Now - lastTime) / seconds);
+        opacity = lastOpacity * (1 - progress);
+        return sheet is not null && progress < 1;
     }
 
     /// <summary>Updates the picture. Returns false if there is nothing to see.</summary>
-    /// <param name="place">Current position of the pivot, in design units from the top left.</param>
-    /// <param name="restPlace">Its position at rest, if known. The picture is drawn for that position.</param>
-    public bool Update(ScreenTarget target, Pen pen, Vector2 place, Vector2? restPlace)
+    /// <param name="position">Current position of the pivot, in design units from the top left.</param>
+    /// <param name="restPosition">Its position at rest, if known. The picture is drawn for that position.</param>
+    public bool Update(ScreenTarget target, Pen pen, Vector2 position, Vector2? restPosition)
     {
         lastTime = Clock.Now;
         lastOpacity = root.Opacity;
@@ -122,13 +122,13 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         if (opacity <= 0)
             return false;
 
-        if (sheet is null || restPlace is not null && restPlace != home)
+        if (sheet is null || restPosition is not null && restPosition != home)
         {
-            home = restPlace ?? place;
+            home = restPosition ?? position;
             allChanged = true;
         }
 
-        var offset = (place - home) * pen.Scale;
+        var offset = (position - home) * pen.Scale;
         x = MathF.Round(offset.X);
         y = MathF.Round(offset.Y);
         Redraw(target, pen);
@@ -143,10 +143,10 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         {
             var middleX = home.X * pen.Scale + pen.Origin.X;
             var middleY = home.Y * pen.Scale + pen.Origin.Y;
-            var place = SKMatrix.CreateTranslation(middleX + x, middleY + y)
+            var placement = SKMatrix.CreateTranslation(middleX + x, middleY + y)
                 .PreConcat(turn.PreConcat(drawnTurn.Invert()))
                 .PreConcat(SKMatrix.CreateTranslation(bounds.Left - middleX, bounds.Top - middleY));
-            target.Lay(sheet!, SKRect.Create(bounds.Width, bounds.Height), place, opacity);
+            target.Lay(sheet!, SKRect.Create(bounds.Width, bounds.Height), placement, opacity);
             return;
         }
 
@@ -287,11 +287,11 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             return;
         }
 
-        var wanted = SKRectI.Ceiling(visible, true);
-        if (sheet is not null && wanted == bounds)
+        var newBounds = SKRectI.Ceiling(visible, true);
+        if (sheet is not null && newBounds == bounds)
             return;
 
-        bounds = wanted;
+        bounds = newBounds;
         sheet?.Dispose();
         sheet = target.MakeSheet(bounds.Width, bounds.Height);
     }

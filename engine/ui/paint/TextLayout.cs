@@ -31,18 +31,18 @@ sealed class TextLayout : IDisposable
         Break syllable;
         Break letter;
 
-        public void Add(LineBreaks.Kind kind, Break here)
+        public void Add(LineBreaks.Kind kind, Break lineBreak)
         {
             switch (kind)
             {
                 case LineBreaks.Kind.Word:
-                    word = here;
+                    word = lineBreak;
                     break;
                 case LineBreaks.Kind.Syllable:
-                    syllable = here;
+                    syllable = lineBreak;
                     break;
                 case LineBreaks.Kind.Letter:
-                    letter = here;
+                    letter = lineBreak;
                     break;
             }
         }
@@ -78,9 +78,9 @@ sealed class TextLayout : IDisposable
             text = text.ToUpperInvariant();
 
         var isThai = text.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F');
-        var usual = isThai ? style.ThaiSize : style.Size;
-        FontSize = request.Size > 0 ? request.Size : usual;
-        LineHeight = (isThai ? style.ThaiLine : style.Line) * FontSize / usual;
+        var styleSize = isThai ? style.ThaiSize : style.Size;
+        FontSize = request.Size > 0 ? request.Size : styleSize;
+        LineHeight = (isThai ? style.ThaiLine : style.Line) * FontSize / styleSize;
 
         // All scripts share the baseline at which the Latin font is vertically centred.
         var (ascent, descent) = style.Font.Latin.Measures;
@@ -188,19 +188,19 @@ sealed class TextLayout : IDisposable
     {
         var line = first;
         var breaks = default(Breaks);
-        var (width, inked) = (0f, 0f);
+        var (width, visibleWidth) = (0f, 0f);
         for (var i = first; i < glyphs.Count; i++)
         {
             var glyph = glyphs[i];
             if (i > line && glyph.Letter != glyphs[i - 1].Letter)
-                breaks.Add(LineBreaks.Before(text, glyph.Letter), new Break(i, inked));
+                breaks.Add(LineBreaks.Before(text, glyph.Letter), new Break(i, visibleWidth));
 
             width += Advance(glyph);
             // Spaces at the end of a line may lie outside.
             if (!char.IsWhiteSpace(LetterOf(glyph)))
-                inked = width;
+                visibleWidth = width;
 
-            if (inked <= Request.Width + 0.01f || breaks.Best(Request.Width) is not { At: > 0 } end)
+            if (visibleWidth <= Request.Width + 0.01f || breaks.Best(Request.Width) is not { At: > 0 } end)
                 continue;
 
             lines.Add(new Line(line, end.At, end.Width));
@@ -208,10 +208,10 @@ sealed class TextLayout : IDisposable
             i = line - 1;
             breaks = default;
             width = 0;
-            inked = 0;
+            visibleWidth = 0;
         }
 
-        lines.Add(new Line(line, glyphs.Count, inked));
+        lines.Add(new Line(line, glyphs.Count, visibleWidth));
     }
 
     /// <summary>Cuts the line at its width and ends it with "…".</summary>
@@ -225,9 +225,9 @@ sealed class TextLayout : IDisposable
         {
             var dots = new List<Glyph>();
             TextShaper.Append(dots, "…", 0, Request.Style.Font, false);
-            var room = Request.Width - dots.Sum(d => d.Advance * FontSize);
+            var available = Request.Width - dots.Sum(d => d.Advance * FontSize);
             var end = glyphs.Count;
-            while (end > first && (width > room
+            while (end > first && (width > available
                 || glyphs[end - 1].Letter == (end < glyphs.Count ? glyphs[end].Letter : -1)
                 || char.IsWhiteSpace(LetterOf(glyphs[end - 1]))))
                 width -= Advance(glyphs[--end]);
@@ -249,7 +249,7 @@ sealed class TextLayout : IDisposable
         var line = lines[index];
         using var builder = new SKTextBlobBuilder();
         var ids = new List<ushort>();
-        var places = new List<SKPoint>();
+        var positions = new List<SKPoint>();
         var x = 0f;
         Color? color = null;
         FontFace? face = null;
@@ -258,10 +258,10 @@ sealed class TextLayout : IDisposable
         {
             if (ids.Count > 0)
                 builder.AddPositionedRun(CollectionsMarshal.AsSpan(ids), face!.At(FontSize * scale),
-                    CollectionsMarshal.AsSpan(places));
+                    CollectionsMarshal.AsSpan(positions));
 
             ids.Clear();
-            places.Clear();
+            positions.Clear();
         }
 
         void EndPiece()
@@ -274,11 +274,11 @@ sealed class TextLayout : IDisposable
         for (var i = line.From; i < line.To; i++)
         {
             var glyph = glyphs[i];
-            var wanted = ColorAt(glyph.Letter);
-            if (wanted != color)
+            var nextColor = ColorAt(glyph.Letter);
+            if (nextColor != color)
             {
                 EndPiece();
-                color = wanted;
+                color = nextColor;
             }
 
             if (!ReferenceEquals(face, glyph.Face))
@@ -288,7 +288,7 @@ sealed class TextLayout : IDisposable
             }
 
             ids.Add(glyph.Id);
-            places.Add(new SKPoint((x + glyph.Right * FontSize) * scale, -glyph.Up * FontSize * scale));
+            positions.Add(new SKPoint((x + glyph.Right * FontSize) * scale, -glyph.Up * FontSize * scale));
             x += Advance(glyph);
         }
 
@@ -321,16 +321,16 @@ sealed class TextLayout : IDisposable
         var open = new Stack<Color?>();
         for (var i = 0; i < text.Length; i++)
         {
-            var rest = text.AsSpan(i);
-            if (rest.StartsWith("</color>", StringComparison.OrdinalIgnoreCase) && open.Count > 0)
+            var remaining = text.AsSpan(i);
+            if (remaining.StartsWith("</color>", StringComparison.OrdinalIgnoreCase) && open.Count > 0)
             {
                 open.Pop();
                 tints.Add(new Tint(result.Length, open.Count > 0 ? open.Peek() : null));
                 i += "</color>".Length - 1;
             }
-            else if (rest.StartsWith("<color=", StringComparison.OrdinalIgnoreCase)
-                && rest.IndexOf('>') is var end and > 0
-                && Color.TryParse(rest["<color=".Length..end].Trim('"').ToString(), out var color))
+            else if (remaining.StartsWith("<color=", StringComparison.OrdinalIgnoreCase)
+                && remaining.IndexOf('>') is var end and > 0
+                && Color.TryParse(remaining["<color=".Length..end].Trim('"').ToString(), out var color))
             {
                 open.Push(color);
                 tints.Add(new Tint(result.Length, color));

@@ -18,12 +18,12 @@ static class TextShaper
     /// The maximum number of cached glyphs: enough for many screens, but limited to half a megabyte when long chat
     /// lines come in.
     /// </summary>
-    const int MostKept = 16384;
+    const int MaxCachedGlyphs = 16384;
 
     static readonly Buffer Buffer = new();
-    static readonly Dictionary<(FontFace, string, bool), Glyph[]> Known = [];
+    static readonly Dictionary<(FontFace, string, bool), Glyph[]> Cache = [];
     static readonly Feature[] EvenDigits = [new(new Tag('t', 'n', 'u', 'm'), 1)];
-    static int kept;
+    static int cachedGlyphs;
 
     /// <summary>
     /// Appends the glyphs of a text without line breaks. Each run of letters uses a font that has them.
@@ -59,16 +59,16 @@ static class TextShaper
 
     static void AppendRun(List<Glyph> glyphs, string text, int first, FontFace face, bool evenDigits)
     {
-        if (!Known.TryGetValue((face, text, evenDigits), out var run))
+        if (!Cache.TryGetValue((face, text, evenDigits), out var run))
         {
-            if (kept >= MostKept)
+            if (cachedGlyphs >= MaxCachedGlyphs)
             {
-                Known.Clear();
-                kept = 0;
+                Cache.Clear();
+                cachedGlyphs = 0;
             }
 
-            Known[(face, text, evenDigits)] = run = Shape(text, face, evenDigits);
-            kept += run.Length;
+            Cache[(face, text, evenDigits)] = run = Shape(text, face, evenDigits);
+            cachedGlyphs += run.Length;
         }
 
         foreach (var glyph in run)
@@ -83,13 +83,13 @@ static class TextShaper
         Buffer.Direction = Direction.LeftToRight;
         face.Shaper.Shape(Buffer, evenDigits ? EvenDigits : []);
         var infos = Buffer.GetGlyphInfoSpan();
-        var places = Buffer.GetGlyphPositionSpan();
+        var positions = Buffer.GetGlyphPositionSpan();
         var glyphs = new Glyph[infos.Length];
         var unit = 1 / face.UnitsPerEm;
         for (var i = 0; i < glyphs.Length; i++)
         {
             glyphs[i] = new Glyph(face, (ushort)infos[i].Codepoint, (int)infos[i].Cluster,
-                places[i].XAdvance * unit, places[i].XOffset * unit, places[i].YOffset * unit);
+                positions[i].XAdvance * unit, positions[i].XOffset * unit, positions[i].YOffset * unit);
         }
 
         return glyphs;

@@ -128,16 +128,16 @@ sealed class ThemeFile
 
         for (var i = 0; i < Look.StateCount; i++)
         {
-            var own = i == 0 ? given
+            var stateValues = i == 0 ? given
                 : element.Element(((LookState)i).ToString()) is { } state ? new Values(this, state)
                 : null;
-            look.Changes[i] = (own?.Plate() ?? default).Over(like?.Changes[i] ?? default);
-            var usual = (LookState)i == LookState.Fixed
+            look.Changes[i] = (stateValues?.Plate() ?? default).Over(like?.Changes[i] ?? default);
+            var baseChange = (LookState)i == LookState.Fixed
                 ? look.Changes[(int)LookState.Disabled].Over(look.Changes[0])
                 : look.Changes[0];
-            look.States[i] = look.Changes[i].Over(usual).Settle();
+            look.States[i] = look.Changes[i].Over(baseChange).Settle();
             if (i > 0)
-                own?.ReportUnread();
+                stateValues?.ReportUnread();
         }
 
         foreach (var child in element.Elements())
@@ -165,21 +165,21 @@ sealed class ThemeFile
         var given = new Values(this, element);
         var stops = given.Text("stops")
             .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        var places = new float[stops.Length];
+        var positions = new float[stops.Length];
         var colors = new Color[stops.Length];
         for (var i = 0; i < stops.Length; i++)
         {
-            var at = stops[i].IndexOf(" at ", StringComparison.Ordinal);
-            var color = at < 0 ? stops[i] : stops[i][..at];
+            var separator = stops[i].IndexOf(" at ", StringComparison.Ordinal);
+            var color = separator < 0 ? stops[i] : stops[i][..separator];
             if (!Color.TryParse(color, Colors, out colors[i]))
                 given.Report($"\"{color}\" is not a colour");
 
-            places[i] = at < 0
+            positions[i] = separator < 0
                 ? (float)i / Math.Max(1, stops.Length - 1)
-                : float.Parse(stops[i][(at + 4)..], CultureInfo.InvariantCulture);
+                : float.Parse(stops[i][(separator + 4)..], CultureInfo.InvariantCulture);
         }
 
-        var gradient = new GradientLook(given.Flag("across", false), places, colors);
+        var gradient = new GradientLook(given.Flag("across", false), positions, colors);
         given.ReportUnread();
         return gradient;
     }
@@ -192,13 +192,13 @@ sealed class ThemeFile
         public void Report(string what) =>
             TemplateReader.Report(theme.fileName, ((IXmlLineInfo)element).LineNumber, what);
 
-        public string Text(string name, string otherwise = "")
+        public string Text(string name, string fallback = "")
         {
             read.Add(name);
-            return element.Attribute(name)?.Value ?? otherwise;
+            return element.Attribute(name)?.Value ?? fallback;
         }
 
-        public float Number(string name, float otherwise) => OptionalNumber(name) ?? otherwise;
+        public float Number(string name, float fallback) => OptionalNumber(name) ?? fallback;
 
         float? OptionalNumber(string name)
         {
@@ -213,8 +213,8 @@ sealed class ThemeFile
             return null;
         }
 
-        public bool Flag(string name, bool otherwise) =>
-            Text(name) is { Length: > 0 } text ? text == "true" : otherwise;
+        public bool Flag(string name, bool fallback) =>
+            Text(name) is { Length: > 0 } text ? text == "true" : fallback;
 
         public Color? Color(string name)
         {

@@ -120,7 +120,6 @@ sealed class Terrain
             return Vector2.Max(Vector2.Abs(local) - size / 2, Vector2.Zero).Length();
         }
 
-
         var middle = Flat(placement.Translation);
         var reach = new Vector2(size.Length() / 2 + Step + blend);
         foreach (var (i, k) in Corners(middle - reach, middle + reach))
@@ -169,7 +168,6 @@ sealed class Terrain
             var end = Left(i + 1) * halfWidth;
             AddPaint(surface, line[i] - start, line[i + 1] - end, line[i + 1] + end, line[i] + start);
         }
-
 
         for (var i = 0; i + 1 < line.Length; i++)
         {

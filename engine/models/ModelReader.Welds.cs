@@ -23,7 +23,6 @@ sealed partial class ModelReader
             throw new FormatException($"\"{text}\" is not a form and a joint");
         }
 
-
         if (line.Rest(3).Split('|', StringSplitOptions.TrimEntries) is not [var limb, var trunk])
             throw new FormatException("it needs two sides");
 

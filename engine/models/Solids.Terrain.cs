@@ -24,7 +24,6 @@ sealed partial class Solids
             return chart;
         }
 
-
         var shared = new Dictionary<(LightChart, (int, int)), int>();
         for (var i = 0; i < terrain.Columns; i++)
         {

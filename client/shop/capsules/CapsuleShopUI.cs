@@ -131,7 +131,6 @@ public sealed partial class CapsuleShopUI : ShopTab
             capsuleCoins[i].SetActive(isCashIcon == bSelectedCash);
         }
 
-
         UpdateCoin();
         itemObjArr = Rows.Show(itemViewTr, capsuleItemObj, lCapsuleInfo, (row, prize) => row.SetData(prize));
     }

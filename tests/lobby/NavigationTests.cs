@@ -155,7 +155,8 @@ public class NavigationTests : LobbyFixture
     {
         (Page, Action, Action)[] pages =
         [
-            (Page.Lobby_EventPageUI, () => bar.OnClick_Event(false), () => Tell(KX_ATTENDANCE_INFO_ACK, 0, true, 0, 0u)),
+            (Page.Lobby_EventPageUI, () => bar.OnClick_Event(false),
+                () => Tell(KX_ATTENDANCE_INFO_ACK, 0, true, 0, 0u)),
             (Page.Lobby_BattlePass, bar.OnClick_BattlePass, () => Tell(KX_PLATFORM_BATTLEPASS_INFO_ACK, (ushort)0)),
             (Page.LobbyShopUI, bar.OnClick_Shop, () => Tell(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)0)),
         ];

@@ -112,9 +112,10 @@ public sealed class AttendanceItem : Component
     }
 
     /// <param name="days">How long the reward lasts; null if it doesn't expire.</param>
-    static string WithDays(string name, string? days) => long.TryParse(days, CultureInfo.InvariantCulture, out var number)
-        ? $"{name} ({ItemLook.Term(number)})"
-        : name;
+    static string WithDays(string name, string? days) =>
+        long.TryParse(days, CultureInfo.InvariantCulture, out var number)
+            ? $"{name} ({ItemLook.Term(number)})"
+            : name;
 
     void Show(string name)
     {

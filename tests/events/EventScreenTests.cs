@@ -26,14 +26,14 @@ public class EventScreenTests : LobbyFixture
         var page = Open<Lobby_EventPageUI>();
         TellRow();
         Assert.Empty(page.sItemList);
-        Tell(KX_SUPPLYBOX_FULLITEM_ACK, 2, (ushort)1, 253001, 5, "A020", (ushort)3, 253008, 80, "W4136");
+        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, 2, (ushort)1, 253001, 5, "A020", (ushort)3, 253008, 80, "W4136");
         Requests();
         return page;
     }
 
-    void TellRow() => Tell(KX_SUPPLYBOX_ITEM_ACK, 0, 2, 253008, 1, 253001, 1);
+    void TellRow() => SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, 0, 2, 253008, 1, 253001, 1);
 
-    void TellPrize() => Tell(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, (byte)0, 0, (byte)0, (byte)2, (byte)6, 4136, 10);
+    void TellPrize() => SendFromLobby(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, (byte)0, 0, (byte)0, (byte)2, (byte)6, 4136, 10);
 
     [Fact]
     public void Closing_a_prize_with_the_back_key_ends_a_series_of_boxes()
@@ -64,7 +64,7 @@ public class EventScreenTests : LobbyFixture
         page.OnClick_SupplyBox_Refresh();
         if (end == "refusal")
         {
-            Tell(KX_SUPPLYBOX_ITEM_ACK, -9);
+            SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, -9);
             AssertMessage(18, 2047);
         }
         else if (end == "silence")
@@ -73,7 +73,7 @@ public class EventScreenTests : LobbyFixture
         }
         else
         {
-            Tell(KX_SUPPLYBOX_REFRESH_ACK, 1);
+            SendFromLobby(KX_SUPPLYBOX_REFRESH_ACK, 1);
             TellRow();
             Host.Run(0.4);
             page.OnClick_SupplyBox_Refresh();
@@ -94,11 +94,11 @@ public class EventScreenTests : LobbyFixture
     public void The_supply_box_counts_down_and_accepts_a_list_of_another_length()
     {
         var page = OpenBox();
-        Tell(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, 253008, 79);
+        SendFromLobby(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, 253008, 79);
         Assert.Equal(["79", "5"], page.sItemList.Select(cell => cell.quantityLeftText.Value));
-        Tell(KX_SUPPLYBOX_FULLITEM_ACK, int.MaxValue, (ushort)1, 253001, 4, "A020");
+        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, int.MaxValue, (ushort)1, 253001, 4, "A020");
         Assert.Equal("4", Assert.Single(page.content[2..].SelectMany(Rows.Of<SupplyBoxItem>)).quantityLeftText.Value);
-        Tell(KX_SUPPLYBOX_REFRESH_ACK, 7);
+        SendFromLobby(KX_SUPPLYBOX_REFRESH_ACK, 7);
         Assert.Equal(0u, User.supplybox_coin);
     }
 
@@ -118,7 +118,7 @@ public class EventScreenTests : LobbyFixture
     {
         var page = OpenBox();
         page.OnClick_OpenSupplyBox();
-        Tell(message, result);
+        SendFromLobby(message, result);
         AssertMessage(title, text);
         Assert.False(IsWaiting);
         Assert.Equal(message is not (KX_SUPPLYBOX_USE_ACK or KX_SUPPLYBOX_FULLITEM_ACK), page.openSupplyBox);
@@ -134,7 +134,7 @@ public class EventScreenTests : LobbyFixture
             Open<Lobby_EventPageUI>();
 
         Screens.Wait();
-        Tell(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, 1, 10, 7, 5);
+        SendFromLobby(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, 1, 10, 7, 5);
         Assert.Equal(!isPageOpen, Screens.IsWaiting);
     }
 
@@ -142,8 +142,9 @@ public class EventScreenTests : LobbyFixture
     public void Missions_show_their_progress_and_rows_without_a_mission_are_hidden()
     {
         var page = Open<Lobby_EventPageUI>();
-        Tell(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, (ushort)5, 5, "N", 1, "N", 4, "N", 3, "Y", 9, "N");
-        Tell(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, 1, 10, 7, 5);
+        SendFromLobby(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, (ushort)5, 5, "N", 1, "N", 4, "N", 3, "Y",
+            9, "N");
+        SendFromLobby(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, 1, 10, 7, 5);
         Assert.Equal(
             [("35 %", false), ("100 %", true), ("83 %", false), ("100 %", false)],
             page.DailtMission_Items
@@ -169,7 +170,7 @@ public class EventScreenTests : LobbyFixture
         int freeLook, int paidLook)
     {
         object[] info = [1, 0, free, paid, 0, 0, 0, isOwned];
-        Tell(KX_PLATFORM_BATTLEPASS_INFO_ACK, [(ushort)2, .. info, .. info]);
+        SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, [(ushort)2, .. info, .. info]);
         Host.Run(0.1);
         var looks = Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList.ConvertAll(slot =>
             Array.FindIndex(slot.buttonObjs, look => look.Active));
@@ -180,7 +181,7 @@ public class EventScreenTests : LobbyFixture
     [Fact]
     public void The_ranks_of_the_battle_pass_follow_the_language()
     {
-        Tell(KX_PLATFORM_BATTLEPASS_INFO_ACK, (ushort)0);
+        SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, (ushort)0);
         Host.Run(0.1);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
         Assert.All(Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList,
@@ -196,7 +197,7 @@ public class EventScreenTests : LobbyFixture
             Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
 
         User.supplybox_key = 500;
-        Tell(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"),
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"),
             .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, In(0))]);
         var box = Screens.GetOpen<LobbyMailUI>()!;
         Assert.Equal(["REPAIR COUPON", "WREN 9 DUNE", "SUPPLY BOX KEY X4"],
@@ -206,7 +207,7 @@ public class EventScreenTests : LobbyFixture
         Requests();
 
         box.OnClick_ReceiveAll();
-        Tell(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
         Host.Run(0.5);
         Assert.Equal(["KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(256003, 1, 7),
             "KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(134, 1, 8), "KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")], Requests());
@@ -215,7 +216,7 @@ public class EventScreenTests : LobbyFixture
 
         // A list that arrives after the player has left does not open the mailbox again.
         box.OnClose();
-        Tell(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
         Assert.False(Screens.IsOpen<LobbyMailUI>());
     }
 
@@ -224,14 +225,15 @@ public class EventScreenTests : LobbyFixture
     {
         var popup = Open<Popup_Event>();
         User.kx_item[5] = new KX_ITEM { itemcode = "A5815" };
-        Tell(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)4, 1017, 10, 900, 7, 0, 244002, 25, 5625, 9, 0, 1018, 10, 2400,
+        SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)4, 1017, 10, 900, 7, 0, 244002, 25, 5625, 9, 0,
+            1018, 10, 2400,
             7, 1, 252633, 10, 891, 3, 0);
         Assert.Equal([900, 2400], popup.itemIdList[0].prices);
         Assert.Equal([true, true, false], popup.itemPossesion.Select(mark => mark.Active));
 
         popup.offers[2].Owner.GetBelow<Button>()!.Clicked.Raise();
         Assert.Equal(["252633"], Screens.GetOpen<Popup_Info>()!.item_info!.itemIDs);
-        Tell(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)0);
+        SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)0);
         Assert.False(popup.Owner.Shown);
     }
 

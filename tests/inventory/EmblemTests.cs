@@ -65,17 +65,17 @@ public class EmblemTests : InventoryFixture
     public void Only_new_emblems_with_a_name_are_announced()
     {
         Screens.Open<EmbleUI>();
-        Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 999, 5);
+        SendFromLobby(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 999, 5);
         Assert.Null(Screens.TopPopup());
 
-        Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 5);
-        Tell(KX_TITLE_ACQUIRE_NOTICE, (byte)0, 9, 5);
+        SendFromLobby(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 5);
+        SendFromLobby(KX_TITLE_ACQUIRE_NOTICE, (byte)0, 9, 5);
         var popup = Open<Popup_Emblem_TItle_RewardUI>();
         Assert.Equal(("VETERAN", 9),
             (popup.item_name_text.Value, RowsOf(Open<EmbleUI>().Title_Scroller_View)[0].itemCode));
         popup.CloseUI();
 
-        Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 30);
+        SendFromLobby(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 30);
         Assert.Null(Screens.TopPopup());
         Assert.Equal([(999, 5), (3, 30)], User.kx_emblem.Select(e => (e.define_id, e.timeleft)));
     }
@@ -84,8 +84,8 @@ public class EmblemTests : InventoryFixture
     public void A_room_member_changes_emblem_and_title()
     {
         Room.room_userdata[5] = new KX_GAMEROOM_USERINFO { id = 5 };
-        Tell(KX_CHANGEMAINEMBLEM_NOTICE, (ushort)5, 1, 2, 3);
-        Tell(KX_CHANGEMAINEMBLEM_NOTICE, (ushort)6, 4, 5, 6);
+        SendFromLobby(KX_CHANGEMAINEMBLEM_NOTICE, (ushort)5, 1, 2, 3);
+        SendFromLobby(KX_CHANGEMAINEMBLEM_NOTICE, (ushort)6, 4, 5, 6);
         Assert.Equal([(1, 2, 3)], Room.room_userdata.Values.Select(m => (m.emblem_id, m.title_id, m.emblem_effect)));
     }
 }

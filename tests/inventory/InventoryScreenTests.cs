@@ -151,7 +151,7 @@ public class InventoryScreenTests : InventoryFixture
         User.kx_character[0].equip_status[0] = 2;
         Hold(1017, 1, days: 30);
         OpenInventory();
-        Tell(KX_BUYWARESERIAL_NOTICE, 903, 904);
+        SendFromLobby(KX_BUYWARESERIAL_NOTICE, 903, 904);
         Inventory.ChangeType(false);
         Inventory.OnClose();
 

@@ -28,7 +28,7 @@ public class ItemActionTests : InventoryFixture
         {
             Assert.Equal([$"{(isAll ? KX_PLATFORM_TOTAL_REPAIR_REQ : KX_REPAIRITEM_REQ)} {Hex(serial)}"], Requests());
             Assert.True(IsWaiting);
-            Tell(KX_REPAIRITEM_ACK, (byte)1, serial);
+            SendFromLobby(KX_REPAIRITEM_ACK, (byte)1, serial);
             Host.Run(0.12);
         }
 
@@ -118,7 +118,7 @@ public class ItemActionTests : InventoryFixture
             _ => (Action)Row(1).TouchDestory,
         })();
         Wait();
-        Tell(answer, answer switch
+        SendFromLobby(answer, answer switch
         {
             KX_PLATFORM_DECOMPOSITION_ACK => Of(1, result, 0),
             KX_ENCHANT_ACK => Of(result, (short)0, 1, 0),
@@ -146,7 +146,7 @@ public class ItemActionTests : InventoryFixture
         Open<InventorySellPopup>().TouchOK();
         // The back key doesn't cancel the request.
         Open<InventorySellPopup>().OnClose();
-        Tell(KX_SELLITEM_ACK, (byte)1);
+        SendFromLobby(KX_SELLITEM_ACK, (byte)1);
         AssertMessage(1423, 1424);
         Host.Run(0.1);
         Assert.True(Inventory.OpenShopItem.Active);
@@ -155,7 +155,7 @@ public class ItemActionTests : InventoryFixture
         Row(2).TouchDestory();
         Assert.EndsWith(": 2", Open<InventoryDestoryPopup>().EquitMentText.Value);
         Open<InventoryDestoryPopup>().TouchOK();
-        Tell(KX_PLATFORM_DECOMPOSITION_ACK, 2, 1, 3);
+        SendFromLobby(KX_PLATFORM_DECOMPOSITION_ACK, 2, 1, 3);
         Assert.False(Open<Popup_Result_DecompositionUI>().isWeapon);
         Assert.EndsWith(": 3", Open<Popup_Result_DecompositionUI>().Info.Value);
         Inventory.TouchCostume();
@@ -174,9 +174,9 @@ public class ItemActionTests : InventoryFixture
         Row(5001).TouchUes();
 
         // The weapon list is rebuilt before the answer arrives.
-        Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)0, 15000, 4200u);
-        Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)1, 14, "A012", 77, (byte)0);
-        Tell(KX_SETITEMATTRIBUTE_ACK, (byte)1);
+        SendFromLobby(KX_REWARDITEM_NOTICE, (ushort)0, (byte)0, 15000, 4200u);
+        SendFromLobby(KX_REWARDITEM_NOTICE, (ushort)0, (byte)1, 14, "A012", 77, (byte)0);
+        SendFromLobby(KX_SETITEMATTRIBUTE_ACK, (byte)1);
         Assert.Equal([4200u], User.kx_webitem.Keys);
     }
 
@@ -198,7 +198,7 @@ public class ItemActionTests : InventoryFixture
         {
             AssertMessage(0, 0);
             Assert.Equal(["KX_SETITEMATTRIBUTE_REQ " + Hex((ushort)4200, "1")], Requests());
-            Tell(KX_SETITEMATTRIBUTE_ACK, (byte)1);
+            SendFromLobby(KX_SETITEMATTRIBUTE_ACK, (byte)1);
             Assert.Equal($"X {left}", Row(4200).ItemCount.Value);
         }
 
@@ -230,7 +230,7 @@ public class ItemActionTests : InventoryFixture
         Assert.Equal(["9", "10"], popup.WeaponInfo.Select(panel => panel.EnchantLV.Value));
 
         popup.DoEnchant();
-        Tell(KX_ENCHANT_ACK, result, grade, (byte)0, 1, 0);
+        SendFromLobby(KX_ENCHANT_ACK, result, grade, (byte)0, 1, 0);
         popup.DoEnchant();
         Assert.Equal(["KX_ENCHANT_REQ " + Hex(1, (ushort)1260, (byte)0)], Requests());
         Host.Run(2.9);

@@ -84,7 +84,8 @@ public abstract class SignedInFixture : NetFixture
     }
 
     void OnMessage(Packet packet) =>
-        hasReceivedAll |= packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;
+        hasReceivedAll |=
+            packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;
 
     /// <summary>Checks that client and server agree on money, items, consumables and characters.</summary>
     protected void AssertAgreed() => Assert.Equal(

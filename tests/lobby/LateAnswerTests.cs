@@ -162,6 +162,6 @@ public class LateAnswerTests : LobbyFixture
             return;
 
         trail.Add(answer.Message.ToString());
-        Tell(answer.Message, answer.Fields);
+        SendFromLobby(answer.Message, answer.Fields);
     }
 }

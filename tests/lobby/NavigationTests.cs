@@ -156,9 +156,11 @@ public class NavigationTests : LobbyFixture
         (Page, Action, Action)[] pages =
         [
             (Page.Lobby_EventPageUI, () => bar.OnClick_Event(false),
-                () => Tell(KX_ATTENDANCE_INFO_ACK, 0, true, 0, 0u)),
-            (Page.Lobby_BattlePass, bar.OnClick_BattlePass, () => Tell(KX_PLATFORM_BATTLEPASS_INFO_ACK, (ushort)0)),
-            (Page.LobbyShopUI, bar.OnClick_Shop, () => Tell(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)0)),
+                () => SendFromLobby(KX_ATTENDANCE_INFO_ACK, 0, true, 0, 0u)),
+            (Page.Lobby_BattlePass, bar.OnClick_BattlePass,
+                () => SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, (ushort)0)),
+            (Page.LobbyShopUI, bar.OnClick_Shop,
+                () => SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)0)),
         ];
         Screens.GetUI<Lobby_MainUI>(false)!.attendanceStartCheck = false;
         foreach (var (page, click, answer) in pages)

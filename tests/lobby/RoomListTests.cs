@@ -21,7 +21,7 @@ public class RoomListTests : LobbyFixture
     Lobby_WaitingRoomUI Open(params object[][] rooms)
     {
         Wait();
-        Tell(KX_ROOMLIST_ACK, (ushort)rooms.Length, rooms);
+        SendFromLobby(KX_ROOMLIST_ACK, (ushort)rooms.Length, rooms);
         Host.Step();
         Assert.False(IsWaiting);
         return UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
@@ -43,19 +43,19 @@ public class RoomListTests : LobbyFixture
         User.my_channel = 11;
         var list = Open(Entry(1), Entry(2, name: "Tutorial_Rractice_GameRoom"), Entry(3, late: false, isPrivate: true));
         Assert.True(UIManager.instance.IsOpen<Lobby_WaitingRoomUI>());
-        Tell(KX_CREATEROOM_NOTICE, Entry(4, count: 8));
-        Tell(KX_DELETEROOM_NOTICE, (ushort)1);
-        Tell(KX_DELETEROOM_NOTICE, (ushort)77);
-        Tell(KX_CREATEROOM_NOTICE, Entry(3, count: 1));
+        SendFromLobby(KX_CREATEROOM_NOTICE, Entry(4, count: 8));
+        SendFromLobby(KX_DELETEROOM_NOTICE, (ushort)1);
+        SendFromLobby(KX_DELETEROOM_NOTICE, (ushort)77);
+        SendFromLobby(KX_CREATEROOM_NOTICE, Entry(3, count: 1));
         Assert.Equal([4, 3], Order(list));
         Assert.False(Rows(list)[0].TitleText.ReadsTags);
 
-        Tell(KX_CHANGEROOMTYPE_NOTICE, (ushort)3, (byte)1, (byte)0);
-        Tell(KX_CHANGEROOMCOUNT_NOTICE, (byte)7, (ushort)3);
-        Tell(KX_CHANGEINTRUDE_NOTICE, (ushort)3, false);
-        Tell(KX_CHANGETEAMSWAP_NOTICE, (ushort)3, true);
-        Tell(KX_CHANGEROOMORDER_NOTICE, (ushort)3, "Neo", "", (byte)0, 0, 0);
-        Tell(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, (ushort)3, false);
+        SendFromLobby(KX_CHANGEROOMTYPE_NOTICE, (ushort)3, (byte)1, (byte)0);
+        SendFromLobby(KX_CHANGEROOMCOUNT_NOTICE, (byte)7, (ushort)3);
+        SendFromLobby(KX_CHANGEINTRUDE_NOTICE, (ushort)3, false);
+        SendFromLobby(KX_CHANGETEAMSWAP_NOTICE, (ushort)3, true);
+        SendFromLobby(KX_CHANGEROOMORDER_NOTICE, (ushort)3, "Neo", "", (byte)0, 0, 0);
+        SendFromLobby(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, (ushort)3, false);
         var row = Rows(list)[1];
         AssertParts.Equal(("11 - 3", "Team", "Room", "Neo", "7 / 8", "Waiting", "Not allowed", "OFF"),
             (row.LocationText.Value, row.ModeText.Value, row.TitleText.Value, row.LeaderText.Value,
@@ -64,10 +64,10 @@ public class RoomListTests : LobbyFixture
             (list.Room_Dictionary[3].captain, list.Room_Dictionary[3].currentuser_count, row.info.room_teamswap));
 
         // A room whose status changes moves to the end.
-        Tell(KX_CHANGEROOMSTATUS_NOTICE, (ushort)4, (byte)2);
+        SendFromLobby(KX_CHANGEROOMSTATUS_NOTICE, (ushort)4, (byte)2);
         Assert.Equal([3, 4], Order(list));
         Wait();
-        Tell(KX_ROOMLIST_ACK, (ushort)1, Entry(9));
+        SendFromLobby(KX_ROOMLIST_ACK, (ushort)1, Entry(9));
         Assert.False(IsWaiting);
         Assert.Equal([9], Order(list));
         Assert.Equal([9], list.Room_Dictionary.Keys.Select(k => (int)k));
@@ -86,7 +86,7 @@ public class RoomListTests : LobbyFixture
     {
         var row = Rows(Open(Entry(1, mode, count, status, late)))[0];
         Assert.Equal((isClosed, !isClosed), (row.roomOutObj.Active, row.Get<Button>()!.Interactable));
-        Tell(KX_CHANGEROOMCOUNT_NOTICE, (byte)5, (ushort)1);
+        SendFromLobby(KX_CHANGEROOMCOUNT_NOTICE, (byte)5, (ushort)1);
         Assert.Equal(isClosed && count != 8, row.roomOutObj.Active);
     }
 
@@ -102,7 +102,7 @@ public class RoomListTests : LobbyFixture
         Assert.Equal([7, 4, 1, 6, 3, 2, 5], Order(list));
         list.OnClick_Filter_Intrusion(1);
         Assert.Equal([7, 1, 4, 3, 6, 2, 5], Order(list));
-        Tell(KX_CREATEROOM_NOTICE, Entry(8));
+        SendFromLobby(KX_CREATEROOM_NOTICE, Entry(8));
         Assert.Equal([8, 7, 1, 4, 3, 6, 2, 5], Order(list));
         list.FilterReset();
         Assert.Equal([8, 7, 1, 4, 3, 6, 2, 5], Order(list));
@@ -127,10 +127,10 @@ public class RoomListTests : LobbyFixture
         Assert.Equal((2, true), (list.room_id, IsWaiting));
 
         // The selection follows its room to the end of the list, and is cleared when the room closes.
-        Tell(KX_CHANGEROOMSTATUS_NOTICE, (ushort)2, (byte)2);
+        SendFromLobby(KX_CHANGEROOMSTATUS_NOTICE, (ushort)2, (byte)2);
         Rows(list);
         Assert.Equal((2, 2), (list.selectRoomObj!.info.room_id, list.SelectRoomInfo.room_status));
-        Tell(KX_DELETEROOM_NOTICE, (ushort)2);
+        SendFromLobby(KX_DELETEROOM_NOTICE, (ushort)2);
         list.OnClick_GoRoom();
         AssertMessage(18, 1958);
 
@@ -148,11 +148,11 @@ public class RoomListTests : LobbyFixture
         lobby.inviteGoRoom = true;
         lobby.inviteRoomID = 5;
         list.InviteGoRoomInfo(5, "key");
-        Tell(KX_ROOMLIST_ACK, (ushort)2, Entry(1, status: 1), Entry(5, isPrivate: true));
+        SendFromLobby(KX_ROOMLIST_ACK, (ushort)2, Entry(1, status: 1), Entry(5, isPrivate: true));
         Assert.Equal(["KX_ENTERROOM_REQ 000000006B6579000500"], Requests());
         Assert.Equal(8, lobby.inviteMaxUser);
 
-        Tell(KX_ROOMLIST_ACK, (ushort)1, Entry(1));
+        SendFromLobby(KX_ROOMLIST_ACK, (ushort)1, Entry(1));
         AssertMessage(18, 2027);
         Assert.False(lobby.inviteGoRoom);
     }

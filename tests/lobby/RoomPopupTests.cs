@@ -103,7 +103,7 @@ public class RoomPopupTests : LobbyFixture
     [Fact]
     public void A_private_room_asks_for_its_password()
     {
-        Tell(KX_ROOMLIST_ACK, (ushort)1, new ListedRoom(3) { Members = 1, HasPassword = true }.Fields);
+        SendFromLobby(KX_ROOMLIST_ACK, (ushort)1, new ListedRoom(3) { Members = 1, HasPassword = true }.Fields);
         var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
         list.Select(list.roomList[0]);
         list.OnClick_GoRoom();

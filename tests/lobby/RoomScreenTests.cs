@@ -32,7 +32,7 @@ public class RoomScreenTests : LobbyFixture
 
     void Enter(byte mode, byte map, bool hasSpectators, params object[][] members)
     {
-        Tell(KX_USERLISTINROOM_ACK, (byte)members.Length, members, mode, (byte)100, true, false, true, map,
+        SendFromLobby(KX_USERLISTINROOM_ACK, (byte)members.Length, members, mode, (byte)100, true, false, true, map,
             false, hasSpectators);
         Host.Step();
         Requests();
@@ -81,8 +81,8 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(9, Member(0, Neo, isHost: true), Member(3, 6));
         Assert.Equal("0:5 3:6", Seats());
-        Tell(KX_ENTERROOM_NOTICE, new NewMember(7, "Guest7", Slot: 2).Fields);
-        Tell(KX_USERLOCATION_ACK, (byte)0, (ushort)6, (byte)5);
+        SendFromLobby(KX_ENTERROOM_NOTICE, new NewMember(7, "Guest7", Slot: 2).Fields);
+        SendFromLobby(KX_USERLOCATION_ACK, (byte)0, (ushort)6, (byte)5);
         Assert.Equal("0:5 2:7 5:6", Seats());
         Assert.Equal(("1", "2"), (room.memberCounts[0].Value, room.memberCounts[1].Value));
         Assert.Equal([false, true, false, true, true, false, true, true],
@@ -98,10 +98,10 @@ public class RoomScreenTests : LobbyFixture
 
         Row(6).OnClick_PlayerObject();
         Assert.Equal((6, true), (room.selectuser_id, Row(6).profileButton.Active));
-        Tell(KX_LEAVEROOM_NOTICE, (ushort)6);
+        SendFromLobby(KX_LEAVEROOM_NOTICE, (ushort)6);
         Assert.Equal(("0:5 2:7", 0), (Seats(), room.selectuser_id));
-        Tell(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, (ushort)7, 4);
-        Tell(KX_GAMEREADY_NOTICE, (ushort)7, (byte)1);
+        SendFromLobby(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, (ushort)7, 4);
+        SendFromLobby(KX_GAMEREADY_NOTICE, (ushort)7, (byte)1);
         Assert.EndsWith("Flag_4", Row(7).countryImage.Sprite!.Name);
     }
 
@@ -116,8 +116,8 @@ public class RoomScreenTests : LobbyFixture
     public void A_member_s_status_is_shown(byte status, string guest, string host)
     {
         Enter(9, Member(0, Neo, isHost: true, ready: 1), Member(1, 6, ready: 1));
-        Tell(KX_GAMEREADY_NOTICE, (ushort)6, status);
-        Tell(KX_GAMEREADY_NOTICE, Neo, status);
+        SendFromLobby(KX_GAMEREADY_NOTICE, (ushort)6, status);
+        SendFromLobby(KX_GAMEREADY_NOTICE, Neo, status);
         Assert.Equal((guest, host), (Marks(Row(6)), Marks(Row(Neo))));
     }
 
@@ -126,16 +126,16 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(9, Member(0, Neo, isHost: true), Member(1, 6));
         Assert.True(Row(6).titleImage.Owner.Active);
-        Tell(KX_PLATFORM_CHANGENICKNAME_NOTICE, (ushort)6, "WWWWWWWWWWWWWWWWWWWWWWWW");
+        SendFromLobby(KX_PLATFORM_CHANGENICKNAME_NOTICE, (ushort)6, "WWWWWWWWWWWWWWWWWWWWWWWW");
         Host.Step();
         var row = Row(6);
         Assert.False(row.titleImage.Owner.Active);
-        Tell(KX_GAMEREADY_NOTICE, (ushort)6, (byte)1);
+        SendFromLobby(KX_GAMEREADY_NOTICE, (ushort)6, (byte)1);
         row.OnClick_PlayerObject();
         Host.Step();
         Assert.True(row.countryImage.Rect.ToScreen(new(row.countryImage.Rect.MaxX,
             0)).X < row.profileButton.Get<Button>()!.Rect.ToScreen(new(-64, 0)).X);
-        Tell(KX_PLATFORM_CHANGENICKNAME_NOTICE, (ushort)6, "W");
+        SendFromLobby(KX_PLATFORM_CHANGENICKNAME_NOTICE, (ushort)6, "W");
         row.OnClick_PlayerObject();
         Host.Step();
         Assert.True(row.titleImage.Owner.Active);
@@ -147,7 +147,7 @@ public class RoomScreenTests : LobbyFixture
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo), Member(2, 7));
         AssertParts.Equal((false, true, false, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
         Assert.False(room.uiGameType.Interactable);
-        Tell(KX_CHANGEORDER_NOTICE, Neo, false);
+        SendFromLobby(KX_CHANGEORDER_NOTICE, Neo, false);
         AssertParts.Equal((true, false, true, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
         Assert.True(room.uiGameType.Interactable);
         Assert.Equal(("00001", "00000"), (Marks(Row(Neo)), Marks(Row(6))));
@@ -156,7 +156,7 @@ public class RoomScreenTests : LobbyFixture
         Host.Run(1.1);
         Assert.True(start.Interactable);
 
-        Tell(KX_CHANGEORDER_NOTICE, (ushort)7, false);
+        SendFromLobby(KX_CHANGEORDER_NOTICE, (ushort)7, false);
         Assert.Equal((false, true, false), (Shows(0), Shows(1), room.uiGameType.Interactable));
         Assert.Equal(("00000", "00001"), (Marks(Row(Neo)), Marks(Row(7))));
     }
@@ -169,11 +169,11 @@ public class RoomScreenTests : LobbyFixture
         room.OnClick_Ready();
         Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
         Assert.True(Shows(1));
-        Tell(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
+        SendFromLobby(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
         Assert.Equal((false, true, "10000"), (Shows(1), Shows(3), Marks(Row(Neo))));
 
         // It doesn't matter that others are in their inventory.
-        Tell(KX_GAMEREADY_NOTICE, (ushort)6, (byte)5);
+        SendFromLobby(KX_GAMEREADY_NOTICE, (ushort)6, (byte)5);
         room.OnClick_Ready();
         Assert.Equal(["KX_GAMEREADY_REQ 00000000"], Requests());
         room.OnUnanswered();
@@ -222,23 +222,23 @@ public class RoomScreenTests : LobbyFixture
     public void A_player_joins_a_running_match_on_the_smaller_team()
     {
         Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
-        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
         Assert.Equal((true, false, true), (Shows(0), Shows(1), Shows(4)));
         Host.Step();
         Assert.Equal("Join", room.startCaption.m_text!.Value);
-        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)2);
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)2);
         Host.Run(1.1);
         Assert.True(room.captainOnOffObj[0].Get<Button>()!.Interactable);
         room.GameServer_GameStart_Req();
         AssertMessage(1955, 1948);
-        Tell(KX_USERLOCATION_ACK, (byte)0, Neo, (byte)1);
+        SendFromLobby(KX_USERLOCATION_ACK, (byte)0, Neo, (byte)1);
         Assert.Empty(Requests());
         room.GameServer_GameStart_Req();
         Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
 
         // The match ends without the player.
-        Tell(KX_ALLUSERSTATE_NOTICE, (byte)1, (ushort)6, (byte)3);
-        Tell(KX_GAMEEND_ACK);
+        SendFromLobby(KX_ALLUSERSTATE_NOTICE, (byte)1, (ushort)6, (byte)3);
+        SendFromLobby(KX_GAMEEND_ACK);
         Assert.Equal((false, true, "00001"), (Shows(0), Shows(1), Marks(Row(6))));
     }
 
@@ -255,15 +255,15 @@ public class RoomScreenTests : LobbyFixture
         });
         list.Select(list.roomList[0]);
         Enter(0, Member(0, 6, isHost: true), Member(1, Neo));
-        Tell(KX_CHANGEINTRUDE_ACK, false);
-        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
-        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)2);
+        SendFromLobby(KX_CHANGEINTRUDE_ACK, false);
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)2);
         Host.Run(1.1);
         Assert.True(room.captainOnOffObj[0].Get<Button>()!.Interactable);
         Requests();
         room.GameServer_GameStart_Req();
         Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
-        Tell(KX_INTRUSIONMODE_ACK, (byte)1);
+        SendFromLobby(KX_INTRUSIONMODE_ACK, (byte)1);
         AssertMessage(18, 1959);
     }
 
@@ -286,7 +286,7 @@ public class RoomScreenTests : LobbyFixture
         // A missing loadout counts as the first one.
         User.weaponType = 3;
         User.kx_ware[0].iware[0] = 0;
-        Tell(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
+        SendFromLobby(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
         room.OnClick_Ready();
         AssertMessage(1765, 1766);
     }
@@ -310,24 +310,24 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal((2, 0, 1), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
 
         // Team modes can't be played on the practice map.
-        Tell(KX_CHANGEGAMETYPE_ACK, (byte)1);
-        Tell(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
-        Tell(KX_CHANGETEAMSWAP_ACK, true);
+        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)1);
+        SendFromLobby(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
+        SendFromLobby(KX_CHANGETEAMSWAP_ACK, true);
         Assert.Equal(["KX_CHANGEGAMEMAP_REQ 04"], Requests());
         Host.Step();
         Assert.Equal((1, 2, 0), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
         Assert.Equal("7 wins", Setting(0).Options[2].Text);
 
-        Tell(KX_CHANGEGAMETYPE_ACK, (byte)30);
+        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)30);
         Assert.Equal(["KX_CHANGEGAMEMAP_REQ 3D"], Requests());
         Assert.False(room.captainButton[4].Interactable);
         Pick(room.uiGameType, 3);
         Assert.Equal(["KX_CHANGETHIRDVIEW_REQ 00", "KX_CHANGEGAMETYPE_REQ 0E"], Requests());
-        Tell(KX_CHANGETHIRDVIEW_ACK, false);
-        Tell(KX_CHANGEGAMETYPE_ACK, (byte)14);
+        SendFromLobby(KX_CHANGETHIRDVIEW_ACK, false);
+        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)14);
         Assert.Equal((false, true), (room.captainButton[0].Owner.Active, room.captainButton[1].IsSelected));
 
-        Tell(KX_CHANGEMAP_NOTICE, (byte)9);
+        SendFromLobby(KX_CHANGEMAP_NOTICE, (byte)9);
         Assert.Equal("VENEZIA", room.mapNameText.Value);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
         Assert.Equal((TLanguageManager.GetText(3320), "VENEZIA"),
@@ -339,7 +339,7 @@ public class RoomScreenTests : LobbyFixture
     {
         User.my_channel_type = (int)CHANNEL_TYPE.CT_RANK_CHANNEL;
         Enter(9, Member(0, Neo, isHost: true));
-        Tell(KX_CHANGETHIRDVIEW_ACK, false);
+        SendFromLobby(KX_CHANGETHIRDVIEW_ACK, false);
         Assert.True(Room.autoFire);
         Assert.Equal((true, false), (room.captainButton[0].IsSelected, room.captainButton[1].Owner.Active));
     }
@@ -353,7 +353,7 @@ public class RoomScreenTests : LobbyFixture
         room.OnClick_ClanTeamChange();
         room.OnClick_ClanTeamChange();
         Assert.Equal(["KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ"], Requests());
-        Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 2u, Neo, (byte)3, (ushort)6, (byte)2);
+        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 2u, Neo, (byte)3, (ushort)6, (byte)2);
         Assert.Equal(("2:6 3:5", false), (Seats(), IsWaiting));
         Host.Run(2.8);
         Assert.False(room.teamChangeButton.Interactable || start.Interactable);
@@ -389,7 +389,7 @@ public class RoomScreenTests : LobbyFixture
     public void A_kicked_player_is_told()
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
-        Tell(KX_FORCEDLEAVEROOM_ACK);
+        SendFromLobby(KX_FORCEDLEAVEROOM_ACK);
         Assert.False(room.Owner.Shown);
         Host.Step();
         Host.Step();
@@ -403,8 +403,8 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
         UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_Rank();
-        Tell(KX_FORCEDLEAVEROOM_ACK);
-        Tell(KX_ROOMLIST_ACK, (ushort)0);
+        SendFromLobby(KX_FORCEDLEAVEROOM_ACK);
+        SendFromLobby(KX_ROOMLIST_ACK, (ushort)0);
         Assert.False(UIManager.instance.IsOpen<RankingUI>());
         Assert.Equal([eUItype.Lobby_MainUI, eUItype.Lobby_WaitingRoomUI], UIManager.instance.nowUI);
     }
@@ -414,24 +414,25 @@ public class RoomScreenTests : LobbyFixture
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
         void Enter(byte condition) =>
-            Tell(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)7, condition, true, false, false,
+            SendFromLobby(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)7, condition, true,
+                false, false,
                 (byte)57, false, false);
 
         Enter(5);
         Assert.Contains("KX_CHANGEVICTORYCONDITION_REQ 0A", Requests());
-        Tell(KX_CHANGEVICTORYCONDITION_ACK, (byte)10);
+        SendFromLobby(KX_CHANGEVICTORYCONDITION_ACK, (byte)10);
         Host.Step();
         var goal = room.PracticeGameModeObj.onDropDown[0]!;
         Assert.Equal("10 dummies", goal.Options[goal.Value].Text);
         Assert.Equal((false, true, 1),
             (room.normalModeObj.Active, room.captainButton[4].Interactable, room.slotList.Count(s => s.Active)));
-        Tell(KX_LEAVEROOM_ACK);
+        SendFromLobby(KX_LEAVEROOM_ACK);
 
         // After a match, the room is as the player left it.
         Enter(201);
         Assert.DoesNotContain("KX_CHANGEVICTORYCONDITION_REQ 0A", Requests());
         Assert.Equal("201 dummies", goal.Options[goal.Value].Text);
-        Tell(KX_LEAVEROOM_ACK);
+        SendFromLobby(KX_LEAVEROOM_ACK);
         this.Enter(9, Member(0, Neo, isHost: true));
         Assert.Equal((true, 16), (room.normalModeObj.Active, room.slotList.Count(s => s.Active)));
     }
@@ -440,8 +441,9 @@ public class RoomScreenTests : LobbyFixture
     public void A_refused_practice_room_does_not_affect_the_next_room()
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
-        Tell(KX_CREATEROOM_ACK, (byte)1, (ushort)0);
-        Tell(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)9, (byte)100, true, false, false,
+        SendFromLobby(KX_CREATEROOM_ACK, (byte)1, (ushort)0);
+        SendFromLobby(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)9, (byte)100, true,
+            false, false,
             (byte)57, false, false);
         Assert.DoesNotContain(Requests(), r => r.StartsWith("KX_CHANGEVICTORYCONDITION_REQ", StringComparison.Ordinal));
     }
@@ -455,7 +457,7 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal((false, true), (Row(6).readyObj.Active, Row(6).readyObj_Clan.Active));
         room.uiClanModeCondition.Value = 3;
         Assert.Equal(["KX_CHANGEVICTORYCONDITION_REQ 08"], Requests());
-        Tell(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
+        SendFromLobby(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
         Assert.Equal("7 wins", room.uiClanModeCondition.Options[room.uiClanModeCondition.Value].Text);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Filipino);
         Assert.Equal("7 panalo", room.uiClanModeCondition.Options[2].Text);
@@ -466,7 +468,7 @@ public class RoomScreenTests : LobbyFixture
     public void A_player_counts_for_the_requested_team_until_the_server_refuses()
     {
         Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
-        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
         void Join(byte place)
         {
             room.ChangeSlot(place);
@@ -479,7 +481,7 @@ public class RoomScreenTests : LobbyFixture
         Join(3);
         Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
         Assert.Equal("0:6 2:5", Seats());
-        Tell(KX_USERLOCATION_ACK, (byte)1);
+        SendFromLobby(KX_USERLOCATION_ACK, (byte)1);
         AssertMessage(18, 2316);
         room.GameServer_GameStart_Req();
         AssertMessage(1955, 1948);

@@ -9,23 +9,24 @@ public class ChannelMessageTests : LobbyFixture
     public void The_players_of_the_channel_are_known()
     {
         Wait();
-        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", 0), Player(5, "Trinity", 9));
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", 0), Player(5, "Trinity", 9));
         Assert.Equal((4, "5", false), (User.id, User.color_codename, IsWaiting));
         var trinity = User.kx_channeluser[5];
         AssertParts.Equal(("Trinity", 9, 332, 390, 0, 1, 7u, 3),
             (trinity.nickname, trinity.room_id, trinity.emblem_id, trinity.title_id, trinity.emblem_effect,
                 trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
 
-        Tell(KX_ENTERCHANNEL_NOTICE, false, "Cypher", "6", (ushort)5, 1, 2, 3, (byte)4, 0);
-        Tell(KX_CHANGEUSERLOCATION_NOTICE, (ushort)5, (ushort)12);
-        Tell(KX_CHANGEUSERLOCATION_NOTICE, (ushort)99, (ushort)12);
-        Tell(KX_LEAVECHANNEL_NOTICE, (ushort)4);
+        SendFromLobby(KX_ENTERCHANNEL_NOTICE, false, "Cypher", "6", (ushort)5, 1, 2, 3, (byte)4, 0);
+        SendFromLobby(KX_CHANGEUSERLOCATION_NOTICE, (ushort)5, (ushort)12);
+        SendFromLobby(KX_CHANGEUSERLOCATION_NOTICE, (ushort)99, (ushort)12);
+        SendFromLobby(KX_LEAVECHANNEL_NOTICE, (ushort)4);
         Assert.Equal([("Cypher", 12)], User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
 
         // An invitation that was sent from a room changes nobody's room.
         Show<Lobby_EnterRoomUI>();
         Room.invite_button_click = true;
-        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", null), Player(5, "Trinity", null));
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", null),
+            Player(5, "Trinity", null));
         Assert.Equal([("Neo", 0), ("Trinity", 0)],
             User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
     }
@@ -38,7 +39,7 @@ public class ChannelMessageTests : LobbyFixture
         UIManager.instance.Open<ServerSelectUI>();
         UIManager.instance.OpenUI(top, false, false);
         Wait();
-        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);
         Assert.Equal(isWaiting, IsWaiting);
     }
 
@@ -58,17 +59,17 @@ public class ChannelMessageTests : LobbyFixture
         // First back to the previous channel, then the beginners' channels, then any other with free places.
         foreach (var (error, body, next) in new[] { (1, 2113, 2), (5, 1969, 12), (3, 0, 1), (2, 2113, 5) })
         {
-            Tell(KX_ENTERCHANNEL_ACK, error, 0, false);
+            SendFromLobby(KX_ENTERCHANNEL_ACK, error, 0, false);
             AssertMessage(1968, body);
             Assert.Equal([$"KX_ENTERCHANNEL_REQ {next:X2}"], Requests());
         }
 
-        Tell(KX_ENTERCHANNEL_ACK, 3, 0, false);
+        SendFromLobby(KX_ENTERCHANNEL_ACK, 3, 0, false);
         Assert.Empty(Requests());
         AssertMessage(1953, 2031);
 
         User.weaponType = 1;
-        Tell(KX_ENTERCHANNEL_ACK, 0, 4, true);
+        SendFromLobby(KX_ENTERCHANNEL_ACK, 0, 4, true);
         Assert.Equal(4, User.my_channel_type);
         Assert.Contains("KX_CHANGEWARETYPE_REQ 01", Requests());
     }
@@ -83,7 +84,7 @@ public class ChannelMessageTests : LobbyFixture
     {
         User.selecting_server = true;
         Wait();
-        Tell(message, result, 0);
+        SendFromLobby(message, result, 0);
         Assert.Equal((false, false), (User.selecting_server, IsWaiting));
         Assert.Empty(Requests());
         UIManager.instance.GetUI<TextUI>(false)!.Onclick_OK();
@@ -104,20 +105,20 @@ public class ChannelMessageTests : LobbyFixture
             KX_ITEMDATAINDB_NOTICE, KX_CLIENTITEM_NOTICE, KX_WEBITEMWAREDATA_ACK, KX_RECYCLE_COIN_NOTICE,
         ];
         foreach (var message in parts)
-            Tell(message);
+            SendFromLobby(message);
 
         Assert.Empty(Requests());
-        Tell(KX_USERDATAINDB_NOTICE);
-        Tell(KX_CLANINFO_NOTICE);
+        SendFromLobby(KX_USERDATAINDB_NOTICE);
+        SendFromLobby(KX_CLANINFO_NOTICE);
         Assert.Equal(["KX_MESSENGER_EX_LOGIN_REQ"], Requests());
     }
 
     [Fact]
     public void An_exception_in_one_message_does_not_affect_the_next()
     {
-        Tell(KX_CONNECTION_ACK, (byte)0, (ushort)0, 3u, new byte[] { 1, 2, 3 });
+        SendFromLobby(KX_CONNECTION_ACK, (byte)0, (ushort)0, 3u, new byte[] { 1, 2, 3 });
         ExpectError("message 101");
-        Tell(KX_PLAYTIME_NOTICE, (byte)9);
+        SendFromLobby(KX_PLAYTIME_NOTICE, (byte)9);
         Assert.Equal(9, Room.play_time);
     }
 
@@ -140,7 +141,7 @@ public class ChannelMessageTests : LobbyFixture
                 if (i % 2 == 0)
                     payload.AsSpan(0, Math.Min(payload.Length, 8)).Fill(i % 4 == 0 ? (byte)0x7F : (byte)0xFF);
 
-                Tell(MessageNames.Of((ushort)message), payload);
+                SendFromLobby(MessageNames.Of((ushort)message), payload);
             }
         }
 

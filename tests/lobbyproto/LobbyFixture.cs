@@ -30,7 +30,7 @@ public abstract class LobbyFixture : NetFixture
     }
 
     /// <summary>Delivers a message from the server.</summary>
-    protected void Tell(Enum message, params object[] fields) =>
+    protected void SendFromLobby(Enum message, params object[] fields) =>
         Lobby.handlers.Handle(ListeningServer.Message(message, fields));
 
     /// <summary>All requests since the last call, as name and payload.</summary>

@@ -170,21 +170,22 @@ public class RequestTests : LobbyFixture
         var key = GameNet.Instance.PublicKey;
         Check(
             (picker.GameServer_Platform_ServerIP_Req, ["KX_PLATFORM_SERVERIP_REQ 0500"]),
-            (() => Tell(KX_USERGAMESERVERIP_ACK, 0, "127.0.0.9"), ["KX_EXITGAMESERVER_REQ"]),
-            (() => Tell(KX_CONNECT_ACK), []),
+            (() => SendFromLobby(KX_USERGAMESERVERIP_ACK, 0, "127.0.0.9"), ["KX_EXITGAMESERVER_REQ"]),
+            (() => SendFromLobby(KX_CONNECT_ACK), []),
             (() =>
             {
                 GameNet.TCP!.ConnectedServerType = NetContent.eServerType.SessionServer;
-                Tell(KX_CONNECT_ACK);
+                SendFromLobby(KX_CONNECT_ACK);
             }, ["KX_RELOGIN_REQ " + Hex(77, 0xFEDCBA98, (ushort)3)]),
-            (() => Tell(KX_CONNECTIONACCEPT_ACK), ["KX_CONNECTION_REQ " + Hex((ushort)3, 77, 140, key)]),
-            (() => Tell(KX_CONNECTION_ACK, (byte)0, (ushort)1, 0u),
+            (() => SendFromLobby(KX_CONNECTIONACCEPT_ACK), ["KX_CONNECTION_REQ " + Hex((ushort)3, 77, 140, key)]),
+            (() => SendFromLobby(KX_CONNECTION_ACK, (byte)0, (ushort)1, 0u),
                 ["KX_SENDUSERDATA_REQ " + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress())]),
-            (() => Tell(KX_SENDUSERDATA_ACK, true), ["KX_GETDBDATA_REQ " + Hex("neo", 5)]),
-            (() => Tell(KX_MESSENGER_EX_LOGIN_ACK, 0), ["KX_CHANNELLIST_REQ 00"]),
-            (() => Tell(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)46, (ushort)50, 0, "Free", (ushort)45, (ushort)50,
+            (() => SendFromLobby(KX_SENDUSERDATA_ACK, true), ["KX_GETDBDATA_REQ " + Hex("neo", 5)]),
+            (() => SendFromLobby(KX_MESSENGER_EX_LOGIN_ACK, 0), ["KX_CHANNELLIST_REQ 00"]),
+            (() => SendFromLobby(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)46, (ushort)50, 0, "Free",
+                (ushort)45, (ushort)50,
                 0), ["KX_ENTERCHANNEL_REQ 02"]),
-            (() => Tell(KX_ENTERCHANNEL_ACK, 0, 4, true), ["KX_CHANGEWARETYPE_REQ 00"]));
+            (() => SendFromLobby(KX_ENTERCHANNEL_ACK, 0, 4, true), ["KX_CHANGEWARETYPE_REQ 00"]));
         Assert.Equal(("127.0.0.9", 5, 4), (GameNet.Instance.ChangeGameServerIP, User.my_server, User.my_channel_type));
     }
 }

@@ -15,7 +15,8 @@ public class RoomMessageTests : LobbyFixture
 
     static readonly object[] Settings = [(byte)9, (byte)100, true, false, true, (byte)57, true, true];
 
-    void Enter(params object[][] members) => Tell(KX_USERLISTINROOM_ACK, (byte)members.Length, members, Settings);
+    void Enter(params object[][] members) =>
+        SendFromLobby(KX_USERLISTINROOM_ACK, (byte)members.Length, members, Settings);
 
     KX_GAMEROOM_USERINFO Of(ushort id) => Room.room_userdata[id];
 
@@ -49,7 +50,7 @@ public class RoomMessageTests : LobbyFixture
     public void Members_join_leave_and_change()
     {
         Enter(Member(0, 5, "Neo", isHost: true));
-        Tell(KX_ENTERROOM_NOTICE, new NewMember(6, "Trinity", Slot: 1)
+        SendFromLobby(KX_ENTERROOM_NOTICE, new NewMember(6, "Trinity", Slot: 1)
         {
             NameColour = "3",
             Clan = "Clan",
@@ -78,24 +79,25 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal((-7, 8, 9), (trinity.emblem_effect, trinity.rainbow_type, trinity.nCode));
         Assert.Equal((1, 10u, 11), (trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
 
-        Tell(KX_ALLUSERSTATE_NOTICE, (byte)3, (ushort)5, (byte)1, (ushort)6, (byte)5, (ushort)77, (byte)1);
-        Tell(KX_CLIENTLOADING_NOTICE, (ushort)6, true);
+        SendFromLobby(KX_ALLUSERSTATE_NOTICE, (byte)3, (ushort)5, (byte)1, (ushort)6, (byte)5, (ushort)77, (byte)1);
+        SendFromLobby(KX_CLIENTLOADING_NOTICE, (ushort)6, true);
         Assert.Equal((1, 5, true), (Of(5).ready, Of(6).ready, Of(6).client_loading));
 
-        Tell(KX_CHANGEORDER_NOTICE, (ushort)6, true);
+        SendFromLobby(KX_CHANGEORDER_NOTICE, (ushort)6, true);
         Assert.Equal((false, true, true), (Of(5).captain, Of(6).captain, Of(6).team_viproom));
-        Tell(KX_CHANGEORDER_NOTICE, (ushort)77, true);
+        SendFromLobby(KX_CHANGEORDER_NOTICE, (ushort)77, true);
         Assert.DoesNotContain(Room.room_userdata.Values, m => m.captain);
 
-        Tell(KX_LEAVEROOM_NOTICE, (ushort)6);
-        Tell(KX_LEAVEROOM_NOTICE, (ushort)6);
+        SendFromLobby(KX_LEAVEROOM_NOTICE, (ushort)6);
+        SendFromLobby(KX_LEAVEROOM_NOTICE, (ushort)6);
         Assert.Equal([5], Room.room_userdata.Keys.Select(k => (int)k));
     }
 
     [Fact]
     public void Equipment_messages_complete_a_member_or_create_one()
     {
-        void Equip(ushort id, string name) => Tell(KX_USERDBINFO_NOTICE, (byte)1, (ushort)3, id, (ushort)2, (byte)1,
+        void Equip(ushort id, string name) =>
+            SendFromLobby(KX_USERDBINFO_NOTICE, (byte)1, (ushort)3, id, (ushort)2, (byte)1,
             (byte)4, "Clan", (byte)5, "mark", (byte)42, (byte)6, (byte)7,
             332, 390, 1, 2, Encoding.UTF8.GetBytes(name.PadRight(16, '\0')), (ushort)2,
             Enumerable.Range(0, 2).Select(i => new object[]
@@ -122,7 +124,7 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal(("sixteen letters!", 6, ""), (Of(6).nickname, Of(6).id, Of(6).color_nickname));
 
         // For a quick match, the host is announced beforehand.
-        Tell(KX_GAMEROOM_ID_NOTICE, (ushort)8, "Trinity", false);
+        SendFromLobby(KX_GAMEROOM_ID_NOTICE, (ushort)8, "Trinity", false);
         Equip(5, "Neo");
         Equip(6, "Trinity");
         Assert.Equal((8, false, true), (Room.room_id, Of(5).captain, Of(6).captain));
@@ -131,7 +133,7 @@ public class RoomMessageTests : LobbyFixture
     [Fact]
     public void Item_effects_and_buffs_change_nothing_else_about_a_member()
     {
-        void Effects(ushort id) => Tell(KX_WEBITEMLIST_NOTICE, id, (ushort)0, "5", true, false, "dot",
+        void Effects(ushort id) => SendFromLobby(KX_WEBITEMLIST_NOTICE, id, (ushort)0, "5", true, false, "dot",
             Enumerable.Range(0, 16).Select(i => (object)(i % 2 == 0)).ToArray(), (ushort)21, (ushort)22, (byte)2, 6,
             Enumerable.Range(1, 6).SelectMany(i => new object[] { (uint)i, i }).ToArray());
 
@@ -148,10 +150,11 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal((true, 2), (neo.team_viproom, neo.nCode));
         Assert.Equal(("", 0, "5"), (Of(9).nickname, Of(9).id, Of(9).color_nickname));
 
-        Tell(KX_BUFFITEMLIST_NOTICE, (ushort)5, (ushort)0, 12u, Enumerable.Range(1, 12).Cast<object>().ToArray());
-        Tell(KX_BUFFITEMLIST_NOTICE, (ushort)77, (ushort)0, 1u, 1);
+        SendFromLobby(KX_BUFFITEMLIST_NOTICE, (ushort)5, (ushort)0, 12u,
+            Enumerable.Range(1, 12).Cast<object>().ToArray());
+        SendFromLobby(KX_BUFFITEMLIST_NOTICE, (ushort)77, (ushort)0, 1u, 1);
         Assert.Equal((10u, 10), (Of(5).buff_count, Of(5).buffitem_define_id[^1]));
-        Tell(KX_BUFFITEMLIST_NOTICE, (ushort)5, (ushort)0, 0u);
+        SendFromLobby(KX_BUFFITEMLIST_NOTICE, (ushort)5, (ushort)0, 0u);
         Assert.Equal((0u, 0), (Of(5).buff_count, Of(5).buffitem_define_id.Sum()));
         Assert.False(Room.room_userdata.ContainsKey(77));
     }
@@ -159,14 +162,14 @@ public class RoomMessageTests : LobbyFixture
     [Fact]
     public void A_truncated_message_with_a_huge_count_ends_with_its_bytes()
     {
-        Tell(KX_USERLISTINROOM_ACK, byte.MaxValue, Member(0, 5, "Neo"), Member(1, 6, "Trinity"));
+        SendFromLobby(KX_USERLISTINROOM_ACK, byte.MaxValue, Member(0, 5, "Neo"), Member(1, 6, "Trinity"));
         Assert.Equal([5, 6], Room.room_userdata.Keys.Select(k => (int)k));
 
         var cut = Member(0, 7, "Cypher");
         cut[23] = int.MaxValue;
-        Tell(KX_USERLISTINROOM_ACK, (byte)1, cut[..24], 1u, 2, (byte)1);
+        SendFromLobby(KX_USERLISTINROOM_ACK, (byte)1, cut[..24], 1u, 2, (byte)1);
         Assert.Equal((1, 1u), (Of(7).rainbow_count, Of(7).rainbow_color[0]));
-        Tell(KX_BUFFITEMLIST_NOTICE, (ushort)7, (ushort)0, uint.MaxValue, 4);
+        SendFromLobby(KX_BUFFITEMLIST_NOTICE, (ushort)7, (ushort)0, uint.MaxValue, 4);
         Assert.Equal((1u, 4), (Of(7).buff_count, Of(7).buffitem_define_id[0]));
     }
 
@@ -178,7 +181,7 @@ public class RoomMessageTests : LobbyFixture
     public void Creating_a_room_opens_it_or_explains_why_not(byte result, ushort id, int title, int body, bool isIn)
     {
         Wait();
-        Tell(KX_CREATEROOM_ACK, result, id);
+        SendFromLobby(KX_CREATEROOM_ACK, result, id);
         AssertMessage(title, body);
         Assert.Equal(isIn ? ["KX_USERLISTINROOM_REQ"] : [], Requests());
         Assert.Equal((isIn, isIn ? id : 0), (IsWaiting, Room.room_id));
@@ -201,7 +204,7 @@ public class RoomMessageTests : LobbyFixture
         list.SelectRoomInfo.room_intrude = canJoinLate;
         list.askedRooms.Enqueue(4);
         Wait();
-        Tell(KX_ENTERROOM_ACK, 0, result, 0);
+        SendFromLobby(KX_ENTERROOM_ACK, 0, result, 0);
         AssertMessage(18, body);
         Assert.Equal(result == 0 ? ["KX_USERLISTINROOM_REQ"] : [], Requests());
         Assert.Equal((false, result == 0 ? 4 : 0), (IsWaiting, Room.room_id));
@@ -212,7 +215,7 @@ public class RoomMessageTests : LobbyFixture
     {
         UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!.SelectRoomInfo.room_status = 2;
         Room.room_type = 7;
-        Tell(KX_ENTERROOM_ACK, 0, (byte)0, 0);
+        SendFromLobby(KX_ENTERROOM_ACK, 0, (byte)0, 0);
         Assert.Empty(Requests());
     }
 
@@ -224,7 +227,7 @@ public class RoomMessageTests : LobbyFixture
         Room.room_id = 4;
         Room.isquick_match = true;
         Show<LoadingUI>();
-        Tell(message);
+        SendFromLobby(message);
         Assert.Equal((0, false), (Room.room_id, Room.isquick_match));
         Assert.Equal(message is KX_LEAVEROOM_ACK, !UIManager.instance.IsOpen<LoadingUI>());
     }
@@ -237,7 +240,7 @@ public class RoomMessageTests : LobbyFixture
         Show<RankingUI>();
         screens.nowUI.AddRange([eUItype.Lobby_MainUI, eUItype.Lobby_EnterRoomUI,
             eUItype.LobbyMailUI, eUItype.RankingUI]);
-        Tell(KX_LEAVEROOM_ACK);
+        SendFromLobby(KX_LEAVEROOM_ACK);
         Assert.False(screens.IsOpen<Lobby_EnterRoomUI>());
         Assert.False(screens.IsOpen<RankingUI>());
         Assert.DoesNotContain(eUItype.RankingUI, screens.nowUI);
@@ -247,7 +250,7 @@ public class RoomMessageTests : LobbyFixture
     public void A_refused_slot_change_moves_nobody()
     {
         Enter(Member(2, 5, "Neo"));
-        Tell(KX_USERLOCATION_ACK, (byte)1);
+        SendFromLobby(KX_USERLOCATION_ACK, (byte)1);
         AssertMessage(18, 2316);
         Assert.Equal(2, Of(5).pos);
     }

@@ -20,18 +20,18 @@ public class StartMessageTests : LobbyFixture
         {
             room.gameStartReqCheck = true;
             Wait();
-            Tell(KX_GAMESTART_ACK, false, (byte)error);
+            SendFromLobby(KX_GAMESTART_ACK, false, (byte)error);
             AssertMessage(1955, bodies[error]);
             Assert.Equal((false, false), (room.gameStartReqCheck, IsWaiting));
         }
 
         Sit(0, 1);
-        Tell(KX_GAMESTART_ACK, false, (byte)0);
+        SendFromLobby(KX_GAMESTART_ACK, false, (byte)0);
         AssertMessage(1955, 3209);
 
         room.gameStartReqCheck = true;
         Wait();
-        Tell(KX_GAMESTART_ACK, true, (byte)1);
+        SendFromLobby(KX_GAMESTART_ACK, true, (byte)1);
         Assert.Equal((true, true), (room.gameStartReqCheck, IsWaiting));
     }
 
@@ -39,7 +39,7 @@ public class StartMessageTests : LobbyFixture
     public void A_refused_quick_match_leaves_no_busy_popup()
     {
         Wait();
-        Tell(KX_PLATFORM_QUICKMATCH_CHECK_ACK, false);
+        SendFromLobby(KX_PLATFORM_QUICKMATCH_CHECK_ACK, false);
         Assert.False(IsWaiting);
         AssertMessage(1765, 1951);
     }
@@ -49,13 +49,13 @@ public class StartMessageTests : LobbyFixture
     {
         Sit(0, 1);
         Room.isIntrudeCheck = true;
-        Tell(KX_INTRUSIONMODE_ACK, (byte)3);
+        SendFromLobby(KX_INTRUSIONMODE_ACK, (byte)3);
         Assert.Equal((2, true), (Room.room_userdata.Count, Room.isIntrudeCheck));
         Wait();
-        Tell(KX_INTRUSIONMODE_ACK, (byte)8);
+        SendFromLobby(KX_INTRUSIONMODE_ACK, (byte)8);
         AssertMessage(18, 2025);
         Assert.Equal((2, false, false), (Room.room_userdata.Count, Room.isIntrudeCheck, IsWaiting));
-        Tell(KX_INTRUSIONMODE_ACK, (byte)0);
+        SendFromLobby(KX_INTRUSIONMODE_ACK, (byte)0);
         Assert.Empty(Room.room_userdata);
     }
 
@@ -69,7 +69,8 @@ public class StartMessageTests : LobbyFixture
     [InlineData(200, eSceneType.ffa_Desert)]
     public void A_match_loads_the_scene_of_its_map(byte map, eSceneType scene)
     {
-        Tell(KX_USERREADY_NOTICE, map, (byte)1, (byte)2, (byte)7, true, false, 11u, 12u, true, 13, 14, true, false,
+        SendFromLobby(KX_USERREADY_NOTICE, map, (byte)1, (byte)2, (byte)7, true, false, 11u, 12u, true, 13, 14,
+            true, false,
             true, "127.0.0.5", (ushort)5001);
         AssertParts.Equal((map, 1, 2, 7, true, false),
             (Room.map, Room.room_type, Room.mode, Room.condition, Room.autoFire, Room.enemy));
@@ -77,11 +78,11 @@ public class StartMessageTests : LobbyFixture
             (Room.encrypt_key, Room.shootsync_key, Room.event_map, Room.event_type, Room.teamswap));
         Assert.Equal(("127.0.0.5", 5001), (GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port));
 
-        Tell(KX_PLATFORM_START_POSITION_NOTICE, (byte)2, (ushort)5, (byte)3, (ushort)6, (byte)4);
-        Tell(KX_PLATFORM_START_POSITION_NOTICE, (byte)1, (ushort)5, (byte)9);
+        SendFromLobby(KX_PLATFORM_START_POSITION_NOTICE, (byte)2, (ushort)5, (byte)3, (ushort)6, (byte)4);
+        SendFromLobby(KX_PLATFORM_START_POSITION_NOTICE, (byte)1, (ushort)5, (byte)9);
         Assert.Equal([(5, 3), (6, 4)], Room.Survivor_User_Position.Select(p => (p.Key, (int)p.Value)));
 
-        Tell(KX_DATALOADINGSTART, (ushort)300, (byte)1, (byte)1, 5);
+        SendFromLobby(KX_DATALOADINGSTART, (ushort)300, (byte)1, (byte)1, 5);
         Assert.Equal((300, scene, true),
             (Room.velmora_room_id, LoadSceneManager.instance.currentScene, LoadSceneManager.instance.isChanging));
         Assert.Empty(Errors);

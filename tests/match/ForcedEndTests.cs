@@ -18,9 +18,9 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
         SceneObject.Create("errors").Add<SessionErrorChecker>();
         Start();
         if (message is IngameProtocol)
-            Say(message, fields);
+            SendFromMatch(message, fields);
         else
-            Tell(message, fields);
+            SendFromLobby(message, fields);
 
         var box = Screens.GetOpen<TextUI>()!;
         Assert.Equal(TLanguageManager.GetText(text), box.text.Value);
@@ -43,8 +43,8 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     public void Another_player_s_lost_connection_does_not_matter()
     {
         Start();
-        Say(NG_NETDISCON_ACK, OtherId, (byte)1);
-        Say(NG_NETDISCON_ACK, OwnId, (byte)0);
+        SendFromMatch(NG_NETDISCON_ACK, OtherId, (byte)1);
+        SendFromMatch(NG_NETDISCON_ACK, OwnId, (byte)0);
         Assert.Null(Screens.GetOpen<TextUI>());
     }
 
@@ -52,7 +52,7 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     public void A_player_removed_from_the_room_returns_to_the_lobby_at_once()
     {
         Start();
-        Tell(KX_FORCEDLEAVEROOM_ACK);
+        SendFromLobby(KX_FORCEDLEAVEROOM_ACK);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)],
             Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
         Assert.Equal((eSceneType.Lobby, 0), (LoadSceneManager.instance.currentScene, Room.room_userdata.Count));

@@ -16,21 +16,21 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Host.Run(1);
         Assert.Empty(Datagrams());
 
-        Tell(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
+        SendFromLobby(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         Host.Run(1.3);
         var knock = "NG_ENTER_REQ " + Hex(OwnId, 110012, 0, 4711L, (byte)2, "", (byte)2, "Recruit");
         Assert.Equal([knock, knock], Datagrams());
         Assert.Single(Senders);
         Assert.False(InGameSend.ReadyToSend);
 
-        Say(NG_ENTER_ACK, OtherId);
+        SendFromMatch(NG_ENTER_ACK, OtherId);
         Assert.Empty(Requests());
-        Say(NG_ENTER_ACK, OwnId);
-        Say(NG_ENTER_ACK, OwnId);
+        SendFromMatch(NG_ENTER_ACK, OwnId);
+        SendFromMatch(NG_ENTER_ACK, OwnId);
         Assert.Equal(["KX_ENDDATALOADING_REQ"], Requests());
         Assert.True(InGameSend.ReadyToSend && InputBlock.All);
 
-        Tell(KX_GAMESTART_NOTICE);
+        SendFromLobby(KX_GAMESTART_NOTICE);
         Assert.False(InputBlock.All);
         Host.Run(1.3);
         Assert.DoesNotContain(knock, Datagrams());
@@ -100,7 +100,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
             (() => InGameSend.Ingame_Survival_Crash_Car(5, OtherId, 60, 7, 8, 9),
                 "NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ " + Hex(5, OtherId, 60, C)),
             (InGameSend.SendLatencyCheck, "NG_PLAY_LATENCY_REQ " + Hex(OwnId)),
-            (() => Say(NG_ALIVE_CHECK_ACK), "NG_ALIVE_CHECK_REQ " + Hex(false)),
+            (() => SendFromMatch(NG_ALIVE_CHECK_ACK), "NG_ALIVE_CHECK_REQ " + Hex(false)),
         ];
         foreach (var (send, expected) in cases)
         {
@@ -212,7 +212,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Start();
         var start = Other.Transform.Position;
         void Report(Vector3 at, float yaw) =>
-            Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, at.X, at.Y, at.Z, yaw, 0f, 1f, 350f);
+            SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, at.X, at.Y, at.Z, yaw, 0f, 1f, 350f);
 
         Report(start + new Vector3(4, 0, 0), 350);
         Host.Step();
@@ -230,8 +230,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal(5, Other.Transform.Euler.Y, 1);
 
         var own = Own.Transform.Position;
-        Say(NG_GAME_PROTOCOL_MOVE_ACK, OwnId, 0f, 0f, 0f, 0f, 0f, 0f, 0f);
-        Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, float.NaN, 0f, 0f, 0f, 0f, 0f, 0f);
+        SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OwnId, 0f, 0f, 0f, 0f, 0f, 0f, 0f);
+        SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, float.NaN, 0f, 0f, 0f, 0f, 0f, 0f);
         Host.Step();
         Assert.Equal(own, Own.Transform.Position);
         Assert.Empty(Errors);
@@ -250,7 +250,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         for (var frame = 0; frame < 140; frame++)
         {
             if (frame % 7 == 0)
-                Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, at.X + pace * frame / 60, at.Y, at.Z, frame * 2f, 0f, 1f, 0f);
+                SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, at.X + pace * frame / 60, at.Y, at.Z, frame * 2f,
+                    0f, 1f, 0f);
 
             var before = Other.Transform.Position;
             var turned = Other.Head.Euler.Y;
@@ -272,17 +273,17 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void If_the_match_server_is_silent_the_lobby_server_is_asked()
     {
         Start();
-        Say((IngameProtocol)147);
+        SendFromMatch((IngameProtocol)147);
         Host.Run(1.9);
         Assert.Empty(Requests());
         Host.Run(0.2);
         Assert.All(Requests(), r => Assert.Equal("KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ", r));
-        Say((IngameProtocol)147);
+        SendFromMatch((IngameProtocol)147);
         Host.Run(1);
         Assert.Empty(Requests());
 
         Host.Run(1.5);
-        Tell(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
+        SendFromLobby(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         Assert.Equal(0, Network_Ingame.ReceiveElapsed);
         Assert.Null(Network_Ingame.CanDedicateToDo);
         InGameSend.ReadyToSend = false;
@@ -302,9 +303,9 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         object[] fields = message is NG_GAME_PROTOCOL_ALL_AROUND_ACK
             ? [(byte)1, OwnId, 10f, int.MaxValue]
             : [OtherId, message is NG_GAME_PROTOCOL_FIRE_ACK ? "TERN" : 1, int.MaxValue];
-        Say(message, fields);
+        SendFromMatch(message, fields);
         fields[^1] = -1;
-        Say(message, fields);
+        SendFromMatch(message, fields);
         Assert.Empty(Errors);
     }
 
@@ -312,9 +313,9 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void Kills_count_for_the_killer_and_a_suicide_for_nobody()
     {
         Start();
-        Say(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 0);
-        Tell(KX_USER_DEAD_NOTICE, OtherId, OtherId, "TERN", false, 0);
-        Tell(KX_USER_DEAD_NOTICE, (ushort)99, OwnId, "TERN", false, 0);
+        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 0);
+        SendFromLobby(KX_USER_DEAD_NOTICE, OtherId, OtherId, "TERN", false, 0);
+        SendFromLobby(KX_USER_DEAD_NOTICE, (ushort)99, OwnId, "TERN", false, 0);
         Assert.Equal((1, 0), (Own.PlayData.KillCount, Own.PlayData.DeadCount));
         Assert.Equal((0, 2, 1), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.PlayData.Suicide));
     }
@@ -369,9 +370,9 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void The_end_of_the_match_requests_the_bonus()
     {
         Start();
-        Tell(KX_GAMEEND_ACK);
+        SendFromLobby(KX_GAMEEND_ACK);
         Assert.Equal(["KX_PLATFORM_GERILA_EVENT_INFO_REQ"], Requests());
-        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, true, 50, 20);
+        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, true, 50, 20);
         Assert.Equal((true, 50, 20), (Room.guelilla_eventroom, Room.event_exp, Room.event_sp));
     }
 }

@@ -53,7 +53,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
         foreach (var (message, fields, result, expected) in cases)
         {
             told = null;
-            Say(message, fields);
+            SendFromMatch(message, fields);
             Host.Run(0.3);
             Assert.Equal((message, expected), (message, result()));
         }
@@ -101,7 +101,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
         ];
         foreach (var (message, fields, result, expected) in cases)
         {
-            Tell(message, fields);
+            SendFromLobby(message, fields);
             Host.Run(0.1);
             Assert.Equal((message, expected), (message, result()));
         }

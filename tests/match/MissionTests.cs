@@ -56,7 +56,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Host.Run(1.2);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, 2)],
             Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
-        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 2);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 2);
         Assert.Equal((1622, false, true), (Message, Bomb.BombArea1!.Active, Bomb.BombArea2!.Active));
         Assert.Same(Bomb.BombInstall, Bomb.BombArea2.Get<ModelRenderer>()!.Materials[0]);
     }
@@ -80,7 +80,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     {
         StandAt(Bomb.BombArea1!, 1.3f);
         Hold(5.2);
-        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
         Host.Run(36.5, 0.07f);
         Assert.Equal(("09", new Color(1, 0, 0)), (Panel.T_sec.Value, Panel.BombTimerBg.Color));
         Host.Run(9.2, 0.07f);
@@ -88,12 +88,12 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Host.Run(0.5);
         Assert.Equal((1, 1), (Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ).Count, Own.PlayData.MissionCount));
 
-        Say(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK);
         Assert.Equal(1625, Message);
-        Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
-        Tell(KX_ROUNDSTART_NOTICE);
+        SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
+        SendFromLobby(KX_ROUNDSTART_NOTICE);
         Assert.True(Bomb.BombArea2!.Active && !Panel.BlastingMissionTimer.Shown);
-        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, (ushort)99, 2);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, (ushort)99, 2);
         Host.Run(47, 0.07f);
         Assert.Equal(1, Own.PlayData.MissionCount);
     }
@@ -108,11 +108,11 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
         Hold(5.2);
         Assert.DoesNotContain(Datagrams(), d => d.Contains("MISSIONOBJ"));
 
-        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
         Hold(5.2);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, OwnId)],
             Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ));
-        Say(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, OwnId);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, OwnId);
         Assert.Equal((1624, 1), (Message, Own.PlayData.MissionCount));
         Host.Run(47, 0.07f);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ));
@@ -121,10 +121,10 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
     [Fact]
     public void Late_joiners_see_the_remaining_time_of_the_bomb()
     {
-        Say(NG_TIMER_ACK, 20.5f);
-        Tell(KX_ENDDATALOADING_ACK, (byte)0);
+        SendFromMatch(NG_TIMER_ACK, 20.5f);
+        SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
         Host.Run(0.2);
-        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
         Assert.Equal(("20", true), (Panel.T_sec.Value, Panel.BlastingMissionTimer.Shown));
     }
 }
@@ -151,12 +151,12 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         Host.Run(0.3);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true)],
             Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
-        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
         Assert.Equal((1631, 1), (Message, Own.PlayData.MissionCount));
 
         // The player still stands there when the next round starts.
-        Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
-        Tell(KX_ROUNDSTART_NOTICE);
+        SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
+        SendFromLobby(KX_ROUNDSTART_NOTICE);
         Host.Run(2.5);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
         Host.Run(0.8);
@@ -170,10 +170,10 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         for (var i = 0; i < 40 && Own.PlayData.MissionCount == 0; i++)
             Host.Run(0.1);
 
-        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
-        Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
+        SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         Host.Run(5);
-        Tell(KX_ROUNDSTART_NOTICE);
+        SendFromLobby(KX_ROUNDSTART_NOTICE);
         Host.Run(1);
         Assert.Equal(1, Own.PlayData.MissionCount);
     }
@@ -196,28 +196,28 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
     {
         var home = Plunder.Object!.Transform.Position;
         Take();
-        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
         AssertParts.Equal((1626, false, true, true),
             (Message, Plunder.Object.Active, Plunder.StartingPoint!.Active, Panel.PlunderImg.Shown));
 
         var x = Own.Transform.Position.X;
         var y = Own.Transform.Position.Y;
         var z = Own.Transform.Position.Z;
-        Tell(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);
+        SendFromLobby(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, false, (ushort)0, x, y, z)],
             Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
-        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, false, (ushort)0, x, y, z);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, false, (ushort)0, x, y, z);
         Host.Run(2);
         Assert.Equal(1628, Message);
         Assert.InRange(Vector3.Distance(new Vector3(x, y, z), Plunder.Object.Transform.Position), 0, 0.5);
 
-        Tell(KX_ROUNDSTART_NOTICE);
-        Tell(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
+        SendFromLobby(KX_ROUNDSTART_NOTICE);
+        SendFromLobby(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
         Host.Run(1);
         Assert.InRange(Vector3.Distance(home, Plunder.Object.Transform.Position), 0, 0.1);
         Datagrams();
         Take();
-        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
         StandAt(Plunder.StartingPoint, 1.6f);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true)],
             Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
@@ -227,7 +227,7 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
     public void A_player_who_takes_the_case_too_late_delivers_nothing()
     {
         Take();
-        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OtherId, 0f, 0f, 0f);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OtherId, 0f, 0f, 0f);
         StandAt(Plunder.StartingPoint!, 1.6f);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
         Assert.False(Panel.PlunderImg.Shown);

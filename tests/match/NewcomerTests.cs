@@ -8,14 +8,14 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     void Announce(ushort id, byte slot)
     {
         Room.room_userdata[id] = Room.room_userdata[OtherId] with { id = id, nickname = "Morpheus", pos = 0 };
-        Tell(KX_INTRUSIONUSERSERIAL_NOTICE, id, slot, 0, (ushort)0);
+        SendFromLobby(KX_INTRUSIONUSERSERIAL_NOTICE, id, slot, 0, (ushort)0);
     }
 
     [Fact]
     public void A_late_joiner_appears_at_a_spawn_point_and_gets_the_state_from_the_host()
     {
         Start();
-        Tell(KX_CHANGEORDER_NOTICE, OwnId, false);
+        SendFromLobby(KX_CHANGEORDER_NOTICE, OwnId, false);
         Datagrams();
         Announce(LateId, 5);
         var late = InGameReceive.Find(LateId)!;
@@ -26,7 +26,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
         Announce(LateId, 5);
         Assert.Single(Match.TeamInfo[eTEAMFLAG.BLUETEAM], late);
 
-        Tell(KX_LEAVEROOM_NOTICE, LateId);
+        SendFromLobby(KX_LEAVEROOM_NOTICE, LateId);
         Assert.Null(InGameReceive.Find(LateId));
         Assert.DoesNotContain(late, Match.TeamInfo[eTEAMFLAG.BLUETEAM]);
     }
@@ -35,7 +35,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     public void The_local_player_can_move_at_once_when_joining_late()
     {
         InputBlock.All = true;
-        Tell(KX_ENDDATALOADING_ACK, (byte)0);
+        SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
         Assert.False(InputBlock.All);
     }
 }
@@ -50,19 +50,19 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     {
         Start();
         Room.room_userdata[LateId] = Room.room_userdata[OtherId] with { id = LateId, nickname = "Morpheus" };
-        Tell(KX_INTRUSIONUSERSERIAL_NOTICE, LateId, (byte)4, 0, (ushort)0);
+        SendFromLobby(KX_INTRUSIONUSERSERIAL_NOTICE, LateId, (byte)4, 0, (ushort)0);
         Assert.Null(InGameReceive.Find(LateId));
-        Tell(KX_USER_REVIVE_NOTICE, (byte)1, LateId, 0, (byte)0);
+        SendFromLobby(KX_USER_REVIVE_NOTICE, (byte)1, LateId, 0, (byte)0);
         Assert.NotNull(InGameReceive.Find(LateId));
     }
 
     [Fact]
     public void A_late_joiner_spectates_until_the_next_round()
     {
-        Tell(KX_ENDDATALOADING_ACK, (byte)0);
+        SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
         Assert.True(Own.Status is { IsDeath: true, IsWatch: true });
         Assert.Equal((true, true, true), Watching());
-        Tell(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
+        SendFromLobby(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
         Host.Run(0.2);
         Assert.True(Own.Status is { IsAlive: true, IsWatch: false });
         Assert.Equal((false, false, false), Watching());

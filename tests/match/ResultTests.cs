@@ -30,9 +30,9 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
 {
     ResultUI End(bool isEvent = false, int points = 0, int sp = 0)
     {
-        Tell(KX_GAMEEND_ACK);
+        SendFromLobby(KX_GAMEEND_ACK);
         Assert.Equal(["KX_PLATFORM_GERILA_EVENT_INFO_REQ"], Requests());
-        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, isEvent, points, sp);
+        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, isEvent, points, sp);
         Host.Run(2);
         return Screens.GetOpen<ResultUI>()!;
     }
@@ -43,8 +43,8 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Start();
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.salary = 1000;
-        Tell(KX_USER_DEAD_NOTICE, OwnId, OtherId, "TERN", false, 1);
-        Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
+        SendFromLobby(KX_USER_DEAD_NOTICE, OwnId, OtherId, "TERN", false, 1);
+        SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         Own.Status.Current = Own.Status.Current with { IsPointUp = true, IsDoubleUp = true, AddPoint = 10 };
         var result = End(isEvent: true, sp: 50);
 
@@ -55,7 +55,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Assert.Equal(["KX_SUPPLYBOX_KEY_REQ", "KX_SAVEEQUIPDURATIONINDB_REQ", "KX_SAVEGAMEPOINTINDB_REQ",
             "KX_PLATFORM_SAVE_CLAN_POINT_REQ"], Requests().Select(NameOf));
 
-        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Equal((1200, 0), (user.salary, Requests().Count));
 
@@ -71,7 +71,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Start();
         End().OnClose();
         Requests();
-        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Empty(Requests());
     }
@@ -85,7 +85,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
     {
         Start();
         if (isOver)
-            Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+            SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
 
         Host.Run(seconds);
         Network_Ingame.LeaveMatch();
@@ -93,7 +93,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
 
         // The match scene is still there for a moment.
         var sp = UserInfo.instance.myStats.lobbyuserData.salary;
-        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Equal((0, sp), (Requests().Count, UserInfo.instance.myStats.lobbyuserData.salary));
     }
@@ -107,7 +107,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Start();
         Match.RefreshWinTeamInfo(blue, red);
         if (hasBlueLeft)
-            Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
+            SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
 
         var result = End();
         Assert.Equal([(int)outcome], Enumerable.Range(0, 4).Where(i => result.titleObj[i].Shown));
@@ -172,12 +172,12 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     {
         Start();
         Tap(KeyEvent.Scope);
-        Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, 40, "TERN");
+        SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, 40, "TERN");
         Host.Step();
         var row = Assert.Single(Controls.HpUI.items, r => r.Owner.Shown);
         AssertParts.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f),
             (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
-        Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
+        SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Step();
         Assert.DoesNotContain(Controls.HpUI.items, r => r.Owner.Shown);
     }
@@ -202,7 +202,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         Host.Run(6);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
 
-        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Equal("0", Screens.GetOpen<ResultUI>()!.uiSP.Value);
     }

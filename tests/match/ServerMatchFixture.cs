@@ -104,20 +104,20 @@ public abstract class ServerMatchFixture : MatchFixture
         ListeningServer.Describe(message, Payload.Of(fields));
 
     /// <summary>Delivers a message from the match server.</summary>
-    protected static void Say(Enum message, params object[] fields) =>
+    protected static void SendFromMatch(Enum message, params object[] fields) =>
         Network_Ingame.ReceiveInGameServer(ListeningServer.Message(message, fields));
 
     /// <summary>Delivers a message from the lobby server.</summary>
-    protected static void Tell(Enum message, params object[] fields) =>
+    protected static void SendFromLobby(Enum message, params object[] fields) =>
         Network_Ingame.ReceiveGameServer(ListeningServer.Message(message, fields));
 
     /// <summary>Starts the match. Nothing counts as sent before this.</summary>
     protected void Start()
     {
-        Tell(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
+        SendFromLobby(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         Host.Run(0.6);
-        Say(NG_ENTER_ACK, OwnId);
-        Tell(KX_GAMESTART_NOTICE);
+        SendFromMatch(NG_ENTER_ACK, OwnId);
+        SendFromLobby(KX_GAMESTART_NOTICE);
         Host.Run(0.5);
         Datagrams();
         Requests();
@@ -159,7 +159,7 @@ public abstract class ServerMatchFixture : MatchFixture
             var due = echoes.FindAll(echo => echo.Due <= Clock.Now);
             echoes.RemoveAll(due.Contains);
             foreach (var (_, message, fields) in due)
-                Say(message, fields);
+                SendFromMatch(message, fields);
         }
 
         return received;

@@ -51,7 +51,7 @@ public sealed class LoginWireTests : NetFixture
         Assert.Equal(Convert.ToHexString(expected), Convert.ToHexString(heard));
     }
 
-    void Say(Enum message, params object[] fields) => server.Send(Payload.Frame(message, fields));
+    void SendFromServer(Enum message, params object[] fields) => server.Send(Payload.Frame(message, fields));
 
     static byte[] Run(string text, int size) => Encoding.UTF8.GetBytes(text.PadRight(size, '\0'));
 
@@ -66,25 +66,26 @@ public sealed class LoginWireTests : NetFixture
         JavaPlugin.instance.CountryType = eCountyType.Thailand;
         Title.Initialize();
         Welcome(sessions);
-        Say(KX_CONNECT_ACK);
+        SendFromServer(KX_CONNECT_ACK);
         GPGSscript.Instance.PlatformInfo_Req(Account);
         Hear(KX_PLATFORM_LOGIN_REQ, 5, Account, 2);
         PlayUntil(() => User.session_server_connect);
-        Say(KX_PLATFORM_LOGIN_ACK, 1, 77);
+        SendFromServer(KX_PLATFORM_LOGIN_ACK, 1, 77);
         Hear(KX_LOGIN_REQ, (ushort)1244, 77, "test_510098", 1149685200L, "0010", Settings.Get("ClientToken"));
-        Say(NG_ALIVE_CHECK_ACK, (byte)0, LoginServer);
+        SendFromServer(NG_ALIVE_CHECK_ACK, (byte)0, LoginServer);
         Hear(KX_SERVERLIST_REQ, LoginServer, false);
-        Say(KX_SERVERLIST_ACK, 77u, (ushort)2, (byte)2, (ushort)4, (ushort)0, (ushort)300, "Clans", (byte)0, (ushort)5,
+        SendFromServer(KX_SERVERLIST_ACK, 77u, (ushort)2, (byte)2, (ushort)4, (ushort)0, (ushort)300, "Clans",
+            (byte)0, (ushort)5,
             (ushort)250, (ushort)300, "One");
         Hear(KX_SERVERIP_REQ, LoginServer, (ushort)5);
-        Say(KX_SERVERIP_ACK, Hide(OwnAddress.Second));
+        SendFromServer(KX_SERVERIP_ACK, Hide(OwnAddress.Second));
 
         Welcome(games);
-        Say(KX_CONNECTIONACCEPT_ACK);
+        SendFromServer(KX_CONNECTIONACCEPT_ACK);
         Hear(KX_CONNECTION_REQ, LoginServer, 77);
-        Say(KX_CONNECTION_ACK, (byte)0, (ushort)9);
+        SendFromServer(KX_CONNECTION_ACK, (byte)0, (ushort)9);
         Hear(KX_SENDUSERDATA_REQ, 0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress());
-        Say(KX_SENDUSERDATA_ACK, true);
+        SendFromServer(KX_SENDUSERDATA_ACK, true);
         Hear(KX_GETDBDATA_REQ, Account, 5);
         SayPlayerData(nick);
         if (nick == "Neo")
@@ -93,13 +94,14 @@ public sealed class LoginWireTests : NetFixture
             ChooseName();
 
         Hear(KX_CHECKBALANCE_REQ);
-        Say(KX_CHECKBALANCE_ACK, 78);
+        SendFromServer(KX_CHECKBALANCE_ACK, 78);
         Hear(KX_MESSENGER_EX_LOGIN_REQ);
-        Say(KX_MESSENGER_EX_LOGIN_ACK, 0);
+        SendFromServer(KX_MESSENGER_EX_LOGIN_ACK, 0);
         Hear(KX_CHANNELLIST_REQ, true);
-        Say(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)95, (ushort)100, 0, "Free", (ushort)94, (ushort)100, 0);
+        SendFromServer(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)95, (ushort)100, 0, "Free", (ushort)94,
+            (ushort)100, 0);
         Hear(KX_ENTERCHANNEL_REQ, (byte)2);
-        Say(KX_ENTERCHANNEL_ACK, 0, 0, true);
+        SendFromServer(KX_ENTERCHANNEL_ACK, 0, 0, true);
         PlayUntil(() => IsOnTheWayToTheLobby);
         Assert.Equal((0, 78), (server.Available, User.cash));
         CheckPlayerData();
@@ -111,9 +113,9 @@ public sealed class LoginWireTests : NetFixture
     {
         Title.Initialize();
         Welcome(sessions);
-        Say(KX_CONNECT_ACK);
+        SendFromServer(KX_CONNECT_ACK);
         PlayUntil(() => User.session_server_connect);
-        Say(KX_SERVERLIST_ACK, 77u, (ushort)9, (byte)2);
+        SendFromServer(KX_SERVERLIST_ACK, 77u, (ushort)9, (byte)2);
         PlayUntil(() => SessionErrorChecker.isRecvError);
         Assert.False(Title.IsConnected());
     }
@@ -121,16 +123,16 @@ public sealed class LoginWireTests : NetFixture
     void ChooseName()
     {
         Hear(KX_PLATFORM_RANDOM_NICKNAME_REQ);
-        Say(KX_PLATFORM_RANDOM_NICKNAME_ACK, "Fox12");
+        SendFromServer(KX_PLATFORM_RANDOM_NICKNAME_ACK, "Fox12");
         PlayUntil(() => UIManager.instance.GetUI<Popup_Create_Nickname>(false)?.inputfield.Text == "Fox12");
         var popup = UIManager.instance.GetUI<Popup_Create_Nickname>(false)!;
         popup.OnClick_NicknameCheck();
         Hear(KX_CHECKOVERLAPNICKNAME_REQ, "Fox12");
-        Say(KX_CHECKOVERLAPNICKNAME_ACK, false);
+        SendFromServer(KX_CHECKOVERLAPNICKNAME_ACK, false);
         PlayUntil(() => popup.create_ready);
         popup.OnClick_Create();
         Hear(KX_SAVENICKNAME_REQ, "Fox12");
-        Say(KX_SAVENICKNAME_ACK, true, "Fox12");
+        SendFromServer(KX_SAVENICKNAME_ACK, true, "Fox12");
         PlayUntil(() => User.nick == "Fox12");
     }
 
@@ -138,20 +140,22 @@ public sealed class LoginWireTests : NetFixture
     {
         var slots = Enumerable.Range(100, 17).ToArray();
         var worn = Enumerable.Range(200, 20).Select(i => (long)i).ToArray();
-        Say(KX_USERDATAINDB_NOTICE, Run(nick, 16), 1, 2, 900, Run("ab", 4), 3, 4, 5, 6, 7, 8, 9, 10, 2);
-        Say(KX_TITLE_COMPLETELIST_NOTICE, 390, 1, 390, true, 11);
-        Say(KX_EMBLEM_COMPLETELIST_NOTICE, 332, 1, 332, true, 12, 13);
-        Say(KX_FACEBOOKINFO_NOTICE, "mail", "id", "token", 14);
-        Say(KX_VIPSERVERTICKET, 15);
-        Say(KX_CLIENTITEM_NOTICE, (short)2, 1029u, 16u, (byte)17, 1703u, 1u, (byte)1, true, 18, 19, 20);
-        Say(KX_RECYCLE_COIN_NOTICE, 21, 22);
-        Say(KX_WEBITEMWAREDATA_ACK, (short)23, (short)24);
-        Say(KX_CHECKPCBANGIP_NOTICE, (byte)3);
-        Say(KX_CLANINFO_NOTICE, "Clan", "Name", (short)3);
-        Say(KX_ITEMDATAINDB_NOTICE, (ushort)1, (byte)9, 105, Run("A011", 8), 9000, (ushort)30, (byte)1, (byte)2,
+        SendFromServer(KX_USERDATAINDB_NOTICE, Run(nick, 16), 1, 2, 900, Run("ab", 4), 3, 4, 5, 6, 7, 8, 9, 10, 2);
+        SendFromServer(KX_TITLE_COMPLETELIST_NOTICE, 390, 1, 390, true, 11);
+        SendFromServer(KX_EMBLEM_COMPLETELIST_NOTICE, 332, 1, 332, true, 12, 13);
+        SendFromServer(KX_FACEBOOKINFO_NOTICE, "mail", "id", "token", 14);
+        SendFromServer(KX_VIPSERVERTICKET, 15);
+        SendFromServer(KX_CLIENTITEM_NOTICE, (short)2, 1029u, 16u, (byte)17, 1703u, 1u, (byte)1, true, 18, 19, 20);
+        SendFromServer(KX_RECYCLE_COIN_NOTICE, 21, 22);
+        SendFromServer(KX_WEBITEMWAREDATA_ACK, (short)23, (short)24);
+        SendFromServer(KX_CHECKPCBANGIP_NOTICE, (byte)3);
+        SendFromServer(KX_CLANINFO_NOTICE, "Clan", "Name", (short)3);
+        SendFromServer(KX_ITEMDATAINDB_NOTICE, (ushort)1, (byte)9, 105, Run("A011", 8), 9000, (ushort)30,
+            (byte)1, (byte)2,
             (byte)3, (byte)4, 25, Run("m", 1));
-        Say(KX_WAREDATAINDB_NOTICE, (short)1, 501, slots);
-        Say(KX_CHARACTERDATAINDB_NOTICE, (short)1, 900, 26, 27, 28, 29, 30, (ushort)31, (ushort)32, worn, Run("c", 1));
+        SendFromServer(KX_WAREDATAINDB_NOTICE, (short)1, 501, slots);
+        SendFromServer(KX_CHARACTERDATAINDB_NOTICE, (short)1, 900, 26, 27, 28, 29, 30, (ushort)31, (ushort)32,
+            worn, Run("c", 1));
     }
 
     void CheckPlayerData()

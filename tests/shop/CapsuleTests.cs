@@ -18,12 +18,13 @@ public class CapsuleTests : ShopFixture
 
     static bool IsBlocked => Screens.IsOpen<StopWnd>();
 
-    void Win(ushort days) => Tell(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)1, 44, "A036", 40, days);
+    void Win(ushort days) => SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)1, 44, "A036", 40, days);
 
     [Fact]
     public void Machines_keep_their_order_and_a_prize_appears_once_for_all_its_periods()
     {
-        Tell(KX_CAPSULESHOPUPDATE_ITEMINFO_NOTICE, (byte)4, (ushort)49, (ushort)13, (byte)1, (byte)0, 135, (ushort)8);
+        SendFromLobby(KX_CAPSULESHOPUPDATE_ITEMINFO_NOTICE, (byte)4, (ushort)49, (ushort)13, (byte)1, (byte)0,
+            135, (ushort)8);
         Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
         Assert.Equal([(135u, 8), (1784u, 9), (135u, 8)],
             Cards<CapsuleItemObj>().Select(card => (card.item.cid, (int)card.item.count)));
@@ -76,7 +77,7 @@ public class CapsuleTests : ShopFixture
         for (var i = 0; i < 10; i++)
         {
             Assert.Equal([Shake], Requests());
-            Tell(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)2, (byte)6, 1784, 15000, (short)1);
+            SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)2, (byte)6, 1784, 15000, (short)1);
             // Only the first capsule shakes the machine.
             Assert.Equal(i > 0, Tab.resultPopUp.Shown);
             Host.Run(i == 0 ? 3 : 0.1);
@@ -96,7 +97,7 @@ public class CapsuleTests : ShopFixture
     {
         var input = new ScriptedInput();
         Tab.OnClick_Draw10Time();
-        Tell(KX_USE_CAPSULECOIN_ACK, (byte)result, 0, (byte)0);
+        SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)result, 0, (byte)0);
         AssertMessage(18, message);
         Assert.False(IsBlocked);
         Host.Run(3);
@@ -143,7 +144,7 @@ public class CapsuleTests : ShopFixture
     public void Bought_coins_are_added_on_the_page_where_the_player_is(MY_CURRENT_LOCATION place, string balances)
     {
         User.location = place;
-        Tell(KX_BUY_COIN_ACK, (byte)1, 700, 5, 6);
+        SendFromLobby(KX_BUY_COIN_ACK, (byte)1, 700, 5, 6);
         Assert.Equal(balances, $"{User.salary} {User.sp_coin} {User.cash_coin} {User.supplybox_coin}");
         AssertMessage(1180, 1181);
     }

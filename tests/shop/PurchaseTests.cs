@@ -86,7 +86,7 @@ public class PurchaseTests : ShopFixture
         OpenShop();
         Offer(eShopType.Money, "DUNE PATROL PACK");
         Details.OnClick_Buy();
-        Tell(answer, (byte)result, 0);
+        SendFromLobby(answer, (byte)result, 0);
         Assert.False(IsWaiting);
         Assert.Equal(TLanguageManager.GetText(1167) + (reason == 0 ? "" : "\n" + TLanguageManager.GetText(reason)),
             Screens.GetOpen<TextUI>()!.text.Value);
@@ -120,8 +120,8 @@ public class PurchaseTests : ShopFixture
         Assert.Equal(("900 / 7D", "2,700 / 30D", true),
             (Details.ui7dBtn.Value, Details.ui30dBtn.Value, Details.threeBtn.Shown));
         Details.OnClick_PeriodBuy(0);
-        Tell(KX_BUYARMS_ACK, (byte)1, 5, (ushort)10, new byte[] { 1, 2, 3, 4 }, code);
-        Tell(KX_BUYARMS_ACK, (byte)1, 6, (ushort)30, new byte[] { 1, 2, 3, 4 }, "A018");
+        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 5, (ushort)10, new byte[] { 1, 2, 3, 4 }, code);
+        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 6, (ushort)30, new byte[] { 1, 2, 3, 4 }, "A018");
         Assert.Equal(
             ["5 10000 10 0 4 0 0", "6 10000 30 1 2 3 4"],
             User.kx_item.Values.Select(i =>
@@ -150,11 +150,11 @@ public class PurchaseTests : ShopFixture
         order.OnClick_PurchaseAll();
         order.OnClick_PurchaseAll();
         Assert.Equal([Request(KX_BUYARMS_REQ, helmet.OptionId(1), (ushort)0)], Requests());
-        Tell(KX_BUYARMS_ACK, (byte)1, 5, (ushort)30, new byte[4], helmet.itemCode);
+        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 5, (ushort)30, new byte[4], helmet.itemCode);
         AssertMessage(0, 0);
         Host.Run(0.15);
         Assert.Equal(["KX_CHECKBALANCE_REQ", Request(KX_BUYCASHITEM_REQ, pack.OptionId(0), (ushort)0)], Requests());
-        Tell(KX_BUYARMS_ACK, (byte)1, 6, (ushort)15000, new byte[4], pack.itemCode);
+        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 6, (ushort)15000, new byte[4], pack.itemCode);
         AssertMessage(2014, 1166);
         Host.Run(0.15);
         Assert.False(order.Owner.Shown || IsWaiting);

@@ -37,7 +37,7 @@ public abstract class ShopFixture : LobbyFixture
             [number, (byte)4, isCash, (byte)5, (ushort)60, (ushort)50, (byte)7, (byte)8, (ushort)11, (ushort)12,
                 (byte)prizes.Length, prizes];
 
-        Tell(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)2,
+        SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)2,
             Machine(4, false, Prize(1, 135, 1), Prize(1, 135, 7), Prize(2, 1784, 15000), Prize(4, 135, 30)),
             Machine(1, true, Prize(1, 119, 15000)));
         Host.Run(3);

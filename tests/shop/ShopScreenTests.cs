@@ -163,7 +163,7 @@ public class ShopScreenTests : ShopFixture
         OpenShop();
         Assert.NotEmpty(Cards<WeaponItemObj>());
         Assert.DoesNotContain(Cards<WeaponItemObj>(), card => card.isCashItem);
-        Tell(KX_BUYARMS_ACK, (byte)1, 77, (ushort)15000, new byte[4], CodeOf(weapon));
+        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 77, (ushort)15000, new byte[4], CodeOf(weapon));
         Assert.Equal((mainWeapon, mainWeapon != 0), (User.kx_ware[0].iware[0],
             Requests().Exists(r => r.StartsWith("KX_SAVEWAREDATAINDB_REQ ", StringComparison.Ordinal))));
         AssertMessage(0, 0);

@@ -33,7 +33,7 @@ public class ChatTests : LobbyFixture
     string[] Conversation =>
         chat.whisperScrollList.SingleOrDefault(view => view.Owner.Active) is { } shown ? Lines(shown) : [];
 
-    void Whisper(string nick, string text) => Tell(KX_MESSENGER_EX_WHISPER_ACK, (byte)0, nick, text);
+    void Whisper(string nick, string text) => SendFromLobby(KX_MESSENGER_EX_WHISPER_ACK, (byte)0, nick, text);
 
     void Write(string text)
     {
@@ -109,10 +109,10 @@ public class ChatTests : LobbyFixture
     {
         var list = chat.chattingSlot[AllTab];
         chat.OnClick_ChattingWindow(true);
-        Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new string('W', 100));
+        SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new string('W', 100));
         Assert.Equal(160, ((UiRect)list.Newest!.Transform).Height);
         for (var i = 1; i <= 300; i++)
-            Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", $"{i}");
+            SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", $"{i}");
 
         Host.Run(0.3);
         Assert.Equal(Enumerable.Range(101, 200).Select(i => $"Ann: {i}"), Lines(list));
@@ -120,7 +120,7 @@ public class ChatTests : LobbyFixture
             (list.contentTr.ChildCount, ((UiRect)list.contentTr).Height, list.scrollView.VerticalPosition));
 
         chat.RefreshTargetChat(AllTab);
-        Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Bob", "new");
+        SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "Bob", "new");
         Assert.Equal(["Bob: new"], Lines(list));
     }
 
@@ -128,13 +128,13 @@ public class ChatTests : LobbyFixture
     public void Texts_of_other_players_are_shown_as_short_plain_text()
     {
         chat.OnClick_ChattingWindow(true);
-        Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "<color=red>{0}", "a\nb\r</color>{1}" + new string('x', 30000));
+        SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "<color=red>{0}", "a\nb\r</color>{1}" + new string('x', 30000));
         var line = chat.chattingSlot[AllTab].Newest!;
         Assert.StartsWith("a b </color>{1}xxx", line.message.Value);
         Assert.True(line.message.Value.Length < 210 && !line.message.ReadsTags && !line.id.ReadsTags
             && !chat.disabledChatText!.ReadsTags);
 
-        Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new byte[] { 0xE0, 0xB8, 0x41, 0xFF, 0 });
+        SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new byte[] { 0xE0, 0xB8, 0x41, 0xFF, 0 });
         Host.Run(0.2);
         Assert.Equal("\uFFFDA\uFFFD", chat.chattingSlot[AllTab].Newest!.message.Value);
     }

@@ -24,7 +24,7 @@ public class ClanScreenTests : LobbyFixture
         [nick, (ushort)0, (ushort)1, (ushort)0, (ushort)3, grade, 0, 0, 2];
 
     void TellClan(uint members, string notice = "") =>
-        Tell(KX_CLAN_INFO_NOTICE, "Zion", "Neo", members, "2026-12-24", 0u, 0u, 0u, 0u, 0u, 0, (ushort)1,
+        SendFromLobby(KX_CLAN_INFO_NOTICE, "Zion", "Neo", members, "2026-12-24", 0u, 0u, 0u, 0u, 0u, 0, (ushort)1,
             (ushort)0, notice, "3");
 
     static ClanRecruitOBJ[] Shown(Transform list) => [.. Rows.Of<ClanRecruitOBJ>(list)];
@@ -57,8 +57,8 @@ public class ClanScreenTests : LobbyFixture
         page.createClanName.Text = "Zion 1";
         page.OnClick_CreateClan();
         page.createClanName.Text = "Admin";
-        Tell(KX_CLAN_OVERLAPNAME_ACK, (byte)0);
-        Tell(KX_CLAN_CREATE_ACK, true);
+        SendFromLobby(KX_CLAN_OVERLAPNAME_ACK, (byte)0);
+        SendFromLobby(KX_CLAN_CREATE_ACK, true);
         Assert.Equal([$"KX_CLAN_OVERLAPNAME_REQ {Payload.Hex("Zion 1")}",
             $"KX_CLAN_CREATE_REQ {Payload.Hex("Zion 1", (ushort)2, (ushort)0)}", "KX_CLAN_INFO_REQ"], Requests());
         Assert.True(page.masterPage.Shown);
@@ -67,11 +67,11 @@ public class ClanScreenTests : LobbyFixture
     [Fact]
     public void An_unknown_refusal_does_not_count_as_success()
     {
-        Tell(KX_CLAN_INVITE_ACK, "Ann", "Zion", 3u, "", 0f, "today", new uint[16]);
-        Tell(KX_CLAN_JOIN_ACK, -9);
+        SendFromLobby(KX_CLAN_INVITE_ACK, "Ann", "Zion", 3u, "", 0f, "today", new uint[16]);
+        SendFromLobby(KX_CLAN_JOIN_ACK, -9);
         AssertMessage(1500, 2026);
         UIManager.instance.GetOpen<Popup_Clan_Invite>()!.OnClick_OK();
-        Tell(KX_CLAN_JOIN_ACK, 0);
+        SendFromLobby(KX_CLAN_JOIN_ACK, 0);
         AssertMessage(1323, 1315);
         Assert.Equal([$"KX_CLAN_JOIN_REQ {Payload.Hex("Zion", (ushort)1)}", "KX_CLAN_INFO_REQ"], Requests());
     }
@@ -83,17 +83,17 @@ public class ClanScreenTests : LobbyFixture
         page.OnClick_ClanTap(5);
         page.OnClick_ClanTap(5);
         page.OnClick_ClanTap(4);
-        Tell(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1, "Eve", (ushort)1, 20261224, 0);
-        Tell(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1, "Eve", (ushort)1, 20261224, 0);
-        Tell(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)2, Member("Ann", 1), Member("Neo", 3), (ushort)3);
-        Tell(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)0);
-        Tell(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)1, Member("Bob", 1), (ushort)3);
+        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1, "Eve", (ushort)1, 20261224, 0);
+        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1, "Eve", (ushort)1, 20261224, 0);
+        SendFromLobby(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)2, Member("Ann", 1), Member("Neo", 3), (ushort)3);
+        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)0);
+        SendFromLobby(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)1, Member("Bob", 1), (ushort)3);
         Assert.Equal(["KX_CLAN_APPLY_MEMBER_LIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0100",
             "KX_CLAN_USERLIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0200",
             "KX_CLAN_USERLIST_REQ 0200"], Requests());
         Assert.Equal("2026.12.24", Assert.Single(Shown(page.applyContent)).apply_member_date.Value);
 
-        Tell(KX_CLAN_USERLIST_KDA_NOTICE, (ushort)1, "Bob", 3u, 0u, 1u);
+        SendFromLobby(KX_CLAN_USERLIST_KDA_NOTICE, (ushort)1, "Bob", 3u, 0u, 1u);
         var members = Shown(page.memberContent);
         Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")],
             members.Select(row => (row.fullName, row.clan_member_KDA.Value)));
@@ -134,7 +134,7 @@ public class ClanScreenTests : LobbyFixture
         Open(GradeInClan.GRADE_REGULAR);
         page.OnClick_ClanTap(3);
         for (var i = 10; i >= 1; i--)
-            Tell(KX_CLAN_RANK_ACK, (ushort)2, Clan("Own", 0), Clan($"Clan {i}", i));
+            SendFromLobby(KX_CLAN_RANK_ACK, (ushort)2, Clan("Own", 0), Clan($"Clan {i}", i));
 
         Assert.Equal((10, false), (Requests().Count, IsWaiting));
         Assert.Equal(("-", "Own"), (page.rankingInfo.rankingRanking.Value, page.rankingInfo.rankingClanName.Value));
@@ -156,7 +156,7 @@ public class ClanScreenTests : LobbyFixture
         {
             LoadSceneManager.instance.currentScene = scene;
             User.clan_in_grade = GradeInClan.GRADE_STEP;
-            Tell(KX_CLAN_POPUP_NOTICE, kind, text, (byte)0);
+            SendFromLobby(KX_CLAN_POPUP_NOTICE, kind, text, (byte)0);
             Assert.Equal((after, scene == eSceneType.Lobby), (User.clan_in_grade, UIManager.instance.IsOpen<TextUI>()));
         }
     }
@@ -168,9 +168,9 @@ public class ClanScreenTests : LobbyFixture
         Show<Lobby_EnterRoomUI>();
         var chat = Show<LobbyTopUI>().chattingObj;
         chat.ClanChattingOnOff(false);
-        Tell(KX_PLATFORM_CLAN_JOIN_NOTICE, "Ann", "Zion");
+        SendFromLobby(KX_PLATFORM_CLAN_JOIN_NOTICE, "Ann", "Zion");
         Assert.False(chat.tabs[ChattingSystem.ClanTab].Interactable);
-        Tell(KX_PLATFORM_CLAN_JOIN_NOTICE, "Neo", "Zion");
+        SendFromLobby(KX_PLATFORM_CLAN_JOIN_NOTICE, "Neo", "Zion");
         Assert.True(chat.tabs[ChattingSystem.ClanTab].Interactable);
     }
 
@@ -178,14 +178,16 @@ public class ClanScreenTests : LobbyFixture
     public void A_member_s_card_opens_when_its_sixth_part_has_arrived()
     {
         page.SelectedUserName = "Ann";
-        Tell(KX_CLAN_USER_IDCARD_GAME_NOTICE, (byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4], (byte)70, (byte)40,
+        SendFromLobby(KX_CLAN_USER_IDCARD_GAME_NOTICE, (byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4],
+            (byte)70, (byte)40,
             (byte)30, 1.5f, 0.25f, 0u, 8u, 2u, 9u, new int[9]);
-        Tell(KX_CLAN_USER_IDCARD_ARMS_NOTICE, (ushort)0);
-        Tell(KX_CLAN_USER_IDCARD_WEAPON_NOTICE, (ushort)0, (byte)0);
-        Tell(KX_CLAN_USER_IDCARD_ETCINFO_NOTICE, "1", "Zion", "", "");
-        Tell(KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, 0, 0, "");
+        SendFromLobby(KX_CLAN_USER_IDCARD_ARMS_NOTICE, (ushort)0);
+        SendFromLobby(KX_CLAN_USER_IDCARD_WEAPON_NOTICE, (ushort)0, (byte)0);
+        SendFromLobby(KX_CLAN_USER_IDCARD_ETCINFO_NOTICE, "1", "Zion", "", "");
+        SendFromLobby(KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, 0, 0, "");
         Assert.False(UIManager.instance.IsOpen<Popup_UserProfileUI>());
-        Tell(KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50,
+        SendFromLobby(KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u,
+            (byte)60, (byte)50,
             2f, 0.5f, new byte[44]);
 
         var popup = UIManager.instance.GetOpen<Popup_UserProfileUI>()!;
@@ -227,7 +229,7 @@ public class ClanScreenTests : LobbyFixture
         page.clanNotice.Text = "new";
         page.clanAnnouncement.Text = "Join us";
         page.OnClick_Clan_Topic_Update_Req();
-        Tell(KX_CLAN_TOPIC_EDIT_ACK, (byte)0);
+        SendFromLobby(KX_CLAN_TOPIC_EDIT_ACK, (byte)0);
         TellClan(members: 2, notice: "new");
         Assert.Equal(("new", "Join us"), (page.clanNotice.Text, page.clanAnnouncement.Text));
 

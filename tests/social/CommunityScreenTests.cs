@@ -14,7 +14,7 @@ public class CommunityScreenTests : LobbyFixture
         User.my_channel = 3;
         User.clan_in_grade = GradeInClan.GRADE_NOCLAN;
         Screens.Open<Lobby_MainUI>();
-        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);
         Requests();
     }
 
@@ -32,19 +32,19 @@ public class CommunityScreenTests : LobbyFixture
     public void Friends_are_updated_on_every_tab()
     {
         var page = Open<LobbyFriendsUI>();
-        Tell(KX_MESSENGER_EX_FRIENDLIST_NOTICE, 2, Friend("Ann", 0), Friend("Bob", 1));
+        SendFromLobby(KX_MESSENGER_EX_FRIENDLIST_NOTICE, 2, Friend("Ann", 0), Friend("Bob", 1));
         var ann = Rows.Of<FriendsInfoOBJ>(page.KXUContent).First();
         Assert.Equal((true, false, 0),
             (ann.LogOff.Active, ann.whisperButton.Interactable, User.kx_friend["Ann"].emblem_effect));
 
-        Tell(KX_MESSENGER_EX_LOGIN_NOTICE, (byte)0, "Ann", (byte)0);
+        SendFromLobby(KX_MESSENGER_EX_LOGIN_NOTICE, (byte)0, "Ann", (byte)0);
         Assert.Equal((false, (short)1), (ann.LogOff.Active, ann.fState));
 
         page.tab3.IsOn = true;
         page.ToggleTab(3);
-        Tell(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, (ushort)1, "Eve", 1, 0, 0, 0, 0, "");
-        Tell(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, (byte)0, "Bob", "Rob");
-        Tell(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, "Rob");
+        SendFromLobby(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, (ushort)1, "Eve", 1, 0, 0, 0, 0, "");
+        SendFromLobby(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, (byte)0, "Bob", "Rob");
+        SendFromLobby(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, "Rob");
         Assert.Equal(["Ann"], User.kx_friend.Keys);
         var eve = Assert.Single(page.friRequest.Owner.GetAllBelow<FriendsInfoOBJ>());
 
@@ -54,17 +54,19 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     void SendStats(string nick, int wins, int losses, int kills, int deaths) =>
-        Tell(KX_USER_PROFILE_INFO_NOTICE, nick, 7, -1, 0, wins, losses, kills, deaths, 0, 0, 3, 0, 0, 2, 11, 0, 12,
+        SendFromLobby(KX_USER_PROFILE_INFO_NOTICE, nick, 7, -1, 0, wins, losses, kills, deaths, 0, 0, 3, 0, 0, 2, 11,
+            0, 12,
             1, 3, 13, 2);
 
     void TellRestOfProfile(string clan)
     {
-        Tell(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, 2, 1, 7, 2, 4, 3, 1, 5, 3);
-        Tell(KX_USER_PROFILE_WAREINFO_NOTICE, (short)1, 1, 9, new int[16]);
-        Tell(KX_USER_PROFILE_CHARACTERINFO_NOTICE, (ushort)2, 8L, new long[19]);
-        Tell(KX_USER_PROFILE_ITEMINFO_NOTICE, (ushort)2, (byte)0, 9, "A011\0\0\0", 10000, (ushort)1, 0, 0, (byte)0, 8,
+        SendFromLobby(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, 2, 1, 7, 2, 4, 3, 1, 5, 3);
+        SendFromLobby(KX_USER_PROFILE_WAREINFO_NOTICE, (short)1, 1, 9, new int[16]);
+        SendFromLobby(KX_USER_PROFILE_CHARACTERINFO_NOTICE, (ushort)2, 8L, new long[19]);
+        SendFromLobby(KX_USER_PROFILE_ITEMINFO_NOTICE, (ushort)2, (byte)0, 9, "A011\0\0\0", 10000, (ushort)1, 0,
+            0, (byte)0, 8,
             "B001\0\0\0", 10000, (ushort)1, 0, 0, (byte)0);
-        Tell(KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, "1", clan, "", "");
+        SendFromLobby(KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, "1", clan, "", "");
     }
 
     [Theory]
@@ -112,7 +114,8 @@ public class CommunityScreenTests : LobbyFixture
     [Fact]
     public void A_room_member_s_profile_has_the_wins_after_the_name_colours()
     {
-        Tell(KX_CHARACTERINFOC_ACK, (byte)7, (byte)70, 1.5f, (byte)40, (byte)30, (ushort)1, 0u, 0, 0.25f, 8u, 2u, 9u,
+        SendFromLobby(KX_CHARACTERINFOC_ACK, (byte)7, (byte)70, 1.5f, (byte)40, (byte)30, (ushort)1, 0u, 0, 0.25f,
+            8u, 2u, 9u,
             "Zion", "", 0, 0, 0, (byte)0, 1, 5u, 0, 70, 30,
             "hello", (byte)0, "", "", (ushort)0, (ushort)1, (byte)0, (byte)1, "A011", (byte)0, (byte)0,
             (byte)0, (byte)0);
@@ -128,14 +131,15 @@ public class CommunityScreenTests : LobbyFixture
     {
         var page = Open<RankingUI>();
         page.OnClick_Tab(2);
-        Tell(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 1);
-        Tell(KX_PLATFORM_RANKING_LIST_ACK, (ushort)1, 1, 1, 5, "Eve", 1234, 1f, "", 0);
+        SendFromLobby(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 1);
+        SendFromLobby(KX_PLATFORM_RANKING_LIST_ACK, (ushort)1, 1, 1, 5, "Eve", 1234, 1f, "", 0);
         Assert.Equal([$"KX_PLATFORM_MY_RANKING_LIST_REQ {Payload.Hex(3)}"], Requests());
         Assert.True(IsWaiting);
 
-        Tell(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 3);
+        SendFromLobby(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 3);
         Assert.Equal([$"KX_PLATFORM_RANKING_LIST_REQ {Payload.Hex(3)}"], Requests());
-        Tell(KX_PLATFORM_RANKING_LIST_ACK, (ushort)2, 3, 3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2, 4, 5, "Bob", 1f,
+        SendFromLobby(KX_PLATFORM_RANKING_LIST_ACK, (ushort)2, 3, 3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2, 4,
+            5, "Bob", 1f,
             0, 9f, "", 0, 1);
         var rows = page.Owner.GetAllBelow<RankingItemObj>();
         Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)],
@@ -152,11 +156,12 @@ public class CommunityScreenTests : LobbyFixture
         var room = Show<Lobby_EnterRoomUI>();
         Lobby_MainUI.Instance!.GameServer_UserListChannel_Req();
         room.OnClick_Invite_Req();
-        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Row(5, "Ann", (ushort)1), Row(6, "Bob", (ushort)0));
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Row(5, "Ann", (ushort)1),
+            Row(6, "Bob", (ushort)0));
         Assert.Equal(["Ann", "Bob"], User.kx_channeluser.Values.Select(u => u.nickname));
         Assert.False(Screens.IsOpen<Popup_InviteUI>());
 
-        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)1, Row(6, "Bob"));
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)1, Row(6, "Bob"));
         var popup = Screens.GetOpen<Popup_InviteUI>()!;
         popup.OnClick_Invite();
         AssertMessage(1963, 1964);
@@ -216,7 +221,8 @@ public class CommunityScreenTests : LobbyFixture
     [Fact]
     public void A_refused_channel_leads_back_to_the_previous_one()
     {
-        Tell(KX_CHANNELLIST_ACK, (byte)5, Channel(99), Channel(301), Channel(100), Channel(200, 8), Channel(0, 4));
+        SendFromLobby(KX_CHANNELLIST_ACK, (byte)5, Channel(99), Channel(301), Channel(100),
+            Channel(200, 8), Channel(0, 4));
         var picker = Screens.GetOpen<ChannelSelectUI>()!;
         Assert.Equal([4, 1, 2, 3, 5], Rows.Of<ChannelOBJ>(picker.content).Select(row => row.channel_num));
         Assert.Equal(new[] { 1929, 1897, 1896, 1897, 1929 }.Select(id => TLanguageManager.GetText(id)),
@@ -228,12 +234,12 @@ public class CommunityScreenTests : LobbyFixture
         AssertMessage(2319, 1600);
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
         picker.OnClick_Enter();
-        Tell(KX_LEAVECHANNEL_ACK);
-        Tell(KX_ENTERCHANNEL_ACK, 1, 0, false);
+        SendFromLobby(KX_LEAVECHANNEL_ACK);
+        SendFromLobby(KX_ENTERCHANNEL_ACK, 1, 0, false);
         AssertMessage(1968, 2113);
         Assert.Equal(["KX_LEAVECHANNEL_REQ", "KX_ENTERCHANNEL_REQ 05", "KX_ENTERCHANNEL_REQ 03"], Requests());
 
-        Tell(KX_ENTERCHANNEL_ACK, 0, 4, true);
+        SendFromLobby(KX_ENTERCHANNEL_ACK, 0, 4, true);
         Host.Run(0.5);
         Assert.Equal([eUItype.Lobby_MainUI], Screens.nowUI);
         Assert.False(Screens.GetUI<LobbyTopUI>(false)!.quickMatchButton.Interactable || IsWaiting);
@@ -245,7 +251,7 @@ public class CommunityScreenTests : LobbyFixture
         object[] Server(byte type, ushort number) => [type, number, (ushort)10, (ushort)3900, ""];
 
         User.my_server = 4;
-        Tell(KX_PLATFORM_SERVERLIST_ACK, 0u, (ushort)3, Server(0, 7), Server(0, 4), Server(2, 0));
+        SendFromLobby(KX_PLATFORM_SERVERLIST_ACK, 0u, (ushort)3, Server(0, 7), Server(0, 4), Server(2, 0));
         var picker = Screens.GetOpen<ServerSelectUI>()!;
         Assert.Equal([false, true, false], picker.sObj.Select(row => row.button.IsSelected));
         picker.OnClick_Enter();
@@ -256,7 +262,7 @@ public class CommunityScreenTests : LobbyFixture
 
         picker.sObj[0].OnClick_ServerOBJ();
         picker.OnClick_Enter();
-        Tell(KX_LEAVECHANNEL_ACK);
+        SendFromLobby(KX_LEAVECHANNEL_ACK);
         Assert.Equal(["KX_LEAVECHANNEL_REQ", "KX_PLATFORM_SERVERIP_REQ 0700"], Requests());
     }
 }

@@ -28,7 +28,7 @@ public class MatchChatTests : ServerMatchFixture
     {
         var chat = display.chattingSystem;
         Tap(Key.Enter);
-        Tell(KX_CHATINROOMALL_ACK, (byte)3, "Ann", "too early");
+        SendFromLobby(KX_CHATINROOMALL_ACK, (byte)3, "Ann", "too early");
         Assert.False(chat.Owner.Shown);
 
         Own.Status.Damage(100);
@@ -36,7 +36,7 @@ public class MatchChatTests : ServerMatchFixture
         Host.Run(0.2);
         Tap(Key.Enter);
         foreach (var kind in new byte[] { 1, 2, 3, 4, 7 })
-            Tell(KX_CHATINROOMALL_ACK, kind, "Ann", $"kind {kind}");
+            SendFromLobby(KX_CHATINROOMALL_ACK, kind, "Ann", $"kind {kind}");
 
         Player.Type("behind you");
         Player.Press(Key.T);
@@ -62,8 +62,8 @@ public class MatchChatTests : ServerMatchFixture
         Assert.Equal(($"[{Own.Nickname}] {spotted}", false), (quick.text.Value, quick.ttsDisplay.Owner.Active));
 
         Host.Run(1.5);
-        Tell(KX_CHATINROOMALL_ACK, (byte)7, "Ann", "ours");
-        Tell(KX_CHATINROOMALL_ACK, (byte)8, "Eve", "theirs");
+        SendFromLobby(KX_CHATINROOMALL_ACK, (byte)7, "Ann", "ours");
+        SendFromLobby(KX_CHATINROOMALL_ACK, (byte)8, "Eve", "theirs");
         Host.Run(1.5);
         Assert.Equal(("[Ann] ours", true), (quick.text.Value, quick.ttsMsg.Active));
         Host.Run(0.6);

@@ -51,8 +51,9 @@ public class SideScreenTests : LobbyFixture
     public void Records_by_map_and_the_number_of_applicants_are_read_completely()
     {
         DemandExactReading();
-        Tell(KX_CLAN_PLAYMAP_INFO_NOTICE, (ushort)2, (ushort)4, 3u, 1u, 0.75f, (ushort)59, 0u, 2u, 0.25f, (ushort)0);
-        Tell(KX_CLAN_APPLY_MEMBERLIST_COUNT, 7u);
+        SendFromLobby(KX_CLAN_PLAYMAP_INFO_NOTICE, (ushort)2, (ushort)4, 3u, 1u, 0.75f, (ushort)59, 0u, 2u,
+            0.25f, (ushort)0);
+        SendFromLobby(KX_CLAN_APPLY_MEMBERLIST_COUNT, 7u);
         Assert.Empty(Requests());
     }
 

@@ -44,7 +44,7 @@ public class BuffTests : SurvivalFixture
             Display.Buff_IconManager.ShowList.Select(i => (i.MyType, i.Transform.LocalPosition.X)));
         Assert.Equal([2, 9], ShownSlots(Own));
 
-        Say(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
+        SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Assert.Equal([EndlessGrenades], Icons);
         Assert.True(Other.BuffManager.isBuffTime(Stuning) && !Own.BuffManager.isBuffTime(Stun));
     }
@@ -56,7 +56,7 @@ public class BuffTests : SurvivalFixture
         Buff(OtherId, SpeedUp, 0.5f);
         Buff(OtherId, Stealth, 6);
         Find(OtherId, 116);
-        Say(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
+        SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Host.Run(1.5);
         Assert.Equal([12], ShownSlots(Other));
         Assert.Equal((0, 0, "SHRIKE 5"),
@@ -115,10 +115,11 @@ public class BuffTests : SurvivalFixture
         Find(OwnId, 130);
         Host.Run(2);
         var place = Match.Survivor_Player_Spawn_Position[9].Position;
-        Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 0, "TERN");
-        Tell(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
+        SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 0, "TERN");
+        SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(3);
-        Tell(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, (int)Inventory.TypeValue.A, place.X, place.Y, place.Z, 100);
+        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, (int)Inventory.TypeValue.A, place.X,
+            place.Y, place.Z, 100);
         Host.Run(2);
         Assert.Equal((100, "X 0", "HERON 50"),
             (Own.Status.Current.HP, Display.uiResurection.Value, Own.Inven!.Weapons[0]!.OriginName));

@@ -19,7 +19,7 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
         var points = Match.Survivor_Car_Spawn_Position;
         var places = Array.ConvertAll(points, p => p.Position);
         Own.SetPosition(Vector3.UnitY * 1000);
-        Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, Vector3.UnitY * 900, 0f, 0f, 0f, 0f);
+        SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, Vector3.UnitY * 900, 0f, 0f, 0f, 0f);
         foreach (var (id, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
         {
             Greet(100,

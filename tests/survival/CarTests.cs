@@ -32,10 +32,10 @@ public class CarTests : SurvivalFixture
         [id, (byte)3, (ushort)1, "Buggy", hp, oil, 120, 5, 6];
 
     static void News(Enum message, int car, ushort driver, int hp = 1000, int oil = 200) =>
-        Say(message, [.. Record(car, hp, oil), driver, Vector3.Zero, Vector3.Zero]);
+        SendFromMatch(message, [.. Record(car, hp, oil), driver, Vector3.Zero, Vector3.Zero]);
 
     static void Moved(Vector3 place, float speed) =>
-        Say(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, [.. Record(First), OtherId, place, Vector3.Zero, speed]);
+        SendFromMatch(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, [.. Record(First), OtherId, place, Vector3.Zero, speed]);
 
     static void Block(string layer, Vector3 middle, Vector3 size, string name = "Block")
     {
@@ -50,7 +50,7 @@ public class CarTests : SurvivalFixture
             Vector3.Zero, Vector3.Zero, box, layer);
 
     static void Put(Character character, Vector3 place) =>
-        Say(NG_GAME_PROTOCOL_MOVE_ACK, character.Id, place, 0f, 0f, 0f, 0f);
+        SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, character.Id, place, 0f, 0f, 0f, 0f);
 
     /// <summary>The first car's reports since the last call.</summary>
     List<(float Speed, bool UsesOil)> Reports() =>
@@ -206,7 +206,8 @@ public class CarTests : SurvivalFixture
     {
         Board();
         Car.MyInfo.ChangeOil(oil);
-        Say(NG_GAME_PROTOCOL_FIRE_ACK, OwnId, "Buggy", 1, (ushort)First, hp, false, Vector3.Zero, Vector3.Zero,
+        SendFromMatch(NG_GAME_PROTOCOL_FIRE_ACK, OwnId, "Buggy", 1, (ushort)First, hp, false,
+            Vector3.Zero, Vector3.Zero,
             Vector3.Zero, "Buggy", 16);
         Player.Press(Key.W);
         Host.Run(1.1);
@@ -219,13 +220,14 @@ public class CarTests : SurvivalFixture
     public void The_player_s_grenade_reports_the_vehicle_that_it_lies_at()
     {
         Find(OwnId, 10);
-        Say(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, OwnId, (byte)Grenade.Type.Bomb, Road + new Vector3(3, 0.2f, 0),
+        SendFromMatch(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, OwnId, (byte)Grenade.Type.Bomb,
+            Road + new Vector3(3, 0.2f, 0),
             Vector3.Zero, "M67_Grenade", 100);
         Host.Run(StatusSystem.GrenadeDelay + 0.5);
         Assert.StartsWith(Sent(NG_GAME_PROTOCOL_BOMB_REQ, OwnId, (int)Grenade.Type.Bomb, 1, (ushort)First),
             Assert.Single(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ)));
 
-        Say(NG_GAME_PROTOCOL_BOMB_ACK, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650,
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650,
             "M67_Grenade", "", Road);
         Assert.Equal((90, 650), (Other.Status.Current.HP, Car.MyInfo.hp));
     }
@@ -269,7 +271,7 @@ public class CarTests : SurvivalFixture
         Host.Run(2);
         Own.Inven!.CurrentWeapon!.CurrentMagazine = 3;
         Press(Key.R);
-        Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Reload, true, false);
+        SendFromMatch(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Reload, true, false);
         Host.Run(0.2);
         Assert.True(InputBlock.DoReloading);
         Board();
@@ -352,7 +354,7 @@ public class CarTests : SurvivalFixture
             Assert.Single(Datagrams(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ)));
         Assert.Equal(100 - damage, Other.Status.Current.HP);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
-        Say(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OwnId, OtherId, 50, Other.Transform.Position);
+        SendFromMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OwnId, OtherId, 50, Other.Transform.Position);
         Assert.Equal(50, Other.Status.Current.HP);
     }
 
@@ -363,7 +365,7 @@ public class CarTests : SurvivalFixture
         Block("Stone", start + new Vector3(0, 1, 2.5f), new Vector3(4, 4, 1));
         Host.Run(0.1);
         Datagrams();
-        Say(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OtherId, OwnId, 64, start + Vector3.UnitZ * 3);
+        SendFromMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OtherId, OwnId, 64, start + Vector3.UnitZ * 3);
 
         Assert.Equal(1.18f, Own.Transform.Position.Z - start.Z, 0.01f);
         Assert.Equal((64, 1, false),
@@ -425,7 +427,7 @@ public class CarTests : SurvivalFixture
         if (isImmune)
             News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId, hp: 0);
         else
-            Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OwnId, OwnId, 0, "Buggy");
+            SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OwnId, OwnId, 0, "Buggy");
 
         Host.Run(3);
         Assert.Equal((false, isImmune, false), (Own.isRideCar, Own.Status.IsAlive, Display.GetButton.Shown));
@@ -437,10 +439,10 @@ public class CarTests : SurvivalFixture
     public void A_dead_driver_leaves_the_vehicle_to_others_and_respawns_on_foot()
     {
         Board();
-        Tell(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
+        SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(1);
         AssertOnFoot(Own);
-        Tell(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, 4, Car.WayOut, 100);
+        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, 4, Car.WayOut, 100);
         Host.Run(1);
 
         Board();
@@ -461,7 +463,7 @@ public class CarTests : SurvivalFixture
         Assert.Equal(Road.Y + 5, Car.Transform.Position.Y);
 
         Datagrams();
-        Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
+        SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Run(3);
         Assert.Equal((true, true), (Car.MyCharacter is null, Car.Trigger_Ride.Enabled));
         Assert.InRange(Car.Transform.Position.Y - Road.Y, 1, 1.6f);

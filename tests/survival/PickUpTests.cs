@@ -15,15 +15,15 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.Equal(Match.Survivor_Player_Spawn_Position[9].Position, Other.Transform.Position);
 
-        Say(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, 16, 9);
-        Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 1, OtherId, (int)Potion, 0, (byte)0);
+        SendFromMatch(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, 16, 9);
+        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 1, OtherId, (int)Potion, 0, (byte)0);
         Greet(radius: 50);
         AssertParts.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value,
             Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
 
         // An object can be used again for another type. A point that the map doesn't have is skipped.
         var taken = Match.SurvivorItems[(int)Potion];
-        Say(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, (short)2, (int)Potion, (int)GoldBox, 5000, (int)Stun);
+        SendFromMatch(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, (short)2, (int)Potion, (int)GoldBox, 5000, (int)Stun);
         Assert.Equal((true, GoldBox, 23), (taken.Owner.Active, taken.Item_type, Match.SurvivorItems.Count));
         Assert.Same(taken.Boxes[^1], Assert.Single(taken.Boxes, b => b.Active));
     }
@@ -47,7 +47,7 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_SKILL_REQ, OwnId, 3, 0f, 0f, 0f)],
             Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
 
-        Say(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OtherId, OwnId);
+        SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OtherId, OwnId);
         Press(Key.F1);
         Display.UseSkillBox.UseButton[0].OnClick_UseButton();
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
@@ -56,7 +56,8 @@ public class PickUpTests : SurvivalFixture
     [Fact]
     public void Reassigned_slots_are_empty()
     {
-        Say(NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, 6, NoItem, Code(Stun), NoItem, NoItem, NoItem, NoItem, 1);
+        SendFromMatch(NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, 6, NoItem, Code(Stun), NoItem, NoItem,
+            NoItem, NoItem, 1);
         Assert.Equal([Stun, Non, Non, Non, Non, Non],
             Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
         Assert.Equal("X 3", Display.uiPostionText.Value);
@@ -66,8 +67,8 @@ public class PickUpTests : SurvivalFixture
     public void An_answer_for_another_pick_up_or_without_codes_does_nothing()
     {
         GoTo(Stun);
-        Say(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)Rader, (ushort)1, Code(Rader));
-        Say(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)Stun, (ushort)0);
+        SendFromMatch(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)Rader, (ushort)1, Code(Rader));
+        SendFromMatch(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)Stun, (ushort)0);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.True(Match.isSurvivorBoxSurvivor((int)Rader) && Match.isSurvivorBoxSurvivor((int)Stun));
     }
@@ -77,8 +78,8 @@ public class PickUpTests : SurvivalFixture
     {
         GoTo(GoldBox);
         Press(Key.G);
-        Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)Rader, Code(Rader), (byte)0);
-        Say(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)GoldBox, (ushort)1, Code(Stun));
+        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)Rader, Code(Rader), (byte)0);
+        SendFromMatch(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)GoldBox, (ushort)1, Code(Stun));
         Assert.True(Display.GetGoldBox.Owner.Active);
     }
 
@@ -120,7 +121,7 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal((6, 3), (gun.CurrentMagazine, gun.enchantGrade));
 
         // The gun is reloaded even while the player holds the knife.
-        Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon3, true, false);
+        SendFromMatch(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon3, true, false);
         Host.Run(2);
         Assert.NotSame(gun, Own.Inven.CurrentWeapon);
         gun.CurrentMagazine = gun.ExtraBullet = 0;
@@ -136,7 +137,7 @@ public class PickUpTests : SurvivalFixture
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ));
         Display.OnTouch_MiniMap();
 
-        Tell(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);
+        SendFromLobby(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);
         Host.Step();
         Assert.False(Display.IsBoxOpen || Display.MiniMap.Owner.Active);
         Assert.True(Match.isSurvivorBoxSurvivor((int)WoodBox));
@@ -165,7 +166,7 @@ public class PickUpTests : SurvivalFixture
         Assert.False(Display.IsBoxOpen);
 
         Open(MainWeapone, Shrike, Heron, Merlin);
-        Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)MainWeapone, Heron, (byte)1);
+        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)MainWeapone, Heron, (byte)1);
         Host.Run(2);
         Assert.False(Display.IsBoxOpen || Display.GetButton.Shown);
         Assert.Equal(("HERON 50", "TERN"),
@@ -187,12 +188,12 @@ public class PickUpTests : SurvivalFixture
     {
         Press(Key.H);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));
-        Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 30, "TERN");
+        SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 30, "TERN");
         Press(Key.H);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_ITEM_REQ, OwnId, 10001)], Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));
-        Say(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OtherId, 10001, 8, 55);
-        Say(NG_GAME_PROTOCOL_USE_ITEM_ACK, 0, OwnId, 10001, 1, 80);
-        Say(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, 10001, 1, 80);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OtherId, 10001, 8, 55);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_ACK, 0, OwnId, 10001, 1, 80);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, 10001, 1, 80);
         Assert.Equal((80, 55, "X 1"),
             (InGameUI.instance!.hpUI.CurrentHp, Other.Status.Current.HP, Display.uiPostionText.Value));
         Assert.Empty(Display.Buff_IconManager.ShowList);

@@ -12,11 +12,11 @@ public class SurvivalEndTests : SurvivalFixture
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.salary = 1000;
         Find(OwnId, Code(Resurrection));
-        Say(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, Code(Potion), 1, 100);
-        Tell(KX_USER_DEAD_NOTICE, OwnId, OtherId, "TERN", false, 1);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, Code(Potion), 1, 100);
+        SendFromLobby(KX_USER_DEAD_NOTICE, OwnId, OtherId, "TERN", false, 1);
         // One player was out before the local player joined, and one leaves.
-        Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
-        Tell(KX_USER_DEAD_NOTICE, (ushort)0, OwnId, "Magnetic", false, 0);
+        SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
+        SendFromLobby(KX_USER_DEAD_NOTICE, (ushort)0, OwnId, "Magnetic", false, 0);
         const string found =
             """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";
         Assert.EndsWith(Payload.Hex(14, found, """{"info" : [{"type":"7","count":"1"}]}"""),
@@ -27,8 +27,8 @@ public class SurvivalEndTests : SurvivalFixture
 
         Host.Run(3.5);
         Assert.False(End.ExitButton.Interactable);
-        Tell(KX_GAMEEND_ACK);
-        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendFromLobby(KX_GAMEEND_ACK);
+        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Equal((1075, true), (user.salary, End.ExitButton.Interactable));
         Assert.DoesNotContain(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ "));

@@ -16,7 +16,7 @@ public abstract class SurvivalFixture : ServerMatchFixture
         UserInfo.instance.myStats.lobbyuserData.id = OwnId;
         Greet(radius: 100);
         Start();
-        Say(NG_TIMER_ACK, 240f);
+        SendFromMatch(NG_TIMER_ACK, 240f);
     }
 
     protected static MIniSurvivorScoreUI Display => MIniSurvivorScoreUI.Current!;
@@ -30,16 +30,17 @@ public abstract class SurvivalFixture : ServerMatchFixture
     protected static void Greet(float radius, params object[][] cars)
     {
         var spawns = Enumerable.Range(1, (int)GoldBox).SelectMany(kind => new object[] { kind, kind });
-        Tell(KX_SURVIVAL_INFO_INIT_NOTICE, [(ushort)2, OtherId, 1, Code(Stun), 9, OwnId, 5, Code(Shield), NoItem,
+        SendFromLobby(KX_SURVIVAL_INFO_INIT_NOTICE,
+            [(ushort)2, OtherId, 1, Code(Stun), 9, OwnId, 5, Code(Shield), NoItem,
             NoItem, NoItem, NoItem, 2, (ushort)GoldBox, .. spawns, 16, 15, radius, 3f, 40f, (ushort)cars.Length,
             .. cars.SelectMany(c => c)]);
     }
 
     protected static void Buff(ushort id, SurvivorItemType kind, float seconds = 0) =>
-        Say(NG_GAME_PROTOCOL_USE_SKILL_NOTICE, id, 0, Code(kind), seconds);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_SKILL_NOTICE, id, 0, Code(kind), seconds);
 
     protected static void Find(ushort id, int code, byte grade = 0) =>
-        Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, id, 99, code, grade);
+        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, id, 99, code, grade);
 
     protected void Press(Key key)
     {
@@ -63,7 +64,8 @@ public abstract class SurvivalFixture : ServerMatchFixture
         Press(Key.G);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, OwnId, (int)kind)],
             Datagrams(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ));
-        Say(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, [0, (int)kind, (ushort)codes.Length, .. codes.Cast<object>()]);
+        SendFromMatch(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK,
+            [0, (int)kind, (ushort)codes.Length, .. codes.Cast<object>()]);
         Host.Step();
     }
 }

@@ -9,7 +9,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     static float WallRadius => Match.MagSize!.LocalScale.X * Match.MagSize.Owner.Get<Curtain>()!.Radius;
 
     static void ZoneAt(Vector3 middle, float radius) =>
-        Say(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, radius, middle.X, middle.Z);
+        SendFromMatch(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, radius, middle.X, middle.Z);
 
     [Fact]
     public void The_wall_shrinks_within_a_second_at_any_frame_rate_and_grows_at_once()
@@ -38,7 +38,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         foreach (var minutes in (int[])[3, 2, 1])
         {
             Assert.False(Display.MessageBox.Owner.Shown);
-            Say(NG_PLAY_LATENCY_ACK, minutes * 60f + 1);
+            SendFromMatch(NG_PLAY_LATENCY_ACK, minutes * 60f + 1);
             Host.Run(0.5);
             Assert.Equal(($"{minutes}:00", TLanguageManager.GetText(7607 - minutes)),
                 (Display.uiTime.Value, Display.Message.Value));
@@ -47,9 +47,9 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         }
 
         Assert.InRange(Vector3.Distance(new Vector3(960 - 56, 0, 0), Display.Arrow.Arrow.LocalPosition), 0, 1);
-        Say(NG_PLAY_LATENCY_ACK, 0f);
+        SendFromMatch(NG_PLAY_LATENCY_ACK, 0f);
         Host.Run(0.1);
-        Say(NG_PLAY_LATENCY_ACK, 100f);
+        SendFromMatch(NG_PLAY_LATENCY_ACK, 100f);
         Host.Run(0.1);
         Assert.Equal(("0:00", TLanguageManager.GetText(7616), true),
             (Display.uiTime.Value, Display.TimeCaption.m_text!.Value, Display.Arrow.MagDamage.Shown));

@@ -45,7 +45,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
     /// <summary>Draws a weapon, with the server's permission.</summary>
     protected void Draw(KeyEvent key)
     {
-        Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)key, true, false);
+        SendFromMatch(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)key, true, false);
         Host.Run(1.5);
         Datagrams();
     }
@@ -107,7 +107,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [Fact]
     public void Holding_fire_while_a_grenade_is_drawn_counts_as_a_press()
     {
-        Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon4, true, false);
+        SendFromMatch(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon4, true, false);
         Host.Run(0.1);
         Player.Press(Key.MouseLeft);
         Host.Run(0.75);
@@ -147,7 +147,8 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [Fact]
     public void An_explosion_sets_hit_points_even_if_the_thrower_has_left()
     {
-        Say(NG_GAME_PROTOCOL_BOMB_ACK, (ushort)99, 1, 3, OwnId, (ushort)98, OtherId, 30, 0, -1, "M67_Grenade_1",
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, (ushort)99, 1, 3, OwnId, (ushort)98, OtherId, 30, 0,
+            -1, "M67_Grenade_1",
             "Bomb3", 0f, Spot.Y + 0.1f, 4f);
         Assert.Equal((30, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
     }
@@ -162,7 +163,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         if (isBehindWall)
             Build(new Vector3(0, 2, 4), new Vector3(6, 4, 0.2f));
 
-        Say(NG_GAME_PROTOCOL_BOMB_ACK, OtherId, 2, 0, "", "FlashBlast", x, Spot.Y + 1.7f, z);
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OtherId, 2, 0, "", "FlashBlast", x, Spot.Y + 1.7f, z);
         Host.Run(0.3);
         Assert.InRange(InGameUI.instance!.flashUI.Color.A, white, white == 0 ? 0 : white + 0.2);
     }

@@ -35,6 +35,7 @@ public sealed class MessageHandlers : IEnumerable
     {
         if (channel is null)
             return;
+
         for (var count = 0; count < MaxPerFrame && channel.RecvPacket(out var packet); count++)
             handle(packet!);
     }

@@ -28,6 +28,7 @@ public class Popup_RankUPUI : UIBase
     {
         if (rank < Grades)
             return GetLanguageText(FirstName + Math.Max(rank, 0));
+
         var name = Math.Min(FirstShared + (rank - Grades) / Grades, LastShared);
         var numeral = FirstNumeral + rank % Grades;
         return $"{GetLanguageText(name)} {GetLanguageText(numeral)}";

@@ -123,6 +123,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
         var hasRounds = room.modeNum is EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN;
         if (hasRounds && NotForRounds.Contains(map))
             return true;
+
         var isSurvival = room.modeNum == EGameModeType.MODETYPE_SURVIVOR;
         return isSurvival && map < MAP_INDEX.MAP_SURVIVAL_DESERT || room.MustLeave(map);
     }

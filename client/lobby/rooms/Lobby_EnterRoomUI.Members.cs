@@ -78,6 +78,7 @@ public partial class Lobby_EnterRoomUI
         var isSpectator = Room.observer && pos >= GameModes.FirstSpectatorSlot;
         if (!HasTeams || isSpectator)
             return "row";
+
         return GameModes.TeamOfSlot(pos) == eTEAMFLAG.BLUETEAM ? "blueRow" : "redRow";
     }
 

@@ -107,6 +107,7 @@ public partial class Lobby_WaitingRoomUI
     {
         if (hasOne)
             return hasOther ? first : second;
+
         return hasOther ? third : null;
     }
 

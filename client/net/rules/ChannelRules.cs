@@ -11,6 +11,7 @@ public static class ChannelRules
     {
         if (ForBeginners.Contains(number))
             return CHANNEL_TYPE.CT_RANK_CHANNEL;
+
         return number < ForBeginners[0] ? CHANNEL_TYPE.CT_GENERAL : CHANNEL_TYPE.CT_CLAN_CHANNEL;
     }
 }

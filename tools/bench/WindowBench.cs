@@ -37,7 +37,8 @@ static class WindowBench
         }
 
         var middles = Array.ConvertAll(ways, way => way.Times.Order().ElementAt(way.Times.Count / 2));
-        Print("resolution.lowest720/full720", middles[1] / middles[0], "x", 0.8);
+        // Early flushes save more time at full resolution, so the lowest one gains less than without them.
+        Print("resolution.lowest720/full720", middles[1] / middles[0], "x", 0.9);
         Print("resolution.lowest1080/full720", middles[2] / middles[0], "x", 1.3);
     }
 

@@ -1,10 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>Asks before a friend is removed.</summary>
+/// <summary>Asks before a friend or a friend request is removed.</summary>
 public sealed class Popup_Friend_Delete : UIBase
 {
+    const int FriendTitle = 7022, RequestTitle = 7024;
     const int FriendText = 1768, RequestText = 7087;
 
+    public Text titleText = null!;
     public Text deleteText = null!;
     [NotStored] public FriendsInfoOBJ? parent;
 
@@ -15,6 +17,7 @@ public sealed class Popup_Friend_Delete : UIBase
     {
         parent = row;
         nick = nickname;
+        titleText.Value = UIUtil.GetLanguageText(isRequest ? RequestTitle : FriendTitle);
         deleteText.Value = UIUtil.GetLanguageText(isRequest ? RequestText : FriendText, PlayerText.OneLine(nickname));
     }
 

@@ -88,8 +88,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// The first screen of that type. If <paramref name="bCreate"/> is set and there is none, creates a hidden one.
-    /// Otherwise null.
+    /// Finds a screen by its type. If it doesn't exist, returns null, or a new hidden screen if
+    /// <paramref name="bCreate"/> is set.
     /// </summary>
     public UIBase? GetUI(eUItype uiType, bool bCreate)
     {
@@ -98,8 +98,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// The first screen of that class. If <paramref name="bCreate"/> is set and there is none, creates a hidden one.
-    /// Otherwise null.
+    /// Finds a screen by its class. If it doesn't exist, returns null, or a new hidden screen if
+    /// <paramref name="bCreate"/> is set.
     /// </summary>
     public T? GetUI<T>(bool bCreate) where T : UIBase
     {

@@ -13,7 +13,7 @@ public sealed class EmbleUI : UIBase
     /// <summary>The next number is the one for titles.</summary>
     const int EmblemsText = 1300;
 
-    /// <summary>The displayed emblem and title, and what is shown if there is none.</summary>
+    /// <summary>The pictures of the equipped emblem and title.</summary>
     public Image TopEmblem = null!;
     public Image TopTitle = null!;
     public Image ground = null!;

@@ -79,8 +79,8 @@ public partial class InGameUI
         fireUI.Sprite = GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false);
 
     /// <summary>
-    /// Loads and applies the player's layout. On a desktop there is none, and the panels stay in the corners of the
-    /// window.
+    /// Loads and applies the player's layout of the touch buttons. A desktop has no such layout, so its panels stay in
+    /// the corners of the window.
     /// </summary>
     public void LoadButtonData()
     {

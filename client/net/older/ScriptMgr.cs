@@ -6,7 +6,7 @@ public sealed class ScriptMgr : Singleton<ScriptMgr>
     readonly Dictionary<Type, Component?> _scrpitDic = [];
 
     /// <summary>
-    /// Returns the registered component. If there is none, registers that of the object, even if it is null.
+    /// Registers the object's component, unless one of its type is registered already. Returns the registered one.
     /// </summary>
     public T? Add<T>(SceneObject holder) where T : Component
     {

@@ -46,7 +46,7 @@ public class DropdownEx : DropDown
     public JsonNode? GetSelectedExtraValue() =>
         Value < Options.Count ? (Options[Value] as OptionDataEx)?.ExtraValue : null;
 
-    /// <summary>Selects the first entry with that value. If there is none, nothing changes.</summary>
+    /// <summary>Selects the first entry with that value. Does nothing if no entry has it.</summary>
     public void Select_byExtraValue(JsonNode? extraValue, bool bNotify)
     {
         var index = Options.FindIndex(o => o is OptionDataEx { ExtraValue: { } value }

@@ -24,10 +24,23 @@ public sealed partial class Network_Lobby
             lobby?.OnClick_GotoTutorialRractice();
         else if (lobby is { inviteGoRoom: true } && list is not null)
             FollowInvitation(lobby, list);
+        else
+            OpenRoomList();
+    }
+
+    void OpenRoomList()
+    {
+        var screens = UIManager.instance;
+        screens.StopWaiting();
         // A late answer must not cover the room that the player has entered since.
-        else if (UIManager.instance.IsOpen<Lobby_EnterRoomUI>()
-            || UIManager.instance.Open<Lobby_WaitingRoomUI>() is null)
-            UIManager.instance.StopWaiting();
+        if (screens.IsOpen<Lobby_EnterRoomUI>())
+            return;
+
+        // After a match, the list leads back to the room, whatever the player has opened since.
+        if (gameroomData.room_id != 0)
+            screens.Open<Lobby_WaitingRoomUI>();
+        else
+            screens.OpenExpected(eUItype.Lobby_WaitingRoomUI);
     }
 
     /// <summary>The list was requested because the player has accepted an invitation.</summary>

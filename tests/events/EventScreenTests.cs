@@ -197,6 +197,7 @@ public class EventScreenTests : LobbyFixture
             Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
 
         User.supplybox_key = 500;
+        Screens.Open<Lobby_MainUI>();
         SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"),
             .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, In(0))]);
         var box = Screens.GetOpen<LobbyMailUI>()!;
@@ -215,7 +216,9 @@ public class EventScreenTests : LobbyFixture
         Assert.False(IsWaiting);
 
         // A list that arrives after the player has left does not open the mailbox again.
-        box.OnClose();
+        LobbyMailUI.Reload();
+        Screens.GetOpen<LobbyTopUI>()!.OnClick_Back();
+        Host.Run(0.3);
         SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
         Assert.False(Screens.IsOpen<LobbyMailUI>());
     }

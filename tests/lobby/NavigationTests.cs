@@ -161,6 +161,7 @@ public class NavigationTests : LobbyFixture
                 () => SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, (ushort)0)),
             (Page.LobbyShopUI, bar.OnClick_Shop,
                 () => SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)0)),
+            (Page.Lobby_WaitingRoomUI, bar.OnClick_GotoWaitingRoom, SendRoomList),
         ];
         Screens.GetUI<Lobby_MainUI>(false)!.attendanceStartCheck = false;
         foreach (var (page, click, answer) in pages)
@@ -173,13 +174,43 @@ public class NavigationTests : LobbyFixture
             Host.Run(0.3);
             Assert.Equal([Page.Lobby_MainUI, Page.Lobby_OptionUI], Screens.nowUI);
 
+            Back();
             click();
             answer();
             Host.Run(0.3);
             Assert.Equal([Page.Lobby_MainUI, page], Screens.nowUI);
+
+            // A second answer doesn't open the page again.
             Back();
+            answer();
+            AssertFirstPage();
         }
     }
+
+    [Fact]
+    public void After_leaving_a_room_late_rooms_do_not_open_over_a_newer_page()
+    {
+        Open(Page.Lobby_EnterRoomUI);
+        Requests();
+        SendFromLobby(KX_LEAVEROOM_ACK);
+        Assert.Equal("KX_ROOMLIST_REQ", Requests()[0]);
+        Assert.False(IsWaiting);
+        bar.OnClick_Rank();
+        SendRoomList();
+        Assert.Equal([Page.Lobby_MainUI, Page.RankingUI], Screens.nowUI);
+
+        // After a match they do, because they lead back to the room.
+        Room.room_id = 7;
+        bar.OnClick_GotoWaitingRoom();
+        bar.OnClick_Setting();
+        Requests();
+        SendRoomList();
+        Host.Step();
+        Assert.True(Screens.IsOpen(Page.Lobby_WaitingRoomUI));
+        Assert.Equal(["KX_USERLISTINROOM_REQ"], Requests());
+    }
+
+    void SendRoomList() => SendFromLobby(KX_ROOMLIST_ACK, (ushort)0);
 
     [Fact]
     public void The_back_key_closes_the_topmost_screen_and_finally_asks_whether_to_quit()

@@ -22,16 +22,11 @@ public sealed class LobbyMailUI : UIBase
     [NotStored] public List<MailItemObj> itemObjArr = [];
     [NotStored] public List<KX_MAILBOX> mailList = [];
 
-    /// <summary>
-    /// The player has closed the mailbox since its list was asked for. The list must not open it again.
-    /// </summary>
-    public bool WasLeft { get; private set; }
-
     static UIManager Screens => UIManager.instance;
 
     public static void Reload()
     {
-        Screens.GetUI<LobbyMailUI>(false)?.WasLeft = false;
+        Screens.Expect(eUItype.LobbyMailUI);
         GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
     }
 
@@ -39,12 +34,6 @@ public sealed class LobbyMailUI : UIBase
     {
         base.OnOpen(args);
         isDelay = false;
-    }
-
-    public override void OnClose()
-    {
-        base.OnClose();
-        WasLeft = true;
     }
 
     public void Mail_Info_Ack(List<KX_MAILBOX> _kx_mail)

@@ -25,14 +25,14 @@ public sealed partial class Network_Lobby
             item_count = p.NextInt(),
             message = p.NextText(),
         });
-        var mailbox = Screen<LobbyMailUI>();
-        mailbox?.Mail_Info_Ack(mails);
-        if (mailbox is null or { WasLeft: true } || UIManager.instance.IsOpen<LobbyMailUI>())
+        Screen<LobbyMailUI>()?.Mail_Info_Ack(mails);
+        var screens = UIManager.instance;
+        if (screens.IsOpen<LobbyMailUI>() || !screens.IsExpected(eUItype.LobbyMailUI))
             return;
 
         Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, true);
         OpenScreen<LobbyTopUI>()?.CloseUI(eUItype.LobbyMailUI);
-        UIManager.instance.Open<LobbyMailUI>();
+        screens.Open<LobbyMailUI>();
     }
 
     void GameServer_Platform_Mail_Recive_Ack(Packet packet)

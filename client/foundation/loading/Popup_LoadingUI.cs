@@ -97,7 +97,6 @@ public sealed class Popup_LoadingUI : UIBase
             waiting.Stop();
             waiting = null;
             Log.Warning($"no answer within {delaytime} s");
-            UIManager.instance.GiveUpWaiting();
             foreach (var screen in UIManager.instance.uiList.ToArray())
                 screen.OnUnanswered();
 

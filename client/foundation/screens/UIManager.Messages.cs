@@ -5,11 +5,6 @@ public sealed partial class UIManager
     /// <summary>The prefix of messages that a load-test bot writes to the log.</summary>
     public const string BlindMessage = "message: ";
 
-    /// <summary>Pages whose data did not arrive in time.</summary>
-    readonly HashSet<eUItype> unansweredPages = [];
-
-    eUItype expectedPage;
-
     public void OpenTextUI(string title, string text) => Message(title, text);
 
     /// <summary>Asks a question with two buttons.</summary>
@@ -38,26 +33,6 @@ public sealed partial class UIManager
 
     /// <summary>Shows the busy popup until <see cref="StopWaiting"/> is called.</summary>
     public void Wait() => Open<Popup_LoadingUI>();
-
-    /// <summary>Called when a page is requested that opens when its data has arrived.</summary>
-    public void Expect(eUItype page)
-    {
-        expectedPage = page;
-        unansweredPages.Remove(page);
-    }
-
-    /// <summary>
-    /// Opens a page whose data has arrived. If the busy popup has given up before, the page stays closed, because it
-    /// would cover what the player has opened since.
-    /// </summary>
-    public void OpenExpected(eUItype page)
-    {
-        if (!unansweredPages.Remove(page))
-            OpenUI(page, false, false);
-    }
-
-    /// <summary>Called when the busy popup gives up.</summary>
-    public void GiveUpWaiting() => unansweredPages.Add(expectedPage);
 
     public void StopWaiting() => CloseIfOpen(eUItype.Popup_LoadingUI);
 

@@ -20,6 +20,7 @@ public partial class LobbyTopUI
         yield return Engine.Wait.Seconds(backbuttonDelayTime);
         RemoveClosedPages();
         enterroomCheck = false;
+        Screens.ExpectNothing();
         if (Opened.Count > 0)
             Leave(Opened[^1]);
 

@@ -159,6 +159,7 @@ public partial class LobbyTopUI
     public void OnClick_GotoWaitingRoom()
     {
         CancelInventory();
+        Screens.Expect(eUItype.Lobby_WaitingRoomUI);
         GameNet.TCP?.SendEmpty(KX_ROOMLIST_REQ);
         Screens.Wait();
     }

@@ -2,6 +2,31 @@ namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
+    /// <summary>How often the player has moved on when each page was last requested.</summary>
+    readonly Dictionary<eUItype, int> requestedPages = [];
+
+    /// <summary>How often the player has opened or requested a page, or gone back.</summary>
+    int moves;
+
+    /// <summary>Called when a page is requested that opens when its data has arrived.</summary>
+    public void Expect(eUItype page) => requestedPages[page] = ++moves;
+
+    /// <summary>Called when the player goes back. Requested pages don't open any more.</summary>
+    public void ExpectNothing() => moves++;
+
+    /// <summary>
+    /// Whether a page whose data has arrived may open. Late data must not open it over what the player has opened
+    /// since, and not again after the player has left it.
+    /// </summary>
+    public bool IsExpected(eUItype page) => !requestedPages.TryGetValue(page, out var move) || move == moves;
+
+    /// <summary>Opens a page whose data has arrived, unless the player has moved on.</summary>
+    public void OpenExpected(eUItype page)
+    {
+        if (IsExpected(page))
+            OpenUI(page, false, false);
+    }
+
     /// <summary>Called for a page that is already open. Only repositions the character.</summary>
     void RefreshPage(eUItype uiType)
     {
@@ -23,6 +48,7 @@ public sealed partial class UIManager
         if (type == eUItype.Lobby_MainUI)
             GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(PageState.MainLobby, true);
 
+        moves++;
         nowUI.Add(type);
         GetOpen<LobbyTopUI>()?.Surround(type);
     }

@@ -58,16 +58,16 @@ public class AimUI : Component
 
     protected override void EveryFrame()
     {
-        if (Character.MyPlayer.OrNull() is not { } player || player._PlayerCamera.OrNull() is not { } eye)
+        if (Character.MyPlayer.OrNull() is not { } player || player._PlayerCamera.OrNull() is not { } camera)
             return;
 
-        CheckEnemy(player, eye);
-        ZoomInOut(eye._Recoil?.GetCross() ?? 0);
+        CheckEnemy(player, camera);
+        ZoomInOut(camera._Recoil?.GetCross() ?? 0);
     }
 
-    void CheckEnemy(Character player, PlayerCamera eye)
+    void CheckEnemy(Character player, PlayerCamera camera)
     {
-        var isHit = Physics.Ray(eye.GetRay(), out var hit, MaxDistance, PersonModel.AttackLayer);
+        var isHit = Physics.Ray(camera.GetRay(), out var hit, MaxDistance, PersonModel.AttackLayer);
         var target = isHit ? hit.Collider.Get<HitBox>()?.Owner.OrNull() as Character : null;
         var enemy = target is not null && IsEnemy(player, target) ? target : null;
         ShowName(enemy);
@@ -100,7 +100,7 @@ public class AimUI : Component
         enemy?.SetActiveNickNameUI(true);
     }
 
-    /// <summary>Half the width shrinks from 30 to 10.</summary>
+    /// <summary>Shrinks the ring until auto fire starts.</summary>
     IEnumerator CloseRing()
     {
         const float speed = 5;
@@ -132,7 +132,7 @@ public class AimUI : Component
         AimTop.Color = AimBottom.Color = AimLeft.Color = AimRight.Color = AimCenter.Color = color;
     }
 
-    /// <summary>Called when a scope opens or closes, which has its own crosshair.</summary>
+    /// <summary>Called when a scope opens or closes. A scope has its own crosshair.</summary>
     public void SniperZoom(bool isSniper)
     {
         AimColorChange(isSniper ? EnemyColor : DefaultColor);

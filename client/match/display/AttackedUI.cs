@@ -5,8 +5,8 @@ namespace Ironveil.Client;
 /// <summary>Tints the edges of the screen after a hit.</summary>
 public class AttackedUI : UIBase
 {
-    /// <summary>How much of the opacity is lost per second.</summary>
-    const float Pace = 2;
+    /// <summary>The opacity that is lost per second.</summary>
+    const float FadeSpeed = 2;
 
     static readonly Color HitColor = new(0.91f, 0.25f, 0.18f);
     static readonly Color ZoneColor = new(0.627451f, 0.8f, 0.20784314f);
@@ -18,10 +18,12 @@ public class AttackedUI : UIBase
     /// <summary>The colour for the next hit.</summary>
     [NotStored] public Color DamageColor = HitColor;
 
+    static bool IsHurtByZone =>
+        InGameUI.instance?.miniScoreUI.SurvivorUI.OrNull()?.Arrow.OrNull()?.MagDamage is { Shown: true };
+
     public override void OnOpen(object[] args)
     {
-        if (Util.IsSurvivorMode()
-            && InGameUI.instance?.miniScoreUI.SurvivorUI.OrNull()?.Arrow.OrNull()?.MagDamage is { Shown: true })
+        if (Util.IsSurvivorMode() && IsHurtByZone)
             DamageColor = ZoneColor;
 
         base.OnOpen(args);
@@ -49,7 +51,7 @@ public class AttackedUI : UIBase
     /// <summary>Fades the screen as a whole, so that nothing has to be redrawn.</summary>
     IEnumerator FadeOut()
     {
-        for (Rect.Opacity = 1; Rect.Opacity > 0; Rect.Opacity -= Pace * Clock.Delta)
+        for (Rect.Opacity = 1; Rect.Opacity > 0; Rect.Opacity -= FadeSpeed * Clock.Delta)
             yield return null;
 
         OnClose();

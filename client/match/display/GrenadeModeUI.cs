@@ -38,14 +38,15 @@ public class GrenadeModeUI : Component
 
     int curGrenadeIdx;
 
-    static Character? Own => Character.MyPlayer.OrNull();
+    static Character? LocalPlayer => Character.MyPlayer.OrNull();
 
     protected override void WhenStarted() => Init();
 
     protected override void EveryFrame()
     {
         var shop = infoPopup.Get<FreePointer>()!;
-        if (shop.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData) || shop.Take(Key.Escape))
+        var isKeyPressed = shop.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData);
+        if (isKeyPressed || shop.Take(Key.Escape))
             infoPopup.SetActive(!infoPopup.Active);
         else if (shop.TakeChoice(grenadeItem.Length) is > 0 and var kind)
             OnClick_Purchase(kind);
@@ -61,6 +62,7 @@ public class GrenadeModeUI : Component
             grenadeItem[i].picture.Sprite = InGameUI.instance?.GetShopImage("Weapon", name, false);
         }
 
+        // The first kind of grenade is free. All others must be bought.
         foreach (var item in grenadeItem.AsSpan(1))
         {
             item.noneObj.SetActive(true);
@@ -91,7 +93,7 @@ public class GrenadeModeUI : Component
         for (var i = 1; i < grenadeItem.Length; i++)
         {
             var item = grenadeItem[i];
-            var state = Own?.m_event;
+            var state = LocalPlayer?.m_event;
             var canPay = state is not null && state.Point >= state.GrenadeInfos[i].Price;
             item.purchaseObj.SetActive(canPay && item.noneObj.Active);
             if (state is not null)
@@ -101,13 +103,13 @@ public class GrenadeModeUI : Component
 
     public void RefreshPoint()
     {
-        uiPoint.Value = (Own?.m_event.Point ?? 0).ToString(CultureInfo.InvariantCulture);
+        uiPoint.Value = (LocalPlayer?.m_event.Point ?? 0).ToString(CultureInfo.InvariantCulture);
         CheckPurchase();
     }
 
     public void OnClick_Purchase(int index)
     {
-        if (index <= 0 || !grenadeItem[index].noneObj.Active || Own?.m_event.Buy((GrenadeType)index) != true)
+        if (index <= 0 || !grenadeItem[index].noneObj.Active || LocalPlayer?.m_event.Buy((GrenadeType)index) != true)
             return;
 
         grenadeItem[index].noneObj.SetActive(false);
@@ -118,7 +120,7 @@ public class GrenadeModeUI : Component
 
     public void SetBulletCount()
     {
-        if (Own?.Inven is not { } inventory)
+        if (LocalPlayer?.Inven is not { } inventory)
             return;
 
         for (var i = 1; i < grenadeItem.Length; i++)
@@ -135,18 +137,18 @@ public class GrenadeModeUI : Component
     public void ThrowGrenade(int index)
     {
         SetBulletCount();
-        if (Own?.m_event is { } state)
+        if (LocalPlayer?.m_event is { } state)
             StartRoutine(CoolDown(grenadeItem[index], state.GrenadeInfos[index].CoolTime));
     }
 
-    /// <param name="length">In seconds.</param>
-    static IEnumerator CoolDown(GrenadeItem item, float length)
+    /// <param name="duration">In seconds.</param>
+    static IEnumerator CoolDown(GrenadeItem item, float duration)
     {
         item.coolTimeObj.SetActive(true);
-        for (var elapsed = Clock.Delta; elapsed < length; elapsed += Clock.Delta)
+        for (var elapsed = Clock.Delta; elapsed < duration; elapsed += Clock.Delta)
         {
-            item.coolTimeImg.FillAmount = elapsed / length;
-            item.coolTimeTxt.Value = (length - elapsed).ToString("0.0", CultureInfo.InvariantCulture);
+            item.coolTimeImg.FillAmount = elapsed / duration;
+            item.coolTimeTxt.Value = (duration - elapsed).ToString("0.0", CultureInfo.InvariantCulture);
             yield return null;
         }
 

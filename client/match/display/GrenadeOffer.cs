@@ -19,16 +19,19 @@ public class GrenadeOffer : Component
     public SceneObject owned = null!;
 
     /// <param name="kind">A <see cref="GrenadeType"/>, starting at 1.</param>
-    public void Show(int kind, EventGrenade purse, Sprite? look)
+    public void Show(int kind, EventGrenade state, Sprite? icon)
     {
-        var cost = purse.GrenadeInfos[kind].Price;
+        var cost = state.GrenadeInfos[kind].Price;
+        var isOwned = state.buys[kind];
+        var canPay = state.Point >= cost;
+        var nameText = FirstText + (kind - 1) * 2;
         key.GetBelow<Text>(hiddenToo: true)!.Value = (kind + 1).ToString(CultureInfo.InvariantCulture);
-        picture.Sprite = look;
-        title.Value = UIBase.GetLanguageText(FirstText + (kind - 1) * 2);
-        about.Value = UIBase.GetLanguageText(FirstText + (kind - 1) * 2 + 1);
-        price.Value = purse.buys[kind] ? "" : cost.ToString(CultureInfo.InvariantCulture);
-        price.Color = Theme.Color(purse.Point >= cost ? "signal" : "off");
-        owned.SetActive(purse.buys[kind]);
-        button.Interactable = !purse.buys[kind] && purse.Point >= cost;
+        picture.Sprite = icon;
+        title.Value = UIBase.GetLanguageText(nameText);
+        about.Value = UIBase.GetLanguageText(nameText + 1);
+        price.Value = isOwned ? "" : cost.ToString(CultureInfo.InvariantCulture);
+        price.Color = Theme.Color(canPay ? "signal" : "off");
+        owned.SetActive(isOwned);
+        button.Interactable = !isOwned && canPay;
     }
 }

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// <summary>Hit points of the local player.</summary>
 public class HPUI : Component
 {
-    /// <summary>Below this value the bar shows a warning.</summary>
+    /// <summary>Below this value the bar has a warning colour.</summary>
     const int Low = 50;
     const float Full = 100;
 
@@ -19,8 +19,10 @@ public class HPUI : Component
     public Image hpBar = null!;
     public Image hpColor = null!;
 
-    /// <summary>How fast the bar drains, in hundredths per frame. Each further hit adds one.</summary>
+    /// <summary>Whether the bar is draining.</summary>
     bool DoHpDown;
+
+    /// <summary>How fast the bar drains, in hundredths per frame. Each further hit adds one.</summary>
     float AddDown = 1;
 
     public int CurrentHp { get; private set; }

@@ -24,22 +24,31 @@ public partial class InGameUI
 
     public void OnClick_Raidus_Down() => ChangeRadius(-0.05f);
 
-    void ChangeThreshold(float by)
+    void ChangeThreshold(float change)
     {
-        if (bloom != null)
-            Write(Gamma_value, bloom.Threshold = MathF.Max(0, bloom.Threshold) + by);
+        if (bloom == null)
+            return;
+
+        bloom.Threshold = MathF.Max(0, bloom.Threshold) + change;
+        Write(Gamma_value, bloom.Threshold);
     }
 
-    void ChangeIntensity(float by)
+    void ChangeIntensity(float change)
     {
-        if (bloom != null)
-            Write(Intensity_value, bloom.Intensity += by);
+        if (bloom == null)
+            return;
+
+        bloom.Intensity += change;
+        Write(Intensity_value, bloom.Intensity);
     }
 
-    void ChangeRadius(float by)
+    void ChangeRadius(float change)
     {
-        if (bloom != null)
-            Write(Radius_value, bloom.Radius += by);
+        if (bloom == null)
+            return;
+
+        bloom.Radius += change;
+        Write(Radius_value, bloom.Radius);
     }
 
     static void Write(Text text, float value) => text.Value = value.ToString(CultureInfo.InvariantCulture);

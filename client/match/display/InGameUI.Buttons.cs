@@ -6,12 +6,25 @@ namespace Ironveil.Client;
 // The touch buttons: their positions, visibility and highlights.
 public partial class InGameUI
 {
+    /// <summary>The buttons that are highlighted while their key is pressed.</summary>
+    enum Highlight
+    {
+        Sit,
+        Walk,
+        Fire,
+        Jump,
+        Reload,
+        Interaction1,
+        Interaction2,
+        Interaction3,
+        Reverse,
+        LeftFire,
+    }
+
     /// <summary>Indexed by <see cref="eGameButtonType"/>.</summary>
     public SceneObject[] SettingButtons = [];
 
-    /// <summary>
-    /// The highlights of pressed buttons: crouch, walk, fire, jump, reload, three for actions, turn, left fire.
-    /// </summary>
+    /// <summary>Indexed by <see cref="Highlight"/>.</summary>
     public SceneObject[] SelectedButtons = [];
     public SceneObject zoomBtn = null!;
     public SceneObject pickupBtn = null!;
@@ -33,45 +46,45 @@ public partial class InGameUI
         if (SelectedButtons.Length < 2)
             return;
 
-        SelectedButtons[0].SetActive(sit);
-        SelectedButtons[1].SetActive(walk);
+        SelectedButtons[(int)Highlight.Sit].SetActive(sit);
+        SelectedButtons[(int)Highlight.Walk].SetActive(walk);
     }
 
     void ShowPressedButtons()
     {
         if (InputManager.GetKeyDown(KeyEvent.Fire))
         {
-            Light(2, isFireButton1);
-            Light(9, !isFireButton1);
+            SetHighlight(Highlight.Fire, isFireButton1);
+            SetHighlight(Highlight.LeftFire, !isFireButton1);
         }
 
         if (InputManager.GetKeyUp(KeyEvent.Fire))
         {
-            Light(2, false);
-            Light(9, false);
+            SetHighlight(Highlight.Fire, false);
+            SetHighlight(Highlight.LeftFire, false);
         }
 
-        Follow(KeyEvent.Jump, 3);
-        Follow(KeyEvent.Reload, 4);
-        Follow(KeyEvent.Interaction, 5);
-        Follow(KeyEvent.Interaction, 6);
-        Follow(KeyEvent.Interaction, 7);
-        Follow(KeyEvent.Reverse, 8);
+        HighlightWhileHeld(KeyEvent.Jump, Highlight.Jump);
+        HighlightWhileHeld(KeyEvent.Reload, Highlight.Reload);
+        HighlightWhileHeld(KeyEvent.Interaction, Highlight.Interaction1);
+        HighlightWhileHeld(KeyEvent.Interaction, Highlight.Interaction2);
+        HighlightWhileHeld(KeyEvent.Interaction, Highlight.Interaction3);
+        HighlightWhileHeld(KeyEvent.Reverse, Highlight.Reverse);
     }
 
-    void Follow(KeyEvent key, int light)
+    void HighlightWhileHeld(KeyEvent key, Highlight button)
     {
         if (InputManager.GetKeyDown(key))
-            Light(light, true);
+            SetHighlight(button, true);
 
         if (InputManager.GetKeyUp(key))
-            Light(light, false);
+            SetHighlight(button, false);
     }
 
-    void Light(int index, bool on)
+    void SetHighlight(Highlight button, bool isOn)
     {
-        if (index < SelectedButtons.Length)
-            SelectedButtons[index].SetActive(on);
+        if ((int)button < SelectedButtons.Length)
+            SelectedButtons[(int)button].SetActive(isOn);
     }
 
     /// <param name="isFire">Whether the button fires. Otherwise it switches the view of a dead player.</param>
@@ -92,8 +105,12 @@ public partial class InGameUI
 
     public void SetButtonPosition()
     {
-        if (Room.isObserverUI || UIManager.instance.GetUI<ButtonSettingUI>(false) is not { } editor
-            || (editor.buttonDataList[1] ?? editor.buttonDataList[0]) is not { } layout)
+        if (Room.isObserverUI || UIManager.instance.GetUI<ButtonSettingUI>(false) is not { } editor)
+            return;
+
+        var layout = editor.buttonDataList[ButtonSettingUI.PlayerLayout]
+            ?? editor.buttonDataList[ButtonSettingUI.DefaultLayout];
+        if (layout is null)
             return;
 
         for (var i = 0; i < SettingButtons.Length; i++)
@@ -122,13 +139,13 @@ public partial class InGameUI
         {
             case eGameButtonType.Set:
                 isSlotBtnActive = isShown;
-                if (Own is { Status.IsDeath: true } || Room.room_type == (byte)EGameModeType.MODETYPE_TRAINING)
+                if (LocalPlayer is { Status.IsDeath: true } || Room.room_type == (byte)EGameModeType.MODETYPE_TRAINING)
                     button.SetActive(isShown);
 
                 break;
             case eGameButtonType.Zoom:
                 isZoomBtnActive = isShown;
-                if (Own?.Inven?.CurrentWeapon is Sniper)
+                if (LocalPlayer?.Inven?.CurrentWeapon is Sniper)
                     button.SetActive(isShown);
 
                 SetZommButton();
@@ -142,7 +159,7 @@ public partial class InGameUI
     /// <summary>Shows the aim button for weapons with a sight, unless it is hidden in the player's layout.</summary>
     public void SetZommButton()
     {
-        if (Own?.Inven?.CurrentWeapon.OrNull() is not { } weapon)
+        if (LocalPlayer?.Inven?.CurrentWeapon.OrNull() is not { } weapon)
             return;
 
         var button = SettingButtons[(int)eGameButtonType.Zoom];
@@ -153,9 +170,12 @@ public partial class InGameUI
         }
 
         if (weapon is Gun)
-            button.SetActive(isZoomBtnActive
-                && weapon.WeaponType is ThirdType.Rifle or ThirdType.Famas or ThirdType.P90 or ThirdType.Uzi
-                && weapon._Data._Group != Weapon.Group.ShotGun && !weapon.isWaterGun);
+        {
+            var hasSight = weapon.WeaponType is ThirdType.Rifle or ThirdType.Famas or ThirdType.P90 or ThirdType.Uzi
+                && weapon._Data._Group != Weapon.Group.ShotGun
+                && !weapon.isWaterGun;
+            button.SetActive(isZoomBtnActive && hasSight);
+        }
 
         if (weapon.OriginName is "EARTH DRAGON AK74" or "XMAS AK74")
             button.SetActive(false);

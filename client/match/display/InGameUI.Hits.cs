@@ -31,7 +31,7 @@ public partial class InGameUI
     /// <param name="isPosition">Whether the damage comes from the surroundings instead of a weapon.</param>
     public void Damage(bool isPosition)
     {
-        if (Own is not { } player)
+        if (LocalPlayer is not { } player)
             return;
 
         hpUI.Attack(player.Status.Current.HP, true);
@@ -130,7 +130,8 @@ public partial class InGameUI
     /// <param name="Power">From 0 to 1.</param>
     public void FlashBang(float time, float Power)
     {
-        if (!(time > remainTime))
+        var isLonger = time > remainTime;
+        if (!isLonger)
             return;
 
         if (m_routine is { IsRunning: true })
@@ -150,7 +151,7 @@ public partial class InGameUI
         flashSound = PoolingManager.Effect.Create("Flashbang", search: true);
         remainTime = time;
         var peak = Power * 0.7f + 0.25f;
-        var alpha = flashUI.Color.A is > 0 and var now ? now : 0.001f;
+        var alpha = MathF.Max(flashUI.Color.A, 0.001f);
         do
         {
             alpha = MathF.Min(alpha + Clock.Delta * riseSpeed, 1.5f);

@@ -35,17 +35,17 @@ public partial class InGameUI
         switch (killCount)
         {
             case 2:
-                Call("Kill_Doublekill", "doublekill", GetLanguageText(4409));
+                Announce("Kill_Doublekill", "doublekill", GetLanguageText(4409));
                 break;
             case 3:
-                Call("Kill_Multikill", "multikill", GetLanguageText(4410));
+                Announce("Kill_Multikill", "multikill", GetLanguageText(4410));
                 break;
             case > 3:
-                Call("Kill_Ironveil", "ironveil", "Ironveil");
+                Announce("Kill_Ironveil", "ironveil", "Ironveil");
                 break;
             default:
                 if (isHead)
-                    Call("Kill_Head", "headshotkill", GetLanguageText(4411));
+                    Announce("Kill_Head", "headshotkill", GetLanguageText(4411));
 
                 break;
         }
@@ -53,7 +53,7 @@ public partial class InGameUI
         timer = StartRoutine(EndKillMark());
     }
 
-    void Call(string picture, string sound, string text)
+    void Announce(string picture, string sound, string text)
     {
         Effect.Radio(sound);
         killMarkUI.Sprite = GetShopImage("Ingame", picture, false) ?? killMarkUI.Sprite;
@@ -78,6 +78,6 @@ public partial class InGameUI
         WinTeamTr.Child(0).Owner.SetActive(winTeam == eTEAMFLAG.BLUETEAM);
         WinTeamTr.Child(1).Owner.SetActive(winTeam == eTEAMFLAG.REDTEAM);
         if (winTeam is eTEAMFLAG.BLUETEAM or eTEAMFLAG.REDTEAM)
-            Effect.Radio(Own?.GetTeamFlag() == winTeam ? "thai_win" : "thai_lose");
+            Effect.Radio(LocalPlayer?.GetTeamFlag() == winTeam ? "thai_win" : "thai_lose");
     }
 }

@@ -6,6 +6,10 @@ public partial class InGameUI
     /// <summary>The views through a sniper scope and through the sights of certain weapons.</summary>
     public SceneObject[] ScopeUIs = [];
 
+    /// <summary>The indexes of sights with their own colours or their own view.</summary>
+    const int G36CSight = 2, Mod0Sight = 6, MonkeySight = 7;
+
+    /// <summary>The original weapons with a sight, in the order of the views after the first.</summary>
     static readonly string[] SightsByBase = ["M4A1", "G36C", "KRISS", "XM-8", "MP7A1"];
 
     /// <param name="weaponName">The weapon whose sight is shown; null closes it.</param>
@@ -15,8 +19,8 @@ public partial class InGameUI
             sight.SetActive(false);
 
         // Everything around a sniper scope is black, so the scene behind it doesn't have to be drawn.
-        if (Camera.Main is { } eye)
-            eye.Enabled = !isSniper;
+        if (Camera.Main is { } camera)
+            camera.Enabled = !isSniper;
 
         if (!isSniper && string.IsNullOrEmpty(weaponName))
             return;
@@ -28,30 +32,32 @@ public partial class InGameUI
             switch (weaponName)
             {
                 case "WHITE CAMO M4A1 MOD0":
-                    index = 6;
+                    index = Mod0Sight;
                     PaintSight(index, Color.White);
                     break;
                 case "GOLD M4A1 MOD0":
-                    index = 6;
+                    index = Mod0Sight;
                     PaintSight(index, new Color(0.98828125f, 0.92578125f, 0.12941177f));
                     break;
                 case "MONKEY M4A1 MOD0":
-                    index = 7;
+                    index = MonkeySight;
                     break;
             }
 
-            if (index == 2)
-                PaintSight(index,
-                    weaponName == "CAMO G36C" ? new Color(0.61328125f, 0.5390625f, 0.42745098f) : Color.White);
+            if (index == G36CSight)
+            {
+                var camouflage = new Color(0.61328125f, 0.5390625f, 0.42745098f);
+                PaintSight(index, weaponName == "CAMO G36C" ? camouflage : Color.White);
+            }
         }
 
-        var shown = ScopeUIs[index].Transform;
-        shown.Owner.SetActive(true);
+        var scope = ScopeUIs[index].Transform;
+        scope.Owner.SetActive(true);
         if (!isSniper && GetShopImage("Ingame", "Scope_" + weaponName, false) is { } picture
-            && shown.Child(1).Owner.Get<Image>() is { } ring)
+            && scope.Child(1).Owner.Get<Image>() is { } ring)
             ring.Sprite = picture;
 
-        if (shown.Child(0).Child(0).Owner.Get<Image>() is { } view)
+        if (scope.Child(0).Child(0).Owner.Get<Image>() is { } view)
             ApplyZoomRenderTexture(view);
     }
 
@@ -63,7 +69,7 @@ public partial class InGameUI
 
     static void ApplyZoomRenderTexture(Image view)
     {
-        if (Own?._PlayerCamera.OrNull()?.Zoom.OrNull()?.Target is { } picture)
+        if (LocalPlayer?._PlayerCamera.OrNull()?.Zoom.OrNull()?.Target is { } picture)
             view.View = picture;
     }
 
@@ -75,9 +81,17 @@ public partial class InGameUI
     public Sprite? GetWhiteWeaponImage(string name)
     {
         name = name.Replace("_1", "");
-        var family = name == "Magnetic" ? name
-            : PoolingManager.SurvivorCar.GetList(name).Count > 0 ? "Vehicle"
-            : BaseOf(name);
-        return GetShopImage("Ingame", "Ingame_" + (family.Length > 0 ? family : "AK74"), false);
+        string family;
+        if (name == "Magnetic")
+            family = name;
+        else if (PoolingManager.SurvivorCar.GetList(name).Count > 0)
+            family = "Vehicle";
+        else
+            family = BaseOf(name);
+
+        if (family.Length == 0)
+            family = "AK74";
+
+        return GetShopImage("Ingame", "Ingame_" + family, false);
     }
 }

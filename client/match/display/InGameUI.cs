@@ -69,7 +69,7 @@ public partial class InGameUI : UIBase
     /// <summary>The smoothed number of frames per second.</summary>
     public float fpsdelat { get; private set; }
 
-    static Character? Own => Character.MyPlayer.OrNull();
+    static Character? LocalPlayer => Character.MyPlayer.OrNull();
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
@@ -88,8 +88,8 @@ public partial class InGameUI : UIBase
         HitSound = options.HitSoundValue;
         KillEffect = options.KilleffectValue;
         RadioSound = options.RadioSundValue;
-        foreach (var light in SelectedButtons)
-            light.SetActive(false);
+        foreach (var highlight in SelectedButtons)
+            highlight.SetActive(false);
 
         isFireButton1 = true;
     }
@@ -105,7 +105,7 @@ public partial class InGameUI : UIBase
         LoadButtonData();
         SetUserInfo();
         Group.SetActive(false);
-        if (Own is { isObserver: true })
+        if (LocalPlayer is { isObserver: true })
             SetObserver();
 
         StartRoutine(DelaySetting());
@@ -145,14 +145,14 @@ public partial class InGameUI : UIBase
     {
         yield return Wait.Seconds(0.1);
         var set = UserInfo.instance.myStats.lobbyuserData.weaponType;
-        if (Own?.Inven?.EnchantList is { } enchants && set >= 0 && set < enchants.Count)
+        if (LocalPlayer?.Inven?.EnchantList is { } enchants && set >= 0 && set < enchants.Count)
             weaponInfoUI.ShowEnchants(enchants[set]);
     }
 
     IEnumerator DelayChattingSetting()
     {
         yield return Wait.Seconds(0.5);
-        if (Own is { Status.IsDeath: true })
+        if (LocalPlayer is { Status.IsDeath: true })
             chattingButton.SetActive(true);
         else
             InGameChattingSetting(false);

@@ -4,13 +4,14 @@ namespace Ironveil.Client;
 public class KillLogItem : Component
 {
     /// <summary>How long a line is visible, in seconds.</summary>
-    const float Length = 3;
+    const float DisplayTime = 3;
 
     /// <summary>The width of a gun's picture. Those of grenades are smaller.</summary>
     const float GunWidth = 80;
     const float GrenadeWidth = 26;
 
-    static readonly string[] GrenadesByOtherNames = ["HONOUR M67_1", "HONOUR M18 SMOKE_1", "GOLD TIGER M67_1"];
+    /// <summary>Grenades whose names don't say what they are.</summary>
+    static readonly string[] GrenadeVariants = ["HONOUR M67_1", "HONOUR M18 SMOKE_1", "GOLD TIGER M67_1"];
 
     public Image weaponImg = null!;
     public Text uiKiller = null!;
@@ -40,7 +41,7 @@ public class KillLogItem : Component
 
     void ShowWeapon(string name)
     {
-        if (name.Contains("Smoke") || name.Contains("FlashBang") || GrenadesByOtherNames.Contains(name))
+        if (name.Contains("Smoke") || name.Contains("FlashBang") || GrenadeVariants.Contains(name))
             name = GrenadeRules.Frag;
 
         var display = InGameUI.instance;
@@ -58,7 +59,7 @@ public class KillLogItem : Component
     protected override void EveryFrame()
     {
         time += Clock.Delta;
-        if (time < Length)
+        if (time < DisplayTime)
             return;
 
         time = 0;

@@ -73,12 +73,13 @@ public class MiniScoreUI : Component
     public void Tick(Text clock)
     {
         timeValue += Clock.Delta;
-        var left = MathF.Max(0, (int)(GameTime - timeValue));
-        if (left == RemainTime)
+        var secondsLeft = MathF.Max(0, (int)(GameTime - timeValue));
+        if (secondsLeft == RemainTime)
             return;
 
-        RemainTime = left;
-        var (minutes, seconds) = ((int)left / 60, (int)left % 60);
+        RemainTime = secondsLeft;
+        var minutes = (int)secondsLeft / 60;
+        var seconds = (int)secondsLeft % 60;
         clock.Value = $"{minutes}:{seconds:00}";
     }
 
@@ -86,13 +87,13 @@ public class MiniScoreUI : Component
     public void SetScoreImg(int score, Transform scoreObj, bool isWhite)
     {
         score = Math.Clamp(score, 0, 999);
-        Put(0, score / 100);
-        Put(1, score % 100 / 10);
-        Put(2, score % 10);
+        ShowDigit(0, score / 100);
+        ShowDigit(1, score % 100 / 10);
+        ShowDigit(2, score % 10);
 
-        void Put(int place, int digit)
+        void ShowDigit(int position, int digit)
         {
-            if (scoreObj.Child(place).Owner.Get<Image>() is { } image)
+            if (scoreObj.Child(position).Owner.Get<Image>() is { } image)
                 image.Sprite = GetNumSprite(isWhite, digit);
         }
     }

@@ -17,9 +17,9 @@ public class MiniSingleScoreUI : MiniBoard
     /// <summary>The number of targets hit in the practice or the tutorial.</summary>
     public void SetTutorialCount(int cnt) => Score.SetScoreImg(cnt, uiKillCnt, true);
 
-    protected override void Show(int own, int top)
+    protected override void Show(int ownKills, int topKills)
     {
-        Score.SetScoreImg(own, uiKillCnt, true);
-        Score.SetScoreImg(top, uiTopCnt, false);
+        Score.SetScoreImg(ownKills, uiKillCnt, true);
+        Score.SetScoreImg(topKills, uiTopCnt, false);
     }
 }

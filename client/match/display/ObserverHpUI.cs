@@ -16,24 +16,24 @@ public class ObserverHpUI : Component
 
     bool HasTeams => currentGamemode.HasTeams();
 
-    bool IsAlone => currentGamemode.IsIndividual() && currentGamemode != EGameModeType.MODETYPE_SURVIVOR;
+    bool IsFreeForAll => currentGamemode.IsIndividual() && currentGamemode != EGameModeType.MODETYPE_SURVIVOR;
 
     public void InitHpUIBar(EGameModeType gameMode)
     {
         currentGamemode = gameMode;
         currentCharacter = CreatecurrentCharacter(PoolingManager.Character.GetList<Character>());
-        if (HasTeams || IsAlone)
+        if (HasTeams || IsFreeForAll)
         {
             Teamback.SetActive(HasTeams);
-            Individualback.SetActive(IsAlone);
+            Individualback.SetActive(IsFreeForAll);
         }
 
         refreshCharacter();
     }
 
     /// <summary>The players without spectators, by slot in the room.</summary>
-    public static List<Character> CreatecurrentCharacter(List<Character> L) =>
-        [.. L.Where(c => !c.isObserver).OrderBy(c => c.pos)];
+    public static List<Character> CreatecurrentCharacter(List<Character> characters) =>
+        [.. characters.Where(c => !c.isObserver).OrderBy(c => c.pos)];
 
     protected override void EveryFrame()
     {
@@ -56,7 +56,7 @@ public class ObserverHpUI : Component
 
         restoreCharacter.Clear();
         restoreCharacter.AddRange(currentCharacter.Select(c => c.Nickname));
-        if (IsAlone)
+        if (IsFreeForAll)
             Fill(currentCharacter, firstRow: 0, step: 1, team: 0);
 
         if (!HasTeams)
@@ -68,10 +68,15 @@ public class ObserverHpUI : Component
 
     void Fill(List<Character> players, int firstRow, int step, int team)
     {
-        for (var (i, row) = (0, firstRow); i < players.Count && row < items.Length; i++, row += step)
+        var row = firstRow;
+        foreach (var player in players)
         {
-            items[row].InitItem(players[i], team);
+            if (row >= items.Length)
+                return;
+
+            items[row].InitItem(player, team);
             items[row].Owner.SetActive(true);
+            row += step;
         }
     }
 }

@@ -15,14 +15,12 @@ public class ObserverUI : Component
     /// <summary>The stick for flying.</summary>
     public SceneObject Show_JoyStick_UI => InGameUI.instance!.SettingButtons[(int)eGameButtonType.Move];
 
-    static Character? Own => Character.MyPlayer.OrNull();
+    static Character? LocalPlayer => Character.MyPlayer.OrNull();
 
-    static List<Character> Players => PoolingManager.Character.GetList().FindAll(c => !c.isObserver && c != Own);
+    static List<Character> Players =>
+        PoolingManager.Character.GetList().FindAll(c => !c.isObserver && c != LocalPlayer);
 
-    /// <summary>
-    /// Runs after the camera. While that orbits a player, its angles point from the player to the camera, opposite to
-    /// the view.
-    /// </summary>
+    /// <summary>Runs after the camera, because free flight starts at its position.</summary>
     protected override int Order => 60;
 
     protected override void WhenStarted()
@@ -36,7 +34,7 @@ public class ObserverUI : Component
     /// <summary>Called when the display opens for a spectator, who starts in free flight.</summary>
     public void ObserMoveSet()
     {
-        if (Own is { isObserver: true } spectator && spectator._observerMove.OrNull() is { } flight)
+        if (LocalPlayer is { isObserver: true } spectator && spectator._observerMove.OrNull() is { } flight)
         {
             _obserMove = flight;
             flight.observerStatus = ObserverMove.ObserverStatus.free;
@@ -59,7 +57,7 @@ public class ObserverUI : Component
             return;
 
         if (InputManager.GetKeyDown(KeyEvent.Walk))
-            Fly(flight);
+            ToggleFreeFlight(flight);
 
         if (!InputManager.GetKeyDown(KeyEvent.Reverse))
             return;
@@ -71,8 +69,8 @@ public class ObserverUI : Component
         ShowPenetration(flight.ispPnetration);
     }
 
-    /// <summary>Returns from every other view to free flight. There it stops or continues the movement.</summary>
-    void Fly(ObserverMove flight)
+    /// <summary>Returns from any other view to free flight. In free flight, stops or continues the movement.</summary>
+    void ToggleFreeFlight(ObserverMove flight)
     {
         Show_JoyStick_UI.SetActive(true);
         switch (flight.observerStatus)
@@ -81,11 +79,12 @@ public class ObserverUI : Component
                 flight.observerStatus = ObserverMove.ObserverStatus.free;
                 break;
 
-            case ObserverMove.ObserverStatus.showCharacter when Own?._PlayerCamera.OrNull() is { } eye:
-                var angles = eye.Transform.Euler;
-                flight.Transform.Position = eye.Transform.Position;
+            case ObserverMove.ObserverStatus.showCharacter when LocalPlayer?._PlayerCamera.OrNull() is { } camera:
+                var angles = camera.Transform.Euler;
+                flight.Transform.Position = camera.Transform.Position;
                 flight.observerStatus = ObserverMove.ObserverStatus.free;
-                eye.RotateValue(angles.X < 180 ? -angles.X : 360 - angles.X, angles.Y - 180);
+                // While the camera orbits a player, its angles are opposite to its view.
+                camera.RotateValue(angles.X < 180 ? -angles.X : 360 - angles.X, angles.Y - 180);
                 break;
 
             case ObserverMove.ObserverStatus.top:

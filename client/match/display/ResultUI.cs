@@ -7,6 +7,7 @@ namespace Ironveil.Client;
 /// <summary>The end of a match: the winner, the scores, and the player's reward.</summary>
 public class ResultUI : UIBase
 {
+    /// <summary>The number of medals for each team.</summary>
     const int Medals = 3;
 
     /// <summary>How long the reward counts up, in seconds.</summary>
@@ -38,11 +39,11 @@ public class ResultUI : UIBase
 
     public eResultType curResultType { get; private set; }
 
-    static Character? Own => Network_Ingame.MyCharacter.OrNull();
+    static Character? LocalPlayer => Network_Ingame.MyCharacter.OrNull();
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
-    bool IsAlone => curGameMode == EGameModeType.MODETYPE_SINGLE;
+    bool IsFreeForAll => curGameMode == EGameModeType.MODETYPE_SINGLE;
 
     bool HasTeams => curGameMode.HasTeams();
 
@@ -84,35 +85,40 @@ public class ResultUI : UIBase
         if (HasTeams)
             SetWinner();
 
-        if (HasTeams || IsAlone)
+        if (HasTeams || IsFreeForAll)
             table.ShowHeadings(HasTeams);
 
         SetRankIcon();
         Show();
     }
 
-    int Strength(eTEAMFLAG team) => playerInfo.GetValueOrDefault(team)?.Count ?? 0;
+    int PlayerCount(eTEAMFLAG team) => playerInfo.GetValueOrDefault(team)?.Count ?? 0;
 
     /// <summary>A team that has left has lost, whatever the score.</summary>
     public void SetWinner()
     {
-        var lead = teamInfo?.GetValueOrDefault(eTEAMFLAG.BLUETEAM)
-            - teamInfo?.GetValueOrDefault(eTEAMFLAG.REDTEAM) ?? 0;
-        var winner = Strength(eTEAMFLAG.BLUETEAM) == 0 ? eTEAMFLAG.REDTEAM
-            : Strength(eTEAMFLAG.REDTEAM) == 0 || lead > 0 ? eTEAMFLAG.BLUETEAM
-            : lead < 0 ? eTEAMFLAG.REDTEAM
-            : eTEAMFLAG.INDIVIDUAL;
-        curResultType = winner == Own?.GetTeamFlag() ? eResultType.Win
-            : lead == 0 ? eResultType.Draw
-            : eResultType.Lose;
+        var blueScore = teamInfo?.GetValueOrDefault(eTEAMFLAG.BLUETEAM) ?? 0;
+        var redScore = teamInfo?.GetValueOrDefault(eTEAMFLAG.REDTEAM) ?? 0;
+        var winner = eTEAMFLAG.INDIVIDUAL;
+        if (PlayerCount(eTEAMFLAG.BLUETEAM) == 0)
+            winner = eTEAMFLAG.REDTEAM;
+        else if (PlayerCount(eTEAMFLAG.REDTEAM) == 0 || blueScore > redScore)
+            winner = eTEAMFLAG.BLUETEAM;
+        else if (blueScore < redScore)
+            winner = eTEAMFLAG.REDTEAM;
+
+        if (winner == LocalPlayer?.GetTeamFlag())
+            curResultType = eResultType.Win;
+        else
+            curResultType = blueScore == redScore ? eResultType.Draw : eResultType.Lose;
     }
 
     public void SetRankIcon()
     {
         for (var i = 0; i < Medals; i++)
         {
-            rankIcon[i].SetActive(i < Strength(IsAlone ? eTEAMFLAG.INDIVIDUAL : eTEAMFLAG.BLUETEAM));
-            rankIcon[Medals + i].SetActive(i < Strength(eTEAMFLAG.REDTEAM));
+            rankIcon[i].SetActive(i < PlayerCount(IsFreeForAll ? eTEAMFLAG.INDIVIDUAL : eTEAMFLAG.BLUETEAM));
+            rankIcon[Medals + i].SetActive(i < PlayerCount(eTEAMFLAG.REDTEAM));
         }
     }
 
@@ -124,10 +130,10 @@ public class ResultUI : UIBase
             table.Fill(playerInfo, eTEAMFLAG.BLUETEAM, isResult: true);
             table.Fill(playerInfo, eTEAMFLAG.REDTEAM, isResult: true);
         }
-        else if (IsAlone)
+        else if (IsFreeForAll)
         {
             var hasWon = table.Fill(playerInfo, eTEAMFLAG.INDIVIDUAL, isResult: true) is [var best, ..]
-                && best.Nickname == Own?.Nickname;
+                && best.Nickname == LocalPlayer?.Nickname;
             Effect.Radio(hasWon ? "thai_win" : "thai_lose");
         }
     }
@@ -147,7 +153,7 @@ public class ResultUI : UIBase
         Room.guelilla_eventroom = false;
         Room.event_exp = 0;
         Room.event_sp = 0;
-        if (Own is not { } player)
+        if (LocalPlayer is not { } player)
             return;
 
         spLine.LocalPosition = new Vector3(extraPoints > 0 ? EventShift : 0, 0, 0);
@@ -156,21 +162,25 @@ public class ResultUI : UIBase
         StartRoutine(CountUp(player.PlayData.RewardPoint, player.PlayData.RewardSP));
     }
 
-    /// <param name="own">The percentage added by the player's items.</param>
-    /// <param name="extra">The percentage added by an event room.</param>
-    static string Bonus(float own, int extra) =>
-        extra > 0 ? string.Create(CultureInfo.InvariantCulture, $"(Base {own:0.#}% + Extra {extra:0.#}%)")
-        : own > 0 ? string.Create(CultureInfo.InvariantCulture, $"(+{own:0.#}%)")
-        : "";
+    /// <param name="itemBonus">The percentage added by the player's items.</param>
+    /// <param name="eventBonus">The percentage added by an event room.</param>
+    static string Bonus(float itemBonus, int eventBonus)
+    {
+        var culture = CultureInfo.InvariantCulture;
+        if (eventBonus > 0)
+            return string.Create(culture, $"(Base {itemBonus:0.#}% + Extra {eventBonus}%)");
+
+        return itemBonus > 0 ? string.Create(culture, $"(+{itemBonus:0.#}%)") : "";
+    }
 
     IEnumerator CountUp(int points, int sp)
     {
         for (var time = 0f; ; time += Clock.Delta)
         {
-            var share = MathF.Min(time / CountTime, 1);
-            uiPoint.Value = Numbers.Grouped((int)(points * (double)share));
-            uiSP.Value = Numbers.Grouped((int)(sp * (double)share));
-            if (share == 1)
+            double progress = MathF.Min(time / CountTime, 1);
+            uiPoint.Value = Numbers.Grouped((int)(points * progress));
+            uiSP.Value = Numbers.Grouped((int)(sp * progress));
+            if (progress == 1)
                 yield break;
 
             yield return null;
@@ -182,18 +192,25 @@ public class ResultUI : UIBase
     {
         Network_Ingame.DisconnectDedicate();
         var nick = UserInfo.instance.myStats.lobbyuserData.nick;
-        foreach (var member in Room.room_userdata.Values.Where(m => m.nickname == nick).Take(1))
+        foreach (var member in Room.room_userdata.Values)
+        {
+            if (member.nickname != nick)
+                continue;
+
             StatusChange(member.captain ? StatusType.Ready : StatusType.None);
+            break;
+        }
 
         LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }
 
     public void StatusChange(StatusType _statusT) =>
         GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_GAMEREADY_REQ, p =>
-    {
-        p.Write((byte)0);
-        p.Write((byte)0);
-        p.Write((byte)_statusT);
-        p.Write((byte)0);
-    });
+        {
+            // Only the status is used. The other fields are always 0.
+            p.Write((byte)0);
+            p.Write((byte)0);
+            p.Write((byte)_statusT);
+            p.Write((byte)0);
+        });
 }

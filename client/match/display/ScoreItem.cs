@@ -48,8 +48,8 @@ public class ScoreItem : Component
     /// <summary>Shows the data that is only stored in the room.</summary>
     void ShowMember(string nickname)
     {
-        var member =
-            UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(m => m.nickname == nickname);
+        var members = UserInfo.instance.myStats.gameRoomData.room_userdata.Values;
+        var member = members.FirstOrDefault(m => m.nickname == nickname);
         uiName.Color = UIBase.NameColor(member.color_nickname);
         if (InGameUI.instance is not { } display)
             return;
@@ -58,12 +58,12 @@ public class ScoreItem : Component
         countryImg.Sprite = display.GetFlag(user!.CountryCode);
     }
 
-    void MoveTo(Transform[]? places)
+    void MoveTo(Transform[]? positions)
     {
-        if (places is null || posIndex >= places.Length)
+        if (positions is null || posIndex >= positions.Length)
             return;
 
-        Transform.SetParent(places[posIndex], keepWorld: false);
+        Transform.SetParent(positions[posIndex], keepWorld: false);
         Transform.LocalPosition = default;
     }
 }

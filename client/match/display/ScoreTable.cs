@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 public class ScoreTable : Component
 {
     /// <summary>The row of the first red player.</summary>
-    const int FirstRed = 8;
+    const int FirstRedRow = 8;
 
     public SceneObject teamBG = null!;
     public SceneObject indiBG = null!;
@@ -39,14 +39,14 @@ public class ScoreTable : Component
         List<Character> sorted = [.. (players.GetValueOrDefault(team) ?? [])
             .Where(c => c != null)
             .OrderByDescending(c => c.GetKillCount())];
-        var first = team == eTEAMFLAG.REDTEAM ? FirstRed : 0;
+        var first = team == eTEAMFLAG.REDTEAM ? FirstRedRow : 0;
         for (var row = first; row < Math.Min(first + sorted.Count, scoreItems.Length); row++)
         {
             scoreItems[row].SetData(row, sorted[row - first], isResult, team != eTEAMFLAG.INDIVIDUAL);
             scoreItems[row].Owner.SetActive(true);
         }
 
-        rightHeadings.SetActive(team != eTEAMFLAG.INDIVIDUAL || sorted.Count > FirstRed);
+        rightHeadings.SetActive(team != eTEAMFLAG.INDIVIDUAL || sorted.Count > FirstRedRow);
         return sorted;
     }
 }

@@ -16,7 +16,7 @@ public class ScoreUI : Component
 
     protected override void WhenDisabled() => ShowKillLog(true);
 
-    /// <summary>The last kills stand where the board has its headings.</summary>
+    /// <summary>The kill feed would cover the headings of the board.</summary>
     void ShowKillLog(bool isShown)
     {
         if (Owner.GetAbove<InGameUI>() is { } display)

@@ -95,10 +95,10 @@ public class TurnOff_UI : UIBase
     {
         foreach (var part in map)
         {
-            foreach (var drawn in part.GetAllBelow<Component>())
+            foreach (var component in part.GetAllBelow<Component>())
             {
-                if (drawn is SceneMap or ModelRenderer)
-                    yield return drawn;
+                if (component is SceneMap or ModelRenderer)
+                    yield return component;
             }
         }
     }

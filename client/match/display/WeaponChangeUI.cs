@@ -42,12 +42,12 @@ public class WeaponChangeUI : Component
     int lastWeaphone = -1;
     int lastBomb = -1;
 
-    static Weapon?[] OwnWeapons => Character.MyPlayer.OrNull()?.Inven?.Weapons ?? [];
+    static Weapon?[] PlayerWeapons => Character.MyPlayer.OrNull()?.Inven?.Weapons ?? [];
 
     protected override void WhenStarted()
     {
         HideFrames();
-        Weapons = OwnWeapons;
+        Weapons = PlayerWeapons;
         Array.Fill(SelectCanON, true);
     }
 
@@ -67,34 +67,37 @@ public class WeaponChangeUI : Component
                 SetPicture(slot, weapon);
         }
 
-        UseButton[SecondMain] = UseButton[0];
+        UseButton[SecondMain] = UseButton[MatchSlot.Primary];
         Show(SecondMain, false);
-        if (UseButton[0])
-            SetPicture(SecondMain, weapons[0]!);
+        if (UseButton[MatchSlot.Primary])
+            SetPicture(SecondMain, weapons[MatchSlot.Primary]!);
 
         lastWeaphone = 0;
         // Use the one before the first grenade, so that the first one comes next.
-        if (Array.FindIndex(UseButton, FirstGrenade, Grenades, u => u) is >= 0 and var first)
+        var first = Array.FindIndex(UseButton, FirstGrenade, Grenades, isUsable => isUsable);
+        if (first >= 0)
             lastBomb = first == FirstGrenade ? LastGrenade : first - 1;
 
-        Weapons = OwnWeapons;
-        Touch_WeaponeSelectButton(0, weapons.ElementAtOrDefault(0));
-        if (!UseButton.AsSpan(1, LastGrenade).Contains(true))
+        Weapons = PlayerWeapons;
+        Touch_WeaponeSelectButton(MatchSlot.Primary, weapons.ElementAtOrDefault(MatchSlot.Primary));
+        var hasOtherWeapon = UseButton.AsSpan(MatchSlot.Secondary, LastGrenade).Contains(true);
+        if (!hasOtherWeapon)
         {
-            Show(0, false);
+            Show(MatchSlot.Primary, false);
             isOnlyMain = true;
             return;
         }
 
-        Show(0, !UseButton[1]);
-        if (UseButton[1])
-            Show(1, true);
+        Show(MatchSlot.Primary, !UseButton[MatchSlot.Secondary]);
+        if (UseButton[MatchSlot.Secondary])
+            Show(MatchSlot.Secondary, true);
 
-        if (UseButton[3])
-            Show(4, false);
+        // Only the first usable grenade has a visible button.
+        if (UseButton[MatchSlot.Grenade])
+            Show(MatchSlot.Smoke, false);
 
-        if (UseButton[3] || UseButton[4])
-            Show(5, false);
+        if (UseButton[MatchSlot.Grenade] || UseButton[MatchSlot.Smoke])
+            Show(MatchSlot.Flash, false);
     }
 
     void SetPicture(int button, Weapon weapon)
@@ -113,28 +116,28 @@ public class WeaponChangeUI : Component
     }
 
     /// <summary>Called when a weapon is in the hand: its button is replaced by that of the next weapon.</summary>
-    public void Touch_WeaponeSelectButton(int a, Weapon? W)
+    public void Touch_WeaponeSelectButton(int slot, Weapon? weapon)
     {
-        if (a is < 0 or Knife or >= SecondMain || isOnlyMain)
+        if (slot is < 0 or Knife or >= SecondMain || isOnlyMain)
             return;
 
-        var main = Buttons[0].Active;
-        var second = Buttons[1].Active;
+        var wasPrimaryShown = Buttons[MatchSlot.Primary].Active;
+        var wasSecondaryShown = Buttons[MatchSlot.Secondary].Active;
         var hidden = new bool[Buttons.Length];
-        if (a < Knife)
+        if (slot < Knife)
         {
             HideGrenades(lastBomb, hidden);
             var grenades = hidden.AsSpan(FirstGrenade, Grenades);
             if (grenades.Count(true) == 1)
                 grenades.Clear();
 
-            hidden[a] = true;
-            lastWeaphone = a;
+            hidden[slot] = true;
+            lastWeaphone = slot;
         }
         else
         {
-            HideGrenades(a, hidden);
-            lastBomb = a;
+            HideGrenades(slot, hidden);
+            lastBomb = slot;
         }
 
         UseButton[Knife] = UseButton[SecondMain] = false;
@@ -146,21 +149,23 @@ public class WeaponChangeUI : Component
                 Show(i, true);
         }
 
-        if (a >= FirstGrenade)
+        if (slot >= FirstGrenade)
         {
-            Show(0, main);
-            Show(1, second);
+            Show(MatchSlot.Primary, wasPrimaryShown);
+            Show(MatchSlot.Secondary, wasSecondaryShown);
         }
-        else if (a == 1 && !Buttons[0].Active && !Buttons[1].Active)
+        else if (slot == MatchSlot.Secondary
+            && !Buttons[MatchSlot.Primary].Active
+            && !Buttons[MatchSlot.Secondary].Active)
         {
-            Show(0, true);
+            Show(MatchSlot.Primary, true);
         }
     }
 
     /// <summary>
     /// Shows only the button of the next usable grenade, or that of the selected one if there is no other.
     /// </summary>
-    void HideGrenades(int chosen, bool[] hidden)
+    void HideGrenades(int selected, bool[] hidden)
     {
         for (var slot = FirstGrenade; slot < SecondMain; slot++)
         {
@@ -171,13 +176,13 @@ public class WeaponChangeUI : Component
             hidden[slot] = true;
         }
 
-        if (chosen < FirstGrenade)
+        if (selected < FirstGrenade)
             return;
 
-        var next = NextGrenade(chosen);
-        var third = NextGrenade(next);
-        hidden[chosen] |= UseButton[next] || UseButton[third];
-        hidden[third] |= UseButton[next];
+        var next = NextGrenade(selected);
+        var afterNext = NextGrenade(next);
+        hidden[selected] |= UseButton[next] || UseButton[afterNext];
+        hidden[afterNext] |= UseButton[next];
     }
 
     static int NextGrenade(int grenade) => grenade == LastGrenade ? FirstGrenade : grenade + 1;
@@ -192,9 +197,12 @@ public class WeaponChangeUI : Component
 
         for (var key = KeyEvent.Weapon1; key <= KeyEvent.Weapon6; key++)
         {
-            if (InputManager.GetKeyDown(key) && SelectCanON[key - KeyEvent.Weapon1]
-                && FrameOf(key) is >= 0 and var frame)
-                TurnOnSelect(frame);
+            if (InputManager.GetKeyDown(key) && SelectCanON[key - KeyEvent.Weapon1])
+            {
+                var frame = FrameOf(key);
+                if (frame >= 0)
+                    TurnOnSelect(frame);
+            }
 
             if (!InputManager.GetKeyUp(key))
                 continue;
@@ -221,11 +229,11 @@ public class WeaponChangeUI : Component
             frame.SetActive(false);
     }
 
-    public void OnUseSelect(int a) => SelectCanON[a] = true;
+    public void OnUseSelect(int weaponKey) => SelectCanON[weaponKey] = true;
 
-    public void OffSelect(int a) => SelectCanON[a] = false;
+    public void OffSelect(int weaponKey) => SelectCanON[weaponKey] = false;
 
-    public void TurnOnSelect(int a) => Select[a].SetActive(true);
+    public void TurnOnSelect(int frame) => Select[frame].SetActive(true);
 
-    public void TurnOffSelect(int a) => Select[a].SetActive(false);
+    public void TurnOffSelect(int frame) => Select[frame].SetActive(false);
 }

@@ -78,8 +78,8 @@ public partial class WeaponInfoUI
     protected override void EveryFrame()
     {
         var popup = weaponSlotPop.Get<FreePointer>()!;
-        if (weaponSetObj.Shown && popup.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData)
-            || popup.Take(Key.Escape))
+        var isKeyPressed = weaponSetObj.Shown && popup.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData);
+        if (isKeyPressed || popup.Take(Key.Escape))
             OnClick_WeaponSlotPop();
         else if (popup.TakeChoice(slotObjs.Length) is >= 0 and var set)
             OnClick_ChangeWeaponSet(set);
@@ -113,8 +113,10 @@ public partial class WeaponInfoUI
             if (row >= FirstLocked)
             {
                 var isEmpty = Array.TrueForAll(names, n => n is null);
-                slotObjs[row].Child(1).Owner.SetActive(!isEmpty);
-                slotObjs[row].Child(2).Owner.SetActive(isEmpty);
+                var weapons = slotObjs[row].Child(1).Owner;
+                var emptyText = slotObjs[row].Child(2).Owner;
+                weapons.SetActive(!isEmpty);
+                emptyText.SetActive(isEmpty);
                 if (isEmpty)
                     continue;
             }
@@ -140,10 +142,10 @@ public partial class WeaponInfoUI
         if (isLocked || TypeList.ElementAtOrDefault(index) is not [not null, ..])
             return;
 
-        if (Network_Ingame.MyCharacter.OrNull() is { Inven: { } inventory } own)
+        if (Network_Ingame.MyCharacter.OrNull() is { Inven: { } inventory } player)
         {
             inventory.ChangeType((Inventory.TypeValue)index);
-            if (own.Status.IsAlive && Util.IsTraining())
+            if (player.Status.IsAlive && Util.IsTraining())
                 inventory.Revive();
         }
 

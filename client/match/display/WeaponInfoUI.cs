@@ -48,7 +48,7 @@ public partial class WeaponInfoUI : Component
 
     InGameUI? Display => ingameUI = ingameUI.OrNull() ?? InGameUI.instance;
 
-    static Inventory? Own => Character.MyPlayer.OrNull()?.Inven;
+    static Inventory? PlayerInventory => Character.MyPlayer.OrNull()?.Inven;
 
     protected override void WhenStarted()
     {
@@ -62,7 +62,7 @@ public partial class WeaponInfoUI : Component
         MarkUsed(WeaponSlotIdx);
         // In survival, players start with the knife.
         var held = Util.IsSurvivorMode() ? MatchSlot.Melee : MatchSlot.Primary;
-        OnClick_WeaponTap(held, Own?.Weapons[held], Own?.Weapons ?? []);
+        OnClick_WeaponTap(held, PlayerInventory?.Weapons[held], PlayerInventory?.Weapons ?? []);
         weaponSlotPop.SetActive(false);
         weaponSetObj.SetActive(false);
     }
@@ -112,10 +112,13 @@ public partial class WeaponInfoUI : Component
             return;
 
         if (current_mode == EGameModeType.MODETYPE_SURVIVOR)
+        {
             SetSurvivorBomb();
-        else
-            ShowGrenade(Math.Max(MatchSlot.FirstGrenade,
-                Array.FindIndex(BlindImg, MatchSlot.FirstGrenade, cover => !cover.Active)));
+            return;
+        }
+
+        var firstGrenade = Array.FindIndex(BlindImg, MatchSlot.FirstGrenade, cover => !cover.Active);
+        ShowGrenade(Math.Max(MatchSlot.FirstGrenade, firstGrenade));
     }
 
     void ShowPicture(int slot, string? name)
@@ -123,7 +126,9 @@ public partial class WeaponInfoUI : Component
         if (name is null || Display?.GetWhiteWeaponImage(name) is not { } picture)
             return;
 
-        (slot < MatchSlot.FirstGrenade ? WeaponImg[slot] : grenadeImgs[slot - MatchSlot.FirstGrenade]).Sprite = picture;
+        var isGrenade = slot >= MatchSlot.FirstGrenade;
+        var image = isGrenade ? grenadeImgs[slot - MatchSlot.FirstGrenade] : WeaponImg[slot];
+        image.Sprite = picture;
     }
 
     void ClearRounds(int slot)
@@ -150,7 +155,7 @@ public partial class WeaponInfoUI : Component
     /// <summary>In survival, shows the first kind of grenade that is left.</summary>
     public void SetSurvivorBomb()
     {
-        if (Own is not { } inventory)
+        if (PlayerInventory is not { } inventory)
             return;
 
         var slot = Array.FindIndex(inventory.Weapons, MatchSlot.FirstGrenade,
@@ -176,9 +181,9 @@ public partial class WeaponInfoUI : Component
 
         for (var i = 0; i < Weapons.Length; i++)
         {
-            var place = Weapons[i].Transform.LocalPosition;
-            place.Y = i == index ? raised : 0;
-            Weapons[i].Transform.LocalPosition = place;
+            var position = Weapons[i].Transform.LocalPosition;
+            position.Y = i == index ? raised : 0;
+            Weapons[i].Transform.LocalPosition = position;
             SelectImg[i].SetActive(i == index);
             Contents[i].Opacity = i == index ? 1 : dim;
         }
@@ -205,9 +210,16 @@ public partial class WeaponInfoUI : Component
             return;
 
         ReserveCount[index].Value = $"/ {weapon.ExtraBullet}";
-        text.Color = rounds == 0 ? Theme.Color("red")
-            : rounds < 0 || rounds > weapon._Data.Magazine / 2 ? Color.White
-            : Orange;
+        text.Color = RoundsColor(rounds, weapon._Data.Magazine);
+    }
+
+    static Color RoundsColor(int rounds, int magazine)
+    {
+        if (rounds == 0)
+            return Theme.Color("red");
+
+        var isHalfEmpty = rounds > 0 && rounds <= magazine / 2;
+        return isHalfEmpty ? Orange : Color.White;
     }
 
     /// <summary>Shows the enchantment grades of a loadout's weapons, by slot.</summary>
@@ -226,9 +238,8 @@ public partial class WeaponInfoUI : Component
         label.Owner.SetActive(Enchant != 0);
         var level = Enchant.ToString(CultureInfo.InvariantCulture);
         label.Value = "+ " + level;
-        label.Color = CSVManager.instance.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", level,
-            "FONT_COLOR") is { } code
-            ? UIBase.GetColorToHexadecima(code)
-            : Color.White;
+        var color = CSVManager.instance.GetStringItem(
+            CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", level, "FONT_COLOR");
+        label.Color = color is null ? Color.White : UIBase.GetColorToHexadecima(color);
     }
 }

@@ -51,11 +51,11 @@ public class WeaponeInfo_Grenede : Component, IPointerDown, IPointerUp
 
     KeyEvent Choose(Inventory inventory)
     {
-        var next = Array.Find(otherkeyEvent, k => InSlot(inventory, k) is { CurrentMagazine: > 0 }) is > 0 and var key
-            ? key
-            : KeyEvent.None;
-        if (next != KeyEvent.None && inventory.CurrentWeapon.OrNull()?._Data._Group is Weapon.Group.Grenade
-            or Weapon.Group.Grenade1 or Weapon.Group.Grenade2)
+        var next = otherkeyEvent.FirstOrDefault(
+            key => InSlot(inventory, key) is { CurrentMagazine: > 0 }, KeyEvent.None);
+        var isGrenadeInHand = inventory.CurrentWeapon.OrNull()?._Data._Group
+            is Weapon.Group.Grenade or Weapon.Group.Grenade1 or Weapon.Group.Grenade2;
+        if (isGrenadeInHand && next != KeyEvent.None)
             return next;
 
         return InSlot(inventory, GrenedeButton) switch

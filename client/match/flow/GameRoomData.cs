@@ -95,7 +95,7 @@ public class GameRoomData
         autoFire = false;
         enemy = false;
         intrude = false;
-        map = 57;
+        map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
         teamswap = false;
         mode = 0;
         encrypt_key = 0;

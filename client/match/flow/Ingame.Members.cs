@@ -5,10 +5,10 @@ public partial class Ingame
     /// <summary>Whether this client simulates the vehicles of a survival match.</summary>
     public bool isCaptioneRoom { get; private set; }
 
-    /// <summary>The player whose client simulates them.</summary>
+    /// <summary>The player whose client simulates the vehicles.</summary>
     public ushort captineID { get; set; }
 
-    /// <summary>The players who take over, the next one first.</summary>
+    /// <summary>The players who take over the vehicles when that player leaves, the next one first.</summary>
     public List<ushort> cationCandidate { get; } = [];
 
     /// <summary>Late joiners who have no character yet.</summary>
@@ -45,7 +45,7 @@ public partial class Ingame
             return;
 
         if (SpawnPointOf(member.pos, out var team) is not { } spawnPoint
-            || AddToTeam(member, spawnPoint, team, isOwn: false) is null)
+            || AddToTeam(member, spawnPoint, team, isLocal: false) is null)
             return;
 
         SetAllCharacterNicknameSetting();
@@ -63,13 +63,13 @@ public partial class Ingame
             return;
         }
 
-        if (Player is not { Status: { CheckForIntrusion: false } status } player)
+        if (Player is not { Status.CheckForIntrusion: false } player)
             return;
 
-        const int deadly = 1000;
+        const int deadlyDamage = 1000;
         player.Inven?.Hide();
-        status.IsWatch = true;
-        status.Damage(deadly);
+        player.Status.IsWatch = true;
+        player.Status.Damage(deadlyDamage);
         ingameUI?.WaitForRound();
     }
 

@@ -8,7 +8,7 @@ public partial class Ingame
     /// <summary>Seconds between the end of the match and its result.</summary>
     const float ResultDelay = 1;
 
-    /// <summary>What the player has got so far. Each step happens only once.</summary>
+    /// <summary>The steps at the end of a match. Each happens only once.</summary>
     enum Ending
     {
         None,
@@ -58,12 +58,15 @@ public partial class Ingame
 
         ending = Ending.Rewarded;
         var status = player.Status.Current;
-        var (eventPoints, eventSp) = Room.guelilla_eventroom ? (Room.event_exp, Room.event_sp) : (0, 0);
-        var reward = (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR
+        var eventPoints = Room.guelilla_eventroom ? Room.event_exp : 0;
+        var eventSp = Room.guelilla_eventroom ? Room.event_sp : 0;
+        var baseReward = CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR
             ? RewardSurvivor(player)
-            : MatchReward.Of(FiguresOf(player)))
-            .WithBonus(status.PointBonus + eventPoints, status.SpBonus + eventSp + status.AddSP);
-        (player.PlayData.RewardPoint, player.PlayData.RewardSP) = reward;
+            : MatchReward.Of(StatsOf(player));
+        var reward = baseReward.WithBonus(
+            status.PointBonus + eventPoints, status.SpBonus + eventSp + status.AddSP);
+        player.PlayData.RewardPoint = reward.Points;
+        player.PlayData.RewardSP = reward.Sp;
         UserInfo.instance.myStats.lobbyuserData.salary += reward.Sp;
     }
 
@@ -74,7 +77,7 @@ public partial class Ingame
         return reward;
     }
 
-    MatchStats FiguresOf(Character player)
+    MatchStats StatsOf(Character player)
     {
         var play = player.PlayData;
         var deaths = player.Status.Current.IsDeathPenaltyPrevention ? 0 : play.DeadCount;

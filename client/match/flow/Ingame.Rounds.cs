@@ -29,8 +29,15 @@ public partial class Ingame
 
         InputManager.ClearTouchEvent();
         if (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR && Player is { } player)
-            InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, new Vector3(0.1f, 0, 0),
-                player._PlayerCamera?.GetAimAngle ?? 0);
+            ReportPosition(player);
+    }
+
+    /// <summary>Other players get the position before the player moves for the first time.</summary>
+    static void ReportPosition(Character player)
+    {
+        var slightMovement = new Vector3(0.1f, 0, 0);
+        var aimAngle = player._PlayerCamera?.GetAimAngle ?? 0;
+        InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, slightMovement, aimAngle);
     }
 
     void StartTutorial()
@@ -54,15 +61,15 @@ public partial class Ingame
             return;
 
         var team = player.GetTeamFlag() == eTEAMFLAG.BLUETEAM ? "blue" : "red";
-        var order = player.GetMISSIONMODE() switch
+        var mission = player.GetMISSIONMODE() switch
         {
             eMISSIONMODE.BLASTING => "destroy",
             eMISSIONMODE.ESCAPE => "escape",
             eMISSIONMODE.PLUNDER => "takeback",
             _ => null,
         };
-        if (order is not null)
-            Effect.Radio($"{order}_{team}_brief");
+        if (mission is not null)
+            Effect.Radio($"{mission}_{team}_brief");
     }
 
     /// <param name="GameTime">In seconds.</param>

@@ -75,8 +75,8 @@ public partial class Ingame
 
     void CreateMember(KX_GAMEROOM_USERINFO member)
     {
-        var isOwn = member.nickname == UserInfo.instance.myStats.lobbyuserData.nick;
-        if (isOwn)
+        var isLocal = member.nickname == UserInfo.instance.myStats.lobbyuserData.nick;
+        if (isLocal)
             UserInfo.instance.GameID = member.id;
 
         var slot = CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR
@@ -90,17 +90,17 @@ public partial class Ingame
 
         if (Room.IsSpectator(member))
         {
-            if (isOwn && !Room.isObserverUI)
+            if (isLocal && !Room.isObserverUI)
             {
                 Room.isObserverUI = true;
                 ingameUI?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true)?.HpUI.InitHpUIBar(CurrentGameMode);
             }
 
-            Character.CreateObserverCahracter(member, spawnPoint, isOwn, team);
+            Character.CreateObserverCahracter(member, spawnPoint, isLocal, team);
             return;
         }
 
-        if (AddToTeam(member, spawnPoint, team, isOwn) is not { } character || !isOwn)
+        if (AddToTeam(member, spawnPoint, team, isLocal) is not { } character || !isLocal)
             return;
 
         Network_Ingame.MyCharacter = character;
@@ -108,9 +108,9 @@ public partial class Ingame
     }
 
     /// <summary>Creates the character of a room member in their team.</summary>
-    Character? AddToTeam(KX_GAMEROOM_USERINFO member, Transform spawnPoint, eTEAMFLAG team, bool isOwn)
+    Character? AddToTeam(KX_GAMEROOM_USERINFO member, Transform spawnPoint, eTEAMFLAG team, bool isLocal)
     {
-        if (Character.CreateCharacter(member, spawnPoint, isOwn) is not { } character)
+        if (Character.CreateCharacter(member, spawnPoint, isLocal) is not { } character)
             return null;
 
         character.InitializeWeapons(member);
@@ -144,7 +144,12 @@ public partial class Ingame
                 ? Survivor_Player_Spawn_Position
                 : IndividualSpawnPosition,
         };
-        return spawnPoints.Length == 0 ? null : spawnPoints[(isIndividualMode ? slot : slot / 2) % spawnPoints.Length];
+        if (spawnPoints.Length == 0)
+            return null;
+
+        // The slots of the two teams alternate.
+        var index = isIndividualMode ? slot : slot / 2;
+        return spawnPoints[index % spawnPoints.Length];
     }
 
     /// <summary>
@@ -162,10 +167,18 @@ public partial class Ingame
         if (Character.MyPlayer.OrNull() is not { } player)
             return;
 
-        var ownTeam = player.GetTeamFlag();
-        var isBlue = ownTeam == eTEAMFLAG.BLUETEAM;
-        ColourNames(ownTeam, player.isObserver ? isBlue ? Blue : Red : Character.FriendColor, isShown: true);
-        ColourNames(ownTeam.OtherTeam(), player.isObserver && !isBlue ? Blue : Red, isShown: false);
+        var localTeam = player.GetTeamFlag();
+        var friendColor = Character.FriendColor;
+        var enemyColor = Red;
+        if (player.isObserver)
+        {
+            var isBlue = localTeam == eTEAMFLAG.BLUETEAM;
+            friendColor = isBlue ? Blue : Red;
+            enemyColor = isBlue ? Red : Blue;
+        }
+
+        ColourNames(localTeam, friendColor, isShown: true);
+        ColourNames(localTeam.OtherTeam(), enemyColor, isShown: false);
     }
 
     void ColourNames(eTEAMFLAG team, Color color, bool isShown)
@@ -214,8 +227,8 @@ public partial class Ingame
             if (FindUserByID(id) is not { } candidate || candidate.Nickname.Contains(VehicleRules.DummyName))
                 continue;
 
-            var isOwn = id == Character.MyPlayer.OrNull()?.Id;
-            ChanreCaptionRoom(isOwn);
+            var isLocal = id == Character.MyPlayer.OrNull()?.Id;
+            ChanreCaptionRoom(isLocal);
             captineID = id;
             cationCandidate.Remove(id);
             return;

@@ -24,8 +24,8 @@ public static partial class InGameReceive
                 break;
 
             case ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT:
-                packet.Read(out bool isHome);
-                MissionObjectPlunderResultEvent?.Invoke(isHome);
+                packet.Read(out bool wasDelivered);
+                MissionObjectPlunderResultEvent?.Invoke(wasDelivered);
                 break;
 
             case ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN:
@@ -48,9 +48,9 @@ public static partial class InGameReceive
 
             case ALLAROUND_PACKET_ID.PickUp:
                 packet.Read(out ushort taker);
-                packet.Read(out ushort from);
+                packet.Read(out ushort previousOwner);
                 packet.Read(out string weapon);
-                Find(taker)?.ReceivePickUp(from, weapon);
+                Find(taker)?.ReceivePickUp(previousOwner, weapon);
                 break;
 
             case ALLAROUND_PACKET_ID.Ladder:
@@ -66,11 +66,11 @@ public static partial class InGameReceive
     /// <summary>The state of the match, for somebody who has just joined.</summary>
     static void ReceiveGame(Packet packet)
     {
-        const int entry = 30;
+        const int entrySize = 30;
         packet.Read(out ushort newcomer);
         packet.Read(out float secondsLeft);
         packet.Read(out int count);
-        if (newcomer != Network_Ingame.MyCharacter?.Id || !packet.CanHold(count, entry))
+        if (newcomer != Network_Ingame.MyCharacter?.Id || !packet.CanHold(count, entrySize))
             return;
 
         for (; count > 0; count--)
@@ -108,16 +108,16 @@ public static partial class InGameReceive
     /// <summary>The listed players respawn.</summary>
     public static void RandomSpawn(Packet packet)
     {
-        const int entry = 7;
+        const int entrySize = 7;
         packet.Read(out byte count);
-        if (!packet.CanHold(count, entry))
+        if (!packet.CanHold(count, entrySize))
             return;
 
         for (; count > 0; count--)
         {
             packet.Read(out ushort id);
             packet.Read(out int weaponSet);
-            packet.Read(out byte place);
+            packet.Read(out byte spawnPoint);
             if (id == Network_Ingame.MyCharacter?.Id)
             {
                 Network_Ingame.MyCharacter.Status.IsWatch = false;
@@ -129,7 +129,7 @@ public static partial class InGameReceive
                 if (!character.isObserver)
                     character.Inven?.ReceiveType((Inventory.TypeValue)weaponSet);
 
-                character.Revive(place);
+                character.Revive(spawnPoint);
             }
             else if (Ingame.Instance.OrNull() is { } match && match.FindIntrusionUserInWaitList(id))
             {

@@ -57,11 +57,11 @@ public static partial class InGameReceive
         packet.Read(out ushort captain);
         packet.Read(out bool isVip);
         foreach (var (id, member) in Room.room_userdata.ToArray())
-            Room.room_userdata[id] = member with
-            {
-                captain = id == captain,
-                team_viproom = id == captain ? isVip : member.team_viproom
-            };
+        {
+            var isCaptain = id == captain;
+            var isMemberVip = isCaptain ? isVip : member.team_viproom;
+            Room.room_userdata[id] = member with { captain = isCaptain, team_viproom = isMemberVip };
+        }
 
         CaptainChangeEvent?.Invoke(captain);
     }
@@ -80,9 +80,9 @@ public static partial class InGameReceive
     public static void GameServer_IntrusionUserSerial_Notice(Packet packet)
     {
         packet.Read(out ushort id);
-        packet.Read(out byte place);
+        packet.Read(out byte slot);
         if (Room.room_userdata.TryGetValue(id, out var member))
-            Room.room_userdata[id] = member with { pos = place };
+            Room.room_userdata[id] = member with { pos = slot };
 
         IntrusionPlayerEvent?.Invoke(id);
     }
@@ -100,9 +100,13 @@ public static partial class InGameReceive
     {
         var (kind, nickname, text) = packet.ReadChatLine();
         var display = InGameUI.instance;
-        if ((Network_Ingame.MyCharacter?.GetTeamFlag(),
-            (CHATTINGTYPE)kind) is (eTEAMFLAG.REDTEAM, CHATTINGTYPE.Spoken_Red)
-            or (eTEAMFLAG.BLUETEAM, CHATTINGTYPE.Spoken_Blue))
+        eTEAMFLAG? speakingTeam = (CHATTINGTYPE)kind switch
+        {
+            CHATTINGTYPE.Spoken_Red => eTEAMFLAG.REDTEAM,
+            CHATTINGTYPE.Spoken_Blue => eTEAMFLAG.BLUETEAM,
+            _ => null,
+        };
+        if (speakingTeam is not null && speakingTeam == Network_Ingame.MyCharacter?.GetTeamFlag())
         {
             TTSManager.Instance.Speak(text);
             display?.textToSpeechUI?.ShowTTSMsg($"[{nickname}] {text}");

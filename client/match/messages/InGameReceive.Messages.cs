@@ -157,7 +157,7 @@ public static partial class InGameReceive
         var isThrow = type == PlayerAnimator.AnimationType.Fire && weapon == PlayerAnimator.ThirdType.Grenade;
         if (isThrow && character is { AnimatorManager: not null, Inven: { CurrentWeapon: not Grenade } inventory })
         {
-            foreach (var grenade in inventory.Weapons.Skip(3).ToArray())
+            foreach (var grenade in inventory.Weapons.Skip(MatchSlot.FirstGrenade).ToArray())
             {
                 if (grenade != null)
                     inventory.ChangeWeapon(grenade.OriginName);
@@ -181,11 +181,11 @@ public static partial class InGameReceive
 
     public static void Bomb(Packet packet)
     {
-        const int entry = 6;
+        const int entrySize = 6;
         packet.Read(out ushort thrower);
         packet.Read(out int type);
         packet.Read(out int count);
-        if (!packet.CanHold(count, entry))
+        if (!packet.CanHold(count, entrySize))
             return;
 
         var people = new List<InGameObject?>();

@@ -8,28 +8,36 @@ public static partial class InGameReceive
     /// <summary>The killer, the victim, the weapon, and the killer's number of kills.</summary>
     public static event Action<ushort, ushort, string, int>? KillEvent;
     public static event Action? GameStopEvent;
+
     /// <summary>The winner.</summary>
     public static event Action<eTEAMFLAG>? RoundEndEvent;
     public static event Action<Character>? ExitPlayerEvent;
+
     /// <summary>Somebody joins a running match.</summary>
     public static event Action<ushort>? IntrusionPlayerEvent;
+
     /// <summary>The match server has accepted the player with this id.</summary>
     public static event Action<ushort>? DediServerConnectSuccessEvent;
+
     /// <summary>The player who planted a bomb, and the site.</summary>
     public static event Action<ushort, int>? MissionObjectInstallEvent;
     public static event Action<ushort>? MissionObjectDismantlingEvent;
     public static event Action? MissionObjectExplosionEvent;
     public static event Action<bool>? MissionObjectEscapeEvent;
     public static event Action<bool>? MissionObjectPlunderResultEvent;
+
     /// <summary>Whether the case is being carried, the carrier and the position.</summary>
     public static event Action<bool, ushort, Vector3>? MissionObjectPlunderRunEvent;
     public static event Action<ushort>? CaptainChangeEvent;
+
     /// <summary>The rounds won by blue and by red.</summary>
     public static event Action<int, int>? RefreshTeamWinInfoEvent;
     public static event Action? RefreshKillInfoEvent;
     public static event Action? GameStartEvent;
+
     /// <summary>The local player has joined late.</summary>
     public static event Action? IntrusionWaitEvent;
+
     /// <summary>The length of the match in seconds.</summary>
     public static event Action<float>? TimerStartEvent;
     public static event Action? GameRoundStartEvent;

@@ -29,12 +29,12 @@ public static partial class InGameSend
     /// <summary>Leaves the match for the lobby.</summary>
     public static void ExitGame()
     {
-        const int figures = 10;
+        const int unusedFields = 10;
         if (!BeginLobby(out var packet))
             return;
 
         packet.Write(false);
-        for (var i = 0; i < figures; i++)
+        for (var i = 0; i < unusedFields; i++)
             packet.Write(0u);
 
         GameNet.TCP!.SendPacket(KX_EXITGAME_REQ);
@@ -52,6 +52,7 @@ public static partial class InGameSend
         var rounds = isTeam ? teamPlayInfo!.Values.Sum() : 0;
         AddExperience(play.RewardPoint);
 
+        // The fields with fixed values belong to the message, but this game doesn't use them.
         packet.Write(true);
         packet.Write(User.fg_usn);
         packet.Write(100);
@@ -90,15 +91,15 @@ public static partial class InGameSend
         room.success_played_game = true;
     }
 
-    /// <summary>Adds it to the selected character, or else to the first one.</summary>
+    /// <summary>Adds the points to the selected character, or to the first one if none is selected.</summary>
     static void AddExperience(int points)
     {
         var characters = User.kx_character;
         if (characters.Count == 0)
             return;
 
-        var own = Math.Max(characters.FindIndex(c => c.ig_usn == User.fg_usn), 0);
-        characters[own] = characters[own] with { exp = characters[own].exp + points };
+        var index = Math.Max(characters.FindIndex(c => c.ig_usn == User.fg_usn), 0);
+        characters[index] = characters[index] with { exp = characters[index].exp + points };
     }
 
     /// <summary>Reports the wear of the weapons in the used loadouts.</summary>
@@ -135,8 +136,9 @@ public static partial class InGameSend
     {
         int Column(string name) =>
             CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "ITEMCODE", item.itemcode, name);
-        return Sort_LobbyUIItem.instance.GetWeaponType(Column("GROUP"),
-            Column("SLOT")) is >= weaponType.AssaultRifle and <= weaponType.SecondaryWeapon;
+
+        var type = Sort_LobbyUIItem.instance.GetWeaponType(Column("GROUP"), Column("SLOT"));
+        return type is >= weaponType.AssaultRifle and <= weaponType.SecondaryWeapon;
     }
 
     public static void SUPPLYBOX_KEYREQ(Character myCharater)

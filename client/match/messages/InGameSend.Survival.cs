@@ -12,7 +12,7 @@ public static partial class InGameSend
         if (!BeginLive(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(pos);
         Send(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ);
     }
@@ -29,7 +29,7 @@ public static partial class InGameSend
         if (cid == int.MinValue || code == SurvivorCodes.NoItem || !BeginLive(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(pos);
         packet.Write(code);
         packet.Write(grade);
@@ -41,7 +41,7 @@ public static partial class InGameSend
         if (!BeginLive(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(cid);
         Send(NG_GAME_PROTOCOL_USE_ITEM_REQ);
     }
@@ -51,7 +51,7 @@ public static partial class InGameSend
         if (!BeginLive(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(sloatNum);
         packet.Write(Vector3.Zero);
         Send(NG_GAME_PROTOCOL_USE_SKILL_REQ);

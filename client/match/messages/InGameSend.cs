@@ -8,7 +8,7 @@ namespace Ironveil.Client;
 public static partial class InGameSend
 {
     /// <summary>How many room numbers each channel of a server has.</summary>
-    const int RoomsOfChannel = 10000;
+    const int RoomsPerChannel = 10000;
 
     /// <summary>Whether the match is running, so that movement, shots and similar messages are sent.</summary>
     public static bool ReadyToSend;
@@ -26,12 +26,12 @@ public static partial class InGameSend
         connected = null;
     };
 
-    static ushort OwnId => UserInfo.instance.GameID;
+    static ushort LocalPlayerId => UserInfo.instance.GameID;
 
     /// <summary>Creates an empty message to the match server. Returns false if there is no connection.</summary>
     static bool Begin([NotNullWhen(true)] out Packet? packet) => (packet = GameNet.UDP?.GetPacketForSend()) is not null;
 
-    /// <summary>The same for messages that are only sent while the match is running.</summary>
+    /// <summary>Creates an empty message that is only sent while the match is running.</summary>
     static bool BeginLive([NotNullWhen(true)] out Packet? packet)
     {
         packet = null;
@@ -71,10 +71,10 @@ public static partial class InGameSend
         }
 
         var player = UserInfo.instance.myStats;
-        var member = player.gameRoomData.room_userdata.GetValueOrDefault(OwnId, new KX_GAMEROOM_USERINFO());
+        var member = player.gameRoomData.room_userdata.GetValueOrDefault(LocalPlayerId, new KX_GAMEROOM_USERINFO());
         var packet = link.GetPacketForSend();
         packet.Write(myId);
-        packet.Write(player.lobbyuserData.my_channel * RoomsOfChannel + player.gameRoomData.room_id);
+        packet.Write(player.lobbyuserData.my_channel * RoomsPerChannel + player.gameRoomData.room_id);
         packet.Write(reconnectFlag);
         packet.Write(player.characterStats.usn);
         packet.Write((byte)(Character.MyPlayer.OrNull()?.GetTeamFlag() ?? eTEAMFLAG.INDIVIDUAL));
@@ -89,7 +89,7 @@ public static partial class InGameSend
         if (!Begin(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         GameNet.UDP!.SendPing((ushort)NG_PLAY_LATENCY_REQ);
     }
 
@@ -112,7 +112,7 @@ public static partial class InGameSend
         if (!BeginLive(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(shotWeapon);
         packet.Write(num);
         for (var i = 0; i < num; i++)
@@ -135,7 +135,7 @@ public static partial class InGameSend
         if (!BeginLive(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(pos);
         packet.Write(rot.Y);
         packet.Write(dir.X);
@@ -149,11 +149,13 @@ public static partial class InGameSend
     /// </summary>
     public static void InputKey(KeyEvent key, bool down, bool exceptMine)
     {
-        if (!down || key is not (KeyEvent.Reload or >= KeyEvent.Jump and <= KeyEvent.Weapon6 or KeyEvent.TypeChange)
-            || Character.MyPlayer.OrNull() is { isObserver: true } || !BeginLive(out var packet))
+        var isVisibleToOthers = key
+            is KeyEvent.Reload or KeyEvent.Jump or >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6 or KeyEvent.TypeChange;
+        var isSpectator = Character.MyPlayer.OrNull() is { isObserver: true };
+        if (!down || !isVisibleToOthers || isSpectator || !BeginLive(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write((int)key);
         packet.Write(down);
         packet.Write(exceptMine);
@@ -165,7 +167,7 @@ public static partial class InGameSend
         if (!BeginLive(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write((int)type);
         packet.Write((int)weapon);
         Send(NG_GAME_PROTOCOL_ANIMATION_REQ);
@@ -179,7 +181,7 @@ public static partial class InGameSend
             return;
 
         var vehicles = CarId ?? [];
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write((int)type);
         packet.Write(arr.Length + vehicles.Length);
         foreach (var hit in arr)
@@ -188,8 +190,8 @@ public static partial class InGameSend
         foreach (var vehicle in vehicles)
             packet.Write(vehicle);
 
-        foreach (var harm in damage)
-            packet.Write(harm);
+        foreach (var value in damage)
+            packet.Write(value);
 
         packet.Write(Character.MyPlayer.OrNull()?.Inven?.Weapons[MatchSlot.Grenade].OrNull()?.name);
         packet.Write(effect);
@@ -214,7 +216,7 @@ public static partial class InGameSend
         if (!Begin(out var packet))
             return;
 
-        packet.Write(Network_Ingame.MyCharacter is { } player ? player.Id : OwnId);
+        packet.Write(Network_Ingame.MyCharacter is { } player ? player.Id : LocalPlayerId);
         Send(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ);
     }
 
@@ -248,7 +250,7 @@ public static partial class InGameSend
         if (!BeginLive(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write((byte)type);
         packet.Write(pos);
         packet.Write(velocity);
@@ -262,10 +264,10 @@ public static partial class InGameSend
     /// </summary>
     public static void SitWalk(bool sit, bool walk)
     {
-        if (Character.MyPlayer.OrNull()?._PlayerSit is not { } own || !own.IsStand() || !Begin(out var packet))
+        if (Character.MyPlayer.OrNull()?._PlayerSit is not { } stance || !stance.IsStand() || !Begin(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(sit);
         packet.Write(walk);
         Send(NG_GAME_PROTOCOL_SIT_WALK_REQ);
@@ -276,7 +278,7 @@ public static partial class InGameSend
         if (!ReadyToSend || !Begin(ALLAROUND_PACKET_ID.PickUp, out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(who);
         packet.Write(weaponName);
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
@@ -299,12 +301,18 @@ public static partial class InGameSend
             packet.Write(character.Transform.Position);
             packet.Write(character.PlayData.KillCount);
             packet.Write(character.PlayData.DeadCount);
-            packet.Write(character.Inven is { CurrentWeapon: { } held } own
-                ? Math.Max(Array.IndexOf(own.Weapons, held), 0)
-                : 0);
+            packet.Write(SlotInHand(character));
         }
 
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
+    }
+
+    static int SlotInHand(Character character)
+    {
+        var slot = character.Inven is { CurrentWeapon: { } weapon } inventory
+            ? Array.IndexOf(inventory.Weapons, weapon)
+            : 0;
+        return Math.Max(slot, 0);
     }
 
     public static void AllAround_TeamWInInfoFoNewUser(ushort intrusion_userid, int BlueWinCount, int RedWinCount)
@@ -349,7 +357,7 @@ public static partial class InGameSend
         if (!Begin(ALLAROUND_PACKET_ID.Ladder, out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(value);
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
@@ -360,7 +368,7 @@ public static partial class InGameSend
         if (!Begin(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(value);
         Send(NG_WEAPONTYPE_REQ);
     }
@@ -370,7 +378,7 @@ public static partial class InGameSend
         if (!Begin(out var packet))
             return;
 
-        packet.Write(OwnId);
+        packet.Write(LocalPlayerId);
         packet.Write(attacked);
         packet.Write(damage);
         packet.Write(weaponName);

@@ -93,17 +93,17 @@ public partial class Network_Ingame
     static void GameServer_Platform_Clan_TeamAll_Change_Notice(Packet packet)
     {
         packet.Read(out uint count);
-        var places = new Dictionary<ushort, byte>();
-        foreach (var (id, place) in packet.ReadMembers(count))
+        var slots = new Dictionary<ushort, byte>();
+        foreach (var (id, slot) in packet.ReadMembers(count))
         {
-            if (!places.TryAdd(id, place))
+            if (!slots.TryAdd(id, slot))
                 return;
         }
 
-        foreach (var (id, place) in places)
+        foreach (var (id, slot) in slots)
         {
             if (Room.room_userdata.TryGetValue(id, out var member))
-                Room.room_userdata[id] = member with { pos = place };
+                Room.room_userdata[id] = member with { pos = slot };
         }
     }
 
@@ -141,9 +141,9 @@ public partial class Network_Ingame
 
     static void GameServer_User_Stuck_Recover_Notuce(Packet packet)
     {
-        const int entry = 22;
+        const int entrySize = 22;
         packet.Read(out byte count);
-        if (!packet.CanHold(count, entry))
+        if (!packet.CanHold(count, entrySize))
             return;
 
         for (; count > 0; count--)

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public sealed class RepeatedRequest
 {
     /// <summary>The timeout for each attempt in seconds.</summary>
-    const float Patience = 0.5f;
+    const float Timeout = 0.5f;
 
     Routine? waiting;
 
@@ -23,11 +23,11 @@ public sealed class RepeatedRequest
 
         IEnumerator Repeat()
         {
-            yield return Wait.Seconds(Patience);
+            yield return Wait.Seconds(Timeout);
             for (var i = 1; i < attempts; i++)
             {
                 send();
-                yield return Wait.Seconds(Patience);
+                yield return Wait.Seconds(Timeout);
             }
 
             giveUp();

@@ -6,6 +6,14 @@ namespace Ironveil.Client;
 /// </summary>
 public static class RoomRecordFields
 {
+    /// <summary>The length of the nickname in bytes, where it isn't a string.</summary>
+    const int NicknameLength = 16;
+
+    /// <summary>The length of a loadout in bytes.</summary>
+    const int LoadoutLength = 42;
+
+    const int EquipSlots = 20, MaxBuffs = 10, MaxRainbowColours = 5;
+
     public static Room_Info ReadRoom(this Packet packet)
     {
         var room = new Room_Info();
@@ -126,12 +134,12 @@ public static class RoomRecordFields
         packet.Read(out member.title_id);
         packet.Read(out member.emblem_effect);
         packet.Read(out member.nCode);
-        member.nickname = packet.ReadText(16);
+        member.nickname = packet.ReadText(NicknameLength);
 
         packet.Read(out member.equip_weapon_count);
-        member.kx_equip_weapon_info = packet.ReadRows(member.equip_weapon_count, ReadWeaponSet, minRowSize: 42);
+        member.kx_equip_weapon_info = packet.ReadRows(member.equip_weapon_count, ReadWeaponSet, LoadoutLength);
 
-        member.character_equip_itemcode = new int[20];
+        member.character_equip_itemcode = new int[EquipSlots];
         foreach (ref var code in member.character_equip_itemcode.AsSpan())
             packet.Read(out code);
     }
@@ -191,8 +199,8 @@ public static class RoomRecordFields
         packet.Read(out member.rainbow_type);
 
         // Copies of the record share its arrays, so create new ones.
-        member.rainbow_color = new uint[5];
-        member.rainbow_pos = new int[5];
+        member.rainbow_color = new uint[MaxRainbowColours];
+        member.rainbow_pos = new int[MaxRainbowColours];
         member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos, out var fits);
         return fits;
     }
@@ -201,13 +209,11 @@ public static class RoomRecordFields
     public static bool ReadBuffs(this Packet packet, ref KX_GAMEROOM_USERINFO member)
     {
         packet.Read(out uint count);
-        var fits = count <= 10;
-        member.buffitem_define_id = new int[10];
         var buffs = packet.ReadInts(count);
-        var kept = Math.Min(buffs.Count, member.buffitem_define_id.Length);
-        buffs.CopyTo(0, member.buffitem_define_id, 0, kept);
-        member.buff_count = (uint)kept;
-
-        return fits;
+        var usedCount = Math.Min(buffs.Count, MaxBuffs);
+        member.buffitem_define_id = new int[MaxBuffs];
+        buffs.CopyTo(0, member.buffitem_define_id, 0, usedCount);
+        member.buff_count = (uint)usedCount;
+        return count <= MaxBuffs;
     }
 }

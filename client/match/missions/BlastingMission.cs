@@ -36,7 +36,7 @@ public class BlastingMission : Mission
 
     public override bool IsOnMap => BombArea1 != null && BombArea2 != null;
 
-    static bool IsBlue => Own?.GetTeamFlag() == eTEAMFLAG.BLUETEAM;
+    static bool IsBlue => LocalPlayer?.GetTeamFlag() == eTEAMFLAG.BLUETEAM;
 
     static SceneObject Btn_BombInstall => Panel.BombInstall;
 
@@ -72,26 +72,26 @@ public class BlastingMission : Mission
 
     public override void Die() => HideControls();
 
-    static void Show(SceneObject? area, Material? look)
+    static void Show(SceneObject? area, Material? material)
     {
         if (area == null)
             return;
 
         area.SetActive(true);
-        if (look is not null && area.Get<ModelRenderer>() is { } model)
-            model.Materials = [look];
+        if (material is not null && area.Get<ModelRenderer>() is { } model)
+            model.Materials = [material];
     }
 
     void HideControls()
     {
         Btn_BombInstall.SetActive(false);
         Btn_BombRemoval.SetActive(false);
-        LetGo();
+        Release();
     }
 
-    void LetGo()
+    void Release()
     {
-        bar.LetGo();
+        bar.Release();
         // After it has played, the pool may have reused it for another sound.
         if (BtnSoundC4.OrNull() is { AudioClip_: var clip } sound && clip == SoundResource.Get(WorkSound))
             sound.Remove();
@@ -124,7 +124,7 @@ public class BlastingMission : Mission
     {
         if (!InputManager.GetKey(KeyEvent.Interaction))
         {
-            LetGo();
+            Release();
             return;
         }
 
@@ -183,13 +183,13 @@ public class BlastingMission : Mission
     void StartTimer()
     {
         // A late joiner finds the bomb already ticking. It can't last longer than the round.
-        if (Own is { Status.IsWatch: true }
-            && InGameUI.instance!.miniScoreUI is { isTimerOn: true, RemainTime: >= 0 and var left })
-            TimeLimit = Math.Min(MapMissions.BombFuse, (int)left);
+        if (LocalPlayer is { Status.IsWatch: true }
+            && InGameUI.instance!.miniScoreUI is { isTimerOn: true, RemainTime: >= 0 and var secondsLeft })
+            TimeLimit = Math.Min(MapMissions.BombFuse, (int)secondsLeft);
 
         Panel.BlastingMissionTimer.SetActive(true);
         timer?.Stop();
-        timer = Own?.StartRoutine(CountDown(Own));
+        timer = LocalPlayer?.StartRoutine(CountDown(LocalPlayer));
     }
 
     IEnumerator CountDown(Character player)
@@ -202,7 +202,8 @@ public class BlastingMission : Mission
                 Tick(count);
 
             // Count from the start, so that delays don't add up.
-            yield return Wait.Seconds(start + (TimeLimit - count + 1) - Clock.Now);
+            var nextSecond = start + (TimeLimit - count + 1);
+            yield return Wait.Seconds(nextSecond - Clock.Now);
         }
 
         if (CheckInstallBomb && player.PlayData.IsCaptain)
@@ -242,7 +243,9 @@ public class BlastingMission : Mission
     {
         EndReport();
         AllMessage(ExplodedText);
-        if ((BombArea1.OrNull() is { Active: true } ? BombArea1 : BombArea2.OrNull()) is { } area)
+        // The area without the bomb is hidden.
+        var area = BombArea1.OrNull() is { Active: true } ? BombArea1 : BombArea2.OrNull();
+        if (area is not null)
             Effect.Blast("BombBlast", area.Transform.Position);
     }
 

@@ -8,7 +8,7 @@ public class EscapeMission : Mission
     /// <summary>
     /// For this many seconds at the start of a round, a player may still be at the zone from the last round.
     /// </summary>
-    const float Closed = 3;
+    const float BlockedTime = 3;
 
     const int EscapedText = 1631, FailedText = 1632, HeldText = 1633, LetThroughText = 1634;
 
@@ -26,18 +26,18 @@ public class EscapeMission : Mission
         EndReport();
         // This includes the first round, otherwise an early escape would leave the next round without this block.
         CheckSuccessEscape = true;
-        Own?.StartRoutine(Open());
+        LocalPlayer?.StartRoutine(Open());
 
         IEnumerator Open()
         {
-            yield return Wait.Seconds(Closed);
+            yield return Wait.Seconds(BlockedTime);
             CheckSuccessEscape = false;
         }
     }
 
     public override void Check(Character player) => CheckExitLayer(player);
 
-    /// <summary>Dead players count too.</summary>
+    /// <summary>A dead player who looks at the zone escapes too.</summary>
     public void CheckExitLayer(Character player)
     {
         if (!IsRed || CheckSuccessEscape || LookedAt(player, Reach) is null)
@@ -57,6 +57,8 @@ public class EscapeMission : Mission
     public void ResultGame(bool result)
     {
         EndReport();
-        MissionUI.ShowResoultMessage(IsRed ? result ? EscapedText : FailedText : result ? LetThroughText : HeldText);
+        var redText = result ? EscapedText : FailedText;
+        var blueText = result ? LetThroughText : HeldText;
+        MissionUI.ShowResoultMessage(IsRed ? redText : blueText);
     }
 }

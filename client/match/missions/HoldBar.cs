@@ -18,7 +18,7 @@ public class HoldBar : Component
         return Value >= Max;
     }
 
-    public void LetGo()
+    public void Release()
     {
         Owner.SetActive(false);
         fill.FillAmount = Value = 0;

@@ -15,9 +15,9 @@ public abstract class Mission
     /// <summary>Whether the map has the markers for this mission.</summary>
     public abstract bool IsOnMap { get; }
 
-    protected static Character? Own => Character.MyPlayer.OrNull();
+    protected static Character? LocalPlayer => Character.MyPlayer.OrNull();
 
-    protected static bool IsRed => Own?.GetTeamFlag() == eTEAMFLAG.REDTEAM;
+    protected static bool IsRed => LocalPlayer?.GetTeamFlag() == eTEAMFLAG.REDTEAM;
 
     protected static MissionUI Panel => InGameUI.instance!.missionUI;
 
@@ -45,7 +45,7 @@ public abstract class Mission
     protected void Report(Action send, Action undo)
     {
         const int attempts = 4;
-        if (Own is { } player)
+        if (LocalPlayer is { } player)
             report.Send(player, attempts, send, undo);
     }
 
@@ -53,9 +53,12 @@ public abstract class Mission
     protected void EndReport() => report.End();
 
     /// <summary>The marker at which the player is looking within a distance.</summary>
-    protected static Collider? LookedAt(Character player, float reach) =>
-        player._PlayerCamera.OrNull() is { } eye
-            && Physics.Ray(eye.GetRay(), out var hit, reach, 1 << Layers.Named(PersonModel.LayerName.Interaction))
-            ? hit.Collider
-            : null;
+    protected static Collider? LookedAt(Character player, float maxDistance)
+    {
+        if (player._PlayerCamera.OrNull() is not { } camera)
+            return null;
+
+        var mask = 1 << Layers.Named(PersonModel.LayerName.Interaction);
+        return Physics.Ray(camera.GetRay(), out var hit, maxDistance, mask) ? hit.Collider : null;
+    }
 }

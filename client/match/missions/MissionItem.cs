@@ -26,7 +26,7 @@ public class MissionItem : Component
     public static void PutOnMap(eMISSIONMODE mission)
     {
         if (SceneObject.Find("Map")?.Get<SceneMap>() is not { } map
-            || MapMissions.PlacesOf(mission, map.File) is not { } places)
+            || MapMissions.PlacesOf(mission, map.File) is not { } positions)
             return;
 
         string[] templates = mission switch
@@ -35,12 +35,12 @@ public class MissionItem : Component
             eMISSIONMODE.ESCAPE => ["Exit"],
             _ => ["Case", "Goal"],
         };
-        foreach (var (template, place) in templates.Zip(places))
+        foreach (var (template, position) in templates.Zip(positions))
         {
-            var marker = SceneObject.Copy(ResourceManager.Instance.Load<SceneObject>("Mission/" + template)!,
-                map.Transform).Transform;
-            marker.Position = place.Position;
-            marker.Euler = new Vector3(0, place.Yaw, 0);
+            var original = ResourceManager.Instance.Load<SceneObject>("Mission/" + template)!;
+            var marker = SceneObject.Copy(original, map.Transform).Transform;
+            marker.Position = position.Position;
+            marker.Euler = new Vector3(0, position.Yaw, 0);
         }
     }
 

@@ -15,10 +15,10 @@ public class MissionManager : SingleTon<MissionManager>
 
     public EGameModeType eGameModeType { get; set; } = EGameModeType.INVALID_MODE_TYPE;
 
-    static Character? Own => Character.MyPlayer.OrNull();
+    static Character? LocalPlayer => Character.MyPlayer.OrNull();
 
     Mission? Current =>
-        eGameModeType.HasMissions() && Of(Own?.GetMISSIONMODE()) is { IsOnMap: true } mission ? mission : null;
+        eGameModeType.HasMissions() && Of(LocalPlayer?.GetMISSIONMODE()) is { IsOnMap: true } mission ? mission : null;
 
     Mission? Of(eMISSIONMODE? mode) => mode switch
     {
@@ -32,7 +32,7 @@ public class MissionManager : SingleTon<MissionManager>
     public void SettingMap()
     {
         var mission = MapMissions.Of(UserInfo.instance.myStats.gameRoomData.map);
-        if (!eGameModeType.HasMissions() || mission == eMISSIONMODE.NONE || Own is not { } player)
+        if (!eGameModeType.HasMissions() || mission == eMISSIONMODE.NONE || LocalPlayer is not { } player)
             return;
 
         player.PlayData.eMISSIONMODE = mission;
@@ -51,7 +51,7 @@ public class MissionManager : SingleTon<MissionManager>
     /// </summary>
     public void Update()
     {
-        if (Own is { isObserver: false } player)
+        if (LocalPlayer is { isObserver: false } player)
             Current?.Check(player);
     }
 

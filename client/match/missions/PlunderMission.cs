@@ -51,7 +51,7 @@ public class PlunderMission : Mission
     {
         EndReport();
         GlobalGetObject = false;
-        SetOwn(false);
+        SetCarrying(false);
         following?.Stop();
         P_Obj.OrNull()?.Remove();
         P_Obj = null;
@@ -63,10 +63,10 @@ public class PlunderMission : Mission
         Object.SetActive(true);
     }
 
-    void SetOwn(bool isCarrier)
+    void SetCarrying(bool isCarrying)
     {
-        RealGetObject = isCarrier;
-        GetImg.SetActive(isCarrier);
+        RealGetObject = isCarrying;
+        GetImg.SetActive(isCarrying);
     }
 
     public override void Check(Character player) => CheckPlunderLayer(player);
@@ -79,8 +79,8 @@ public class PlunderMission : Mission
         PlunderBtn.SetActive(canTake);
         if (canTake && InputManager.GetKeyDown(KeyEvent.Interaction))
         {
-            SetOwn(true);
-            Report(() => InGameSend.AllAround_PlunderRun(true, player.Id, default), undo: () => SetOwn(false));
+            SetCarrying(true);
+            Report(() => InGameSend.AllAround_PlunderRun(true, player.Id, default), undo: () => SetCarrying(false));
         }
         else if (GlobalGetObject && RealGetObject && LookedAt(player, Reach) is not null)
         {
@@ -94,7 +94,7 @@ public class PlunderMission : Mission
         if (!GlobalGetObject || !RealGetObject)
             return;
 
-        InGameSend.AllAround_PlunderRun(false, 0, Own!.Transform.Position);
+        InGameSend.AllAround_PlunderRun(false, 0, LocalPlayer!.Transform.Position);
         GetImg.SetActive(false);
     }
 
@@ -107,11 +107,11 @@ public class PlunderMission : Mission
         Object.OrNull()?.SetActive(false);
         StartingPoint.OrNull()?.SetActive(true);
         GlobalGetObject = true;
-        SetOwn(id == Own?.Id);
+        SetCarrying(id == LocalPlayer?.Id);
         MissionUI.ShowResoultMessage(IsRed ? TakenText : LostText);
         P_Obj = P_Obj.OrNull() ?? PoolingManager.Pooling.Create("PlunderObj", search: true);
         following?.Stop();
-        following = Own?.StartRoutine(Follow(id));
+        following = LocalPlayer?.StartRoutine(Follow(id));
     }
 
     IEnumerator Follow(ushort id)
@@ -131,8 +131,8 @@ public class PlunderMission : Mission
     public void PlayerIsDeath(Vector3 position)
     {
         position += Vector3.UnitY * DropHeight;
-        PutDown(Physics.Ray(position, -Vector3.UnitY, out var floor,
-            mask: PersonModel.ObjectLayer) ? floor.Point : position);
+        var isOverFloor = Physics.Ray(position, -Vector3.UnitY, out var floor, mask: PersonModel.ObjectLayer);
+        PutDown(isOverFloor ? floor.Point : position);
         MissionUI.ShowResoultMessage(DroppedText);
     }
 

@@ -32,12 +32,14 @@ static class ButtonLayouts
         });
     }
 
-    /// <summary>Layout 0 is only written once.</summary>
+    /// <summary>The default layout is only written once.</summary>
     public static void Write(int index, Layout layout)
     {
-        foreach (var (button, setting) in layout.TakeWhile(entry => index != 0
-            || !Preferences.Has(Key(entry.Key, X, 0))))
+        foreach (var (button, setting) in layout)
         {
+            if (index == ButtonSettingUI.DefaultLayout && Preferences.Has(Key(button, X, index)))
+                return;
+
             Preferences.Set(Key(button, X, index), setting.btnPosition.X);
             Preferences.Set(Key(button, Y, index), setting.btnPosition.Y);
             Preferences.Set(Key(button, Z, index), setting.btnPosition.Z);

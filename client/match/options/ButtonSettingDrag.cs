@@ -36,18 +36,23 @@ public class ButtonSettingDrag : Component, IDrag, IPointerClick
             btnOpacity = opacity,
             btnPosition = Transform.LocalPosition,
         };
-        set => (isHide, Transform.LocalScale, opacity, Transform.LocalPosition) = (value.isHide == 1,
-            new Vector3(value.btnScale), value.btnOpacity, value.btnPosition);
+        set
+        {
+            isHide = value.isHide == 1;
+            opacity = value.btnOpacity;
+            Transform.LocalScale = new Vector3(value.btnScale);
+            Transform.LocalPosition = value.btnPosition;
+        }
     }
 
-    public void Mark(bool isChosen) => Transform.Child(1).Owner.SetActive(isChosen);
+    public void Mark(bool isSelected) => Transform.Child(1).Owner.SetActive(isSelected);
 
     void IPointerClick.OnPointerClick(PointerEvent pointer) =>
         Owner.GetAbove<ButtonSettingUI>()!.ShowSelectButtons((int)type, this);
 
     void IDrag.OnDrag(PointerEvent pointer)
     {
-        var place = ((UiRect)Transform.Parent!).FromScreen(pointer.Position);
+        var position = ((UiRect)Transform.Parent!).FromScreen(pointer.Position);
         var beyondMiddle = pointer.Position.X - DesignView.Width / 2;
         var lag = type switch
         {
@@ -55,6 +60,6 @@ public class ButtonSettingDrag : Component, IDrag, IPointerClick
             eGameButtonType.Option => Lag * MathF.Min(beyondMiddle, 0),
             _ => 0,
         };
-        Transform.LocalPosition = new Vector3(place.X - lag, place.Y, 0);
+        Transform.LocalPosition = new Vector3(position.X - lag, position.Y, 0);
     }
 }

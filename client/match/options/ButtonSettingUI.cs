@@ -6,8 +6,8 @@ namespace Ironveil.Client;
 /// <summary>The layout editor, in which the player can move, resize, fade and hide the touch buttons.</summary>
 public class ButtonSettingUI : UIBase
 {
-    /// <summary>The layouts: that of the template, and the player's.</summary>
-    const int Default = 0, Own = 1;
+    /// <summary>The indexes of the layouts: that of the template, and the player's own.</summary>
+    public const int DefaultLayout = 0, PlayerLayout = 1;
 
     const int TitleText = 25, SavedText = 1203;
 
@@ -29,7 +29,7 @@ public class ButtonSettingUI : UIBase
     public Text uiScaleCount = null!;
     public Text uiOpacityCount = null!;
 
-    /// <summary>The choices shown and hidden.</summary>
+    /// <summary>The choices "visible" and "hidden".</summary>
     public Button[] HideBtns = [];
     public SceneObject scaleObj = null!;
     public SceneObject opacityObj = null!;
@@ -61,8 +61,8 @@ public class ButtonSettingUI : UIBase
     /// <summary>Loads the saved layouts and shows the current one.</summary>
     public void LoadButtonData()
     {
-        buttonDataList[Default] = ButtonLayouts.Read(Default);
-        buttonDataList[Own] = ButtonLayouts.Read(Own);
+        buttonDataList[DefaultLayout] = ButtonLayouts.Read(DefaultLayout);
+        buttonDataList[PlayerLayout] = ButtonLayouts.Read(PlayerLayout);
         InitButtonPosition();
     }
 
@@ -71,10 +71,10 @@ public class ButtonSettingUI : UIBase
     /// </summary>
     public void InitButtonPosition()
     {
-        if (buttonDataList[Default] is null)
-            CreateButtonDic(Default);
+        if (buttonDataList[DefaultLayout] is null)
+            CreateButtonDic(DefaultLayout);
 
-        SetButtonPosition(Own);
+        SetButtonPosition(PlayerLayout);
     }
 
     /// <summary>Saves the current positions as a layout.</summary>
@@ -95,7 +95,7 @@ public class ButtonSettingUI : UIBase
     /// <summary>Shows a layout, or the default if it doesn't exist.</summary>
     public void SetButtonPosition(int index)
     {
-        foreach (var (button, setting) in buttonDataList[index] ?? buttonDataList[Default] ?? [])
+        foreach (var (button, setting) in buttonDataList[index] ?? buttonDataList[DefaultLayout] ?? [])
             Buttons[(int)button].Setting = setting;
 
         SetOpacity();
@@ -185,14 +185,14 @@ public class ButtonSettingUI : UIBase
     public void Onclick_Reset()
     {
         ShowSelectButtons(-1, null);
-        SetButtonPosition(Default);
+        SetButtonPosition(DefaultLayout);
     }
 
     public void OnClick_Save(bool isOK)
     {
         if (isOK)
         {
-            CreateButtonDic(Own);
+            CreateButtonDic(PlayerLayout);
             UIManager.instance.OpenTextUI(TitleText, SavedText);
         }
 

@@ -52,7 +52,7 @@ public partial class OptionUI
 
     static Game_Optione Stored => Game_Optione.instance;
 
-    static PlayerCamera? Eye => Camera.Main?.Get<PlayerCamera>();
+    static PlayerCamera? ViewCamera => Camera.Main?.Get<PlayerCamera>();
 
     void SetUpControls()
     {
@@ -99,7 +99,7 @@ public partial class OptionUI
             display.aimUI.IsAutoFire = index == 1;
 
         isFirst = false;
-        Own?._AutoFire?.Set(index == 1 && Room.autoFire);
+        LocalPlayer?._AutoFire?.Set(index == 1 && Room.autoFire);
     }
 
     public void OnClick_AimAssitant(int index)
@@ -171,35 +171,35 @@ public partial class OptionUI
     public void SetCameraSensitivity(float value)
     {
         Stored.CameraSensitivifyValue = value;
-        if (Eye is { } eye)
-            eye.ScreenSpeed = value * 21 * 2 + 1;
+        if (ViewCamera is { } camera)
+            camera.ScreenSpeed = value * 21 * 2 + 1;
     }
 
     public void SetSniperSensitivity(float value)
     {
         Stored.SniperScopeSensitivityValue = value;
-        if (Eye is { } eye)
-            eye.ScreenSpeedZoom = value * 2.1f + 0.1f;
+        if (ViewCamera is { } camera)
+            camera.ScreenSpeedZoom = value * 2.1f + 0.1f;
     }
 
     public void SetGyroSensitivity(float value)
     {
         Stored.GyroscopeScopeSensitivityValue = value;
-        if (Eye is { } eye)
-            eye.GyroSpeed = value * 2.5f + 0.5f;
+        if (ViewCamera is { } camera)
+            camera.GyroSpeed = value * 2.5f + 0.5f;
     }
 
     public void SetSniperGyroSenstivity(float value)
     {
         Stored.SniperGyroscopeScopeSensitivityValue = value;
-        if (Eye is { } eye)
-            eye.GyroScreenSpeedZoom = value * 2.5f + 0.5f;
+        if (ViewCamera is { } camera)
+            camera.GyroScreenSpeedZoom = value * 2.5f + 0.5f;
     }
 
     public void SetAimSensitivity(float value)
     {
         Stored.AimSensitivityValue = value;
-        if (Eye is { } eye)
-            eye.AimAssistCompensation = (int)(value * 6) + 1;
+        if (ViewCamera is { } camera)
+            camera.AimAssistCompensation = (int)(value * 6) + 1;
     }
 }

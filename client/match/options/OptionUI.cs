@@ -11,7 +11,7 @@ public partial class OptionUI : Component
     /// <summary>The key that leaves the match from the menu.</summary>
     public Text exitKey = null!;
 
-    static Character? Own => Character.MyPlayer.OrNull();
+    static Character? LocalPlayer => Character.MyPlayer.OrNull();
 
     static InGameUI? Display => InGameUI.instance;
 
@@ -54,8 +54,8 @@ public partial class OptionUI : Component
     /// <summary>Opens or closes the panel. While it is open, the view is locked and the pointer is free.</summary>
     public void SetModuleOnOff(bool isOpen)
     {
-        if (Own?._PlayerCamera.OrNull() is { } eye)
-            eye.BlockRotate = isOpen;
+        if (LocalPlayer?._PlayerCamera.OrNull() is { } camera)
+            camera.BlockRotate = isOpen;
 
         Util.HideMouse(!isOpen);
         module.SetActive(isOpen);
@@ -74,7 +74,7 @@ public partial class OptionUI : Component
 
     public void OnClick_ClosePopUp()
     {
-        if (Own?.Inven?.CurrentWeapon.OrNull() is Sniper rifle)
+        if (LocalPlayer?.Inven?.CurrentWeapon.OrNull() is Sniper rifle)
             rifle.Zoom(false);
 
         exitPopup.SetActive(false);
@@ -102,9 +102,9 @@ public partial class OptionUI : Component
     /// <summary>Locks the player's view. In survival, only that of living players.</summary>
     public void SetBlockRotate(bool isOpen)
     {
-        if (Own is not { } player || player._PlayerCamera.OrNull() is not { } eye)
+        if (LocalPlayer is not { } player || player._PlayerCamera.OrNull() is not { } camera)
             return;
 
-        eye.BlockRotate = Util.IsSurvivorMode() ? player.Status.IsAlive : isOpen;
+        camera.BlockRotate = Util.IsSurvivorMode() ? player.Status.IsAlive : isOpen;
     }
 }

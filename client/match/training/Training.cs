@@ -5,8 +5,8 @@ public static class Training
 {
     public const ushort FirstId = 65000;
 
-    const ushort Force = 1003;
-    const ushort Rifle = 110;
+    /// <summary>The character and the weapon of a dummy.</summary>
+    const ushort Force = 1003, Rifle = 110;
 
     /// <summary>Puts dummies on all spawn points except the first, which is for the player.</summary>
     public static void Create(int num, Transform[] transforms)

@@ -109,7 +109,7 @@ public partial class InGameUI
     {
         ShowDriving(true);
         pickupBtn.OrNull()?.SetActive(false);
-        if (Own?._PlayerCamera.OrNull()?.Get<Camera>() is { } camera)
+        if (LocalPlayer?._PlayerCamera.OrNull()?.Get<Camera>() is { } camera)
             Survivor?.car_to_board.OrNull()?.GetCamera(camera);
     }
 

@@ -80,17 +80,19 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
     void IPointerDown.OnPointerDown(PointerEvent pointer)
     {
-        if (Array.IndexOf(pointerIds, NoPointer) is not (>= 0 and var slot) || view == null)
+        var slot = Array.IndexOf(pointerIds, NoPointer);
+        if (slot < 0 || view == null)
             return;
 
         pointerIds[slot] = pointer.PointerId;
-        Follow(slot, pointer);
+        MoveMark(slot, pointer);
         marks[slot].Owner.SetActive(true);
     }
 
     void IPointerUp.OnPointerUp(PointerEvent pointer)
     {
-        if (Array.IndexOf(pointerIds, pointer.PointerId) is not (>= 0 and var slot))
+        var slot = Array.IndexOf(pointerIds, pointer.PointerId);
+        if (slot < 0)
             return;
 
         pointerIds[slot] = NoPointer;
@@ -99,11 +101,13 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
     void IDrag.OnDrag(PointerEvent pointer)
     {
-        if (Array.IndexOf(pointerIds, pointer.PointerId) is not (>= 0 and var slot))
+        var slot = Array.IndexOf(pointerIds, pointer.PointerId);
+        if (slot < 0)
             return;
 
-        Follow(slot, pointer);
-        if (Array.IndexOf(pointerIds, NoPointer) >= 0)
+        MoveMark(slot, pointer);
+        var isOneFinger = Array.IndexOf(pointerIds, NoPointer) >= 0;
+        if (isOneFinger)
         {
             targetX += pointer.Delta.X * xSpeed;
             targetY = Limit(targetY - pointer.Delta.Y * ySpeed);
@@ -113,14 +117,16 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
         dragPositions[slot] = pointer.Position;
         var fingerDistance = MathF.Abs(dragPositions[0].X - dragPositions[1].X);
         if (!isFirstZoom)
-            targetDistance = Math.Clamp(targetDistance - MathF.Sign(fingerDistance - firstDragOffset) * zoomSpeed,
-                minDistance, maxDistance);
+        {
+            var direction = MathF.Sign(fingerDistance - firstDragOffset);
+            targetDistance = Math.Clamp(targetDistance - direction * zoomSpeed, minDistance, maxDistance);
+        }
 
         isFirstZoom = false;
         firstDragOffset = fingerDistance;
     }
 
-    void Follow(int slot, PointerEvent pointer) => marks[slot].Transform.Position = new Vector3(pointer.Position, 0);
+    void MoveMark(int slot, PointerEvent pointer) => marks[slot].Transform.Position = new Vector3(pointer.Position, 0);
 
     /// <summary>Turns and moves the camera in every physics step. Walls stop it.</summary>
     public void CameraSet()
@@ -134,8 +140,9 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
         var rotation = Angles.ToRotation(new Vector3(y, x, 0));
         view.Rotation = rotation;
-        body!.Move(player.Position + pivotOffset
-            + Vector3.Transform(new Vector3(0, 0, -distance), rotation) - view.Position);
+        var offset = Vector3.Transform(new Vector3(0, 0, -distance), rotation);
+        var position = player.Position + pivotOffset + offset;
+        body!.Move(position - view.Position);
     }
 
     /// <summary>A spring without overshoot.</summary>

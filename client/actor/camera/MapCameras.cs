@@ -8,7 +8,8 @@ public class MapCameras : Component
     /// <summary>Additional work when the view from above opens (true) or closes (false).</summary>
     public delegate void TopViewTodo(bool v);
 
-    const float LookPause = 0.1f;
+    /// <summary>Seconds between two checks whether the local player exists.</summary>
+    const float CheckInterval = 0.1f;
 
     /// <summary>Looks down on the whole map.</summary>
     public SceneObject Top = null!;
@@ -31,11 +32,11 @@ public class MapCameras : Component
         StartRoutine(OpenForSpectator());
     }
 
-    /// <summary>A flying spectator sees places that players never see.</summary>
+    /// <summary>A flying spectator sees parts of the map that are hidden from players.</summary>
     IEnumerator OpenForSpectator()
     {
         while (Character.MyPlayer == null)
-            yield return Wait.Seconds(LookPause);
+            yield return Wait.Seconds(CheckInterval);
 
         if (Character.MyPlayer!.isObserver)
             OcclusionAreas.ForEach(a => a.SetActive(false));

@@ -25,15 +25,15 @@ public partial class ObserverMove
             observerNums.RemoveAt(observerNums.Count - 1);
         }
 
-        // Keep the number upright on the screen, whichever way the map is turned.
-        var turn = cameras.OrNull()?.Top.Transform.Euler.Y >= 1 ? 0 : 90;
+        // Keep the numbers upright on the screen, however the camera is turned.
+        var yaw = cameras.OrNull()?.Top.Transform.Euler.Y >= 1 ? 0 : 90;
         for (var i = 0; i < players.Count; i++)
         {
             var marker = observerNums[i];
             marker.Owner.SetActive(players[i].Status.IsAlive);
             marker.SetNumber(players[i].pos);
             marker.SetPosition(players[i].Transform.Position);
-            marker.Transform.Euler = new Vector3(90, turn, 90);
+            marker.Transform.Euler = new Vector3(90, yaw, 90);
         }
     }
 

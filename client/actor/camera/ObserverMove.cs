@@ -20,7 +20,7 @@ public partial class ObserverMove : Component
     /// <summary>How far the view from above can be lowered, in metres.</summary>
     const float TopViewRange = 20;
 
-    /// <summary>Nothing near the followed player is clipped.</summary>
+    /// <summary>The near plane while following a player, in metres, so that nothing is clipped.</summary>
     const float FollowNear = 0.001f;
 
     /// <summary>The marker with a player's number in the view from above.</summary>
@@ -63,7 +63,7 @@ public partial class ObserverMove : Component
         set
         {
             _isCanMove = value;
-            ShowFlightLight(value);
+            HighlightFlight(value);
         }
     }
 
@@ -89,14 +89,14 @@ public partial class ObserverMove : Component
         if (!m_owner.IsMine)
             return;
 
-        FindNeighbours();
+        FindDisplayAndCameras();
         mapCameraNum = -1;
         restorePosition = Transform.Position;
         observerStatus = ObserverStatus.free;
         ispPnetration = false;
     }
 
-    void FindNeighbours()
+    void FindDisplayAndCameras()
     {
         O = O.OrNull() ?? m_owner.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true);
         cameras = cameras.OrNull() ?? SceneObject.Find("CameraPosition")?.Get<MapCameras>();
@@ -104,15 +104,15 @@ public partial class ObserverMove : Component
             nearClinpPlane = camera.Near;
     }
 
-    void ShowFlightLight(bool value)
+    void HighlightFlight(bool value)
     {
-        if (O.OrNull()?.ButtonSelects is [var light, ..])
-            light.SetActive(value);
+        if (O.OrNull()?.ButtonSelects is [var highlight, ..])
+            highlight.SetActive(value);
     }
 
     void SwitchView(ObserverStatus next)
     {
-        FindNeighbours();
+        FindDisplayAndCameras();
         if (next == ObserverStatus.non || View is not { } view || Camera.Main is not { } camera)
             return;
 
@@ -173,8 +173,8 @@ public partial class ObserverMove : Component
     {
         var status = m_owner.Status.Current;
         m_currentDir = m_currentDir.Towards(m_InputDir, status.MoveAccel * Clock.Delta);
-        Transform.Position += (m_currentDir.Z * Transform.Forward + m_currentDir.X * Transform.Right)
-            * (status.MoveSpeed * SpeedFactor * Clock.Delta);
+        var direction = m_currentDir.Z * Transform.Forward + m_currentDir.X * Transform.Right;
+        Transform.Position += direction * (status.MoveSpeed * SpeedFactor * Clock.Delta);
     }
 
     /// <summary>Runs in every frame in which the player can act.</summary>
@@ -220,13 +220,15 @@ public partial class ObserverMove : Component
         if (!isTop && !isCanMove)
             return;
 
-        var (lowest, highest) = isTop ? (MinTopView, MaxTopView) : (float.MinValue, float.MaxValue);
+        var minHeight = isTop ? MinTopView : float.MinValue;
+        var maxHeight = isTop ? MaxTopView : float.MaxValue;
         var position = Transform.Position;
-        if (position.Y < lowest || position.Y > highest)
+        if (position.Y < minHeight || position.Y > maxHeight)
             return;
 
         var step = m_owner.Status.Current.MoveSpeed * SpeedFactor * Clock.Delta;
-        Transform.Position = position with { Y = Math.Clamp(position.Y + (isUP ? step : -step), lowest, highest) };
+        var height = position.Y + (isUP ? step : -step);
+        Transform.Position = position with { Y = Math.Clamp(height, minHeight, maxHeight) };
     }
 
     /// <summary>Switches to the next fixed camera of the map.</summary>
@@ -253,7 +255,7 @@ public partial class ObserverMove : Component
     public void MoveTop()
     {
         restorePosition = Transform.Position;
-        ShowFlightLight(false);
+        HighlightFlight(false);
         m_owner.m_InGameUI.OrNull()?.aimUI.OrNull()?.turnOffAim(false);
         observerStatus = ObserverStatus.top;
     }
@@ -264,7 +266,7 @@ public partial class ObserverMove : Component
         if (restorePosition is { } position)
             Transform.Position = position;
 
-        ShowFlightLight(true);
+        HighlightFlight(true);
         ShowAllMarkers(false);
         cameras.OrNull()?.ShowFromAbove(false);
         if (View is { } view)

@@ -41,19 +41,21 @@ public class ObserverTopViewNum : Component
             num.Color = num2.Color = GameModes.TeamOfSlot(pos) == eTEAMFLAG.BLUETEAM ? Blue : Red;
         }
 
-        var hasTwo = number > 9;
-        num.Sprite = numSprites[hasTwo ? number / 10 % 10 : number];
+        var hasTwoDigits = number > 9;
+        num.Sprite = numSprites[hasTwoDigits ? number / 10 % 10 : number];
         num2.Sprite = numSprites[number % 10];
-        num2.Owner.SetActive(hasTwo);
-        num.Transform.LocalPosition = new Vector3(hasTwo ? -num2Position : num0Position, 0, -0.1f);
+        num2.Owner.SetActive(hasTwoDigits);
+        num.Transform.LocalPosition = new Vector3(hasTwoDigits ? -num2Position : num0Position, 0, -0.1f);
         num2.Transform.LocalPosition = new Vector3(num2Position, 0, -0.1f);
     }
 
     public void SetPosition(Vector3 target)
     {
-        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull() is { } eye)
-            Transform.Position = KXO_Math.instance.UseCameraPlaneProjectionObjectPos(SeeTop,
-                eye.Transform.Position, target, Distance);
+        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull() is not { } camera)
+            return;
+
+        Transform.Position = KXO_Math.instance.UseCameraPlaneProjectionObjectPos(
+            SeeTop, camera.Transform.Position, target, Distance);
     }
 
     public void SelfRemove() => SceneObject.Destroy(Owner);

@@ -13,7 +13,7 @@ public partial class PlayerCamera
     const float FollowDistance = 2;
     const float WallGap = 0.1f;
 
-    /// <summary>Nothing near the orbiting view is clipped.</summary>
+    /// <summary>The near plane of the orbiting view, in metres, so that nothing is clipped.</summary>
     const float FollowNear = 0.0005f;
 
     /// <summary>The character that the view follows while the local player is dead or a spectator.</summary>
@@ -34,7 +34,8 @@ public partial class PlayerCamera
     /// </summary>
     float? drownedHeight;
 
-    static IEnumerable<Character> Others => PoolingManager.Character.GetList().Where(c => c != Character.MyPlayer);
+    static IEnumerable<Character> OtherCharacters =>
+        PoolingManager.Character.GetList().Where(c => c != Character.MyPlayer);
 
     public void Death()
     {
@@ -43,7 +44,8 @@ public partial class PlayerCamera
         IEnumerator Run()
         {
             m_target = Character.MyPlayer;
-            if (PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer) is >= 0 and var index)
+            var index = PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer);
+            if (index >= 0)
                 m_index = index;
 
             yield return Wait.Seconds(DeathTime);
@@ -82,9 +84,10 @@ public partial class PlayerCamera
             return;
 
         var team = player.GetTeamFlag();
-        Follow(team == eTEAMFLAG.INDIVIDUAL
-            ? Others
-            : Others.Where(c => c.GetTeamFlag() == team && c.Status.IsAlive), m_index);
+        var candidates = team == eTEAMFLAG.INDIVIDUAL
+            ? OtherCharacters
+            : OtherCharacters.Where(c => c.GetTeamFlag() == team && c.Status.IsAlive);
+        Follow(candidates, m_index);
     }
 
     /// <summary>The fire key switches a spectator's view to the next player.</summary>
@@ -102,10 +105,13 @@ public partial class PlayerCamera
             flight.isCanMove = false;
         }
 
-        if (Follow(Others.Where(c => !c.isObserver), restre_index >= 0 ? restre_index : m_index))
+        var players = OtherCharacters.Where(c => !c.isObserver);
+        var lastIndex = restre_index >= 0 ? restre_index : m_index;
+        if (Follow(players, lastIndex))
             restre_index = -1;
     }
 
+    /// <summary>Follows the candidate after the last one. Returns false if there is nobody.</summary>
     bool Follow(IEnumerable<Character> candidates, int lastIndex)
     {
         var all = candidates.ToArray();
@@ -155,9 +161,8 @@ public partial class PlayerCamera
             direction = Vector3.Normalize(direction with { Y = MathF.Max(0, direction.Y) });
         }
 
-        var distance = Physics.Ray(centre, direction, out var wall, FollowDistance, PersonModel.ObjectLayer)
-            ? wall.Distance - WallGap
-            : FollowDistance;
+        var isBlocked = Physics.Ray(centre, direction, out var wall, FollowDistance, PersonModel.ObjectLayer);
+        var distance = isBlocked ? wall.Distance - WallGap : FollowDistance;
         Transform.Position = centre + direction * distance;
         Transform.LookAt(centre);
     }

@@ -7,18 +7,18 @@ public partial class PlayerCamera
 {
     /// <summary>Degrees per unit of input at a sensitivity of 1, by input device.</summary>
     const float val = 0.08f;
-    const float MousePace = val * 130 / 60;
-    const float FingerPace = val * 18 / 60;
-    const float GyroPace = val * 18 * 50;
+    const float MouseSpeed = val * 130 / 60;
+    const float FingerSpeed = val * 18 / 60;
+    const float GyroFactor = val * 18 * 50;
 
     /// <summary>A device that turns more slowly than this counts as still.</summary>
-    const float GyroStill = 0.01f;
+    const float MinGyroRate = 0.01f;
 
-    /// <summary>An older sample of a finger's movement is ignored, in seconds.</summary>
-    const double OldSample = 0.05;
+    /// <summary>An older sample of a finger's movement is ignored. In seconds.</summary>
+    const double MaxSampleAge = 0.05;
 
     const float AssistSpeed = 3.5f;
-    const float AssistTime = 1;
+    const float MaxAssistTime = 1;
 
     /// <summary>
     /// The position of the finger that turns the view at the last sample and now, and the time of that sample.
@@ -42,12 +42,12 @@ public partial class PlayerCamera
     }
 
     /// <summary>Degrees that the view turns per unit of mouse movement.</summary>
-    public float DegreesOfMouse => ScreenSpeed * MousePace * ZoomShare * AimShare;
+    public float DegreesOfMouse => ScreenSpeed * MouseSpeed * ZoomFactor * AimFactor;
 
     /// <summary>The view turns more slowly while it is zoomed or the player is aiming.</summary>
-    float ZoomShare => main.FieldOfView / m_defaultFOV;
+    float ZoomFactor => main.FieldOfView / m_defaultFOV;
 
-    float AimShare => !isObserver && HeldWeapon is Gun { isAssist: true } ? 0.7f : 1;
+    float AimFactor => !isObserver && HeldWeapon is Gun { isAssist: true } ? 0.7f : 1;
 
     void CameraRotate()
     {
@@ -68,14 +68,13 @@ public partial class PlayerCamera
     }
 
     static bool IsStunned(Character? player) =>
-        Util.IsSurvivorMode()
-        && player is { BuffManager: { } buffs } && buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stuning);
+        Util.IsSurvivorMode() && player?.BuffManager?.isBuffTime(SurvivorItem.SurvivorItemType.Stuning) == true;
 
-    /// <param name="way">Degrees to the right and up.</param>
-    void Turn(Vector2 way)
+    /// <param name="angle">Degrees to the right and up.</param>
+    void Turn(Vector2 angle)
     {
-        yRotation += way.X;
-        xRotation = Math.Clamp(xRotation - way.Y, -MaxRotate, MaxRotate);
+        yRotation += angle.X;
+        xRotation = Math.Clamp(xRotation - angle.Y, -MaxRotate, MaxRotate);
     }
 
     /// <summary>The first finger that is put down outside the stick turns the view until it is lifted.</summary>
@@ -83,12 +82,12 @@ public partial class PlayerCamera
     {
         var fingers = TouchManager.inst;
         fingers.UpdateTouch();
-        var own = -1;
+        var viewFinger = -1;
         foreach (var finger in fingers.Touches.Keys)
         {
             if (InputManager.IsFingerUsed(finger) == TouchUseFlag.CAMERA)
             {
-                own = finger;
+                viewFinger = finger;
                 break;
             }
         }
@@ -99,9 +98,9 @@ public partial class PlayerCamera
                 continue;
 
             var phase = touch.originData.Phase;
-            if (phase == TouchPhase.Began && own < 0)
+            if (phase == TouchPhase.Began && viewFinger < 0)
             {
-                if (!IsForView(touch.originData.Position))
+                if (!IsInViewHalf(touch.originData.Position))
                     continue;
 
                 InputManager.SetFingerUse(TouchUseFlag.CAMERA, finger);
@@ -110,7 +109,7 @@ public partial class PlayerCamera
                 break;
             }
 
-            if (finger != own)
+            if (finger != viewFinger)
                 continue;
 
             if (phase is TouchPhase.Moved or TouchPhase.Stationary)
@@ -131,7 +130,7 @@ public partial class PlayerCamera
     }
 
     /// <summary>Whether a position is in the half of the screen without the stick.</summary>
-    static bool IsForView(Vector2 position)
+    static bool IsInViewHalf(Vector2 position)
     {
         var isRight = position.X >= DesignView.Width / 2;
         return Character.MyPlayer.OrNull()?.m_InGameUI.OrNull()?.joystickUI.OrNull()?.isLeft switch
@@ -151,12 +150,12 @@ public partial class PlayerCamera
         if (!touch.isDrag)
             return;
 
-        var gap = Clock.Now - FirstRoTime;
+        var sampleAge = Clock.Now - FirstRoTime;
         FirstRoTime = Clock.Now;
-        if (gap >= OldSample)
+        if (sampleAge >= MaxSampleAge)
             return;
 
-        Turn((Sec_DeltaPos - TouchStart) * ScreenSpeed * AimShare * FingerPace);
+        Turn((Sec_DeltaPos - TouchStart) * ScreenSpeed * AimFactor * FingerSpeed);
         TouchStart = Sec_DeltaPos;
     }
 
@@ -164,11 +163,12 @@ public partial class PlayerCamera
     void FollowDevice()
     {
         var rate = Input.Gyroscope;
-        if (MathF.Abs(rate.X) < GyroStill || MathF.Abs(rate.Y) < GyroStill)
+        if (MathF.Abs(rate.X) < MinGyroRate || MathF.Abs(rate.Y) < MinGyroRate)
             return;
 
-        var pace = (isZoom ? GyroScreenSpeedZoom : GyroSpeed) * ZoomShare * GyroPace * Clock.Delta;
-        Turn(new Vector2(-rate.Y, rate.X) * pace);
+        var sensitivity = isZoom ? GyroScreenSpeedZoom : GyroSpeed;
+        var speed = sensitivity * ZoomFactor * GyroFactor * Clock.Delta;
+        Turn(new Vector2(-rate.Y, rate.X) * speed);
     }
 
     /// <summary>
@@ -180,7 +180,7 @@ public partial class PlayerCamera
             return default;
 
         AssistAimDoTime += Clock.Delta;
-        if (AssistAimDoTime >= AssistTime)
+        if (AssistAimDoTime >= MaxAssistTime)
         {
             DoAimAssistMove = false;
             return default;
@@ -196,12 +196,15 @@ public partial class PlayerCamera
             return default;
         }
 
-        var speed = AssistSpeed * (gun.FireDelay < 900 ? (900 - gun.FireDelay) / 1000f : 0.05f) * gun._Group switch
+        var roundsPerMinute = gun.FireDelay;
+        var rateFactor = roundsPerMinute < 900 ? (900 - roundsPerMinute) / 1000f : 0.05f;
+        var groupFactor = gun._Group switch
         {
             Weapon.Group.Pistol => 2,
             Weapon.Group.ShotGun or Weapon.Group.Rifle => 0.95f,
             _ => 1,
         };
+        var speed = AssistSpeed * rateFactor * groupFactor;
         return speed * Clock.Delta * AimAssistCompensation * AutoFire.TargetVecter;
     }
 }

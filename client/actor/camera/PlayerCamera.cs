@@ -21,7 +21,7 @@ public partial class PlayerCamera : Component
     /// <summary>The free space that the camera needs, in metres, so that it can't see through walls.</summary>
     const float EyeRadius = 0.13f;
 
-    /// <summary>The fraction of that height lost by crouching.</summary>
+    /// <summary>The fraction of the eye height that is lost by crouching.</summary>
     const float CrouchFactor = 0.25f;
 
     /// <summary>The speed of a quick turn-around in degrees per second. It accelerates.</summary>
@@ -30,8 +30,8 @@ public partial class PlayerCamera : Component
     /// <summary>How much of a shot's kick is applied to the view per second.</summary>
     const float KickFactor = 0.07f * 60;
 
-    /// <summary>A weaker shake ends.</summary>
-    const float ShakeEnd = 0.05f;
+    /// <summary>A shake ends when its offset is shorter than this, in metres.</summary>
+    const float MinShake = 0.05f;
 
     const string FirstCamera_ = "FirstCamera";
     const string Zoom_ = "Zoom";
@@ -228,8 +228,9 @@ public partial class PlayerCamera : Component
         {
             var feet = player.Transform.Position;
             var eyes = player.Head.Position + player.Transform.Forward * EyeOffset;
-            eyes.Y = feet.Y + EyeHeight * (1 - CrouchFactor * (player._PlayerSit?.m_sitValue ?? 0))
-                - (player.Move.OrNull()?.StairLag ?? 0);
+            var crouched = player._PlayerSit?.m_sitValue ?? 0;
+            var stairLag = player.Move.OrNull()?.StairLag ?? 0;
+            eyes.Y = feet.Y + EyeHeight * (1 - CrouchFactor * crouched) - stairLag;
             Transform.Position = KeepOutOfWalls(feet with { Y = eyes.Y }, eyes + m_shake);
         }
 
@@ -241,9 +242,10 @@ public partial class PlayerCamera : Component
     {
         var direction = eyes - centre;
         var length = direction.Length();
-        return length > 0 && Physics.Ball(centre, EyeRadius, direction, out var wall, length, PersonModel.ObjectLayer)
-            ? centre + direction * (wall.Distance / length)
-            : eyes;
+        if (length == 0 || !Physics.Ball(centre, EyeRadius, direction, out var wall, length, PersonModel.ObjectLayer))
+            return eyes;
+
+        return centre + direction * (wall.Distance / length);
     }
 
     /// <summary>Shakes the view from side to side after a hit, with decreasing strength.</summary>
@@ -258,7 +260,7 @@ public partial class PlayerCamera : Component
             float RandomOffset() => (Random.Shared.NextSingle() * 2 - 1) * value;
             m_shake = new Vector3(RandomOffset(), RandomOffset(), RandomOffset());
             var time = 0f;
-            while (m_shake.Length() > ShakeEnd)
+            while (m_shake.Length() > MinShake)
             {
                 yield return null;
                 for (time += Clock.Delta; time >= swingTime; time -= swingTime)
@@ -277,13 +279,14 @@ public partial class PlayerCamera : Component
 
         IEnumerator Turn()
         {
-            var goal = yRotation + 180;
-            for (var step = 0f; ;)
+            var targetYaw = yRotation + 180;
+            var step = 0f;
+            while (true)
             {
                 step += ReverseAcceleration * Clock.Delta;
-                yRotation = MathF.Min(yRotation + step, goal);
+                yRotation = MathF.Min(yRotation + step, targetYaw);
                 Apply();
-                if (yRotation >= goal)
+                if (yRotation >= targetYaw)
                     yield break;
 
                 yield return null;
@@ -311,21 +314,22 @@ public partial class PlayerCamera : Component
     public void RotateValue(Transform t) => RotateValue(t.Euler.X, t.Euler.Y);
 
     /// <summary>Locks the view to a direction, or to the rotation of another object.</summary>
-    public void fixingShow(Vector3 f, Transform? t)
+    public void fixingShow(Vector3 direction, Transform? reference)
     {
         restoreIndex();
-        fixingFoward = f;
-        referenceTransform = t;
+        fixingFoward = direction;
+        referenceTransform = reference;
         BlockRotate = true;
         fixing = true;
-        if (t == null)
+        if (reference == null)
             return;
 
-        Transform.Euler = t.Euler;
+        Transform.Euler = reference.Euler;
         if (Character.MyPlayer.OrNull() is { } player)
-            player.Transform.Euler = t.Euler;
+            player.Transform.Euler = reference.Euler;
     }
 
+    /// <summary>Unlocks the view, which keeps its direction.</summary>
     public void freeFixingshow()
     {
         if (fixingFoward != default)
@@ -350,8 +354,8 @@ public partial class PlayerCamera : Component
             player.Transform.Forward = t.Forward;
 
         var root = Transform;
-        while (root.Parent is { } above)
-            root = above;
+        while (root.Parent is { } parent)
+            root = parent;
 
         root.Forward = t.Forward;
     }

@@ -40,10 +40,11 @@ public partial class Character
         base.Damage(damage, force, rig, shooter, part, shotWeapon);
         hitDirection = force;
         hitBody = rig;
-        if (Status.IsDeath && (Util.IsTraining() || IsDummy && Tutorial.IsTutorial()))
+        var mustReportDeath = Util.IsTraining() || IsDummy && Tutorial.IsTutorial();
+        if (Status.IsDeath && mustReportDeath)
             InGameSend.SendKillInfo(shooter.OrNull()?.Id ?? 0, Id, shotWeapon, part == HitBox.Part.Head);
         else
-            NoteHit(shooter);
+            RememberHit(shooter);
 
         ShowHit(damage, shooter);
     }
@@ -59,11 +60,11 @@ public partial class Character
         base.Damage(damage, force, null, null, HitBox.Part.None, "");
         hitDirection = force;
         hitBody = null;
-        NoteHit(shooter);
+        RememberHit(shooter);
         ShowHit(damage, shooter);
     }
 
-    void NoteHit(Character? shooter)
+    void RememberHit(Character? shooter)
     {
         if (shooter == null || shooter == this)
             return;
@@ -73,10 +74,12 @@ public partial class Character
             m_hitMine = true;
     }
 
-    /// <summary>Enemies who hit this character in the life that somebody else ended.</summary>
+    /// <summary>The enemies who hit this character during its last life, except its killer.</summary>
     public IEnumerable<Character> HelpersOf(Character? killer) =>
-        hitBy.Where(c => c != null && c != killer
-            && (c.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != GetTeamFlag()));
+        hitBy.Where(c => c != null && c != killer && IsEnemy(c));
+
+    bool IsEnemy(Character other) =>
+        other.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || other.GetTeamFlag() != GetTeamFlag();
 
     /// <summary>Shows the local player that they were hit, and from which direction.</summary>
     void ShowHit(int damage, Character? shooter)
@@ -95,7 +98,8 @@ public partial class Character
             {
                 var direction = Vector3.Normalize(shooter.Transform.Position - Transform.Position);
                 var angle = MathF.Acos(Math.Clamp(Vector3.Dot(direction, Transform.Forward), -1, 1));
-                display.SetAttakedPos(angle / MathF.PI, Vector3.Dot(direction, Transform.Right) < 0);
+                var isLeft = Vector3.Dot(direction, Transform.Right) < 0;
+                display.SetAttakedPos(angle / MathF.PI, isLeft);
             }
         }
 
@@ -147,13 +151,13 @@ public partial class Character
             CountTutorialDeath();
 
         if (Util.IsTraining())
-            StartRoutine(ComeBack());
+            StartRoutine(ReviveLater());
 
         if (Effect.Create("Sound3D", _Gender == Gender.Man ? "vx1_hitbody_man" : "vx1_hitbody_girl") is { } scream)
             scream.Transform.Position = Transform.Position;
 
         if (IsMine)
-            DieAsOwn();
+            DieAsLocalPlayer();
         else if (m_controller != null)
             m_controller.Enabled = false;
 
@@ -169,7 +173,7 @@ public partial class Character
                 hitBody.Velocity += Direction(hitDirection) * HitPartSpeed;
         }
 
-        IEnumerator ComeBack()
+        IEnumerator ReviveLater()
         {
             yield return Wait.Seconds(StatusSystem.ReviveTime);
             Revive(IsDummy ? Id - Training.FirstId : 0);
@@ -201,7 +205,7 @@ public partial class Character
     }
 
     /// <summary>The local player sees their own body from outside.</summary>
-    void DieAsOwn()
+    void DieAsLocalPlayer()
     {
         MaterialOrigin(false);
         Inven?.DeathMine();

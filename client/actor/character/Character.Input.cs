@@ -26,8 +26,8 @@ public partial class Character
 
         AnimatorManager?._Update();
         MissionManager.Instance.Update();
-        if (_PlayerCamera.OrNull() is { Free: true }
-            || Util.IsSurvivorMode() && BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stuning))
+        var isStunned = Util.IsSurvivorMode() && BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stuning);
+        if (isStunned || _PlayerCamera.OrNull() is { Free: true })
             return;
 
         UpdateCooldowns();
@@ -96,7 +96,10 @@ public partial class Character
                 return true;
 
             case Gun gun:
-                if (!gun.Transform.Owner.Shown || InputBlock.DoReloading || !gun.isAssist && !IsFreeToAim())
+                if (!gun.Transform.Owner.Shown || InputBlock.DoReloading)
+                    return false;
+
+                if (!gun.isAssist && !MakeHandsFree())
                     return false;
 
                 gun.DoAimAssist();
@@ -107,8 +110,10 @@ public partial class Character
         }
     }
 
-    /// <summary>Speeds up the running hand animation. A reload is not interrupted.</summary>
-    bool IsFreeToAim()
+    /// <summary>
+    /// Ends the hand animation that is playing, so that the player can aim. Returns false during a reload.
+    /// </summary>
+    bool MakeHandsFree()
     {
         switch (AnimatorManager?.GetCurrent())
         {

@@ -19,7 +19,7 @@ public partial class Character
     public static readonly Color FriendColor = new(1, 0.86f, 0.38f);
 
     /// <summary>Seconds between two updates of distance and hit points.</summary>
-    const float TextPause = 0.2f;
+    const float TextInterval = 0.2f;
 
     const float NameSize = 150;
     const float FriendNameSize = 80;
@@ -31,8 +31,8 @@ public partial class Character
     const float HalfName = 0.65f;
 
     /// <summary>
-    /// A team mate's name close to the crosshair would hide an enemy. It has this opacity there, and all of it from the
-    /// far distance on. Distances are shares of the view's height.
+    /// The names of team mates fade close to the crosshair, where they would hide enemies. The distances are fractions
+    /// of the view's height.
     /// </summary>
     const float NameOpacityAtCrosshair = 0.12f;
     const float NearCrosshair = 0.08f, FarFromCrosshair = 0.2f;
@@ -59,11 +59,15 @@ public partial class Character
                 continue;
 
             var material = renderer.OwnMaterials()[0];
-            material.Color = val ? new Color(0, 1, 0) : Color.White;
-            material.Queue = val ? 2450 : renderer is SkinnedRenderer ? 100 : 3000;
             if (!val)
+            {
+                material.Color = Color.White;
+                material.Queue = renderer is SkinnedRenderer ? 100 : 3000;
                 continue;
+            }
 
+            material.Color = new Color(0, 1, 0);
+            material.Queue = 2450;
             material.Shader = "ukx/AlwaysVisible";
             material.SetNumber("_Line", 0.3f);
             material.Texture = effect;
@@ -83,10 +87,11 @@ public partial class Character
             PoolingManager.SetShader(this);
         }
 
-        foreach (var renderer in Transform.Owner
-            .GetAllBelow<ModelRenderer>()
-            .Where(r => !PoolingManager.KeepsItsLook(r)))
+        foreach (var renderer in Transform.Owner.GetAllBelow<ModelRenderer>())
         {
+            if (PoolingManager.KeepsItsLook(renderer))
+                continue;
+
             foreach (var material in renderer.OwnMaterials())
             {
                 if (istransparency)
@@ -140,41 +145,44 @@ public partial class Character
     /// </summary>
     void FollowWithNickName()
     {
-        if (m_nickUI is not { Active: true } || m_NickText == null || this == MyPlayer
-            || MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } eye)
+        if (m_nickUI is not { Active: true } || m_NickText == null || this == MyPlayer)
+            return;
+
+        if (MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } camera)
             return;
 
         if (m_NickText.Color == FriendColor)
             UpdateNameText();
 
-        var distance = Math.Clamp(Vector3.Distance(eye.Position, Transform.Position),
+        var distance = Math.Clamp(Vector3.Distance(camera.Position, Transform.Position),
             NickNameMinDistance, NickNameMaxDistanse);
-        var share = (distance - NickNameMinDistance) / (NickNameMaxDistanse - NickNameMinDistance);
-        var scale = float.Lerp(NickNameMinValue, NickNameMaxValue, share) * NickNameOriginalScale;
+        var growth = (distance - NickNameMinDistance) / (NickNameMaxDistanse - NickNameMinDistance);
+        var scale = float.Lerp(NickNameMinValue, NickNameMaxValue, growth) * NickNameOriginalScale;
+        var height = new Vector3(0, NameHeight + HalfName * scale, 0);
         var label = m_NickText.Transform;
         label.LocalScale = new Vector3(scale, scale, 1);
-        label.Position = Transform.Position + new Vector3(0, NameHeight + HalfName * scale, 0) - 0.4f * eye.Forward;
-        label.Rotation = eye.Rotation;
+        label.Position = Transform.Position + height - 0.4f * camera.Forward;
+        label.Rotation = camera.Rotation;
         m_NickText.Opacity = NameOpacity(label.Position);
     }
 
-    /// <summary>Only the names of team mates are in the way: an enemy's shows because the player aims there.</summary>
+    /// <summary>Only names of team mates fade. An enemy's name appears because the player aims at the enemy.</summary>
     float NameOpacity(Vector3 position)
     {
         if (m_NickText!.Color != FriendColor || MyPlayer is not { Status.IsAlive: true, _PlayerCamera: { } camera })
             return 1;
 
         var direction = Vector3.Normalize(position - camera.Transform.Position);
-        var angle = Angles.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(direction, camera.Transform.Forward), -1, 1)));
-        var distance = angle / camera.FieldOfView;
-        var share = Math.Clamp((distance - NearCrosshair) / (FarFromCrosshair - NearCrosshair), 0, 1);
-        return float.Lerp(NameOpacityAtCrosshair, 1, share);
+        var cosine = Math.Clamp(Vector3.Dot(direction, camera.Transform.Forward), -1, 1);
+        var distance = Angles.Degrees(MathF.Acos(cosine)) / camera.FieldOfView;
+        var visibility = Math.Clamp((distance - NearCrosshair) / (FarFromCrosshair - NearCrosshair), 0, 1);
+        return float.Lerp(NameOpacityAtCrosshair, 1, visibility);
     }
 
     void UpdateNameText()
     {
         Texttime += Clock.Delta;
-        if (Texttime <= TextPause)
+        if (Texttime <= TextInterval)
             return;
 
         Texttime = 0;
@@ -187,15 +195,15 @@ public partial class Character
             return;
         }
 
-        var distance =
-            Math.Round(Vector3.Distance(m_NickText.Transform.Position, MyPlayer!.Transform.Position) * 0.5, 1);
+        var metres = Vector3.Distance(m_NickText.Transform.Position, MyPlayer!.Transform.Position);
+        var distance = Math.Round(metres * 0.5, 1);
         if (distance == saveDistance && hp == saveHp)
             return;
 
         saveDistance = distance;
         saveHp = hp;
         m_NickText.Text = ui_stringBuilder.Clear()
-            .Append(Nickname).Append('[').Append(CultureInfo.InvariantCulture, $"{distance}").Append("m]\n[").Append(hp)
-            .Append(']').ToString();
+            .Append(CultureInfo.InvariantCulture, $"{Nickname}[{distance}m]\n[{hp}]")
+            .ToString();
     }
 }

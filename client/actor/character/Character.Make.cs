@@ -9,7 +9,7 @@ public partial class Character
     const float EyeHeight = 1.7f;
 
     /// <summary>How far the local player's body is behind the camera, in metres.</summary>
-    const float BehindEye = 0.3f;
+    const float BodyOffset = 0.3f;
 
     /// <summary>Creates a player or a dummy. Returns null if the id is in use or there is no template.</summary>
     public static Character? CreateCharacter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine)
@@ -17,8 +17,8 @@ public partial class Character
         if (InGameReceive.Find(userInfo.id) != null)
             return null;
 
-        var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "UNIQUEID",
-            userInfo.country, "FORCENAME");
+        var name = CSVManager.instance.GetStringItem(
+            CSVManager.CSVList.Force, "UNIQUEID", userInfo.country, "FORCENAME");
         if (string.IsNullOrEmpty(name))
             return null;
 
@@ -75,7 +75,7 @@ public partial class Character
         if (_isMine)
         {
             BecomeLocalPlayer();
-            Transform.Child(0).LocalPosition = new Vector3(0, 0, -BehindEye);
+            Transform.Child(0).LocalPosition = new Vector3(0, 0, -BodyOffset);
         }
         else
         {

@@ -3,28 +3,28 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The way back into the match after a death.
+// Respawning.
 public partial class Character
 {
     /// <summary>How long a respawned character can't be hurt in modes with extended protection, in seconds.</summary>
     const float LongProtection = 3;
 
     /// <summary>Respawns at a spawn point.</summary>
-    public void Revive(int index) => StartRoutine(Return(index, null, null));
+    public void Revive(int index) => StartRoutine(Respawn(index, null, null));
 
     /// <summary>Respawns at a position in the world, after being stuck or resurrected.</summary>
-    public void ReCover_Stuck(float a, float b, float c, int hp) => StartRoutine(Return(0, new Vector3(a, b, c), hp));
+    public void ReCover_Stuck(float x, float y, float z, int hp) => StartRoutine(Respawn(0, new Vector3(x, y, z), hp));
 
     /// <summary>In the first frame the character is moved while invisible, and in the next one it is alive.</summary>
-    /// <param name="place">Replaces the spawn point in modes without teams.</param>
+    /// <param name="givenPosition">Replaces the spawn point in modes without teams.</param>
     /// <param name="hp">Null for full hit points.</param>
-    IEnumerator Return(int index, Vector3? place, int? hp)
+    IEnumerator Respawn(int index, Vector3? givenPosition, int? hp)
     {
-        var isRecovery = place is not null;
+        var isRecovery = givenPosition is not null;
         RenderEnable(false);
         StandUp();
         if (!isObserver)
-            Enter(index, place);
+            MoveToSpawn(index, givenPosition);
 
         if (isRecovery && !IsMine)
             DoSurvivor_Item(SurvivorItem.SurvivorItemType.Resurrection);
@@ -58,10 +58,12 @@ public partial class Character
             StartRoutine(Protect(ProtectionTime(isRecovery)));
     }
 
-    static float ProtectionTime(bool isRecovery) =>
-        Ingame.Instance.OrNull()?.CurrentGameMode == (isRecovery
-            ? EGameModeType.MODETYPE_SURVIVOR
-            : EGameModeType.MODETYPE_TEAMSLAYER) ? LongProtection : StatusSystem.InvincibilityTime;
+    static float ProtectionTime(bool isRecovery)
+    {
+        var extendedMode = isRecovery ? EGameModeType.MODETYPE_SURVIVOR : EGameModeType.MODETYPE_TEAMSLAYER;
+        var isExtended = Ingame.Instance.OrNull()?.CurrentGameMode == extendedMode;
+        return isExtended ? LongProtection : StatusSystem.InvincibilityTime;
+    }
 
     IEnumerator Protect(float time)
     {
@@ -70,25 +72,33 @@ public partial class Character
         Status.Current.Invincibility = false;
     }
 
-    /// <summary>Moves to the respawn position.</summary>
-    void Enter(int index, Vector3? place)
+    void MoveToSpawn(int index, Vector3? givenPosition)
     {
-        var spawn = StartPosition.OrNull();
+        var spawnPoint = StartPosition.OrNull();
+        var position = Transform.Position;
+        var angles = Transform.Euler;
+        var hasFreeChoice = false;
         if (PlayData.TeamFlag == eTEAMFLAG.INDIVIDUAL && Ingame.Instance.OrNull() is { } match)
         {
-            var places = Util.IsSurvivorMode() ? match.Survivor_Player_Spawn_Position : match.IndividualSpawnPosition;
+            hasFreeChoice = true;
+            var spawnPoints = Util.IsSurvivorMode()
+                ? match.Survivor_Player_Spawn_Position
+                : match.IndividualSpawnPosition;
             // An index after the last spawn point starts again from the first.
-            if (places.Length > 0)
-                spawn = places[(int)((uint)index % places.Length)];
-        }
-        else
-        {
-            place = null;
+            if (spawnPoints.Length > 0)
+                spawnPoint = spawnPoints[(int)((uint)index % spawnPoints.Length)];
         }
 
-        var (position, angles) = place is { } given ? (given, Transform.Euler)
-            : spawn is not null ? (spawn.Position, spawn.Euler)
-            : (Transform.Position, Transform.Euler);
+        if (hasFreeChoice && givenPosition is not null)
+        {
+            position = givenPosition.Value;
+        }
+        else if (spawnPoint is not null)
+        {
+            position = spawnPoint.Position;
+            angles = spawnPoint.Euler;
+        }
+
         SetPosition(position, angles);
         if (!IsMine)
             Move.OrNull()?.OtherTick(position, angles, default);

@@ -3,8 +3,8 @@ namespace Ironveil.Client;
 // Crouching and walking. The keys request a posture, and the server decides.
 public partial class Character
 {
-    /// <summary>The option with which each key press switches between two postures.</summary>
-    const int ByPress = 1;
+    /// <summary>The value of the option with which a key press switches the posture.</summary>
+    const int Toggle = 1;
 
     /// <summary>
     /// If the server's answer is missing or differs from the request, it is repeated after this many seconds.
@@ -29,10 +29,10 @@ public partial class Character
         wantedPosture.IsCrouched = IsWanted(KeyEvent.Sit, options?.SittingMode, wantedPosture.IsCrouched);
         wantedPosture.IsWalking = IsWanted(KeyEvent.Walk, options?.WalkingMode, wantedPosture.IsWalking);
 
-        var isNewWish = wantedPosture != requestedPosture;
+        var hasChanged = wantedPosture != requestedPosture;
         var isConfirmed = wantedPosture == new Posture(crouch.IsSit, move.IsWalk);
         var isAnswerDue = Clock.Now - postureRequestTime >= PostureRetry;
-        var mustAsk = isNewWish || !isConfirmed && isAnswerDue;
+        var mustAsk = hasChanged || !isConfirmed && isAnswerDue;
         if (!mustAsk || !crouch.IsStand())
             return;
 
@@ -41,12 +41,12 @@ public partial class Character
         postureRequestTime = Clock.Now;
     }
 
-    static bool IsWanted(KeyEvent key, int? mode, bool before)
+    static bool IsWanted(KeyEvent key, int? mode, bool wasWanted)
     {
-        if (mode != ByPress)
+        if (mode != Toggle)
             return InputManager.GetKey(key);
 
-        return InputManager.GetKeyDown(key) ? !before : before;
+        return InputManager.GetKeyDown(key) ? !wasWanted : wasWanted;
     }
 
     /// <summary>Every life starts standing.</summary>

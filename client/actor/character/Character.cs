@@ -102,10 +102,13 @@ public partial class Character : InGameObject
     {
         base.Reset();
         if (isObserver)
+        {
             Head = Transform;
-        else
-            Head = Transform.Owner.GetAllBelow<HitBox>().Find(h => h.Name.Contains("Head")
-                || h.Name.Contains("head"))?.Transform ?? Head;
+            return;
+        }
+
+        var head = Transform.Owner.GetAllBelow<HitBox>().Find(h => h.Name.Contains("Head") || h.Name.Contains("head"));
+        Head = head?.Transform ?? Head;
     }
 
     public override void OnAwake()
@@ -129,8 +132,8 @@ public partial class Character : InGameObject
     /// <summary>Players in a team wear its colours. In modes without teams, all others are enemies.</summary>
     public override void OnActive()
     {
-        TeamColors.PutOn(Transform.Owner,
-            !IsMine && GetTeamFlag() == eTEAMFLAG.INDIVIDUAL ? eTEAMFLAG.REDTEAM : GetTeamFlag());
+        var isEnemyWithoutTeam = !IsMine && GetTeamFlag() == eTEAMFLAG.INDIVIDUAL;
+        TeamColors.PutOn(Transform.Owner, isEnemyWithoutTeam ? eTEAMFLAG.REDTEAM : GetTeamFlag());
         if (IsMine && _PlayerCamera != null)
             TeamColors.PutOn(_PlayerCamera.Transform.Owner, GetTeamFlag());
     }

@@ -15,10 +15,10 @@ public class HitBox : Component
     }
 
     /// <summary>The fraction of the damage in rooms with auto fire.</summary>
-    const float AutoFireShare = 0.6f;
+    const float AutoFireFactor = 0.6f;
 
     /// <summary>Body parts by words in the names of bones. Later entries take precedence.</summary>
-    static readonly (string Word, Part Zone)[] Zones =
+    static readonly (string Word, Part Part)[] PartsByBoneName =
     [
         ("Head", Part.Head), ("Arm", Part.Arm), ("Thigh", Part.Leg), ("Calf", Part.Leg),
         ("Hip", Part.Body), ("Spine", Part.Body), ("Pelvis", Part.Body),
@@ -26,9 +26,7 @@ public class HitBox : Component
 
     public Part Part_;
 
-    /// <summary>
-    /// The character that takes the damage. The scene object is that of <see cref="Component.Transform"/>.
-    /// </summary>
+    /// <summary>The character that takes the damage. For the scene object, use Transform.Owner.</summary>
     [Optional] public new InGameObject? Owner;
 
     Body? rig;
@@ -49,7 +47,7 @@ public class HitBox : Component
         };
         var damage = _damage * factor * (1 - 0.01f * (armour ?? 0));
         if (Character.MyPlayer.OrNull()?._AutoFire is { m_set: true })
-            damage *= AutoFireShare;
+            damage *= AutoFireFactor;
 
         // Even the best armour must not heal.
         return Math.Max(0, (int)damage);
@@ -65,23 +63,23 @@ public class HitBox : Component
         {
             if (owner is not Character)
             {
-                Put(collider, Part.None, owner);
+                AddHitBox(collider, Part.None, owner);
                 continue;
             }
 
             SetSize(collider);
-            foreach (var (word, zone) in Zones)
+            foreach (var (word, part) in PartsByBoneName)
             {
                 if (collider.Name.Contains(word, StringComparison.OrdinalIgnoreCase))
-                    Put(collider, zone, owner);
+                    AddHitBox(collider, part, owner);
             }
         }
     }
 
-    static void Put(Collider collider, Part zone, InGameObject owner)
+    static void AddHitBox(Collider collider, Part part, InGameObject owner)
     {
         var box = collider.Get<HitBox>() ?? collider.Add<HitBox>();
-        box.Part_ = zone;
+        box.Part_ = part;
         box.Owner = owner;
     }
 

@@ -161,13 +161,14 @@ public class PersonModel : Pooling
         if (obj is not InGameObject holder)
             return;
 
-        var below = obj.Transform.Owner.GetAllBelow<Transform>(hiddenToo: true);
-        below.RemoveAt(0);
+        var bones = obj.Transform.Owner.GetAllBelow<Transform>(hiddenToo: true);
+        // The first one is the object itself.
+        bones.RemoveAt(0);
         bool IsHand(Transform t, char side) =>
             t.Owner.Name.Contains(side, StringComparison.OrdinalIgnoreCase)
                 && t.Owner.Name.Contains("hand", StringComparison.OrdinalIgnoreCase);
 
-        holder.RightHand = below.Find(t => IsHand(t, 'R')) ?? holder.RightHand;
-        holder.LeftHand = below.Find(t => IsHand(t, 'L')) ?? holder.LeftHand;
+        holder.RightHand = bones.Find(t => IsHand(t, 'R')) ?? holder.RightHand;
+        holder.LeftHand = bones.Find(t => IsHand(t, 'L')) ?? holder.LeftHand;
     }
 }

@@ -5,8 +5,8 @@ namespace Ironveil.Client;
 /// <summary>Lets the local player take the weapon of a dead character nearby.</summary>
 public class PickUpManage
 {
-    /// <summary>The maximum squared distance in metres to the dead character's hand.</summary>
-    const float Reach = 3;
+    /// <summary>The maximum distance to the dead character's hand, squared.</summary>
+    const float MaxSquaredDistance = 3;
 
     Character? m_target;
 
@@ -27,7 +27,7 @@ public class PickUpManage
                 || character.RightHand.OrNull() is not { } hand)
                 continue;
 
-            if (Vector3.DistanceSquared(hand.Position, player.Transform.Position) < Reach)
+            if (Vector3.DistanceSquared(hand.Position, player.Transform.Position) < MaxSquaredDistance)
                 m_target = character;
         }
 
@@ -43,26 +43,26 @@ public class PickUpManage
     /// <param name="target">The character that loses the weapon; null if that player has left.</param>
     public void Set(Character owner, Character? target, string weaponName)
     {
-        if (owner.Inven is not { } bag)
+        if (owner.Inven is not { } inventory)
             return;
 
-        if (bag.Weapons[MatchSlot.Primary] is { } first && first.OriginName != weaponName)
-            bag.Set(weaponName, 0, 0);
+        if (inventory.Weapons[MatchSlot.Primary] is { } first && first.OriginName != weaponName)
+            inventory.Set(weaponName, 0, 0);
 
-        if (bag.CurrentWeapon.OrNull() is { } held && held == bag.Weapons[MatchSlot.Primary])
+        if (inventory.CurrentWeapon.OrNull() is { } held && held == inventory.Weapons[MatchSlot.Primary])
         {
             held.Remove();
             // A reload ends when its weapon is replaced.
             InputBlock.DoReloading &= !owner.IsMine;
-            bag.SetWeapon(0);
-            bag.CurrentWeapon.OrNull()?.InitBullet();
+            inventory.SetWeapon(0);
+            inventory.CurrentWeapon.OrNull()?.InitBullet();
         }
         else
         {
-            bag.Receive(KeyEvent.Weapon1);
+            inventory.Receive(KeyEvent.Weapon1);
         }
 
         WeaponOf(target)?.Remove();
-        bag.SetUI();
+        inventory.SetUI();
     }
 }

@@ -159,10 +159,15 @@ public partial class PlayerAnimator
 
     static IEnumerator WaitForMoments(Animator animator, int layer, string state, float[] normals, Action[] acs)
     {
+        bool HasStarted()
+        {
+            var latest = animator.IsInTransition(layer) ? animator.Next(layer) : animator.Current(layer);
+            return latest.Is(state);
+        }
+
         do
             yield return null;
-        while (animator != null
-            && !(animator.IsInTransition(layer) ? animator.Next(layer) : animator.Current(layer)).Is(state));
+        while (animator != null && !HasStarted());
 
         var isDone = new bool[acs.Length];
         while (animator != null)
@@ -170,10 +175,10 @@ public partial class PlayerAnimator
             var current = animator.Current(layer);
             var next = animator.Next(layer);
             var isOver = !current.Is(state) && !next.Is(state);
-            var time = isOver ? float.PositiveInfinity : current.Is(state) ? current.Time : next.Time;
+            var time = current.Is(state) ? current.Time : next.Time;
             for (var i = 0; i < acs.Length; i++)
             {
-                if (isDone[i] || time < normals[i])
+                if (isDone[i] || !isOver && time < normals[i])
                     continue;
 
                 isDone[i] = true;
@@ -193,8 +198,10 @@ public partial class PlayerAnimator
     /// <summary>Jumps to another moment of a state that is playing or about to play.</summary>
     public void JaumpAnimation(float jumpTime, AnimationType a)
     {
-        if (GetAnimator is { } animator && AniToString(a) is { } state
-            && (animator.Current(GetLayer).Is(state) || animator.Next(GetLayer).Is(state)))
+        if (GetAnimator is not { } animator || AniToString(a) is not { } state)
+            return;
+
+        if (animator.Current(GetLayer).Is(state) || animator.Next(GetLayer).Is(state))
             animator.Play(state, GetLayer, jumpTime);
     }
 

@@ -5,10 +5,11 @@ namespace Ironveil.Client;
 /// <summary>A stick that moves a figure, used with a <see cref="CameraController"/>.</summary>
 public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
 {
-    const float MinWay = 10;
+    /// <summary>Shorter drags are ignored.</summary>
+    const float MinDrag = 10;
 
     /// <summary>In metres per second.</summary>
-    const float Sink = 10;
+    const float FallSpeed = 10;
 
     public Transform player = null!;
     public CameraController cameraController = null!;
@@ -24,12 +25,12 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
     float r;
     CharacterBody body = null!;
     Animator? anim;
-    string shown = "";
+    string playingAnimation = "";
 
     protected override void WhenStarted()
     {
-        if (Transform is UiRect own)
-            own.Size = new Vector2(DesignView.Height * 0.5f);
+        if (Transform is UiRect rect)
+            rect.Size = new Vector2(DesignView.Height * 0.5f);
 
         background.Size = new Vector2(DesignView.Height * 0.25f);
         pointer.Size = background.Size * 0.45f;
@@ -47,49 +48,49 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
     void IDrag.OnDrag(PointerEvent moved)
     {
         dragPos = moved.Position;
-        var way = dragPos - beginPos;
-        Put(way.Length() > r ? Vector2.Normalize(way) * r : way);
+        var drag = dragPos - beginPos;
+        MovePointer(drag.Length() > r ? Vector2.Normalize(drag) * r : drag);
     }
 
     void IEndDrag.OnEndDrag(PointerEvent moved)
     {
         dragPos = beginPos = default;
-        Put(default);
+        MovePointer(default);
     }
 
-    void Put(Vector2 offCentre) => pointer.Position = new Vector3(centerPos + offCentre, 0);
+    void MovePointer(Vector2 offset) => pointer.Position = new Vector3(centerPos + offset, 0);
 
     protected override void EveryStep()
     {
         if (body is null)
             return;
 
-        var way = dragPos - beginPos;
-        var isWalking = way.Length() > MinWay;
+        var drag = dragPos - beginPos;
+        var isWalking = drag.Length() > MinDrag;
         if (isWalking)
         {
-            var turn = Angles.Degrees(MathF.Atan2(way.X, way.Y));
-            player.Euler = player.Euler with
-            {
-                Y = (turn < 0 ? turn + 360 : turn)
-                + (Camera.Main?.Transform.Euler.Y ?? 0)
-            };
+            var dragYaw = Angles.Degrees(MathF.Atan2(drag.X, drag.Y));
+            if (dragYaw < 0)
+                dragYaw += 360;
+
+            var cameraYaw = Camera.Main?.Transform.Euler.Y ?? 0;
+            player.Euler = player.Euler with { Y = dragYaw + cameraYaw };
             body.Move(player.Forward * (moveSpeed * Clock.StepDelta));
         }
 
         Show(isWalking ? "forward" : "standing");
         if (!body.IsGrounded)
-            body.Move(new Vector3(0, -Sink * Clock.StepDelta, 0));
+            body.Move(new Vector3(0, -FallSpeed * Clock.StepDelta, 0));
 
         cameraController.CameraSet();
     }
 
     void Show(string animation)
     {
-        if (shown == animation)
+        if (playingAnimation == animation)
             return;
 
-        shown = animation;
+        playingAnimation = animation;
         anim?.Play(animation);
     }
 }

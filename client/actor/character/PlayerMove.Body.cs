@@ -33,7 +33,8 @@ public partial class PlayerMove
 
         var sideways = m_currentDir.X * 90;
         var isBack = m_currentDir.Z < 0;
-        var (lag, aim) = m_owner.IsMine ? (0, AimAngle) : (turnLag, displayedAim);
+        var lag = m_owner.IsMine ? 0 : turnLag;
+        var aim = m_owner.IsMine ? AimAngle : displayedAim;
         Transform.Child(0).LocalEuler = new Vector3(0, lag + (isBack ? -sideways : sideways), 0);
         var back = isBack ? sideways : -sideways;
         m_spine.Rotate(Vector3.UnitY, back / 2);
@@ -50,8 +51,8 @@ public partial class PlayerMove
 
         if (m_owner.IsMine && !isNowAssist && animator.m_first.OrNull() is { } hands)
         {
-            hands.SetInt(PlayerAnimator.ParameterType.Move,
-                (int)(value == default ? PlayerAnimator.AnimationType.Idle : PlayerAnimator.AnimationType.Move));
+            var animation = value == default ? PlayerAnimator.AnimationType.Idle : PlayerAnimator.AnimationType.Move;
+            hands.SetInt(PlayerAnimator.ParameterType.Move, (int)animation);
             hands.SetFloat(PlayerAnimator.ParameterType.MultiMove, IsWalk ? 0.5f : 1);
         }
 
@@ -59,8 +60,8 @@ public partial class PlayerMove
             return;
 
         body.SetFloat(PlayerAnimator.ParameterType.MoveSpeed, value.Z < 0 ? -value.Length() : value.Length());
-        body.SetFloat(PlayerAnimator.ParameterType.MultiMove,
-            GetWeight() * m_currentDir.Length() * m_owner.Status.Current.MoveSpeed * 0.25f);
+        var speed = GetWeight() * m_currentDir.Length() * m_owner.Status.Current.MoveSpeed;
+        body.SetFloat(PlayerAnimator.ParameterType.MultiMove, speed * 0.25f);
     }
 
     /// <summary>With most guns, running or reloading ends aiming.</summary>

@@ -46,11 +46,17 @@ public partial class PlayerMove
             return new Vector3(stick.X, 0, stick.Y);
         }
 
-        return new Vector3(Axis(KeyEvent.Left, KeyEvent.Right), 0, Axis(KeyEvent.Forward, KeyEvent.Back) * -1);
+        return new Vector3(Axis(KeyEvent.Left, KeyEvent.Right), 0, -Axis(KeyEvent.Forward, KeyEvent.Back));
     }
 
     /// <summary>-1 for the first key, 1 for the second one, which takes precedence.</summary>
-    static int Axis(KeyEvent less, KeyEvent more) => InputManager.GetKey(more) ? 1 : InputManager.GetKey(less) ? -1 : 0;
+    static int Axis(KeyEvent negative, KeyEvent positive)
+    {
+        if (InputManager.GetKey(positive))
+            return 1;
+
+        return InputManager.GetKey(negative) ? -1 : 0;
+    }
 
     /// <summary>
     /// Reports movement to the server at a limited rate. A body at rest reports its position, repeats that once in
@@ -59,7 +65,7 @@ public partial class PlayerMove
     /// </summary>
     void SendMove()
     {
-        const int lastReports = 2;
+        const int reportsAtRest = 2;
         if (m_isAir)
         {
             SendWhenDue(ref Last_airSendTiem);
@@ -75,14 +81,15 @@ public partial class PlayerMove
             return;
         }
 
-        var (pitch, angles) = (AimOfCamera, Transform.Euler);
+        var pitch = AimOfCamera;
+        var angles = Transform.Euler;
         // After the input ends, the body still slides for a moment.
         var isStanding = m_InputDir == default && m_currentDir == default;
         var isStill = isStanding && LastCameraAngle == pitch && LastAngle == angles;
         if (isStill && !isFirstZero)
         {
             var isDue = restReports == 0 || IsDue(LastSendTime);
-            if (restReports == lastReports || !isDue)
+            if (restReports == reportsAtRest || !isDue)
                 return;
 
             Send();

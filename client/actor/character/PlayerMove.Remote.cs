@@ -33,10 +33,10 @@ public partial class PlayerMove
     float displayedAim;
 
     /// <summary>
-    /// The part of the remaining way to cover in this frame. All of it is covered shortly after the next report is due,
-    /// so that the character moves at an even pace.
+    /// The fraction of the remaining distance to cover in this frame. The character arrives shortly after the next
+    /// report is due, so that it moves at a constant speed.
     /// </summary>
-    float Share
+    float FollowFraction
     {
         get
         {
@@ -48,9 +48,9 @@ public partial class PlayerMove
     /// <summary>Called when a report about another player's movement has arrived.</summary>
     public void OtherTick(Vector3 pos, Vector3 rot, Vector3 dir)
     {
-        reportPause = (float)(Clock.Now - lastReport) is > Input_Send_Time and < 2 * Input_Send_Time and var pause
-            ? pause
-            : Input_Send_Time;
+        var pause = (float)(Clock.Now - lastReport);
+        var isUsualPause = pause is > Input_Send_Time and < 2 * Input_Send_Time;
+        reportPause = isUsualPause ? pause : Input_Send_Time;
         lastReport = Clock.Now;
         TargetPosition = pos;
         TargetAngle = rot;
@@ -59,8 +59,8 @@ public partial class PlayerMove
 
     void OtherMove()
     {
-        displayedAim += (AimAngle - displayedAim) * Share;
-        turnLag *= 1 - Share;
+        displayedAim += (AimAngle - displayedAim) * FollowFraction;
+        turnLag *= 1 - FollowFraction;
         FollowInput();
         IdleWalkeRun(m_currentDir);
         Footstep(m_currentDir.LengthSquared());
@@ -76,23 +76,24 @@ public partial class PlayerMove
     {
         var toTarget = TargetPosition - Transform.Position;
         var distance = toTarget.Length();
-        var fastShare = MathF.Min(m_owner!.Status.Current.MoveSpeed * Clock.Delta, 1);
+        var catchUpFraction = MathF.Min(m_owner!.Status.Current.MoveSpeed * Clock.Delta, 1);
         Transform.Position = distance switch
         {
             < MinDistance or > TeleportDistance => TargetPosition,
-            > CatchUpDistance => Transform.Position + toTarget * fastShare,
-            _ => Transform.Position + toTarget * Share,
+            > CatchUpDistance => Transform.Position + toTarget * catchUpFraction,
+            _ => Transform.Position + toTarget * FollowFraction,
         };
     }
 
     void Turn()
     {
-        var share = MathF.Min(TurnSpeed * Clock.Delta, 1);
+        var fraction = MathF.Min(TurnSpeed * Clock.Delta, 1);
         var angles = Transform.Euler;
-        turnLag -= Angles.Difference(angles.Y, TargetAngle.Y) * share;
-        Transform.Euler = share >= 1 ? TargetAngle : angles + new Vector3(
+        var remainingTurn = new Vector3(
             Angles.Difference(angles.X, TargetAngle.X),
             Angles.Difference(angles.Y, TargetAngle.Y),
-            Angles.Difference(angles.Z, TargetAngle.Z)) * share;
+            Angles.Difference(angles.Z, TargetAngle.Z));
+        turnLag -= remainingTurn.Y * fraction;
+        Transform.Euler = fraction >= 1 ? TargetAngle : angles + remainingTurn * fraction;
     }
 }

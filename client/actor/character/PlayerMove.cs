@@ -166,7 +166,8 @@ public partial class PlayerMove : Component
 
         // On a slope, the round end of the body touches the ground beside its centre.
         var radius = Controller.Radius;
-        return hit.Distance <= Transform.LocalScale.Y * (radius / hit.Normal.Y - radius + centre.Y + Controller.Skin);
+        var slopeGap = radius / hit.Normal.Y - radius;
+        return hit.Distance <= Transform.LocalScale.Y * (slopeGap + centre.Y + Controller.Skin);
     }
 
     /// <summary>
@@ -176,7 +177,10 @@ public partial class PlayerMove : Component
     float GravityUpdate()
     {
         if (IsGround && m_gravityAcc <= 0)
-            return m_gravityAcc = 0;
+        {
+            m_gravityAcc = 0;
+            return 0;
+        }
 
         var previous = m_gravityAcc;
         m_gravityAcc -= Clock.Delta * Physics.Gravity * GravityFactor;
@@ -226,7 +230,10 @@ public partial class PlayerMove : Component
         const float maxLag = 0.4f;
         const float speed = 16;
         if (IsGround && Controller.IsGrounded && !m_isLadder)
-            StairLag += movement.Y + (groundNormal.X * movement.X + groundNormal.Z * movement.Z) / groundNormal.Y;
+        {
+            var slopeDescent = (groundNormal.X * movement.X + groundNormal.Z * movement.Z) / groundNormal.Y;
+            StairLag += movement.Y + slopeDescent;
+        }
 
         StairLag = Math.Clamp(StairLag * MathF.Exp(-speed * Clock.Delta), -maxLag, maxLag);
         if (MathF.Abs(StairLag) < 1e-4f)
@@ -234,17 +241,20 @@ public partial class PlayerMove : Component
     }
 
     /// <summary>Makes the movement follow the input smoothly.</summary>
-    void FollowInput() =>
-        m_currentDir = m_currentDir.Towards(m_InputDir * AnimationValue(),
-            m_owner!.Status.Current.MoveAccel * Clock.Delta);
+    void FollowInput()
+    {
+        var maxChange = m_owner!.Status.Current.MoveAccel * Clock.Delta;
+        m_currentDir = m_currentDir.Towards(m_InputDir * AnimationValue(), maxChange);
+    }
 
     /// <summary>
     /// The direction of forward input. On a ladder it is up, unless the player is leaving it at one of its ends.
     /// </summary>
     Vector3 ClimbAxis()
     {
-        var leaves = IsGround && m_currentDir.Z < 0 || m_isLadderExit && m_currentDir.Z > 0;
-        return m_isLadder && !leaves ? Transform.Up : Transform.Forward;
+        var isLeavingBottom = IsGround && m_currentDir.Z < 0;
+        var isLeavingTop = m_isLadderExit && m_currentDir.Z > 0;
+        return m_isLadder && !isLeavingBottom && !isLeavingTop ? Transform.Up : Transform.Forward;
     }
 
     /// <summary>The fraction of full speed while walking or crouching.</summary>

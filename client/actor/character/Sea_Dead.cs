@@ -7,7 +7,7 @@ public class Sea_Dead : Component
 {
     const int Damage = 10000;
 
-    /// <summary>The reported hit is this far below the surface, in metres, so that nobody sees its mark.</summary>
+    /// <summary>How far below the body the hit is reported, in metres, so that nobody sees a bullet mark.</summary>
     const float Depth = 10000;
 
     /// <summary>
@@ -23,21 +23,21 @@ public class Sea_Dead : Component
 
     protected override void WhenTouched(Contact contact)
     {
-        if (contact.Other.Owner.GetAbove<Character>() is { _HitBox: [var zone, ..] })
-            Kill(zone);
+        if (contact.Other.Owner.GetAbove<Character>() is { _HitBox: [var hitBox, ..] })
+            Kill(hitBox);
     }
 
     /// <summary>Reports a fatal hit of the local player on themselves, until the server's answer arrives.</summary>
-    void Kill(HitBox? zone)
+    void Kill(HitBox? hitBox)
     {
-        if (zone.OrNull()?.Owner is not Character { IsMine: true, Status.IsAlive: true } victim || isReported)
+        if (hitBox.OrNull()?.Owner is not Character { IsMine: true, Status.IsAlive: true } victim || isReported)
             return;
 
         isReported = true;
         victim._PlayerCamera.OrNull()?.Drown();
+        var point = hitBox!.Transform.Position - new Vector3(0, Depth, 0);
         InGameSend.Fire(
-            1, [default], [zone!.Transform.Position - new Vector3(0, Depth, 0)], [default], [zone.Name],
-            [victim.Id], [Damage],
-            [zone.Transform.Owner.Layer], "M4A1");
+            num: 1, fireDir: [default], point: [point], normal: [default], hitboxName: [hitBox.Name],
+            attackedId: [victim.Id], damage: [Damage], layer: [hitBox.Transform.Owner.Layer], shotWeapon: "M4A1");
     }
 }

@@ -55,8 +55,11 @@ public class StatusManager
             return;
 
         var key = id.ToString(CultureInfo.InvariantCulture);
-        float Bonus(string name) => CSVManager.instance.GetFloatItem(table, column, key, name) is var value
-            && float.IsFinite(value) ? value : 0;
+        float Bonus(string name)
+        {
+            var value = CSVManager.instance.GetFloatItem(table, column, key, name);
+            return float.IsFinite(value) ? value : 0;
+        }
 
         Item.MoveSpeed += Bonus("SPEED");
         Item.ProtectHead += Bonus("PROTECT_HEAD_2");

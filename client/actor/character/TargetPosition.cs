@@ -7,8 +7,9 @@ namespace Ironveil.Client;
 public class TargetPosition : Component
 {
     /// <summary>Subtracted from the displayed distance, in metres.</summary>
-    const int Near = 2;
+    const int DistanceOffset = 2;
 
+    /// <summary>How much the scale grows per metre.</summary>
     const float Growth = 0.01f;
 
     public SceneObject TargetDistanceText = null!;
@@ -27,12 +28,13 @@ public class TargetPosition : Component
 
     protected override void EveryFrame()
     {
-        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull() is not { } eye)
+        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull() is not { } camera)
             return;
 
-        var distance = (int)Vector3.Distance(Transform.Position, eye.Transform.Position) - Near;
-        Transform.LocalScale = new Vector3(LocalScaleOri.X + Growth * distance, LocalScaleOri.Y + Growth * distance, 1);
-        Transform.LookAt(eye.Transform.Position);
+        var distance = (int)Vector3.Distance(Transform.Position, camera.Transform.Position) - DistanceOffset;
+        var growth = Growth * distance;
+        Transform.LocalScale = new Vector3(LocalScaleOri.X + growth, LocalScaleOri.Y + growth, 1);
+        Transform.LookAt(camera.Transform.Position);
         if (UItext == distance || TM is null)
             return;
 

@@ -7,7 +7,8 @@ public static class TeamColors
     static readonly (Color Cloth, Color Accent) Blue = (new Color(0.4f, 0.447f, 0.486f), new Color(0.18f, 0.545f, 1));
 
     /// <summary>The colours in modes without teams.</summary>
-    static readonly (Color Cloth, Color Accent) Own = (new Color(0.4f, 0.42f, 0.31f), new Color(0.79f, 0.93f, 0.31f));
+    static readonly (Color Cloth, Color Accent) NoTeam =
+        (new Color(0.4f, 0.42f, 0.31f), new Color(0.79f, 0.93f, 0.31f));
 
     /// <summary>Colours all figures and first-person hands below an object.</summary>
     public static void PutOn(SceneObject wearer, eTEAMFLAG team)
@@ -18,7 +19,7 @@ public static class TeamColors
             {
                 eTEAMFLAG.REDTEAM => Red,
                 eTEAMFLAG.BLUETEAM => Blue,
-                _ => Own,
+                _ => NoTeam,
             };
         }
     }

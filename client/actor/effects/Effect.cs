@@ -74,7 +74,8 @@ public class Effect : Pooling
         SoundType soundType = SoundType.None, bool search = true, bool openEffect = true)
     {
         var pool = PoolingManager.Effect;
-        if ((tra == null ? pool.Create(effect, search: true) : pool.Create(effect, tra, search)) is not { } instance)
+        var instance = tra == null ? pool.Create(effect, search: true) : pool.Create(effect, tra, search);
+        if (instance is null)
             return null;
 
         if (instance.isCanTurnOff)

@@ -44,12 +44,12 @@ public class EffectLightsFade : Component
             return;
 
         var age = (float)(Clock.Now - shownAt);
-        var share = 1f;
+        var brightness = 1f;
         if (age < fadeInTime)
-            share = age / fadeInTime;
+            brightness = age / fadeInTime;
         else if (fadeOutTime > 0 && age > totalTime - fadeOutTime)
-            share = MathF.Max(0, (totalTime - age) / fadeOutTime);
+            brightness = MathF.Max(0, (totalTime - age) / fadeOutTime);
 
-        dynamicLight.Intensity = peak * share;
+        dynamicLight.Intensity = peak * brightness;
     }
 }

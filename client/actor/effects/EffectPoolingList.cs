@@ -103,10 +103,11 @@ public class EffectPoolingList
         if (LoadResource(text) is not { } template)
             return null;
 
-        var made = SceneObject.Copy(template, parent);
-        made.Owner.Name = made.name = text;
-        AddList(made, text);
-        return made;
+        var effect = SceneObject.Copy(template, parent);
+        effect.Owner.Name = text;
+        effect.name = text;
+        AddList(effect, text);
+        return effect;
     }
 
     void AddList(Effect e, string name) => SearchEffectList(name).Add(e);

@@ -41,8 +41,8 @@ public class MapEffectManager : Component
             if (decoration.objMapObject == null)
                 return;
 
-            var isNear = Vector3.Distance(decoration.objMapObject.Transform.Position,
-                objPlayer.Transform.Position) <= decoration.fCheckDistance;
+            var position = decoration.objMapObject.Transform.Position;
+            var isNear = Vector3.Distance(position, objPlayer.Transform.Position) <= decoration.fCheckDistance;
             foreach (var part in decoration.objMapObject.GetAllBelow<Component>())
             {
                 if (part is Particles or ModelRenderer)

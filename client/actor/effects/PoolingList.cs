@@ -30,12 +30,12 @@ public class PoolingList<T> where T : Pooling
         if (LoadResource(templateName) is not { } template)
             return null;
 
-        var made = SceneObject.Copy(template);
-        made.Transform.Owner.SetActive(true);
-        made.Transform.SetParent(parent, keepWorld: false);
-        made.name = made.Name.Replace("(Clone)", "");
-        m_list.Add(made);
-        return made;
+        var instance = SceneObject.Copy(template);
+        instance.Transform.Owner.SetActive(true);
+        instance.Transform.SetParent(parent, keepWorld: false);
+        instance.name = instance.Name.Replace("(Clone)", "");
+        m_list.Add(instance);
+        return instance;
     }
 
     public T? LoadResource(string templateName) => ResourceManager.Instance.Load<T>($"{typeof(T).Name}/{templateName}");

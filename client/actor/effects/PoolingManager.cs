@@ -12,7 +12,9 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
         "AttackCharacter",
     };
 
+    /// <summary>How many of each frequent effect are created.</summary>
     const int FrequentCount = 7;
+
     const string m_invi = "Invisible/InvisibleShadowCaster";
 
     /// <summary>Layers 24 to 27: parts that keep their own look.</summary>
@@ -38,12 +40,18 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
 
     protected override void WhenCreated()
     {
-        (Character = new()).SetTransform(Transform);
-        (Effect = new()).SetTransform(Transform);
-        (Pooling = new()).SetTransform(Transform);
-        (Weapon = new()).SetTransform(Transform);
-        (InGameObject = new()).SetTransform(Transform);
-        (SurvivorCar = new()).SetTransform(Transform);
+        Character = new();
+        Character.SetTransform(Transform);
+        Effect = new();
+        Effect.SetTransform(Transform);
+        Pooling = new();
+        Pooling.SetTransform(Transform);
+        Weapon = new();
+        Weapon.SetTransform(Transform);
+        InGameObject = new();
+        InGameObject.SetTransform(Transform);
+        SurvivorCar = new();
+        SurvivorCar.SetTransform(Transform);
     }
 
     /// <summary>Sets the layers for hit tests.</summary>
@@ -88,8 +96,9 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
     public static void SetShader(Component model)
     {
         var owner = model.Get<Character>() ?? model.Get<Weapon>()?.Owner ?? model.Get<ProjectileGrenade>()?.Owner;
-        var isOwn = owner != null && owner == Client.Character.MyPlayer;
-        SwitchShader(model, Ingame.isNoTexture && !isOwn ? "ukx/NoWork" : NormalShader(), null);
+        var isLocalPlayer = owner != null && owner == Client.Character.MyPlayer;
+        var hasNoTexture = Ingame.isNoTexture && !isLocalPlayer;
+        SwitchShader(model, hasNoTexture ? "ukx/NoWork" : NormalShader(), null);
     }
 
     /// <summary>Makes a model transparent or opaque.</summary>

@@ -74,12 +74,14 @@ public partial class InputManager : MonoSingleTon<InputManager>
             return Key.None;
 
         // An open panel handles these keys first.
-        if (FreePointer.AnyShown
-            && key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6 or KeyEvent.Chatting or KeyEvent.Ranking)
+        var isForPanels = key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6 or KeyEvent.Chatting or KeyEvent.Ranking;
+        if (isForPanels && FreePointer.AnyShown)
             return Key.None;
 
         var bound = manager.m_keyList[(int)key];
-        return (bound >= Key.MouseLeft ? Input.PointerLocked : !Focus.IsTyping) ? bound : Key.None;
+        var isMouseButton = bound >= Key.MouseLeft;
+        var counts = isMouseButton ? Input.PointerLocked : !Focus.IsTyping;
+        return counts ? bound : Key.None;
     }
 
     /// <summary>The control that a finger is used for.</summary>

@@ -72,8 +72,9 @@ public class JoyStickUI : Component
 
         if (!background.Owner.Active)
         {
-            background.LocalPosition = new Vector3(Random.Shared.Next(-MaxKeyOffset, MaxKeyOffset + 1),
-                Random.Shared.Next(-MaxKeyOffset, MaxKeyOffset + 1), 0);
+            var x = Random.Shared.Next(-MaxKeyOffset, MaxKeyOffset + 1);
+            var y = Random.Shared.Next(-MaxKeyOffset, MaxKeyOffset + 1);
+            background.LocalPosition = new Vector3(x, y, 0);
             background.Owner.SetActive(true);
         }
 
@@ -99,9 +100,10 @@ public class JoyStickUI : Component
             if (InputManager.IsFingerUsed(touch.FingerId) == TouchUseFlag.CAMERA)
                 continue;
 
-            if (IsFixed
+            var takesStick = IsFixed
                 ? InputManager.GetKeyDown(KeyEvent.Joystick)
-                : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position))
+                : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position);
+            if (takesStick)
                 AssignFinger(touch);
 
             if (InputManager.IsFingerUsed(touch.FingerId) != TouchUseFlag.JOYSTICK)
@@ -130,7 +132,8 @@ public class JoyStickUI : Component
         dragPos = position;
         var offset = dragPos - beginPos;
         var length = offset.Length();
-        MoveTo(pointer, centerPos + (length > r ? offset * (r / length) : offset));
+        var knobOffset = length > r ? offset * (r / length) : offset;
+        MoveTo(pointer, centerPos + knobOffset);
         Direction = length > MinPixel ? offset / length : default;
     }
 

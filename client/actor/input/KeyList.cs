@@ -35,7 +35,7 @@ public class KeyList : Component
     /// <summary>The template of a row.</summary>
     public KeyListRow row = null!;
 
-    TLanguageManager.Language? shownIn;
+    TLanguageManager.Language? displayedLanguage;
 
     public static string NameOf(KeyEvent key) =>
         NameOf(InputManager.Instance.OrNull()?.m_keyList[(int)key] ?? Key.None);
@@ -54,18 +54,18 @@ public class KeyList : Component
 
     protected override void AfterFrame()
     {
-        if (shownIn == TLanguageManager.Current)
+        if (displayedLanguage == TLanguageManager.Current)
             return;
 
-        shownIn = TLanguageManager.Current;
+        displayedLanguage = TLanguageManager.Current;
         var lines = Entries
             .Select(entry => (entry.Text,
                 Keys: string.Join(entry.Keys.Length == 2 ? " – " : " ", entry.Keys.Select(NameOf))))
             .Append((Text: FullScreenText, Keys: NameOf(Key.F11)));
-        Rows.Show(list, row, lines, (shown, line) =>
+        Rows.Show(list, row, lines, (item, line) =>
         {
-            shown.action.Value = TLanguageManager.GetText(line.Text);
-            shown.keys.Value = line.Keys;
+            item.action.Value = TLanguageManager.GetText(line.Text);
+            item.keys.Value = line.Keys;
         });
     }
 }

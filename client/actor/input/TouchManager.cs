@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 public class TouchManager
 {
     readonly List<int> removeTouchList = [];
-    readonly List<int> gone = [];
+    readonly List<int> liftedFingers = [];
 
     static TouchManager() => Host.Forgetting += () => inst = new TouchManager();
 
@@ -20,15 +20,15 @@ public class TouchManager
     public void UpdateTouch()
     {
         UpdateSafelyRemoveTouch();
-        gone.Clear();
-        gone.AddRange(Touches.Keys);
+        liftedFingers.Clear();
+        liftedFingers.AddRange(Touches.Keys);
         foreach (var touch in Input.Touches)
         {
             SetTouch(touch);
-            gone.Remove(touch.FingerId);
+            liftedFingers.Remove(touch.FingerId);
         }
 
-        foreach (var finger in gone)
+        foreach (var finger in liftedFingers)
             Touches.Remove(finger);
 
         TouchCount = Touches.Count;

@@ -15,7 +15,7 @@ public class LogFileTests : EngineFixture
     [Fact]
     public void The_last_three_runs_with_something_to_report_leave_a_file()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         Dates.Source = clock;
         Run(() => Log.Info("all is well"));
         Assert.Empty(Files);

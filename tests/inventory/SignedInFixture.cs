@@ -7,7 +7,7 @@ public abstract class SignedInFixture : NetFixture
 {
     protected const string Id = "neo";
 
-    readonly HandClock clock = HandClock.Running();
+    readonly ManualClock clock = ManualClock.Running();
     readonly int computerPlayers;
     bool hasReceivedAll;
 

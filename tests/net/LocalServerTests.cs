@@ -57,7 +57,7 @@ public class LocalServerTests : NetFixture
         using var first = await Wire.LogIn(Address, "neo", options.AddressKey);
         using var second = await Wire.LogIn(Address, "neo", options.AddressKey);
         await first.Receive(KX_FORCEDDISCONNECTUSER_ACK);
-        await first.PassOverAll();
+        await first.ReadToEnd();
         await second.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
         // The first player leaves the list only after a turn of the server.
         Assert.True(SpinWait.SpinUntil(() => server.Lobbies[0].Players.Count == 1, TimeSpan.FromSeconds(10)));
@@ -140,7 +140,7 @@ public class LocalServerTests : NetFixture
     [Fact]
     public async Task The_server_stops_a_minute_after_the_last_connection()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         var options = Options(Data) with { Clock = clock };
         using var server = new LocalServer(options);
         async Task<bool> EndsAfter(int seconds)
@@ -164,7 +164,7 @@ public class LocalServerTests : NetFixture
     [Fact]
     public async Task Scheduled_actions_run_on_time_when_the_date_is_set_back()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         using var server = new LocalServer(Options(Data) with { Clock = clock });
         var done = new TaskCompletionSource();
         await server.Loop.Do(() => server.Loop.After(TimeSpan.FromSeconds(5), done.SetResult));

@@ -333,7 +333,7 @@ public class BridgeTests : StartupFixture
         frame.Onclick_Check();
         frame.cancle_btn();
         Assert.False(frame.CheckOpen() || frame.Owner.Shown);
-        var tomorrow = HandClock.Running();
+        var tomorrow = ManualClock.Running();
         tomorrow.Added = TimeSpan.FromDays(1);
         Dates.Source = tomorrow;
         Assert.True(frame.CheckOpen());

@@ -24,9 +24,9 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     [MemberData(nameof(Arenas))]
     public void Matches_end_on_every_map_no_bot_gets_stuck_and_missions_are_fair(eSceneType scene)
     {
-        using var sparring = new Sparring(Data, seed: 1);
+        using var arena = new BotArena(Data, seed: 1);
         var map = MapOf(scene);
-        var solo = Watch(sparring, sparring.Start(EGameModeType.MODETYPE_SINGLE, map, 8));
+        var solo = Watch(arena, arena.Start(EGameModeType.MODETYPE_SINGLE, map, 8));
         Assert.Contains(solo.Match.Players, f => f.Kills >= solo.Match.Goal);
         if (MapMissions.Of(map) == eMISSIONMODE.NONE)
             return;
@@ -36,7 +36,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         var missions = 0;
         for (var matches = 0; matches < 16; matches++)
         {
-            var match = Watch(sparring, sparring.Start(Rounds, map, 10)).Match;
+            var match = Watch(arena, arena.Start(Rounds, map, 10)).Match;
             red += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.REDTEAM);
             blue += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.BLUETEAM);
             missions += match.Players.Sum(f => f.Missions);
@@ -55,13 +55,13 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     [MemberData(nameof(Arenas))]
     public void Nobody_dies_in_the_first_seconds_of_a_round(eSceneType scene)
     {
-        using var sparring = new Sparring(Data, seed: 6);
-        var match = sparring.Start(scene == eSceneType.Snipe_ValleySniper ? EGameModeType.MODETYPE_SNIPER : Rounds,
+        using var arena = new BotArena(Data, seed: 6);
+        var match = arena.Start(scene == eSceneType.Snipe_ValleySniper ? EGameModeType.MODETYPE_SNIPER : Rounds,
             MapOf(scene), 8);
         var (seconds, least) = (0.0, double.MaxValue);
-        sparring.RunWhile(() =>
+        arena.RunWhile(() =>
         {
-            seconds = match.Rules.IsPause ? 0 : seconds + Sparring.Beat;
+            seconds = match.Rules.IsPause ? 0 : seconds + BotArena.TickLength;
             if (seconds > 0 && match.Players.Any(f => !f.IsAlive))
                 least = Math.Min(least, seconds);
 
@@ -81,10 +81,10 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     public void A_team_that_stays_at_its_spawn_point_loses_by_the_bomb_or_the_clock(eSceneType scene,
         eTEAMFLAG idle, int missions)
     {
-        using var sparring = new Sparring(Data, seed: 5);
-        var match = sparring.Start(Rounds, MapOf(scene), 4);
+        using var arena = new BotArena(Data, seed: 5);
+        var match = arena.Start(Rounds, MapOf(scene), 4);
         var left = float.MaxValue;
-        sparring.RunWhile(() =>
+        arena.RunWhile(() =>
         {
             if (match.Rules.IsPause)
                 return false;
@@ -112,10 +112,10 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     [InlineData(EGameModeType.MODETYPE_SNIPER)]
     public void A_usual_match_takes_some_minutes_and_pays_for_its_wear(EGameModeType mode)
     {
-        using var sparring = new Sparring(Data, seed: 8);
+        using var arena = new BotArena(Data, seed: 8);
         eSceneType[] scenes = [eSceneType.Desertcamp, eSceneType.ffa_RepairCenter, eSceneType.Nervegas];
         var goal = WinConditions.Default(mode);
-        var matches = scenes.Select(s => Watch(sparring, sparring.Start(mode, MapOf(s), 8, goal)))
+        var matches = scenes.Select(s => Watch(arena, arena.Start(mode, MapOf(s), 8, goal)))
             .ToList();
         output.WriteLine($"{mode}: {string.Join(", ", matches.Select(m => $"{m.Seconds:F0} s"))}");
         Assert.InRange(matches.Average(m => m.Seconds), 4 * 60, 8 * 60);
@@ -132,11 +132,11 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     [InlineData(eSceneType.Nervegas)]
     public void Defenders_hunt_the_last_attacker(eSceneType scene)
     {
-        using var sparring = new Sparring(Data, seed: 7);
-        var match = sparring.Start(Rounds, MapOf(scene), 4);
+        using var arena = new BotArena(Data, seed: 7);
+        var match = arena.Start(Rounds, MapOf(scene), 4);
         var attackers = match.Players.Where(f => f.Team == eTEAMFLAG.REDTEAM).ToList();
         var start = match.Arena!.SpawnPointsOf(eTEAMFLAG.REDTEAM)[0].Position;
-        sparring.RunWhile(() =>
+        arena.RunWhile(() =>
         {
             if (!match.IsRunning)
                 return true;
@@ -157,9 +157,9 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     [Fact]
     public void Bots_fight_while_moving_crouch_climb_throw_and_differ()
     {
-        using var sparring = new Sparring(Data, seed: 2);
-        var seen = Watch(sparring,
-            sparring.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.toytower), 12, goal: 200));
+        using var arena = new BotArena(Data, seed: 2);
+        var seen = Watch(arena,
+            arena.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.toytower), 12, goal: 200));
         output.WriteLine($"{seen.Seconds:F0} s, shots {seen.Shots} moving {seen.MovingShots}, crouched {seen.Crouched}, high {seen.Highest}, {string.Join(',', seen.Thrown)}");
         Assert.InRange(seen.MovingShots, seen.Shots / 2, seen.Shots - 1);
         Assert.True(seen is { Crouched: > 0, Highest: > 2 });
@@ -172,8 +172,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     [InlineData(EGameModeType.MODETYPE_SNIPER, eSceneType.Snipe_ValleySniper, "HERON")]
     public void Bots_only_use_the_weapons_of_the_mode(EGameModeType mode, eSceneType scene, string allowed)
     {
-        using var sparring = new Sparring(Data, seed: 3);
-        var seen = Watch(sparring, sparring.Start(mode, MapOf(scene), 8));
+        using var arena = new BotArena(Data, seed: 3);
+        var seen = Watch(arena, arena.Start(mode, MapOf(scene), 8));
         var weapons = seen.Match.Players.SelectMany(f => f.KillsWith.Keys).ToList();
         output.WriteLine($"{mode} {seen.Seconds:F0} s, {seen.Match.Players.Sum(f => f.Kills)} kills");
         Assert.NotEmpty(weapons);
@@ -184,12 +184,12 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     [Fact]
     public void Bots_do_not_fire_at_enemies_hidden_by_smoke()
     {
-        using var sparring = new Sparring(Data, seed: 4);
-        var match = sparring.Start(EGameModeType.MODETYPE_SINGLE, MapOf(eSceneType.ffa_warehouse), 2);
+        using var arena = new BotArena(Data, seed: 4);
+        var match = arena.Start(EGameModeType.MODETYPE_SINGLE, MapOf(eSceneType.ffa_warehouse), 2);
         var hidden = match.Fighters[0];
         var other = match.Fighters[1];
         var (beats, inView) = (0, 0);
-        sparring.RunWhile(() =>
+        arena.RunWhile(() =>
         {
             if (hidden.Position is not { } place || other.Position is not { } from)
                 return true;
@@ -202,18 +202,18 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         });
         Assert.Equal((200, default), (inView, other.LastShot));
 
-        sparring.RunWhile(() => other.LastShot == default && match.IsRunning);
+        arena.RunWhile(() => other.LastShot == default && match.IsRunning);
         Assert.NotEqual(default, other.LastShot);
     }
 
     /// <summary>Plays a match to its end, and checks that nobody gets stuck.</summary>
-    static Seen Watch(Sparring sparring, Match match)
+    static Seen Watch(BotArena arena, Match match)
     {
         var seen = new Seen(match);
         var stays = new Dictionary<Bot, (Vector3 Spot, double Since, double Wanting, Vector3 Last)>();
-        sparring.RunWhile(() =>
+        arena.RunWhile(() =>
         {
-            seen.Seconds += Sparring.Beat;
+            seen.Seconds += BotArena.TickLength;
             Assert.True(seen.Seconds < 3000, "it does not end");
             seen.Thrown.UnionWith(match.Grenades.Flying.Select(f => f.Name));
             foreach (var bot in match.Bots)
@@ -222,7 +222,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
                 if (!stays.TryGetValue(bot, out var stay) || !body.IsAlive || Vector3.Distance(place, stay.Spot) > 1)
                     stay = (place, seen.Seconds, 0, stay.Last);
 
-                stay.Wanting = bot.WantsToWalk ? stay.Wanting + Sparring.Beat : 0;
+                stay.Wanting = bot.WantsToWalk ? stay.Wanting + BotArena.TickLength : 0;
                 Assert.True(stay.Wanting < 5 && seen.Seconds - stay.Since < 25,
                     $"{match.Mode}: somebody stays at {place}");
                 if (match.Rules.Objective is BombObjective bomb)

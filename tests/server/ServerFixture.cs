@@ -17,7 +17,7 @@ public abstract class ServerFixture : EngineFixture
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     readonly List<Guest> guests = [];
-    readonly HandClock clock = HandClock.Running();
+    readonly ManualClock clock = ManualClock.Running();
     LocalServer? server;
 
     /// <summary>The number of bots in each channel. Set it before the first player enters.</summary>

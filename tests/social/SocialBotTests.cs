@@ -15,7 +15,7 @@ public class SocialBotTests : NetFixture
         server = new LocalServer(Options(Data) with
         {
             ComputerPlayers = 16,
-            Clock = new HandClock(() => TimeSpan.FromSeconds(Clock.Now)),
+            Clock = new ManualClock(() => TimeSpan.FromSeconds(Clock.Now)),
             Chance = new Random(7)
         });
         OnServer(server, () =>

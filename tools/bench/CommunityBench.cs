@@ -19,11 +19,12 @@ static class CommunityBench
     {
         const int lines = 1000;
         var filter = new WordFilter(Assets.Load<TextAsset>("InvalidText/InvalidText")!.Text);
-        Print("chat.mask", ChatLines.Max(line => Median(21, () =>
+        var slowest = ChatLines.Max(line => Median(21, () =>
         {
             for (var i = 0; i < lines; i++)
                 filter.Mask(line);
-        })) * 1000 / lines, "µs", 20);
+        }));
+        Print("chat.mask", slowest * 1000 / lines, "µs", 20);
 
         if (CanDraw("chat"))
             WindowBench.Play(FloodChat);
@@ -35,27 +36,29 @@ static class CommunityBench
     /// </summary>
     static IEnumerator FloodChat(PlayerCommands player)
     {
-        const int linesInSecond = 100, turns = 12, floodSeconds = 5, quietSeconds = 1, settled = 2;
-        yield return player.Do("signin Bench");
-        yield return player.Do("click LobbyTopUI/defultChattingBox");
-        yield return player.Do("wait 2");
+        const int linesPerSecond = 100, turns = 12, floodSeconds = 5, quietSeconds = 1, baselineTurn = 2;
+        yield return player.Start("signin Bench");
+        yield return player.Start("click LobbyTopUI/defultChattingBox");
+        yield return player.Start("wait 2");
         App.TargetFrameRate = 1000;
         var lobby = SceneObject.FindOne<Network_Lobby>()!;
         var busy = new List<double>();
         var quiet = new List<double>();
-        var (said, before) = (0, 0L);
+        var sent = 0;
+        var memoryBefore = 0L;
         for (var turn = 1; turn <= turns; turn++)
         {
-            var (watch, saidBefore) = (Stopwatch.StartNew(), said);
+            var watch = Stopwatch.StartNew();
+            var sentBefore = sent;
             while (watch.Elapsed.TotalSeconds is var now and < floodSeconds + quietSeconds)
             {
-                for (; now < floodSeconds && said - saidBefore < now * linesInSecond; said++)
+                for (; now < floodSeconds && sent - sentBefore < now * linesPerSecond; sent++)
                 {
                     lobby.handlers.Handle(RoomsBench.Message(211, p =>
                     {
                         p.Write((byte)0);
-                        p.Write($"Player{said % 300}");
-                        p.Write($"{said} {ChatLines[said % ChatLines.Length]}");
+                        p.Write($"Player{sent % 300}");
+                        p.Write($"{sent} {ChatLines[sent % ChatLines.Length]}");
                     }));
                 }
 
@@ -63,14 +66,13 @@ static class CommunityBench
                 (now < floodSeconds ? busy : quiet).Add(watch.Elapsed.TotalSeconds - now);
             }
 
-            if (turn == settled)
-                before = GC.GetTotalMemory(forceFullCollection: true);
+            if (turn == baselineTurn)
+                memoryBefore = GC.GetTotalMemory(forceFullCollection: true);
         }
 
-        Print("chat.flood/quiet",
-            busy.Order().ElementAt(busy.Count / 2) / quiet.Order().ElementAt(quiet.Count / 2), "x", 1.3);
-        Print("chat.quiet", quiet.Order().ElementAt(quiet.Count / 2) * 1000, "ms");
-        Print("chat.growth", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6, "MB", 2);
+        Print("chat.flood/quiet", Median(busy) / Median(quiet), "x", 1.3);
+        Print("chat.quiet", Median(quiet) * 1000, "ms");
+        Print("chat.growth", (GC.GetTotalMemory(forceFullCollection: true) - memoryBefore) / 1e6, "MB", 2);
     }
 
     /// <summary>The time from the request to the answer for the slowest type of ranking, with 5,000 accounts.</summary>
@@ -104,10 +106,10 @@ static class CommunityBench
             }).GetAwaiter().GetResult();
 
             using var wire = Wire.LogIn(OwnAddress.First, "bench", server.Options.AddressKey).GetAwaiter().GetResult();
-            Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101,
-                () => wire.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, p => p.Write((int)kind))
-                    .GetAwaiter()
-                    .GetResult())), "ms", 5);
+            void Ask(RankingKind kind) =>
+                wire.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, p => p.Write((int)kind)).Wait();
+
+            Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101, () => Ask(kind))), "ms", 5);
         }
 
         Directory.Delete(folder, recursive: true);

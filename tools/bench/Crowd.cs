@@ -5,7 +5,7 @@ namespace Ironveil.Tools;
 /// <summary>A map with characters on it, without a match.</summary>
 static class Crowd
 {
-    static readonly string[] People = ["DELTA", "SDU", "SAS", "KKX", "SIAM", "SWAT"];
+    static readonly string[] Characters = ["DELTA", "SDU", "SAS", "KKX", "SIAM", "SWAT"];
 
     static readonly string[] Hats =
     [
@@ -18,46 +18,47 @@ static class Crowd
     /// Places dressed characters with rifles at the points of the map's list "Crowd", or "Alone" if it has none. Most
     /// of them walk on the spot.
     /// </summary>
-    public static void Place(MapFile map, SceneObject? below = null)
+    public static void Place(MapFile map, SceneObject? parent = null)
     {
-        if (!map.Points.TryGetValue("Crowd", out var places) && !map.Points.TryGetValue("Alone", out places))
+        if (!map.Points.TryGetValue("Crowd", out var points) && !map.Points.TryGetValue("Alone", out points))
             return;
 
-        for (var i = 0; i < places.Count; i++)
+        for (var i = 0; i < points.Count; i++)
         {
-            var person = EquipManager.Create(People[i % People.Length])!;
-            person.GetBelow<Figure>()!.IsOnShow = false;
-            person.Transform.SetParent(below?.Transform);
-            person.Transform.Position = places[i].Position;
-            person.Transform.LocalEuler = new Vector3(0, places[i].Yaw, 0);
-            TeamColors.PutOn(person, i < places.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);
+            var character = EquipManager.Create(Characters[i % Characters.Length])!;
+            character.GetBelow<Figure>()!.IsOnShow = false;
+            character.Transform.SetParent(parent?.Transform);
+            character.Transform.Position = points[i].Position;
+            character.Transform.LocalEuler = new Vector3(0, points[i].Yaw, 0);
+            TeamColors.PutOn(character, i < points.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);
             EquipManager.SetCloth(
-                person.Get<Equip3>()!,
+                character.Get<Equip3>()!,
                 [Hats[i % Hats.Length], "kx_c_deltaforce_vest"],
                 [(int)EquipManager.Part.Head_Upper, (int)EquipManager.Part.Chest]);
-            SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, person.Get<Character>()!.RightHand);
-            var animator = person.GetBelow<Animator>()!;
+            SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, character.Get<Character>()!.RightHand);
+            var animator = character.GetBelow<Animator>()!;
             animator.Controller = Assets.Load<AnimatorController>("Animations/Body");
             animator.SetInt("WeaponType", 1);
-            animator.SetFloat("Height", i % 4 == 3 ? 0 : 1);
-            animator.SetFloat("MoveSpeed", i % 4 == 3 ? 0 : i % 4 * 0.4f);
+            var isCrouched = i % 4 == 3;
+            animator.SetFloat("Height", isCrouched ? 0 : 1);
+            animator.SetFloat("MoveSpeed", isCrouched ? 0 : i % 4 * 0.4f);
         }
     }
 
     /// <summary>
     /// Places as many pick-ups as a survival match can have. Does nothing on a map without points for them.
     /// </summary>
-    public static void PlacePickUps(MapFile map, SceneObject? below = null)
+    public static void PlacePickUps(MapFile map, SceneObject? parent = null)
     {
-        const int most = 40;
-        if (!map.Points.TryGetValue("Item", out var places))
+        const int count = 40;
+        if (!map.Points.TryGetValue("Item", out var points))
             return;
 
-        for (var i = 0; i < most; i++)
+        for (var i = 0; i < count; i++)
         {
-            var item = SceneObject.Copy(Assets.Load<SceneObject>("Character/SurvivorItem")!, below?.Transform)
+            var item = SceneObject.Copy(Assets.Load<SceneObject>("Character/SurvivorItem")!, parent?.Transform)
                 .Get<SurvivorItem>()!;
-            item.Transform.Position = places[i * places.Count / most].Position;
+            item.Transform.Position = points[i * points.Count / count].Position;
             item.SetItem((SurvivorItem.SurvivorItemType)(1 + i % item.Boxes.Count), i);
         }
     }
@@ -66,31 +67,37 @@ static class Crowd
     /// Places one car of each type as close to the characters as possible. Does nothing on a map without points for
     /// cars.
     /// </summary>
-    public static SimpleCarController[] PlaceCars(MapFile map, SceneObject? below = null) =>
-        [.. Cars.Zip(CarPlaces(map), (kind, place) =>
+    public static SimpleCarController[] PlaceCars(MapFile map, SceneObject? parent = null) =>
+        [.. Cars.Zip(CarPoints(map), (name, point) =>
         {
-            var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!, below?.Transform)
+            var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + name)!, parent?.Transform)
                 .Get<SimpleCarController>()!;
             // There is no match that decides which client simulates the car.
             car.Enabled = false;
             car.WakeToDo();
-            car.Transform.Position = place.Position + Vector3.UnitY * 1.5f;
-            car.Transform.Euler = new Vector3(0, place.Yaw, 0);
+            car.Transform.Position = point.Position + Vector3.UnitY * 1.5f;
+            car.Transform.Euler = new Vector3(0, point.Yaw, 0);
             return car;
         })];
 
     /// <summary>
     /// The view of the driver of the nearest car, looking towards the characters. Empty on a map without cars.
     /// </summary>
-    public static IEnumerable<MapView> DriversView(MapFile map) => CarPlaces(map).Take(1).Select(car =>
-        new MapView("driver",
-            car.Position + Vector3.Normalize(car.Position - MiddleOf(map)) * 7 + Vector3.UnitY * 4, MiddleOf(map), 62));
+    public static IEnumerable<MapView> DriverView(MapFile map)
+    {
+        var centre = CentreOf(map);
+        return CarPoints(map).Take(1).Select(car =>
+        {
+            var away = Vector3.Normalize(car.Position - centre);
+            return new MapView("driver", car.Position + away * 7 + Vector3.UnitY * 4, centre, 62);
+        });
+    }
 
-    static IEnumerable<MapPoint> CarPlaces(MapFile map) =>
-        (map.Points.GetValueOrDefault("Car") ?? []).OrderBy(car => Vector3.Distance(car.Position, MiddleOf(map)));
+    static IEnumerable<MapPoint> CarPoints(MapFile map) =>
+        (map.Points.GetValueOrDefault("Car") ?? []).OrderBy(car => Vector3.Distance(car.Position, CentreOf(map)));
 
-    static Vector3 MiddleOf(MapFile map) =>
-        map.Points["Alone"].Aggregate(Vector3.Zero, (sum, place) => sum + place.Position) / map.Points["Alone"].Count;
+    static Vector3 CentreOf(MapFile map) =>
+        map.Points["Alone"].Aggregate(Vector3.Zero, (sum, point) => sum + point.Position) / map.Points["Alone"].Count;
 
     public static void Look(this Camera camera, MapView view)
     {

@@ -42,24 +42,25 @@ static class DisplayBench
 
         // Several threads draw and wait for each other, so CPU time says more than elapsed time.
         var process = Process.GetCurrentProcess();
-        double Work(bool isShown)
+        double CpuTime(bool isShown)
         {
-            const int length = 50;
+            const int count = 50;
             Play(isShown);
             process.Refresh();
             var start = process.TotalProcessorTime;
-            for (var i = 0; i < length; i++)
+            for (var i = 0; i < count; i++)
                 Play(isShown);
 
             process.Refresh();
             return (process.TotalProcessorTime - start).TotalMilliseconds;
         }
 
-        var (without, with) = (0.0, 0.0);
+        var without = 0.0;
+        var with = 0.0;
         for (var i = 0; i < 10; i++)
         {
-            without += Work(false);
-            with += Work(true);
+            without += CpuTime(false);
+            with += CpuTime(true);
         }
 
         Print("display.frame/without", with / without, "x", 1.1);

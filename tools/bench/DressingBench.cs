@@ -40,7 +40,7 @@ static class DressingBench
             while (!ShownModels.AreReady);
         }
 
-        double Held()
+        double UsedMemory()
         {
             GC.Collect();
             GC.WaitForPendingFinalizers();
@@ -49,9 +49,9 @@ static class DressingBench
         }
 
         Print("dressing.first_seen", Median(codes.Length, TryOn), "ms");
-        var before = Held();
+        var before = UsedMemory();
         Print("dressing.seen_again", Median(100, TryOn), "ms", 50);
-        Print("dressing.growth", Held() - before, "MB", 2);
+        Print("dressing.growth", UsedMemory() - before, "MB", 2);
         var withFigure = Median(60, _ => host.Frame());
         body.Transform.Owner.SetActive(false);
         Print("dressing.figure_in_frame", withFigure - Median(60, _ => host.Frame()), "ms");

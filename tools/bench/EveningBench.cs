@@ -5,13 +5,13 @@ namespace Ironveil.Tools;
 static class EveningBench
 {
     /// <summary>
-    /// A <see cref="StandIn"/> plays team deathmatches in one room. However well it plays, the server should make the
-    /// teams so even that it wins about half of them.
+    /// A <see cref="SimulatedPlayer"/> plays team deathmatches in one room. However well it plays, the server should
+    /// make the teams so even that it wins about half of them.
     /// </summary>
     /// <param name="style">The command that plays a match.</param>
     public static void Run(string name, string style)
     {
-        const double fairShare = 50, mostOff = 10;
+        const double fairShare = 50, maxDeviation = 10;
         byte[] maps = [57, 59, 60, 18, 49, 58, 2, 9, 4, 27];
         using var game = new HeadlessGame();
         var results = new List<MatchResult>();
@@ -28,7 +28,7 @@ static class EveningBench
 
         var wins = 100.0 * results.Count(r => r.Outcome == eResultType.Win) / results.Count;
         Print($"{name}.wins", wins, "%");
-        Print($"{name}.wins.off", Math.Abs(wins - fairShare), "%", mostOff);
+        Print($"{name}.wins.off", Math.Abs(wins - fairShare), "%", maxDeviation);
         Print($"{name}.kills/deaths", (double)results.Sum(r => r.Part.Kills) / results.Sum(r => r.Part.Deaths), "x");
     }
 

@@ -23,7 +23,7 @@ static class FlushingBench
         }
 
         Print("flushing.picture",
-            PictureWhen(host, flushesEarly: true).SequenceEqual(PictureWhen(host, flushesEarly: false)) ? 0 : 1,
+            TakePicture(host, flushesEarly: true).SequenceEqual(TakePicture(host, flushesEarly: false)) ? 0 : 1,
             "differences", 0);
         var painter = new WorldPainter();
         var picture = new PictureBuffer(ScreenWidth, ScreenHeight);
@@ -45,7 +45,7 @@ static class FlushingBench
         static double Best(List<double> shares) => shares.Order().ElementAt(shares.Count / 20);
     }
 
-    static byte[] PictureWhen(WindowHost host, bool flushesEarly)
+    static byte[] TakePicture(WindowHost host, bool flushesEarly)
     {
         var file = Path.GetTempFileName();
         WorldPainter.FlushesEarly = flushesEarly;

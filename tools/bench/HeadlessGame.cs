@@ -11,7 +11,7 @@ sealed class HeadlessGame : IDisposable
     const float Frame = 1 / 30f;
 
     readonly string folder = Directory.CreateTempSubdirectory("ironveil-headless").FullName;
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly HeadlessHost host;
     readonly PlayerCommands commands;
 
@@ -34,7 +34,7 @@ sealed class HeadlessGame : IDisposable
     /// <summary>Runs one line of a script for `./drive`.</summary>
     public void Play(string line)
     {
-        for (var running = new Stack<IEnumerator>([commands.Do(line)]); Player.Advance(running);)
+        for (var running = new Stack<IEnumerator>([commands.Start(line)]); Player.Advance(running);)
         {
             Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(Frame)).Wait();
             // Give the network some real time.

@@ -2,27 +2,27 @@ namespace Ironveil.Tools;
 
 static class HooksBench
 {
-    abstract class Plain : Component
+    abstract class CountingComponent : Component
     {
         public int Count;
     }
 
-    sealed class First : Plain
+    sealed class First : CountingComponent
     {
         protected internal override void EveryFrame() => Count++;
     }
 
-    sealed class Second : Plain
+    sealed class Second : CountingComponent
     {
         protected internal override void EveryFrame() => Count++;
     }
 
-    sealed class Third : Plain
+    sealed class Third : CountingComponent
     {
         protected internal override void EveryFrame() => Count++;
     }
 
-    sealed class Fourth : Plain
+    sealed class Fourth : CountingComponent
     {
         protected internal override void EveryFrame() => Count++;
     }
@@ -76,8 +76,8 @@ static class HooksBench
         var hooks = Median(301, () => host.Step());
         var loop = Median(301, () =>
         {
-            foreach (var one in bare)
-                one.Frame();
+            foreach (var item in bare)
+                item.Frame();
         });
         Print("hooks", hooks / loop, "x", 2);
         Scenes.StartEmpty("");

@@ -61,13 +61,13 @@ static class LoginsBench
         while (!condition())
         {
             if (Clock.Now > end)
-                throw new TimeoutException("the login is stuck");
+                throw new TimeoutException("the login takes too long");
 
             var frame = System.Diagnostics.Stopwatch.StartNew();
             host.Step();
-            var rest = TimeSpan.FromSeconds(1 / 60.0) - frame.Elapsed;
-            if (rest > TimeSpan.Zero)
-                Thread.Sleep(rest);
+            var remaining = TimeSpan.FromSeconds(1 / 60.0) - frame.Elapsed;
+            if (remaining > TimeSpan.Zero)
+                Thread.Sleep(remaining);
         }
     }
 }

@@ -41,8 +41,10 @@ static class MapsBench
             FrameTime(map, file.Views[0], 40);
             // Noise only adds time, so take the best of several rounds. Otherwise a disturbed measurement could
             // make a fast view look like the slowest.
-            var slowest = Enumerable.Range(0, 3).SelectMany(_ => file.Views.Concat(Crowd.DriversView(file)))
-                .GroupBy(view => view, view => FrameTime(map, view, 3)).MaxBy(times => times.Min())!.Key;
+            var slowest = Enumerable.Range(0, 3)
+                .SelectMany(_ => file.Views.Concat(Crowd.DriverView(file)))
+                .GroupBy(view => view, view => FrameTime(map, view, 3))
+                .MaxBy(times => times.Min())!.Key;
             yard ??= (map, slowest, first);
             // Measured alternately, so that both are disturbed equally.
             var ratios = Enumerable.Range(0, 7)
@@ -86,7 +88,8 @@ static class MapsBench
             if (map != shown)
             {
                 shown.OrNull()?.SetActive(false);
-                (shown = map).SetActive(true);
+                shown = map;
+                shown.SetActive(true);
                 // The first twenty frames of a map with pick-ups and cars take up to 1.5 times as long.
                 for (var i = 0; i < 25; i++)
                     host.Frame();

@@ -17,12 +17,12 @@ static class MatchBench
         var host = PracticeRoom.Begin(dummies: 15, scene);
         Crowd.PlacePickUps(MapFile.OfScene(scene.ToString())!);
         var cars = Crowd.PlaceCars(MapFile.OfScene(scene.ToString())!);
-        var own = Character.MyPlayer!;
+        var player = Character.MyPlayer!;
         var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToArray();
-        var homes = Array.ConvertAll(others, c => c.Transform.Position);
+        var startPositions = Array.ConvertAll(others, c => c.Transform.Position);
         var shots = Array.ConvertAll(others, Shot);
         string[] grenades = ["M67_Grenade", "M18_Smoke", "Flashbang"];
-        own._AutoFire.Set(true);
+        player._AutoFire.Set(true);
         Character.isAimAssist = true;
 
         void Frame(int frame)
@@ -33,8 +33,9 @@ static class MatchBench
                 {
                     var angle = frame / 60f + i;
                     var (sin, cos) = MathF.SinCos(angle);
-                    others[i].Move!.OtherTick(homes[i] + new Vector3(sin, 0, cos) * 3,
-                        new Vector3(0, Angles.Degrees(angle) + 90, 0), Vector3.UnitZ);
+                    var position = startPositions[i] + new Vector3(sin, 0, cos) * 3;
+                    var euler = new Vector3(0, Angles.Degrees(angle) + 90, 0);
+                    others[i].Move!.OtherTick(position, euler, Vector3.UnitZ);
                 }
 
                 if ((frame + i) % framesPerShot == 0)
@@ -49,23 +50,27 @@ static class MatchBench
             {
                 // The local player throws high and far, to survive.
                 var turn = frame / framesPerThrow;
-                var thrower = turn % 4 == 0 ? own : others[turn % others.Length];
-                ProjectileGrenade.Create(thrower.Transform.Position + Vector3.UnitY * 2,
-                    new Vector3(4, thrower == own ? 22 : 5, 14), grenades[turn % 3], 0, thrower);
+                var thrower = turn % 4 == 0 ? player : others[turn % others.Length];
+                var velocity = new Vector3(4, thrower == player ? 22 : 5, 14);
+                ProjectileGrenade.Create(thrower.Transform.Position + Vector3.UnitY * 2, velocity,
+                    grenades[turn % 3], 0, thrower);
             }
 
             // Back and forth in curves, so that no car gets stuck at a wall.
             for (var i = 0; i < cars.Length; i++)
-                cars[i].CarMove(cars[i].maxMotorTorque * (frame / 180 % 2 * 2 - 1),
-                    cars[i].maxSteeringAngle * ((frame / 100 + i) % 3 - 1));
+            {
+                var direction = frame / 180 % 2 * 2 - 1;
+                var steering = (frame / 100 + i) % 3 - 1;
+                cars[i].CarMove(cars[i].maxMotorTorque * direction, cars[i].maxSteeringAngle * steering);
+            }
 
             // The player runs back and forth, turns, fires, and reloads when the magazine is empty.
             InputManager.Get[(int)KeyEvent.Forward] = frame / 120 % 2 == 0;
             InputManager.Get[(int)KeyEvent.Back] = frame / 120 % 2 == 1;
             InputManager.GetDown[(int)KeyEvent.Fire] = !InputManager.Get[(int)KeyEvent.Fire];
             InputManager.Get[(int)KeyEvent.Fire] = true;
-            own._PlayerCamera!.RotateValue(0, frame / 2 % 360);
-            own.Inven!.CurrentWeapon.OrNull()?.InitBullet();
+            player._PlayerCamera!.RotateValue(0, frame / 2 % 360);
+            player.Inven!.CurrentWeapon.OrNull()?.InitBullet();
             host.Step();
         }
 

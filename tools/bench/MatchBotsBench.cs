@@ -11,24 +11,24 @@ static class MatchBotsBench
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("ironveil-match-bots").FullName;
-        using (var sparring = new Sparring(folder, seed: 1))
+        using (var arena = new BotArena(folder, seed: 1))
         {
             var maps = Enum.GetValues<MAP_INDEX>().Where(m => MapMissions.Of((byte)m) != eMISSIONMODE.NONE).ToArray();
             for (var i = 0; i < 20; i++)
-                sparring.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER,
+                arena.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER,
                     (byte)maps[i % maps.Length], 16, goal: 200);
 
             // The code is compiled during the first half minute.
-            const int warmUp = 300, beats = 600;
+            const int warmUp = 300, measured = 600;
             var times = new List<double>();
             var watch = Stopwatch.StartNew();
-            sparring.RunWhile(() =>
+            arena.RunWhile(() =>
             {
                 times.Add(watch.Elapsed.TotalMilliseconds);
                 watch.Restart();
-                return times.Count < warmUp + beats;
+                return times.Count < warmUp + measured;
             });
-            Print("matchBots", times.Skip(warmUp).Average() / 1000 / Sparring.Beat, "cores", 0.5);
+            Print("matchBots", times.Skip(warmUp).Average() / 1000 / BotArena.TickLength, "cores", 0.5);
             Print("matchBots.beat", times.Skip(warmUp).Max(), "ms", 20);
         }
 

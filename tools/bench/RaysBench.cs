@@ -14,16 +14,16 @@ static class RaysBench
     {
         var host = new HeadlessHost();
         var random = new Random(3);
-        float Any(float from, float to) => from + (to - from) * random.NextSingle();
+        float Between(float from, float to) => from + (to - from) * random.NextSingle();
         var simulation = new Jitter2.World();
         var boxes = new List<SolidBox>();
         for (var i = 0; i < 600; i++)
         {
-            var half = new Vector3(Any(0.1f, 2), Any(0.1f, 1.5f), Any(0.1f, 2));
-            var box = new SolidBox(new Vector3(Any(-30, 30), half.Y, Any(-30, 30)),
-                Quaternion.CreateFromAxisAngle(Vector3.UnitY, i % 4 * 0.4f), half);
+            var halfSize = new Vector3(Between(0.1f, 2), Between(0.1f, 1.5f), Between(0.1f, 2));
+            var box = new SolidBox(new Vector3(Between(-30, 30), halfSize.Y, Between(-30, 30)),
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY, i % 4 * 0.4f), halfSize);
             boxes.Add(box);
-            Mirror(new BoxShape(half * 2), box.Middle, box.Rotation);
+            Mirror(new BoxShape(halfSize * 2), box.Middle, box.Rotation);
         }
 
         SceneObject.Create("map").Add<MeshCollider>().Shape = new SolidShape(boxes, []);
@@ -36,36 +36,43 @@ static class RaysBench
             Mirror(new CapsuleShape(0.1f, 0.2f), bone.Transform.Position, Quaternion.Identity);
         }
 
-        void Mirror(RigidBodyShape shape, Vector3 at, Quaternion turn)
+        void Mirror(RigidBodyShape shape, Vector3 position, Quaternion rotation)
         {
             var body = simulation.CreateRigidBody();
             body.AddShape(shape);
             body.MotionType = MotionType.Static;
-            body.Position = at;
-            body.Orientation = turn;
+            body.Position = position;
+            body.Orientation = rotation;
         }
 
         simulation.Step(0.02f, false);
         simulation.DynamicTree.Optimize(10, 1, false);
-        var shots = new (Vector3 From, Vector3 Way)[100_000];
+        var shots = new (Vector3 From, Vector3 Direction)[100_000];
         for (var i = 0; i < shots.Length; i++)
-            shots[i] = (new Vector3(Any(-28, 28), 1.6f, Any(-28, 28)),
-                Vector3.Normalize(new Vector3(Any(-1, 1), Any(-0.1f, 0.1f), Any(-1, 1))));
+            shots[i] = (new Vector3(Between(-28, 28), 1.6f, Between(-28, 28)),
+                Vector3.Normalize(new Vector3(Between(-1, 1), Between(-0.1f, 0.1f), Between(-1, 1))));
 
-        var (hits, bareHits) = (0, 0);
-        var own = Median(7, () =>
+        var hits = 0;
+        var libraryHits = 0;
+        var engine = Median(7, () =>
         {
             hits = 0;
-            foreach (var (from, way) in shots)
-                hits += Physics.Ray(from, way, out _, 100) ? 1 : 0;
+            foreach (var (from, direction) in shots)
+            {
+                if (Physics.Ray(from, direction, out _, 100))
+                    hits++;
+            }
         });
-        var bare = Median(7, () =>
+        var library = Median(7, () =>
         {
-            bareHits = 0;
-            foreach (var (from, way) in shots)
-                bareHits += simulation.DynamicTree.RayCast(from, way, 100, null, null, out _, out _, out _) ? 1 : 0;
+            libraryHits = 0;
+            foreach (var (from, direction) in shots)
+            {
+                if (simulation.DynamicTree.RayCast(from, direction, 100, null, null, out _, out _, out _))
+                    libraryHits++;
+            }
         });
-        Print("rays", own / bare, "x", 1.5);
+        Print("rays", engine / library, "x", 1.5);
         simulation.Dispose();
         Scenes.StartEmpty("");
         host.Step();

@@ -39,10 +39,10 @@ static class SceneBench
         var host = OpenYard();
         var eye = SceneObject.Find("Camera")!.Transform;
         var clouds = new List<Particles>();
-        foreach (var ahead in (float[])[0.5f, 2])
+        foreach (var distance in (float[])[0.5f, 2])
         {
             var cloud = SceneObject.Copy(Assets.Load<SceneObject>("Effect/Smoke")!.Transform.Child(0).Owner);
-            cloud.Transform.Position = eye.Position + eye.Forward * ahead - Vector3.UnitY * 1.6f;
+            cloud.Transform.Position = eye.Position + eye.Forward * distance - Vector3.UnitY * 1.6f;
             cloud.Transform.Euler = new Vector3(-90, 0, 0);
             clouds.Add(cloud.Get<Particles>()!);
             clouds[^1].IsLooping = true;
@@ -51,13 +51,13 @@ static class SceneBench
         for (var thickest = Clock.Now + clouds[0].Lifetime; Clock.Now < thickest;)
             host.Frame();
 
-        // They go on living in a layer that the camera doesn't draw.
-        var unseen = Layers.Named("AutoAim");
+        // In every second frame the clouds are in a layer that the camera doesn't draw.
+        var hiddenLayer = Layers.Named("AutoAim");
         eye.Owner.Get<Camera>()!.Without = "AutoAim";
         var times = new[] { new List<double>(), new List<double>() };
         for (var i = 0; i < 120; i++)
         {
-            clouds.ForEach(c => c.Owner.Layer = i % 2 * unseen);
+            clouds.ForEach(c => c.Owner.Layer = i % 2 * hiddenLayer);
             times[i % 2].Add(Time(host.Frame));
         }
 

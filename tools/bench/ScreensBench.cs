@@ -68,7 +68,7 @@ static class ScreensBench
     const int PlateWidth = 112;
     const int PlateHeight = 84;
 
-    static (float X, float Y) PlaceOf(int index) =>
+    static (float X, float Y) PositionOf(int index) =>
         (64 + index % 10 * (PlateWidth + 8), 128 + index / 10 * (PlateHeight + 8));
 
     static UiRect MakeScreen()
@@ -79,7 +79,7 @@ static class ScreensBench
         rect.Size = new System.Numerics.Vector2(1920, 1080);
         for (var i = 0; i < 100; i++)
         {
-            var (x, y) = PlaceOf(i);
+            var (x, y) = PositionOf(i);
             var panel = SceneObject.Create("Panel", rect).Add<Panel>();
             panel.Look = "panel";
             panel.Rect.PlaceFromTopLeft(new(x, y), new(PlateWidth, PlateHeight));
@@ -116,7 +116,7 @@ static class ScreensBench
         using var line = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 1.5f };
         for (var i = 0; i < 100; i++)
         {
-            var (x, y) = PlaceOf(i);
+            var (x, y) = PositionOf(i);
             fill.Color = new SKColor(17, 24, 27, 225);
             line.Color = new SKColor(255, 255, 255, 26);
             canvas.DrawRoundRect(x, y, PlateWidth, PlateHeight, 4, 4, fill);
@@ -131,7 +131,7 @@ static class ScreensBench
         fill.Color = SKColors.White;
         for (var i = 0; i < 100; i++)
         {
-            var (x, y) = PlaceOf(i);
+            var (x, y) = PositionOf(i);
             canvas.DrawText(DirectTexts[i], (x + 20) * ScreenWidth / 1920f, (y + 38) * ScreenWidth / 1920f, fill);
         }
 

@@ -15,7 +15,7 @@ static class ShopBench
         var tabs = new[] { eShopType.Character, eShopType.Weapon, eShopType.Item, eShopType.Money, eShopType.Capsule };
         var times = new List<(string Name, double Limit, double Time)>();
         LobbyShopUI shop = null!;
-        void Touch(string name, double limit, Action touch) => times.Add((name, limit, Time(() =>
+        void Measure(string name, double limit, Action touch) => times.Add((name, limit, Time(() =>
         {
             touch();
             host.Step();
@@ -32,7 +32,7 @@ static class ShopBench
                 ("later", OpeningsBench.LaterOpening) })
             {
                 foreach (var tab in tabs)
-                    Touch($"shop.{tab}.{visit}", limit, () => shop.Choose(tab));
+                    Measure($"shop.{tab}.{visit}", limit, () => shop.Choose(tab));
             }
         }
 
@@ -40,28 +40,28 @@ static class ShopBench
         {
             shop.Choose(eShopType.Character);
             var entry = shop.CharacterShop.originItemList[i * 7 % shop.CharacterShop.originItemList.Count];
-            Touch(entry.IsCharacter ? "shop.try.character" : "shop.try.piece", 50,
+            Measure(entry.IsCharacter ? "shop.try.character" : "shop.try.piece", 50,
                 () => shop.CharacterShop.SelectItem(entry.itemCode, entry.IsCharacter, false));
             shop.Choose(eShopType.Weapon);
-            Touch("shop.try.weapon", 50,
-                () => shop.WeaponShop.SelectItem(shop.WeaponShop.originItemList[i
-                    % shop.WeaponShop.originItemList.Count].itemCode));
+            var weapon = shop.WeaponShop.originItemList[i % shop.WeaponShop.originItemList.Count];
+            Measure("shop.try.weapon", 50,
+                () => shop.WeaponShop.SelectItem(weapon.itemCode));
         }
 
         // The first hundred load all models.
-        var kept = new long[2];
-        for (var turn = 0; turn < kept.Length; turn++)
+        var memory = new long[2];
+        for (var turn = 0; turn < memory.Length; turn++)
         {
             for (var i = 0; i < tries; i++)
                 TryOn(i);
 
-            kept[turn] = GC.GetTotalMemory(forceFullCollection: true);
+            memory[turn] = GC.GetTotalMemory(forceFullCollection: true);
         }
 
         foreach (var figure in times.GroupBy(t => (t.Name, t.Limit), t => t.Time))
             Print(figure.Key.Name, figure.Order().ElementAt(figure.Count() / 2), "ms", figure.Key.Limit);
 
-        Print("shop.try.kept", (kept[1] - kept[0]) / 1e6, "MB", 1);
+        Print("shop.try.memory", (memory[1] - memory[0]) / 1e6, "MB", 1);
         Host.Reset();
     }
 
@@ -74,11 +74,11 @@ static class ShopBench
     }
 
     static readonly Lazy<OrderedDictionary<ushort, CAPSULE_INFO>> Machines =
-        new(() => new(CapsuleMachine.ReadAll().ToDictionary(
-        machine => (ushort)machine.Number,
-        machine => new CAPSULE_INFO
-        {
-            sub_capsule_info = [.. machine.Prizes.Select(prize =>
-                new SUB_CAPSULE_INFO { type = (byte)(prize.IsWeapon ? 1 : 2), cid = (uint)prize.Cid })],
-        })));
+        new(() => new(CapsuleMachine.ReadAll().ToDictionary(machine => (ushort)machine.Number, ToInfo)));
+
+    static CAPSULE_INFO ToInfo(CapsuleMachine machine) => new()
+    {
+        sub_capsule_info = [.. machine.Prizes.Select(prize =>
+            new SUB_CAPSULE_INFO { type = (byte)(prize.IsWeapon ? 1 : 2), cid = (uint)prize.Cid })],
+    };
 }

@@ -9,12 +9,12 @@ static class ShotsBench
     /// <summary>A gun that fires without a player, input or server.</summary>
     sealed class ShotProbe : Gun
     {
-        readonly Ray[] one = new Ray[1];
+        readonly Ray[] rays = new Ray[1];
 
         public void Shoot(Ray ray)
         {
-            one[0] = ray;
-            FireSend(StatusSystem.GunRange, one);
+            rays[0] = ray;
+            FireSend(StatusSystem.GunRange, rays);
         }
     }
 
@@ -27,7 +27,7 @@ static class ShotsBench
         const int count = 100_000;
         var host = PracticeRoom.Begin(dummies: 15);
         var random = new Random(3);
-        float Any(float from, float to) => from + (to - from) * random.NextSingle();
+        float Between(float from, float to) => from + (to - from) * random.NextSingle();
 
         Print("shot.garbage", BytesOfShot(host), "bytes", 2048);
 
@@ -48,8 +48,8 @@ static class ShotsBench
         InGameSend.ReadyToSend = false;
         var rays = new Ray[count];
         foreach (ref var ray in rays.AsSpan())
-            ray = new Ray(new Vector3(Any(-28, 28), 1.6f, Any(-28, 28)),
-                Vector3.Normalize(new Vector3(Any(-1, 1), Any(-0.1f, 0.1f), Any(-1, 1))));
+            ray = new Ray(new Vector3(Between(-28, 28), 1.6f, Between(-28, 28)),
+                Vector3.Normalize(new Vector3(Between(-1, 1), Between(-0.1f, 0.1f), Between(-1, 1))));
 
         var hits = 0;
         var shots = Median(9, () =>
@@ -57,14 +57,15 @@ static class ShotsBench
             foreach (var ray in rays)
                 gun.Shoot(ray);
         });
-        var bare = Median(9, () =>
+        var library = Median(9, () =>
         {
             foreach (var ray in rays)
-                hits += simulation.DynamicTree.RayCast(ray.Origin, ray.Direction, 100, null, null, out _, out _, out _)
-                    ? 1
-                    : 0;
+            {
+                if (simulation.DynamicTree.RayCast(ray.Origin, ray.Direction, 100, null, null, out _, out _, out _))
+                    hits++;
+            }
         });
-        Print("shots", shots / bare, "x", 1.5);
+        Print("shots", shots / library, "x", 1.5);
         Print("shots.time", shots, "ms/100,000", 1000);
         GC.KeepAlive(hits);
         Host.Reset();
@@ -105,21 +106,21 @@ static class ShotsBench
 
     static void Mirror(Collider collider, Jitter2.World simulation)
     {
-        void Add(RigidBodyShape shape, Vector3 at, Quaternion turn)
+        void Add(RigidBodyShape shape, Vector3 position, Quaternion rotation)
         {
             var body = simulation.CreateRigidBody();
             body.AddShape(shape, MassInertiaUpdateMode.Preserve);
             body.MotionType = MotionType.Static;
-            body.Position = at;
-            body.Orientation = turn;
+            body.Position = position;
+            body.Orientation = rotation;
         }
 
-        var place = collider.Transform;
+        var transform = collider.Transform;
         switch (collider)
         {
             case MeshCollider { Shape: { } shape }:
                 foreach (var box in shape.Boxes)
-                    Add(new BoxShape(box.Half * 2), place.ToWorld(box.Middle), place.Rotation * box.Rotation);
+                    Add(new BoxShape(box.Half * 2), transform.ToWorld(box.Middle), transform.Rotation * box.Rotation);
 
                 var corners = shape.Triangles.ToArray();
                 if (corners.Length > 0)
@@ -130,26 +131,28 @@ static class ShotsBench
 
                     var mesh = new TriangleMesh(triangles);
                     for (var i = 0; i < mesh.Indices.Length; i++)
-                        Add(new TriangleShape(mesh, i), place.Position, place.Rotation);
+                        Add(new TriangleShape(mesh, i), transform.Position, transform.Rotation);
                 }
 
                 break;
 
             case BoxCollider box:
-                Add(new BoxShape(Vector3.Abs(box.Size * place.Scale)), place.ToWorld(box.Centre), place.Rotation);
+                var size = Vector3.Abs(box.Size * transform.Scale);
+                Add(new BoxShape(size), transform.ToWorld(box.Centre), transform.Rotation);
                 break;
 
             case BallCollider ball:
-                Add(new SphereShape(ball.Radius * place.Scale.X), place.ToWorld(ball.Centre), place.Rotation);
+                var ballShape = new SphereShape(ball.Radius * transform.Scale.X);
+                Add(ballShape, transform.ToWorld(ball.Centre), transform.Rotation);
                 break;
 
             case CapsuleCollider bone:
-                var radius = bone.Radius * place.Scale.X;
-                var turn = bone.Axis == 0
+                var radius = bone.Radius * transform.Scale.X;
+                var rotation = bone.Axis == 0
                     ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2)
                     : Quaternion.Identity;
-                Add(new CapsuleShape(radius, MathF.Max(0.01f, bone.Height * place.Scale.X - 2 * radius)),
-                    place.ToWorld(bone.Centre), place.Rotation * turn);
+                Add(new CapsuleShape(radius, MathF.Max(0.01f, bone.Height * transform.Scale.X - 2 * radius)),
+                    transform.ToWorld(bone.Centre), transform.Rotation * rotation);
                 break;
         }
     }

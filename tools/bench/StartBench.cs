@@ -17,10 +17,13 @@ static class StartBench
     static double SecondsToTitle()
     {
         var data = Directory.CreateTempSubdirectory("ironveil").FullName;
-        var info = new ProcessStartInfo(Environment.ProcessPath!,
-            ["player"])
-        { RedirectStandardInput = true, RedirectStandardOutput = true };
-        info.Environment["KX_Data"] = info.Environment["KX_ServerData"] = data;
+        var info = new ProcessStartInfo(Environment.ProcessPath!, ["player"])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        };
+        info.Environment["KX_Data"] = data;
+        info.Environment["KX_ServerData"] = data;
         var watch = Stopwatch.StartNew();
         using var game = Process.Start(info)!;
         game.StandardInput.WriteLine("wait TitleUI");

@@ -4,11 +4,11 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-/// <summary>A <see cref="StandIn"/> plays survival matches on one map, in its own process.</summary>
+/// <summary>A <see cref="SimulatedPlayer"/> plays survival matches on one map, in its own process.</summary>
 static class Survive
 {
     /// <summary>The prefix of the line that reports the result of a match.</summary>
-    const string Mark = "survived";
+    const string ResultPrefix = "survived";
 
     /// <summary>The result of a match for the newcomer.</summary>
     public readonly record struct Outcome(int Place, int Seconds, int Kills);
@@ -26,7 +26,7 @@ static class Survive
         var outcomes = new List<Outcome>();
         while (process.StandardOutput.ReadLine() is { } line)
         {
-            if (line.Split(' ') is [Mark, var place, var seconds, var kills])
+            if (line.Split(' ') is [ResultPrefix, var place, var seconds, var kills])
                 outcomes.Add(new Outcome(Read(place), Read(seconds), Read(kills)));
         }
 
@@ -56,7 +56,7 @@ static class Survive
             while (result is null)
                 game.Play("wait 0.1");
 
-            Console.WriteLine($"{Mark} {result.Rank} {seconds:0} {result.Part.Kills}");
+            Console.WriteLine($"{ResultPrefix} {result.Rank} {seconds:0} {result.Part.Kills}");
             result = null;
             // The match goes on without the player, so the next one needs a new room.
             OptionUI.ExitMatch();

@@ -10,14 +10,14 @@ static class SurvivorsBench
     /// </summary>
     public static void Run()
     {
-        const int matchesOnMap = 5;
-        const double lowestOfFighters = 9, highestOfHiders = 6;
-        var fighters = RoomRules.SurvivalMaps.Select(map => Survive.Begin("fight", map, matchesOnMap)).ToList();
-        var hiders = RoomRules.SurvivalMaps.Select(map => Survive.Begin("hide", map, matchesOnMap)).ToList();
+        const int matchesPerMap = 5;
+        const double worstFighterPlace = 9, bestHiderPlace = 6;
+        var fighters = RoomRules.SurvivalMaps.Select(map => Survive.Begin("fight", map, matchesPerMap)).ToList();
+        var hiders = RoomRules.SurvivalMaps.Select(map => Survive.Begin("hide", map, matchesPerMap)).ToList();
         var fought = fighters.SelectMany(Survive.End).ToList();
         var hidden = hiders.SelectMany(Survive.End).ToList();
-        Print("survival.fighter.place", MeanPlace(fought), "", lowestOfFighters);
-        PrintMinimum("survival.hider.place", MeanPlace(hidden), "", highestOfHiders);
+        Print("survival.fighter.place", MeanPlace(fought), "", worstFighterPlace);
+        PrintMinimum("survival.hider.place", MeanPlace(hidden), "", bestHiderPlace);
         PrintEarlyDeaths("survival.fighter.early", fought);
         PrintEarlyDeaths("survival.hider.early", hidden);
     }
@@ -29,7 +29,7 @@ static class SurvivorsBench
     static void PrintEarlyDeaths(string name, List<Survive.Outcome> outcomes)
     {
         const int early = 60;
-        const double mostEarly = 0.2;
-        Print(name, (double)outcomes.Count(o => o.Seconds < early) / outcomes.Count, "of the matches", mostEarly);
+        const double maxShare = 0.2;
+        Print(name, (double)outcomes.Count(o => o.Seconds < early) / outcomes.Count, "of the matches", maxShare);
     }
 }

@@ -14,19 +14,19 @@ static class WindowBench
     static IEnumerator CompareResolutions(PlayerCommands player)
     {
         const int turns = 5, frames = 30;
-        yield return player.Do("signin Bench");
-        yield return player.Do($"match {(int)EGameModeType.MODETYPE_TRAINING} {(int)MAP_INDEX.MAP_REPAIRCENTER}");
+        yield return player.Start("signin Bench");
+        yield return player.Start($"match {(int)EGameModeType.MODETYPE_TRAINING} {(int)MAP_INDEX.MAP_REPAIRCENTER}");
         App.TargetFrameRate = 1000;
-        (string Size, float Scale, List<double> Times)[] ways =
+        (string Size, float Scale, List<double> Times)[] settings =
             [("1280 720", 1, []), ("1280 720", DynamicResolution.Lowest, []),
                 ("1920 1080", DynamicResolution.Lowest, [])];
         // Measured alternately, so that all are disturbed equally.
         for (var turn = 0; turn < turns; turn++)
         {
-            foreach (var (size, scale, times) in ways)
+            foreach (var (size, scale, times) in settings)
             {
                 Quality.RenderScale = scale;
-                yield return player.Do("size " + size);
+                yield return player.Start("size " + size);
                 for (var i = 0; i < frames; i++)
                 {
                     var start = Stopwatch.GetTimestamp();
@@ -36,10 +36,10 @@ static class WindowBench
             }
         }
 
-        var middles = Array.ConvertAll(ways, way => way.Times.Order().ElementAt(way.Times.Count / 2));
+        var medians = Array.ConvertAll(settings, setting => setting.Times.Order().ElementAt(setting.Times.Count / 2));
         // Early flushes save more time at full resolution, so the lowest one gains less than without them.
-        Print("resolution.lowest720/full720", middles[1] / middles[0], "x", 0.9);
-        Print("resolution.lowest1080/full720", middles[2] / middles[0], "x", 1.3);
+        Print("resolution.lowest720/full720", medians[1] / medians[0], "x", 0.9);
+        Print("resolution.lowest1080/full720", medians[2] / medians[0], "x", 1.3);
     }
 
     /// <summary>
@@ -50,22 +50,22 @@ static class WindowBench
 
     static IEnumerator PlayRounds(PlayerCommands player)
     {
-        const int rounds = 20, settled = 4;
+        const int rounds = 20, baselineRound = 4;
         MAP_INDEX[] maps =
         [
             MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_DESERTCAMP, MAP_INDEX.MAP_NERVEGAS, MAP_INDEX.MAP_SHANGHAI,
             MAP_INDEX.MAP_MISSILE, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_WAREHOUSE, MAP_INDEX.MAP_VENEZIA,
         ];
-        yield return player.Do("signin Bench");
+        yield return player.Start("signin Bench");
         var before = 0L;
         for (var round = 1; round <= rounds; round++)
         {
-            yield return player.Do($"match {(int)EGameModeType.MODETYPE_TRAINING} {(int)maps[round % maps.Length]}");
-            yield return player.Do("key Fire 1");
-            yield return player.Do("call OptionUI.OnClick_Exit");
-            yield return player.Do("wait Lobby_MainUI");
-            yield return player.Do("wait 2");
-            if (round == settled)
+            yield return player.Start($"match {(int)EGameModeType.MODETYPE_TRAINING} {(int)maps[round % maps.Length]}");
+            yield return player.Start("key Fire 1");
+            yield return player.Start("call OptionUI.OnClick_Exit");
+            yield return player.Start("wait Lobby_MainUI");
+            yield return player.Start("wait 2");
+            if (round == baselineRound)
                 before = MemoryInUse();
         }
 
@@ -96,14 +96,14 @@ static class WindowBench
             running.Push(script(new PlayerCommands(host)));
             host.BeforeFrame += () =>
             {
-                var goesOn = false;
+                var isRunning = false;
                 try
                 {
-                    goesOn = Player.Advance(running);
+                    isRunning = Player.Advance(running);
                 }
                 finally
                 {
-                    if (!goesOn)
+                    if (!isRunning)
                         App.Quit();
                 }
             };

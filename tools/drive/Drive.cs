@@ -26,8 +26,8 @@ static class Drive
         var name = args[0] == "-" ? "input" : args[0];
         var lines = args[0] == "-" ? Console.In.ReadToEnd().Split('\n') : File.ReadAllLines(args[0]);
         var clients = new OrderedDictionary<int, Client>();
-        var place = name;
-        var faults = new HashSet<string>();
+        var currentLine = name;
+        var errors = new HashSet<string>();
         try
         {
             for (var i = 0; i < lines.Length; i++)
@@ -36,14 +36,14 @@ static class Drive
                 if (line.Length == 0)
                     continue;
 
-                place = $"{name}({i + 1}): {lines[i].Trim()}";
+                currentLine = $"{name}({i + 1}): {lines[i].Trim()}";
                 if (!clients.TryGetValue(number, out var client))
-                    clients[number] = client = new Client(number, Fail);
+                    clients[number] = client = new Client(number, Report);
 
                 // The script continues after a logged error, because its pictures may show what went wrong.
-                if (client.Do(line) is { } fault)
+                if (client.Run(line) is { } error)
                 {
-                    Fail(fault);
+                    Report(error);
                     break;
                 }
             }
@@ -55,12 +55,12 @@ static class Drive
                 client.Dispose();
         }
 
-        return faults.Count == 0 ? 0 : 1;
+        return errors.Count == 0 ? 0 : 1;
 
-        void Fail(string fault)
+        void Report(string error)
         {
-            if (faults.Add(fault))
-                Console.Error.WriteLine($"{place}: {fault}");
+            if (errors.Add(error))
+                Console.Error.WriteLine($"{currentLine}: {error}");
         }
     }
 
@@ -68,7 +68,12 @@ static class Drive
     static (int, string) Split(string line)
     {
         var comment = line.IndexOf(" #", StringComparison.Ordinal);
-        line = (line.StartsWith('#') ? "" : comment < 0 ? line : line[..comment]).Trim();
+        if (line.StartsWith('#'))
+            line = "";
+        else if (comment >= 0)
+            line = line[..comment];
+
+        line = line.Trim();
         return line.Length > 2 && char.IsAsciiDigit(line[0]) && line[1] == ':'
             ? (line[0] - '0', line[2..].Trim())
             : (1, line);
@@ -77,30 +82,30 @@ static class Drive
     sealed class Client : IDisposable
     {
         readonly Process process;
-        readonly string data;
+        readonly string dataFolder;
         readonly Action<string> onError;
 
         public Client(int number, Action<string> onError)
         {
             this.onError = onError;
-            data = Path.Combine(Path.GetTempPath(), $"ironveil-drive-{Environment.ProcessId}-{number}");
+            dataFolder = Path.Combine(Path.GetTempPath(), $"ironveil-drive-{Environment.ProcessId}-{number}");
             var start = new ProcessStartInfo(Environment.ProcessPath!, ["player"])
             {
                 RedirectStandardInput = true,
                 RedirectStandardOutput = true,
             };
-            if (Environment.GetEnvironmentVariable("KX_Data") is { } given)
-                start.Environment["KX_Data"] = number == 1 ? given : given + number;
+            if (Environment.GetEnvironmentVariable("KX_Data") is { } folder)
+                start.Environment["KX_Data"] = number == 1 ? folder : folder + number;
             else
-                start.Environment["KX_Data"] = MakePlayer();
+                start.Environment["KX_Data"] = CreateDataFolder();
 
             // The first client starts the server for all of them. It must not touch the data that a player has
             // saved on this machine.
             if (!start.Environment.ContainsKey("KX_ServerData"))
             {
-                var folder = Path.Combine(start.Environment["KX_Data"]!, "server");
-                start.Environment["KX_ServerData"] = folder;
-                Environment.SetEnvironmentVariable("KX_ServerData", folder);
+                var serverFolder = Path.Combine(start.Environment["KX_Data"]!, "server");
+                start.Environment["KX_ServerData"] = serverFolder;
+                Environment.SetEnvironmentVariable("KX_ServerData", serverFolder);
             }
 
             process = Process.Start(start)!;
@@ -109,15 +114,15 @@ static class Drive
         /// <summary>
         /// Creates a data folder in which the terms of service are accepted, because few scripts are about them.
         /// </summary>
-        string MakePlayer()
+        string CreateDataFolder()
         {
-            Directory.CreateDirectory(data);
-            File.WriteAllText(Path.Combine(data, "preferences.json"), """{ "ServiceCheck": "TRUE" }""");
-            return data;
+            Directory.CreateDirectory(dataFolder);
+            File.WriteAllText(Path.Combine(dataFolder, "preferences.json"), """{ "ServiceCheck": "TRUE" }""");
+            return dataFolder;
         }
 
         /// <summary>Runs a line. Returns null if it worked, otherwise the reason why not.</summary>
-        public string? Do(string line)
+        public string? Run(string line)
         {
             try
             {
@@ -132,7 +137,7 @@ static class Drive
             {
                 null => "the game has ended",
                 "" => null,
-                var fault => fault,
+                var error => error,
             };
         }
 
@@ -156,17 +161,17 @@ static class Drive
         public void Dispose()
         {
             process.StandardInput.Close();
-            var rest = Task.Run(ReadAnswer);
+            var remainingOutput = Task.Run(ReadAnswer);
             if (!process.WaitForExit(TimeSpan.FromSeconds(20)))
                 process.Kill(true);
 
             process.WaitForExit();
-            rest.Wait(TimeSpan.FromSeconds(1));
+            remainingOutput.Wait(TimeSpan.FromSeconds(1));
             if (process.ExitCode != 0)
                 onError($"the game ended with code {process.ExitCode}");
 
-            if (Directory.Exists(data))
-                Directory.Delete(data, true);
+            if (Directory.Exists(dataFolder))
+                Directory.Delete(dataFolder, true);
         }
     }
 }

@@ -4,11 +4,11 @@ using System.Diagnostics;
 
 namespace Ironveil.Tools;
 
-/// <summary>The real game in a window, controlled by the lines that arrive on standard input.</summary>
+/// <summary>The real game in a window, controlled by commands from standard input.</summary>
 static class Player
 {
     /// <summary>
-    /// The prefix of the answer to each line. The rest says what went wrong, and is empty if the line worked.
+    /// The prefix of the answer to each line. The text after it is the error, or empty if the line worked.
     /// </summary>
     public const string Answer = "@@";
 
@@ -17,17 +17,17 @@ static class Player
 
     static readonly BlockingCollection<string> Lines = [];
 
-    /// <summary>The command that is running on top, and below it the commands that are waiting for it.</summary>
+    /// <summary>The running command is on top. Below it are the commands that wait for it.</summary>
     static readonly Stack<IEnumerator> Running = [];
 
     public static int Run(string[] args)
     {
-        Log.Written += Report;
-        new Thread(Listen) { IsBackground = true }.Start();
+        Log.Written += PrintError;
+        new Thread(ReadLines) { IsBackground = true }.Start();
         var result = Game.Launcher.Run(1280, 720, host =>
         {
             var commands = new PlayerCommands(host);
-            host.BeforeFrame += () => Continue(commands);
+            host.BeforeFrame += () => RunFrame(commands);
         });
 
         if (Running.Count > 0)
@@ -41,13 +41,13 @@ static class Player
         return result;
     }
 
-    static void Report(LogLevel level, string text)
+    static void PrintError(LogLevel level, string text)
     {
         if (level == LogLevel.Error)
             Console.WriteLine(Error + text.Split('\n')[0]);
     }
 
-    static void Listen()
+    static void ReadLines()
     {
         while (Console.In.ReadLine() is { } line)
             Lines.Add(line);
@@ -71,7 +71,7 @@ static class Player
         return false;
     }
 
-    static void Continue(PlayerCommands commands)
+    static void RunFrame(PlayerCommands commands)
     {
         if (Lines.IsCompleted)
             App.Quit();
@@ -83,7 +83,7 @@ static class Player
                 if (!Lines.TryTake(out var line))
                     return;
 
-                Running.Push(commands.Do(line));
+                Running.Push(commands.Start(line));
             }
 
             if (!Advance(Running))
@@ -92,20 +92,23 @@ static class Player
         catch (Exception e)
         {
             Running.Clear();
+            // The command "call" invokes methods by reflection, which wraps their exceptions.
             var cause = e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e;
-            Console.WriteLine(Answer
-                + (cause is ScriptFault ? cause.Message : cause.ToString().ReplaceLineEndings(" ")));
+            var error = cause is ScriptException ? cause.Message : cause.ToString().ReplaceLineEndings(" ");
+            Console.WriteLine(Answer + error);
         }
     }
 }
 
 /// <summary>A line of a script failed; the message says why.</summary>
-sealed class ScriptFault(string what) : Exception(what);
+sealed class ScriptException(string message) : Exception(message);
 
-/// <summary>A timeout in real time, because scripts must not depend on the game's clock.</summary>
-sealed class Patience(double seconds)
+/// <summary>
+/// A moment that lies this many seconds in the future, in real time: scripts must not depend on the game's clock.
+/// </summary>
+sealed class Deadline(double seconds)
 {
     readonly long start = Stopwatch.GetTimestamp();
 
-    public bool IsOver => Stopwatch.GetElapsedTime(start).TotalSeconds >= seconds;
+    public bool HasPassed => Stopwatch.GetElapsedTime(start).TotalSeconds >= seconds;
 }

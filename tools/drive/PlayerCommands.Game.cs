@@ -7,17 +7,18 @@ namespace Ironveil.Tools;
 /// <summary>Commands that use the game's own keys, view and options.</summary>
 sealed partial class PlayerCommands
 {
-    IEnumerator Hold(string name, float seconds)
+    /// <summary>Presses a key, holds it for a number of seconds and releases it.</summary>
+    IEnumerator HoldKey(string name, float seconds)
     {
-        Switch(name, isDown: true);
-        yield return Seconds(seconds);
-        yield return Keep(name, isDown: false);
+        SetKey(name, isDown: true);
+        yield return WaitSeconds(seconds);
+        yield return SetKeyAndWait(name, isDown: false);
     }
 
-    /// <summary>Presses a key and holds it while the next lines run, or releases it.</summary>
-    IEnumerator Keep(string name, bool isDown)
+    /// <summary>Presses or releases a key, and waits until the game has noticed it.</summary>
+    IEnumerator SetKeyAndWait(string name, bool isDown)
     {
-        Switch(name, isDown);
+        SetKey(name, isDown);
         yield return null;
         yield return null;
     }
@@ -26,18 +27,20 @@ sealed partial class PlayerCommands
     /// Presses or releases a key by name. In a match the game's actions come first, elsewhere the keys of the
     /// keyboard. An action without a key is triggered as a touch button would do it.
     /// </summary>
-    void Switch(string name, bool isDown)
+    void SetKey(string name, bool isDown)
     {
         var isKey = Enum.TryParse<Key>(name, out var key);
-        if (Enum.TryParse<KeyEvent>(name, out var logical) && logical != KeyEvent.None && (Util.IsIngame() || !isKey))
-            key = Util.IsMobile ? Key.None : InputManager.Instance.m_keyList[(int)logical];
+        var isAction = Enum.TryParse<KeyEvent>(name, out var action) && action != KeyEvent.None;
+        if (isAction && (Util.IsIngame() || !isKey))
+            key = Util.IsMobile ? Key.None : InputManager.Instance.m_keyList[(int)action];
         else if (!isKey)
-            throw new ScriptFault($"unknown key {name}");
+            throw new ScriptException($"unknown key {name}");
 
         if (key == Key.None)
         {
-            InputManager.Get[(int)logical] = isDown;
-            (isDown ? InputManager.GetDown : InputManager.GetUp)[(int)logical] = true;
+            var changes = isDown ? InputManager.GetDown : InputManager.GetUp;
+            InputManager.Get[(int)action] = isDown;
+            changes[(int)action] = true;
         }
         else if (isDown)
         {
@@ -53,16 +56,19 @@ sealed partial class PlayerCommands
     static IEnumerator Aim(string nickname, string bone)
     {
         if (Character.MyPlayer?._PlayerCamera is not { } view)
-            throw new ScriptFault("there is no camera to turn");
+            throw new ScriptException("there is no camera to turn");
 
         var others = PoolingManager.Character.GetList();
-        var target = (nickname == "enemy" ? NearestEnemy(others) : others.Find(c => c.Nickname == nickname))
-            ?? throw new ScriptFault($"there is no {nickname}");
-        var point = target._HitBox.Find(b => b.Name.EndsWith(bone))
-            ?? throw new ScriptFault($"{nickname} has no {bone}");
-        var way = Angles.FromRotation(Angles.Looking(point.Transform.Position - view.Transform.Position,
-            Vector3.UnitY));
-        view.RotateValue(way.X > 180 ? way.X - 360 : way.X, way.Y);
+        var target = nickname == "enemy" ? NearestEnemy(others) : others.Find(c => c.Nickname == nickname);
+        if (target is null)
+            throw new ScriptException($"there is no {nickname}");
+
+        var hitBox = target._HitBox.Find(b => b.Name.EndsWith(bone))
+            ?? throw new ScriptException($"{nickname} has no {bone}");
+        var direction = hitBox.Transform.Position - view.Transform.Position;
+        var angles = Angles.FromRotation(Angles.Looking(direction, Vector3.UnitY));
+        var pitch = angles.X > 180 ? angles.X - 360 : angles.X;
+        view.RotateValue(pitch, angles.Y);
         yield return null;
     }
 
@@ -77,16 +83,16 @@ sealed partial class PlayerCommands
             && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != player.GetTeamFlag()));
     }
 
-    /// <summary>Turns the view right and up by these angles in degrees, at the speed of a hand.</summary>
-    IEnumerator Look(Vector2 way)
+    /// <summary>Turns the view right and up by these angles in degrees, over a few frames, like a real mouse.</summary>
+    IEnumerator Look(Vector2 degrees)
     {
         const int frames = 10;
         if (Camera.Main?.Get<PlayerCamera>() is not { } view)
-            throw new ScriptFault("there is no camera to turn");
+            throw new ScriptException("there is no camera to turn");
 
         for (var i = 0; i < frames; i++)
         {
-            input.MoveMouse(way / (frames * view.DegreesOfMouse));
+            input.MoveMouse(degrees / (frames * view.DegreesOfMouse));
             yield return null;
         }
     }
@@ -99,28 +105,32 @@ sealed partial class PlayerCommands
     {
         yield return WaitFor(() => IsOpen(eUItype.LoginUI), "the game does not start");
         var map = Enum.Parse<eSceneType>(words.Length > 0 ? words[0] : nameof(eSceneType.ffa_RepairCenter));
-        PracticeRoom.Fill(weapons: [.. words.Skip(1).Select(ScriptWords.Plain)]);
+        PracticeRoom.Fill(weapons: [.. words.Skip(1).Select(ScriptWords.Unquote)]);
         LoadSceneManager.instance.LoadScene(map);
-        yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All, "the match does not begin");
+        yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All, "the match does not start");
     }
 
-    /// <summary>Moves the local player to a place on the map: x, y, z, then yaw and pitch of the view.</summary>
-    static IEnumerator Stand(float[] place)
+    /// <summary>Moves the local player, or the vehicle they drive, to a position on the map.</summary>
+    /// <param name="numbers">X, y and z. Yaw and pitch of the view can follow.</param>
+    static IEnumerator Stand(float[] numbers)
     {
         if (Character.MyPlayer.OrNull() is not { } player)
-            throw new ScriptFault("there is no match");
+            throw new ScriptException("there is no match");
 
+        var position = new Vector3(numbers[0], numbers[1], numbers[2]);
+        var yaw = numbers.ElementAtOrDefault(3);
+        var pitch = numbers.ElementAtOrDefault(4);
         if (player.Vehicle is { } car)
         {
-            const float hub = 1.5f;
-            (car.Transform.Position, car.Transform.Euler) = (new Vector3(place[0], place[1] + hub, place[2]),
-                new Vector3(0, place.ElementAtOrDefault(3), 0));
+            const float originHeight = 1.5f;
+            car.Transform.Position = position + Vector3.UnitY * originHeight;
+            car.Transform.Euler = new Vector3(0, yaw, 0);
             car.stopCar();
             yield break;
         }
 
-        player.SetPosition(new Vector3(place[0], place[1], place[2]), new Vector3(0, place.ElementAtOrDefault(3), 0));
-        player._PlayerCamera?.RotateValue(place.ElementAtOrDefault(4), place.ElementAtOrDefault(3));
+        player.SetPosition(position, new Vector3(0, yaw, 0));
+        player._PlayerCamera?.RotateValue(pitch, yaw);
         InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default, 0);
         yield return null;
         yield return null;
@@ -131,7 +141,7 @@ sealed partial class PlayerCommands
     {
         var options = Game_Optione.instance;
         var property = typeof(Game_Optione).GetProperty(name + "Value") ?? typeof(Game_Optione).GetProperty(name)
-            ?? throw new ScriptFault($"unknown option {name}");
+            ?? throw new ScriptException($"unknown option {name}");
         property.SetValue(options, Convert.ChangeType(value, property.PropertyType, CultureInfo.InvariantCulture));
         switch (name)
         {

@@ -7,15 +7,15 @@ namespace Ironveil.Tools;
 sealed partial class PlayerCommands
 {
     /// <summary>Moves the player to the nearest pick-up of a type, and waits until it can be used.</summary>
-    IEnumerator Find(SurvivorItem.SurvivorItemType kind)
+    IEnumerator FindItem(SurvivorItem.SurvivorItemType type)
     {
-        var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
-        var item = Ingame.Instance!.SurvivorItems.Values.Where(i => i.Owner.Active && i.Item_type == kind)
+        var player = Character.MyPlayer.OrNull() ?? throw new ScriptException("there is no match");
+        var item = Ingame.Instance!.SurvivorItems.Values.Where(i => i.Owner.Active && i.Item_type == type)
             .MinBy(i => Vector3.Distance(i.Transform.Position, player.Transform.Position))
-            ?? throw new ScriptFault($"there is no {kind} on the map");
-        var place = item.Transform.Position - Vector3.UnitZ * 1.4f;
-        yield return Stand([place.X, place.Y, place.Z, 0, 25]);
-        yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself");
+            ?? throw new ScriptException($"there is no {type} on the map");
+        var position = item.Transform.Position - Vector3.UnitZ * 1.4f;
+        yield return Stand([position.X, position.Y, position.Z, 0, 25]);
+        yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "the item cannot be picked up");
     }
 
     /// <summary>
@@ -25,35 +25,37 @@ sealed partial class PlayerCommands
     /// <param name="name">The name of its template, or "Car" for any.</param>
     IEnumerator FindCar(string name)
     {
-        const float room = 7;
-        var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
-        List<Transform> others = [.. PoolingManager.Character
-            .GetList()
-            .Where(c => c != player)
-            .Select(c => c.Transform), .. Ingame.Instance!.Survivor_Item_Spawn_Position];
+        const float freeRadius = 7;
+        var player = Character.MyPlayer.OrNull() ?? throw new ScriptException("there is no match");
+        var others = PoolingManager.Character.GetList().Where(c => c != player).Select(c => c.Transform);
+        var obstacles = others.Concat(Ingame.Instance!.Survivor_Item_Spawn_Position).ToList();
+        bool IsFree(Transform car) =>
+            !obstacles.Exists(o => Vector3.Distance(o.Position, car.Position) < freeRadius);
+
         var car = PoolingManager.SurvivorCar
             .GetList()
             .Where(c => c is { MyCharacter: null, MyInfo.isLive: true } && (name == "Car" || name == c.name))
-            .MinBy(c => (others.Exists(o => Vector3.Distance(o.Position, c.Transform.Position) < room),
-                Vector3.Distance(c.Transform.Position, player.Transform.Position)))
-            ?? throw new ScriptFault($"there is no {name} on the map");
-        var place = car.WayOut;
-        yield return Stand([place.X, place.Y, place.Z, car.Transform.Euler.Y + 60, 15]);
-        yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "it offers no ride");
+            .OrderByDescending(c => IsFree(c.Transform))
+            .ThenBy(c => Vector3.Distance(c.Transform.Position, player.Transform.Position))
+            .FirstOrDefault()
+            ?? throw new ScriptException($"there is no {name} on the map");
+        var position = car.WayOut;
+        yield return Stand([position.X, position.Y, position.Z, car.Transform.Euler.Y + 60, 15]);
+        yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "the vehicle cannot be entered");
     }
 
     /// <summary>Drives straight ahead for this many metres, or backwards if negative, and then stops.</summary>
     IEnumerator Roll(float metres)
     {
-        var car = Character.MyPlayer.OrNull()?.Vehicle ?? throw new ScriptFault("the player isn't driving");
+        var car = Character.MyPlayer.OrNull()?.Vehicle ?? throw new ScriptException("the player isn't driving");
         var start = car.Transform.Position;
+        float Driven() => Vector3.Dot(car.Transform.Position - start, car.Transform.Forward);
         var pedal = metres > 0 ? "Forward" : "Back";
-        yield return Keep(pedal, isDown: true);
-        yield return WaitFor(() => Vector3.Dot(car.Transform.Position - start, car.Transform.Forward) / metres >= 1,
-            "it does not get that far");
-        yield return Keep(pedal, isDown: false);
-        yield return Keep("Jump", isDown: true);
-        yield return WaitFor(() => car.getShowSpeed() < 1, "it does not stop");
-        yield return Keep("Jump", isDown: false);
+        yield return SetKeyAndWait(pedal, isDown: true);
+        yield return WaitFor(() => Driven() / metres >= 1, "the vehicle does not get that far");
+        yield return SetKeyAndWait(pedal, isDown: false);
+        yield return SetKeyAndWait("Jump", isDown: true);
+        yield return WaitFor(() => car.getShowSpeed() < 1, "the vehicle does not stop");
+        yield return SetKeyAndWait("Jump", isDown: false);
     }
 }

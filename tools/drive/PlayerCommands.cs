@@ -7,87 +7,97 @@ namespace Ironveil.Tools;
 
 /// <summary>
 /// The commands of a script. Each one is a method that runs over as many frames as it needs. It can yield another
-/// command to wait for it, and throws a <see cref="ScriptFault"/> if it fails.
+/// command to wait for it, and throws a <see cref="ScriptException"/> if it fails.
 /// </summary>
 sealed partial class PlayerCommands(Host host)
 {
     /// <summary>The timeout of every command in seconds. It is long because the machine may be busy.</summary>
-    const double Limit = 60;
+    const double DefaultTimeout = 60;
 
     /// <summary>A control counts as standing still after this many seconds without moving.</summary>
-    const double Rest = 0.15;
+    const double StillTime = 0.15;
 
     readonly ScriptedInput input = new();
 
-    WindowHost Window => host as WindowHost ?? throw new ScriptFault("there is no window");
+    WindowHost Window => host as WindowHost ?? throw new ScriptException("there is no window");
 
-    public IEnumerator Do(string line)
+    public IEnumerator Start(string line)
     {
         var words = ScriptWords.Split(line);
-        var rest = words.Skip(1).ToArray();
-        return words[0] switch
+        var name = words[0];
+        var args = words.Skip(1).ToArray();
+        return name switch
         {
-            "wait" => Wait(rest[0], rest.Length > 1 ? Number(rest[1]) : Limit),
-            "signin" when rest is [_] or [_, "new"] => SignIn(ScriptWords.Plain(rest[0]), isNew: rest.Length > 1),
+            "wait" => Wait(args[0], args.Length > 1 ? Number(args[1]) : DefaultTimeout),
+            "signin" when args is [_] or [_, "new"] => SignIn(ScriptWords.Unquote(args[0]), isNew: args.Length > 1),
             "match" =>
-                PlayMatch(byte.Parse(rest[0]), byte.Parse(rest[1]), rest.Length > 2 ? byte.Parse(rest[2]) : null),
-            "type" => Type(rest[0], ScriptWords.Plain(rest[1])),
-            "click" => Click(rest[0]),
-            "press" => Press(rest[0]),
-            "key" => Hold(rest[0], Number(rest[1])),
-            "hold" => Keep(rest[0], isDown: true),
-            "release" => Keep(rest[0], isDown: false),
-            "look" => Look(new Vector2(Number(rest[0]), Number(rest[1]))),
-            "scroll" => Scroll(rest[0], Number(rest[1])),
-            "practice" => Practice(rest),
-            "stand" => Stand([.. rest.Select(Number)]),
-            "aim" => Aim(rest[0], rest.Length > 1 ? rest[1] : "Spine2"),
-            "find" when !Enum.TryParse<Ironveil.Client.SurvivorItem.SurvivorItemType>(rest[0], out _) =>
-                FindCar(rest[0]),
-            "find" => Find(Enum.Parse<Ironveil.Client.SurvivorItem.SurvivorItemType>(rest[0])),
-            "roll" => Roll(Number(rest[0])),
-            "slay" => Slay(spared: rest.Length > 0 ? (int)Number(rest[0]) : 0),
+                PlayMatch(byte.Parse(args[0]), byte.Parse(args[1]), args.Length > 2 ? byte.Parse(args[2]) : null),
+            "type" => Type(args[0], ScriptWords.Unquote(args[1])),
+            "click" => Click(args[0]),
+            "press" => Press(args[0]),
+            "key" => HoldKey(args[0], Number(args[1])),
+            "hold" => SetKeyAndWait(args[0], isDown: true),
+            "release" => SetKeyAndWait(args[0], isDown: false),
+            "look" => Look(new Vector2(Number(args[0]), Number(args[1]))),
+            "scroll" => Scroll(args[0], Number(args[1])),
+            "practice" => Practice(args),
+            "stand" => Stand([.. args.Select(Number)]),
+            "aim" => Aim(args[0], args.Length > 1 ? args[1] : "Spine2"),
+            "find" => Enum.TryParse<SurvivorItem.SurvivorItemType>(args[0], out var itemType)
+                ? FindItem(itemType)
+                : FindCar(args[0]),
+            "roll" => Roll(Number(args[0])),
+            "slay" => Slay(spared: args.Length > 0 ? (int)Number(args[0]) : 0),
             "die" => Die(),
-            "fight" when rest is ["well", ..] => Fight(rest.Length > 1 ? Number(rest[1]) : float.MaxValue, Hand.Good),
-            "fight" => Fight(rest.Length > 0 ? Number(rest[0]) : float.MaxValue, Hand.Newcomer),
-            "hide" => Fight(rest.Length > 0 ? Number(rest[0]) : float.MaxValue, Hand.Newcomer, hides: true),
+            "fight" when args is ["well", ..] => Fight(SecondsOrForever(args[1..]), SkillLevel.Good),
+            "fight" => Fight(SecondsOrForever(args), SkillLevel.Newcomer),
+            "hide" => Fight(SecondsOrForever(args), SkillLevel.Newcomer, hides: true),
             "win" => Win(),
-            "pace" => Pace(Number(rest[0])),
-            "option" => SetOption(rest[0], rest[1]),
-            "open" => Open(rest[0], rest[1..]),
-            "call" => Call(rest[0], rest[1..]),
-            "check" => Check(rest[0], ScriptWords.Plain(rest[1])),
-            "size" => Resize((int)Number(rest[0]), (int)Number(rest[1])),
-            "shot" => Shot(rest[0]),
+            "pace" => Pace(Number(args[0])),
+            "option" => SetOption(args[0], args[1]),
+            "open" => Open(args[0], args[1..]),
+            "call" => Call(args[0], args[1..]),
+            "check" => Check(args[0], ScriptWords.Unquote(args[1])),
+            "size" => Resize((int)Number(args[0]), (int)Number(args[1])),
+            "shot" => Shot(args[0]),
             "quit" => Quit(),
-            _ => throw new ScriptFault("unknown command"),
+            _ => throw new ScriptException("unknown command"),
         };
     }
 
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    static IEnumerator Seconds(double seconds)
+    static float SecondsOrForever(string[] args) => args.Length > 0 ? Number(args[0]) : float.MaxValue;
+
+    static IEnumerator WaitSeconds(double seconds)
     {
-        for (var patience = new Patience(seconds); !patience.IsOver;)
+        for (var deadline = new Deadline(seconds); !deadline.HasPassed;)
             yield return null;
     }
 
-    static IEnumerator Wait(string what, double limit)
+    static IEnumerator Wait(string what, double timeout)
     {
         if (double.TryParse(what, CultureInfo.InvariantCulture, out var seconds))
-            return Seconds(seconds);
+            return WaitSeconds(seconds);
 
-        return WaitFor(() => SceneObject.Find(what.Split('/')[0]) != null
-            && (!what.Contains('/') || ScriptTarget.TryFind(what, out var target) && target!.Shown),
-            what + " does not appear", limit);
+        return WaitFor(IsVisible, what + " does not appear", timeout);
+
+        bool IsVisible()
+        {
+            if (!what.Contains('/'))
+                return SceneObject.Find(what) != null;
+
+            return ScriptTarget.TryFind(what, out var target) && target!.Shown;
+        }
     }
 
-    static IEnumerator WaitFor(Func<bool> condition, string otherwise, double limit = Limit)
+    /// <param name="error">The message if the condition isn't met in time.</param>
+    static IEnumerator WaitFor(Func<bool> condition, string error, double timeout = DefaultTimeout)
     {
-        for (var patience = new Patience(limit); !condition();)
+        for (var deadline = new Deadline(timeout); !condition();)
         {
-            if (patience.IsOver)
-                throw new ScriptFault(otherwise);
+            if (deadline.HasPassed)
+                throw new ScriptException(error);
 
             yield return null;
         }
@@ -124,32 +134,33 @@ sealed partial class PlayerCommands(Host host)
     /// </summary>
     IEnumerator PointAt(string what)
     {
-        var point = new Vector2(-1);
-        var rest = new Patience(Rest);
-        for (var patience = new Patience(Limit); ;)
+        var pointer = new Vector2(-1);
+        var still = new Deadline(StillTime);
+        for (var deadline = new Deadline(DefaultTimeout); ;)
         {
             yield return null;
             yield return null;
-            string fault;
+            string error;
             if (!ScriptTarget.TryFind(what, out var target) || !target!.Shown)
             {
-                fault = $"there is no {what}";
+                error = $"there is no {what}";
             }
-            else if (ScriptTarget.Middle(target) is var middle && Vector2.Distance(middle, point) > 0.5f)
+            else if (ScriptTarget.Centre(target) is var centre && Vector2.Distance(centre, pointer) > 0.5f)
             {
-                input.PointAt(point = middle);
-                rest = new Patience(Rest);
-                fault = "it does not stand still";
+                pointer = centre;
+                input.PointAt(pointer);
+                still = new Deadline(StillTime);
+                error = "it does not stand still";
             }
-            else if (HitTest.At(point) is var hit && (hit == null || !ScriptTarget.Belongs(hit, target)))
+            else if (HitTest.At(pointer) is var hit && (hit == null || !ScriptTarget.Belongs(hit, target)))
             {
-                fault = $"{hit?.Name ?? "nothing"} lies where {what} should be";
+                error = $"{hit?.Name ?? "nothing"} lies where {what} should be";
             }
             else if (target.Get<Interactive>() is { Interactable: false })
             {
-                fault = "it is disabled";
+                error = "it is disabled";
             }
-            else if (rest.IsOver)
+            else if (still.HasPassed)
             {
                 yield break;
             }
@@ -158,18 +169,18 @@ sealed partial class PlayerCommands(Host host)
                 continue;
             }
 
-            if (patience.IsOver)
-                throw new ScriptFault(fault);
+            if (deadline.HasPassed)
+                throw new ScriptException(error);
         }
     }
 
     /// <summary>Presses and releases a key.</summary>
-    IEnumerator Press(string key) => Hold(key, 0.05f);
+    IEnumerator Press(string key) => HoldKey(key, 0.05f);
 
     /// <summary>Turns the mouse wheel over a control. Positive values scroll up.</summary>
     IEnumerator Scroll(string what, float notches)
     {
-        input.PointAt(ScriptTarget.Middle(ScriptTarget.Find(what)));
+        input.PointAt(ScriptTarget.Centre(ScriptTarget.Find(what)));
         yield return null;
         input.Turn(notches);
         yield return null;
@@ -179,7 +190,7 @@ sealed partial class PlayerCommands(Host host)
     IEnumerator Resize(int width, int height)
     {
         Window.Resize(width, height);
-        return Seconds(0.3);
+        return WaitSeconds(0.3);
     }
 
     IEnumerator Shot(string file)
@@ -189,9 +200,9 @@ sealed partial class PlayerCommands(Host host)
     }
 
     /// <summary>Slows down the client's clock, for pictures of short effects.</summary>
-    static IEnumerator Pace(float share)
+    static IEnumerator Pace(float scale)
     {
-        Clock.Scale = share;
+        Clock.Scale = scale;
         yield break;
     }
 
@@ -201,17 +212,17 @@ sealed partial class PlayerCommands(Host host)
         yield break;
     }
 
-    static IEnumerator Check(string what, string wanted)
+    static IEnumerator Check(string what, string expected)
     {
         string? found = null;
-        for (var patience = new Patience(Limit); ;)
+        for (var deadline = new Deadline(DefaultTimeout); ;)
         {
             found = ScriptTarget.TextOf(what);
-            if (found == wanted)
+            if (found == expected)
                 yield break;
 
-            if (patience.IsOver)
-                throw new ScriptFault($"it is \"{found}\"");
+            if (deadline.HasPassed)
+                throw new ScriptException($"it shows \"{found}\"");
 
             yield return null;
         }
@@ -225,12 +236,12 @@ sealed partial class PlayerCommands(Host host)
         {
             var arguments = words.Select(ScriptWords.Value).ToArray();
             if (UIManager.instance.OpenUI(type, false, false, arguments!) == null && !UIManager.instance.IsOpen(type))
-                throw new ScriptFault("it didn't open");
+                throw new ScriptException("it didn't open");
         }
         else
         {
             if (Assets.Load<SceneObject>("UI/" + name) is not { } template)
-                throw new ScriptFault($"unknown screen {name}");
+                throw new ScriptException($"unknown screen {name}");
 
             SceneObject.Copy(template, UIManager.instance.DynamicCanvas.Transform).Name = name;
         }
@@ -241,12 +252,13 @@ sealed partial class PlayerCommands(Host host)
     static IEnumerator Call(string path, string[] words)
     {
         var dot = path.IndexOf('.');
-        var (owner, member) = (path[..dot], path[(dot + 1)..]);
-        var component = ScriptTarget.FindComponent(owner) ?? throw new ScriptFault($"there is no {owner}");
+        var className = path[..dot];
+        var methodName = path[(dot + 1)..];
+        var component = ScriptTarget.FindComponent(className) ?? throw new ScriptException($"there is no {className}");
         var method = component.GetType()
             .GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
-            .FirstOrDefault(m => m.Name == member && m.GetParameters().Length == words.Length)
-            ?? throw new ScriptFault($"{owner} has no {member} that takes {words.Length} values");
+            .FirstOrDefault(m => m.Name == methodName && m.GetParameters().Length == words.Length)
+            ?? throw new ScriptException($"{className} has no method {methodName} with {words.Length} parameters");
         var arguments = method.GetParameters().Select((p, i) => ScriptWords.Value(words[i], p.ParameterType)).ToArray();
         method.Invoke(component, arguments);
         yield return null;

@@ -10,7 +10,7 @@ public static class PracticeRoom
     static readonly ushort[] Grenades = [109, 115, 114];
 
     /// <summary>The CIDs of the weapons in the four loadouts: main weapon, second weapon, knife.</summary>
-    static readonly ushort[][] Sets = [[110, 133, 138], [120, 137, 139], [130, 136, 140], [127, 135, 138]];
+    static readonly ushort[][] Loadouts = [[110, 133, 138], [120, 137, 139], [130, 136, 140], [127, 135, 138]];
 
     /// <summary>Starts the match without a window and runs it until the player can move.</summary>
     public static HeadlessHost Begin(byte dummies, eSceneType scene = eSceneType.ffa_RepairCenter)
@@ -53,16 +53,16 @@ public static class PracticeRoom
             captain = true,
             country = 1001,
             add_type = true,
-            kx_equip_weapon_info =
-                [.. Sets.Select((set, i) => ToRecord(set, i < weapons.Length ? CodeOf(weapons[i]) : set[0]))],
+            kx_equip_weapon_info = [.. Loadouts.Select((loadout, i) =>
+                ToRecord(loadout, i < weapons.Length ? CodeOf(weapons[i]) : loadout[0]))],
         };
     }
 
-    static KX_EQUIP_WEAPON_INFO ToRecord(ushort[] set, ushort main) => new()
+    static KX_EQUIP_WEAPON_INFO ToRecord(ushort[] loadout, ushort mainWeapon) => new()
     {
-        primary_unique_id = main,
-        secondary_unique_id = set[1],
-        melee_unique_id = set[2],
+        primary_unique_id = mainWeapon,
+        secondary_unique_id = loadout[1],
+        melee_unique_id = loadout[2],
         throw1_unique_id = Grenades[0],
         throw2_unique_id = Grenades[1],
         throw3_unique_id = Grenades[2],

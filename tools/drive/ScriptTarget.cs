@@ -14,7 +14,7 @@ static class ScriptTarget
     const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
     public static SceneObject Find(string path) =>
-        TryFind(path, out var found) ? found! : throw new ScriptFault($"there is no {path}");
+        TryFind(path, out var found) ? found! : throw new ScriptException($"there is no {path}");
 
     public static bool TryFind(string path, out SceneObject? found)
     {
@@ -24,32 +24,37 @@ static class ScriptTarget
         if (screen == null || slash < 0)
             return screen != null;
 
-        var rest = path[(slash + 1)..];
-        found = ByField(screen, rest) ?? ByCall(screen, rest) ?? ByName(screen, rest) ?? ByText(screen, rest);
+        var control = path[(slash + 1)..];
+        found = ByField(screen, control)
+            ?? ByCall(screen, control)
+            ?? ByName(screen, control)
+            ?? ByText(screen, control);
         return found != null;
     }
 
+    /// <summary>Follows a path of fields and indices, such as "slots[2].button".</summary>
     static SceneObject? ByField(SceneObject screen, string path)
     {
         foreach (var component in screen.Components)
         {
-            object? at = component;
+            object? value = component;
             foreach (var step in path.Split('.'))
             {
                 var parts = step.Split('[');
-                at = Member(at, parts[0]);
-                foreach (var part in parts.Skip(1))
-                    at = at is IList list && int.Parse(part[..^1]) is var index && index < list.Count
-                        ? list[index]
-                        : null;
+                value = Member(value, parts[0]);
+                foreach (var index in parts.Skip(1))
+                    value = Element(value, int.Parse(index.TrimEnd(']')));
             }
 
-            if (ObjectOf(at) is { } found)
+            if (ObjectOf(value) is { } found)
                 return found;
         }
 
         return null;
     }
+
+    static object? Element(object? value, int index) =>
+        value is IList list && index < list.Count ? list[index] : null;
 
     static object? Member(object? holder, string name)
     {
@@ -84,12 +89,11 @@ static class ScriptTarget
             {
                 foreach (var field in type.GetFields(Members | BindingFlags.DeclaredOnly))
                 {
-                    if (field.GetValue(control) is not { } signal
-                        || field.FieldType.GetProperty("Calls")?.GetValue(signal) is not IEnumerable<TemplateCall> calls)
+                    if (field.GetValue(control) is not { } signal)
                         continue;
 
-                    if (calls.Any(c => c.Method == call
-                        || $"{c.Method}({c.Constant})".Equals(call, StringComparison.OrdinalIgnoreCase)))
+                    var calls = field.FieldType.GetProperty("Calls")?.GetValue(signal) as IEnumerable<TemplateCall>;
+                    if (calls?.Any(c => Matches(c, call)) == true)
                         return control.Owner;
                 }
             }
@@ -97,6 +101,9 @@ static class ScriptTarget
 
         return null;
     }
+
+    static bool Matches(TemplateCall call, string text) =>
+        text == call.Method || text.Equals($"{call.Method}({call.Constant})", StringComparison.OrdinalIgnoreCase);
 
     static SceneObject? ByName(SceneObject screen, string name) =>
         screen.GetAllBelow<Transform>().FirstOrDefault(t => t.Owner.Name == name)?.Owner;
@@ -117,13 +124,13 @@ static class ScriptTarget
     }
 
     /// <summary>The centre of a control in design units, measured from the bottom left.</summary>
-    public static Vector2 Middle(SceneObject target)
+    public static Vector2 Centre(SceneObject target)
     {
         if (target.Transform is not UiRect rect)
-            throw new ScriptFault($"{target.Name} is not on a screen");
+            throw new ScriptException($"{target.Name} is not on a screen");
 
-        var middle = rect.ToWorld(new Vector3((rect.MinX + rect.MaxX) / 2, (rect.MinY + rect.MaxY) / 2, 0));
-        return new Vector2(middle.X, middle.Y);
+        var centre = rect.ToWorld(new Vector3((rect.MinX + rect.MaxX) / 2, (rect.MinY + rect.MaxY) / 2, 0));
+        return new Vector2(centre.X, centre.Y);
     }
 
     /// <summary>
@@ -132,16 +139,16 @@ static class ScriptTarget
     /// </summary>
     public static bool Belongs(SceneObject hit, SceneObject target)
     {
-        for (var at = hit; at != null; at = at.Parent)
+        for (var ancestor = hit; ancestor != null; ancestor = ancestor.Parent)
         {
-            if (at == target)
+            if (ancestor == target)
                 return true;
         }
 
-        for (var at = target; at != null; at = at.Parent)
+        for (var ancestor = target; ancestor != null; ancestor = ancestor.Parent)
         {
-            if (at == hit)
-                return at.Get<Control>() is Button or Toggle or InputField or DropDown or Slider;
+            if (ancestor == hit)
+                return hit.Get<Control>() is Button or Toggle or InputField or DropDown or Slider;
         }
 
         return false;

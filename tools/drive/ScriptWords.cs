@@ -12,9 +12,9 @@ static class ScriptWords
         var word = "";
         var isQuoted = false;
         var isText = false;
-        foreach (var letter in line)
+        foreach (var character in line)
         {
-            if (letter == '"')
+            if (character == '"')
             {
                 isQuoted = !isQuoted;
                 if (isQuoted && word.Length == 0)
@@ -22,7 +22,7 @@ static class ScriptWords
 
                 isText = true;
             }
-            else if (letter == ' ' && !isQuoted)
+            else if (character == ' ' && !isQuoted)
             {
                 if (word.Length > 0)
                     words.Add(word);
@@ -32,7 +32,7 @@ static class ScriptWords
             }
             else
             {
-                word += letter;
+                word += character;
             }
         }
 
@@ -42,7 +42,7 @@ static class ScriptWords
         return words;
     }
 
-    public static string Plain(string word) => word.StartsWith('"') ? word[1..] : word;
+    public static string Unquote(string word) => word.StartsWith('"') ? word[1..] : word;
 
     /// <summary>Converts a number, true or false, a "text", Type.Member of the game, or callback.</summary>
     public static object? Value(string word)
@@ -50,8 +50,8 @@ static class ScriptWords
         if (word.StartsWith('"'))
             return word[1..];
 
-        if (int.TryParse(word, CultureInfo.InvariantCulture, out var whole))
-            return whole;
+        if (int.TryParse(word, CultureInfo.InvariantCulture, out var integer))
+            return integer;
 
         if (float.TryParse(word, CultureInfo.InvariantCulture, out var number))
             return number;
@@ -65,24 +65,39 @@ static class ScriptWords
         if (word == "callback")
             return new TextUI.ButtonCallback(yes => Console.WriteLine($"callback {yes}"));
 
+        return TryReadMember(word, out var value) ? value : throw new ScriptException($"{word} is not a value");
+    }
+
+    /// <summary>Reads an enum value or a static property, written as Type.Member.</summary>
+    static bool TryReadMember(string word, out object? value)
+    {
+        value = null;
         var dot = word.LastIndexOf('.');
-        if (dot > 0
-            && typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t => t.IsEnum && t.Name == word[..dot]) is { } type
-            && Enum.TryParse(type, word[(dot + 1)..], out var member))
-            return member;
+        if (dot <= 0)
+            return false;
 
-        if (dot > 0 && typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t =>
-            t.Name == word[..dot])?.GetProperty(word[(dot + 1)..]) is { GetMethod.IsStatic: true } known)
-            return known.GetValue(null);
+        var typeName = word[..dot];
+        var memberName = word[(dot + 1)..];
+        foreach (var type in typeof(UIBase).Assembly.GetTypes().Where(t => t.Name == typeName))
+        {
+            if (type.IsEnum && Enum.TryParse(type, memberName, out value))
+                return true;
 
-        throw new ScriptFault($"{word} is not a value");
+            if (type.GetProperty(memberName) is { GetMethod.IsStatic: true } property)
+            {
+                value = property.GetValue(null);
+                return true;
+            }
+        }
+
+        return false;
     }
 
     /// <summary>Converts a word to the type of a parameter.</summary>
     public static object? Value(string word, Type type)
     {
         if (type == typeof(string))
-            return Plain(word);
+            return Unquote(word);
 
         if (type.IsEnum)
             return Enum.Parse(type, word[(word.LastIndexOf('.') + 1)..]);

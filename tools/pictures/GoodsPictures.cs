@@ -22,10 +22,8 @@ static class GoodsPictures
         var folder = args.Length > 0 ? args[0] : Path.Combine(Assets.BuiltIn.Folder, "Images");
         var host = Portrait.Open();
         var isDone = true;
-        foreach (var (name, subject, options, files) in Weapons()
-            .Concat(Characters())
-            .Concat(Costumes())
-            .Append(Instructor))
+        var pictures = Weapons().Concat(Characters()).Concat(Costumes()).Append(Instructor);
+        foreach (var (name, subject, options, files) in pictures)
         {
             if (args.Length > 1 && !args.AsSpan(1).Contains(name))
                 continue;
@@ -53,15 +51,16 @@ static class GoodsPictures
     static IEnumerable<CSVRow> Rows(CSVList table) => CSVManager.instance.GetCSV(table)!.Where(r => !r.IsBlank);
 
     /// <summary>
-    /// For each family also the white silhouette for the kill feed and the weapon slots, with the muzzle to the
-    /// right.
+    /// The pictures of all weapons. For each family of weapons also the white silhouette for the kill feed and the
+    /// weapon slots, with the muzzle to the right.
     /// </summary>
     static IEnumerable<Picture> Weapons()
     {
         var families = new HashSet<string>();
         foreach (var weapon in Rows(CSVList.Weapon))
         {
-            var (name, family) = (weapon["NAME"]!, weapon["BASE"]!);
+            var name = weapon["NAME"]!;
+            var family = weapon["BASE"]!;
             var template = "Weapon/" + name;
             // Some grenades have a front side.
             var turn = weapon["SLOT"] == ThrownSlot ? "turn=32,8" : "turn=76,9";
@@ -94,8 +93,8 @@ static class GoodsPictures
     {
         var name = piece["NAME"]!;
         var kind = piece.GetInt("CHR_ITEM");
-        var slots = string.Join(',', EquipManager.GetInfos(Character.Gender.Man, piece["OBJECT"], kind,
-            Wearer.ToLowerInvariant()).Select(i => i.part));
+        var infos = EquipManager.GetInfos(Character.Gender.Man, piece["OBJECT"], kind, Wearer.ToLowerInvariant());
+        var slots = string.Join(',', infos.Select(i => i.part));
         string[] view = (Sort_LobbyUIItem.instance.GetEquitType(kind), (EquipManager.Part)kind) switch
         {
             (equipType.Head or equipType.Face, _) =>

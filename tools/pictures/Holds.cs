@@ -5,7 +5,7 @@ namespace Ironveil.Tools;
 /// </summary>
 static class Holds
 {
-    static readonly float[] ReloadMoments = [0.15f, 0.33f, 0.5f, 0.68f];
+    static readonly float[] ReloadTimes = [0.15f, 0.33f, 0.5f, 0.68f];
 
     public static int Run(string[] args)
     {
@@ -20,12 +20,12 @@ static class Holds
         var scene = SceneObject.Create("eye").Add<Camera>();
         scene.Target = picture;
         scene.Mask = 0;
-        var hands = SceneObject.Create("hands").Add<Camera>();
-        hands.Target = picture;
-        hands.IsOverlay = true;
-        hands.FieldOfView = 50;
-        hands.Near = 0.02f;
-        hands.Far = 10;
+        var weaponCamera = SceneObject.Create("hands").Add<Camera>();
+        weaponCamera.Target = picture;
+        weaponCamera.IsOverlay = true;
+        weaponCamera.FieldOfView = 50;
+        weaponCamera.Near = 0.02f;
+        weaponCamera.Far = 10;
         foreach (var name in args[1..])
         {
             if (Assets.Load<SceneObject>($"Weapon/{name}_1") is not { } template)
@@ -37,7 +37,7 @@ static class Holds
             var weapon = SceneObject.Copy(template);
             var animator = weapon.Get<Animator>()!;
             animator.Speed = 0;
-            void Take(string file, string state, float time)
+            void SavePicture(string file, string state, float time)
             {
                 animator.Play(state, 0, time);
                 do
@@ -47,9 +47,9 @@ static class Holds
                 PictureFile.Save(picture, Path.Combine(args[0], $"{name} {file}.png"));
             }
 
-            Take("at rest", "Idle", 0);
-            foreach (var moment in ReloadMoments)
-                Take($"reload {moment:F2}", "Reload", moment);
+            SavePicture("at rest", "Idle", 0);
+            foreach (var time in ReloadTimes)
+                SavePicture($"reload {time:F2}", "Reload", time);
 
             if (weapon.Get<Gun>() is { } gun)
             {
@@ -57,7 +57,7 @@ static class Holds
                 gun.Transform.LocalEuler = gun.Assist_Rotation;
             }
 
-            Take("aimed", "Idle", 0);
+            SavePicture("aimed", "Idle", 0);
             weapon.SetActive(false);
         }
 

@@ -10,14 +10,19 @@ namespace Ironveil.Tools;
 /// </summary>
 sealed class Places(MapFile map, MapSolids solids)
 {
-    const int Survivors = 32, Players = 16, Team = 8, Cars = 45, Items = 100, ItemsInSpots = 66;
+    const int Survivors = 32;
+    const int Players = 16;
+    const int Team = 8;
+    const int Cars = 45;
+    const int Items = 100;
+    const int ItemsAtSpots = 66;
 
     /// <summary>The radius of a location in metres.</summary>
-    const float SpotReach = 26;
+    const float SpotRadius = 26;
 
     readonly List<Vector3> spots = map.Points["Spot"].ConvertAll(p => p.Position);
     readonly List<string> lines = ["# Written by \"tools places\"; write it anew after a change of the map."];
-    List<Vector3> roomy = [];
+    List<Vector3> freePoints = [];
 
     public static int Run(string[] args)
     {
@@ -37,30 +42,33 @@ sealed class Places(MapFile map, MapSolids solids)
     {
         var start = Enumerable.Range(0, 20)
             .Select(i => spots[0] + Vector3.UnitX * i)
-            .First(at => solids.IsClear(at + Vector3.UnitY * 50, at + Vector3.UnitY / 4));
+            .First(point => solids.IsClear(point + Vector3.UnitY * 50, point + Vector3.UnitY / 4));
         var ground = new WalkGrid(map, solids, [start]);
-        var chance = new Random(1);
-        roomy = [.. Enumerable.Range(0, ground.Count * 2)
-            .Select(_ => ground.RandomPoint(chance))
+        var random = new Random(1);
+        freePoints = [.. Enumerable.Range(0, ground.Count * 2)
+            .Select(_ => ground.RandomPoint(random))
             .Distinct()
-            .Where(at => at.Y > -0.3f && IsEven(at) && HasRoom(at, 1.6f))];
+            .Where(point => point.Y > -0.3f && IsEven(point) && HasRoom(point, 1.6f))];
 
-        var middle = (map.Low + map.High) / 2;
-        var inland =
-            roomy.Where(at => at.Y >= 0 && Apart(at, middle) < (map.High.X - map.Low.X) * 0.46f && HasRoom(at, 5));
-        var starts = Spread(inland, Survivors, [middle]);
-        Write("Survivor", starts, at => View(at, middle));
+        var centre = (map.Low + map.High) / 2;
+        var spawnRadius = (map.High.X - map.Low.X) * 0.46f;
+        var inland = freePoints.Where(point =>
+            point.Y >= 0 && Distance(point, centre) < spawnRadius && HasRoom(point, 5));
+        var starts = Spread(inland, Survivors, [centre]);
+        Write("Survivor", starts, point => YawTowards(point, centre));
         Write("Item", FindItems(starts));
-        Write("Car", Spread(roomy.Where(at => ClearanceAt(at) < -1.5f && HasRoom(at, 4.5f) && !IsRoofed(at)),
-            Cars, []), AlongRoad);
+        var onRoads =
+            freePoints.Where(point => ClearanceAt(point) < -1.5f && HasRoom(point, 4.5f) && !IsRoofed(point));
+        Write("Car", Spread(onRoads, Cars, []), YawAlongRoad);
 
         // The other modes are played at the first location.
-        Write("Alone", Spread(roomy.Where(at => Apart(at, spots[0]) < SpotReach), Players, []),
-            at => View(at, spots[0]));
+        var atFirstSpot = freePoints.Where(point => Distance(point, spots[0]) < SpotRadius);
+        Write("Alone", Spread(atFirstSpot, Players, []), point => YawTowards(point, spots[0]));
         foreach (var (team, side) in new[] { ("Red", -1), ("Blue", 1) })
         {
-            var home = spots[0] + new Vector3(side * SpotReach, 0, side * SpotReach * 0.8f);
-            Write(team, Spread(roomy.OrderBy(at => Apart(at, home)).Take(50), Team, []), at => View(at, spots[0]));
+            var home = spots[0] + new Vector3(side * SpotRadius, 0, side * SpotRadius * 0.8f);
+            var nearHome = freePoints.OrderBy(point => Distance(point, home)).Take(50);
+            Write(team, Spread(nearHome, Team, []), point => YawTowards(point, spots[0]));
         }
 
         return lines;
@@ -71,38 +79,40 @@ sealed class Places(MapFile map, MapSolids solids)
     /// </summary>
     List<Vector3> FindItems(List<Vector3> starts)
     {
-        var middle = (map.Low + map.High) / 2;
+        var mapCentre = (map.Low + map.High) / 2;
         var items = starts[..Players].ConvertAll(start =>
-            roomy.MinBy(at => Vector3.Distance(at, start + Towards(View(start, middle)) * 7)));
+            freePoints.MinBy(point => Vector3.Distance(point, start + Direction(YawTowards(start, mapCentre)) * 7)));
         foreach (var spot in spots)
         {
-            var near = roomy.FindAll(at => Apart(at, spot) < SpotReach && MathF.Abs(at.Y - spot.Y) < 2);
-            var share = ItemsInSpots / spots.Count;
-            var inside = Spread(near.Where(IsRoofed), share / 2, items, least: 8);
+            var near = freePoints.FindAll(point =>
+                Distance(point, spot) < SpotRadius && MathF.Abs(point.Y - spot.Y) < 2);
+            var count = ItemsAtSpots / spots.Count;
+            var inside = Spread(near.Where(IsRoofed), count / 2, items, minDistance: 8);
             items.AddRange(inside);
-            items.AddRange(Spread(near.Where(at => Apart(at, spot) < SpotReach * 0.6f), share - inside.Count, items));
+            var centre = near.Where(point => Distance(point, spot) < SpotRadius * 0.6f);
+            items.AddRange(Spread(centre, count - inside.Count, items));
         }
 
-        items.AddRange(Spread(roomy.Where(at => ClearanceAt(at) <= 0 && IsRoofed(at)), Items - items.Count,
-            items, least: 15));
-        items.AddRange(Spread(roomy.Where(at => ClearanceAt(at) < 3), Items - items.Count, items));
+        var offRoadInside = freePoints.Where(point => ClearanceAt(point) <= 0 && IsRoofed(point));
+        items.AddRange(Spread(offRoadInside, Items - items.Count, items, minDistance: 15));
+        items.AddRange(Spread(freePoints.Where(point => ClearanceAt(point) < 3), Items - items.Count, items));
         return items;
     }
 
     /// <summary>
     /// Each point is the farthest one from all points before it, so that the start of the list is spread out too.
     /// </summary>
-    static List<Vector3> Spread(IEnumerable<Vector3> choice, int count, List<Vector3> others, float least = 1)
+    static List<Vector3> Spread(IEnumerable<Vector3> candidates, int count, List<Vector3> others, float minDistance = 1)
     {
-        var places = choice.ToArray();
-        var gaps = Array.ConvertAll(places,
-            at => others.Select(other => Apart(at, other)).DefaultIfEmpty(float.MaxValue).Min());
+        var places = candidates.ToArray();
+        var distances = Array.ConvertAll(places,
+            point => others.Select(other => Distance(point, other)).DefaultIfEmpty(float.MaxValue).Min());
         var chosen = new List<Vector3>();
-        while (chosen.Count < count && gaps.DefaultIfEmpty().Max() is var widest && widest >= least)
+        while (chosen.Count < count && distances.DefaultIfEmpty().Max() is var farthest && farthest >= minDistance)
         {
-            chosen.Add(places[Array.IndexOf(gaps, widest)]);
+            chosen.Add(places[Array.IndexOf(distances, farthest)]);
             for (var i = 0; i < places.Length; i++)
-                gaps[i] = MathF.Min(gaps[i], Apart(places[i], chosen[^1]));
+                distances[i] = MathF.Min(distances[i], Distance(places[i], chosen[^1]));
         }
 
         return chosen;
@@ -111,32 +121,44 @@ sealed class Places(MapFile map, MapSolids solids)
     void Write(string list, List<Vector3> places, Func<Vector3, int>? yaw = null)
     {
         lines.Add("");
-        lines.AddRange(places.Select(at =>
-            $"point {list} {at.X:0.#} {at.Y:0.##} {at.Z:0.#} {yaw?.Invoke(at)}".TrimEnd()));
+        lines.AddRange(places.Select(point =>
+            $"point {list} {point.X:0.#} {point.Y:0.##} {point.Z:0.#} {yaw?.Invoke(point)}".TrimEnd()));
     }
 
     static IEnumerable<int> Yaws => Enumerable.Range(0, 24).Select(i => i * 15);
 
     /// <summary>The unobstructed direction that points closest to a goal.</summary>
-    int View(Vector3 at, Vector3 goal) =>
-        Yaws.MinBy(yaw => Apart(at + Towards(yaw), goal) + (IsFree(at, yaw, 8) ? 0 : IsFree(at, yaw, 5.5f) ? 5 : 10));
+    int YawTowards(Vector3 point, Vector3 goal) =>
+        Yaws.MinBy(yaw => Distance(point + Direction(yaw), goal) + Obstruction(point, yaw));
 
-    int AlongRoad(Vector3 at) =>
-        Yaws.MinBy(yaw => ClearanceAt(at + Towards(yaw) * 10) + (IsFree(at, yaw, 15) ? 0 : 20));
+    /// <summary>The penalty for a direction in which something is close.</summary>
+    float Obstruction(Vector3 point, int yaw)
+    {
+        if (IsFree(point, yaw, 8))
+            return 0;
 
-    float ClearanceAt(Vector3 at) => map.Terrain!.ClearanceAt(Terrain.Flat(at));
+        return IsFree(point, yaw, 5.5f) ? 5 : 10;
+    }
 
-    bool IsEven(Vector3 at) => map.Terrain!.NormalAt(Terrain.Flat(at), 3).Y > 0.985f;
+    int YawAlongRoad(Vector3 point) =>
+        Yaws.MinBy(yaw => ClearanceAt(point + Direction(yaw) * 10) + (IsFree(point, yaw, 15) ? 0 : 20));
 
-    bool IsRoofed(Vector3 at) => !solids.IsClear(at + Vector3.UnitY, at + Vector3.UnitY * 9);
+    float ClearanceAt(Vector3 point) => map.Terrain!.ClearanceAt(Terrain.Flat(point));
 
-    bool HasRoom(Vector3 at, float radius) => Yaws.All(yaw => IsFree(at, yaw, radius));
+    bool IsEven(Vector3 point) => map.Terrain!.NormalAt(Terrain.Flat(point), 3).Y > 0.985f;
 
-    bool IsFree(Vector3 at, int yaw, float metres) =>
-        Array.TrueForAll([0.6f, 1.65f],
-            height => solids.IsClear(at + Vector3.UnitY * height, at + Vector3.UnitY * height + Towards(yaw) * metres));
+    bool IsRoofed(Vector3 point) => !solids.IsClear(point + Vector3.UnitY, point + Vector3.UnitY * 9);
 
-    static float Apart(Vector3 one, Vector3 other) => Terrain.Flat(one - other).Length();
+    bool HasRoom(Vector3 point, float radius) => Yaws.All(yaw => IsFree(point, yaw, radius));
 
-    static Vector3 Towards(float yaw) => new(MathF.Sin(Angles.Radians(yaw)), 0, MathF.Cos(Angles.Radians(yaw)));
+    bool IsFree(Vector3 point, int yaw, float metres) =>
+        Array.TrueForAll([0.6f, 1.65f], height =>
+        {
+            var start = point + Vector3.UnitY * height;
+            return solids.IsClear(start, start + Direction(yaw) * metres);
+        });
+
+    static float Distance(Vector3 one, Vector3 other) => Terrain.Flat(one - other).Length();
+
+    static Vector3 Direction(float yaw) => new(MathF.Sin(Angles.Radians(yaw)), 0, MathF.Cos(Angles.Radians(yaw)));
 }

@@ -14,11 +14,15 @@ namespace Ironveil.Tools;
 /// </summary>
 static class Portrait
 {
+    /// <summary>Pictures are rendered this many times larger and then scaled down, for smooth edges.</summary>
     const int Shrink = 4;
     const float FieldOfView = 14;
 
-    /// <summary>The angles at which the front of a character and the right side of an item are lit.</summary>
-    const float FigureToSun = 195, ThingToSun = 118;
+    /// <summary>The yaw at which the front of a character is lit.</summary>
+    const float FigureYaw = 195;
+
+    /// <summary>The yaw at which the right side of an item is lit.</summary>
+    const float ItemYaw = 118;
 
     public static int Run(string[] args)
     {
@@ -29,9 +33,9 @@ static class Portrait
         }
 
         var host = Open();
-        var made = Draw(host, args[0], args[1], args[2..]);
+        var isDrawn = Draw(host, args[0], args[1], args[2..]);
         host.Close();
-        return made ? 0 : 1;
+        return isDrawn ? 0 : 1;
     }
 
     public static WindowHost Open()
@@ -43,15 +47,15 @@ static class Portrait
 
     public static bool Draw(WindowHost host, string fileName, string template, string[] options)
     {
-        if (Make(template) is not { } subject)
+        if (Create(template) is not { } subject)
         {
             Console.Error.WriteLine($"unknown template {template}");
             return false;
         }
 
-        string Option(string name, string otherwise) =>
+        string Option(string name, string defaultValue) =>
             Array.Find(options, o => o.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..]
-                ?? otherwise;
+                ?? defaultValue;
 
         if (subject.GetBelow<Figure>() is { } figure)
             Prepare(figure, options, Option);
@@ -60,8 +64,8 @@ static class Portrait
 
         subject.Transform.LocalPosition = Vector3.Zero;
         var isFigure = subject.GetBelow<Figure>() is not null;
-        var toSun = isFigure ? FigureToSun : ThingToSun;
-        subject.Transform.LocalEuler = new Vector3(0, toSun, 0);
+        var yaw = isFigure ? FigureYaw : ItemYaw;
+        subject.Transform.LocalEuler = new Vector3(0, yaw, 0);
         var size = Array.ConvertAll(Option("size", "512x288").Split('x'), int.Parse);
         var turn = Array.ConvertAll(Option("turn", isFigure ? "-18,3" : "90,0").Split(','), Number);
         var camera = SceneObject.Create("eye").Add<Camera>();
@@ -76,12 +80,12 @@ static class Portrait
             Thread.Sleep(5);
         }
 
-        var last = Number(Option("time", "0.5"));
-        for (var start = Clock.Now; Clock.Now < start + last;)
+        var end = Clock.Now + Number(Option("time", "0.5"));
+        while (Clock.Now < end)
             host.Frame();
 
         camera.Target = new ViewTexture(size[0] * Shrink, size[1] * Shrink);
-        turn[0] += toSun;
+        turn[0] += yaw;
         Frame(camera, turn, size[0] / (float)size[1], Number(Option("from", "-9")), Number(Option("to", "9")));
         host.Frame();
         PictureFile.Save(camera.Target, fileName, Shrink, options.Contains("silhouette"));
@@ -93,7 +97,7 @@ static class Portrait
     }
 
     /// <summary>A character by its name, or an instance of a template.</summary>
-    static SceneObject? Make(string name) =>
+    static SceneObject? Create(string name) =>
         EquipManager.Create(name)
             ?? (Assets.Load<SceneObject>(name) is { } template ? SceneObject.Copy(template) : null);
 
@@ -112,8 +116,8 @@ static class Portrait
 
         if (option("only", "") is { Length: > 0 } only)
         {
-            var kept = only.Split(',');
-            foreach (var slot in body.SMRs.Where(s => !kept.Contains(s.Name)))
+            var visible = only.Split(',');
+            foreach (var slot in body.SMRs.Where(s => !visible.Contains(s.Name)))
                 slot.Owner.SetActive(false);
         }
 
@@ -138,26 +142,26 @@ static class Portrait
     static void Frame(Camera camera, float[] turn, float aspect, float lowest, float highest)
     {
         var rotation = Angles.ToRotation(new Vector3(turn[1], turn[0] + 180, 0));
-        var back = Quaternion.Conjugate(rotation);
+        var toView = Quaternion.Conjugate(rotation);
         var low = new Vector3(float.MaxValue);
         var high = new Vector3(float.MinValue);
         foreach (var point in ShownModels.Outline())
         {
-            var seen = Vector3.Transform(point, back);
-            low = Vector3.Min(low, seen);
-            high = Vector3.Max(high, seen);
+            var inView = Vector3.Transform(point, toView);
+            low = Vector3.Min(low, inView);
+            high = Vector3.Max(high, inView);
         }
 
-        var half = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * 1.04f;
+        var halfHeight = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * 1.04f;
         if (lowest > low.Y)
         {
             // Centre a part of a character on its own range, whatever sticks out of it.
-            half = (highest - lowest) / 2;
-            low = Vector3.Transform(new Vector3(0, lowest, 0), back);
-            high = Vector3.Transform(new Vector3(0, highest, 0), back);
+            halfHeight = (highest - lowest) / 2;
+            low = Vector3.Transform(new Vector3(0, lowest, 0), toView);
+            high = Vector3.Transform(new Vector3(0, highest, 0), toView);
         }
 
-        var distance = half / MathF.Tan(Angles.Radians(FieldOfView / 2)) + (high.Z - low.Z) / 2;
+        var distance = halfHeight / MathF.Tan(Angles.Radians(FieldOfView / 2)) + (high.Z - low.Z) / 2;
         camera.Transform.Rotation = rotation;
         camera.Transform.Position = Vector3.Transform((low + high) / 2 - new Vector3(0, 0, distance), rotation);
     }

@@ -67,11 +67,11 @@ static class Posters
     {
         const float height = 6000;
         const int pixels = 3000;
-        var middle = projection.ToWorld(Vector2.Zero);
-        var up = projection.ToWorld(Vector2.UnitY) - middle;
+        var centre = projection.ToWorld(Vector2.Zero);
+        var up = projection.ToWorld(Vector2.UnitY) - centre;
         var metres = new Vector2(MapProjection.Side) / projection.UnitsOfMetre;
         var camera = SceneObject.Create("Above").Add<Camera>();
-        camera.Transform.Position = middle + Vector3.UnitY * height;
+        camera.Transform.Position = centre + Vector3.UnitY * height;
         camera.Transform.LocalEuler = new Vector3(90, Angles.Degrees(MathF.Atan2(up.X, up.Z)), 0);
         camera.Near = height - 150;
         camera.Far = height + 20;

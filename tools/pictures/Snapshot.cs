@@ -26,9 +26,9 @@ static class Snapshot
             return 1;
         }
 
-        var made = SceneObject.Copy(template, Canvas.Create("Canvas").Transform);
+        var screen = SceneObject.Copy(template, Canvas.Create("Canvas").Transform);
         // Centre a template that isn't a whole screen.
-        made.Transform.LocalPosition = System.Numerics.Vector3.Zero;
+        screen.Transform.LocalPosition = System.Numerics.Vector3.Zero;
         // Wait for layouts, transitions and everything that starts with the first frame.
         host.Run(1);
         var size = args.Length > 3

@@ -24,7 +24,8 @@ static class Sounds
             sound.Render();
             var samples = sound.Samples!;
             Write(Path.Combine(args[0], sound.Name + ".wav"), samples);
-            Console.WriteLine($"{sound.Name,-24} {sound.Length,7:F2} s {Loudness(samples),7:F1} dB {watch.Elapsed.TotalMilliseconds,7:F0} ms to make");
+            Console.WriteLine($"{sound.Name,-24} {sound.Length,7:F2} s {Loudness(samples),7:F1} dB "
+                + $"{watch.Elapsed.TotalMilliseconds,7:F0} ms to make");
         }
 
         return 0;
@@ -34,17 +35,18 @@ static class Sounds
     static double Loudness(SoundSamples samples)
     {
         var window = Math.Min(samples.Values.Length, samples.Rate / 10 * samples.Channels);
-        double sum = 0, most = 1;
+        double sum = 0;
+        double loudest = 1;
         for (var i = 0; i < samples.Values.Length; i++)
         {
             sum += (double)samples.Values[i] * samples.Values[i];
             if (i >= window)
                 sum -= (double)samples.Values[i - window] * samples.Values[i - window];
 
-            most = Math.Max(most, sum);
+            loudest = Math.Max(loudest, sum);
         }
 
-        return 10 * Math.Log10(2 * most / window / short.MaxValue / short.MaxValue);
+        return 10 * Math.Log10(2 * loudest / window / short.MaxValue / short.MaxValue);
     }
 
     static void Write(string file, SoundSamples samples)

@@ -33,10 +33,10 @@ public static class Flood
         for (; count > 0; count -= ConnectionFrames)
         {
             using var wire = await Wire.LogIn(address, "flood", addressKey);
-            var answers = wire.PassOverAll();
+            var connectionClosed = wire.ReadToEnd();
             await wire.SendBytes(DamagedStream(random, Requests));
             // The invalid frame at the end makes the server close the connection.
-            await answers;
+            await connectionClosed;
         }
     }
 

@@ -12,9 +12,8 @@ sealed class ServerProcess : IDisposable
 
     public ServerProcess()
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory,
-            "Ironveil.Server"))
-        { RedirectStandardOutput = true };
+        var program = Path.Combine(AppContext.BaseDirectory, "Ironveil.Server");
+        var start = new ProcessStartInfo(program) { RedirectStandardOutput = true };
         start.Environment["KX_SessionServer"] = Address;
         start.Environment["KX_ServerData"] = folder;
         process = Process.Start(start)!;

@@ -76,11 +76,11 @@ public sealed class Wire : IDisposable
                 continue;
             }
 
-            var got = await socket.ReceiveAsync(buffer.AsMemory());
-            if (got < 1)
+            var count = await socket.ReceiveAsync(buffer.AsMemory());
+            if (count < 1)
                 throw new IOException($"closed before message {wanted}");
 
-            received.Enqueue(buffer.AsSpan(0, got));
+            received.Enqueue(buffer.AsSpan(0, count));
         }
     }
 
@@ -95,7 +95,7 @@ public sealed class Wire : IDisposable
     }
 
     /// <summary>Reads and ignores everything until the other side closes the connection.</summary>
-    public async Task PassOverAll()
+    public async Task ReadToEnd()
     {
         try
         {
@@ -147,12 +147,12 @@ public sealed class Wire : IDisposable
                 p.Write((ushort)1);
                 p.Write(false);
             });
-            var hidden = await session.Ask(KX_SERVERIP_REQ, KX_SERVERIP_ACK, p =>
+            var encryptedAddress = await session.Ask(KX_SERVERIP_REQ, KX_SERVERIP_ACK, p =>
             {
                 p.Write((ushort)1);
                 p.Write(server);
             });
-            gameServer = Reveal(hidden.BufferRead!.Data.ToArray(), addressKey);
+            gameServer = DecryptAddress(encryptedAddress.BufferRead!.Data.ToArray(), addressKey);
         }
 
         var lobby = await Connect(gameServer, LobbyPort);
@@ -194,10 +194,12 @@ public sealed class Wire : IDisposable
         return lobby;
     }
 
-    static string Reveal(byte[] hidden, string addressKey) =>
-        (char)hidden[0] + Encoding.ASCII
-            .GetString(RC4.Decrypt(MD5.HashData(Encoding.ASCII.GetBytes(addressKey)), hidden))
-            .Trim('\0');
+    static string DecryptAddress(byte[] encrypted, string addressKey)
+    {
+        var key = MD5.HashData(Encoding.ASCII.GetBytes(addressKey));
+        // The first character is not encrypted.
+        return (char)encrypted[0] + Encoding.ASCII.GetString(RC4.Decrypt(key, encrypted)).Trim('\0');
+    }
 
     public void Dispose() => socket.Dispose();
 }

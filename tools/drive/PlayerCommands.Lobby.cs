@@ -3,11 +3,11 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-/// <summary>The steps that most scripts need before they get to their subject.</summary>
+/// <summary>Commands that lead from the title to the lobby, and from there into a match.</summary>
 sealed partial class PlayerCommands
 {
     /// <summary>The slots that bots leave free for players, except in small rooms.</summary>
-    const int FreePlaces = 2;
+    const int FreeSlots = 2;
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
@@ -19,17 +19,17 @@ sealed partial class PlayerCommands
     /// <summary>Goes from the title to the lobby. A new account uses its name as the nickname.</summary>
     IEnumerator SignIn(string name, bool isNew)
     {
-        static bool IsLetIn() => LoadSceneManager.instance.currentScene == eSceneType.Lobby;
+        static bool IsInLobby() => LoadSceneManager.instance.currentScene == eSceneType.Lobby;
 
         yield return WaitFor(() => IsReady(eUItype.LoginUI), "the title does not appear");
         yield return Type("LoginUI/id", name);
         yield return Click("LoginUI/GoogleLoginButton");
-        yield return WaitFor(() => IsLetIn() || IsReady(eUItype.Popup_Create_Nickname),
-            "the server does not let him in");
-        if (!IsLetIn())
+        yield return WaitFor(() => IsInLobby() || IsReady(eUItype.Popup_Create_Nickname),
+            "the server does not accept the sign-in");
+        if (!IsInLobby())
         {
             yield return ChooseNickname(name);
-            yield return WaitFor(IsLetIn, "the nickname is not saved");
+            yield return WaitFor(IsInLobby, "the nickname is not saved");
         }
 
         if (!isNew)
@@ -47,7 +47,7 @@ sealed partial class PlayerCommands
         yield return Click("Popup_Create_Nickname/OnClick_NicknameCheck");
         yield return WaitFor(() => popup.create_ready || popup.Check_failed.Active, "the nickname is not checked");
         if (!popup.create_ready)
-            throw new ScriptFault(popup.failed_text.Value.ReplaceLineEndings(""));
+            throw new ScriptException(popup.failed_text.Value.ReplaceLineEndings(""));
 
         yield return Click("Popup_Create_Nickname/OnClick_Create");
     }
@@ -71,7 +71,7 @@ sealed partial class PlayerCommands
     static IEnumerator PlayMatch(byte mode, byte map, byte? goal)
     {
         if ((EGameModeType)mode == EGameModeType.MODETYPE_SNIPER)
-            yield return ArmSniper();
+            yield return BuySniperRifles();
 
         if (!IsOpen(eUItype.Lobby_EnterRoomUI))
             yield return OpenRoom(mode);
@@ -82,25 +82,25 @@ sealed partial class PlayerCommands
 
         yield return WaitFor(() => (byte)page.modeNum == mode, $"the room does not take mode {mode}");
         page.MapChange_REQ((MAP_INDEX)map);
-        if (goal is { } condition)
+        if (goal is not null)
             GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEVICTORYCONDITION_REQ,
-                p => p.Write(condition));
+                p => p.Write(goal.Value));
 
         yield return WaitFor(() => Room.map == map, $"the room does not take map {map}");
         yield return WaitFor(() => goal is null || Room.condition == goal, $"the room does not take the goal {goal}");
 
-        var players = page.modeNum.IsPractice() ? 1 : Room.max_user_count - FreePlaces;
-        yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not come");
-        yield return WaitFor(() => TryStart(page), "the room does not start");
+        var players = page.modeNum.IsPractice() ? 1 : Room.max_user_count - FreeSlots;
+        yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not join");
+        yield return WaitFor(() => TryStart(page), "the match does not start");
         yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All && !IsOpen(eUItype.LoadingUI),
-            "the match does not begin", 2 * Limit);
+            "the match does not load", 2 * DefaultTimeout);
     }
 
     static IEnumerator OpenRoom(byte mode)
     {
         yield return WaitFor(() => IsReady(eUItype.Lobby_MainUI), "the lobby is not shown");
         if ((EGameModeType)mode == EGameModeType.MODETYPE_CLAN && !Util.IsClanChannelType())
-            yield return GoToClans();
+            yield return EnterClanChannel();
 
         if (!IsOpen(eUItype.Lobby_WaitingRoomUI))
             UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_GotoWaitingRoom();
@@ -117,19 +117,20 @@ sealed partial class PlayerCommands
             popup.OnClick_CreateRoom();
         }
 
-        yield return WaitFor(() => IsReady(eUItype.Lobby_EnterRoomUI), $"there is no room of mode {mode}");
+        yield return WaitFor(() => IsReady(eUItype.Lobby_EnterRoomUI), $"no room of mode {mode} was created");
     }
 
     /// <summary>Buys a sniper rifle for each loadout that has none, the cheapest in SP first.</summary>
-    static IEnumerator ArmSniper()
+    static IEnumerator BuySniperRifles()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
         var offers = new Queue<int>(Table.Read("WeaponShopList")
             .Where(r => r["PRICE_TYPE"] == "S" && Loadouts.IsForSnipers(r["ITEMCODE"]))
             .OrderBy(r => r.Int("PRICE")).DistinctBy(r => r["ITEMCODE"]).Select(r => r.Int("ITEMID")));
-        foreach (var loadout in user.kx_ware
+        var loadouts = user.kx_ware
             .Where(l => !Loadouts.IsForSnipers(user.kx_item[l.iware[LoadoutRules.Primary]].itemcode))
-            .ToList())
+            .ToList();
+        foreach (var loadout in loadouts)
         {
             var offer = offers.Dequeue();
             var owned = user.kx_item.Keys.ToList();
@@ -138,7 +139,7 @@ sealed partial class PlayerCommands
                 p.Write(offer);
                 p.Write((ushort)0);
             });
-            yield return WaitFor(() => user.kx_item.Count > owned.Count, "the shop sells him no sniper rifle");
+            yield return WaitFor(() => user.kx_item.Count > owned.Count, "the shop does not sell the sniper rifle");
             loadout.iware[LoadoutRules.Primary] = user.kx_item.Keys.Except(owned).First();
             Loadouts.Save();
             UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();
@@ -148,23 +149,27 @@ sealed partial class PlayerCommands
     /// <summary>
     /// Enters a clan channel. A player without a clan joins one of the bots' clans that is open to everybody.
     /// </summary>
-    static IEnumerator GoToClans()
+    static IEnumerator EnterClanChannel()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
         if (user.clan_in_grade <= 0)
-            LobbyClanUI.Clan_Join_Req(BotTexts.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name,
-                isInvited: false);
+        {
+            var clan = BotTexts.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 });
+            LobbyClanUI.Clan_Join_Req(clan.Name, isInvited: false);
+        }
 
-        yield return WaitFor(() => user.clan_in_grade > 0, "no clan takes him");
+        yield return WaitFor(() => user.clan_in_grade > 0, "no clan accepts the player");
         UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();
-        UIManager.instance.GetUI<Lobby_MainUI>(false)!.Owner.GetBelow<ChannelBox>(hiddenToo: true)!.OnClick_OnChannelChangeBox();
+        var lobby = UIManager.instance.GetUI<Lobby_MainUI>(false)!;
+        lobby.Owner.GetBelow<ChannelBox>(hiddenToo: true)!.OnClick_OnChannelChangeBox();
         yield return WaitFor(() => IsReady(eUItype.ChannelSelectUI), "the channels do not appear");
         var picker = UIManager.instance.GetUI<ChannelSelectUI>(false)!;
-        picker.selectedChannel = 1
-            + picker.kx_channel.FindIndex(c => c.channel_type == (int)CHANNEL_TYPE.CT_CLAN_CHANNEL);
+        // Channels are numbered from 1.
+        var index = picker.kx_channel.FindIndex(c => c.channel_type == (int)CHANNEL_TYPE.CT_CLAN_CHANNEL);
+        picker.selectedChannel = index + 1;
         picker.OnClick_Enter();
         yield return WaitFor(() => Util.IsClanChannelType() && !IsOpen(eUItype.ChannelSelectUI)
-            && IsReady(eUItype.Lobby_MainUI), "the clans' channel does not let him in");
+            && IsReady(eUItype.Lobby_MainUI), "the clan channel cannot be entered");
     }
 
     /// <summary>Tries again after a refusal, because somebody may just have joined or left.</summary>

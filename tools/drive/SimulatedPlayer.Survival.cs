@@ -3,20 +3,20 @@ using System.Numerics;
 namespace Ironveil.Tools;
 
 // What a survival match needs besides fighting: finding a gun, and staying inside the zone.
-sealed partial class StandIn
+sealed partial class SimulatedPlayer
 {
-    /// <summary>The newcomer feels safe within this share of the zone's radius.</summary>
+    /// <summary>The player feels safe within this share of the zone's radius.</summary>
     const float SafeShare = 0.8f;
 
     /// <summary>The seconds between two presses of the same key.</summary>
-    const double KeyPause = 0.4;
+    const double KeyInterval = 0.4;
 
     static readonly Vector3 EyeHeight = Vector3.UnitY * 1.6f;
 
-    /// <summary>Where the newcomer hides until the zone comes too close.</summary>
+    /// <summary>Where the player hides until the zone comes too close.</summary>
     Vector3? hidingPlace;
 
-    double nextDrink;
+    double nextPotionTime;
 
     static bool IsArmed(Character player) =>
         player.Inven?.Weapons[MatchSlot.Primary].OrNull() is { } gun && gun.CurrentMagazine + gun.ExtraBullet > 0;
@@ -24,13 +24,14 @@ sealed partial class StandIn
     /// <summary>Drinks a potion when wounded.</summary>
     bool Drink(Character player)
     {
-        const float weak = 50;
-        const double pause = 1;
-        if (player.Status.Current.HP > weak || Survivor_Status.instance.GetPotionCount() == 0 || Clock.Now < nextDrink)
+        const float lowHealth = 50;
+        const double interval = 1;
+        var needsPotion = player.Status.Current.HP <= lowHealth;
+        if (!needsPotion || Survivor_Status.instance.GetPotionCount() == 0 || Clock.Now < nextPotionTime)
             return false;
 
-        nextDrink = Clock.Now + pause;
-        Hold(KeyEvent.Potion);
+        nextPotionTime = Clock.Now + interval;
+        HoldOnly(KeyEvent.Potion);
         return true;
     }
 
@@ -44,26 +45,27 @@ sealed partial class StandIn
 
         var isAtBox =
             display is { isSurvivorItem_ready: true, Survivoe_Item_type: SurvivorItem.SurvivorItemType.MainWeapone };
-        KeyEvent? key = survival.IsBoxOpen ? KeyEvent.Survivor_Gun_Select_1 : isAtBox ? KeyEvent.GetItem : null;
-        if (key is null)
+        if (!survival.IsBoxOpen && !isAtBox)
             return false;
 
-        Hold(Clock.Now % KeyPause < KeyPause / 2 ? key : null);
+        var key = survival.IsBoxOpen ? KeyEvent.Survivor_Gun_Select_1 : KeyEvent.GetItem;
+        var isPressed = Clock.Now % KeyInterval < KeyInterval / 2;
+        HoldOnly(isPressed ? key : null);
         return true;
     }
 
     /// <summary>
-    /// Heads for the safe zone first, then for a gun, then for a hiding place if the newcomer hides. Returns null for
+    /// Heads for the safe zone first, then for a gun, then for a hiding place if the player hides. Returns null for
     /// a player who looks for a fight.
     /// </summary>
     Vector3? ChooseSurvivalGoal(Character player)
     {
         var feet = player.Transform.Position;
-        if (Ingame.Instance.OrNull()?.Magnetic.OrNull()?.Transform.Position is { } middle
-            && Vector3.Distance(feet, middle) > Survivor_Status.instance.GetMagneticRadius() * SafeShare)
+        if (Ingame.Instance.OrNull()?.Magnetic.OrNull()?.Transform.Position is { } centre
+            && Vector3.Distance(feet, centre) > Survivor_Status.instance.GetMagneticRadius() * SafeShare)
         {
             hidingPlace = null;
-            return middle;
+            return centre;
         }
 
         if (!IsArmed(player) && NearestGun(feet) is { } gun)
@@ -79,12 +81,14 @@ sealed partial class StandIn
     /// <summary>The place nearby that can be seen from the fewest other places.</summary>
     Vector3 FindHidingPlace(Vector3 feet)
     {
-        const int choice = 40, watchers = 40;
-        const float radius = 35, watchRadius = 50;
-        var lookouts = Enumerable.Range(0, watchers)
-            .Select(_ => arena.Ground!.RandomPointNear(feet, watchRadius, chance) + EyeHeight)
+        const int count = 40;
+        const float radius = 35;
+        const float watcherRadius = 50;
+        var watchers = Enumerable.Range(0, count)
+            .Select(_ => arena.Ground!.RandomPointNear(feet, watcherRadius, random) + EyeHeight)
             .ToList();
-        return Enumerable.Range(0, choice).Select(_ => arena.Ground!.RandomPointNear(feet, radius, chance))
-            .MinBy(place => lookouts.Count(eye => arena.Solids!.IsClear(eye, place + Vector3.UnitY)));
+        return Enumerable.Range(0, count)
+            .Select(_ => arena.Ground!.RandomPointNear(feet, radius, random))
+            .MinBy(place => watchers.Count(eye => arena.Solids!.IsClear(eye, place + Vector3.UnitY)));
     }
 }

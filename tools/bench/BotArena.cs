@@ -4,13 +4,14 @@ using Ironveil.Server;
 namespace Ironveil.Tools;
 
 /// <summary>A server on which bots fight each other. It runs tick by tick, as fast as it can.</summary>
-public sealed class Sparring : IDisposable
+public sealed class BotArena : IDisposable
 {
-    public const double Beat = 0.1;
+    /// <summary>The game time between two ticks of the matches, in seconds.</summary>
+    public const double TickLength = 0.1;
 
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
 
-    public Sparring(string folder, int seed)
+    public BotArena(string folder, int seed)
     {
         var address = IPAddress.Parse(OwnAddress.First);
         Server = new LocalServer(new ServerOptions
@@ -42,7 +43,7 @@ public sealed class Sparring : IDisposable
                 Mode = mode,
                 Map = map,
                 Size = size,
-                Name = "Sparring",
+                Name = "Bots",
                 Condition = goal ?? WinConditions.Of(mode)[0],
             })!;
             lobby.BotsOf(room.Channel).Fill(room);
@@ -55,20 +56,20 @@ public sealed class Sparring : IDisposable
     /// <summary>
     /// Runs ticks as long as a condition is true. The condition is checked on the server's loop before each tick.
     /// </summary>
-    public void RunWhile(Func<bool> goesOn)
+    public void RunWhile(Func<bool> condition)
     {
         var done = new TaskCompletionSource();
         void Step()
         {
             try
             {
-                if (!goesOn())
+                if (!condition())
                 {
                     done.SetResult();
                     return;
                 }
 
-                clock.Added += TimeSpan.FromSeconds(Beat);
+                clock.Added += TimeSpan.FromSeconds(TickLength);
                 _ = Server.Loop.Do(Step);
             }
             catch (Exception e)

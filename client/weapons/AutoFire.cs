@@ -42,7 +42,7 @@ public class AutoFire
     const float characterWidth = 0.66f, characterHeight = 1.9f;
 
     /// <summary>
-    /// Half the distance in metres up to which aim assist works, and up to which the weapon fires by itself.
+    /// The maximum distances for aim assist and for auto fire. They are compared with half the distance in metres.
     /// </summary>
     const float AutoFireRange = 15, FireRange = 10;
 
@@ -100,18 +100,20 @@ public class AutoFire
     public void Update()
     {
         var isOn = m_set || Character.isAimAssist;
-        if (_Weapon == null || !isOn || Character.MyPlayer.OrNull() is not { } player
-            || player._PlayerCamera.OrNull() is not { } eye)
+        if (_Weapon == null || !isOn)
             return;
 
-        if (Search(player, eye.Transform) is not { } target)
+        if (Character.MyPlayer.OrNull() is not { } player || player._PlayerCamera.OrNull() is not { } camera)
+            return;
+
+        if (Search(player, camera.Transform) is not { } target)
         {
             AutoTarget = null;
             return;
         }
 
         var toTarget = target.Transform.Position - player.Transform.Position;
-        var isBlocked = Physics.Ray(eye.GetRay(), out var hit, RayLength, PersonModel.AttackLayer)
+        var isBlocked = Physics.Ray(camera.GetRay(), out var hit, RayLength, PersonModel.AttackLayer)
             && hit.Collider.Get<HitBox>() is null;
         if (m_set && !InputBlock.Fire && !isBlocked && toTarget.Length() / 2 <= FireRange)
             Fire();
@@ -119,12 +121,15 @@ public class AutoFire
         if (!Character.isAimAssist)
             return;
 
-        // A wall behind the enemy doesn't hide them.
-        if (isBlocked
-            && toTarget.Length() > Geometry.ProjectionVectorAtoB(hit.Point - eye.Transform.Position, toTarget).Length())
-            return;
+        if (isBlocked)
+        {
+            // A wall behind the enemy doesn't hide them.
+            var toWall = Geometry.ProjectionVectorAtoB(hit.Point - camera.Transform.Position, toTarget);
+            if (toTarget.Length() > toWall.Length())
+                return;
+        }
 
-        eye.DoAimAssistMove = true;
+        camera.DoAimAssistMove = true;
         AutoTarget = target;
     }
 
@@ -154,7 +159,8 @@ public class AutoFire
 
             var crouch = (1 - (other._PlayerSit?.GetHeight ?? 1)) * 2;
             var body = other.Transform.Position + new Vector3(0, 1 - 0.25f * crouch, 0);
-            if (!(Geometry.GetAngleByTwoVector(forward, body - position) < MaxAngle))
+            var isInView = Geometry.GetAngleByTwoVector(forward, body - position) < MaxAngle;
+            if (!isInView)
                 continue;
 
             hasCandidates = true;
@@ -166,7 +172,8 @@ public class AutoFire
             {
                 best = other;
                 bestDistance = distance;
-                pull = (low + high) / 2 + new Vector2(0, AimHeight * (high.Y - low.Y)) - crosshair;
+                var boxCentre = (low + high) / 2;
+                pull = boxCentre + new Vector2(0, AimHeight * (high.Y - low.Y)) - crosshair;
             }
         }
 
@@ -176,11 +183,20 @@ public class AutoFire
         return best;
     }
 
-    static bool IsCandidate(Character player, Character other) =>
-        other != player && other is { isObserver: false, Status.IsAlive: true }
-        && Vector3.Distance(other.Transform.Position, player.Transform.Position) / 2 <= AutoFireRange
-        && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || player.GetTeamFlag() != other.GetTeamFlag())
-        && !(Util.IsSurvivorMode() && other.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stealth));
+    static bool IsCandidate(Character player, Character other)
+    {
+        if (other == player || other is not { isObserver: false, Status.IsAlive: true })
+            return false;
+
+        var isEnemy = player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || player.GetTeamFlag() != other.GetTeamFlag();
+        var isNear = Vector3.Distance(other.Transform.Position, player.Transform.Position) / 2 <= AutoFireRange;
+        if (!isEnemy || !isNear)
+            return false;
+
+        var isHidden = Util.IsSurvivorMode()
+            && other.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stealth);
+        return !isHidden;
+    }
 
     /// <summary>Fires the weapon. Knives and sniper rifles are only fired by the player.</summary>
     public void Fire()

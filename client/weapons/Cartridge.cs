@@ -9,7 +9,7 @@ public class Cartridge : Effect
     const float Distance = 20;
 
     /// <summary>The maximum torque about each axis, in newton metres.</summary>
-    const float Twist = 300;
+    const float MaxTorque = 300;
 
     /// <summary>Whether the gun ejects large cartridges that bounce on the ground.</summary>
     public static bool IsBig(Weapon weapon) => weapon.OriginName.Contains("AA-12");
@@ -21,20 +21,20 @@ public class Cartridge : Effect
         if (PoolingManager.Effect.Create(NameFor(weapon), position) is not { } shell)
             return;
 
-        static float Any() => Random.Shared.Between(-Twist, Twist);
+        static float RandomTorque() => Random.Shared.Between(-MaxTorque, MaxTorque);
         shell.SetDistance(Distance);
         shell.Transform.Forward = forward;
         if (shell.Get<Body>() is not { } body)
             return;
 
         body.Velocity = velocity;
-        body.AddTorque(new Vector3(Any(), Any(), Any()));
+        body.AddTorque(new Vector3(RandomTorque(), RandomTorque(), RandomTorque()));
     }
 
     public static void Create(Transform parents, Weapon weapon, bool isLeft)
     {
-        if (PoolingManager.Effect.Create(NameFor(weapon), parents,
-            search: true) is { Transform: { ChildCount: > 0 } shell } && shell.Child(0).ChildCount > 0)
+        var shell = PoolingManager.Effect.Create(NameFor(weapon), parents, search: true)?.Transform;
+        if (shell is { ChildCount: > 0 } && shell.Child(0).ChildCount > 0)
             shell.Child(0).Child(0).LocalScale = new Vector3(1, 1, isLeft ? -1 : 1);
     }
 }

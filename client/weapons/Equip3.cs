@@ -46,9 +46,11 @@ public class Equip3 : Component
     }
 
     /// <summary>Sets the pose for holding a weapon.</summary>
-    public void SetAni(Weapon? weapon) =>
-        m_animator.OrNull()?.SetInt(PlayerAnimator.ParameterType.WeaponType,
-            (int)(weapon.OrNull()?.WeaponType ?? PlayerAnimator.ThirdType.None));
+    public void SetAni(Weapon? weapon)
+    {
+        var hold = weapon.OrNull()?.WeaponType ?? PlayerAnimator.ThirdType.None;
+        m_animator.OrNull()?.SetInt(PlayerAnimator.ParameterType.WeaponType, (int)hold);
+    }
 
     public void EnableHead(bool value)
     {

@@ -83,17 +83,17 @@ public class EquipManager : SingleTon<EquipManager>
         if (ResourceManager.Instance.Load<SceneObject>("Character/" + GetGender(value)) is not { } template)
             return null;
 
-        var made = SceneObject.Copy(template);
-        var body = made.Get<Equip3>()!;
+        var model = SceneObject.Copy(template);
+        var body = model.Get<Equip3>()!;
         SetHead(body, value);
-        if (made.GetBelow<Figure>() is { } figure)
+        if (model.GetBelow<Figure>() is { } figure)
         {
             // Outside matches, characters wear their own colours, which depend on the head.
             figure.IsOnShow = true;
             figure.TakeColors(body.Slot(Part.Head)?.Materials.FirstOrDefault() ?? Material.Default);
         }
 
-        return made;
+        return model;
     }
 
     public static Character.Gender GetGender(string? characterName) => characterName switch
@@ -162,49 +162,50 @@ public class EquipManager : SingleTon<EquipManager>
         if (string.IsNullOrEmpty(objName))
             return infos;
 
-        var name = Plain(objName);
+        var name = WithoutExtension(objName);
         if (name.Contains("gray_rabbit"))
             name = name.Replace("gray", "black");
 
-        void Put(string from, string to, Part slot, bool always = false)
+        // Adds the mesh whose name has one word replaced. If it is missing, the slot can be hidden.
+        void Add(string from, string to, Part slot, bool hideIfMissing = false)
         {
-            if (FindMesh(Instance.ModelList, from.Length == 0 ? name : name.Replace(from, to), gender,
-                characterName) is { } found)
+            var meshName = from.Length == 0 ? name : name.Replace(from, to);
+            if (FindMesh(Instance.ModelList, meshName, gender, characterName) is { } found)
                 infos.Add(ChangeInfo(found) with { part = slot });
-            else if (always)
+            else if (hideIfMissing)
                 infos.Add(new Info(null, "", [], [], slot));
         }
 
         switch (part)
         {
             case 16:
-                Put("hand", "lefthand", Part.Hand);
-                Put("hand", "righthand", Part.HandRight);
+                Add("hand", "lefthand", Part.Hand);
+                Add("hand", "righthand", Part.HandRight);
                 break;
             case 26:
-                Put("foot", "leftfoot", Part.Foot);
-                Put("foot", "rightfoot", Part.FootRight);
+                Add("foot", "leftfoot", Part.Foot);
+                Add("foot", "rightfoot", Part.FootRight);
                 break;
             case 27:
-                Put("foot", "leftfoot", Part.Foot_Add);
-                Put("foot", "rightfoot", Part.Foot_AddRight);
+                Add("foot", "leftfoot", Part.Foot_Add);
+                Add("foot", "rightfoot", Part.Foot_AddRight);
                 break;
             case 121 or 122 or 124 or 210:
                 if (gender == Character.Gender.Man
                     && (name.Contains("viperset") || name.Contains("platinum_counterterror")))
                     name = name.Replace("_jacket", "");
 
-                Put("replace", name.Contains("pink_rabbitset") ? "jacket" : "upperbody", Part.Chest);
-                Put("replace", "leftarm", Part.Arm_Short, always: true);
-                Put("replace", "rightarm", Part.Arm_ShortRight, always: true);
+                Add("replace", name.Contains("pink_rabbitset") ? "jacket" : "upperbody", Part.Chest);
+                Add("replace", "leftarm", Part.Arm_Short, hideIfMissing: true);
+                Add("replace", "rightarm", Part.Arm_ShortRight, hideIfMissing: true);
                 break;
             case 254 or 255:
-                Put("replace", "legs", Part.Leg);
-                Put("replace", "leftfoot", Part.Foot, always: true);
-                Put("replace", "rightfoot", Part.FootRight, always: true);
+                Add("replace", "legs", Part.Leg);
+                Add("replace", "leftfoot", Part.Foot, hideIfMissing: true);
+                Add("replace", "rightfoot", Part.FootRight, hideIfMissing: true);
                 break;
             default:
-                Put("", "", part switch
+                Add("", "", part switch
                 {
                     5 => Part.Head_Upper,
                     123 => Part.Chest,
@@ -219,25 +220,28 @@ public class EquipManager : SingleTon<EquipManager>
         return infos;
     }
 
-    /// <summary>The character's own version of a part, or else the general one.</summary>
+    /// <summary>The character's own version of a part. If there is none, the version of the common character.</summary>
     public static SkinnedRenderer? FindMesh(List<SkinnedRenderer> list, string value,
         Character.Gender gender, string characterName)
     {
-        var own = value.Replace("deltaforce", characterName);
-        if (list.Find(p => p.Name == own) is { } found)
+        var ownName = value.Replace("deltaforce", characterName);
+        if (list.Find(p => p.Name == ownName) is { } found)
             return found;
 
-        var common = characterName.Length == 0 ? own : own.Replace(characterName, Everybody(gender));
-        return list.Find(p => p.Name == common);
+        var commonName = characterName.Length == 0
+            ? ownName
+            : ownName.Replace(characterName, CommonCharacter(gender));
+        return list.Find(p => p.Name == commonName);
     }
 
-    static string Everybody(Character.Gender gender) => gender == Character.Gender.Woman ? "sdu" : "deltaforce";
+    static string CommonCharacter(Character.Gender gender) => gender == Character.Gender.Woman ? "sdu" : "deltaforce";
 
-    static string Plain(string name) => name.Replace(".FXA", "").Replace(".fxa", "");
+    static string WithoutExtension(string name) => name.Replace(".FXA", "").Replace(".fxa", "");
 
     public static List<Info> GetDefaults(Character.Gender gender)
     {
-        var prefix = $"kx_c_{(gender == Character.Gender.Man ? "deltaforce" : "sdu")}_";
+        var owner = gender == Character.Gender.Man ? "deltaforce" : "sdu";
+        var prefix = $"kx_c_{owner}_";
         var infos = new List<Info>();
         foreach (var (word, part) in DefaultBody)
         {
@@ -250,9 +254,11 @@ public class EquipManager : SingleTon<EquipManager>
 
     public static SkinnedRenderer? Getsmr(Character.Gender gender, string value)
     {
-        var name = Plain(gender == Character.Gender.Woman ? value.Replace("deltaforce", "sdu") : value);
-        return Instance.ModelList.Find(p =>
-            OtherNames.Any(o => (o.From.Length == 0 ? p.Name : p.Name.Replace(o.From, o.To)) == name));
+        var name = WithoutExtension(gender == Character.Gender.Woman ? value.Replace("deltaforce", "sdu") : value);
+        return Instance.ModelList.Find(p => OtherNames.Any(other => Rename(p.Name, other.From, other.To) == name));
+
+        static string Rename(string original, string from, string to) =>
+            from.Length == 0 ? original : original.Replace(from, to);
     }
 
     public static Info ChangeInfo(SkinnedRenderer renderer) =>
@@ -351,11 +357,11 @@ public class EquipManager : SingleTon<EquipManager>
 
     static Equip3? LobbyBody => GetLobbyCharacter()?.Get<Equip3>();
 
-    static LobbyUserData Own => UserInfo.instance.myStats.lobbyuserData;
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
     /// <summary>The item codes of everything that the player's selected character wears.</summary>
     public static string[] GetLobbyCloth() =>
-        Own.MainCharacter is { } main ? [.. main.character_equip_item.Select(i => i.itemcode)] : [];
+        User.MainCharacter is { } main ? [.. main.character_equip_item.Select(i => i.itemcode)] : [];
 
     public static void SetLobbyCloth() => SetLobbyCloth(GetLobbyCloth());
 
@@ -375,12 +381,12 @@ public class EquipManager : SingleTon<EquipManager>
 
     static KX_ITEM? FindLobbyWeapon()
     {
-        var loadout = Own.weaponType > 3 ? 0 : Own.nowViewWeaponType;
-        if (loadout < 0 || loadout >= Own.kx_ware.Count)
+        var loadout = User.weaponType >= LoadoutRules.MaxCount ? 0 : User.nowViewWeaponType;
+        if (loadout < 0 || loadout >= User.kx_ware.Count)
             return null;
 
-        return Own.kx_item.TryGetValue(Own.kx_ware[loadout].iware[LoadoutRules.Primary], out var item)
-            && item.duration != 0 ? item : null;
+        var serial = User.kx_ware[loadout].iware[LoadoutRules.Primary];
+        return User.kx_item.TryGetValue(serial, out var item) && item.duration != 0 ? item : null;
     }
 
     public static void SetLobbyWeapon() => SetLobbyWeapon(GetLobbyWeapon(), GetLobbyWeaponItemAsn());
@@ -398,9 +404,12 @@ public class EquipManager : SingleTon<EquipManager>
     /// <summary>Shows the player's selected character with its own outfit again.</summary>
     public static void SetLobbyOrigin(bool isShopOff)
     {
-        if (Own.MainCharacter is { } main
-            && CSVManager.instance.GetStringItem(CSVManager.CSVList.CharacterShopList, "CID",
-                main.army, "NAME") is { } name)
+        if (User.MainCharacter is not { } main)
+            return;
+
+        var name = CSVManager.instance.GetStringItem(
+            CSVManager.CSVList.CharacterShopList, "CID", main.army, "NAME");
+        if (name is not null)
             UIManager.instance.GetUI<Lobby_MainUI>(false)?.SpawnCharacter(name, isShopOff, false, "", null);
     }
 

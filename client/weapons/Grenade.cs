@@ -7,7 +7,7 @@ namespace Ironveil.Client;
 /// <summary>A grenade in the hand. Pressing the fire key pulls its pin, and releasing the key throws it.</summary>
 public partial class Grenade : Weapon
 {
-    /// <summary>The throwing speed in metres per second. The player's own speed is added.</summary>
+    /// <summary>The throwing speed of the monkey grenade in metres per second.</summary>
     const float MonkeySpeed = 25.5f;
 
     /// <summary>How far above the line of sight it is thrown, as a fraction of the distance.</summary>
@@ -83,7 +83,7 @@ public partial class Grenade : Weapon
 
         if (CurrentMagazine == 0)
         {
-            AskForWeapon();
+            RequestOtherWeapon();
             return;
         }
 
@@ -98,8 +98,12 @@ public partial class Grenade : Weapon
 
     public override void FireUp()
     {
-        if (m_up || Animation?.GetAnimator is not { } hands
-            || !hands.Current(0).Is(PlayerAnimator.AniType.Fire) && !hands.Next(0).Is(PlayerAnimator.AniType.Fire))
+        if (m_up || Animation?.GetAnimator is not { } hands)
+            return;
+
+        var isPinPulled = hands.Current(0).Is(PlayerAnimator.AniType.Fire)
+            || hands.Next(0).Is(PlayerAnimator.AniType.Fire);
+        if (!isPinPulled)
             return;
 
         m_up = InputBlock.Change = InputBlock.Fire = true;
@@ -151,14 +155,14 @@ public partial class Grenade : Weapon
     /// <summary>The grenade flies when the server has confirmed the throw.</summary>
     void Throw()
     {
-        if (Owner is not { Status.IsAlive: true, _PlayerCamera: { } eye, Inven: { } inventory } thrower)
+        if (Owner is not { Status.IsAlive: true, _PlayerCamera: { } camera, Inven: { } inventory } thrower)
             return;
 
         SetGrenade(false);
         UseUp(thrower);
-        var speed = Util.IsEventMode() && EventGrenadeType == GrenadeType.CrazyMoneky
-            ? MonkeySpeed
-            : StatusSystem.GrenadeThrowPower;
+        var isMonkey = Util.IsEventMode() && EventGrenadeType == GrenadeType.CrazyMoneky;
+        var speed = isMonkey ? MonkeySpeed : StatusSystem.GrenadeThrowPower;
+        // The player's own movement adds to the speed.
         speed += thrower.Move.OrNull() is { IsFront: true } ? thrower.Status.Current.MoveSpeed : 1;
         var kind = Array.IndexOf(inventory.Weapons, this) switch
         {
@@ -167,9 +171,9 @@ public partial class Grenade : Weapon
             MatchSlot.Flash => Type.Flash,
             _ => Type.None,
         };
-        var from = eye.Transform.Position + eye.Transform.Forward * 0.5f;
-        InGameSend.ThrowGrenade(from, (eye.GetRay().Direction + Vector3.UnitY * Lift) * speed, OriginName,
-            _Data.Damage, kind);
+        var start = camera.Transform.Position + camera.Transform.Forward * 0.5f;
+        var velocity = (camera.GetRay().Direction + Vector3.UnitY * Lift) * speed;
+        InGameSend.ThrowGrenade(start, velocity, OriginName, _Data.Damage, kind);
     }
 
     /// <summary>In the event mode, throwing starts a cooldown instead of using up a grenade.</summary>
@@ -194,7 +198,7 @@ public partial class Grenade : Weapon
             return;
 
         InputBlock.Change = false;
-        AskForWeapon();
+        RequestOtherWeapon();
     }
 
     void EndThrow()
@@ -205,16 +209,16 @@ public partial class Grenade : Weapon
         m_ready = true;
     }
 
-    /// <summary>The hand is empty. In survival the player may have no gun.</summary>
-    void AskForWeapon()
+    /// <summary>Called when the hand is empty. In survival, the player may have no gun.</summary>
+    void RequestOtherWeapon()
     {
         SetGrenade(false);
         var key = KeyEvent.Weapon1;
         if (Util.IsSurvivorMode() && Owner?.Inven is { } inventory)
         {
-            key = inventory.Weapons[MatchSlot.Primary] != null ? KeyEvent.Weapon1
-                : inventory.Weapons[MatchSlot.Secondary] != null ? KeyEvent.Weapon2
-                : KeyEvent.Weapon3;
+            if (inventory.Weapons[MatchSlot.Primary] == null)
+                key = inventory.Weapons[MatchSlot.Secondary] != null ? KeyEvent.Weapon2 : KeyEvent.Weapon3;
+
             inventory.WeaponUI?.SetSurvivorBomb();
         }
 

@@ -5,9 +5,7 @@ namespace Ironveil.Client;
 // Aiming down the sights: the model moves in front of the camera, and the field of view gets narrower.
 public partial class Gun
 {
-    /// <summary>
-    /// The fraction of the remaining movement per second, when starting or ending to aim and after a kick.
-    /// </summary>
+    /// <summary>How quickly the model moves when the player starts or stops aiming.</summary>
     const float AimSpeed = 12;
 
     /// <summary>The model has arrived if it is within this distance in metres.</summary>
@@ -45,11 +43,11 @@ public partial class Gun
     /// <summary>Short guns are fired from the hip.</summary>
     protected virtual bool HasAimView => _Data._Group is not (Group.Pistol or Group.ShotGun) && !isWaterGun;
 
-    PlayerCamera? Eye => Owner?._PlayerCamera.OrNull();
+    PlayerCamera? OwnerCamera => Owner?._PlayerCamera.OrNull();
 
-    Camera? MyCamera => Eye?.Get<Camera>();
+    Camera? MyCamera => OwnerCamera?.Get<Camera>();
 
-    float origina_fieldOfView => Eye?.m_defaultFOV ?? 0;
+    float origina_fieldOfView => OwnerCamera?.m_defaultFOV ?? 0;
 
     /// <summary>Starts or stops aiming.</summary>
     public void DoAimAssist()
@@ -104,8 +102,10 @@ public partial class Gun
     protected virtual void MoveModel()
     {
         if (isAssist)
-            Animation?.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move,
-                (int)PlayerAnimator.AnimationType.Idle);
+        {
+            Animation?.m_first.OrNull()?.SetInt(
+                PlayerAnimator.ParameterType.Move, (int)PlayerAnimator.AnimationType.Idle);
+        }
 
         if (DoAssist)
             MoveToView();
@@ -113,8 +113,8 @@ public partial class Gun
         if (!BackPosition || !isAssist)
             return;
 
-        Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, Assist_Pos,
-            MathF.Min(1, Clock.Delta * backSpeed));
+        var fraction = MathF.Min(1, Clock.Delta * backSpeed);
+        Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, Assist_Pos, fraction);
         if (Vector3.Distance(Transform.LocalPosition, Assist_Pos) > KickArrivalDistance)
             return;
 
@@ -124,22 +124,21 @@ public partial class Gun
 
     void MoveToView()
     {
-        var (position, rotation) = isAssist
-            ? (Assist_Pos, Angles.ToRotation(Assist_Rotation))
-            : (original_Pos, original_Rotation);
-        var view = isAssist ? Assits_filedOfview : origina_fieldOfView;
-        var share = MathF.Min(1, Clock.Delta * AimSpeed);
-        Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, position, share);
+        var position = isAssist ? Assist_Pos : original_Pos;
+        var rotation = isAssist ? Angles.ToRotation(Assist_Rotation) : original_Rotation;
+        var fieldOfView = isAssist ? Assits_filedOfview : origina_fieldOfView;
+        var fraction = MathF.Min(1, Clock.Delta * AimSpeed);
+        Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, position, fraction);
         var hasArrived = Vector3.Distance(Transform.LocalPosition, position) <= ArrivalDistance;
         if (hasArrived)
         {
             Transform.LocalPosition = position;
-            share = 1;
+            fraction = 1;
         }
 
-        Transform.LocalRotation = Quaternion.Slerp(Transform.LocalRotation, rotation, share);
+        Transform.LocalRotation = Quaternion.Slerp(Transform.LocalRotation, rotation, fraction);
         if (MyCamera is { } camera)
-            camera.FieldOfView = float.Lerp(camera.FieldOfView, view, share);
+            camera.FieldOfView = float.Lerp(camera.FieldOfView, fieldOfView, fraction);
 
         if (!hasArrived)
             return;
@@ -170,7 +169,7 @@ public partial class Gun
     /// <summary>Stops aim assist.</summary>
     protected void StopAimPull()
     {
-        if (IsOwn && Eye is { } eye)
-            eye.DoAimAssistMove = false;
+        if (IsOwn && OwnerCamera is { } camera)
+            camera.DoAimAssistMove = false;
     }
 }

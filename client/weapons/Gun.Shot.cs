@@ -28,7 +28,7 @@ public partial class Gun
 
     public override void DoFireSendTry()
     {
-        if (!IsOwn || Eye is not { } eye)
+        if (!IsOwn || OwnerCamera is not { } camera)
             return;
 
         SetFireSpeed(1);
@@ -39,9 +39,9 @@ public partial class Gun
         }
 
         KickBack();
-        FireSend(StatusSystem.GunRange, Aim(eye));
+        FireSend(StatusSystem.GunRange, Aim(camera));
         Muzzle();
-        EndShot(eye);
+        EndShot(camera);
         if (isAssist)
         {
             StopRoutine(m_aimedShot);
@@ -63,11 +63,11 @@ public partial class Gun
     /// The rays of a shot, scattered by the recoil of earlier shots. Pellets are also scattered by the gun's
     /// accuracy.
     /// </summary>
-    protected Ray[] Aim(PlayerCamera eye)
+    protected Ray[] Aim(PlayerCamera camera)
     {
-        var recoil = eye._Recoil;
+        var recoil = camera._Recoil;
         var angle = new Vector2(recoil.GetImpact().X, recoil.GetImpact().Y).Length();
-        var ray = Scatter(eye.GetRay(), eye.Transform, angle);
+        var ray = Scatter(camera.GetRay(), camera.Transform, angle);
         if (_Data._Group != Group.ShotGun)
         {
             OneRay[0] = ray;
@@ -76,41 +76,46 @@ public partial class Gun
 
         var maxAngle = (2 - _Data.Accuracy / 50f) * 0.1f;
         for (var i = 0; i < Pellets.Length; i++)
-            Pellets[i] = Scatter(ray, eye.Transform, Random.Shared.Between(0, maxAngle));
+            Pellets[i] = Scatter(ray, camera.Transform, Random.Shared.Between(0, maxAngle));
 
         return Pellets;
     }
 
     /// <summary>The single ray of a rifle.</summary>
-    protected static Ray[] AimSingleRay(PlayerCamera eye)
+    protected static Ray[] AimSingleRay(PlayerCamera camera)
     {
-        OneRay[0] = Shift(eye.GetRay(), eye.Transform, eye._Recoil.GetImpact().X, eye._Recoil.GetImpact().Y);
+        var right = camera._Recoil.GetImpact().X;
+        var up = camera._Recoil.GetImpact().Y;
+        OneRay[0] = Shift(camera.GetRay(), camera.Transform, right, up);
         return OneRay;
     }
 
     /// <summary>Turns a ray by an angle in a random direction.</summary>
-    static Ray Scatter(Ray ray, Transform eye, float angle)
+    static Ray Scatter(Ray ray, Transform camera, float angle)
     {
         var (sin, cos) = MathF.SinCos(Random.Shared.Between(0, MathF.Tau));
-        return Shift(ray, eye, angle * cos, angle * sin);
+        return Shift(ray, camera, angle * cos, angle * sin);
     }
 
-    static Ray Shift(Ray ray, Transform eye, float right, float up)
+    /// <summary>Turns a ray to the right and up, relative to the camera.</summary>
+    static Ray Shift(Ray ray, Transform camera, float right, float up)
     {
-        var direction = Vector3.Normalize(ray.Direction + eye.Right * right);
-        return ray with { Direction = Vector3.Normalize(direction + eye.Up * up) };
+        var direction = Vector3.Normalize(ray.Direction + camera.Right * right);
+        return ray with { Direction = Vector3.Normalize(direction + camera.Up * up) };
     }
 
     /// <summary>
     /// Applies what every shot of the local player does, and blocks input until its animation allows it again.
     /// </summary>
-    protected void EndShot(PlayerCamera eye)
+    protected void EndShot(PlayerCamera camera)
     {
-        if (!Util.IsSurvivorMode() || !Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.EndlessAmmo))
+        var isEndless = Util.IsSurvivorMode()
+            && Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.EndlessAmmo);
+        if (!isEndless)
             CurrentMagazine--;
 
         ShowBulletUI();
-        eye._Recoil.Fire();
+        camera._Recoil.Fire();
         InputBlock.Reload = InputBlock.Change = true;
         SetFireSpeed(1);
     }

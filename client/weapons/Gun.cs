@@ -35,9 +35,19 @@ public partial class Gun : Weapon
     public string MuzzleName { get; set; } = "";
 
     /// <summary>The muzzle flash of the local player's gun.</summary>
-    string OwnFlash => isWaterGun ? "MuzzleFlash_1st_water"
-        : _Data._Group is Group.SMG or Group.Rifle ? "MuzzleFlash_1st"
-        : "MuzzleFlash_1st_01";
+    string FirstPersonFlash
+    {
+        get
+        {
+            if (isWaterGun)
+                return "MuzzleFlash_1st_water";
+
+            return _Data._Group is Group.SMG or Group.Rifle ? "MuzzleFlash_1st" : "MuzzleFlash_1st_01";
+        }
+    }
+
+    /// <summary>The muzzle flash of a remote player's gun.</summary>
+    string ThirdPersonFlash => isWaterGun ? "MuzzleFlash_3rd_water" : "MuzzleFlash_3rd";
 
     public override void Reset()
     {
@@ -70,7 +80,7 @@ public partial class Gun : Weapon
 
         InputBlock.DoReloading = false;
         ContinueNarrowView();
-        MuzzleName = OwnFlash;
+        MuzzleName = FirstPersonFlash;
         PrepareFlashes(FirePos, PreparedFlashes);
         if (Owner!._PlayerCamera.OrNull() is { } camera)
             camera.radious = PlayerCamera.radiousBagic * _Data.Accuracy / 100;
@@ -122,8 +132,8 @@ public partial class Gun : Weapon
 
     void Flash(Transform muzzle, bool search, bool isSeen)
     {
-        if (Effect.Create(MuzzleName, _Data.SoundAttack, muzzle, 0, Effect.SoundType.None, search,
-            isSeen) is not { } flash)
+        var flash = Effect.Create(MuzzleName, _Data.SoundAttack, muzzle, search: search, openEffect: isSeen);
+        if (flash is null)
             return;
 
         flash.m_playTimeForLoop = FlashTime;
@@ -153,22 +163,22 @@ public partial class Gun : Weapon
 
     protected void Muzzle(Transform pos, Transform? cartridge, bool isLeft)
     {
-        const float near = 15;
-        const float besideView = 65;
-        const float outOfView = 70;
+        const float nearDistance = 15;
+        const float maxAngle = 65;
+        const float maxFlashAngle = 70;
 
         var angle = 0f;
-        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is { } eye)
+        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is { } camera)
         {
-            var way = pos.Position - eye.Position;
-            angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, way);
+            var toMuzzle = pos.Position - camera.Position;
+            angle = KXO_Math.instance.GetAngleByTwoVector(camera.Forward, toMuzzle);
             // A distant shot behind the local player can be neither seen nor heard.
-            if (!IsOwn && way.Length() > near && angle > besideView)
+            if (!IsOwn && toMuzzle.Length() > nearDistance && angle > maxAngle)
                 return;
         }
 
-        MuzzleName = IsOwn ? OwnFlash : isWaterGun ? "MuzzleFlash_3rd_water" : "MuzzleFlash_3rd";
-        Flash(pos, search: true, isSeen: angle <= outOfView);
+        MuzzleName = IsOwn ? FirstPersonFlash : ThirdPersonFlash;
+        Flash(pos, search: true, isSeen: angle <= maxFlashAngle);
         if (IsOwn && cartridge != null && ThrowsShells)
             ThrowShell(cartridge, isLeft);
     }
@@ -187,9 +197,12 @@ public partial class Gun : Weapon
 
         // The cartridge keeps the player's own movement.
         var owner = Owner!.Transform;
-        var way = Owner.Move.OrNull()?.m_currentDir ?? default;
-        var velocity = (owner.Forward * way.Z + owner.Right * way.X) * Owner.Status.Current.MoveSpeed
-            + owner.Up + owner.Right * (isLeft ? -1 : 1) + owner.Forward * Random.Shared.Between(0, 3);
+        var direction = Owner.Move.OrNull()?.m_currentDir ?? default;
+        var playerVelocity =
+            (owner.Forward * direction.Z + owner.Right * direction.X) * Owner.Status.Current.MoveSpeed;
+        var sideways = owner.Right * (isLeft ? -1 : 1);
+        var forward = owner.Forward * Random.Shared.Between(0, 3);
+        var velocity = playerVelocity + owner.Up + sideways + forward;
         Cartridge.Create(velocity, cartridge.Position, owner.Forward, this);
     }
 

@@ -134,7 +134,7 @@ public class GunDual : Gun
 
     public override void DoFireSendTry()
     {
-        if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } eye)
+        if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } camera)
             return;
 
         if (CurrentMagazine <= 0)
@@ -143,8 +143,8 @@ public class GunDual : Gun
             return;
         }
 
-        FireSend(StatusSystem.GunRange, Aim(eye));
-        EndShot(eye);
+        FireSend(StatusSystem.GunRange, Aim(camera));
+        EndShot(camera);
         if (_Data.FireDelay == 0)
             m_fireCooldownLeft = SlowestShot;
 

@@ -73,20 +73,21 @@ public partial class Inventory
         {
             CurrentWeapon = null;
             // The loadout may have been changed since, and may have nothing in that slot.
-            SetWeapon(Weapons[slot] is null ? Array.FindIndex(Weapons, w => w is not null) : slot);
+            var isEmpty = Weapons[slot] is null;
+            SetWeapon(isEmpty ? Array.FindIndex(Weapons, w => w is not null) : slot);
         });
     }
 
     /// <summary>Draws the weapon in a slot at once.</summary>
-    public void SetWeapon(int value)
+    public void SetWeapon(int slot)
     {
-        if (value < 0 || Weapons[value] is not { } wanted || CreateModel(wanted.name) is not { } weapon)
+        if (slot < 0 || Weapons[slot] is not { } wanted || CreateModel(wanted.name) is not { } weapon)
             return;
 
         CurrentWeapon = weapon;
         if (m_owner.IsMine)
         {
-            ShowOnDisplay(value, weapon);
+            ShowOnDisplay(slot, weapon);
             if (m_owner.AnimatorManager is { } animation)
                 animation.m_first = weapon.Get<Animator>();
 
@@ -106,7 +107,7 @@ public partial class Inventory
         }
 
         Display?.SetZommButton();
-        Display?.weaponChangeUI.OrNull()?.Touch_WeaponeSelectButton(value, null);
+        Display?.weaponChangeUI.OrNull()?.Touch_WeaponeSelectButton(slot, null);
     }
 
     void ShowOnDisplay(int slot, Weapon weapon)
@@ -118,9 +119,9 @@ public partial class Inventory
     }
 
     /// <summary>Draws the first weapon with that name. Does nothing if there is none.</summary>
-    public void ChangeWeapon(string goal)
+    public void ChangeWeapon(string weaponName)
     {
-        var slot = Array.FindIndex(Weapons, w => w is not null && w.OriginName == goal);
+        var slot = Array.FindIndex(Weapons, w => w is not null && w.OriginName == weaponName);
         if (slot >= 0)
             Receive(KeyEvent.Weapon1 + slot);
     }
@@ -174,7 +175,11 @@ public partial class Inventory
     public void OtherDeath()
     {
         Drop();
-        if (!Util.IsEventMode() && Weapons[Util.IsSurvivorMode() ? MatchSlot.Melee : MatchSlot.Primary] is { } weapon)
+        if (Util.IsEventMode())
+            return;
+
+        var slot = Util.IsSurvivorMode() ? MatchSlot.Melee : MatchSlot.Primary;
+        if (Weapons[slot] is { } weapon)
             CurrentWeapon = CreateModel(weapon.name);
     }
 

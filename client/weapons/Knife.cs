@@ -3,9 +3,11 @@ namespace Ironveil.Client;
 /// <summary>A knife. It hits a moment after the key is pressed, when the blade is in front.</summary>
 public class Knife : Weapon
 {
-    /// <summary>In metres.</summary>
-    const float ShortReach = 1.5f;
-    const float SurvivorShare = 1.1f;
+    /// <summary>The range of short knives, in metres.</summary>
+    const float ShortRange = 1.5f;
+
+    /// <summary>In survival, all knives have a longer range.</summary>
+    const float SurvivalFactor = 1.1f;
 
     /// <summary>Seconds until the next swing, unless the animation ends earlier.</summary>
     const float SwingTime = 2;
@@ -47,12 +49,15 @@ public class Knife : Weapon
 
     void Strike()
     {
-        if (Owner?._PlayerCamera.OrNull() is not { } eye)
+        if (Owner?._PlayerCamera.OrNull() is not { } camera)
             return;
 
-        OneRay[0] = eye.GetRay();
-        FireSend((isShort ? ShortReach : StatusSystem.KnifeRange)
-            * (Util.IsSurvivorMode() ? SurvivorShare : 1), OneRay);
+        OneRay[0] = camera.GetRay();
+        var range = isShort ? ShortRange : StatusSystem.KnifeRange;
+        if (Util.IsSurvivorMode())
+            range *= SurvivalFactor;
+
+        FireSend(range, OneRay);
         if (TurnOff_UI.SoundOn)
             Effect.Create("Sound3D", _Data.SoundAttack, Transform)?.SetDistance(SwingDistance);
 

@@ -5,6 +5,7 @@ namespace Ironveil.Client;
 // The visible part of an explosion, which is the same on every client.
 public partial class ProjectileGrenade
 {
+    /// <summary>The strength with which an explosion pushes bodies.</summary>
     const float Push = 5;
 
     /// <summary>Called when the server reports an explosion.</summary>
@@ -16,9 +17,11 @@ public partial class ProjectileGrenade
     public static void Bomb(Character? shooter, Vector3 bomb, string effect, List<InGameObject?> list,
         List<int> damages, Grenade.Type type, List<SurvivorCar> hitcar, string weapon = "")
     {
+        if (effect == "Bomb3" && Game_Optione.instance.GetIsOptimizeMode() != 0)
+            effect = "Bomb3Low";
+
         if (effect.Length > 0)
-            Effect.Blast(effect == "Bomb3"
-                && Game_Optione.instance.GetIsOptimizeMode() != 0 ? "Bomb3Low" : effect, bomb);
+            Effect.Blast(effect, bomb);
 
         if (Character.MyPlayer.OrNull() is not { } player)
             return;
@@ -33,12 +36,21 @@ public partial class ProjectileGrenade
         var isExposed = FirstBetween(bomb, player.Head.Position, 2 * GrenadeRules.Radius)?.Get<HitBox>() is not null;
         for (var i = 0; i < list.Count; i++)
         {
-            if (list[i].OrNull() is { } hit && damages[i] >= 0 && (hit != player || isExposed))
-                hit.Damage(damages[i], Vector3.Normalize(hit.Transform.Position - bomb + Vector3.UnitY) * Push, null,
-                    shooter, HitBox.Part.Body, weapon);
+            if (list[i].OrNull() is not { } target || damages[i] < 0)
+                continue;
+
+            // The local player may have reached cover in the meantime.
+            if (target == player && !isExposed)
+                continue;
+
+            var direction = Vector3.Normalize(target.Transform.Position - bomb + Vector3.UnitY);
+            target.Damage(damages[i], direction * Push, null, shooter, HitBox.Part.Body, weapon);
         }
 
-        for (var i = 0; Util.IsSurvivorMode() && i < hitcar.Count; i++)
+        if (!Util.IsSurvivorMode())
+            return;
+
+        for (var i = 0; i < hitcar.Count; i++)
             hitcar[i].MyInfo.ChangeHP(damages[list.Count + i]);
     }
 
@@ -46,7 +58,7 @@ public partial class ProjectileGrenade
     {
         const float maxPitch = 76, unseenFactor = 0.6f;
         var distance = Vector3.Distance(player.Transform.Position, flash);
-        if (distance > GrenadeRules.FlashRange || player._PlayerCamera.OrNull()?.Transform is not { } eye)
+        if (distance > GrenadeRules.FlashRange || player._PlayerCamera.OrNull()?.Transform is not { } camera)
             return;
 
         var ownLayers = Layers.Mask(PersonModel.LayerName.CharacterController, PersonModel.LayerName.Mine,
@@ -57,13 +69,18 @@ public partial class ProjectileGrenade
             return;
 
         // Looking at the ground helps.
-        var angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, flash - eye.Position)
-            + (eye.Euler.X is <= maxPitch and var pitch ? pitch : 0);
+        var angle = KXO_Math.instance.GetAngleByTwoVector(camera.Forward, flash - camera.Position);
+        if (camera.Euler.X <= maxPitch)
+            angle += camera.Euler.X;
+
         var time = (GrenadeRules.FlashRange - distance) * GrenadeRules.BlindnessPerMetre;
+        var power = 1f;
         if (angle > GrenadeRules.FlashView)
-            player.m_InGameUI.OrNull()?.FlashBang(time * unseenFactor,
-                (180 - angle) / (180 - GrenadeRules.FlashView) * unseenFactor);
-        else
-            player.m_InGameUI.OrNull()?.FlashBang(time, 1);
+        {
+            time *= unseenFactor;
+            power = (180 - angle) / (180 - GrenadeRules.FlashView) * unseenFactor;
+        }
+
+        player.m_InGameUI.OrNull()?.FlashBang(time, power);
     }
 }

@@ -38,9 +38,11 @@ public partial class ProjectileGrenade : Pooling
     /// <summary>Called when the server reports that somebody has thrown a grenade.</summary>
     public static void Create(Vector3 pos, Vector3 velocity, string _name, int damage, Character owner)
     {
+        if (!float.IsFinite((pos + velocity).LengthSquared()))
+            return;
+
         // The name comes from another player, and the folder doesn't only contain grenades.
-        if (!float.IsFinite((pos + velocity).LengthSquared())
-            || PoolingManager.Pooling.LoadResource(_name) is not ProjectileGrenade
+        if (PoolingManager.Pooling.LoadResource(_name) is not ProjectileGrenade
             || PoolingManager.Pooling.Create(_name, search: true) is not ProjectileGrenade grenade)
             return;
 
@@ -102,8 +104,12 @@ public partial class ProjectileGrenade : Pooling
     {
         const float flatNormal = 0.999f, minImpact = 1;
         // The simulation slows down a fast body just before it hits, which would leave nothing for the bounce.
-        if (-Vector3.Dot(lastVelocity, contact.Normal) is > minImpact and var impact)
-            m_rig.Velocity += contact.Normal * (impact * m_rig.Bounce - Vector3.Dot(m_rig.Velocity, contact.Normal));
+        var impact = -Vector3.Dot(lastVelocity, contact.Normal);
+        if (impact > minImpact)
+        {
+            var currentSpeed = Vector3.Dot(m_rig.Velocity, contact.Normal);
+            m_rig.Velocity += contact.Normal * (impact * m_rig.Bounce - currentSpeed);
+        }
 
         if (contact.Normal.Y > flatNormal)
         {
@@ -171,10 +177,14 @@ public partial class ProjectileGrenade : Pooling
     /// <summary>Team mates are safe in the event mode and if they have protection. The thrower never is.</summary>
     bool CanHurt(Character target)
     {
-        var isTeamMate = !target.IsMine && Owner!.GetTeamFlag() is not eTEAMFLAG.INDIVIDUAL and var team
-            && team == target.GetTeamFlag();
-        return !target.Status.Current.Invincibility
-            && !(isTeamMate && (target.Status.Current.IsTeamKillPrevention || Util.IsEventMode()));
+        var status = target.Status.Current;
+        if (status.Invincibility)
+            return false;
+
+        var team = Owner!.GetTeamFlag();
+        var isTeamMate = !target.IsMine && team != eTEAMFLAG.INDIVIDUAL && team == target.GetTeamFlag();
+        var areTeamMatesSafe = status.IsTeamKillPrevention || Util.IsEventMode();
+        return !isTeamMate || !areTeamMatesSafe;
     }
 
     static ushort[] HitVehicles(Vector3 position, float radius, List<int> damages)
@@ -183,8 +193,11 @@ public partial class ProjectileGrenade : Pooling
         foreach (var vehicle in PoolingManager.SurvivorCar.GetList())
         {
             var depth = radius - Vector3.Distance(vehicle.Transform.Position, position);
-            if (depth <= 0
-                || FirstBetween(position, vehicle.Transform.Position, 2 * radius)?.Get<CarCollider>() is not { } part)
+            if (depth <= 0)
+                continue;
+
+            var first = FirstBetween(position, vehicle.Transform.Position, 2 * radius);
+            if (first?.Get<CarCollider>() is not { } part)
                 continue;
 
             ids.Add((ushort)part.MyCar.MyInfo.pos);
@@ -204,8 +217,8 @@ public partial class ProjectileGrenade : Pooling
             yield return Wait.Seconds(GrenadeRules.GasInterval);
             foreach (var character in characters)
             {
-                if (character is { IsActive: true, isObserver: false }
-                    && Vector3.Distance(character.Transform.Position, centre) < GrenadeRules.Radius)
+                var isInGas = Vector3.Distance(character.Transform.Position, centre) < GrenadeRules.Radius;
+                if (isInGas && character is { IsActive: true, isObserver: false })
                     InGameSend.Damage(character.Id, GrenadeRules.GasDamage, GrenadeRules.Sheep);
             }
         }

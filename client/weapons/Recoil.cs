@@ -82,21 +82,21 @@ public class Recoil
     /// <summary>Applies one shot.</summary>
     public void Fire()
     {
-        var chance = Random.Shared;
+        var random = Random.Shared;
         if (Character.MyPlayer.OrNull()?.Inven?.CurrentWeapon.OrNull() is { } held)
         {
             var kick = Current.Incline * (held._Data.FireDelay < SingleShotRate ? SingleShotKick : 1);
-            Rot.goal.Y = Rot.current.Y - chance.Between(kick / 2, kick);
-            Rot.goal.X = Rot.current.X + chance.Between(-Current.Incline / 2, Current.Incline / 2);
+            Rot.goal.Y = Rot.current.Y - random.Between(kick / 2, kick);
+            Rot.goal.X = Rot.current.X + random.Between(-Current.Incline / 2, Current.Incline / 2);
         }
 
-        Impact.goal = MathF.Min(Current.ImpactMax,
-            Impact.current + chance.Between(Current.ImpactIncrease / 2, Current.ImpactIncrease));
+        var scatter = random.Between(Current.ImpactIncrease / 2, Current.ImpactIncrease);
+        Impact.goal = MathF.Min(Current.ImpactMax, Impact.current + scatter);
         if (Impact.current == 0)
-            Impact.current = chance.Between(-Current.ImpactDefault, Current.ImpactDefault);
+            Impact.current = random.Between(-Current.ImpactDefault, Current.ImpactDefault);
 
-        CrossFire.goal = MathF.Min(Current.CrossMax,
-            CrossFire.current + chance.Between(Current.CrossIncrease / 2, Current.CrossIncrease));
+        var opening = random.Between(Current.CrossIncrease / 2, Current.CrossIncrease);
+        CrossFire.goal = MathF.Min(Current.CrossMax, CrossFire.current + opening);
     }
 
     /// <summary>Runs in every frame for a player.</summary>
@@ -149,11 +149,15 @@ public class Recoil
     {
         if (Character.MyPlayer.OrNull() is { } player)
         {
-            var isLow = player._PlayerSit?.IsSit == true;
-            CrossMove.goal = isLow ? 0 : Current.Move;
+            var isCrouched = player._PlayerSit?.IsSit == true;
+            CrossMove.goal = isCrouched ? 0 : Current.Move;
             if (player.Move.OrNull() is { IsMove: true } move)
-                CrossMove.goal += (isLow || move.IsWalk ? Current.AddWalk : Current.AddRun)
-                    + (move.IsGround ? 0 : Current.AddJump);
+            {
+                var isSlow = isCrouched || move.IsWalk;
+                CrossMove.goal += isSlow ? Current.AddWalk : Current.AddRun;
+                if (!move.IsGround)
+                    CrossMove.goal += Current.AddJump;
+            }
         }
 
         CrossMove.current = CrossMove.current.Towards(CrossMove.goal, StepTime * Current.MoveValueIncrease * 10);

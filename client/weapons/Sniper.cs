@@ -47,7 +47,7 @@ public class Sniper : Gun
 
     public override void DoFireSendTry()
     {
-        if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } eye)
+        if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } camera)
             return;
 
         if (CurrentMagazine <= 0)
@@ -56,17 +56,17 @@ public class Sniper : Gun
             return;
         }
 
-        FireSend(StatusSystem.GunRange, AimSingleRay(eye));
+        FireSend(StatusSystem.GunRange, AimSingleRay(camera));
         Muzzle();
-        EndShot(eye);
+        EndShot(camera);
         if (ClosesAfterShot)
             Zoom(false);
 
-        eye.SniperRecoilStart();
+        camera.SniperRecoilStart();
         Animation?.Set(PlayerAnimator.AnimationType.Fire, WeaponType);
-        Animation?.Event(m_IsBoltaction ? PlayerAnimator.AnimationType.Reload2 : PlayerAnimator.AnimationType.Fire,
-            m_fireEndTime,
-            static () => InputBlock.Reload = InputBlock.Change = false);
+        // With a bolt-action rifle, the player has to work the bolt first.
+        var lastAnimation = m_IsBoltaction ? PlayerAnimator.AnimationType.Reload2 : PlayerAnimator.AnimationType.Fire;
+        Animation?.Event(lastAnimation, m_fireEndTime, static () => InputBlock.Reload = InputBlock.Change = false);
     }
 
     public override void Muzzle()
@@ -90,18 +90,21 @@ public class Sniper : Gun
     /// <summary>Opens or closes the scope.</summary>
     public void Zoom(bool value)
     {
-        if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } eye || value && InputBlock.Fire)
+        if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } camera)
             return;
 
-        IsZoom = eye.isZoom = eye.Zoom.Enabled = value;
+        if (value && InputBlock.Fire)
+            return;
+
+        IsZoom = camera.isZoom = camera.Zoom.Enabled = value;
         Display?.aimUI.OrNull()?.SniperZoom(value);
         if (value)
         {
             var isSniper = _Data._Group == Group.Sniper;
             Display?.SetAssaultScope(isSniper, isSniper ? "" : OriginName);
             MaterialInvisible();
-            eye.SetZoomFOV(_Data.Zoom);
-            eye.ScreenSpeed *= eye.ScreenSpeedZoom / _Data.Zoom;
+            camera.SetZoomFOV(_Data.Zoom);
+            camera.ScreenSpeed *= camera.ScreenSpeedZoom / _Data.Zoom;
             return;
         }
 

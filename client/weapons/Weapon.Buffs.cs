@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 // The visible effects of survival buffs on the hands and the first-person weapon.
 public partial class Weapon
 {
-    /// <summary>On the first-person model.</summary>
+    /// <summary>The hands of the first-person model, to which effects are attached.</summary>
     public Transform? RightEffectPoint { get; private set; }
 
     public Transform? LeftEffectPoint { get; private set; }

@@ -35,10 +35,11 @@ public partial class Weapon
         public Group _Group;
     }
 
-    /// <summary>The last weapon with its own row in the table.</summary>
-    const int LastRecoil = 74;
-    const int BowRecoil = 117;
-    const int UsualRecoil = 18;
+    /// <summary>
+    /// The rows of the table Recoil that are used: those up to the last one, and that of the bow. All other weapons
+    /// have the usual recoil.
+    /// </summary>
+    const int LastRecoil = 74, BowRecoil = 117, UsualRecoil = 18;
 
     protected static CSVManager Tables => CSVManager.instance;
 
@@ -50,7 +51,7 @@ public partial class Weapon
     static int Enchant(int grade, string column) =>
         Number(Tables.GetIntItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade, column));
 
-    static float EnchantShare(int grade, string column) =>
+    static float EnchantBonus(int grade, string column) =>
         Number(Tables.GetFloatItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade, column));
 
     public Data GetData(string weapon, ushort enchant_grade)
@@ -90,8 +91,8 @@ public partial class Weapon
         if (!IsOwn)
             return;
 
-        Owner!.Status.Current.AddPoint += EnchantShare(grade, "EXP");
-        Owner.Status.Current.AddSP += EnchantShare(grade, "SP");
+        Owner!.Status.Current.AddPoint += EnchantBonus(grade, "EXP");
+        Owner.Status.Current.AddSP += EnchantBonus(grade, "SP");
     }
 
     static bool IsGrenade(Group group) => group is Group.Grenade or Group.Grenade1 or Group.Grenade2;

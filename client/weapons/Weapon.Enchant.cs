@@ -41,13 +41,13 @@ public partial class Weapon
         if (effect is null)
             return;
 
-        var place = effect.Transform;
+        var transform = effect.Transform;
         var isKnife = WeaponType == PlayerAnimator.ThirdType.Knife;
-        place.SetParent(body.Transform, keepWorld: false);
-        place.LocalPosition = isKnife ? new Vector3(0, 0, 0.64f) : default;
-        place.LocalRotation = Quaternion.Identity;
-        place.LocalScale = new Vector3(isKnife ? 0.5f : 1);
-        Correct(place, CheckConversion(Name));
+        transform.SetParent(body.Transform, keepWorld: false);
+        transform.LocalPosition = isKnife ? new Vector3(0, 0, 0.64f) : default;
+        transform.LocalRotation = Quaternion.Identity;
+        transform.LocalScale = new Vector3(isKnife ? 0.5f : 1);
+        Correct(transform, CheckConversion(Name));
     }
 
     static string? EnchantColumn(PlayerAnimator.ThirdType hold) => hold switch
@@ -70,10 +70,10 @@ public partial class Weapon
         Vector3? Read(string column)
         {
             var text = Tables.GetStringItem(CSVManager.CSVList.EnchantCorrection, "Num", row, column);
-            return text is not null && UIBase.colorCodeConversion(text) is [var x, var y, var z, ..]
-                && float.IsFinite(x + y + z)
-                ? new Vector3(x, y, z)
-                : null;
+            if (text is null || UIBase.colorCodeConversion(text) is not [var x, var y, var z, ..])
+                return null;
+
+            return float.IsFinite(x + y + z) ? new Vector3(x, y, z) : null;
         }
 
         effect.LocalPosition = Read("Position") ?? effect.LocalPosition;
@@ -88,14 +88,17 @@ public partial class Weapon
     public static int CheckConversion(string name)
     {
         var model = name.ToUpperInvariant();
-        bool Names(string? fragments) =>
+        bool ContainsModel(string? fragments) =>
             fragments is not null
                 && Array.Exists(fragments.Split('_', StringSplitOptions.RemoveEmptyEntries), model.Contains);
 
         foreach (var row in Tables.GetCSV(CSVManager.CSVList.EnchantCorrection) ?? [])
         {
-            if (Names(row["CheckWeapone"]))
-                return Names(row["IsException"]) ? 0 : Math.Max(0, CSVManager.ToInt(row["Num"]));
+            if (!ContainsModel(row["CheckWeapone"]))
+                continue;
+
+            var isException = ContainsModel(row["IsException"]);
+            return isException ? 0 : Math.Max(0, CSVManager.ToInt(row["Num"]));
         }
 
         return 0;

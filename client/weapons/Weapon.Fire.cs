@@ -18,7 +18,8 @@ public partial class Weapon
         switch (_Data._Group)
         {
             case Group.Knife:
-                if (options?.MeleeMode is null or 0 ? isHeld : isUp)
+                var hitsWhileHeld = options?.MeleeMode is null or 0;
+                if (hitsWhileHeld ? isHeld : isUp)
                     FireSendTry();
 
                 break;

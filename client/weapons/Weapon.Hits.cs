@@ -10,10 +10,10 @@ public partial class Weapon
     protected const int MaxRays = 10;
 
     /// <summary>The fraction of the damage for a near miss.</summary>
-    const float NearMiss = 0.3f;
+    const float NearMissFactor = 0.3f;
 
     /// <summary>The mask of the layer Default, which contains the body parts of characters.</summary>
-    const int PeopleLayer = 1;
+    const int CharacterMask = 1;
 
     /// <summary>
     /// What the rays of a shot have hit, one entry per ray. A shot is reported before the next one starts.
@@ -75,13 +75,14 @@ public partial class Weapon
         }
         else
         {
-            leavesMark = missHit(ray.Origin + ray.Direction * (AimRadius * 1.1f), ray.Direction,
-                isHit ? hit.Distance : range, points, targets, boxNames, damages, i);
+            var start = ray.Origin + ray.Direction * (AimRadius * 1.1f);
+            var distance = isHit ? hit.Distance : range;
+            leavesMark = missHit(start, ray.Direction, distance, points, targets, boxNames, damages, i);
         }
 
         Transform? holder = null;
-        if (isHit && hit.Layer == VehicleRules.Layer && Util.IsSurvivorMode()
-            && hit.Object.Get<CarCollider>() is { MyCar.MyInfo.isLive: true } part)
+        var mayBeVehicle = isHit && hit.Layer == VehicleRules.Layer && Util.IsSurvivorMode();
+        if (mayBeVehicle && hit.Object.Get<CarCollider>() is { MyCar.MyInfo.isLive: true } part)
         {
             damages[i] = _Data.Damage;
             boxNames[i] = part.ColliderType.ToString();
@@ -102,15 +103,21 @@ public partial class Weapon
             radius *= 3;
 
         // Most shots don't pass close to anybody, so check that before the rest of the world.
-        if (!Physics.Ball(start, radius, rayDirection, out var hit, range, AttackLayer & PeopleLayer)
-            || hit.Object.Get<HitBox>() is not { Owner: Character target } box || !IsEnemy(target)
-            || Physics.Ball(start, radius, rayDirection, out _, hit.Distance, AttackLayer & ~PeopleLayer))
+        if (!Physics.Ball(start, radius, rayDirection, out var hit, range, AttackLayer & CharacterMask))
+            return true;
+
+        if (hit.Object.Get<HitBox>() is not { Owner: Character target } box || !IsEnemy(target))
+            return true;
+
+        var isBehindCover =
+            Physics.Ball(start, radius, rayDirection, out _, hit.Distance, AttackLayer & ~CharacterMask);
+        if (isBehindCover)
             return true;
 
         point[i] = hit.Point;
         boxName[i] = box.Name;
         attackedId[i] = target.Id;
-        damage[i] = (int)(DamageOf(box, target) * NearMiss);
+        damage[i] = (int)(DamageOf(box, target) * NearMissFactor);
         return false;
     }
 
@@ -130,9 +137,11 @@ public partial class Weapon
         if (target.Status.IsDeath)
             return 0;
 
-        var isSniper = _Data._Group == Group.Sniper;
-        var damage = box.CalculateDamage(isSniper && box.Part_ == HitBox.Part.Head ? _Data.Damage * 2 : _Data.Damage);
-        return isSniper ? (int)(damage * 1.1f) : damage;
+        if (_Data._Group != Group.Sniper)
+            return box.CalculateDamage(_Data.Damage);
+
+        var baseDamage = box.Part_ == HitBox.Part.Head ? _Data.Damage * 2 : _Data.Damage;
+        return (int)(box.CalculateDamage(baseDamage) * 1.1f);
     }
 
     float BuffOfAttack() =>

@@ -86,8 +86,8 @@ public partial class Weapon
     /// <summary>Shows and plays a hit on a body, unless that is off in the options.</summary>
     public void HitEffect(Vector3 point, Vector3 fireDir)
     {
-        if (Character.MyPlayer.OrNull()?.m_InGameUI.OrNull() is not { HitSound: 1 } || isWaterGun
-            || !TurnOff_UI.EffectOn)
+        var isOn = Character.MyPlayer.OrNull()?.m_InGameUI.OrNull() is { HitSound: 1 };
+        if (!isOn || isWaterGun || !TurnOff_UI.EffectOn)
             return;
 
         var name = Game_Optione.instance.GetIsOptimizeMode() != 0 ? "AttackCharacter" : "spps_body_impact";

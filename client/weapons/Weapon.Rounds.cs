@@ -38,12 +38,13 @@ public partial class Weapon
     {
         if (!OriginName.Contains("RUBBER BAND GUN"))
         {
-            ExtraBullet = Math.Min(ExtraBullet + _Data.Magazine, _Data._Group switch
+            var maxReserve = _Data._Group switch
             {
                 Group.ShotGun or Group.SMG or Group.Rifle or Group.Sniper => 240,
                 Group.Pistol or Group.SW => 90,
                 _ => int.MaxValue,
-            });
+            };
+            ExtraBullet = Math.Min(ExtraBullet + _Data.Magazine, maxReserve);
         }
 
         CurrentMagazine = _Data.Magazine;
@@ -59,7 +60,10 @@ public partial class Weapon
         var slot = Owner.Inven is { } inventory ? Array.IndexOf(inventory.Weapons, this) : -1;
         // Knives have no rounds to display.
         if (slot is >= 0 and not MatchSlot.Melee)
-            display?.weaponInfoUI.OrNull()?.SetBulletCount(this, slot < MatchSlot.Melee ? slot : slot - 1);
+        {
+            var index = slot < MatchSlot.Melee ? slot : slot - 1;
+            display?.weaponInfoUI.OrNull()?.SetBulletCount(this, index);
+        }
 
         if (Util.IsEventMode())
             display?.grenadeModeUI.OrNull()?.SetBulletCount();

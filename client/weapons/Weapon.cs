@@ -144,10 +144,10 @@ public partial class Weapon : PersonModel
     /// <summary>Gives it to a character, with its values and full magazines.</summary>
     public virtual void Init(Character player, ushort enchant_grade)
     {
-        const float slowest = 2;
+        const float slowestCooldown = 2;
 
         // The rate in the table is the average in a fight, including pauses.
-        const float share = 0.8f;
+        const float cooldownFactor = 0.8f;
 
         Owner = player;
         _Data = GetData(OriginName, enchant_grade);
@@ -159,7 +159,7 @@ public partial class Weapon : PersonModel
         if (this is Sniper && _Data.Zoom == 0)
             _Data.Zoom = 1;
 
-        FireCooldown = _Data.FireDelay >= 1 ? 60f / _Data.FireDelay * share : slowest;
+        FireCooldown = _Data.FireDelay >= 1 ? 60f / _Data.FireDelay * cooldownFactor : slowestCooldown;
         if (IsOwn)
         {
             ChangeLayer(LayerName.FirstPerson);
@@ -257,8 +257,11 @@ public partial class Weapon : PersonModel
         });
     }
 
-    void SetEquipSpeed() => Animation?.m_first.OrNull()?.SetFloat(PlayerAnimator.ParameterType.EquipSpeed,
-        Owner!.Status.Current.IsWeaponChangeSpeedUp ? 2 : 1);
+    void SetEquipSpeed()
+    {
+        var speed = Owner!.Status.Current.IsWeaponChangeSpeedUp ? 2 : 1;
+        Animation?.m_first.OrNull()?.SetFloat(PlayerAnimator.ParameterType.EquipSpeed, speed);
+    }
 
     protected void StopAppear()
     {

@@ -10,14 +10,14 @@ public static class WeaponPicture
     /// Other variants use the picture of the original weapon. Grenades have small pictures for matches.
     /// </summary>
     public static Sprite? Of(string model) =>
-        Load(IsGrenade(model) ? "Weapon" : "Shop/Weapon", model == GoldenRifle ? model : Family(model));
+        Load(IsGrenade(model) ? "Weapon" : "Shop/Weapon", model == GoldenRifle ? model : OriginalOf(model));
 
     /// <summary>The picture from the shop, also for grenades.</summary>
-    public static Sprite? OfShop(string model) => Load("Shop/Weapon", Family(model));
+    public static Sprite? OfShop(string model) => Load("Shop/Weapon", OriginalOf(model));
 
     static Sprite? Load(string folder, string model) => ItemLook.Load(folder, WeaponNames.BaseName(model));
 
-    static string Family(string model) => model.Replace(" MOD0", "").Replace(" SILENCE", "");
+    static string OriginalOf(string model) => model.Replace(" MOD0", "").Replace(" SILENCE", "");
 
     static bool IsGrenade(string model) =>
         model.Contains("Grenade") || model.Contains("Smoke") || model.Contains("Flashbang")

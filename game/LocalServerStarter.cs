@@ -21,10 +21,10 @@ public static class LocalServerStarter
         [StoreFault.InUse] = 4507,
     };
 
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(10);
 
     static Process? server;
-    static Stopwatch? waiting;
+    static Stopwatch? waitTime;
 
     /// <summary>
     /// Whether the game can try to connect. Call it until it returns true, and again before every login: it restarts
@@ -32,25 +32,25 @@ public static class LocalServerStarter
     /// </summary>
     public static bool IsReady()
     {
-        if (Settings.Get("LocalServer") == "off" || Address is not { } address || Answers(address, Ports.Session))
+        if (Settings.Get("LocalServer") == "off" || Address is not { } address || IsListening(address, Ports.Session))
         {
-            waiting = null;
+            waitTime = null;
             return true;
         }
 
-        if (waiting is null)
+        if (waitTime is null)
         {
-            waiting = Stopwatch.StartNew();
+            waitTime = Stopwatch.StartNew();
             if (server is null or { HasExited: true })
                 Start();
         }
 
         // Two games that start together start two servers. The one that gets the save is about to answer both games.
         var isStarting = server is { HasExited: false } or { ExitCode: (int)StoreFault.InUse };
-        if (isStarting && waiting.Elapsed < Patience)
+        if (isStarting && waitTime.Elapsed < StartTimeout)
             return false;
 
-        waiting = null;
+        waitTime = null;
         return true;
     }
 
@@ -61,15 +61,15 @@ public static class LocalServerStarter
             return null;
 
         int[] ports = [Ports.Manager, Ports.Session, Ports.Lobby];
-        var taken = Array.FindAll(ports, port => Answers(address, port));
-        if (taken.Length == ports.Length)
+        var usedPorts = Array.FindAll(ports, port => IsListening(address, port));
+        if (usedPorts.Length == ports.Length)
             return null;
 
         if (server is { HasExited: true } && StoreTexts.TryGetValue((StoreFault)server.ExitCode, out var text))
             return new ServerFault(text, Store.FileIn(ServerOptions.FolderOf(address)));
 
         // The server listens on all of its ports or on none. If only some answer, another program is using them.
-        return taken.Length > 0 ? new ServerFault(TakenPortText, taken[0]) : null;
+        return usedPorts.Length > 0 ? new ServerFault(TakenPortText, usedPorts[0]) : null;
     }
 
     /// <summary>Stops the server if this process started it.</summary>
@@ -114,7 +114,7 @@ public static class LocalServerStarter
     /// Checks the system's list of listeners instead of connecting, because Windows takes two seconds to refuse a
     /// connection.
     /// </summary>
-    static bool Answers(IPAddress address, int port) => Array.Exists(
+    static bool IsListening(IPAddress address, int port) => Array.Exists(
         IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners(),
         listener => listener.Port == port && (listener.Address.Equals(address) || listener.Address.Equals(IPAddress.Any)
             || listener.Address.Equals(IPAddress.IPv6Any)));

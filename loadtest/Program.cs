@@ -21,7 +21,7 @@ static class Program
         return args switch
         {
             ["--window"] => OpenLauncher(),
-            [Swarm.OneBot, var number, var id, var address] => RunBot(int.Parse(number), id, address),
+            [Swarm.BotArgument, var number, var id, var address] => RunBot(int.Parse(number), id, address),
             [_, _, _, "--until-arrived"] => RunSwarm(args[..3], staysOn: false),
             [] or [_, _, _] => RunSwarm(args, staysOn: true),
             _ => Refuse("three arguments are needed, or none"),

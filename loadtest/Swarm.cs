@@ -11,7 +11,7 @@ namespace Ironveil.LoadTest;
 sealed class Swarm(DummyManager settings) : IDisposable
 {
     /// <summary>The first argument of a bot's process.</summary>
-    public const string OneBot = "--bot";
+    public const string BotArgument = "--bot";
 
     readonly List<Member> members = [];
     readonly string folder = Directory.CreateTempSubdirectory("ironveil-bots").FullName;
@@ -76,7 +76,7 @@ sealed class Swarm(DummyManager settings) : IDisposable
 
         var name = registered[members.Count].Dummy_ID;
         var start = new ProcessStartInfo(Environment.ProcessPath!,
-            [OneBot, $"{members.Count + 1}", settings.Dummy_ID, settings.Dummy_IP])
+            [BotArgument, $"{members.Count + 1}", settings.Dummy_ID, settings.Dummy_IP])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

@@ -29,8 +29,8 @@ public sealed class LocalServer : IDisposable
         Shop = new Shop(this);
         Post = new Post(this);
         MatchEnded += MissionArea.Count;
-        MatchEnded += ExchangeArea.Earn;
-        Arrived += ShopArea.SendWebShopId;
+        MatchEnded += ExchangeArea.GiveCoins;
+        PlayerEntered += ShopArea.SendWebShopId;
         LoginTickets = new LoginTickets(Loop);
         managerFile = new ManagerFileServer(options.ManagerFile);
         session = new SessionServer(this);
@@ -41,7 +41,7 @@ public sealed class LocalServer : IDisposable
         {
             Accounts = new AccountStore(Store) { HasTutorial = options.HasTutorial };
             Community = new Community(this);
-            _ = Loop.Do(BotPool.Settle);
+            _ = Loop.Do(BotPool.CreateBots);
             StartLobbies();
             managerFile.Start(options.Address, options.ManagerPort);
             // Start this one last: the client checks it to find out whether the servers are running.
@@ -61,7 +61,7 @@ public sealed class LocalServer : IDisposable
     public event Action<Account>? SigningIn;
 
     /// <summary>Raised when a player has entered a game server, or has left it without changing to another.</summary>
-    public event Action<Player>? Arrived, Departed;
+    public event Action<Player>? PlayerEntered, PlayerLeft;
 
     /// <summary>Raised once for each person who played a match to its end, after the reward was given.</summary>
     public event Action<Player, MatchResult>? MatchEnded;
@@ -84,7 +84,7 @@ public sealed class LocalServer : IDisposable
 
     public Post Post { get; }
 
-    public Random Chance => Options.Chance;
+    public Random Random => Options.Random;
 
     public LoginTickets LoginTickets { get; }
 
@@ -104,7 +104,7 @@ public sealed class LocalServer : IDisposable
     /// <summary>Completes when nobody has used the server for a while.</summary>
     public Task Ended => ended.Task;
 
-    internal void EndMatchOf(Player player, MatchResult result) => MatchEnded?.Invoke(player, result);
+    internal void RaiseMatchEnded(Player player, MatchResult result) => MatchEnded?.Invoke(player, result);
 
     public LobbyServer? FindLobby(ushort number) => lobbies.Find(l => l.Number == number);
 
@@ -133,21 +133,21 @@ public sealed class LocalServer : IDisposable
 
     internal void SignIn(Account account)
     {
-        account.RemoveRunOut(Loop.Now);
+        account.RemoveExpired(Loop.Now);
         SigningIn?.Invoke(account);
     }
 
-    internal void Arrive(Player player)
+    internal void SetOnline(Player player)
     {
         online[player.Account] = player;
-        Arrived?.Invoke(player);
+        PlayerEntered?.Invoke(player);
     }
 
-    internal void Depart(Player player)
+    internal void SetOffline(Player player)
     {
         // The account may have returned over another connection.
         if (FindPlayer(player.Account) == player && online.Remove(player.Account))
-            Departed?.Invoke(player);
+            PlayerLeft?.Invoke(player);
     }
 
     /// <summary>Asks the server to stop. Can be called from any thread.</summary>
@@ -170,7 +170,7 @@ public sealed class LocalServer : IDisposable
         }
     }
 
-    /// <summary>Ends the server when nobody uses it any more, or when somebody has deleted what it keeps.</summary>
+    /// <summary>Ends the server when nobody uses it any more, or when its database was deleted.</summary>
     void CheckIdle()
     {
         Store.File.CheckFileExists();
@@ -178,7 +178,7 @@ public sealed class LocalServer : IDisposable
             idleSince = Loop.Time;
 
         lastRequestCount = managerFile.Answered;
-        if (Loop.Time - idleSince >= Options.IdleEnd.TotalSeconds)
+        if (Loop.Time - idleSince >= Options.IdleTimeout.TotalSeconds)
             ended.TrySetResult();
         else
             Loop.After(TimeSpan.FromSeconds(1), CheckIdle);

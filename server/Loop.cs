@@ -12,7 +12,7 @@ public sealed class Loop : IDisposable
     const int MaxSleepMilliseconds = 20;
 
     readonly BlockingCollection<Action> queue = [];
-    readonly PriorityQueue<Plan, double> planned = new();
+    readonly PriorityQueue<Timer, double> timers = new();
     readonly List<(Link Link, byte[]? Frame)> answers = [];
     readonly TimeProvider clock;
     readonly Store store;
@@ -71,22 +71,22 @@ public sealed class Loop : IDisposable
     }
 
     /// <summary>Schedules an action. Call this on the loop only.</summary>
-    public Plan After(TimeSpan delay, Action action)
+    public Timer After(TimeSpan delay, Action action)
     {
-        var plan = new Plan(action);
-        planned.Enqueue(plan, Time + delay.TotalSeconds);
-        return plan;
+        var timer = new Timer(action);
+        timers.Enqueue(timer, Time + delay.TotalSeconds);
+        return timer;
     }
 
     void Run()
     {
         while (!queue.IsCompleted)
         {
-            if (queue.TryTake(out var action, planned.Count > 0 ? MaxSleepMilliseconds : Timeout.Infinite))
+            if (queue.TryTake(out var action, timers.Count > 0 ? MaxSleepMilliseconds : Timeout.Infinite))
                 action();
 
-            while (planned.TryPeek(out _, out var due) && due <= Time)
-                Turn(planned.Dequeue().Run);
+            while (timers.TryPeek(out _, out var due) && due <= Time)
+                Turn(timers.Dequeue().Run);
         }
     }
 
@@ -141,7 +141,7 @@ public sealed class Loop : IDisposable
     }
 
     /// <summary>A scheduled action that can be cancelled.</summary>
-    public sealed class Plan(Action action)
+    public sealed class Timer(Action action)
     {
         bool isCancelled;
 

@@ -41,7 +41,7 @@ public sealed record ServerOptions
     /// <summary>
     /// Whether matches without people are simulated completely. Otherwise they only appear to be played.
     /// </summary>
-    public bool PlaysUnwatched { get; init; }
+    public bool SimulatesBotMatches { get; init; }
 
     /// <summary>Whether new accounts start with the tutorial.</summary>
     public bool HasTutorial { get; init; }
@@ -51,12 +51,12 @@ public sealed record ServerOptions
     /// <summary>
     /// The source of all random numbers. Only the loop uses it, so a test can provide one with a seed.
     /// </summary>
-#pragma warning disable RS0030 // The one place that names it.
-    public Random Chance { get; init; } = Random.Shared;
+#pragma warning disable RS0030 // The only place that may use Random.Shared.
+    public Random Random { get; init; } = Random.Shared;
 #pragma warning restore RS0030
 
     /// <summary>The server stops after this time without a connection.</summary>
-    public TimeSpan IdleEnd { get; init; } = TimeSpan.FromMinutes(1);
+    public TimeSpan IdleTimeout { get; init; } = TimeSpan.FromMinutes(1);
 
     public static ServerOptions FromSettings()
     {
@@ -64,8 +64,8 @@ public sealed record ServerOptions
         return new ServerOptions
         {
             Address = address,
-            GameServers = [address, Next(address)],
-            ClanServer = Across(address),
+            GameServers = [address, NextAddress(address)],
+            ClanServer = OppositeAddress(address),
             AddressKey = Settings.Get("AddressKey"),
             ManagerFile = Assets.Load<TextAsset>("Server/ManagerFile")?.Text ?? "",
             Folder = FolderOf(address),
@@ -75,8 +75,8 @@ public sealed record ServerOptions
     }
 
     /// <summary>
-    /// Where the server at an address of this machine keeps its data: always at the same place, whichever player's game
-    /// has started it.
+    /// The folder in which the server at an address of this machine keeps its data. It doesn't depend on the player
+    /// whose game has started the server.
     /// </summary>
     public static string FolderOf(IPAddress address)
     {
@@ -87,7 +87,7 @@ public sealed record ServerOptions
     }
 
     /// <summary>The next address, for the second game server. Clients only know one port.</summary>
-    static IPAddress Next(IPAddress address)
+    static IPAddress NextAddress(IPAddress address)
     {
         var bytes = address.GetAddressBytes();
         bytes[^1]++;
@@ -97,7 +97,7 @@ public sealed record ServerOptions
     /// <summary>
     /// An address in the other half of the loopback network, so that local servers can be two addresses apart.
     /// </summary>
-    static IPAddress Across(IPAddress address)
+    static IPAddress OppositeAddress(IPAddress address)
     {
         var bytes = address.GetAddressBytes();
         bytes[1] ^= 128;

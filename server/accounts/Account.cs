@@ -92,27 +92,27 @@ public sealed partial class Account : Row
     public void Remove(Item item)
     {
         Items.Remove(item);
-        foreach (var places in Loadouts.Select(l => l.Slots).Concat(Characters.Select(c => c.Worn)))
-            places.AsSpan().Replace(item.Serial, 0);
+        foreach (var slots in Loadouts.Select(l => l.Slots).Concat(Characters.Select(c => c.Worn)))
+            slots.AsSpan().Replace(item.Serial, 0);
     }
 
     /// <summary>Removes all items that have expired.</summary>
-    public void RemoveRunOut(DateTimeOffset now)
+    public void RemoveExpired(DateTimeOffset now)
     {
-        foreach (var item in Items.FindAll(i => i.HasRunOut(now)))
+        foreach (var item in Items.FindAll(i => i.HasExpired(now)))
             Remove(item);
 
-        Consumables.RemoveAll(c => c.HasRunOut(now));
-        if (Emblems.RemoveAll(e => e.HasRunOut(now)) > 0 && !Emblems.Exists(e => e.Id == Emblem))
+        Consumables.RemoveAll(c => c.HasExpired(now));
+        if (Emblems.RemoveAll(e => e.HasExpired(now)) > 0 && !Emblems.Exists(e => e.Id == Emblem))
             Emblem = 0;
 
-        if (Titles.RemoveAll(t => t.HasRunOut(now)) > 0 && !Titles.Exists(t => t.Id == Title))
+        if (Titles.RemoveAll(t => t.HasExpired(now)) > 0 && !Titles.Exists(t => t.Id == Title))
             Title = 0;
     }
 
-    protected internal override bool IsSound() =>
+    protected internal override bool IsValid() =>
         Id.Length > 0
-        && Characters.TrueForAll(c => c is { Worn.Length: OwnedCharacter.WornPlaces })
+        && Characters.TrueForAll(c => c is { Worn.Length: OwnedCharacter.OutfitSlotCount })
         && Loadouts.TrueForAll(l => l is { Slots.Length: LoadoutRules.SlotCount })
         && Items.Concat<Term>(Consumables).Concat(Emblems).Concat(Titles).All(t => t is not null);
 }

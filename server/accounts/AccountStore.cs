@@ -13,8 +13,8 @@ public sealed class AccountStore
     public AccountStore(Store store)
     {
         rowSet = store.Open<Account>(Kind);
-        rowSet.Restored += MakeIndexes;
-        MakeIndexes();
+        rowSet.Restored += BuildIndexes;
+        BuildIndexes();
     }
 
     /// <summary>See <see cref="ServerOptions.HasTutorial"/>.</summary>
@@ -34,7 +34,7 @@ public sealed class AccountStore
     public Account? FindNick(string nick) => byNick.GetValueOrDefault(nick);
 
     /// <summary>Returns the account for a sign-in id, and creates it at the first sign-in.</summary>
-    public Account Open(string id)
+    public Account FindOrCreate(string id)
     {
         if (byId.TryGetValue(id, out var known))
             return known;
@@ -50,7 +50,7 @@ public sealed class AccountStore
     /// <summary>Stores an account that was created elsewhere. Its id and nickname must not be in use.</summary>
     public Account Add(Account account)
     {
-        Enter(rowSet.Add(account));
+        AddToIndexes(rowSet.Add(account));
         return account;
     }
 
@@ -60,11 +60,11 @@ public sealed class AccountStore
         if (FindNick(nick) is { } owner && owner != account)
             return false;
 
-        var before = account.Nick;
-        byNick.Remove(before);
+        var oldNick = account.Nick;
+        byNick.Remove(oldNick);
         account.Nick = nick;
         byNick[nick] = account;
-        Renamed?.Invoke(account, before);
+        Renamed?.Invoke(account, oldNick);
         return true;
     }
 
@@ -79,15 +79,15 @@ public sealed class AccountStore
         rowSet.Remove(account);
     }
 
-    void MakeIndexes()
+    void BuildIndexes()
     {
         byId.Clear();
         byNick.Clear();
         foreach (var account in rowSet.All)
-            Enter(account);
+            AddToIndexes(account);
     }
 
-    void Enter(Account account)
+    void AddToIndexes(Account account)
     {
         if (!account.IsBot)
             byId[account.Id] = account;

@@ -5,7 +5,7 @@ namespace Ironveil.Server;
 /// <summary>A character with its outfit.</summary>
 public sealed class OwnedCharacter : SavedObject
 {
-    public const int WornPlaces = 20;
+    public const int OutfitSlotCount = 20;
 
     public int Serial { get; set; }
 
@@ -23,7 +23,7 @@ public sealed class OwnedCharacter : SavedObject
     public int Army { get; set; }
 
     /// <summary>The serial numbers of the items in the 20 slots; 0 for an empty slot.</summary>
-    public int[] Worn { get; set; } = new int[WornPlaces];
+    public int[] Worn { get; set; } = new int[OutfitSlotCount];
 }
 
 /// <summary>A loadout.</summary>

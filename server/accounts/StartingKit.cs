@@ -43,7 +43,10 @@ public sealed class StartingKit
                 // The same grenades are in all loadouts, but any other weapon is in one only.
                 var item = LoadoutRules.ThrownSlots.Contains(slot) ? account.Items.Find(i => i.Code == code) : null;
                 if (item is null)
-                    account.Items.Add(item = new Item { Serial = account.NextSerial(), Code = code });
+                {
+                    item = new Item { Serial = account.NextSerial(), Code = code };
+                    account.Items.Add(item);
+                }
 
                 loadout.Slots[slot] = item.Serial;
             }

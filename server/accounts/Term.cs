@@ -8,7 +8,7 @@ public abstract class Term : SavedObject
     /// <summary>Null if it never expires.</summary>
     public DateTimeOffset? Ends { get; set; }
 
-    public bool IsForEver => Ends is null;
+    public bool IsPermanent => Ends is null;
 
     /// <summary>The remaining days, including the current one; 0 if it has expired.</summary>
     public int DaysLeft(DateTimeOffset now) =>
@@ -16,12 +16,15 @@ public abstract class Term : SavedObject
             ? (int)Math.Clamp(Math.Ceiling((end - now).TotalDays), 0, ItemRules.Permanent - 1)
             : ItemRules.Permanent;
 
-    public bool HasRunOut(DateTimeOffset now) => Ends <= now;
+    public bool HasExpired(DateTimeOffset now) => Ends <= now;
 
     /// <summary>Adds days. With <see cref="ItemRules.Permanent"/> it never expires.</summary>
     public void Extend(int days, DateTimeOffset now)
     {
-        if (Ends is { } end)
-            Ends = days >= ItemRules.Permanent ? null : (end > now ? end : now).AddDays(days);
+        if (Ends is not { } end)
+            return;
+
+        var start = end > now ? end : now;
+        Ends = days >= ItemRules.Permanent ? null : start.AddDays(days);
     }
 }

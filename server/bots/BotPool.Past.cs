@@ -11,17 +11,17 @@ public sealed partial class BotPool
     const int PointsPerMatch = 190;
 
     /// <summary>Creates the bots and their clans, once for each server file.</summary>
-    public void Settle()
+    public void CreateBots()
     {
         if (server.Options.ComputerPlayers == 0 || server.Accounts.All.Any(a => a.IsBot))
             return;
 
-        var accounts = Data.Names.Select(_ => CreateAccount()).OrderByDescending(a => a.Rank).ToList();
-        var clans = Data.Clans
+        var accounts = Texts.Names.Select(_ => CreateAccount()).OrderByDescending(a => a.Rank).ToList();
+        var clans = Texts.Clans
             .Where(c => server.Community.Clans.Find(c.Name) is null)
             .Zip(accounts, FoundClan)
             .ToList();
-        foreach (var account in accounts.Skip(clans.Count).Where(_ => server.Chance.NextDouble() < ClanShare))
+        foreach (var account in accounts.Skip(clans.Count).Where(_ => server.Random.NextDouble() < ClanShare))
         {
             if (PickRandom(clans.FindAll(c => c.Admits(account))) is { } clan)
                 server.Community.Clans.Admit(clan, account);
@@ -33,7 +33,7 @@ public sealed partial class BotPool
     Clan FoundClan(BotTexts.ClanPlan plan, Account master)
     {
         var clan = server.Community.Clans.Found(master, plan.Name,
-            server.Loop.Now.AddDays(-server.Chance.Next(60, 700)));
+            server.Loop.Now.AddDays(-server.Random.Next(60, 700)));
         clan.Limit = plan.Limit;
         clan.IsOpen = plan.IsOpen;
         clan.Notice = plan.Notice;
@@ -41,7 +41,7 @@ public sealed partial class BotPool
         return clan;
     }
 
-    double Between(double minimum, double maximum) => minimum + (maximum - minimum) * server.Chance.NextDouble();
+    double Between(double minimum, double maximum) => minimum + (maximum - minimum) * server.Random.NextDouble();
 
     /// <summary>Adds as many matches as the player's rank requires.</summary>
     void InventHistory(Account account)
@@ -73,7 +73,7 @@ public sealed partial class BotPool
 
     void InventHistory(Clan clan)
     {
-        foreach (var (place, member) in clan.Members.Index())
+        foreach (var (index, member) in clan.Members.Index())
         {
             var account = server.Community.Clans.AccountOf(member)!;
             var career = account.ClanCareer = InventStatistics(account.Career.Matches / 25, account.Rank);
@@ -83,7 +83,7 @@ public sealed partial class BotPool
             member.SniperKills = (int)(career.Kills * Between(0, 0.4));
             member.GrenadeKills = (int)(career.Kills * Between(0, 0.08));
             member.RifleKills = career.Kills - member.SniperKills - member.GrenadeKills;
-            if (place is 1 or 2)
+            if (index is 1 or 2)
                 member.Grade = GradeInClan.GRADE_STEP;
 
             clan.Games = Math.Max(clan.Games, career.Matches);

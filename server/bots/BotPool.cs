@@ -17,20 +17,20 @@ public sealed partial class BotPool(LocalServer server)
     /// <summary>The weapons that people can own too. Placeholders for empty slots are left out.</summary>
     readonly WeaponKind[] weapons = WeaponsInShop(server.Catalogue);
 
-    public BotTexts Data { get; } = BotTexts.Read();
+    public BotTexts Texts { get; } = BotTexts.Read();
 
     /// <summary>A name for a room. It is unique in the channel, unless all names are in use.</summary>
     public string RoomName(Channel channel)
     {
-        var freeNames = Data.Rooms.Except(channel.Rooms.Select(r => r.Settings.Name)).ToArray();
-        return PickRandom(freeNames) ?? PickRandom(Data.Rooms) ?? "Match";
+        var freeNames = Texts.Rooms.Except(channel.Rooms.Select(r => r.Settings.Name)).ToArray();
+        return PickRandom(freeNames) ?? PickRandom(Texts.Rooms) ?? "Match";
     }
 
     /// <summary>
     /// Finds a bot for a channel who isn't playing, preferably one that its people know. If there is
     /// none, creates one.
     /// </summary>
-    public Account Find(Channel channel)
+    public Account FindOrCreate(Channel channel)
     {
         var people = channel.Players.Where(p => !p.IsBot).Select(p => p.Account).ToList();
         return server.Store.OnlyRead(() => server.Accounts.All
@@ -40,7 +40,7 @@ public sealed partial class BotPool(LocalServer server)
         double Suitability(Account account)
         {
             var suitability = people.Exists(person => SocialBots.KnowEachOther(person, account)) ? 10 : 0.0;
-            suitability += server.Chance.NextDouble();
+            suitability += server.Random.NextDouble();
             if (channel.NeedsClan && account.ClanName.Length > 0)
                 suitability += 20;
 
@@ -60,11 +60,11 @@ public sealed partial class BotPool(LocalServer server)
             IsBot = true,
             Nick = ChooseName(),
             // High ranks are rare.
-            Rank = (int)(HighestRank * Math.Pow(server.Chance.NextDouble(), 2)),
-            Country = server.Chance.Next(1, CountryCount + 1),
+            Rank = (int)(HighestRank * Math.Pow(server.Random.NextDouble(), 2)),
+            Country = server.Random.Next(1, CountryCount + 1),
             Emblem = PickRandom(catalogue.Emblems),
             // Fewer players have a title than an emblem.
-            Title = server.Chance.Next(3) == 0 ? PickRandom(catalogue.Titles) : 0,
+            Title = server.Random.Next(3) == 0 ? PickRandom(catalogue.Titles) : 0,
         };
         var army = PickRandom(catalogue.Armies);
         account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = army });
@@ -73,8 +73,8 @@ public sealed partial class BotPool(LocalServer server)
             .Where(w => w.Group is >= WeaponGroups.Shotgun and <= WeaponGroups.MachineGun && w.Magazine > 2)
             .ToArray();
         var snipers = weapons.Where(w => w.Group == WeaponGroups.SniperRifle).ToArray();
-        Equip(account, PickRandom(rifles));
-        Equip(account, PickRandom(snipers));
+        AddLoadout(account, PickRandom(rifles));
+        AddLoadout(account, PickRandom(snipers));
         Dress(account);
         InventHistory(account);
         return server.Accounts.Add(account);
@@ -88,15 +88,15 @@ public sealed partial class BotPool(LocalServer server)
 
     void Dress(Account account)
     {
-        foreach (var (place, kind) in clothes.Index().Where(_ => server.Chance.Next(3) == 0))
+        foreach (var (slot, kind) in clothes.Index().Where(_ => server.Random.Next(3) == 0))
         {
             account.Items.Add(new Item { Serial = account.NextSerial(), Code = PickRandom(kind.ToArray())! });
-            account.Characters[0].Worn[place] = account.LastSerial;
+            account.Characters[0].Worn[slot] = account.LastSerial;
         }
     }
 
     /// <summary>Moves the loadout that fits a mode to the front, because matches start with the first one.</summary>
-    public void Arm(Account account, EGameModeType mode)
+    public void ChooseLoadout(Account account, EGameModeType mode)
     {
         var wantsSniper = mode == EGameModeType.MODETYPE_SNIPER;
         account.Loadouts = account.Loadouts.OrderByDescending(Fits).ToList();
@@ -108,10 +108,10 @@ public sealed partial class BotPool(LocalServer server)
         }
     }
 
-    void Equip(Account account, WeaponKind? main)
+    void AddLoadout(Account account, WeaponKind? main)
     {
         var loadout = new Loadout { Serial = account.NextSerial() };
-        void Put(int slot, WeaponKind? weapon)
+        void Add(int slot, WeaponKind? weapon)
         {
             if (weapon is null)
                 return;
@@ -121,26 +121,26 @@ public sealed partial class BotPool(LocalServer server)
             loadout.Slots[slot] = item.Serial;
         }
 
-        Put(LoadoutRules.Primary, main);
-        Put(LoadoutRules.Secondary, PickRandom(weapons.Where(w => w.Group == WeaponGroups.Pistol).ToArray()));
-        Put(LoadoutRules.Melee, PickRandom(weapons.Where(w => w.Group == WeaponGroups.Knife).ToArray()));
+        Add(LoadoutRules.Primary, main);
+        Add(LoadoutRules.Secondary, PickRandom(weapons.Where(w => w.Group == WeaponGroups.Pistol).ToArray()));
+        Add(LoadoutRules.Melee, PickRandom(weapons.Where(w => w.Group == WeaponGroups.Knife).ToArray()));
         foreach (var slot in LoadoutRules.ThrownSlots)
-            Put(slot, weapons.FirstOrDefault(w => w.LoadoutSlot == slot));
+            Add(slot, weapons.FirstOrDefault(w => w.LoadoutSlot == slot));
 
         account.Loadouts.Add(loadout);
     }
 
     string ChooseName()
     {
-        var free = Data.Names.Where(n => server.Accounts.FindNick(n) is null).ToArray();
+        var free = Texts.Names.Where(n => server.Accounts.FindNick(n) is null).ToArray();
         while (true)
         {
-            var name = PickRandom(free) ?? PickRandom(Data.Names) + server.Chance.Next(10, 1000);
+            var name = PickRandom(free) ?? PickRandom(Texts.Names) + server.Random.Next(10, 1000);
             if (server.Accounts.FindNick(name) is null)
                 return name;
         }
     }
 
     T? PickRandom<T>(IReadOnlyCollection<T> items) =>
-        items.Count == 0 ? default : items.ElementAt(server.Chance.Next(items.Count));
+        items.Count == 0 ? default : items.ElementAt(server.Random.Next(items.Count));
 }

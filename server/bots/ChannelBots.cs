@@ -20,7 +20,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     static readonly TimeSpan TickInterval = TimeSpan.FromSeconds(0.5);
 
     readonly List<LobbyBot> bots = [];
-    readonly Dictionary<Room, double> arrivals = [];
+    readonly Dictionary<Room, double> nextArrivals = [];
     bool isAwake;
     double nextChat;
 
@@ -35,7 +35,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     public int Population => channel.Players.Count + (bots.Count == 0 ? lobby.Server.Options.ComputerPlayers : 0);
 
     /// <summary>Call this when a player enters the channel.</summary>
-    public void Wake()
+    public void Start()
     {
         if (lobby.Server.Options.ComputerPlayers == 0)
             return;
@@ -43,7 +43,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         if (bots.Count == 0)
         {
             foreach (var other in lobby.Server.Lobbies.SelectMany(l => l.ChannelBots).Where(c => !c.HasPeople))
-                other.Disband();
+                other.RemoveAll();
 
             PlaceBots();
         }
@@ -56,10 +56,10 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         Tick();
     }
 
-    void Disband()
+    void RemoveAll()
     {
         foreach (var bot in bots)
-            lobby.LetOut(bot.Player);
+            lobby.RemovePlayer(bot.Player);
 
         bots.Clear();
     }
@@ -68,7 +68,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     void PlaceBots()
     {
         while (bots.Count < lobby.Server.Options.ComputerPlayers)
-            Hire();
+            AddBot();
 
         // The bots that the players know were hired first, and stay available for them.
         bots.Reverse();
@@ -94,19 +94,19 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     }
 
     /// <summary>Brings in a bot that is in no channel. Without an account, any suitable one is taken.</summary>
-    public LobbyBot Hire(Account? account = null)
+    public LobbyBot AddBot(Account? account = null)
     {
-        var player = new Player(null) { Account = account ?? lobby.Server.BotPool.Find(channel) };
-        lobby.LetIn(player);
+        var player = new Player(null) { Account = account ?? lobby.Server.BotPool.FindOrCreate(channel) };
+        lobby.AddPlayer(player);
         channel.Enter(player);
-        var bot = new LobbyBot(player) { Next = RandomTime(2, 12) };
+        var bot = new LobbyBot(player) { NextAction = RandomTime(2, 12) };
         bots.Add(bot);
         return bot;
     }
 
     /// <summary>A random time that is between two numbers of seconds from now.</summary>
     double RandomTime(double minimum, double maximum) =>
-        Now + minimum + (maximum - minimum) * channel.Chance.NextDouble();
+        Now + minimum + (maximum - minimum) * channel.Random.NextDouble();
 
     void Tick()
     {
@@ -120,10 +120,10 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         Chat();
         foreach (var bot in bots)
         {
-            if (bot.Next > Now)
+            if (bot.NextAction > Now)
                 continue;
 
-            bot.Next = RandomTime(2, 5);
+            bot.NextAction = RandomTime(2, 5);
             Act(bot);
         }
 
@@ -138,8 +138,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             return;
 
         nextChat = RandomTime(45, 150);
-        if (bots.FindAll(r => r.Player.Seat?.Fighter is null) is { Count: > 0 } waiting)
-            socialBots.Chat(waiting[channel.Chance.Next(waiting.Count)].Player);
+        if (bots.FindAll(b => b.Player.Seat?.Fighter is null) is { Count: > 0 } waiting)
+            socialBots.Chat(waiting[channel.Random.Next(waiting.Count)].Player);
     }
 
     /// <summary>Sends bots to players' rooms, one at a time.</summary>
@@ -148,47 +148,49 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         foreach (var room in channel.Rooms.Where(r => r.HasPeople).ToArray())
         {
             Balance(room);
-            if (room.Host is { Player.IsBot: true } || !WantsPlayers(room) || arrivals.GetValueOrDefault(room) > Now)
+            var isBotRoom = room.Host is { Player.IsBot: true };
+            if (isBotRoom || !WantsPlayers(room) || nextArrivals.GetValueOrDefault(room) > Now)
                 continue;
 
             // Give the host a moment to look around before the first bot joins.
-            if (arrivals.TryAdd(room, RandomTime(1, 2)))
+            if (nextArrivals.TryAdd(room, RandomTime(1, 2)))
                 continue;
 
-            arrivals[room] = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR ? Now : RandomTime(0.8, 2.5);
+            nextArrivals[room] = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR ? Now : RandomTime(0.8, 2.5);
             // All of this channel's bots may be in matches, and survival needs more than it can spare.
             var bot = FindIdle(room);
             if (bot is null && bots.Count > 0 && !channel.IsFull)
-                bot = Hire();
+                bot = AddBot();
 
             if (bot is not null)
                 Enter(bot, room);
         }
 
-        foreach (var emptyRoom in arrivals.Keys.Where(r => r.Seats.Count == 0).ToArray())
-            arrivals.Remove(emptyRoom);
+        foreach (var emptyRoom in nextArrivals.Keys.Where(r => r.Seats.Count == 0).ToArray())
+            nextArrivals.Remove(emptyRoom);
     }
 
     /// <summary>True if bots may take the free slots of this room.</summary>
-    public bool Fills(Room room) =>
+    public bool CanFill(Room room) =>
         lobby.Server.Options.ComputerPlayers > 0 && room is { IsListed: true, Settings.IsPrivate: false };
 
     static bool WantsPlayers(Room room)
     {
         var settings = room.Settings;
         var slots = settings.HasSpectators ? GameModes.FirstSpectatorSlot : settings.Size;
+        var maxPlayers = slots > 4 ? slots - FreeSlots : slots;
         return room is { IsListed: true, Match: null } && !settings.IsPrivate
-            && room.Seats.Count(s => !s.IsSpectator) < (slots > 4 ? slots - FreeSlots : slots);
+            && room.Seats.Count(s => !s.IsSpectator) < maxPlayers;
     }
 
     LobbyBot? FindIdle(Room room) =>
-        Available(room).MinBy(r => (MismatchOf(r.Player.Account, room), r.Player.Seat is not null));
+        Available(room).MinBy(b => (MismatchOf(b.Player.Account, room), b.Player.Seat is not null));
 
     /// <summary>The bots that can join a room. None of them leaves a match, or a room with players, for it.</summary>
-    IEnumerable<LobbyBot> Available(Room room) => bots.Where(r =>
-        !room.KickedBots.Contains(r.Player)
-        && r.Player.Seat?.Room != room
-        && r.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
+    IEnumerable<LobbyBot> Available(Room room) => bots.Where(b =>
+        !room.KickedBots.Contains(b.Player)
+        && b.Player.Seat?.Room != room
+        && b.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
 
     /// <summary>
     /// How badly an account fits the next free slot; 0 is best. In a clan match a team should be one clan, and never
@@ -200,14 +202,17 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             return 0;
 
         var clanMember = room.Seats.FirstOrDefault(s => s.Player.Account.ClanName == account.ClanName);
-        return clanMember is null ? 1 : clanMember.Team == GameModes.TeamOfSlot(slot) ? 0 : 2;
+        if (clanMember is null)
+            return 1;
+
+        return clanMember.Team == GameModes.TeamOfSlot(slot) ? 0 : 2;
     }
 
     void Enter(LobbyBot bot, Room room)
     {
         bot.Player.Seat?.Room.Leave(bot.Player);
         room.Enter(bot.Player);
-        bot.Next = RandomTime(1, 3.5);
+        bot.NextAction = RandomTime(1, 3.5);
     }
 
     /// <summary>Moves a bot to the other team when players have changed sides.</summary>
@@ -216,7 +221,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         if (room.Match is not null || !room.Settings.Mode.HasTeams())
             return;
 
-        var difference = room.Strength(eTEAMFLAG.REDTEAM) - room.Strength(eTEAMFLAG.BLUETEAM);
+        var difference = room.CountPlayers(eTEAMFLAG.REDTEAM) - room.CountPlayers(eTEAMFLAG.BLUETEAM);
         if (Math.Abs(difference) < 2)
         {
             EvenOutSkill(room);
@@ -252,7 +257,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         {
         }
 
-        if (!WantsPlayers(room) && room.Strength(eTEAMFLAG.REDTEAM) == room.Strength(eTEAMFLAG.BLUETEAM))
+        if (!WantsPlayers(room) && room.CountPlayers(eTEAMFLAG.REDTEAM) == room.CountPlayers(eTEAMFLAG.BLUETEAM))
             ReplaceBot(room);
     }
 
@@ -281,10 +286,10 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             where newLead < MathF.Abs(lead) - minGain
             orderby newLead
             select (red, blue);
-        if (trades.FirstOrDefault() is not ({ } one, { } other))
+        if (trades.FirstOrDefault() is not ({ } redBot, { } blueBot))
             return false;
 
-        room.SwapSlots(one, other);
+        room.SwapSlots(redBot, blueBot);
         return true;
     }
 
@@ -306,11 +311,11 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             where newLead < MathF.Abs(lead) - minGain
             orderby newLead
             select (seat, bot);
-        if (changes.FirstOrDefault() is not ({ } leaving, { } coming))
+        if (changes.FirstOrDefault() is not ({ } oldSeat, { } newBot))
             return;
 
-        room.Leave(leaving.Player);
-        Enter(coming, room);
+        room.Leave(oldSeat.Player);
+        Enter(newBot, room);
     }
 
     static bool PlaysWithClan(Seat seat) => seat.Room.Settings.Mode == EGameModeType.MODETYPE_CLAN
@@ -332,18 +337,18 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             case { Status: not StatusType.Ready } seat:
                 seat.Room.SetStatus(seat, StatusType.Ready);
                 break;
-            case var seat when channel.Chance.Next(seat.Room.HasPeople ? 60 : 15) == 0:
+            case var seat when channel.Random.Next(seat.Room.HasPeople ? 60 : 15) == 0:
                 seat.Room.Leave(bot.Player);
-                bot.Next = RandomTime(3, 10);
+                bot.NextAction = RandomTime(3, 10);
                 break;
         }
     }
 
     void FindOrOpenRoom(LobbyBot bot)
     {
-        if (channel.Rooms.Count(r => r.Host is { Player.IsBot: true }) < MaxBotRooms && channel.Chance.Next(3) == 0)
+        if (channel.Rooms.Count(r => r.Host is { Player.IsBot: true }) < MaxBotRooms && channel.Random.Next(3) == 0)
             OpenRoom(bot);
-        else if (channel.Chance.Next(2) == 0 && FindRoom(bot) is { } room)
+        else if (channel.Random.Next(2) == 0 && FindRoom(bot) is { } room)
             Enter(bot, room);
     }
 
@@ -352,7 +357,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         var open = channel.Rooms
             .Where(r => r.Host is { Player.IsBot: true } && WantsPlayers(r) && !r.KickedBots.Contains(bot.Player))
             .ToArray();
-        return open.Length == 0 ? null : open[channel.Chance.Next(open.Length)];
+        return open.Length == 0 ? null : open[channel.Random.Next(open.Length)];
     }
 
     void OpenRoom(LobbyBot bot)
@@ -360,13 +365,13 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         EGameModeType[] modes = channel.Type == Channel.ForClans ? [EGameModeType.MODETYPE_CLAN]
             : [EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER,
                 EGameModeType.MODETYPE_TEAM];
-        var mode = modes[channel.Chance.Next(modes.Length)];
+        var mode = modes[channel.Random.Next(modes.Length)];
         var settings = new RoomSettings
         {
             Mode = mode,
             Name = lobby.Server.BotPool.RoomName(channel),
-            Size = channel.Chance.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
-            TakesLate = channel.Type != Channel.ForClans && channel.Chance.Next(4) > 0,
+            Size = channel.Random.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
+            TakesLate = channel.Type != Channel.ForClans && channel.Random.Next(4) > 0,
             Condition = WinConditions.Default(mode),
             // Team modes don't use the maps made for large free-for-all matches.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
@@ -378,24 +383,27 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     {
         // Players don't have to wait. Bot rooms stay open for a while, so that players can join.
         var wantsToStart = room.HasPeople
-            ? channel.Chance.Next(2) == 0
-            : room.Seats.Count >= 4 && channel.Chance.Next(8) == 0
+            ? channel.Random.Next(2) == 0
+            : room.Seats.Count >= 4 && channel.Random.Next(8) == 0
                 && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > MinOpenRooms;
         if (wantsToStart && room.WhyNotStart() is null)
             room.Start(lobby.Matches);
-        else if (room.Seats.Count == 1 && channel.Chance.Next(30) == 0)
+        else if (room.Seats.Count == 1 && channel.Random.Next(30) == 0)
             room.Leave(bot.Player);
     }
 
-    /// <summary>A player invites a bot to a room. The bot accepts if it is in the mood.</summary>
+    /// <summary>Called when a player has invited somebody to a room. A bot accepts after a moment.</summary>
     public void Invite(Player guest, Room room)
     {
-        if (bots.Find(r => r.Player == guest) is { } bot && room is { Match: null, IsFull: false })
-            lobby.Server.Loop.After(TimeSpan.FromSeconds(1), () =>
-            {
-                if (guest.Seat is null && room is { Match: null, IsFull: false, HasPeople: true })
-                    Enter(bot, room);
-            });
+        var bot = bots.Find(b => b.Player == guest);
+        if (bot is null || room is not { Match: null, IsFull: false })
+            return;
+
+        lobby.Server.Loop.After(TimeSpan.FromSeconds(1), () =>
+        {
+            if (guest.Seat is null && room is { Match: null, IsFull: false, HasPeople: true })
+                Enter(bot, room);
+        });
     }
 
     /// <summary>Fills all free slots of a room with bots, and brings in new ones if the channel has too few.</summary>
@@ -405,6 +413,6 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             return;
 
         while (!room.IsFull)
-            Enter(FindIdle(room) ?? Hire(), room);
+            Enter(FindIdle(room) ?? AddBot(), room);
     }
 }

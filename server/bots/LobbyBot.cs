@@ -6,5 +6,5 @@ public sealed class LobbyBot(Player player)
     public Player Player => player;
 
     /// <summary>The time of the next action, by <see cref="Loop.Time"/>.</summary>
-    public double Next { get; set; }
+    public double NextAction { get; set; }
 }

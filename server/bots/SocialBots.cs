@@ -27,7 +27,7 @@ public sealed class SocialBots
     readonly HashSet<object> answering = [];
 
     /// <summary>How many answers a bot has given to a person.</summary>
-    readonly Dictionary<(Account Bot, Account Person), int> answered = [];
+    readonly Dictionary<(Account Bot, Account Person), int> answerCounts = [];
     readonly Dictionary<Account, double> nextInvitation = [];
 
     public SocialBots(LocalServer server, Friendships friendships, Clans clans)
@@ -35,8 +35,8 @@ public sealed class SocialBots
         this.server = server;
         this.friendships = friendships;
         this.clans = clans;
-        server.MatchEnded += (person, result) => AskForFriendship(person.Account, result.Part);
-        server.Departed += player => nextInvitation.Remove(player.Account);
+        server.MatchEnded += (person, result) => AskForFriendship(person.Account, result.Fighter);
+        server.PlayerLeft += player => nextInvitation.Remove(player.Account);
         // Planned actions are lost when the server stops, so plan them again at sign-in.
         server.SigningIn += account =>
         {
@@ -47,12 +47,12 @@ public sealed class SocialBots
         };
     }
 
-    BotTexts Data => server.BotPool.Data;
+    BotTexts Texts => server.BotPool.Texts;
 
-    string PickLine(string[] lines) => lines[server.Chance.Next(lines.Length)];
+    string PickLine(string[] lines) => lines[server.Random.Next(lines.Length)];
 
     void AfterDelay(double seconds, Action action) =>
-        server.Loop.After(TimeSpan.FromSeconds(seconds * (1 + server.Chance.NextDouble())), action);
+        server.Loop.After(TimeSpan.FromSeconds(seconds * (1 + server.Random.NextDouble())), action);
 
     bool Exists(Account account) => server.Accounts.Find(account.Number) == account;
 
@@ -74,19 +74,19 @@ public sealed class SocialBots
         if (server.FindPlayer(person) is not { } partner)
             return;
 
-        var count = answered[(bot.Account, person)] = answered.GetValueOrDefault((bot.Account, person)) + 1;
+        var count = answerCounts[(bot.Account, person)] = answerCounts.GetValueOrDefault((bot.Account, person)) + 1;
         ChatArea.Whisper(bot, partner,
-            count == 1 ? PickLine(Data.Greetings) : Data.Answers[(bot.Id + count) % Data.Answers.Length]);
+            count == 1 ? PickLine(Texts.Greetings) : Texts.Answers[(bot.Id + count) % Texts.Answers.Length]);
     });
 
     public void OnClanChat(Clan clan) => AnswerOnce(clan, () =>
     {
-        var bots = clans.Present(clan).Where(p => p.IsBot).ToList();
+        var bots = clans.OnlineMembers(clan).Where(p => p.IsBot).ToList();
         if (bots.Count == 0)
             return;
 
-        var speaker = bots[server.Chance.Next(bots.Count)];
-        ChatArea.SayInClan(speaker, clans.Present(clan), PickLine(Data.ClanLines));
+        var speaker = bots[server.Random.Next(bots.Count)];
+        ChatArea.SayInClan(speaker, clans.OnlineMembers(clan), PickLine(Texts.ClanLines));
     });
 
     public void OnFriendRequest(Account bot, Account person) => AfterDelay(1.5, () =>
@@ -95,19 +95,19 @@ public sealed class SocialBots
             return;
 
         JoinChannelOf(person, bot);
-        if (friendships.Decide(bot, person, accepts: true))
-            Befriended(bot, person);
+        if (friendships.AnswerRequest(bot, person, accepts: true))
+            OnNewFriend(bot, person);
     });
 
     /// <summary>Moves a bot who isn't in a match to a person's channel.</summary>
     void JoinChannelOf(Account person, Account bot)
     {
         if (server.FindPlayer(bot) is null && server.FindPlayer(person)?.Channel is { IsFull: false } channel)
-            server.Lobbies.First(l => l.Channels.Contains(channel)).BotsOf(channel).Hire(bot);
+            server.Lobbies.First(l => l.Channels.Contains(channel)).BotsOf(channel).AddBot(bot);
     }
 
     /// <summary>A new friend with a clan gets a person without one invited.</summary>
-    public void Befriended(Account bot, Account person) => AfterDelay(20, () =>
+    public void OnNewFriend(Account bot, Account person) => AfterDelay(20, () =>
     {
         if (!person.Friends.Contains(bot.Number) || server.FindPlayer(person) is not { } guest)
             return;
@@ -122,12 +122,12 @@ public sealed class SocialBots
         clans.Invite(clan, isOfficer ? bot : master, guest);
     });
 
-    void AskForFriendship(Account person, Fighter part)
+    void AskForFriendship(Account person, Fighter fighter)
     {
-        var others = part.Match.Players.Where(f => f.Player.IsBot).OrderBy(f => f.IsEnemy(part));
-        if (person.Friends.Count < FriendLimit && person.FriendRequests.Count == 0 && server.Chance.Next(3) == 0
+        var others = fighter.Match.Players.Where(f => f.Player.IsBot).OrderBy(f => f.IsEnemy(fighter));
+        if (person.Friends.Count < FriendLimit && person.FriendRequests.Count == 0 && server.Random.Next(3) == 0
             && others.FirstOrDefault() is { } other)
-            friendships.Propose(other.Player.Account, person);
+            friendships.SendRequest(other.Player.Account, person);
     }
 
     /// <summary>If the clan's master is a bot, every applicant is accepted.</summary>
@@ -164,7 +164,7 @@ public sealed class SocialBots
     void Join(Clan clan, Account bot, bool isInvited)
     {
         if (MayJoin(clan, bot, isInvited))
-            clans.Ask(clan, bot, isInvited);
+            clans.Apply(clan, bot, isInvited);
     }
 
     /// <summary>Whether a bot is a person's friend or in the same clan.</summary>
@@ -189,9 +189,9 @@ public sealed class SocialBots
                 continue;
 
             nextInvitation[person.Account] = now + InvitationInterval;
-            MemberArea.SendInvitation(inviter, person, PickLine(Data.Invitations));
+            MemberArea.SendInvitation(inviter, person, PickLine(Texts.Invitations));
         }
     }
 
-    public void Chat(Player bot) => ChatArea.SayInChannel(bot, PickLine(Data.ChannelLines));
+    public void Chat(Player bot) => ChatArea.SayInChannel(bot, PickLine(Texts.ChannelLines));
 }

@@ -8,7 +8,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class AdArea
 {
-    public const int Pay = 100, MaxPerDay = 10;
+    public const int SpPerAd = 100, MaxPerDay = 10;
 
     readonly LocalServer server;
 
@@ -21,8 +21,8 @@ public sealed class AdArea
     /// <summary>No fields. The only answer is the new balance.</summary>
     void Reward(Player player, Packet packet)
     {
-        var day = player.Account.Events.On(server.Loop.Today);
-        if (day.PaidAds < MaxPerDay && server.Transactions.Give(player.Account, Goods.Sp(Pay)).IsDone)
+        var day = player.Account.Events.DayOf(server.Loop.Today);
+        if (day.PaidAds < MaxPerDay && server.Transactions.Give(player.Account, Goods.Sp(SpPerAd)).IsDone)
             day.PaidAds++;
     }
 }

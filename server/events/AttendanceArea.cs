@@ -10,27 +10,27 @@ public sealed class AttendanceArea
     const int Done = 0, Refused = -1;
 
     readonly LocalServer server;
-    readonly int[] days = [.. Table.Read("Server/Attendance").Select(row => row.Int("ITEMID"))];
+    readonly int[] giftIds = [.. Table.Read("Server/Attendance").Select(row => row.Int("ITEMID"))];
 
     public AttendanceArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_ATTENDANCE_INFO_REQ, Describe);
-        lobby.On(KX_ATTENDANCE_CHECK_REQ, Attend);
+        lobby.On(KX_ATTENDANCE_INFO_REQ, SendCalendar);
+        lobby.On(KX_ATTENDANCE_CHECK_REQ, Claim);
     }
 
     DateOnly Today => server.Loop.Today;
 
-    int[] Calendar => [.. days.Take(DateTime.DaysInMonth(Today.Year, Today.Month))];
+    int[] Calendar => [.. giftIds.Take(DateTime.DaysInMonth(Today.Year, Today.Month))];
 
     /// <summary>
     /// Answer: int32 days attended, bool already claimed today, int32 count (twice), and for each day int32 number,
     /// kind, item.
     /// </summary>
-    void Describe(Player player, Packet packet) => player.Send(KX_ATTENDANCE_INFO_ACK, p =>
+    void SendCalendar(Player player, Packet packet) => player.Send(KX_ATTENDANCE_INFO_ACK, p =>
     {
-        p.Write(player.Account.Events.In(Today).Attended);
-        p.Write(player.Account.Events.On(Today).HasAttended);
+        p.Write(player.Account.Events.MonthOf(Today).Attended);
+        p.Write(player.Account.Events.DayOf(Today).HasAttended);
         p.WriteInts(Calendar.Length, Calendar.Length);
         foreach (var (i, item) in Calendar.Index())
             p.WriteInts(i + 1, 0, item);
@@ -40,24 +40,25 @@ public sealed class AttendanceArea
     /// Request: int32 day, int32 month by the device's clock. Answer: int32 result and, if successful, int32 days
     /// attended.
     /// </summary>
-    void Attend(Player player, Packet packet)
+    void Claim(Player player, Packet packet)
     {
-        packet.Read(out int number);
-        var day = player.Account.Events.On(Today);
-        var month = player.Account.Events.In(Today);
-        if (day.HasAttended || number != month.Attended + 1 || number > Calendar.Length)
+        packet.Read(out int dayNumber);
+        var day = player.Account.Events.DayOf(Today);
+        var month = player.Account.Events.MonthOf(Today);
+        if (day.HasAttended || dayNumber != month.Attended + 1 || dayNumber > Calendar.Length)
         {
             player.Send(KX_ATTENDANCE_CHECK_ACK, p => p.Write(Refused));
             return;
         }
 
         day.HasAttended = true;
-        month.Attended = number;
-        player.Send(KX_ATTENDANCE_CHECK_ACK, p => p.WriteInts(Done, number));
-        var gift = server.Gifts[days[number - 1]];
+        month.Attended = dayNumber;
+        player.Send(KX_ATTENDANCE_CHECK_ACK, p => p.WriteInts(Done, dayNumber));
+        var giftId = giftIds[dayNumber - 1];
+        var gift = server.Gifts[giftId];
         var receipt = server.Transactions.Deal(player.Account, [], [gift], isQuiet: true);
         if (!receipt.IsDone)
-            server.Post.Send(player.Account, MailTitle.Attendance, days[number - 1]);
+            server.Post.Send(player.Account, MailTitle.Attendance, giftId);
         else if (!gift.IsBalance)
             player.Send(KX_ATTENDANCE_REWARD_ITEM_NOTICE, p => WriteGift(p, player.Account, gift, receipt));
     }
@@ -65,7 +66,7 @@ public sealed class AttendanceArea
     /// <summary>After the header: for a consumable uint32 total days, then uint32 days won.</summary>
     void WriteGift(Packet packet, Account account, Goods gift, Receipt receipt)
     {
-        Gifts.WriteHead(packet, gift, receipt, server.Loop.Now);
+        Gifts.WriteHeader(packet, gift, receipt, server.Loop.Now);
         if (gift.Kind == GoodsKind.Consumable)
             packet.Write(account.FindConsumable(gift.Id)!.DaysLeft(server.Loop.Now));
 

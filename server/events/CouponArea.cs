@@ -24,23 +24,32 @@ public sealed class CouponArea
     {
         packet.Read(out string typed);
         var code = typed.Trim().ToUpperInvariant();
-        var used = player.Account.Events.Coupons;
-        var result = coupons.GetValueOrDefault(code) switch
-        {
-            null => code == "" ? Empty : Unknown,
-            _ when used.Contains(code) => Used,
-            var row when row["LAST_DAY"] != ""
-                && DateOnly.Parse(row["LAST_DAY"], CultureInfo.InvariantCulture) < server.Loop.Today => Expired,
-            var row when row["SERIES"] != ""
-                && used.Any(other => coupons.GetValueOrDefault(other)?["SERIES"] == row["SERIES"]) => SeriesUsed,
-            _ => Done,
-        };
+        var usedCodes = player.Account.Events.Coupons;
+        var result = Check(code, usedCodes);
         if (result == Done)
         {
-            used.Add(code);
+            usedCodes.Add(code);
             server.Post.Send(player.Account, MailTitle.Coupon, coupons[code].Int("ITEMID"));
         }
 
         player.Send(KX_PLATFORM_COUPON_USE_ACK, p => p.Write(result));
+    }
+
+    int Check(string code, List<string> usedCodes)
+    {
+        if (!coupons.TryGetValue(code, out var coupon))
+            return code == "" ? Empty : Unknown;
+
+        if (usedCodes.Contains(code))
+            return Used;
+
+        var lastDay = coupon["LAST_DAY"];
+        if (lastDay != "" && DateOnly.Parse(lastDay, CultureInfo.InvariantCulture) < server.Loop.Today)
+            return Expired;
+
+        var series = coupon["SERIES"];
+        var isSeriesUsed = series != ""
+            && usedCodes.Exists(other => coupons.GetValueOrDefault(other)?["SERIES"] == series);
+        return isSeriesUsed ? SeriesUsed : Done;
     }
 }

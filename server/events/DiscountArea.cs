@@ -15,7 +15,7 @@ public sealed class DiscountArea
     public DiscountArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ, Describe);
+        lobby.On(KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ, SendOffers);
         lobby.On(KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ, Buy);
     }
 
@@ -25,21 +25,22 @@ public sealed class DiscountArea
     {
         var offer = server.Shop.Offers.Find(row.Int("ITEMID"))
             ?? throw row.Fault("ITEMID", "the shop has no such offer");
-        return offer with { Price = offer.Price with { Count = offer.Price.Count * (100 - row.Int("PERCENT")) / 100 } };
+        var price = offer.Price.Count * (100 - row.Int("PERCENT")) / 100;
+        return offer with { Price = offer.Price with { Count = price } };
     }
 
     /// <summary>
     /// Answer: uint16 count, and for each offer int32 CID, percent, price, group, and whether the player already has
     /// it.
     /// </summary>
-    void Describe(Player player, Packet packet) => player.Send(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, p =>
+    void SendOffers(Player player, Packet packet) => player.Send(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, p =>
     {
         p.Write((ushort)groups.Length);
         foreach (var row in ThisWeek)
         {
-            var isRunning = player.Account.FindConsumable(row.Int("CID")) is { IsForEver: false };
+            var isActive = player.Account.FindConsumable(row.Int("CID")) is { IsPermanent: false };
             p.WriteInts(row.Int("CID"), row.Int("PERCENT"), OfferOf(row).Price.Count,
-                row.Int("GROUP"), isRunning ? 1 : 0);
+                row.Int("GROUP"), isActive ? 1 : 0);
         }
     });
 

@@ -39,7 +39,7 @@ public sealed class EventRecord : SavedObject
     /// Returns the record of a day, and creates it if necessary. The last two are kept, so that changing the date
     /// back and forth doesn't give rewards twice, and a date set far ahead by mistake doesn't block later ones.
     /// </summary>
-    public DayRecord On(DateOnly today)
+    public DayRecord DayOf(DateOnly today)
     {
         if (Day.Date == today)
             return Day;
@@ -49,8 +49,8 @@ public sealed class EventRecord : SavedObject
         return Day = other?.Date == today ? other : new DayRecord { Date = today };
     }
 
-    /// <summary>Returns the record of the month. Two are kept, for the same reason as in <see cref="On"/>.</summary>
-    public MonthRecord In(DateOnly today)
+    /// <summary>Returns the record of the month. Two are kept, for the same reason as in <see cref="DayOf"/>.</summary>
+    public MonthRecord MonthOf(DateOnly today)
     {
         var first = today.AddDays(1 - today.Day);
         if (Month.First == first)

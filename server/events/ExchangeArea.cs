@@ -11,7 +11,7 @@ public sealed class ExchangeArea
 {
     const int CoinsPerMatch = 5, MaxMatchesPerDay = 3;
     const int Done = 1, Refused = -1;
-    const sbyte BoughtAlready = 15;
+    const sbyte AlreadyBought = 15;
 
     readonly LocalServer server;
     readonly TableRow[] days = [.. Table.Read("XMasAttendanceItem")];
@@ -21,8 +21,8 @@ public sealed class ExchangeArea
     public ExchangeArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ, Describe);
-        lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, Attend);
+        lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ, SendEvent);
+        lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, ClaimGift);
         lobby.On(KX_PLATFORM_EVENT_COIN_INFO_REQ, (player, _) => SendCoins(player));
         lobby.On(KX_PLATFORM_EVENT_BUY_ITEM_REQ, Buy);
     }
@@ -30,11 +30,12 @@ public sealed class ExchangeArea
     DateOnly Today => server.Loop.Today;
 
     /// <summary>
-    /// The player is told when opening the event the next time, since there are enough popups after a match.
+    /// Gives event coins for a match. The client only hears of them when the player opens the event, because there are
+    /// enough popups after a match.
     /// </summary>
-    public static void Earn(Player player, MatchResult result)
+    public static void GiveCoins(Player player, MatchResult result)
     {
-        var day = player.Account.Events.On(result.Match.Loop.Today);
+        var day = player.Account.Events.DayOf(result.Match.Loop.Today);
         if (day.CoinMatches >= MaxMatchesPerDay)
             return;
 
@@ -47,19 +48,22 @@ public sealed class ExchangeArea
     }
 
     /// <summary>
-    /// Answer: uint16 count, and for each day int32 days attended, text today's date if it is today, int32 day, int32
-    /// item, text name, int32 count.
+    /// Answer: uint16 count, and for each day int32 gifts claimed this month, text today's date if today's gift was
+    /// claimed, int32 day, int32 item, text name, int32 count.
     /// </summary>
-    void Describe(Player player, Packet packet)
+    void SendEvent(Player player, Packet packet)
     {
         var events = player.Account.Events;
+        var claimDate = events.DayOf(Today).HasEventGift
+            ? Today.ToString("yyyyMMdd", CultureInfo.InvariantCulture)
+            : "";
         player.Send(KX_PLATFORM_EVENT_ATTENDENCE_INFO_ACK, p =>
         {
             p.Write((ushort)days.Length);
             foreach (var (i, day) in days.Index())
             {
-                p.Write(events.In(Today).EventDays);
-                p.Write(events.On(Today).HasEventGift ? Today.ToString("yyyyMMdd", CultureInfo.InvariantCulture) : "");
+                p.Write(events.MonthOf(Today).EventDays);
+                p.Write(claimDate);
                 p.WriteInts(i + 1, day.Int("ITEMID"));
                 p.Write(day["ITEM_NAME"]);
                 p.Write(1);
@@ -76,7 +80,7 @@ public sealed class ExchangeArea
     /// <summary>int32 coins; and uint16 count with the int32 id of each bought item.</summary>
     void SendCoins(Player player)
     {
-        var bought = player.Account.Events.In(Today).Exchanged;
+        var bought = player.Account.Events.MonthOf(Today).Exchanged;
         player.Send(KX_PLATFORM_EVENT_COIN_INFO_ACK, p => p.Write(player.Account[GoodsKind.EventCoins]));
         player.Send(KX_PLATFORM_EVENT_BUYITEM_CHECK_ACK, p =>
         {
@@ -86,10 +90,10 @@ public sealed class ExchangeArea
     }
 
     /// <summary>Request: no fields. Answer: int32 result, int32 item and two more int32.</summary>
-    void Attend(Player player, Packet packet)
+    void ClaimGift(Player player, Packet packet)
     {
-        var day = player.Account.Events.On(Today);
-        var month = player.Account.Events.In(Today);
+        var day = player.Account.Events.DayOf(Today);
+        var month = player.Account.Events.MonthOf(Today);
         if (day.HasEventGift || month.EventDays >= days.Length)
         {
             player.Send(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_ACK, p => p.WriteInts(Refused, 0, 0, 0));
@@ -109,12 +113,12 @@ public sealed class ExchangeArea
     void Buy(Player player, Packet packet)
     {
         packet.Read(out int item);
-        var bought = player.Account.Events.In(Today).Exchanged;
+        var bought = player.Account.Events.MonthOf(Today).Exchanged;
         if (bought.Contains(item) || !prices.TryGetValue(item, out var price)
             || !server.Transactions.Pay(player.Account, new Goods(GoodsKind.EventCoins, price)).IsDone)
         {
             player.Send(KX_PLATFORM_EVENT_BUY_ITEM_ACK,
-                p => p.Write(bought.Contains(item) ? BoughtAlready : (sbyte)Refused));
+                p => p.Write(bought.Contains(item) ? AlreadyBought : (sbyte)Refused));
             return;
         }
 

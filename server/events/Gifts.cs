@@ -21,7 +21,7 @@ public sealed class Gifts
     /// Six bytes, uint8 kind; for an item int32 serial, text code and uint32 total days; otherwise uint8 form and
     /// uint32 CID.
     /// </summary>
-    public static void WriteHead(Packet packet, Goods gift, Receipt receipt, DateTimeOffset now)
+    public static void WriteHeader(Packet packet, Goods gift, Receipt receipt, DateTimeOffset now)
     {
         packet.WriteRun("", 6);
         if (receipt.Items is [var item])

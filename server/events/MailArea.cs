@@ -59,9 +59,11 @@ public sealed class MailArea
         packet.Read(out int count);
         packet.Read(out int number);
         var mails = server.Post.MailsOf(player.Account);
-        var isReceived = mails.Find(m => m.Number == number && m.ItemId == item && m.Gift.Count == count) is { } mail
-            && server.Transactions.Give(player.Account, mail.Gift).IsDone
-            && mails.Remove(mail);
+        var mail = mails.Find(m => m.Number == number && m.ItemId == item && m.Gift.Count == count);
+        var isReceived = mail is not null && server.Transactions.Give(player.Account, mail.Gift).IsDone;
+        if (isReceived)
+            mails.Remove(mail!);
+
         player.Send(KX_PLATFORM_MAIL_RECIVE_ACK, p => p.Write(isReceived ? Received : Refused));
     }
 }

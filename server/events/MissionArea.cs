@@ -5,7 +5,7 @@ namespace Ironveil.Server;
 /// <summary>Daily missions. Both sides know their goals; the rewards are in content/Server/Missions.csv.</summary>
 public sealed class MissionArea
 {
-    const int Done = 1, Unknown = -1, NotReached = -4, Taken = -5;
+    const int Done = 1, Unknown = -1, NotReached = -4, AlreadyClaimed = -5;
 
     readonly LocalServer server;
     readonly OrderedDictionary<int, int> rewards =
@@ -23,14 +23,14 @@ public sealed class MissionArea
     /// <summary>A match counts for the day on which it ends.</summary>
     public static void Count(Player player, MatchResult result)
     {
-        var day = player.Account.Events.On(result.Match.Loop.Today);
+        var day = player.Account.Events.DayOf(result.Match.Loop.Today);
         day.Matches++;
-        day.Seconds += (int)(result.Match.Loop.Time - result.Part.Since);
-        day.Kills += result.Part.Kills;
-        day.Headshots += result.Part.HeadKills;
+        day.Seconds += (int)(result.Match.Loop.Time - result.Fighter.EnteredAt);
+        day.Kills += result.Fighter.Kills;
+        day.Headshots += result.Fighter.HeadKills;
     }
 
-    DayRecord DayOf(Player player) => player.Account.Events.On(server.Loop.Today);
+    DayRecord DayOf(Player player) => player.Account.Events.DayOf(server.Loop.Today);
 
     /// <summary>Answer: uint16 count, and for each mission int32 type, text "Y" if its reward was claimed.</summary>
     void SendMissions(Player player, Packet packet) =>
@@ -67,17 +67,26 @@ public sealed class MissionArea
     {
         packet.Read(out int type);
         var day = DayOf(player);
-        var result = !rewards.TryGetValue(type, out var item) ? Unknown
-            : day.Missions.Contains(type) ? Taken
-            : DailyMissions.ProgressOf(type, day.Seconds / 60, day.Headshots,
-                day.Kills) < DailyMissions.Goals[type - 1] ? NotReached
-            : Done;
+        var result = Check(type, day);
         player.Send(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, p => p.Write(result));
         if (result != Done)
             return;
 
         day.Missions.Add(type);
+        var item = rewards[type];
         if (!server.Transactions.Give(player.Account, server.Gifts[item]).IsDone)
             server.Post.Send(player.Account, MailTitle.Event, item);
+    }
+
+    int Check(int type, DayRecord day)
+    {
+        if (!rewards.ContainsKey(type))
+            return Unknown;
+
+        if (day.Missions.Contains(type))
+            return AlreadyClaimed;
+
+        var progress = DailyMissions.ProgressOf(type, day.Seconds / 60, day.Headshots, day.Kills);
+        return progress < DailyMissions.Goals[type - 1] ? NotReached : Done;
     }
 }

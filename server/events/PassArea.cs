@@ -8,7 +8,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class PassArea
 {
-    const int Done = 1, Unknown = -1, Taken = -2, RankTooLow = -3, NeedsPass = -4;
+    const int Done = 1, Unknown = -1, AlreadyClaimed = -2, RankTooLow = -3, NeedsPass = -4;
     const int FirstPass = 1, RewardsInRow = 5;
 
     readonly LocalServer server;
@@ -17,27 +17,27 @@ public sealed class PassArea
     public PassArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_PLATFORM_BATTLEPASS_INFO_REQ, Describe);
+        lobby.On(KX_PLATFORM_BATTLEPASS_INFO_REQ, SendPasses);
         lobby.On(KX_PLATFORM_BATTLEPASS_BUY_REQ, TakePass);
         lobby.On(KX_PLATFORM_BATTLEPASS_REWARD_REQ, Claim);
     }
 
     static bool Owns(Account account, TableRow row) => row.Int("PASSNUM") != FirstPass || account.Events.HasFirstPass;
 
-    static bool HasTaken(Account account, int rank, int reward) =>
+    static bool HasClaimed(Account account, int rank, int reward) =>
         account.Events.PassRewards.GetValueOrDefault(rank)?.Contains(reward) == true;
 
     /// <summary>
     /// Answer: uint16 count, and for each row int32 pass, rank, five reward states, and whether the pass is owned.
     /// </summary>
-    void Describe(Player player, Packet packet) => player.Send(KX_PLATFORM_BATTLEPASS_INFO_ACK, p =>
+    void SendPasses(Player player, Packet packet) => player.Send(KX_PLATFORM_BATTLEPASS_INFO_ACK, p =>
     {
         p.Write((ushort)rows.Length);
         foreach (var row in rows)
         {
             p.WriteInts(row.Int("PASSNUM"), row.Int("RANKNUM"));
             for (var reward = 0; reward < RewardsInRow; reward++)
-                p.Write(HasTaken(player.Account, row.Int("RANKNUM"), reward) ? 1 : 0);
+                p.Write(HasClaimed(player.Account, row.Int("RANKNUM"), reward) ? 1 : 0);
 
             p.Write(Owns(player.Account, row) ? 1 : 0);
         }
@@ -47,8 +47,10 @@ public sealed class PassArea
     static void TakePass(Player player, Packet packet)
     {
         packet.Read(out int pass);
-        var result = pass != FirstPass ? Unknown : player.Account.Events.HasFirstPass ? Taken : Done;
-        player.Account.Events.HasFirstPass |= result == Done;
+        var result = pass != FirstPass ? Unknown : player.Account.Events.HasFirstPass ? AlreadyClaimed : Done;
+        if (result == Done)
+            player.Account.Events.HasFirstPass = true;
+
         player.Send(KX_PLATFORM_BATTLEPASS_BUY_ACK, p => p.Write(result));
     }
 
@@ -59,11 +61,7 @@ public sealed class PassArea
         packet.Read(out int reward);
         var account = player.Account;
         var row = Array.Find(rows, row => row.Int("RANKNUM") == rank);
-        var result = row is null || reward < 0 || reward >= row.Int("ITEM_AMOUNT") ? Unknown
-            : HasTaken(account, rank, reward) ? Taken
-            : account.Rank < rank ? RankTooLow
-            : !Owns(account, row) && row[$"REWARD{reward}_ITEMID"] != "1" ? NeedsPass
-            : Done;
+        var result = Check(account, row, reward);
         if (result == Done)
         {
             account.Events.PassRewards[rank] = [.. account.Events.PassRewards.GetValueOrDefault(rank, []), reward];
@@ -71,5 +69,21 @@ public sealed class PassArea
         }
 
         player.Send(KX_PLATFORM_BATTLEPASS_REWARD_ACK, p => p.Write(result));
+    }
+
+    static int Check(Account account, TableRow? row, int reward)
+    {
+        if (row is null || reward < 0 || reward >= row.Int("ITEM_AMOUNT"))
+            return Unknown;
+
+        var rank = row.Int("RANKNUM");
+        if (HasClaimed(account, rank, reward))
+            return AlreadyClaimed;
+
+        if (account.Rank < rank)
+            return RankTooLow;
+
+        var isFree = row[$"REWARD{reward}_ITEMID"] == "1";
+        return isFree || Owns(account, row) ? Done : NeedsPass;
     }
 }

@@ -25,15 +25,19 @@ public sealed class SupplyBoxArea
         server = lobby.Server;
         lobby.On(KX_SUPPLYBOX_ENTER, Enter);
         lobby.On(KX_SUPPLYBOX_LEAVE, (player, _) => player.IsOpeningSupplyBox = false);
-        lobby.On(KX_SUPPLYBOX_ITEM_REQ, AskForRow);
-        lobby.On(KX_SUPPLYBOX_FULLITEM_REQ, AskForAll);
+        lobby.On(KX_SUPPLYBOX_ITEM_REQ, SendRowIfWaiting);
+        lobby.On(KX_SUPPLYBOX_FULLITEM_REQ, SendAllIfWaiting);
         lobby.On(KX_SUPPLYBOX_REFRESH_REQ, Refresh);
         lobby.On(KX_SUPPLYBOX_USE_REQ, Open);
     }
 
     sealed record Prize(int Id, string Code, ushort Type, int Stock)
     {
-        public int LeftFor(Player player) => Math.Max(0, Stock - player.Account.Events.Drawn.GetValueOrDefault(Id));
+        public int RemainingFor(Player player)
+        {
+            var drawn = player.Account.Events.Drawn.GetValueOrDefault(Id);
+            return Math.Max(0, Stock - drawn);
+        }
     }
 
     void Enter(Player player, Packet packet)
@@ -42,13 +46,13 @@ public sealed class SupplyBoxArea
         Transactions.SendBalances(player, OpeningPrice);
     }
 
-    void AskForRow(Player player, Packet packet)
+    void SendRowIfWaiting(Player player, Packet packet)
     {
         if (player.IsOpeningSupplyBox)
             SendRow(player);
     }
 
-    void AskForAll(Player player, Packet packet)
+    void SendAllIfWaiting(Player player, Packet packet)
     {
         if (!player.IsOpeningSupplyBox)
             return;
@@ -62,7 +66,7 @@ public sealed class SupplyBoxArea
     {
         p.WriteInts(Done, prizes.Length);
         foreach (var prize in prizes.OrderBy(prize => Array.IndexOf(player.Account.Events.Row, prize.Id)))
-            p.WriteInts(prize.Id, prize.LeftFor(player));
+            p.WriteInts(prize.Id, prize.RemainingFor(player));
     });
 
     /// <summary>int32 count, and for each prize uint16 type, int32 item, int32 left, text code.</summary>
@@ -72,7 +76,7 @@ public sealed class SupplyBoxArea
         foreach (var prize in prizes)
         {
             p.Write(prize.Type);
-            p.WriteInts(prize.Id, prize.LeftFor(player));
+            p.WriteInts(prize.Id, prize.RemainingFor(player));
             p.Write(prize.Code);
         }
     });
@@ -90,7 +94,7 @@ public sealed class SupplyBoxArea
         var events = player.Account.Events;
         events.Drawn.Clear();
         events.Row = [.. prizes.Select(prize => prize.Id)];
-        server.Chance.Shuffle(events.Row);
+        server.Random.Shuffle(events.Row);
         player.Send(KX_SUPPLYBOX_REFRESH_ACK, p => p.Write(RefreshPrice.Count));
         SendAll(player);
         SendRow(player);
@@ -103,23 +107,23 @@ public sealed class SupplyBoxArea
     void Open(Player player, Packet packet)
     {
         var account = player.Account;
-        if (prizes.Any(prize =>
-            server.Transactions.Check(account, [OpeningPrice], [server.Gifts[prize.Id]]) != DealFault.None))
+        var canHoldAll = prizes.All(prize =>
+            server.Transactions.Check(account, [OpeningPrice], [server.Gifts[prize.Id]]) == DealFault.None);
+        if (!canHoldAll)
         {
             player.Send(KX_SUPPLYBOX_USE_ACK, p => p.Write(Refused));
             return;
         }
 
-        if (prizes.All(prize => prize.LeftFor(player) == 0))
+        if (prizes.All(prize => prize.RemainingFor(player) == 0))
         {
             account.Events.Drawn.Clear();
             SendAll(player);
         }
 
-        var roll = server.Chance.Next(prizes.Sum(prize => prize.LeftFor(player)));
-        var prizeWon = prizes.First(prize => (roll -= prize.LeftFor(player)) < 0);
-        var gift = server.Gifts[prizeWon.Id];
-        account.Events.Drawn[prizeWon.Id] = account.Events.Drawn.GetValueOrDefault(prizeWon.Id) + 1;
+        var drawn = server.Random.Draw(prizes, prize => prize.RemainingFor(player));
+        var gift = server.Gifts[drawn.Id];
+        account.Events.Drawn[drawn.Id] = account.Events.Drawn.GetValueOrDefault(drawn.Id) + 1;
         server.Transactions.Deal(account, [OpeningPrice], [gift], isQuiet: true, answer: receipt =>
         {
             player.Send(KX_SUPPLYBOX_USE_ACK, p =>
@@ -127,7 +131,7 @@ public sealed class SupplyBoxArea
                 p.WriteInts(Done, account[GoodsKind.SupplyKeys]);
                 p.Write((short)0);
             });
-            player.Send(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, p => p.WriteInts(prizeWon.Id, prizeWon.LeftFor(player)));
+            player.Send(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, p => p.WriteInts(drawn.Id, drawn.RemainingFor(player)));
             player.Send(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, p => WritePrize(p, account, gift, receipt));
         });
     }
@@ -138,7 +142,7 @@ public sealed class SupplyBoxArea
     /// </summary>
     void WritePrize(Packet packet, Account account, Goods gift, Receipt receipt)
     {
-        Gifts.WriteHead(packet, gift, receipt, server.Loop.Now);
+        Gifts.WriteHeader(packet, gift, receipt, server.Loop.Now);
         if (gift.Kind == GoodsKind.Item)
             packet.Write((ushort)gift.Days);
         else if (gift.Days >= ItemRules.Permanent)

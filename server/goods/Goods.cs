@@ -42,7 +42,7 @@ public readonly record struct Goods(GoodsKind Kind, int Count = 1, int Id = 0, s
         new(GoodsKind.Item, Code: code, Days: days);
 
     /// <summary>An item that its owner gives away.</summary>
-    public static Goods Own(Item item) => new(GoodsKind.Item, Id: item.Serial);
+    public static Goods OwnedItem(Item item) => new(GoodsKind.Item, Id: item.Serial);
 
     /// <summary>A number of pieces on a counted stack.</summary>
     public static Goods Consumable(int cid, int count = 1) => new(GoodsKind.Consumable, count, cid);

@@ -5,10 +5,10 @@ public enum DealFault
     None,
 
     /// <summary>The account can't pay the price.</summary>
-    Lacking,
+    CantPay,
 
     /// <summary>The account already has that character.</summary>
-    Owned,
+    AlreadyOwned,
 
     /// <summary>A balance, a stack or the item list would exceed what the client can display.</summary>
     Full,

@@ -38,8 +38,8 @@ public sealed partial class Transactions
             p.Write((ushort)1);
             p.Write(cid);
         });
-        if (player.Account.FindConsumable(cid) is { } left)
-            SendConsumable(player, Goods.Consumable(cid, left.Count));
+        if (player.Account.FindConsumable(cid) is { } stack)
+            SendConsumable(player, Goods.Consumable(cid, stack.Count));
     }
 
     void SendGoods(Player player, Goods[] goods, List<Item> items)
@@ -47,12 +47,12 @@ public sealed partial class Transactions
         foreach (var item in items.Distinct())
             SendItem(player, item);
 
-        foreach (var one in goods)
+        foreach (var item in goods)
         {
-            if (one.Kind == GoodsKind.Consumable)
-                SendConsumable(player, one);
-            else if (one.Kind is GoodsKind.Emblem or GoodsKind.Title)
-                SendDecoration(player, one);
+            if (item.Kind == GoodsKind.Consumable)
+                SendConsumable(player, item);
+            else if (item.Kind is GoodsKind.Emblem or GoodsKind.Title)
+                SendDecoration(player, item);
         }
 
         if (goods.Any(g => g.Kind == GoodsKind.Character))
@@ -77,7 +77,7 @@ public sealed partial class Transactions
     void SendConsumable(Player player, Goods goods)
     {
         var owned = player.Account.FindConsumable(goods.Id)!;
-        var notices = goods.Days >= ItemRules.Permanent ? goods.Count : owned.IsForEver ? 0 : 1;
+        var notices = goods.Days >= ItemRules.Permanent ? goods.Count : owned.IsPermanent ? 0 : 1;
         for (; notices > 0; notices--)
             SendReward(player, ConsumableReward, p => p.WriteInts(owned.DaysLeft(Now), goods.Id));
     }

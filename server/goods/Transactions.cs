@@ -41,11 +41,11 @@ public sealed partial class Transactions(LocalServer server)
         var receipt = new Receipt(Check(account, price, goods), items);
         if (receipt.IsDone)
         {
-            foreach (var one in price)
-                Take(account, one);
+            foreach (var item in price)
+                Remove(account, item);
 
-            foreach (var one in goods)
-                Add(account, one, items);
+            foreach (var item in goods)
+                Add(account, item, items);
         }
 
         answer?.Invoke(receipt);
@@ -66,34 +66,41 @@ public sealed partial class Transactions(LocalServer server)
     /// <summary>Returns what <see cref="Deal"/> would return, without changing anything.</summary>
     public DealFault Check(Account account, Goods[] price, Goods[] goods)
     {
-        if (price.Any(p => p.Count < 0) || !goods.All(Exists))
+        if (price.Any(p => p.Count < 0) || !goods.All(IsValid))
             return DealFault.Unknown;
 
-        if (price.Any(p => Sum(price, p) > Held(account, p)))
-            return DealFault.Lacking;
+        if (price.Any(p => TotalAmount(price, p) > AmountOwned(account, p)))
+            return DealFault.CantPay;
 
-        if (goods.Any(g => g.Kind == GoodsKind.Character && Held(account, g) + Sum(goods, g) > 1))
-            return DealFault.Owned;
+        if (goods.Any(g => g.Kind == GoodsKind.Character && AmountOwned(account, g) + TotalAmount(goods, g) > 1))
+            return DealFault.AlreadyOwned;
 
-        var isFull = goods.Any(g => g.Kind == GoodsKind.Item
-            ? account.Items.Count + Sum(goods, g) > MaxItems
-            : g.Days >= ItemRules.Permanent && Held(account, g) - Sum(price, g) + Sum(goods, g) > Most(g.Kind));
-        return isFull ? DealFault.Full : DealFault.None;
+        return goods.Any(ExceedsLimit) ? DealFault.Full : DealFault.None;
+
+        bool ExceedsLimit(Goods added)
+        {
+            if (added.Kind == GoodsKind.Item)
+                return account.Items.Count + TotalAmount(goods, added) > MaxItems;
+
+            // Anything that is owned for a limited time is not counted.
+            var newAmount = AmountOwned(account, added) - TotalAmount(price, added) + TotalAmount(goods, added);
+            return added.Days >= ItemRules.Permanent && newAmount > MaxAmount(added.Kind);
+        }
     }
 
-    static long Sum(Goods[] all, Goods like) =>
-        all.Where(g => g.Kind == like.Kind && g.Id == like.Id).Sum(g => (long)g.Count);
+    static long TotalAmount(Goods[] all, Goods kind) =>
+        all.Where(g => g.Kind == kind.Kind && g.Id == kind.Id).Sum(g => (long)g.Count);
 
-    static int Most(GoodsKind kind) => kind switch
+    static int MaxAmount(GoodsKind kind) => kind switch
     {
         GoodsKind.Sp or GoodsKind.Cash => MaxMoney,
         GoodsKind.Consumable => MaxInStack,
         _ => MaxCoins,
     };
 
-    bool Exists(Goods goods) => goods is { Count: >= 0, Days: > 0 } && goods.Kind switch
+    bool IsValid(Goods goods) => goods is { Count: >= 0, Days: > 0 } && goods.Kind switch
     {
-        GoodsKind.Item => goods.Count == 1 && server.Catalogue.Knows(goods.Code),
+        GoodsKind.Item => goods.Count == 1 && server.Catalogue.Contains(goods.Code),
         GoodsKind.Consumable => goods is { Id: > 0, Count: > 0 },
         GoodsKind.Character => server.Catalogue.Armies.Contains(goods.Id),
         GoodsKind.Emblem => server.Catalogue.Emblems.Contains(goods.Id),
@@ -101,7 +108,7 @@ public sealed partial class Transactions(LocalServer server)
         _ => goods.IsBalance,
     };
 
-    static int Held(Account account, Goods goods) => goods.Kind switch
+    static int AmountOwned(Account account, Goods goods) => goods.Kind switch
     {
         GoodsKind.Item => account.FindItem(goods.Id) is null ? 0 : 1,
         GoodsKind.Consumable => account.FindConsumable(goods.Id)?.Count ?? 0,
@@ -109,15 +116,22 @@ public sealed partial class Transactions(LocalServer server)
         _ => goods.IsBalance ? account[goods.Kind] : 0,
     };
 
-    static void Take(Account account, Goods price)
+    static void Remove(Account account, Goods price)
     {
         if (price.IsBalance)
+        {
             account[price.Kind] -= price.Count;
+        }
         else if (price.Kind == GoodsKind.Item && account.FindItem(price.Id) is { } item)
+        {
             account.Remove(item);
-        else if (price.Kind == GoodsKind.Consumable && account.FindConsumable(price.Id) is { } stack
-            && (stack.Count -= price.Count) == 0)
-            account.Consumables.Remove(stack);
+        }
+        else if (price.Kind == GoodsKind.Consumable && account.FindConsumable(price.Id) is { } stack)
+        {
+            stack.Count -= price.Count;
+            if (stack.Count == 0)
+                account.Consumables.Remove(stack);
+        }
     }
 
     void Add(Account account, Goods goods, List<Item> items)
@@ -125,7 +139,7 @@ public sealed partial class Transactions(LocalServer server)
         switch (goods.Kind)
         {
             case GoodsKind.Item:
-                var item = Extend(account.Items, i => i.Code == goods.Code && !i.IsForEver, goods.Days,
+                var item = AddOrExtend(account.Items, i => i.Code == goods.Code && !i.IsPermanent, goods.Days,
                     () => new Item { Serial = account.NextSerial(), Code = goods.Code });
                 item.Condition = ItemRules.FullDurability;
                 items.Add(item);
@@ -133,8 +147,8 @@ public sealed partial class Transactions(LocalServer server)
             case GoodsKind.Consumable:
                 // A timed consumable counts as one however often it is given, while the pieces of a stack are
                 // counted.
-                var isStack = account.FindConsumable(goods.Id) is { IsForEver: true };
-                var stack = Extend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods),
+                var isStack = account.FindConsumable(goods.Id) is { IsPermanent: true };
+                var stack = AddOrExtend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods),
                     () => new Consumable { Code = (uint)goods.Id });
                 stack.Count = goods.Days >= ItemRules.Permanent
                     ? (isStack ? stack.Count : 0) + goods.Count
@@ -144,7 +158,7 @@ public sealed partial class Transactions(LocalServer server)
                 account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = goods.Id });
                 break;
             case GoodsKind.Emblem or GoodsKind.Title:
-                Extend(account.Decorations(goods.Kind), d => d.Id == goods.Id, goods.Days,
+                AddOrExtend(account.Decorations(goods.Kind), d => d.Id == goods.Id, goods.Days,
                     () => new Decoration { Id = goods.Id });
                 break;
             default:
@@ -157,17 +171,17 @@ public sealed partial class Transactions(LocalServer server)
         ? goods.Days
         : (int)Math.Min((long)goods.Days * goods.Count, ItemRules.Permanent - 1);
 
-    T Extend<T>(List<T> owned, Predicate<T> isIt, int days, Func<T> make)
+    T AddOrExtend<T>(List<T> owned, Predicate<T> matches, int days, Func<T> create)
         where T : Term
     {
-        if (owned.Find(isIt) is not { } thing)
+        if (owned.Find(matches) is not { } term)
         {
-            thing = make();
-            thing.Ends = Now;
-            owned.Add(thing);
+            term = create();
+            term.Ends = Now;
+            owned.Add(term);
         }
 
-        thing.Extend(days, Now);
-        return thing;
+        term.Extend(days, Now);
+        return term;
     }
 }

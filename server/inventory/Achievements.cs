@@ -53,28 +53,28 @@ public sealed class Achievements
         foreach (var (feat, goal, honour) in all)
         {
             if (account.Feats[feat] >= goal
-                && !account.Decorations(honour.Kind).Exists(d => d.Id == honour.Id && d.IsForEver))
+                && !account.Decorations(honour.Kind).Exists(d => d.Id == honour.Id && d.IsPermanent))
                 server.Transactions.Give(account, honour);
         }
     }
 
     int ProgressIn(MatchResult result, Feat feat)
     {
-        var part = result.Part;
+        var fighter = result.Fighter;
         var hasWon = result.Outcome == eResultType.Win;
         return feat switch
         {
             Feat.Matches => 1,
             Feat.NightMatches when server.Loop.Now.ToLocalTime().Hour is >= NightBegins or < NightEnds => 1,
             Feat.Wins when hasWon => 1,
-            Feat.WinsAlive when hasWon && part.Deaths == 0 && part.Kills > 0 => 1,
-            Feat.FirstPlaces when result.Rank == 1 && part.Kills > 0 => 1,
-            Feat.RoundsWon => part.RoundsWon,
-            Feat.Missions => part.Missions,
-            Feat.Kills => part.Kills,
-            Feat.HeadKills => part.HeadKills,
-            Feat.Assists => part.Assists,
-            Feat.Deaths => part.Deaths,
+            Feat.WinsAlive when hasWon && fighter.Deaths == 0 && fighter.Kills > 0 => 1,
+            Feat.FirstPlaces when result.Rank == 1 && fighter.Kills > 0 => 1,
+            Feat.RoundsWon => fighter.RoundsWon,
+            Feat.Missions => fighter.Missions,
+            Feat.Kills => fighter.Kills,
+            Feat.HeadKills => fighter.HeadKills,
+            Feat.Assists => fighter.Assists,
+            Feat.Deaths => fighter.Deaths,
             _ => 0,
         };
     }

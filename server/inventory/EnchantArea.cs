@@ -7,16 +7,16 @@ public sealed class EnchantArea
 {
     enum Result
     {
-        IsBroken = -4,
-        IsTimed = -3,
+        Broken = -4,
+        NotPermanent = -3,
         NoKit = -2,
         NotOwned = -1,
-        Stays = 0,
-        Rises = 1,
+        Unchanged = 0,
+        Upgraded = 1,
         NotEnchantable = 2,
         WrongKit = 3,
-        Falls = 4,
-        IsAtTop = 5,
+        Downgraded = 4,
+        HighestLevel = 5,
     }
 
     readonly LocalServer server;
@@ -40,7 +40,7 @@ public sealed class EnchantArea
         packet.Read(out ushort kit);
         var item = player.Account.FindItem(serial);
         var result = Refusal(item, kit)
-            ?? (server.Transactions.Pay(player.Account, Goods.Consumable(kit)).IsDone ? Try(item!) : Result.NoKit);
+            ?? (server.Transactions.Pay(player.Account, Goods.Consumable(kit)).IsDone ? UseKit(item!) : Result.NoKit);
         player.Send(KX_ENCHANT_ACK, p =>
         {
             p.Write((int)result);
@@ -55,23 +55,31 @@ public sealed class EnchantArea
         if (item is null)
             return Result.NotOwned;
 
-        var fitting = ItemRules.KitFor(server.Catalogue.Find(item)?.Class ?? weaponType.None);
-        return fitting == 0 ? Result.NotEnchantable
-            : fitting != kit ? Result.WrongKit
-            : !item.IsForEver ? Result.IsTimed
-            : !odds.ContainsKey(item.Grade) ? Result.IsAtTop
-            : item.Condition <= 0 ? Result.IsBroken
-            : null;
+        var requiredKit = ItemRules.KitFor(server.Catalogue.Find(item)?.Class ?? weaponType.None);
+        if (requiredKit == 0)
+            return Result.NotEnchantable;
+
+        if (requiredKit != kit)
+            return Result.WrongKit;
+
+        if (!item.IsPermanent)
+            return Result.NotPermanent;
+
+        if (!odds.ContainsKey(item.Grade))
+            return Result.HighestLevel;
+
+        return item.Condition <= 0 ? Result.Broken : null;
     }
 
-    Result Try(Item item)
+    Result UseKit(Item item)
     {
         var (rises, falls) = odds[item.Grade];
-        var drawn = server.Chance.Next(100);
-        if (drawn >= rises + falls)
-            return Result.Stays;
+        var roll = server.Random.Next(100);
+        if (roll >= rises + falls)
+            return Result.Unchanged;
 
-        item.Grade += drawn < rises ? 1 : -1;
-        return drawn < rises ? Result.Rises : Result.Falls;
+        var isUpgrade = roll < rises;
+        item.Grade += isUpgrade ? 1 : -1;
+        return isUpgrade ? Result.Upgraded : Result.Downgraded;
     }
 }

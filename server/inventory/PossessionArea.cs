@@ -22,18 +22,19 @@ public sealed class PossessionArea
     /// <summary>int32 count, and for each character int32 serial, int64 item for each slot.</summary>
     void SaveClothes(Player player, Packet packet)
     {
+        const int entryLength = sizeof(int) + OwnedCharacter.OutfitSlotCount * sizeof(long);
         var account = player.Account;
         packet.Read(out int count);
-        for (; count > 0 && packet.CanHold(count, 4 + OwnedCharacter.WornPlaces * 8); count--)
+        for (; count > 0 && packet.CanHold(count, entryLength); count--)
         {
             packet.Read(out int serial);
-            var worn = new int[OwnedCharacter.WornPlaces];
+            var worn = new int[OwnedCharacter.OutfitSlotCount];
             for (var i = 0; i < worn.Length; i++)
             {
-                packet.Read(out long item);
-                worn[i] = server.Catalogue.Clothes(account.FindItem((int)item)) != 0 && !worn.Contains((int)item)
-                    ? (int)item
-                    : 0;
+                packet.Read(out long number);
+                var item = (int)number;
+                var isOutfitItem = server.Catalogue.ClothesNumber(account.FindItem(item)) != 0;
+                worn[i] = isOutfitItem && !worn.Contains(item) ? item : 0;
             }
 
             if (account.Characters.Find(c => c.Serial == serial) is { } character)
@@ -47,11 +48,12 @@ public sealed class PossessionArea
     /// </summary>
     void SaveLoadouts(Player player, Packet packet)
     {
+        const int entryLength = sizeof(int) + LoadoutRules.SlotCount * sizeof(int);
         var account = player.Account;
         var ownsExtra = account.FindConsumable((int)LoadoutRules.ExtraItem) is not null;
         var maxCount = ownsExtra ? LoadoutRules.MaxCount : LoadoutRules.DefaultCount;
         packet.Read(out int count);
-        for (var i = 0; i < Math.Min(count, maxCount) && packet.CanHold(1, 4 + LoadoutRules.SlotCount * 4); i++)
+        for (var i = 0; i < Math.Min(count, maxCount) && packet.CanHold(1, entryLength); i++)
         {
             packet.Read(out int _);
             if (i == account.Loadouts.Count)
@@ -73,10 +75,8 @@ public sealed class PossessionArea
     static void ChooseCharacter(Player player, Packet packet)
     {
         packet.Read(out int serial);
-        if (!player.Account.Characters.Exists(c => c.Serial == serial))
-            return;
-
-        player.Account.CurrentCharacter = serial;
+        if (player.Account.Characters.Exists(c => c.Serial == serial))
+            player.Account.CurrentCharacter = serial;
     }
 
     /// <summary>uint8 loadout.</summary>

@@ -34,7 +34,7 @@ public sealed class UseArea
     {
         packet.Read(out ushort cid);
         packet.Read(out string text);
-        if (player.Account.FindConsumable(cid) is not { IsForEver: true })
+        if (player.Account.FindConsumable(cid) is not { IsPermanent: true })
             Answer(player, Refused);
         else if (cid == ItemRules.NameChange)
             Rename(player, text);
@@ -52,7 +52,7 @@ public sealed class UseArea
             || !server.Accounts.Rename(player.Account, nick))
             Answer(player, Refused);
         else
-            Changed(player, ItemRules.NameChange, KX_PLATFORM_CHANGENICKNAME_NOTICE, nick);
+            Apply(player, ItemRules.NameChange, KX_PLATFORM_CHANGENICKNAME_NOTICE, nick);
     }
 
     void Colour(Player player, string code)
@@ -64,11 +64,11 @@ public sealed class UseArea
         }
 
         player.Account.NameColour = code;
-        Changed(player, ItemRules.NameColour, KX_PLATFORM_CHANGENICKNAMECOLOR_NOTICE, code);
+        Apply(player, ItemRules.NameColour, KX_PLATFORM_CHANGENICKNAMECOLOR_NOTICE, code);
     }
 
     /// <summary>Removes the item and tells the room: uint16 member, text.</summary>
-    void Changed(Player player, uint cid, Message notice, string text)
+    void Apply(Player player, uint cid, Message notice, string text)
     {
         server.Transactions.Pay(player.Account, Goods.Consumable((int)cid));
         Answer(player, Done);
@@ -82,39 +82,39 @@ public sealed class UseArea
     void Open(Player player, int cid)
     {
         var account = player.Account;
-        Goods[] box = [Goods.Consumable(cid)];
-        Goods[] always = [.. contents[cid].Where(c => c.Weight == 0).Select(c => c.Goods)];
-        var prize = Draw(contents[cid]);
-        if (!contents.Contains(cid) || server.Transactions.Check(account, box,
-            prize is null ? always : [.. always, prize.Value]) != DealFault.None)
+        if (!contents.Contains(cid))
         {
-            Answer(player, contents.Contains(cid) ? NotNow : Refused);
+            Answer(player, Refused);
+            return;
+        }
+
+        Goods[] price = [Goods.Consumable(cid)];
+        Goods[] fixedContents = [.. contents[cid].Where(c => c.Weight == 0).Select(c => c.Goods)];
+        var prize = DrawPrize(cid);
+        Goods[] allContents = prize is null ? fixedContents : [.. fixedContents, prize.Value];
+        if (server.Transactions.Check(account, price, allContents) != DealFault.None)
+        {
+            Answer(player, NotNow);
             return;
         }
 
         // Send these first, so that the client has them when it updates its item list.
-        server.Transactions.Give(account, always);
+        server.Transactions.Give(account, fixedContents);
         if (prize is null)
-            server.Transactions.Deal(account, box, [], _ => Answer(player, Done));
+            server.Transactions.Deal(account, price, [], _ => Answer(player, Done));
         else
-            server.Transactions.Deal(account, box, [prize.Value],
-                receipt => AnswerWith(player, receipt.Items[0]), isQuiet: true);
+            server.Transactions.Deal(account, price, [prize.Value],
+                receipt => SendItem(player, receipt.Items[0]), isQuiet: true);
     }
 
-    Goods? Draw(IEnumerable<(int Weight, Goods Goods)> choice)
+    Goods? DrawPrize(int cid)
     {
-        var drawn = server.Chance.Next(choice.Sum(c => c.Weight));
-        foreach (var (weight, goods) in choice)
-        {
-            if ((drawn -= weight) < 0)
-                return goods;
-        }
-
-        return null;
+        var prizes = contents[cid].Where(c => c.Weight > 0).ToList();
+        return prizes.Count == 0 ? null : server.Random.Draw(prizes, c => c.Weight).Goods;
     }
 
     /// <summary>int8 result, int32 serial, uint16 days, uint8 value, uint8 level, two more bytes, text code.</summary>
-    void AnswerWith(Player player, Item item) => player.Send(KX_BUYARMS_ACK, p =>
+    void SendItem(Player player, Item item) => player.Send(KX_BUYARMS_ACK, p =>
     {
         p.Write(Done);
         p.Write(item.Serial);

@@ -8,14 +8,14 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class WeaponLender
 {
-    const int Days = 7;
-    const int LentText = 5360;
+    const int LendingDays = 7;
+    const int LentTextId = 5360;
 
     readonly LocalServer server;
 
     /// <summary>The price of the cheapest primary weapon that everybody can buy for SP.</summary>
-    readonly int cheapest;
-    readonly string lent = StartingKit.Read().Loadouts[0][LoadoutRules.Primary];
+    readonly int cheapestPrice;
+    readonly string lentWeapon = StartingKit.Read().Loadouts[0][LoadoutRules.Primary];
 
     public WeaponLender(LocalServer server)
     {
@@ -24,38 +24,40 @@ public sealed class WeaponLender
             .Where(r => r.Int("SLOT") == 0 && r.Int("RANK") == 0)
             .Select(r => r["ITEMCODE"])
             .ToHashSet();
-        cheapest = Table.Read("WeaponShopList")
+        cheapestPrice = Table.Read("WeaponShopList")
             .Where(r => r["EXPOSURE"] != "0" && r["PRICE_TYPE"] == "S" && forEverybody.Contains(r["ITEMCODE"]))
             .Min(r => r.Int("PRICE"));
-        server.SigningIn += Welcome;
+        server.SigningIn += PrepareLoadouts;
         server.Transactions.Paid += LendIfNeeded;
     }
 
     /// <summary>Loadouts can still be corrected before they are sent to the client.</summary>
-    void Welcome(Account account)
+    void PrepareLoadouts(Account account)
     {
         var ownsExtra = account.FindConsumable((int)LoadoutRules.ExtraItem) is not null;
         if (!ownsExtra && account.Loadouts.Count > LoadoutRules.DefaultCount)
             account.Loadouts.RemoveRange(LoadoutRules.DefaultCount, account.Loadouts.Count - LoadoutRules.DefaultCount);
 
-        if (Lend(account) is { } weapon && account.Loadouts is [var first, ..]
-            && !account.Loadouts.Exists(l => l.Slots[LoadoutRules.Primary] == weapon.Serial))
-            first.Slots[LoadoutRules.Primary] = weapon.Serial;
+        if (Lend(account) is not { } weapon || account.Loadouts.Count == 0)
+            return;
+
+        if (!account.Loadouts.Exists(l => l.Slots[LoadoutRules.Primary] == weapon.Serial))
+            account.Loadouts[0].Slots[LoadoutRules.Primary] = weapon.Serial;
     }
 
     public void LendIfNeeded(Account account)
     {
         if (Lend(account) is not null)
-            server.FindPlayer(account)?.NotifyInLobby(KX_ENTIREMSG_NOTICE, p => p.Write($"$${LentText}"));
+            server.FindPlayer(account)?.NotifyInLobby(KX_ENTIREMSG_NOTICE, p => p.Write($"$${LentTextId}"));
     }
 
     Item? Lend(Account account)
     {
         var primaries = account.Items.Where(i => server.Catalogue.Find(i)?.LoadoutSlot == LoadoutRules.Primary);
-        if (account.Sp >= cheapest
-            || primaries.Any(i => i.Condition > 0 || account.Sp >= ItemRules.RepairSp(i.Condition)))
+        var canBuyOne = account.Sp >= cheapestPrice;
+        if (canBuyOne || primaries.Any(i => i.Condition > 0 || account.Sp >= ItemRules.RepairSp(i.Condition)))
             return null;
 
-        return server.Transactions.Give(account, Goods.Item(lent, Days)).Items.FirstOrDefault();
+        return server.Transactions.Give(account, Goods.Item(lentWeapon, LendingDays)).Items.FirstOrDefault();
     }
 }

@@ -13,7 +13,7 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
     where TClient : class
 {
     readonly Dictionary<Message, Action<TClient, Packet>> handlers = [];
-    readonly HashSet<Message> missed = [];
+    readonly HashSet<Message> unhandled = [];
     readonly HashSet<Link> links = [];
     Listener? listener;
 
@@ -36,10 +36,10 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
     public void On(Message message, Action<TClient, Packet> handler) => handlers.Add(message, handler);
 
     /// <summary>Called when a client has connected.</summary>
-    protected abstract TClient Welcome(Link link);
+    protected abstract TClient OnConnected(Link link);
 
     /// <summary>Called when the connection has ended.</summary>
-    protected abstract void Leave(TClient client);
+    protected abstract void OnDisconnected(TClient client);
 
     /// <summary>Whether a client may send this message now.</summary>
     protected abstract bool MaySend(TClient client, Message message);
@@ -53,7 +53,7 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
             links.Add(link);
 
         TClient client = null!;
-        await loop.Do(() => client = Welcome(link)).ConfigureAwait(false);
+        await loop.Do(() => client = OnConnected(link)).ConfigureAwait(false);
         try
         {
             // Read further messages only when these are done, so that no client can pile up work.
@@ -65,7 +65,7 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
             // The connection was lost or closed.
         }
 
-        await loop.Do(() => Leave(client)).ConfigureAwait(false);
+        await loop.Do(() => OnDisconnected(client)).ConfigureAwait(false);
         await link.Flushed.ConfigureAwait(false);
         link.Dispose();
         lock (links)
@@ -79,7 +79,7 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
             var message = new Message(packet.CommandID);
             if (!handlers.TryGetValue(message, out var handler))
             {
-                if (missed.Add(message))
+                if (unhandled.Add(message))
                     Log.Info($"{GetType().Name} has no handler for message {message.Number}");
 
                 continue;

@@ -30,7 +30,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
 
     public Catalogue Catalogue => server.Catalogue;
 
-    public Random Chance => server.Chance;
+    public Random Random => server.Random;
 
     public string Name => $"Channel {number}";
 

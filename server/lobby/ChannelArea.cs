@@ -37,13 +37,13 @@ public sealed class ChannelArea
         var channel = lobby.Channels.FirstOrDefault(c => c.Number == number);
         // The client relies on lists that don't contain players without a name.
         var isOpen = player.Account.HasName && channel is not null
-            && (channel == player.Channel || !channel.IsFull && Fits(player.Account, channel));
+            && (channel == player.Channel || MayEnter(player.Account, channel));
         if (isOpen && channel != player.Channel)
         {
             player.Channel?.Leave(player);
             channel!.Enter(player);
             // Filling an empty channel takes a while, so answer first.
-            lobby.Server.Loop.After(TimeSpan.Zero, lobby.BotsOf(channel).Wake);
+            lobby.Server.Loop.After(TimeSpan.Zero, lobby.BotsOf(channel).Start);
         }
 
         player.Send(KX_ENTERCHANNEL_ACK, p =>
@@ -53,12 +53,16 @@ public sealed class ChannelArea
         });
         // From the title screen, the client continues to the lobby scene.
         if (isOpen && player.Scene == ClientScene.Title)
-            player.Loads(ClientScene.Lobby);
+            player.StartLoading(ClientScene.Lobby);
     }
 
-    bool Fits(Account account, Channel channel) =>
-        (channel.Type != Channel.ForRookies || account.Rank == 0)
-            && (!channel.NeedsClan || lobby.Server.Community.Clans.Of(account) is not null);
+    bool MayEnter(Account account, Channel channel)
+    {
+        if (channel.IsFull || channel.Type == Channel.ForRookies && account.Rank > 0)
+            return false;
+
+        return !channel.NeedsClan || lobby.Server.Community.Clans.Of(account) is not null;
+    }
 
     void Leave(Player player, Packet packet)
     {
@@ -94,6 +98,6 @@ public sealed class ChannelArea
                 p.WriteNoRainbow();
             }
         });
-        player.Shows(ClientScene.Lobby);
+        player.FinishLoading(ClientScene.Lobby);
     }
 }

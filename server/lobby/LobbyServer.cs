@@ -57,7 +57,7 @@ public sealed class LobbyServer : Service<Player>
         _ = new ClanArea(this);
         _ = new ClanListArea(this);
         _ = new RankingArea(this);
-        On(KX_PLATFORM_INQUIRY_REQ, server.Community.Inquiries.Take);
+        On(KX_PLATFORM_INQUIRY_REQ, server.Community.Inquiries.Submit);
 
         _ = new AttendanceArea(this);
         _ = new MissionArea(this);
@@ -112,11 +112,11 @@ public sealed class LobbyServer : Service<Player>
     }
 
     /// <summary>
-    /// Gives an identified player an id. An account can only be online once. The player with the lowest id in a match
-    /// simulates its vehicles, which only a real client can do. So players get the lowest ids, and load-test bots
-    /// lower ones than bots.
+    /// Gives a player an id and marks their account as online. The player with the lowest id in a match simulates its
+    /// vehicles, which only a real client can do. So players get the lowest ids, and load-test bots lower ones than
+    /// bots.
     /// </summary>
-    public void LetIn(Player player)
+    public void AddPlayer(Player player)
     {
         var kind = player.IsBot ? 2 : player.IsLoadTestBot ? 1 : 0;
         do
@@ -126,7 +126,7 @@ public sealed class LobbyServer : Service<Player>
         }
         while (!players.TryAdd(player.Id, player));
 
-        Server.Arrive(player);
+        Server.SetOnline(player);
     }
 
     /// <summary>uint8 type, uint16 number, uint16 players, uint16 capacity, text name.</summary>
@@ -139,21 +139,22 @@ public sealed class LobbyServer : Service<Player>
         packet.Write($"Ironveil {Number + 1}");
     }
 
-    protected override Player Welcome(Link link)
+    protected override Player OnConnected(Link link)
     {
         link.Send(KX_CONNECTIONACCEPT_ACK);
         return new Player(link);
     }
 
-    protected override void Leave(Player player) => LetOut(player);
+    protected override void OnDisconnected(Player player) => RemovePlayer(player);
 
     /// <summary>Called when a person has disconnected or a bot leaves.</summary>
-    public void LetOut(Player player)
+    public void RemovePlayer(Player player)
     {
         player.Channel?.Leave(player);
         if (players.Remove(player.Id))
-            Server.Depart(player);
+            Server.SetOffline(player);
     }
 
-    protected override bool MaySend(Player player, Message message) => player.IsIn || LoginArea.Begins(player, message);
+    protected override bool MaySend(Player player, Message message) =>
+        player.IsLoggedIn || LoginArea.IsLoginMessage(player, message);
 }

@@ -19,7 +19,7 @@ public sealed class LoginArea
     }
 
     /// <summary>Whether a player who hasn't received their data yet may send this message.</summary>
-    public static bool Begins(Player player, Message message) =>
+    public static bool IsLoginMessage(Player player, Message message) =>
         player.Account is null
             ? message == KX_CONNECTION_REQ
             : message == KX_SENDUSERDATA_REQ || message == KX_GETDBDATA_REQ;
@@ -49,14 +49,14 @@ public sealed class LoginArea
     void SendData(Player player, Packet packet)
     {
         packet.Read(out string id);
-        if (player.IsIn || id != player.Account.Id)
+        if (player.IsLoggedIn || id != player.Account.Id)
         {
             player.Close();
             return;
         }
 
         lobby.Server.Disconnect(player.Account);
-        lobby.LetIn(player);
+        lobby.AddPlayer(player);
         PlayerData.SendAll(player, lobby.Server);
     }
 }

@@ -5,8 +5,8 @@ namespace Ironveil.Server;
 /// <summary>Choosing the nickname of a new player.</summary>
 public sealed class NicknameArea
 {
-    static readonly string[] First = ["Brave", "Swift", "Quiet", "Lucky", "Steel", "Amber", "Polar"];
-    static readonly string[] Second = ["Fox", "Wolf", "Hawk", "Bear", "Lynx", "Crow", "Otter"];
+    static readonly string[] Adjectives = ["Brave", "Swift", "Quiet", "Lucky", "Steel", "Amber", "Polar"];
+    static readonly string[] Animals = ["Fox", "Wolf", "Hawk", "Bear", "Lynx", "Crow", "Otter"];
 
     readonly LobbyServer lobby;
 
@@ -25,10 +25,12 @@ public sealed class NicknameArea
 
     string Propose()
     {
-        var chance = lobby.Server.Chance;
+        var random = lobby.Server.Random;
         while (true)
         {
-            var nick = First[chance.Next(First.Length)] + Second[chance.Next(Second.Length)] + chance.Next(10, 100);
+            var adjective = Adjectives[random.Next(Adjectives.Length)];
+            var animal = Animals[random.Next(Animals.Length)];
+            var nick = $"{adjective}{animal}{random.Next(10, 100)}";
             if (lobby.Server.Accounts.FindNick(nick) is null)
                 return nick;
         }

@@ -46,11 +46,11 @@ public sealed class Player(Link? link)
     /// The player's part in the latest match. It is kept after the match and the room, for everything that is settled
     /// later.
     /// </summary>
-    public Fighter? LastPart { get; set; }
+    public Fighter? LastFighter { get; set; }
 
     /// <summary>
     /// Whether the player has opened the tab of the supply box and waits for its lists. The client also requests them
-    /// after every message about keys, but the answer would then open the page. So nobody else gets an answer.
+    /// after every message about keys, but an answer to that would open the page. So other requests get no answer.
     /// </summary>
     public bool IsOpeningSupplyBox { get; set; }
 
@@ -61,7 +61,7 @@ public sealed class Player(Link? link)
     public ClientScene Scene { get; private set; }
 
     /// <summary>Whether the player has received their data and can use the lobby.</summary>
-    public bool IsIn => Id != 0;
+    public bool IsLoggedIn => Id != 0;
 
     /// <summary>Whether the client can receive messages for the lobby.</summary>
     public bool IsInLobby => Scene == ClientScene.Lobby && !isLoading;
@@ -104,7 +104,7 @@ public sealed class Player(Link? link)
     /// Called when the client starts to load a scene. Messages sent before it has finished would be read by the old
     /// scene and lost.
     /// </summary>
-    public void Loads(ClientScene scene)
+    public void StartLoading(ClientScene scene)
     {
         Scene = scene;
         isLoading = true;
@@ -116,7 +116,7 @@ public sealed class Player(Link? link)
     }
 
     /// <summary>Called after a message that only this scene sends.</summary>
-    public void Shows(ClientScene scene)
+    public void FinishLoading(ClientScene scene)
     {
         if (!isLoading || Scene != scene)
             return;

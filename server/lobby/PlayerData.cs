@@ -10,12 +10,13 @@ static class PlayerData
 {
     public static void SendAll(Player player, LocalServer server)
     {
-        var (account, now) = (player.Account, server.Loop.Now);
+        var account = player.Account;
+        var now = server.Loop.Now;
         player.Send(KX_USERDATAINDB_NOTICE, p => WriteUser(p, account));
         player.Send(KX_CHARACTERDATAINDB_NOTICE, p => WriteCharacters(p, account));
         player.Send(KX_WAREDATAINDB_NOTICE, p => WriteLoadouts(p, account));
         player.Send(KX_ITEMDATAINDB_NOTICE, p => WriteItems(p, account.Items, now));
-        player.Send(KX_CLANINFO_NOTICE, p => server.Community.Clans.WriteStanding(p, account));
+        player.Send(KX_CLANINFO_NOTICE, p => server.Community.Clans.WriteMembership(p, account));
         player.Send(KX_CHECKPCBANGIP_NOTICE, p => p.Write((byte)0));
         player.Send(KX_WEBITEMWAREDATA_ACK, p => p.WriteInts(0));
         player.Send(KX_RECYCLE_COIN_NOTICE, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
@@ -38,12 +39,13 @@ static class PlayerData
     public static void WriteCharacters(Packet packet, Account account)
     {
         packet.Write((short)account.Characters.Count);
-        foreach (var one in account.Characters)
+        foreach (var character in account.Characters)
         {
-            packet.WriteInts(one.Serial, one.Exp, one.Wins, one.Losses, one.Kills, one.Deaths);
-            packet.Write((ushort)one.Army);
+            packet.WriteInts(character.Serial, character.Exp, character.Wins, character.Losses, character.Kills,
+                character.Deaths);
+            packet.Write((ushort)character.Army);
             packet.Write((ushort)0);
-            foreach (var serial in one.Worn)
+            foreach (var serial in character.Worn)
                 packet.Write((long)serial);
 
             packet.WriteRun("", 1);
@@ -82,11 +84,11 @@ static class PlayerData
     static void WriteConsumables(Packet packet, Account account, DateTimeOffset now)
     {
         packet.Write((short)account.Consumables.Count);
-        foreach (var one in account.Consumables)
+        foreach (var consumable in account.Consumables)
         {
-            packet.Write(one.Code);
-            packet.Write(one.DaysLeft(now));
-            packet.Write((byte)one.Count);
+            packet.Write(consumable.Code);
+            packet.Write(consumable.DaysLeft(now));
+            packet.Write((byte)consumable.Count);
         }
 
         packet.Write(false);

@@ -9,13 +9,13 @@ public sealed class Arena
     /// <summary>The class of zones with deadly water in the map files.</summary>
     const string DeadlyWater = "Sea_Dead";
 
-    static readonly MapPoint[] Nowhere = [];
+    static readonly MapPoint[] NoPoints = [];
 
     /// <summary>
     /// Half the size of the target at a bomb site. It is a little wider than in content/Mission, because bots may
     /// walk right past its side.
     /// </summary>
-    static readonly Vector3 HalfTarget = new(0.8f, 0.94f, 0.8f);
+    static readonly Vector3 HalfTargetSize = new(0.8f, 0.94f, 0.8f);
 
     readonly MapFile? file;
 
@@ -32,24 +32,24 @@ public sealed class Arena
         Survivors = map.Points.GetValueOrDefault("Survivor") ?? Survivors;
         Items = map.Points.GetValueOrDefault("Item") ?? Items;
         Cars = map.Points.GetValueOrDefault("Car") ?? Cars;
-        var targets = (hasTargets ? MapMissions.PlacesOf(eMISSIONMODE.BLASTING, map) : null) ?? Nowhere;
-        Solids = new MapSolids(map, targets.Select(t => (t.Position + Vector3.UnitY * HalfTarget.Y,
-            Angles.ToRotation(new Vector3(0, t.Yaw, 0)), HalfTarget)));
+        var targets = (hasTargets ? MapMissions.PlacesOf(eMISSIONMODE.BLASTING, map) : null) ?? NoPoints;
+        Solids = new MapSolids(map, targets.Select(t => (t.Position + Vector3.UnitY * HalfTargetSize.Y,
+            Angles.ToRotation(new Vector3(0, t.Yaw, 0)), HalfTargetSize)));
         Ground = new WalkGrid(map, Solids, Alone.Concat(Red).Concat(Blue).Concat(Survivors).Select(p => p.Position));
     }
 
-    public IReadOnlyList<MapPoint> Alone { get; } = Nowhere;
+    public IReadOnlyList<MapPoint> Alone { get; } = NoPoints;
 
-    public IReadOnlyList<MapPoint> Red { get; } = Nowhere;
+    public IReadOnlyList<MapPoint> Red { get; } = NoPoints;
 
-    public IReadOnlyList<MapPoint> Blue { get; } = Nowhere;
+    public IReadOnlyList<MapPoint> Blue { get; } = NoPoints;
 
     /// <summary>The spawn points of players, pick-ups and vehicles in a survival match.</summary>
-    public IReadOnlyList<MapPoint> Survivors { get; } = Nowhere;
+    public IReadOnlyList<MapPoint> Survivors { get; } = NoPoints;
 
-    public IReadOnlyList<MapPoint> Items { get; } = Nowhere;
+    public IReadOnlyList<MapPoint> Items { get; } = NoPoints;
 
-    public IReadOnlyList<MapPoint> Cars { get; } = Nowhere;
+    public IReadOnlyList<MapPoint> Cars { get; } = NoPoints;
 
     public MapSolids? Solids { get; }
 

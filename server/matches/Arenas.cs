@@ -9,13 +9,13 @@ public sealed class Arenas
     /// <summary>
     /// Loading uses most of the CPU cores but not all, because the connections share the same thread pool.
     /// </summary>
-    internal static readonly ParallelOptions Beside = new()
+    internal static readonly ParallelOptions LoadingOptions = new()
     {
         TaskScheduler = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default,
             Math.Max(1, Environment.ProcessorCount * 2 / 3)).ConcurrentScheduler,
     };
 
-    static readonly Arena None = new(null);
+    static readonly Arena NoMap = new(null);
 
     readonly Dictionary<(eSceneType, bool HasTargets), Task<Arena>> byScene = [];
 
@@ -29,7 +29,7 @@ public sealed class Arenas
         var hasTargets = mode.HasMissions() && MapMissions.Of(map) == eMISSIONMODE.BLASTING;
         if (!byScene.TryGetValue((scene, hasTargets), out var arena))
             byScene[(scene, hasTargets)] = arena = Task.Factory.StartNew(() => Read(scene, hasTargets),
-                CancellationToken.None, TaskCreationOptions.None, Beside.TaskScheduler!);
+                CancellationToken.None, TaskCreationOptions.None, LoadingOptions.TaskScheduler!);
 
         return arena;
     }
@@ -37,5 +37,5 @@ public sealed class Arenas
     Arena Read(eSceneType scene, bool hasTargets) =>
         MapFile.OfScene(scene.ToString()) is { } file
             ? byMap.GetOrAdd((file, hasTargets), _ => new Lazy<Arena>(() => new Arena(file, hasTargets))).Value
-            : None;
+            : NoMap;
 }

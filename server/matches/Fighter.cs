@@ -27,7 +27,7 @@ public sealed class Fighter(Match match, Seat seat)
     public bool IsLate { get; init; }
 
     /// <summary>When the player entered the match. All times here are measured by <see cref="Loop.Time"/>.</summary>
-    public double Since { get; } = match.Loop.Time;
+    public double EnteredAt { get; } = match.Loop.Time;
 
     public bool IsSpectator { get; } = seat.IsSpectator;
 
@@ -73,7 +73,7 @@ public sealed class Fighter(Match match, Seat seat)
     public MatchResult? Result { get; set; }
 
     /// <summary>True once the wear of this match was applied to the player's weapons.</summary>
-    public bool IsWorn { get; set; }
+    public bool IsWearApplied { get; set; }
 
     /// <summary>The index of the loadout for the next life.</summary>
     public int Loadout { get; set; } = seat.Player.StartingLoadout;

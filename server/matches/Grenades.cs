@@ -11,14 +11,14 @@ namespace Ironveil.Server;
 public sealed class Grenades(Match match)
 {
     /// <summary>A grenade in the air.</summary>
-    public sealed class Flight(Fighter thrower, string name, Vector3 place, Vector3 velocity)
+    public sealed class Flight(Fighter thrower, string name, Vector3 position, Vector3 velocity)
     {
         public Fighter Thrower => thrower;
 
         /// <summary>The name of the weapon.</summary>
         public string Name => name;
 
-        public Vector3 Position { get; set; } = place;
+        public Vector3 Position { get; set; } = position;
 
         public Vector3 Velocity { get; set; } = velocity;
 
@@ -96,13 +96,13 @@ public sealed class Grenades(Match match)
     }
 
     /// <summary>Returns whether there is smoke between two points.</summary>
-    public bool Hides(Vector3 from, Vector3 to)
+    public bool HasSmokeBetween(Vector3 from, Vector3 to)
     {
         var line = to - from;
-        foreach (var (middle, end) in clouds)
+        foreach (var (centre, end) in clouds)
         {
-            var share = Math.Clamp(Vector3.Dot(middle - from, line) / MathF.Max(line.LengthSquared(), 1e-6f), 0, 1);
-            if (end > match.Loop.Time && Vector3.Distance(from + line * share, middle) < CloudRadius)
+            var share = Math.Clamp(Vector3.Dot(centre - from, line) / MathF.Max(line.LengthSquared(), 1e-6f), 0, 1);
+            if (end > match.Loop.Time && Vector3.Distance(from + line * share, centre) < CloudRadius)
                 return true;
         }
 
@@ -159,7 +159,7 @@ public sealed class Grenades(Match match)
     void Explode(Flight flight)
     {
         var thrower = flight.Thrower;
-        var place = flight.Position;
+        var position = flight.Position;
         var radius = RadiusOf(flight.Name);
         var hits = new List<(ushort, int)>();
         foreach (var fighter in match.Players)
@@ -169,8 +169,8 @@ public sealed class Grenades(Match match)
 
             // Grenades don't harm team members, or anybody who has just respawned.
             var canBeHurt = (fighter == thrower || thrower.IsEnemy(fighter)) && !match.IsProtected(fighter);
-            var depth = radius - Vector3.Distance(feet + Vector3.UnitY, place);
-            if (canBeHurt && depth > 0 && IsInSight(place, feet))
+            var depth = radius - Vector3.Distance(feet + Vector3.UnitY, position);
+            if (canBeHurt && depth > 0 && IsInSight(position, feet))
                 hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * GrenadeRules.DamagePerMetre)));
         }
 
@@ -184,27 +184,27 @@ public sealed class Grenades(Match match)
             GrenadeRules.Sheep => "Gas",
             _ => "Bomb3",
         };
-        Blast(thrower, flight.Kind, hits, flight.Name, effect, place);
+        Blast(thrower, flight.Kind, hits, flight.Name, effect, position);
         if (flight.Name == GrenadeRules.Sheep)
-            Gas(thrower, place + Vector3.UnitY, GrenadeRules.GasTicks);
+            SpreadGas(thrower, position + Vector3.UnitY, GrenadeRules.GasTicks);
     }
 
-    bool IsInSight(Vector3 place, Vector3 feet) => match.Arena?.Solids?.IsClear(place, feet + Eyes) != false;
+    bool IsInSight(Vector3 position, Vector3 feet) => match.Arena?.Solids?.IsClear(position, feet + Eyes) != false;
 
-    void Gas(Fighter thrower, Vector3 middle, int breaths) =>
+    void SpreadGas(Fighter thrower, Vector3 centre, int ticksLeft) =>
         match.Loop.After(TimeSpan.FromSeconds(GrenadeRules.GasInterval), () =>
     {
-        if (!match.IsRunning || breaths == 0)
+        if (!match.IsRunning || ticksLeft == 0)
             return;
 
         foreach (var fighter in match.Players.Where(f => f is { IsAlive: true, Position: { } feet }
-            && Vector3.Distance(feet, middle) < GrenadeRules.Radius).ToList())
+            && Vector3.Distance(feet, centre) < GrenadeRules.Radius).ToList())
         {
             if (thrower.IsEnemy(fighter) && !match.IsProtected(fighter))
                 match.Hurt(thrower, fighter.Id, GrenadeRules.GasDamage, GrenadeRules.Sheep);
         }
 
-        Gas(thrower, middle, breaths - 1);
+        SpreadGas(thrower, centre, ticksLeft - 1);
     });
 
     /// <summary>
@@ -212,13 +212,13 @@ public sealed class Grenades(Match match)
     /// damage.
     /// </summary>
     public void Blast(Fighter thrower, Grenade.Type kind, IReadOnlyList<(ushort Target, int Damage)> hits,
-        string weapon, string effect, Vector3 place)
+        string weapon, string effect, Vector3 position)
     {
         if (kind == Grenade.Type.Smoke && clouds.Count < MaxFlying)
-            clouds.Add((place + Vector3.UnitY, match.Loop.Time + CloudTime));
+            clouds.Add((position + Vector3.UnitY, match.Loop.Time + CloudTime));
 
         if (kind == Grenade.Type.Flash)
-            Blind(place);
+            Blind(position);
 
         match.Relay(NG_GAME_PROTOCOL_BOMB_ACK, p =>
         {
@@ -232,14 +232,14 @@ public sealed class Grenades(Match match)
 
             p.Write(weapon);
             p.Write(effect);
-            p.Write(place);
+            p.Write(position);
         });
     }
 
     void Blind(Vector3 flash)
     {
         // How long the white screen takes to fade for a player.
-        const float fading = 1;
+        const float fadeTime = 1;
         foreach (var fighter in match.Players)
         {
             if (fighter.Position is not { } feet)
@@ -252,7 +252,7 @@ public sealed class Grenades(Match match)
             var yaw = Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z));
             var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw, yaw)) <= GrenadeRules.FlashView;
             var duration = depth * GrenadeRules.BlindnessPerMetre * (isSeen ? 1 : 0.6f);
-            var until = match.Loop.Time + duration + (isSeen ? fading : 0);
+            var until = match.Loop.Time + duration + (isSeen ? fadeTime : 0);
             fighter.BlindUntil = Math.Max(fighter.BlindUntil, until);
         }
     }

@@ -6,7 +6,7 @@ namespace Ironveil.Server;
 // Runs the bots. They only act while players are in the match.
 public sealed partial class Match
 {
-    static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.1);
+    static readonly TimeSpan TickInterval = TimeSpan.FromSeconds(0.1);
 
     /// <summary>How long bots don't shoot at a player who has just respawned, in seconds.</summary>
     const double SpawnProtection = 3;
@@ -16,18 +16,18 @@ public sealed partial class Match
 
     public IReadOnlyList<Bot> Bots => bots;
 
-    bool IsPlayedUnwatched => server.Server.Options.PlaysUnwatched;
+    bool IsSimulatedWithoutPeople => server.Server.Options.SimulatesBotMatches;
 
     void RunTick()
     {
         if (isOver)
             return;
 
-        server.Loop.After(Tick, RunTick);
+        server.Loop.After(TickInterval, RunTick);
         // A tick can take longer than planned. After a long pause, limit it so that nobody jumps ahead.
         var seconds = (float)Math.Min(server.Loop.Time - lastTick, 0.2);
         lastTick = server.Loop.Time;
-        var isWatched = IsPlayedUnwatched || People.Any(f => f.IsReady);
+        var isWatched = IsSimulatedWithoutPeople || People.Any(f => f.IsReady);
         if (!IsRunning || Arena is not { } map || !isWatched)
             return;
 
@@ -106,9 +106,9 @@ public sealed partial class Match
         var impact = target.Position!.Value + new Vector3(0, height, 0);
         if (damage is null)
         {
-            var x = Chance.NextSingle() - 0.5f;
-            var y = Chance.NextSingle() * 0.8f;
-            var z = Chance.NextSingle() - 0.5f;
+            var x = Random.NextSingle() - 0.5f;
+            var y = Random.NextSingle() * 0.8f;
+            var z = Random.NextSingle() - 0.5f;
             impact += new Vector3(x, y, z) * 1.5f;
         }
 

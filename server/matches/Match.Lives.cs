@@ -28,7 +28,7 @@ public sealed partial class Match
         if (fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
             return Rules.HitObject(attacker, targetId, damage) ?? NoDamage;
 
-        if (!IsRunning || Rules.IsPause || !target.IsAlive || IsProtectedWhileLoading(target))
+        if (!IsRunning || Rules.IsPaused || !target.IsAlive || IsProtectedWhileLoading(target))
             return target.HitPoints;
 
         target.HitPoints = Math.Max(0, target.HitPoints - Rules.AdjustDamage(attacker, target, damage, weapon));
@@ -42,7 +42,8 @@ public sealed partial class Match
         return target.HitPoints;
     }
 
-    bool IsProtectedWhileLoading(Fighter fighter) => !fighter.IsReady && Loop.Time < fighter.Since + LoadingProtection;
+    bool IsProtectedWhileLoading(Fighter fighter) =>
+        !fighter.IsReady && Loop.Time < fighter.EnteredAt + LoadingProtection;
 
     /// <summary>Sends the deaths. This has to happen after the message about the hit.</summary>
     public void SendDeaths()
@@ -167,7 +168,7 @@ public sealed partial class Match
         var others = fighters.FindAll(f => f != fighter && f is { IsAlive: true, Position: not null });
         return Enumerable.Range(0, points.Count).MaxBy(i =>
             others.Count == 0
-                ? Chance.NextSingle()
+                ? Random.NextSingle()
                 : others.Min(f => Vector3.DistanceSquared(f.Position!.Value, points[i].Position)));
     }
 

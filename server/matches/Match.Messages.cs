@@ -18,7 +18,7 @@ public sealed partial class Match
     /// <summary>No map extends farther from its centre than this, in metres.</summary>
     const float MaxCoordinate = 2000;
 
-    public void Take(Fighter sender, Packet packet)
+    public void Handle(Fighter sender, Packet packet)
     {
         switch ((IngameProtocol)packet.CommandID)
         {
@@ -64,7 +64,7 @@ public sealed partial class Match
                 Hurt(sender, packet);
                 break;
             default:
-                Rules.Take(sender, packet);
+                Rules.Handle(sender, packet);
                 break;
         }
     }
@@ -123,7 +123,7 @@ public sealed partial class Match
     /// <summary>vector position, float yaw, x and z of the movement, pitch of the view.</summary>
     void Move(Fighter sender, Packet packet)
     {
-        if (ReadPosition(packet) is not { } place)
+        if (ReadPosition(packet) is not { } position)
             return;
 
         for (var i = 0; i < 4; i++)
@@ -133,7 +133,7 @@ public sealed partial class Match
                 return;
         }
 
-        sender.Position = place;
+        sender.Position = position;
         Relay(packet);
     }
 
@@ -194,12 +194,12 @@ public sealed partial class Match
     void Throw(Fighter sender, Packet packet)
     {
         packet.Read(out byte kind);
-        if (sender.IsSpectator || ReadPosition(packet) is not { } place || ReadPosition(packet) is not { } velocity)
+        if (sender.IsSpectator || ReadPosition(packet) is not { } position || ReadPosition(packet) is not { } velocity)
             return;
 
         packet.Read(out string name);
         packet.Read(out int damage);
-        Grenades.Throw(sender, name, place, velocity, damage, (Grenade.Type)kind);
+        Grenades.Throw(sender, name, position, velocity, damage, (Grenade.Type)kind);
     }
 
     /// <summary>
@@ -222,10 +222,10 @@ public sealed partial class Match
 
         packet.Read(out string weapon);
         packet.Read(out string effect);
-        if (ReadPosition(packet) is not { } place)
+        if (ReadPosition(packet) is not { } position)
             return;
 
-        Grenades.Blast(sender, (Grenade.Type)kind, [.. targets.Zip(damages)], weapon, effect, place);
+        Grenades.Blast(sender, (Grenade.Type)kind, [.. targets.Zip(damages)], weapon, effect, position);
         SendDeaths();
     }
 

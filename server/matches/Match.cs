@@ -10,18 +10,18 @@ namespace Ironveil.Server;
 public sealed partial class Match
 {
     /// <summary>Players who need longer to load join the running match.</summary>
-    static readonly TimeSpan LoadingLimit = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan LoadingTimeout = TimeSpan.FromSeconds(60);
 
     /// <summary>How long bots pretend to load when no player is in the match.</summary>
-    static readonly TimeSpan ShortLoading = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan BotLoadingTime = TimeSpan.FromSeconds(3);
 
     readonly Room room;
     readonly MatchServer server;
     readonly List<Fighter> fighters = [];
-    readonly Loop.Plan startLimit;
+    readonly Loop.Timer loadingTimer;
     readonly Task<Arena> arena;
     double end;
-    Loop.Plan? timeUp;
+    Loop.Timer? clockTimer;
     bool isOver;
 
     public Match(Room room, MatchServer server)
@@ -34,7 +34,7 @@ public sealed partial class Match
         Rules = Rules.For(this);
         Grenades = new Grenades(this);
         arena = server.Server.Arenas.Get(Map, Mode);
-        startLimit = server.Loop.After(LoadingLimit, StartNow);
+        loadingTimer = server.Loop.After(LoadingTimeout, StartNow);
     }
 
     public EGameModeType Mode { get; }
@@ -55,7 +55,7 @@ public sealed partial class Match
 
     public Loop Loop => server.Loop;
 
-    public Random Chance => server.Server.Chance;
+    public Random Random => server.Server.Random;
 
     public GameRoom_Status Status { get; private set; } = GameRoom_Status.LOADINGROOM_STATUS;
 
@@ -80,17 +80,17 @@ public sealed partial class Match
     public void Add(Seat seat)
     {
         if (seat.Player.IsBot)
-            server.Server.BotPool.Arm(seat.Player.Account, Mode);
+            server.Server.BotPool.ChooseLoadout(seat.Player.Account, Mode);
 
         var fighter = new Fighter(this, seat) { IsLate = IsRunning, IsReady = seat.Player.IsBot };
         fighters.Add(fighter);
         seat.Fighter = fighter;
-        seat.Player.LastPart = fighter;
+        seat.Player.LastFighter = fighter;
         seat.Status = StatusType.Loading;
     }
 
     /// <summary>Adds a member of the room to the running match.</summary>
-    public void LetIn(Seat seat)
+    public void AddLateJoiner(Seat seat)
     {
         Add(seat);
         NotifyOthers(null, KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
@@ -115,7 +115,7 @@ public sealed partial class Match
             p.Write(room.Id);
             p.Write((byte)0);
         });
-        seat.Player.Loads(ClientScene.Match);
+        seat.Player.StartLoading(ClientScene.Match);
     }
 
     /// <summary>Starts the match once everybody has loaded or the time is up.</summary>
@@ -124,14 +124,14 @@ public sealed partial class Match
         if (People.Any())
             return;
 
-        server.Loop.After(ShortLoading, StartNow);
-        EndWithoutPeople(TimeSpan.FromSeconds(Chance.Next(60, 180)));
+        server.Loop.After(BotLoadingTime, StartNow);
+        EndWithoutPeople(TimeSpan.FromSeconds(Random.Next(60, 180)));
     }
 
     /// <summary>Ends a match that has only bots left, after a delay.</summary>
     void EndWithoutPeople(TimeSpan delay) => server.Loop.After(delay, () =>
     {
-        if (!isOver && !People.Any() && !IsPlayedUnwatched)
+        if (!isOver && !People.Any() && !IsSimulatedWithoutPeople)
             room.EndMatch();
     });
 
@@ -158,13 +158,13 @@ public sealed partial class Match
 
     void StartNow()
     {
-        startLimit.Cancel();
+        loadingTimer.Cancel();
         if (isOver || IsRunning || Mode.IsPractice())
             return;
 
         if (Rules.NeedsArena && !arena.IsCompleted)
         {
-            server.Loop.After(Tick, StartNow);
+            server.Loop.After(TickInterval, StartNow);
             return;
         }
 
@@ -185,7 +185,7 @@ public sealed partial class Match
     void StartPlaying(Fighter fighter)
     {
         fighter.Seat.Status = StatusType.Ingame;
-        Rules.Greet(fighter);
+        Rules.SendSetup(fighter);
         fighter.Player.Notify(KX_GAMESTART_NOTICE);
         SendClock([fighter]);
     }
@@ -194,7 +194,7 @@ public sealed partial class Match
     {
         StopClock();
         end = Loop.Time + seconds;
-        timeUp = Loop.After(TimeSpan.FromSeconds(seconds), Rules.TimeUp);
+        clockTimer = Loop.After(TimeSpan.FromSeconds(seconds), Rules.TimeUp);
     }
 
     /// <summary>Restarts the clock, also on all clients.</summary>
@@ -205,7 +205,7 @@ public sealed partial class Match
     }
 
     /// <summary>Stops the clock. Nothing happens when the time is up.</summary>
-    public void StopClock() => timeUp?.Cancel();
+    public void StopClock() => clockTimer?.Cancel();
 
     void SendClock(IEnumerable<Fighter> to) => server.Send(to, NG_TIMER_ACK, p => p.Write(SecondsLeft));
 
@@ -273,7 +273,7 @@ public sealed partial class Match
         if (seat.Fighter is not { } fighter || fighter.Match != this)
             return;
 
-        server.Forget(fighter);
+        server.ClearAddress(fighter);
         fighters.Remove(fighter);
         seat.Fighter = null;
         seat.Status = StatusType.None;
@@ -284,7 +284,7 @@ public sealed partial class Match
         if (fighters.Count == 0)
             room.EndMatch();
         else if (!People.Any())
-            EndWithoutPeople(TimeSpan.FromSeconds(Chance.Next(10, 40)));
+            EndWithoutPeople(TimeSpan.FromSeconds(Random.Next(10, 40)));
         else if (!IsRunning && fighters.TrueForAll(f => f.IsReady))
             StartNow();
 
@@ -313,9 +313,9 @@ public sealed partial class Match
     public void End()
     {
         isOver = true;
-        startLimit.Cancel();
+        loadingTimer.Cancel();
         StopClock();
         foreach (var fighter in fighters)
-            server.Forget(fighter);
+            server.ClearAddress(fighter);
     }
 }

@@ -58,20 +58,20 @@ public sealed class MatchArea
             : LateFault.None;
         player.Send(KX_INTRUSIONMODE_ACK, p => p.Write((byte)fault));
         if (fault == LateFault.None)
-            match!.LetIn(seat);
+            match!.AddLateJoiner(seat);
     }
 
     /// <summary>The client shows the match. It also sends this when the match server doesn't answer.</summary>
     static void ShowMatch(Player player, Packet packet)
     {
         player.Send(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
-        player.Shows(ClientScene.Match);
+        player.FinishLoading(ClientScene.Match);
     }
 
     /// <summary>The client has loaded the match. Load-test bots send this without having shown the match.</summary>
     static void Join(Player player, Packet packet)
     {
-        player.Shows(ClientScene.Match);
+        player.FinishLoading(ClientScene.Match);
         player.Seat?.Fighter?.Join();
     }
 
@@ -81,8 +81,8 @@ public sealed class MatchArea
         if (player.Scene != ClientScene.Match)
             return;
 
-        RewardArea.SendNews(player);
+        RewardArea.SendRankAndKeys(player);
         player.Seat?.Room.Leave(player);
-        player.Loads(ClientScene.Lobby);
+        player.StartLoading(ClientScene.Lobby);
     }
 }

@@ -16,7 +16,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     /// <summary>
     /// In a player's request to enter, the channel number is multiplied by this and added to the room number.
     /// </summary>
-    const int RoomsOfChannel = 10000;
+    const int ChannelFactor = 10000;
 
     readonly Dictionary<SocketAddress, Fighter> senders = [];
     readonly ArnTCPProtocol frames = new();
@@ -49,7 +49,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
                 var size = await socket.ReceiveFromAsync(buffer, SocketFlags.None, sender).ConfigureAwait(false);
                 // The next datagram is only read once this one is handled, so nobody can pile up work here.
                 if (frames.Decode(out var packet, buffer.AsSpan(0, size)) > 0)
-                    await Loop.Do(() => Take(packet!, sender)).ConfigureAwait(false);
+                    await Loop.Do(() => Handle(packet!, sender)).ConfigureAwait(false);
             }
             catch (ObjectDisposedException)
             {
@@ -63,35 +63,35 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
         }
     }
 
-    void Take(Packet packet, SocketAddress sender)
+    void Handle(Packet packet, SocketAddress sender)
     {
         if ((IngameProtocol)packet.CommandID == NG_ENTER_REQ)
-            LetIn(packet, sender);
+            Enter(packet, sender);
         else if (senders.TryGetValue(sender, out var fighter))
-            fighter.Match.Take(fighter, packet);
+            fighter.Match.Handle(fighter, packet);
     }
 
     /// <summary>
     /// uint16 player, int32 channel and room, int32, int64 account, uint8 team, text clan, uint8 slot, text name. The
     /// client repeats this until it gets the answer, sometimes from a new address each time.
     /// </summary>
-    void LetIn(Packet packet, SocketAddress sender)
+    void Enter(Packet packet, SocketAddress sender)
     {
         packet.Read(out ushort id);
-        packet.Read(out int place);
+        packet.Read(out int location);
         packet.Read(out int _);
         packet.Read(out long account);
         if (lobby.FindPlayer(id) is not { Seat: { Fighter: { } fighter, Room: var room } } player
             || player.Account.Number != account
-            || room.Channel.Number * RoomsOfChannel + room.Id != place)
+            || room.Channel.Number * ChannelFactor + room.Id != location)
             return;
 
         if (!sender.Equals(fighter.Address))
         {
-            if (senders.TryGetValue(sender, out var before))
-                Forget(before);
+            if (senders.TryGetValue(sender, out var oldFighter))
+                ClearAddress(oldFighter);
 
-            Forget(fighter);
+            ClearAddress(fighter);
             fighter.Address = Copy(sender);
             senders[fighter.Address] = fighter;
         }
@@ -107,7 +107,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
         return copy;
     }
 
-    public void Forget(Fighter fighter)
+    public void ClearAddress(Fighter fighter)
     {
         if (fighter.Address is { } address)
             senders.Remove(address);

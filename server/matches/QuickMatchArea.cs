@@ -8,10 +8,10 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class QuickMatchArea
 {
-    const byte Places = 16;
+    const byte RoomSize = 16;
 
     /// <summary>How long a room waits for more players before it starts.</summary>
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(4);
+    static readonly TimeSpan WaitingTime = TimeSpan.FromSeconds(4);
 
     readonly LobbyServer lobby;
 
@@ -46,12 +46,17 @@ public sealed class QuickMatchArea
 
     Room? Open(Channel channel)
     {
-        var settings = new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Name = "Quick match", Size = Places };
-        settings.Map = (byte)channel.Chance.GetItems(RoomRules.SurvivalMaps, 1)[0];
+        var settings = new RoomSettings
+        {
+            Mode = EGameModeType.MODETYPE_SURVIVOR,
+            Name = "Quick match",
+            Size = RoomSize,
+            Map = (byte)channel.Random.GetItems(RoomRules.SurvivalMaps, 1)[0],
+        };
         if (channel.Open(settings, isQuick: true) is not { } room)
             return null;
 
-        lobby.Server.Loop.After(Patience, () => Start(room));
+        lobby.Server.Loop.After(WaitingTime, () => Start(room));
         return room;
     }
 
@@ -67,6 +72,6 @@ public sealed class QuickMatchArea
         if (room.WhyNotStart() is null)
             room.Start(lobby.Matches);
         else
-            lobby.Server.Loop.After(Patience, () => Start(room));
+            lobby.Server.Loop.After(WaitingTime, () => Start(room));
     }
 }

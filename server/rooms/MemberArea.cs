@@ -40,7 +40,7 @@ public sealed class MemberArea
         if (player.Scene == ClientScene.Match)
         {
             seat.Fighter?.Match.Remove(seat);
-            player.Loads(ClientScene.Lobby);
+            player.StartLoading(ClientScene.Lobby);
         }
 
         // The server already knows the status of players in a match.
@@ -76,13 +76,13 @@ public sealed class MemberArea
             || room.Seats.FirstOrDefault(s => s.Player.Id == id) is not { } other || other == seat)
             return;
 
-        RewardArea.SendNews(other.Player);
+        RewardArea.SendRankAndKeys(other.Player);
         room.Leave(other.Player);
         room.KickedBots.Add(other.Player);
         other.Player.Notify(KX_FORCEDLEAVEROOM_ACK);
         // During a match this takes the player back to the lobby.
         if (other.Player.IsInMatch)
-            other.Player.Loads(ClientScene.Lobby);
+            other.Player.StartLoading(ClientScene.Lobby);
     }
 
     /// <summary>uint16 player, text message.</summary>
@@ -97,7 +97,7 @@ public sealed class MemberArea
         var channelBots = lobby.BotsOf(room.Channel);
         channelBots.Invite(guest, room);
         // Two friends alone in a room play against each other.
-        if (channelBots.Fills(room))
+        if (channelBots.CanFill(room))
             room.ReserveSlot(guest, player);
 
         SendInvitation(player, guest, message);

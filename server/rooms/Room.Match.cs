@@ -19,8 +19,8 @@ public sealed partial class Room
             if (!settings.Mode.HasTeams())
                 return true;
 
-            var red = Strength(eTEAMFLAG.REDTEAM);
-            var blue = Strength(eTEAMFLAG.BLUETEAM);
+            var red = CountPlayers(eTEAMFLAG.REDTEAM);
+            var blue = CountPlayers(eTEAMFLAG.BLUETEAM);
             return red > 0 && blue > 0 && Math.Abs(red - blue) <= 1;
         }
     }

@@ -13,7 +13,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     readonly List<Seat> seats = [];
 
     /// <summary>Invited players, and the member who invited them.</summary>
-    readonly Dictionary<Player, Player> reserved = [];
+    readonly Dictionary<Player, Player> inviters = [];
 
     public Channel Channel => channel;
 
@@ -58,7 +58,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>Remembers that an invited player should join the inviter's team.</summary>
-    public void ReserveSlot(Player guest, Player inviter) => reserved[guest] = inviter;
+    public void ReserveSlot(Player guest, Player inviter) => inviters[guest] = inviter;
 
     /// <summary>Adds a player. There must be a free slot.</summary>
     public void Enter(Player player)
@@ -66,8 +66,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         // In survival, the slot decides where the player starts. Quick match takes a random slot, so that players see
         // different parts of the map.
         var slot = IsQuick && !player.IsBot
-            ? AnySlot()
-            : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
+            ? RandomFreeSlot()
+            : SlotBesideInviter(player) ?? FreeSlot(TeamOfClan(player))!.Value;
         var seat = new Seat(player, this) { Slot = slot };
         Notify(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
         // The first message leaves out the country, the second stores it, and the third displays it.
@@ -177,11 +177,11 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         return true;
     }
 
-    public void SwapSlots(Seat one, Seat other)
+    public void SwapSlots(Seat first, Seat second)
     {
-        (one.Slot, other.Slot) = (other.Slot, one.Slot);
-        Notify(KX_USERLOCATION_ACK, p => WriteMove(p, one));
-        Notify(KX_USERLOCATION_ACK, p => WriteMove(p, other));
+        (first.Slot, second.Slot) = (second.Slot, first.Slot);
+        Notify(KX_USERLOCATION_ACK, p => WriteMove(p, first));
+        Notify(KX_USERLOCATION_ACK, p => WriteMove(p, second));
     }
 
     static void WriteMove(Packet packet, Seat seat)
@@ -209,7 +209,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     public void Shuffle()
     {
         var players = seats.FindAll(s => !s.IsSpectator).ToArray();
-        channel.Chance.Shuffle(players);
+        channel.Random.Shuffle(players);
         for (var i = 0; i < players.Length; i++)
             players[i].Slot = (byte)i;
 
@@ -236,21 +236,21 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>A free slot on the weaker team. A spectator slot is only used when nothing else is free.</summary>
-    /// <param name="wanted">The team to prefer if it has a free slot.</param>
-    public byte? FreeSlot(eTEAMFLAG? wanted = null)
+    /// <param name="preferred">The team to prefer if it has a free slot.</param>
+    public byte? FreeSlot(eTEAMFLAG? preferred = null)
     {
         byte? best = null;
-        var bestRank = int.MaxValue;
+        var bestPriority = int.MaxValue;
         for (byte slot = 0; slot < settings.Size; slot++)
         {
             if (seats.Exists(s => s.Slot == slot))
                 continue;
 
-            var rank = RankOf(slot, wanted);
-            if (rank < bestRank)
+            var priority = PriorityOf(slot, preferred);
+            if (priority < bestPriority)
             {
                 best = slot;
-                bestRank = rank;
+                bestPriority = priority;
             }
         }
 
@@ -258,29 +258,29 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>New members take the free slot with the lowest rank.</summary>
-    int RankOf(byte slot, eTEAMFLAG? wanted)
+    int PriorityOf(byte slot, eTEAMFLAG? preferred)
     {
-        const int wantedRank = -1, spectatorRank = 100;
+        const int preferredPriority = -1, spectatorPriority = 100;
         if (settings.IsForSpectators(slot))
-            return spectatorRank;
+            return spectatorPriority;
 
         var team = GameModes.TeamOfSlot(slot);
-        if (team == wanted)
-            return wantedRank;
+        if (team == preferred)
+            return preferredPriority;
 
-        return settings.Mode.HasTeams() ? Strength(team) : 0;
+        return settings.Mode.HasTeams() ? CountPlayers(team) : 0;
     }
 
-    byte AnySlot()
+    byte RandomFreeSlot()
     {
         byte[] free = [.. Enumerable.Range(0, settings.Size)
             .Select(slot => (byte)slot)
             .Where(slot => !seats.Exists(s => s.Slot == slot))];
-        return free[channel.Chance.Next(free.Length)];
+        return free[channel.Random.Next(free.Length)];
     }
 
     /// <summary>The team on which a player's clan plays in a clan match. Bots join whichever team needs them.</summary>
-    eTEAMFLAG? SideOfClan(Player player) => settings.Mode == EGameModeType.MODETYPE_CLAN && !player.IsBot
+    eTEAMFLAG? TeamOfClan(Player player) => settings.Mode == EGameModeType.MODETYPE_CLAN && !player.IsBot
         ? seats.Find(s => !s.IsSpectator && s.Player.Account.ClanName == player.Account.ClanName)?.Team
         : null;
 
@@ -290,7 +290,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// </summary>
     byte? SlotBesideInviter(Player guest)
     {
-        var isInvited = reserved.Remove(guest, out var inviter);
+        var isInvited = inviters.Remove(guest, out var inviter);
         var canChooseTeam = Match is null && settings.Mode.HasTeams() && settings.Mode != EGameModeType.MODETYPE_CLAN;
         if (!isInvited || !canChooseTeam)
             return null;
@@ -316,5 +316,5 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>The number of members who play for a team.</summary>
-    public int Strength(eTEAMFLAG team) => seats.Count(s => !s.IsSpectator && s.Team == team);
+    public int CountPlayers(eTEAMFLAG team) => seats.Count(s => !s.IsSpectator && s.Team == team);
 }

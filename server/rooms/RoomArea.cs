@@ -13,7 +13,7 @@ public sealed class RoomArea
         lobby.On(KX_CREATEROOM_REQ, Create);
         lobby.On(KX_ENTERROOM_REQ, Enter);
         lobby.On(KX_LEAVEROOM_REQ, Leave);
-        lobby.On(KX_USERLISTINROOM_REQ, ShowInside);
+        lobby.On(KX_USERLISTINROOM_REQ, SendDetails);
     }
 
     /// <summary>Why a player can't enter a room. The client knows these numbers.</summary>
@@ -102,10 +102,10 @@ public sealed class RoomArea
     }
 
     /// <summary>A client that asks about a room it is not in has missed the room's end.</summary>
-    static void ShowInside(Player player, Packet packet)
+    static void SendDetails(Player player, Packet packet)
     {
         if (player.Seat?.Room is { } room)
-            player.Send(KX_USERLISTINROOM_ACK, p => p.WriteInside(room));
+            player.Send(KX_USERLISTINROOM_ACK, p => p.WriteDetails(room));
         else
             player.Send(KX_LEAVEROOM_ACK);
     }

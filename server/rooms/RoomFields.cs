@@ -32,7 +32,7 @@ static class RoomFields
     }
 
     /// <summary>Everything that the room screen shows.</summary>
-    public static void WriteInside(this Packet packet, Room room)
+    public static void WriteDetails(this Packet packet, Room room)
     {
         packet.Write((byte)room.Seats.Count);
         foreach (var seat in room.Seats)
@@ -100,7 +100,7 @@ static class RoomFields
         packet.Write((byte)0);
         packet.Write(seat.Player.Id);
         packet.Write(seat.Player.Id);
-        packet.Write(catalogue.Figure(account.Character?.Army ?? 0));
+        packet.Write(catalogue.CharacterNumber(account.Character?.Army ?? 0));
         packet.Write((byte)(seat.Fighter?.Loadout ?? seat.Player.StartingLoadout));
         packet.Write(seat.Slot);
         packet.Write(account.ClanName);
@@ -117,14 +117,16 @@ static class RoomFields
             packet.WriteWeapons(loadout, account, catalogue,
                 isKnifeOnly: seat.Room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR);
 
-        for (var i = 0; i < OwnedCharacter.WornPlaces; i++)
-            packet.Write(catalogue.Clothes(account.FindItem(account.Character?.Worn[i] ?? 0)));
+        for (var i = 0; i < OwnedCharacter.OutfitSlotCount; i++)
+            packet.Write(catalogue.ClothesNumber(account.FindItem(account.Character?.Worn[i] ?? 0)));
     }
 
     static void WriteWeapons(this Packet packet, Loadout loadout, Account account,
         Catalogue catalogue, bool isKnifeOnly)
     {
-        Item? In(int slot) => isKnifeOnly && slot != LoadoutRules.Melee ? null : account.FindItem(loadout.Slots[slot]);
+        Item? ItemIn(int slot) =>
+            isKnifeOnly && slot != LoadoutRules.Melee ? null : account.FindItem(loadout.Slots[slot]);
+
         void WriteGrade(Item? item)
         {
             packet.Write((ushort)(item?.Grade ?? 0));
@@ -134,18 +136,18 @@ static class RoomFields
 
         foreach (var slot in (ReadOnlySpan<int>)[LoadoutRules.Primary, LoadoutRules.Secondary])
         {
-            packet.Write(catalogue.Weapon(In(slot)));
-            WriteGrade(In(slot));
+            packet.Write(catalogue.WeaponNumber(ItemIn(slot)));
+            WriteGrade(ItemIn(slot));
             packet.Write((ushort)0);
             packet.Write(0);
         }
 
         foreach (var slot in LoadoutRules.ThrownSlots)
-            packet.Write(catalogue.Weapon(In(slot)));
+            packet.Write(catalogue.WeaponNumber(ItemIn(slot)));
 
-        packet.Write(isKnifeOnly
-            && In(LoadoutRules.Melee) is null ? catalogue.Knife.Number : catalogue.Weapon(In(LoadoutRules.Melee)));
-        WriteGrade(In(LoadoutRules.Melee));
+        var knife = ItemIn(LoadoutRules.Melee);
+        packet.Write(isKnifeOnly && knife is null ? catalogue.Knife.Number : catalogue.WeaponNumber(knife));
+        WriteGrade(knife);
     }
 
     /// <summary>The rules of the match and the address of its server.</summary>

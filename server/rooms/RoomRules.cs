@@ -19,7 +19,7 @@ public static class RoomRules
             MAP_INDEX.MAP_SURVIVAL_ISLAND];
 
     /// <summary>Only the large maps have the locations that survival needs.</summary>
-    public static bool Fits(EGameModeType mode, byte map) =>
+    public static bool IsPlayable(EGameModeType mode, byte map) =>
         mode != EGameModeType.MODETYPE_SURVIVOR || SurvivalMaps.Contains((MAP_INDEX)map);
 
     /// <summary>The duration of a match, or of one round, in seconds.</summary>

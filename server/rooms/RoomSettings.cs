@@ -37,9 +37,8 @@ public sealed class RoomSettings
     /// <summary>A <see cref="MAP_INDEX"/>.</summary>
     public byte Map
     {
-        get => RoomRules.Fits(Mode, field)
-        ? field
-        : (byte)RoomRules.SurvivalMaps[0]; set;
+        get => RoomRules.IsPlayable(Mode, field) ? field : (byte)RoomRules.SurvivalMaps[0];
+        set;
     } = (byte)MAP_INDEX.MAP_REPAIRCENTER;
 
     public bool IsForSpectators(byte slot) => HasSpectators && slot >= GameModes.FirstSpectatorSlot;

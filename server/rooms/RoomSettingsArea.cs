@@ -29,7 +29,7 @@ public sealed class RoomSettingsArea
     static void ChangeMap(Room room, Packet packet)
     {
         packet.Read(out byte map);
-        if (!Enum.IsDefined((MAP_INDEX)map) || !RoomRules.Fits(room.Settings.Mode, map))
+        if (!Enum.IsDefined((MAP_INDEX)map) || !RoomRules.IsPlayable(room.Settings.Mode, map))
             return;
 
         room.Settings.Map = map;

@@ -19,16 +19,16 @@ public sealed class SessionServer : Service<SessionClient>
         On(KX_LOGIN_REQ, Login);
         On(KX_SERVERLIST_REQ, ListServers);
         On(KX_SERVERIP_REQ, SendAddress);
-        On(KX_RELOGIN_REQ, Return);
+        On(KX_RELOGIN_REQ, LogInAgain);
     }
 
-    protected override SessionClient Welcome(Link link)
+    protected override SessionClient OnConnected(Link link)
     {
         link.Send(KX_CONNECT_ACK);
         return new SessionClient(link);
     }
 
-    protected override void Leave(SessionClient client)
+    protected override void OnDisconnected(SessionClient client)
     {
     }
 
@@ -49,7 +49,7 @@ public sealed class SessionServer : Service<SessionClient>
             return;
         }
 
-        var account = server.Accounts.Open(id);
+        var account = server.Accounts.FindOrCreate(id);
         if (account.Country == 0)
             account.Country = country;
 
@@ -63,9 +63,9 @@ public sealed class SessionServer : Service<SessionClient>
     }
 
     /// <summary>
-    /// By way of the publisher, the request has no account: int32 platform, int32 country, text e-mail, int32 device.
-    /// The e-mail is the account then. The country's number is below that of any letter, which tells the two forms
-    /// apart.
+    /// A sign-in through the publisher's account service has no account id, only an e-mail: int32 platform, int32
+    /// country, text e-mail, int32 device. The second field tells the two forms apart, because the number of a country
+    /// is smaller than the code of any letter.
     /// </summary>
     static (string Id, int Country) ReadAccount(Packet request)
     {
@@ -125,7 +125,7 @@ public sealed class SessionServer : Service<SessionClient>
     /// <summary>
     /// int32 account number, uint32 ticket, uint16 login server: the player is changing the game server.
     /// </summary>
-    void Return(SessionClient client, Packet packet)
+    void LogInAgain(SessionClient client, Packet packet)
     {
         packet.Read(out int number);
         packet.Read(out uint ticket);

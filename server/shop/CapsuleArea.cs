@@ -64,7 +64,7 @@ public sealed class CapsuleArea
         foreach (var prize in machine.Prizes)
         {
             packet.Write(prize.IsWeapon ? WeaponPrize : ConsumablePrize);
-            packet.Write(prize is { IsWeapon: true, IsForEver: true });
+            packet.Write(prize is { IsWeapon: true, IsPermanent: true });
             packet.Write(prize.Cid);
             packet.Write((ushort)prize.Goods.Days);
             packet.Write((ushort)prize.DrawOdds);
@@ -86,7 +86,7 @@ public sealed class CapsuleArea
             return;
         }
 
-        var prize = machine.Draw(lobby.Server.Chance, isShake);
+        var prize = machine.Draw(lobby.Server.Random, isShake);
         lobby.Server.Transactions.Deal(player.Account, [machine.Cost(isShake)], [prize.Goods], isQuiet: true,
             answer: receipt => player.Send(KX_USE_CAPSULECOIN_ACK, p =>
         {
@@ -122,7 +122,7 @@ public sealed class CapsuleArea
     void WriteConsumable(Packet packet, Capsule prize, Consumable held)
     {
         packet.Write(ConsumablePrize);
-        packet.Write(prize.IsForEver ? CountedConsumable : TimedConsumable);
+        packet.Write(prize.IsPermanent ? CountedConsumable : TimedConsumable);
         packet.Write(prize.Cid);
         packet.Write(held.DaysLeft(lobby.Server.Loop.Now));
         packet.Write((short)prize.Goods.Days);

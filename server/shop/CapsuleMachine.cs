@@ -9,7 +9,7 @@ public sealed record Capsule(Goods Goods, int Cid, int DrawOdds, int ShakeOdds)
 {
     public bool IsWeapon => Goods.Kind == GoodsKind.Item;
 
-    public bool IsForEver => Goods.Days >= ItemRules.Permanent;
+    public bool IsPermanent => Goods.Days >= ItemRules.Permanent;
 }
 
 /// <summary>
@@ -31,7 +31,8 @@ public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
 
     static Capsule ReadPrize(TableRow row)
     {
-        var days = row.Int("PERIOD") is > 0 and var period ? period : ItemRules.Permanent;
+        var period = row.Int("PERIOD");
+        var days = period > 0 ? period : ItemRules.Permanent;
         var goods = ItemRules.IsWeapon(row["ITEMCODE"])
             ? Goods.Item(row["ITEMCODE"], days)
             : Goods.Timed(row.Int("CID"), days);
@@ -42,11 +43,6 @@ public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
         new(TakesCash ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins,
             isShake ? CapsuleRules.ShakeCoins : CapsuleRules.DrawCoins);
 
-    public Capsule Draw(Random chance, bool isShake)
-    {
-        int OddsOf(Capsule prize) => isShake ? prize.ShakeOdds : prize.DrawOdds;
-
-        var roll = chance.Next(Prizes.Sum(OddsOf));
-        return Prizes.First(prize => (roll -= OddsOf(prize)) < 0);
-    }
+    public Capsule Draw(Random random, bool isShake) =>
+        random.Draw(Prizes, prize => isShake ? prize.ShakeOdds : prize.DrawOdds);
 }

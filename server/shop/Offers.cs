@@ -53,7 +53,7 @@ public sealed class Offers
         [new Goods(GoodsKind.Consumable, row.Int("AMOUNT"), row.Int("CID"), Days: row.Int("DURATION"))],
         row["IS_SALE"] == "1" ? "ISSELL" : "PRICE");
 
-    /// <summary>Cash costs real money, which this server can't accept.</summary>
+    /// <summary>Leaves out cash, because it costs real money, which this server can't accept.</summary>
     void AddMoney(TableRow row)
     {
         var amount = row.Int("AMOUNT");
@@ -63,9 +63,11 @@ public sealed class Offers
                 Add(row, OfferKind.Sp, [Goods.Sp(amount)]);
                 break;
             case eCashItemType.Package:
-                Add(row, OfferKind.Consumables, ContentsOf(row.Int("ITEMID")) is [_, ..] contents
-                    ? contents
-                    : throw row.Fault("ITEMID", "the package is empty"));
+                var contents = ContentsOf(row.Int("ITEMID"));
+                if (contents.Length == 0)
+                    throw row.Fault("ITEMID", "the package is empty");
+
+                Add(row, OfferKind.Consumables, contents);
                 break;
             case eCashItemType.CapsuleCoin:
                 Add(row, OfferKind.CapsuleCoins,
@@ -81,9 +83,10 @@ public sealed class Offers
 
     void Add(TableRow row, OfferKind kind, Goods[] goods, string priceColumn = "PRICE", int rank = 0)
     {
+        var id = row.Int("ITEMID");
         var price = new Goods(IsCash(row) ? GoodsKind.Cash : GoodsKind.Sp, row.Int(priceColumn));
-        if (!offers.TryAdd(row.Int("ITEMID"),
-            new Offer(row.Int("ITEMID"), kind, price, goods, row["EXPOSURE"] != "0", rank)))
+        var offer = new Offer(id, kind, price, goods, IsShown: row["EXPOSURE"] != "0", rank);
+        if (!offers.TryAdd(id, offer))
             throw row.Fault("ITEMID", "another offer has this number");
     }
 }

@@ -4,7 +4,7 @@ namespace Ironveil.Server;
 public enum SaleResult : sbyte
 {
     Done = 1,
-    Owned = 2,
+    AlreadyOwned = 2,
     Unknown = -1,
     TooLittleSp = -2,
     TooLittleCash = -3,

@@ -63,10 +63,10 @@ public sealed class Shop(LocalServer server)
     /// <returns>The goods that were given.</returns>
     public Goods[] PayMonthPackage(Account account, int id)
     {
-        var day = account.Events.On(server.Loop.Today);
+        var day = account.Events.DayOf(server.Loop.Today);
         var gift = Offers.ContentsOf(id);
-        if (DaysOfPackage(account, id) == 0 || day.PaidPackages.Contains(id)
-            || !server.Transactions.Give(account, gift).IsDone)
+        var isDue = DaysOfPackage(account, id) > 0 && !day.PaidPackages.Contains(id);
+        if (!isDue || !server.Transactions.Give(account, gift).IsDone)
             return [];
 
         day.PaidPackages.Add(id);
@@ -82,17 +82,19 @@ public sealed class Shop(LocalServer server)
     {
         null => SaleResult.Unknown,
         { IsShown: false } => SaleResult.NotForSale,
-        _ when offer.Goods.Any(g => g.Kind == GoodsKind.Item
-            && account.Items.Exists(i => i.Code == g.Code && i.IsForEver)) => SaleResult.Owned,
+        _ when offer.Goods.Any(goods => OwnsItem(account, goods)) => SaleResult.AlreadyOwned,
         _ when account.Rank < offer.Rank => SaleResult.RankTooLow,
         _ => null,
     };
 
+    static bool OwnsItem(Account account, Goods goods) =>
+        goods.Kind == GoodsKind.Item && account.Items.Exists(i => i.Code == goods.Code && i.IsPermanent);
+
     static SaleResult ResultOf(DealFault fault, Offer offer) => fault switch
     {
         DealFault.None => SaleResult.Done,
-        DealFault.Lacking => offer.Price.Kind == GoodsKind.Cash ? SaleResult.TooLittleCash : SaleResult.TooLittleSp,
-        DealFault.Owned => SaleResult.Owned,
+        DealFault.CantPay => offer.Price.Kind == GoodsKind.Cash ? SaleResult.TooLittleCash : SaleResult.TooLittleSp,
+        DealFault.AlreadyOwned => SaleResult.AlreadyOwned,
         DealFault.Full => offer.Kind == OfferKind.Arms ? SaleResult.InventoryFull : SaleResult.TooMany,
         _ => SaleResult.Unknown,
     };

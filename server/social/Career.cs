@@ -41,9 +41,9 @@ public sealed class Career : SavedObject
 
     public void Add(MatchResult result)
     {
-        var part = result.Part;
+        var fighter = result.Fighter;
         var points = (result.Paid ?? result.Earned).Points;
-        var rounds = part.RoundsWon + part.RoundsLost;
+        var rounds = fighter.RoundsWon + fighter.RoundsLost;
         Matches++;
         Wins += result.Outcome == eResultType.Win ? 1 : 0;
         Losses += result.Outcome == eResultType.Lose ? 1 : 0;
@@ -51,14 +51,14 @@ public sealed class Career : SavedObject
         SurvivalPoints += result.Match.Mode == EGameModeType.MODETYPE_SURVIVOR
             ? SurvivalReward.Of(result.Rank).SurvivalPoints
             : 0;
-        Kills += part.Kills;
-        Deaths += part.Deaths;
-        Assists += part.Assists;
-        HeadKills += part.HeadKills;
+        Kills += fighter.Kills;
+        Deaths += fighter.Deaths;
+        Assists += fighter.Assists;
+        HeadKills += fighter.HeadKills;
         Hits += result.Hits;
         GoodHits += result.GoodHits;
         Rounds += rounds;
-        RoundsSurvived += Math.Max(0, rounds - part.Deaths);
-        Missions += part.Missions;
+        RoundsSurvived += Math.Max(0, rounds - fighter.Deaths);
+        Missions += fighter.Missions;
     }
 }

@@ -43,8 +43,10 @@ public sealed class ChatArea
             return;
 
         var isForTeam = (CHATTINGTYPE)kind is not (CHATTINGTYPE.Room or CHATTINGTYPE.Individual);
-        var hearers = seat.Room.Seats.Where(other => !isForTeam || other.Team == seat.Team);
-        Say(player, hearers.Select(other => other.Player), KX_CHATINROOMALL_ACK, kind, packet.ReadLine(MaxLineLength));
+        var receivers = seat.Room.Seats
+            .Where(other => !isForTeam || other.Team == seat.Team)
+            .Select(other => other.Player);
+        Say(player, receivers, KX_CHATINROOMALL_ACK, kind, packet.ReadLine(MaxLineLength));
     }
 
     /// <summary>uint8 kind, text.</summary>
@@ -55,7 +57,7 @@ public sealed class ChatArea
             || packet.ReadLine(MaxLineLength) is not { Length: > 0 } text)
             return;
 
-        SayInClan(player, server.Community.Clans.Present(clan), text);
+        SayInClan(player, server.Community.Clans.OnlineMembers(clan), text);
         server.Community.SocialBots.OnClanChat(clan);
     }
 
@@ -80,7 +82,7 @@ public sealed class ChatArea
         Say(speaker, [partner], KX_MESSENGER_EX_WHISPER_ACK, 0, text);
 
     /// <summary>uint8 kind, text speaker, text.</summary>
-    static void Say(Player speaker, IEnumerable<Player> hearers, Message message, byte kind, string text)
+    static void Say(Player speaker, IEnumerable<Player> receivers, Message message, byte kind, string text)
     {
         if (text.Length == 0 || !speaker.Account.HasName)
             return;
@@ -91,7 +93,7 @@ public sealed class ChatArea
             p.Write(speaker.Account.Nick);
             p.Write(text);
         });
-        foreach (var hearer in hearers.Where(h => h != speaker))
-            hearer.Notify(frame);
+        foreach (var receiver in receivers.Where(h => h != speaker))
+            receiver.Notify(frame);
     }
 }

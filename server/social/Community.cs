@@ -37,10 +37,10 @@ public sealed class Community
         AddToCareer(result);
         var match = result.Match;
         var results = match.Players.Select(f => f.Result).OfType<MatchResult>().ToList();
-        foreach (var unpaid in results.Where(r => r is { Part.Player.IsBot: true, Paid: null }))
+        foreach (var unpaid in results.Where(r => r is { Fighter.Player.IsBot: true, Paid: null }))
         {
             unpaid.Paid = unpaid.Earned;
-            RewardArea.Record(unpaid.Part.Player.Account, unpaid, unpaid.Earned.Points);
+            RewardArea.Record(unpaid.Fighter.Player.Account, unpaid, unpaid.Earned.Points);
             AddToCareer(unpaid);
         }
 
@@ -50,7 +50,7 @@ public sealed class Community
 
     static void AddToCareer(MatchResult result)
     {
-        var account = result.Part.Player.Account;
+        var account = result.Fighter.Player.Account;
         account.Career.Add(result);
         if (result.Match.Mode == EGameModeType.MODETYPE_CLAN)
             account.ClanCareer.Add(result);

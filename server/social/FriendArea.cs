@@ -12,8 +12,8 @@ public sealed class FriendArea
         server = lobby.Server;
         lobby.On(KX_MESSENGER_EX_MESSENGER_OPEN, List);
         lobby.On(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ, ListRequests);
-        lobby.On(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, Propose);
-        lobby.On(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, Decide);
+        lobby.On(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, SendRequest);
+        lobby.On(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, AnswerRequest);
         lobby.On(KX_MESSENGER_EX_REMOVEFRIEND_REQ, Remove);
     }
 
@@ -24,14 +24,14 @@ public sealed class FriendArea
     {
         var friends = Friendships.Find(player.Account.Friends);
         p.Write(friends.Count);
-        foreach (var (friend, place) in friends.Select(f => (f, Place: server.LocationOf(f)))
-            .OrderByDescending(f => f.Place.IsThere))
+        foreach (var (friend, location) in friends.Select(f => (f, Place: server.LocationOf(f)))
+            .OrderByDescending(f => f.Place.IsOnline))
         {
             p.Write(friend.Nick);
-            p.Write((short)(place.IsThere ? 1 : 0));
-            p.Write(place.Server);
-            p.Write(place.Channel);
-            p.Write((byte)place.Room);
+            p.Write((short)(location.IsOnline ? 1 : 0));
+            p.Write(location.Server);
+            p.Write(location.Channel);
+            p.Write((byte)location.Room);
             p.WriteLook(friend);
             p.Write("");
             p.Write(friend.Country);
@@ -40,33 +40,33 @@ public sealed class FriendArea
     });
 
     void ListRequests(Player player, Packet packet) => player.Send(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, p =>
-        p.WriteRows(Friendships.Find(player.Account.FriendRequests), asking =>
+        p.WriteRows(Friendships.Find(player.Account.FriendRequests), sender =>
         {
-            p.Write(asking.Nick);
-            p.WriteLook(asking);
-            p.Write(asking.ClanName);
+            p.Write(sender.Nick);
+            p.WriteLook(sender);
+            p.Write(sender.ClanName);
         }));
 
     /// <summary>Request: text nickname. Of the two answers, the client shows the second one.</summary>
-    void Propose(Player player, Packet packet)
+    void SendRequest(Player player, Packet packet)
     {
         packet.Read(out string nick);
-        var asked = server.Accounts.FindNick(nick);
-        var answer = Friendships.Propose(player.Account, asked);
+        var receiver = server.Accounts.FindNick(nick);
+        var answer = Friendships.SendRequest(player.Account, receiver);
         player.Send(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)answer));
         player.Send(KX_MESSENGER_REQUEST_USER_FRIEND_ACK, p => p.Write((int)answer));
-        if (answer is Friendships.Answer.Sent or Friendships.Answer.IsWaiting && asked!.IsBot)
-            server.Community.SocialBots.OnFriendRequest(asked, player.Account);
+        if (answer is Friendships.RequestResult.Sent or Friendships.RequestResult.AlreadySent && receiver!.IsBot)
+            server.Community.SocialBots.OnFriendRequest(receiver, player.Account);
     }
 
     /// <summary>bool accepts, text nickname.</summary>
-    void Decide(Player player, Packet packet)
+    void AnswerRequest(Player player, Packet packet)
     {
         packet.Read(out bool accepts);
         packet.Read(out string nick);
-        if (server.Accounts.FindNick(nick) is { } asking
-            && Friendships.Decide(player.Account, asking, accepts) && asking.IsBot)
-            server.Community.SocialBots.Befriended(asking, player.Account);
+        if (server.Accounts.FindNick(nick) is { } sender
+            && Friendships.AnswerRequest(player.Account, sender, accepts) && sender.IsBot)
+            server.Community.SocialBots.OnNewFriend(sender, player.Account);
     }
 
     /// <summary>text nickname of a friend, or of a player who sent a request.</summary>
@@ -77,6 +77,6 @@ public sealed class FriendArea
             return;
 
         player.Account.FriendRequests.Remove(friend.Number);
-        Friendships.End(player.Account, friend);
+        Friendships.Remove(player.Account, friend);
     }
 }

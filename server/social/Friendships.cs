@@ -15,46 +15,47 @@ public sealed class Friendships
     public Friendships(LocalServer server)
     {
         this.server = server;
-        server.Arrived += player =>
+        server.PlayerEntered += player =>
             NotifyFriends(player.Account, KX_MESSENGER_EX_LOGIN_NOTICE, player.Account.Nick, p => p.Write((byte)0));
-        server.Departed += player => NotifyFriends(player.Account, KX_MESSENGER_EX_LOGOUT_NOTICE, player.Account.Nick);
+        server.PlayerLeft += player =>
+            NotifyFriends(player.Account, KX_MESSENGER_EX_LOGOUT_NOTICE, player.Account.Nick);
         server.Accounts.Renamed += (account, oldNick) =>
             NotifyFriends(account, KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, oldNick, p => p.Write(account.Nick));
         server.Accounts.Deleting += account =>
         {
             foreach (var friend in Find(account.Friends))
-                End(account, friend);
+                Remove(account, friend);
         };
     }
 
     /// <summary>What has become of a request, by the number that the client knows.</summary>
-    public enum Answer
+    public enum RequestResult
     {
         Sent = 1,
         NoSuchPlayer = -1,
         Refused = -2,
-        AreFriends = -3,
-        ListIsFull = -4,
-        IsWaiting = -5,
+        AlreadyFriends = -3,
+        ListFull = -4,
+        AlreadySent = -5,
         TooManyRequests = -6,
     }
 
     /// <summary>Numbers are never given twice: those of deleted accounts just find nothing.</summary>
     public List<Account> Find(IEnumerable<int> numbers) => [.. numbers.Select(server.Accounts.Find).OfType<Account>()];
 
-    public Answer Propose(Account sender, Account? receiver)
+    public RequestResult SendRequest(Account sender, Account? receiver)
     {
         if (receiver is null)
-            return Answer.NoSuchPlayer;
+            return RequestResult.NoSuchPlayer;
 
         receiver.FriendRequests.RemoveAll(number => server.Accounts.Find(number) is null);
-        var answer = receiver == sender || !sender.HasName ? Answer.Refused
-            : sender.Friends.Contains(receiver.Number) ? Answer.AreFriends
-            : sender.Friends.Count >= MaxCount ? Answer.ListIsFull
-            : receiver.FriendRequests.Contains(sender.Number) ? Answer.IsWaiting
-            : receiver.FriendRequests.Count >= MaxCount ? Answer.TooManyRequests
-            : Answer.Sent;
-        if (answer != Answer.Sent)
+        var answer = receiver == sender || !sender.HasName ? RequestResult.Refused
+            : sender.Friends.Contains(receiver.Number) ? RequestResult.AlreadyFriends
+            : sender.Friends.Count >= MaxCount ? RequestResult.ListFull
+            : receiver.FriendRequests.Contains(sender.Number) ? RequestResult.AlreadySent
+            : receiver.FriendRequests.Count >= MaxCount ? RequestResult.TooManyRequests
+            : RequestResult.Sent;
+        if (answer != RequestResult.Sent)
             return answer;
 
         receiver.FriendRequests.Add(sender.Number);
@@ -63,7 +64,7 @@ public sealed class Friendships
     }
 
     /// <summary>Only a request that waits can be answered. Gives whether they are friends now.</summary>
-    public bool Decide(Account receiver, Account sender, bool accepts)
+    public bool AnswerRequest(Account receiver, Account sender, bool accepts)
     {
         if (!receiver.FriendRequests.Remove(sender.Number) || !accepts || receiver.Friends.Count >= MaxCount
             || sender.Friends.Count >= MaxCount)
@@ -74,7 +75,7 @@ public sealed class Friendships
         Add(receiver, sender);
         Add(sender, receiver);
         // The client doesn't redraw its list after that message. This one makes an open list load again.
-        server.FindPlayer(sender)?.Notify(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)Answer.Sent));
+        server.FindPlayer(sender)?.Notify(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)RequestResult.Sent));
         return true;
     }
 
@@ -85,21 +86,21 @@ public sealed class Friendships
     void Add(Account owner, Account friend)
     {
         owner.Friends.Add(friend.Number);
-        var place = server.LocationOf(friend);
+        var location = server.LocationOf(friend);
         server.FindPlayer(owner)?.Notify(KX_MESSENGER_EX_ADDFRIEND_NOTICE, p =>
         {
             p.Write(friend.Nick);
-            p.Write(place.IsThere);
-            p.Write(place.Server);
-            p.Write(place.Channel);
-            p.Write(place.Room);
+            p.Write(location.IsOnline);
+            p.Write(location.Server);
+            p.Write(location.Channel);
+            p.Write(location.Room);
             p.WriteLook(friend);
             p.Write("");
             p.Write("");
         });
     }
 
-    public void End(Account one, Account other)
+    public void Remove(Account one, Account other)
     {
         foreach (var (owner, friend) in new[] { (one, other), (other, one) })
         {

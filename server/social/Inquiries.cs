@@ -42,7 +42,7 @@ public sealed class Inquiries
     public List<Inquiry> Of(Account account) => [.. rowSet.All.Where(i => i.Account == account.Number)];
 
     /// <summary>int32 kind, text reason, text device, int32 country; for a refund three more texts.</summary>
-    public void Take(Player player, Packet packet)
+    public void Submit(Player player, Packet packet)
     {
         packet.Read(out int kind);
         var reason = packet.ReadLine(MaxTextLength);

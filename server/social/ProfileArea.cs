@@ -41,7 +41,7 @@ public sealed class ProfileArea
             return;
         }
 
-        var worn = account.Character?.Worn ?? new int[OwnedCharacter.WornPlaces];
+        var worn = account.Character?.Worn ?? new int[OwnedCharacter.OutfitSlotCount];
         var carried = account.Loadouts.SelectMany(l => l.Slots).Concat(worn).Distinct().Select(account.FindItem)
             .OfType<Item>().ToList();
         var inClan = account.ClanCareer;

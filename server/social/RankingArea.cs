@@ -5,10 +5,10 @@ namespace Ironveil.Server;
 /// <summary>The rankings of all players, including bots, and the player's own place.</summary>
 public sealed class RankingArea
 {
-    const int Shown = 100;
+    const int MaxRows = 100;
 
     /// <summary>Players with fewer kills come after all others, whatever their ratio of kills to deaths.</summary>
-    const int ProvenKills = 100;
+    const int MinKills = 100;
 
     readonly LocalServer server;
 
@@ -18,7 +18,7 @@ public sealed class RankingArea
         lobby.On(KX_PLATFORM_MY_RANKING_LIST_REQ, (player, packet) =>
             Answer(player, packet, KX_PLATFORM_MY_RANKING_LIST_ACK, (account, _) => account == player.Account));
         lobby.On(KX_PLATFORM_RANKING_LIST_REQ,
-            (player, packet) => Answer(player, packet, KX_PLATFORM_RANKING_LIST_ACK, (_, place) => place <= Shown));
+            (player, packet) => Answer(player, packet, KX_PLATFORM_RANKING_LIST_ACK, (_, place) => place <= MaxRows));
     }
 
     /// <summary>Request: int32 kind. Answer: uint16 count, int32 kind, the rows.</summary>
@@ -54,7 +54,7 @@ public sealed class RankingArea
         RankingKind.Points => career.Points,
         RankingKind.Wins => career.Wins,
         RankingKind.Kills =>
-            (career.Kills < ProvenKills ? 0 : 1 << 30) + (long)Math.Min(career.KillsPerDeath * 10000, 1e9),
+            (career.Kills < MinKills ? 0 : 1 << 30) + (long)Math.Min(career.KillsPerDeath * 10000, 1e9),
         _ => career.SurvivalPoints,
     };
 

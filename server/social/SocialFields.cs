@@ -3,7 +3,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>Where a player is. 0 means no channel or room.</summary>
-readonly record struct PlayerLocation(bool IsThere, byte Server, byte Channel, ushort Room);
+readonly record struct PlayerLocation(bool IsOnline, byte Server, byte Channel, ushort Room);
 
 /// <summary>Fields that many messages about other players share.</summary>
 static class SocialFields
@@ -23,12 +23,12 @@ static class SocialFields
         packet.WriteInts(account.Rank, account.Emblem, 0, account.Title, 0);
 
     /// <summary>Reads a text written by a player, cut to a maximum number of letters.</summary>
-    public static string ReadLine(this Packet packet, int longest)
+    public static string ReadLine(this Packet packet, int maxLength)
     {
         packet.Read(out string text);
-        return text.Length <= longest
+        return text.Length <= maxLength
             ? text
-            : text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
+            : text[..(char.IsHighSurrogate(text[maxLength - 1]) ? maxLength - 1 : maxLength)];
     }
 
     /// <summary>uint16 count, and the rows.</summary>

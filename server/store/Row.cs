@@ -15,16 +15,16 @@ public abstract class Row : SavedObject
     /// <summary>The contents in the file; null before it was first saved.</summary>
     internal byte[]? Saved { get; set; }
 
-    internal bool IsInUse { get; set; }
+    internal bool IsTouched { get; set; }
 
     internal bool IsRemoved { get; set; }
 
     /// <summary>Whether the data of a row makes sense after it was read.</summary>
-    protected internal virtual bool IsSound() => true;
+    protected internal virtual bool IsValid() => true;
 
     protected T Use<T>(T value)
     {
-        if (!IsInUse)
+        if (!IsTouched)
             RowSet?.Store.MarkTouched(this);
 
         return value;

@@ -96,7 +96,7 @@ public sealed class RowSet<T> : RowSet
     }
 
     static T Parse(byte[] json) =>
-        JsonSerializer.Deserialize<T>(json, Store.Json) is { } row && row.IsSound()
+        JsonSerializer.Deserialize<T>(json, Store.Json) is { } row && row.IsValid()
             ? row
             : throw new JsonException("Its values are invalid.");
 }

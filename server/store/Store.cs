@@ -55,10 +55,10 @@ public sealed class Store(string folder) : IDisposable
 
         lock (touched)
         {
-            if (!row.IsInUse)
+            if (!row.IsTouched)
                 touched.Add(row);
 
-            row.IsInUse = true;
+            row.IsTouched = true;
         }
     }
 
@@ -126,7 +126,7 @@ public sealed class Store(string folder) : IDisposable
                 }
                 finally
                 {
-                    row.IsInUse = false;
+                    row.IsTouched = false;
                 }
             }
 

@@ -1,8 +1,8 @@
 namespace Ironveil.Server;
 
 /// <summary>
-/// Why the server can't use its save. Its program ends with the number as exit code, by which the game tells the
-/// player.
+/// Why the server can't use its database. The value is the exit code of the server's program, so that the game can
+/// tell the player the reason.
 /// </summary>
 public enum StoreFault
 {
@@ -14,13 +14,13 @@ public enum StoreFault
     /// <summary>Another server has it open.</summary>
     InUse = 5,
 
-    /// <summary>It was deleted or replaced while the server ran.</summary>
+    /// <summary>The file was deleted or replaced while the server was running.</summary>
     Gone = 6,
 }
 
-/// <summary>What the server keeps can't be read or written. The message is a line for the log.</summary>
-public sealed class StoreException(string message, StoreFault fault,
-    Exception? cause = null) : Exception(message, cause)
+/// <summary>The database can't be read or written. The message is meant for the log.</summary>
+public sealed class StoreException(string message, StoreFault fault, Exception? cause = null)
+    : Exception(message, cause)
 {
     public StoreFault Fault => fault;
 }

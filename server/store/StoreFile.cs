@@ -181,13 +181,13 @@ sealed partial class StoreFile : IDisposable
         if (code is damaged or notADatabase)
             return StoreFault.Damaged;
 
-        if (code == full || HasFullDisk())
+        if (code == full || IsDiskFull())
             return StoreFault.DiskFull;
 
         return code is null or readOnly or cantOpen ? StoreFault.NotWritable : StoreFault.Unknown;
     }
 
-    bool HasFullDisk()
+    bool IsDiskFull()
     {
         try
         {

@@ -4,8 +4,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The vehicles of a survival match. The clients simulate them: each driver the own vehicle, and one client all empty
-/// ones. The server decides who drives, and keeps the hit points and the fuel.
+/// The vehicles of a survival match. The clients simulate them: each driver's client the driven vehicle, and one client
+/// all empty ones. The server decides who drives, and keeps the hit points and the fuel.
 /// </summary>
 public sealed class Cars
 {
@@ -47,7 +47,7 @@ public sealed class Cars
         var kinds = Table.Read("Server/Cars");
         var points = Enumerable.Range(0, arena.Cars.Count)
             .OrderBy(IsInTheWay)
-            .ThenBy(_ => match.Chance.Next())
+            .ThenBy(_ => match.Random.Next())
             .Take(Count);
         cars = [.. points.Select((point, i) => new Car(point, kinds[i % kinds.Count], arena.Cars[point]))];
         firstSimulator = match.Fighters
@@ -62,8 +62,8 @@ public sealed class Cars
     public IReadOnlyList<Car> All => cars;
 
     /// <summary>
-    /// The client that simulates empty vehicles, by the same rule as in the clients. <see cref="LobbyServer.LetIn"/>
-    /// assigns the ids so that this is a player and not a bot, if possible.
+    /// The client that simulates empty vehicles, by the same rule as in the clients. The ids from <see
+    /// cref="LobbyServer.AddPlayer"/> make sure that this is a player and not a bot, if possible.
     /// </summary>
     public Fighter? Simulator =>
         match.Fighters.Contains(firstSimulator) ? firstSimulator : match.Fighters.MinBy(f => f.Id);
@@ -111,7 +111,7 @@ public sealed class Cars
     });
 
     /// <summary>Handles an unread datagram that may be about a vehicle.</summary>
-    public void Take(Fighter sender, Packet packet)
+    public void Handle(Fighter sender, Packet packet)
     {
         switch ((IngameProtocol)packet.CommandID)
         {
@@ -179,7 +179,7 @@ public sealed class Cars
     /// <summary>vector position, vector angles, float speed, bool true if a unit of fuel was used.</summary>
     void Move(Car car, Packet packet)
     {
-        if (Match.ReadPosition(packet) is not { } place || Match.ReadPosition(packet) is not { } angles
+        if (Match.ReadPosition(packet) is not { } position || Match.ReadPosition(packet) is not { } angles
             || packet.BytesLeft < 5)
             return;
 
@@ -192,17 +192,17 @@ public sealed class Cars
         if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Position) > MaxCrashDistance)
             Eject(car);
 
-        car.Position = place;
+        car.Position = position;
         car.Angles = angles;
         if (car.Driver is { } driver)
         {
-            driver.Position = place;
+            driver.Position = position;
             car.Oil = Math.Max(0, car.Oil - (usesOil ? 1 : 0));
         }
 
         SendPosition(match.Fighters, car, speed);
         // Drivers have no collider that the water could detect.
-        if (car.IsIntact && (place.Y < MinHeight || arena.IsDeadly(place - Vector3.UnitY * FloorDepth)))
+        if (car.IsIntact && (position.Y < MinHeight || arena.IsDeadly(position - Vector3.UnitY * FloorDepth)))
             Hit(car.Driver, car.Id, car.HitPoints);
     }
 
@@ -215,11 +215,12 @@ public sealed class Cars
         packet.Read(out ushort id);
         packet.Read(out int damage);
         if (Match.ReadPosition(packet) is not { } target
-            || match.Players.FirstOrDefault(f => f.Id == id) is not { IsAlive: true, Position: { } place } victim)
+            || match.Players.FirstOrDefault(f => f.Id == id) is not { IsAlive: true, Position: { } position } victim)
             return;
 
-        var isHit = damage >= 0 && DrivenBy(victim) is null && Vector3.Distance(place, car.Position) <= MaxCrashDistance
-            && Vector3.Distance(place, target) <= MaxPush;
+        var isPlausible = damage >= 0 && Vector3.Distance(position, car.Position) <= MaxCrashDistance
+            && Vector3.Distance(position, target) <= MaxPush;
+        var isHit = isPlausible && DrivenBy(victim) is null;
         if (isHit)
         {
             match.Hit(driver, id, damage, car.Name, isHead: false);
@@ -232,7 +233,7 @@ public sealed class Cars
             p.Write(driver.Id);
             p.Write(id);
             p.Write(victim.HitPoints);
-            p.Write(isHit ? target : place);
+            p.Write(isHit ? target : position);
         });
         match.SendDeaths();
     }
@@ -281,7 +282,7 @@ public sealed class Cars
 
         match.Relay(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteState);
         var rules = (SurvivalRules)match.Rules;
-        if (car.Driver is not { } driver || rules.Of(driver)?.Has(SurvivorItemType.Immune) == true)
+        if (car.Driver is not { } driver || rules.SurvivorOf(driver)?.Has(SurvivorItemType.Immune) == true)
             return;
 
         var killer = match.Fighters.Contains(attacker) ? attacker : driver;

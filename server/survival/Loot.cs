@@ -51,8 +51,8 @@ public sealed class Loot(Match match, Arena arena)
 
     /// <summary>Fills all spawn points. The one nearest to each player gets a main weapon.</summary>
     /// <param name="starts">The players' spawn points.</param>
-    /// <param name="middle">Where the zone closes.</param>
-    public void Scatter(IEnumerable<Vector3> starts, Vector3 middle)
+    /// <param name="centre">Where the zone closes.</param>
+    public void PlaceAll(IEnumerable<Vector3> starts, Vector3 centre)
     {
         foreach (var start in starts)
         {
@@ -64,12 +64,12 @@ public sealed class Loot(Match match, Arena arena)
         }
 
         foreach (var index in FreeSpawnPoints()
-            .OrderBy(i => Vector3.DistanceSquared(middle, arena.Items[i].Position))
+            .OrderBy(i => Vector3.DistanceSquared(centre, arena.Items[i].Position))
             .Take(GoldBoxesNearEnd))
             Place(index, GoldBox);
 
         var free = FreeSpawnPoints().ToArray();
-        match.Chance.Shuffle(free);
+        match.Random.Shuffle(free);
         foreach (var (count, index) in free.Index())
             Place(index, count < Guaranteed.Length ? Guaranteed[count] : Draw("ON_MAP"));
     }
@@ -80,7 +80,7 @@ public sealed class Loot(Match match, Arena arena)
         const int maxCount = 8;
         var added = FreeSpawnPoints()
             .Where(i => zone.Contains(arena.Items[i].Position))
-            .OrderBy(_ => match.Chance.Next())
+            .OrderBy(_ => match.Random.Next())
             .Take(maxCount)
             .Select(i => Place(i, Draw("ON_MAP")))
             .ToList();
@@ -101,7 +101,7 @@ public sealed class Loot(Match match, Arena arena)
     {
         MainWeapone => DrawWeapons(slot: 0),
         SubWeapone => DrawWeapons(slot: 1),
-        Bomb => [WeaponNumber(match.Chance.GetItems(Grenades, 1)[0])],
+        Bomb => [WeaponNumber(match.Random.GetItems(Grenades, 1)[0])],
         WoodBox => [.. DrawDifferent("IN_WOOD", PrizesPerBox).Select(SurvivorCodes.CodeOf)],
         GoldBox => [SurvivorCodes.CodeOf(Draw("IN_GOLD"))],
         _ => [SurvivorCodes.CodeOf(kind)],
@@ -109,7 +109,7 @@ public sealed class Loot(Match match, Arena arena)
 
     int[] DrawWeapons(int slot) =>
         [.. Weapons.Where(w => SlotOf(w) == slot)
-            .OrderBy(_ => match.Chance.Next())
+            .OrderBy(_ => match.Random.Next())
             .Take(PrizesPerBox)
             .Select(w => (int)w.Number)];
 
@@ -131,7 +131,7 @@ public sealed class Loot(Match match, Arena arena)
     /// </summary>
     IEnumerable<SurvivorItemType> DrawDifferent(string column, int count) =>
         probabilities.Where(r => r.Int(column) > 0)
-            .OrderBy(r => -Math.Log(1 - match.Chance.NextDouble()) / r.Int(column))
+            .OrderBy(r => -Math.Log(1 - match.Random.NextDouble()) / r.Int(column))
             .Take(count)
             .Select(r => r.Enum<SurvivorItemType>("KIND"));
 
@@ -144,8 +144,8 @@ public sealed class Loot(Match match, Arena arena)
     }
 
     PickUp? FindInReach(Survivor finder, int index) =>
-        pickUps.GetValueOrDefault(index) is { } pickUp && finder.Body is { IsAlive: true, Position: { } place }
-            && Vector3.Distance(place, pickUp.Position) <= MaxDistance ? pickUp : null;
+        pickUps.GetValueOrDefault(index) is { } pickUp && finder.Body is { IsAlive: true, Position: { } position }
+            && Vector3.Distance(position, pickUp.Position) <= MaxDistance ? pickUp : null;
 
     /// <summary>Tells a player the contents.</summary>
     public void Open(Survivor finder, int index)
@@ -203,7 +203,7 @@ public sealed class Loot(Match match, Arena arena)
         if (SurvivorCodes.KindOf(code) is not Non and var item)
             finder.AddItem(item);
         else if (Weapons.First(w => w.Number == code) is var weapon && SlotOf(weapon) is { } slot)
-            return finder.Arm(weapon, slot, grade);
+            return finder.GiveGun(weapon, slot, grade);
 
         return 0;
     }

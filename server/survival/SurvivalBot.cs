@@ -43,7 +43,7 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
     /// <summary>Called once per second.</summary>
     public void Think()
     {
-        if (self.Body is not { IsAlive: true, Position: { } place } body)
+        if (self.Body is not { IsAlive: true, Position: { } position } body)
             return;
 
         if (body.HitPoints < lastHitPoints && body.HitBy.Count > 0)
@@ -53,33 +53,33 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
             rules.Drink(self);
 
         lastHitPoints = body.HitPoints;
-        if (target is not null && Vector3.Distance(place, target.Position) < Reach)
+        if (target is not null && Vector3.Distance(position, target.Position) < Reach)
             Take(target);
 
-        if (!ContinuesTask(place))
-            Choose(place);
+        if (!ContinuesTask(position))
+            Choose(position);
     }
 
     /// <summary>Any place is safe until the zone is about to do damage.</summary>
-    bool IsSafe(Vector3 place)
+    bool IsSafe(Vector3 position)
     {
         const float secondsBeforeDamage = 75;
-        return Match.SecondsLeft > secondsBeforeDamage || rules.Zone.WillContain(place);
+        return Match.SecondsLeft > secondsBeforeDamage || rules.Zone.WillContain(position);
     }
 
     /// <summary>
     /// Updates whether the current task is urgent. Returns false if the bot needs a new one.
     /// </summary>
-    bool ContinuesTask(Vector3 place)
+    bool ContinuesTask(Vector3 position)
     {
         if (BotTask is not { } task || !IsSafe(task.Position) && task.Position != rules.Zone.FinalCentre)
             return false;
 
-        BotTask = task with { IsUrgent = rules.Zone.Damage > 0 && !rules.Zone.Contains(place) };
+        BotTask = task with { IsUrgent = rules.Zone.Damage > 0 && !rules.Zone.Contains(position) };
         if (Now < givesUpAt)
         {
             return target is null
-                ? Vector3.Distance(place, task.Position) > Reach
+                ? Vector3.Distance(position, task.Position) > Reach
                 : rules.Loot.PickUps.Contains(target);
         }
 
@@ -89,16 +89,16 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
         return false;
     }
 
-    void Choose(Vector3 place)
+    void Choose(Vector3 position)
     {
         const float minSpeed = 2, extraTime = 10;
         target = rules.Loot.PickUps
             .Where(p => !unreachable.Contains(p.Index) && IsSafe(p.Position))
-            .Where(p => Wants(p, Vector3.Distance(place, p.Position)))
-            .MinBy(p => Vector3.DistanceSquared(place, p.Position));
+            .Where(p => Wants(p, Vector3.Distance(position, p.Position)))
+            .MinBy(p => Vector3.DistanceSquared(position, p.Position));
         var goal = target?.Position ?? RandomSafePlace();
         BotTask = new BotTask(goal, IsUrgent: false);
-        givesUpAt = Now + extraTime + Vector3.Distance(place, goal) / minSpeed;
+        givesUpAt = Now + extraTime + Vector3.Distance(position, goal) / minSpeed;
         opensAt = double.MaxValue;
     }
 
@@ -115,7 +115,7 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
     Vector3 RandomSafePlace()
     {
         var places = Match.Arena!.Items.Select(p => p.Position).Where(IsSafe).ToArray();
-        return places.Length > 0 ? places[Match.Chance.Next(places.Length)] : rules.Zone.FinalCentre;
+        return places.Length > 0 ? places[Match.Random.Next(places.Length)] : rules.Zone.FinalCentre;
     }
 
     void Take(Loot.PickUp pickUp)

@@ -69,16 +69,16 @@ public sealed partial class SurvivalRules
     }
 
     public override WeaponKind? WeaponOf(Fighter bot) =>
-        Of(bot)?.Guns[0].Kind ?? Of(bot)?.Guns[1].Kind ?? Match.Server.Server.Catalogue.Knife;
+        SurvivorOf(bot)?.Guns[0].Kind ?? SurvivorOf(bot)?.Guns[1].Kind ?? Match.Server.Server.Catalogue.Knife;
 
     public override ushort? VehicleOf(Fighter fighter) => Cars.DrivenBy(fighter)?.Id;
 
     public override IReadOnlyList<Obstacle> Obstacles => Cars.All;
 
-    public override bool Covers(Fighter target, Vector3 eye, Vector3 point) =>
+    public override bool IsCovered(Fighter target, Vector3 eye, Vector3 point) =>
         Cars.All.Any(car => car.Driver != target && car.Intersects(eye, point) && !car.Contains(eye));
 
-    public override bool IsStunned(Fighter bot) => Of(bot)?.Has(SurvivorItemType.Stuning) == true;
+    public override bool IsStunned(Fighter bot) => SurvivorOf(bot)?.Has(SurvivorItemType.Stuning) == true;
 
     /// <summary>
     /// Bots don't start a fight while fewer players are left than planned for this time, because the match would be
@@ -86,7 +86,7 @@ public sealed partial class SurvivalRules
     /// </summary>
     public override bool MayFight(Fighter bot, Fighter enemy)
     {
-        if (Of(bot) is not { } self || Of(enemy) is not { } other)
+        if (SurvivorOf(bot) is not { } self || SurvivorOf(enemy) is not { } other)
             return false;
 
         var distance = Vector3.Distance(bot.Position ?? default, enemy.Position ?? default);
@@ -118,20 +118,21 @@ public sealed partial class SurvivalRules
     }
 
     /// <summary>Bots watch every player who comes close, even if they may not attack.</summary>
-    public override bool IsThreat(Fighter bot, Fighter enemy) => !enemy.Player.IsBot && Of(bot) is { IsArmed: true };
+    public override bool IsThreat(Fighter bot, Fighter enemy) =>
+        !enemy.Player.IsBot && SurvivorOf(bot) is { IsArmed: true };
 
     /// <summary>
     /// Players need time to find their way around. Until then bots fight them slowly and inaccurately, unless the
     /// player hides.
     /// </summary>
-    public override float SharpnessAgainst(Fighter enemy)
+    public override float EffortAgainst(Fighter enemy)
     {
-        const float initialSharpness = 0.25f, warmUp = 120;
-        if (enemy.Player.IsBot || Of(enemy) is { } person && IsHiding(person))
+        const float initialEffort = 0.25f, warmUp = 120;
+        if (enemy.Player.IsBot || SurvivorOf(enemy) is { } person && IsHiding(person))
             return 1;
 
         var progress = Math.Clamp((float)(Seconds - warmUp) / (FinalPhaseStart - warmUp), 0, 1);
-        return float.Lerp(initialSharpness, 1, progress);
+        return float.Lerp(initialEffort, 1, progress);
     }
 
     /// <summary>

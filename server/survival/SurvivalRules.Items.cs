@@ -34,7 +34,7 @@ public sealed partial class SurvivalRules
     }
 
     bool Owns(Fighter fighter, Booster booster) =>
-        fighter.Player.Account.FindConsumable((int)booster) is { } held && !held.HasRunOut(Match.Loop.Now);
+        fighter.Player.Account.FindConsumable((int)booster) is { } held && !held.HasExpired(Match.Loop.Now);
 
     Survivor Equip(Fighter fighter)
     {
@@ -44,7 +44,7 @@ public sealed partial class SurvivalRules
             survivor.AddItem(Potion);
 
         if (Owns(fighter, Booster.Item))
-            survivor.AddItem(Match.Chance.GetItems([AttackUp, Shield, SpeedUp, Stealth, Reflex, Stun,
+            survivor.AddItem(Match.Random.GetItems([AttackUp, Shield, SpeedUp, Stealth, Reflex, Stun,
                 Rader, Teleport], 1)[0]);
 
         return survivor;
@@ -96,9 +96,9 @@ public sealed partial class SurvivalRules
             p.Write(SurvivorCodes.CodeOf(item));
             p.Write(0f);
         });
-        Begin(survivor, item, durations.GetValueOrDefault(item), slot);
+        StartBuff(survivor, item, durations.GetValueOrDefault(item), slot);
         if (item == Nuclear)
-            Match.Loop.After(TimeSpan.FromSeconds(durations[item]), () => Blast(body));
+            Match.Loop.After(TimeSpan.FromSeconds(durations[item]), () => ExplodeNuclearBomb(body));
 
         if (item != Changesafezone || body.Position is not { } place)
             return;
@@ -107,9 +107,9 @@ public sealed partial class SurvivalRules
         SendZone();
     }
 
-    void Begin(Survivor survivor, SurvivorItemType buff, float seconds, int slot = -1)
+    void StartBuff(Survivor survivor, SurvivorItemType buff, float seconds, int slot = -1)
     {
-        survivor.Begin(buff, seconds);
+        survivor.StartBuff(buff, seconds);
         Match.Relay(NG_GAME_PROTOCOL_USE_SKILL_NOTICE, p =>
         {
             p.Write(survivor.Body.Id);
@@ -119,7 +119,7 @@ public sealed partial class SurvivalRules
     }
 
     /// <summary>Walls don't protect from it. Players can only run away or kill its user in time.</summary>
-    void Blast(Fighter user)
+    void ExplodeNuclearBomb(Fighter user)
     {
         if (!Match.IsRunning || user is not { IsAlive: true, Position: { } middle }
             || survivors[user].FinalRank is not null)
@@ -141,12 +141,15 @@ public sealed partial class SurvivalRules
     public override int? HitObject(Fighter attacker, ushort target, int damage) =>
         Match.IsRunning ? Cars.Hit(attacker, target, damage) : null;
 
-    public override void Fired(Fighter shooter) => Of(shooter)?.End(Stealth);
+    public override void Fired(Fighter shooter) => SurvivorOf(shooter)?.EndBuff(Stealth);
 
     /// <summary>Buffs don't reduce damage that players do to themselves, for example by drowning.</summary>
     public override int AdjustDamage(Fighter attacker, Fighter target, int damage, string weapon)
     {
-        if (attacker == target || Of(attacker) is not { } attackerItems || Of(target) is not { } targetItems)
+        if (attacker == target)
+            return damage;
+
+        if (SurvivorOf(attacker) is not { } attackerItems || SurvivorOf(target) is not { } targetItems)
             return damage;
 
         if (targetItems.Has(Immune))
@@ -172,8 +175,8 @@ public sealed partial class SurvivalRules
     {
         if (Match.IsRunning && attackerItems.Has(Stun) && targetItems.Body.IsAlive)
         {
-            attackerItems.End(Stun);
-            targetItems.Begin(Stuning, durations[Stuning]);
+            attackerItems.EndBuff(Stun);
+            targetItems.StartBuff(Stuning, durations[Stuning]);
             Match.Relay(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, p =>
             {
                 p.Write(attackerItems.Body.Id);

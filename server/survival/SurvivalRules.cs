@@ -35,12 +35,12 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// <summary>The players who have no final rank yet.</summary>
     public IEnumerable<Survivor> Remaining => survivors.Values.Where(s => s.FinalRank is null);
 
-    public Survivor? Of(Fighter fighter) => survivors.GetValueOrDefault(fighter);
+    public Survivor? SurvivorOf(Fighter fighter) => survivors.GetValueOrDefault(fighter);
 
     public override void Start()
     {
         var arena = Match.Arena ?? new Arena(null);
-        Zone = new Zone(arena, Match.Chance);
+        Zone = new Zone(arena, Match.Random);
         Loot = new Loot(Match, arena);
         Cars = new Cars(Match, arena);
         start = Match.Loop.Time;
@@ -55,7 +55,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             fighter.Yaw = point.Yaw;
         }
 
-        Loot.Scatter(Match.Players.Select(f => f.Position ?? default), Zone.FinalCentre);
+        Loot.PlaceAll(Match.Players.Select(f => f.Position ?? default), Zone.FinalCentre);
         Match.Loop.After(Second, Tick);
     }
 
@@ -63,9 +63,9 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// uint16 1, then the player's own entry: uint16 id, int32 count and a code for each slot, int32 potions. Then
     /// the pick-ups, the counts, the zone and the vehicles.
     /// </summary>
-    public override void Greet(Fighter fighter)
+    public override void SendSetup(Fighter fighter)
     {
-        var survivor = Of(fighter) ?? new Survivor(fighter, BaseSlots);
+        var survivor = SurvivorOf(fighter) ?? new Survivor(fighter, BaseSlots);
         fighter.Player.Notify(KX_SURVIVAL_INFO_INIT_NOTICE, p =>
         {
             p.Write((ushort)1);
@@ -79,7 +79,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             Cars.Write(p);
         });
         if (Owns(fighter, Booster.Speed))
-            Begin(survivor, SurvivorItemType.SpeedUp, SpeedBoostTime);
+            StartBuff(survivor, SurvivorItemType.SpeedUp, SpeedBoostTime);
     }
 
     public override void SendState(Fighter fighter) => Cars.SendState(fighter);
@@ -129,7 +129,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     public override bool PreventsDeath(Fighter killer, Fighter dead, string weapon)
     {
         var survivor = survivors[dead];
-        survivor.EndBuffs();
+        survivor.EndAllBuffs();
         Cars.RemoveDriver(dead);
         if (survivor.Resurrections == 0)
             return false;
@@ -155,10 +155,10 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             return;
 
         var floor = dead.Position is { } fallen ? Match.Arena?.FloorBelow(fallen) : null;
-        var place = floor ?? Zone.FinalCentre;
+        var position = floor ?? Zone.FinalCentre;
         dead.HitPoints = Fighter.FullHealth;
         dead.LifeStart = Match.Loop.Time;
-        dead.Position = place;
+        dead.Position = position;
         dead.HitBy.Clear();
         Match.NotifyAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
         {
@@ -166,7 +166,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             p.Write(dead.Id);
             // A loadout would replace the weapons that the player has found.
             p.Write((int)Inventory.TypeValue.None);
-            p.Write(place);
+            p.Write(position);
             p.Write(dead.HitPoints);
         });
     }
@@ -174,7 +174,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// <summary>The client requests its reward at once.</summary>
     public override void Killed(Fighter killer, Fighter dead)
     {
-        if (killer != dead && killer.IsAlive && Of(killer) is { } winner)
+        if (killer != dead && killer.IsAlive && SurvivorOf(killer) is { } winner)
             Loot.Reward(winner, SurvivorItemType.Potion);
 
         AssignFinalRank(dead);
@@ -189,7 +189,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
     void AssignFinalRank(Fighter fighter)
     {
-        if (Of(fighter) is not { FinalRank: null } survivor)
+        if (SurvivorOf(fighter) is not { FinalRank: null } survivor)
             return;
 
         survivor.FinalRank = Remaining.Count();
@@ -202,16 +202,16 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             Match.Finish();
     }
 
-    public override int RankOf(Fighter fighter) => Of(fighter)?.FinalRank ?? 1;
+    public override int RankOf(Fighter fighter) => SurvivorOf(fighter)?.FinalRank ?? 1;
 
     public override eResultType OutcomeOf(Fighter fighter) =>
         RankOf(fighter) == 1 ? eResultType.Win : eResultType.Lose;
 
     public override MatchReward RewardOf(Fighter fighter) => SurvivalReward.Of(RankOf(fighter));
 
-    public override void Take(Fighter sender, Packet packet)
+    public override void Handle(Fighter sender, Packet packet)
     {
-        if (!Match.IsRunning || Of(sender) is not { } survivor)
+        if (!Match.IsRunning || SurvivorOf(sender) is not { } survivor)
             return;
 
         switch ((IngameProtocol)packet.CommandID)
@@ -232,7 +232,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
                 Use(survivor, slot);
                 break;
             default:
-                Cars.Take(sender, packet);
+                Cars.Handle(sender, packet);
                 break;
         }
     }

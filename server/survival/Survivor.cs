@@ -38,20 +38,20 @@ public sealed class Survivor(Fighter body, int slots)
     /// <summary>Call this regularly to update <see cref="StayTime"/>.</summary>
     public void UpdateStay()
     {
-        if (body.Position is not { } place || Vector3.Distance(place, stayPosition) < StayRadius)
+        if (body.Position is not { } position || Vector3.Distance(position, stayPosition) < StayRadius)
             return;
 
-        stayPosition = place;
+        stayPosition = position;
         staySince = body.Match.Loop.Time;
     }
 
     public bool Has(SurvivorItemType buff) => buffs.GetValueOrDefault(buff) > body.Match.Loop.Time;
 
-    public void Begin(SurvivorItemType buff, float seconds) => buffs[buff] = body.Match.Loop.Time + seconds;
+    public void StartBuff(SurvivorItemType buff, float seconds) => buffs[buff] = body.Match.Loop.Time + seconds;
 
-    public void End(SurvivorItemType buff) => buffs.Remove(buff);
+    public void EndBuff(SurvivorItemType buff) => buffs.Remove(buff);
 
-    public void EndBuffs() => buffs.Clear();
+    public void EndAllBuffs() => buffs.Clear();
 
     /// <summary>Adds an item. It is lost if no slot is free.</summary>
     public void AddItem(SurvivorItemType item)
@@ -68,7 +68,7 @@ public sealed class Survivor(Fighter body, int slots)
     /// Gives the player a gun in the grade that the client claims, if possible. The highest possible grade is one
     /// above the same gun in the player's hands, or that of the player's own gun in the inventory.
     /// </summary>
-    public byte Arm(WeaponKind gun, int slot, byte claimedGrade)
+    public byte GiveGun(WeaponKind gun, int slot, byte claimedGrade)
     {
         var account = body.Player.Account;
         var ownedGrade = account.Loadouts

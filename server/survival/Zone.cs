@@ -67,10 +67,10 @@ public sealed class Zone
     public int Damage => Steps[step].Damage;
 
     /// <summary>Includes the height in the distance, as the arrow on the clients does.</summary>
-    public bool Contains(Vector3 place) => Vector3.Distance(place, Centre) < Radius;
+    public bool Contains(Vector3 position) => Vector3.Distance(position, Centre) < Radius;
 
     /// <summary>Returns whether a place is still safe after the next step.</summary>
-    public bool WillContain(Vector3 place) => Vector3.Distance(place, NextCentre) < NextRadius;
+    public bool WillContain(Vector3 position) => Vector3.Distance(position, NextCentre) < NextRadius;
 
     Vector3 NextCentre => Vector3.Lerp(finalCentre with { Y = 0 }, Centre, NextRadius / Radius);
 
@@ -86,9 +86,9 @@ public sealed class Zone
     }
 
     /// <summary>Moves the zone to a place, where it will also close.</summary>
-    public void MoveTo(Vector3 place)
+    public void MoveTo(Vector3 position)
     {
-        finalCentre = place;
-        Centre = place with { Y = 0 };
+        finalCentre = position;
+        Centre = position with { Y = 0 };
     }
 }

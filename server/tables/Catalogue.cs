@@ -7,7 +7,7 @@ public sealed class Catalogue
 {
     readonly Dictionary<string, WeaponKind> weapons;
     readonly Dictionary<string, int> clothes;
-    readonly Dictionary<int, ushort> figures;
+    readonly Dictionary<int, ushort> characters;
 
     public Catalogue()
     {
@@ -18,7 +18,7 @@ public sealed class Catalogue
         clothes = Table.Read("Equipitems").ToDictionary(r => r["ITEMCODE"], r => r.Int("CID"));
         Emblems = Table.Read("EmblemList").Select(r => r.Int("ID")).ToArray();
         Titles = Table.Read("TitleList").Select(r => r.Int("ID")).ToArray();
-        figures = Table.Read("Force").ToDictionary(r => r.Int("DEFINEID"), r => (ushort)r.Int("UNIQUEID"));
+        characters = Table.Read("Force").ToDictionary(r => r.Int("DEFINEID"), r => (ushort)r.Int("UNIQUEID"));
     }
 
     public IReadOnlyCollection<WeaponKind> Weapons => weapons.Values;
@@ -26,25 +26,25 @@ public sealed class Catalogue
     /// <summary>For players who have none.</summary>
     public WeaponKind Knife => Weapons.First(w => w.Class == weaponType.MeleeWeapon);
 
-    public IReadOnlyCollection<int> Armies => figures.Keys;
+    public IReadOnlyCollection<int> Armies => characters.Keys;
 
     public IReadOnlyCollection<int> Emblems { get; }
 
     public IReadOnlyCollection<int> Titles { get; }
 
     /// <summary>Whether an ITEMCODE belongs to a weapon or an outfit item.</summary>
-    public bool Knows(string code) => weapons.ContainsKey(code) || clothes.ContainsKey(code);
+    public bool Contains(string code) => weapons.ContainsKey(code) || clothes.ContainsKey(code);
 
     public WeaponKind? Find(Item? item) => item is null ? null : weapons.GetValueOrDefault(item.Code);
 
     /// <summary>The CID of a weapon; 0 for none.</summary>
-    public ushort Weapon(Item? item) => Find(item)?.Number ?? 0;
+    public ushort WeaponNumber(Item? item) => Find(item)?.Number ?? 0;
 
     /// <summary>The CID of an outfit item; 0 for none.</summary>
-    public int Clothes(Item? item) => item is null ? 0 : clothes.GetValueOrDefault(item.Code);
+    public int ClothesNumber(Item? item) => item is null ? 0 : clothes.GetValueOrDefault(item.Code);
 
     /// <summary>The UNIQUEID of an army's character.</summary>
-    public ushort Figure(int army) => figures.GetValueOrDefault(army);
+    public ushort CharacterNumber(int army) => characters.GetValueOrDefault(army);
 }
 
 /// <param name="Group">

@@ -16,8 +16,8 @@ public static class Table
     public static List<TableRow> Read(string name)
     {
         var path = name.Contains('/') ? name : "CSV/" + name;
-        return Parse(path + ".csv",
-            Assets.Load<TextAsset>(path)?.Text ?? throw new TableException($"{path}.csv is missing"));
+        var file = Assets.Load<TextAsset>(path) ?? throw new TableException($"{path}.csv is missing");
+        return Parse(path + ".csv", file.Text);
     }
 
     internal static List<TableRow> Parse(string file, string text)
@@ -49,8 +49,14 @@ public static class Table
 /// </summary>
 public sealed class TableRow(string file, int line, CSVHeader header, string[] cells)
 {
-    public string this[string column] =>
-        header.IndexOf(column) is var index and >= 0 ? cells[index] : throw Fault(column, "unknown column");
+    public string this[string column]
+    {
+        get
+        {
+            var index = header.IndexOf(column);
+            return index >= 0 ? cells[index] : throw Fault(column, "unknown column");
+        }
+    }
 
     public int Int(string column) => Number<int>(column);
 

@@ -11,33 +11,34 @@ public sealed partial class Account
 public sealed class TutorialArea
 {
     /// <summary>An ITEMID of the table Gifts.</summary>
-    const int Reward = 21300;
+    const int RewardId = 21300;
 
     readonly LocalServer server;
 
     public TutorialArea(LobbyServer lobby)
     {
         server = lobby.Server;
-        lobby.On(KX_PLATFORM_TUTORIAL_UPDATE_REQ, Advance);
+        lobby.On(KX_PLATFORM_TUTORIAL_UPDATE_REQ, SaveStage);
         lobby.On(KX_PLATFORM_TUTORIAL_EMBLEM_COMPLETE_REQ,
-            (player, _) => Honour(player.Account, Tutorial_Type.Emblem, Goods.Emblem(TutorialGifts.Emblem)));
+            (player, _) => GiveDecoration(player.Account, Tutorial_Type.Emblem, Goods.Emblem(TutorialGifts.Emblem)));
         lobby.On(KX_PLATFORM_TUTORIAL_TITLE_COMPLETE_REQ,
-            (player, _) => Honour(player.Account, Tutorial_Type.Title, Goods.Title(TutorialGifts.Title)));
+            (player, _) => GiveDecoration(player.Account, Tutorial_Type.Title, Goods.Title(TutorialGifts.Title)));
         lobby.On(KX_PLATFORM_TUTORIAL_REWARD_REQ, SendReward);
     }
 
     /// <summary>int32 stage. There is no answer, and the stage never decreases.</summary>
-    static void Advance(Player player, Packet packet)
+    static void SaveStage(Player player, Packet packet)
     {
         packet.Read(out int stage);
         if (stage > player.Account.TutorialStage && stage <= (int)Tutorial_Type.End_AllTutorial)
             player.Account.TutorialStage = stage;
     }
 
-    void Honour(Account account, Tutorial_Type stage, Goods honour)
+    void GiveDecoration(Account account, Tutorial_Type stage, Goods decoration)
     {
-        if (account.TutorialStage == (int)stage && !account.Decorations(honour.Kind).Exists(d => d.Id == honour.Id))
-            server.Transactions.Give(account, honour);
+        var isOwned = account.Decorations(decoration.Kind).Exists(d => d.Id == decoration.Id);
+        if (account.TutorialStage == (int)stage && !isOwned)
+            server.Transactions.Give(account, decoration);
     }
 
     /// <summary>The empty answer makes the client check its mail.</summary>
@@ -47,7 +48,7 @@ public sealed class TutorialArea
         if (account is { TutorialStage: (int)Tutorial_Type.Release, HasTutorialReward: false })
         {
             account.HasTutorialReward = true;
-            server.Post.Send(account, MailTitle.Tutorial, Reward);
+            server.Post.Send(account, MailTitle.Tutorial, RewardId);
         }
 
         player.Send(KX_PLATFORM_TUTORIAL_REWARD_ACK, _ => { });

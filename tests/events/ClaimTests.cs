@@ -34,7 +34,7 @@ public class ClaimTests : ServerFixture
                 (KX_PLATFORM_BATTLEPASS_BUY_REQ, [1], 1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 1], 1),
                 (KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, [], 1), (KX_PLATFORM_COUPON_USE_REQ, ["WELCOME"], 1)];
         var neo = await Enter("neo");
-        await OnLoop(() => neo.Account.Events.On(Server.Loop.Today).Kills = 20);
+        await OnLoop(() => neo.Account.Events.DayOf(Server.Loop.Today).Kills = 20);
         foreach (var (request, fields, done) in claims)
             Assert.Equal(done, await Result(neo, request, fields));
 
@@ -69,7 +69,7 @@ public class ClaimTests : ServerFixture
             return (result, neo.Account.Sp - before);
         }
 
-        const int allAds = AdArea.Pay * AdArea.MaxPerDay;
+        const int allAds = AdArea.SpPerAd * AdArea.MaxPerDay;
         SetDate(TimeSpan.FromDays(60));
         Assert.Equal((0, allAds), await Visit(1, month: 209905));
         SetDate(TimeSpan.FromDays(-60));
@@ -89,7 +89,7 @@ public class ClaimTests : ServerFixture
         var neo = await Enter("neo");
         await OnLoop(() =>
         {
-            neo.Account.Events.On(Server.Loop.Today).Kills = 19;
+            neo.Account.Events.DayOf(Server.Loop.Today).Kills = 19;
             Server.Transactions.Give(neo.Account, new Goods(GoodsKind.SupplyKeys, 1),
                 new Goods(GoodsKind.EventCoins, 9));
         });

@@ -166,7 +166,7 @@ public class FortyDaysTests : SignedInFixture
     /// <summary>Adds what playing matches would have earned.</summary>
     void PlayMatches(int day)
     {
-        var record = Account.Events.On(Server.Loop.Today);
+        var record = Account.Events.DayOf(Server.Loop.Today);
         (record.Seconds, record.Kills, record.Headshots) = day % 8 == 0 ? (1200, 100, 6) : (600, 19, 3);
         Account.Rank = day;
         Server.Transactions.Give(Account, new Goods(GoodsKind.SupplyKeys, 3), new Goods(GoodsKind.EventCoins, 15));
@@ -315,10 +315,10 @@ public class FortyDaysTests : SignedInFixture
         (("SUPPLY BOX KEY X{0}", false), Account[GoodsKind.SupplyKeys]),
         (("SUPPLY COIN", true), Account[GoodsKind.SupplyCoins]),
     }
-        .Concat(Account.Consumables.Select(c => ((ItemLook.ConsumableCell(c.Code, "NAME")!, c.IsForEver),
-            c.IsForEver ? c.Count : c.DaysLeft(Server.Loop.Now))))
-        .Concat(Account.Items.Select(i => ((NameOf(i.Code), i.IsForEver),
-            i.IsForEver ? 1 : i.DaysLeft(Server.Loop.Now))))
+        .Concat(Account.Consumables.Select(c => ((ItemLook.ConsumableCell(c.Code, "NAME")!, c.IsPermanent),
+            c.IsPermanent ? c.Count : c.DaysLeft(Server.Loop.Now))))
+        .Concat(Account.Items.Select(i => ((NameOf(i.Code), i.IsPermanent),
+            i.IsPermanent ? 1 : i.DaysLeft(Server.Loop.Now))))
         .GroupBy(held => held.Item1).ToDictionary(group => group.Key, group => group.Sum(held => held.Item2));
 
     static string NameOf(string code) =>

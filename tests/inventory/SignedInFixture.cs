@@ -24,14 +24,14 @@ public abstract class SignedInFixture : NetFixture
     protected LocalServer Server { get; private set; }
 
     /// <summary>Use this only inside <see cref="OnServer(Action)"/>.</summary>
-    protected Account Account => Server.Accounts.Open(Id);
+    protected Account Account => Server.Accounts.FindOrCreate(Id);
 
     protected static UIManager Screens => UIManager.instance;
 
     protected static InventoryUI Inventory => Screens.GetUI<InventoryUI>(true)!;
 
     LocalServer Start() =>
-        new(Options(Data) with { Clock = clock, Chance = new Random(11), ComputerPlayers = computerPlayers });
+        new(Options(Data) with { Clock = clock, Random = new Random(11), ComputerPlayers = computerPlayers });
 
     protected void OnServer(Action change) => OnServer(Server, change);
 

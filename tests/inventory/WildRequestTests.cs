@@ -25,7 +25,7 @@ public class WildRequestTests : SignedInFixture
                 (item.DaysLeft(now), item.Grade, item.Condition);
 
         foreach (var one in account.Consumables)
-            all[$"consumable {one.Code}"] = one.IsForEver ? one.Count : one.DaysLeft(now);
+            all[$"consumable {one.Code}"] = one.IsPermanent ? one.Count : one.DaysLeft(now);
 
         foreach (var character in account.Characters)
             all[$"army {character.Army}"] = 1;
@@ -37,7 +37,7 @@ public class WildRequestTests : SignedInFixture
     public void Random_requests_create_no_value_and_client_and_server_agree()
     {
         offers = [.. Server.Shop.Offers.All];
-        var other = FromServer(() => Server.Accounts.Open("trinity"));
+        var other = FromServer(() => Server.Accounts.FindOrCreate("trinity"));
         var untouched = FromServer(() => Ledger(other));
         for (var round = 0; round < Rounds; round++)
         {

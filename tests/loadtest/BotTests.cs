@@ -27,7 +27,7 @@ public class BotTests : ServerFixture
     [Fact]
     public async Task Bots_reach_a_match_and_one_that_fails_is_reported()
     {
-        await OnLoop(() => Server.Accounts.Rename(Server.Accounts.Open("somebody"), "Bot3"));
+        await OnLoop(() => Server.Accounts.Rename(Server.Accounts.FindOrCreate("somebody"), "Bot3"));
         var (code, output, errors) = await RunBots("3", "Bot", OwnAddress.First, "--until-arrived");
 
         Assert.Equal(1, code);

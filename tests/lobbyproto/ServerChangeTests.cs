@@ -10,7 +10,7 @@ public class ServerChangeTests : NetFixture
 {
     void EnterLobby(LocalServer server)
     {
-        OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
+        OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo"), "Neo"));
         Title.Initialize();
         SignIn("neo");
         PlayUntil(() => IsOnTheWayToTheLobby);

@@ -12,7 +12,7 @@ public class LeavingTests() : SignedInFixture(computerPlayers: 12)
         Enter();
         JoinTeamMatch();
         var (sp, rank) = (User.salary, User.rank);
-        OnServer(() => Server.FindPlayer(Account)!.LastPart!.Match.Finish());
+        OnServer(() => Server.FindPlayer(Account)!.LastFighter!.Match.Finish());
         Hurry(0, () => User.salary > sp);
         OptionUI.ExitMatch();
 

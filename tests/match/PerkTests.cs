@@ -25,7 +25,7 @@ public class PerkTests() : SignedInFixture(computerPlayers: 12)
         ];
         Assert.Equal(owned.Order(), flags.Where(f => f.IsOn).Select(f => f.Perk).Order());
 
-        var part = FromServer(() => Server.FindPlayer(Account)!.LastPart!);
+        var part = FromServer(() => Server.FindPlayer(Account)!.LastFighter!);
         Hurry(3, Screens.IsOpen<ResultUI>);
         PlayUntil(() => FromServer(() => part.Result?.Paid is not null));
         Assert.Equal(new MatchReward(own.PlayData.RewardPoint, own.PlayData.RewardSP), part.Result!.Paid);

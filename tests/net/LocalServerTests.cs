@@ -86,7 +86,7 @@ public class LocalServerTests : NetFixture
 
         // The list without rooms contains the players that can be invited.
         string[] users = hasRooms ? ["neo", "trinity"] : ["trinity"];
-        Assert.Equal(users.Select(user => server.Accounts.Open(user).Nick), names);
+        Assert.Equal(users.Select(user => server.Accounts.FindOrCreate(user).Nick), names);
         Assert.Equal(0, list.BytesLeft);
     }
 

@@ -41,7 +41,7 @@ public class LoginTests : NetFixture
         using var server = new LocalServer(Options(Data));
         OnServer(server, () =>
         {
-            var account = server.Accounts.Open("trinity");
+            var account = server.Accounts.FindOrCreate("trinity");
             server.Accounts.Rename(account, "Trinity");
             account.Rank = 3;
             account.Cash = 77;

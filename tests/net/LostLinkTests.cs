@@ -36,7 +36,7 @@ public class LostLinkTests : NetFixture
             GameServers = [IPAddress.Parse(Hidden)],
             GameServerAlias = IPAddress.Parse(Address),
         });
-        OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
+        OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo"), "Neo"));
         using var session = new Relay(Address, Hidden, 27930, port == 27930 ? last : -1, breaksOff);
         using var lobby = new Relay(Address, Hidden, 27931, port == 27931 ? last : -1, breaksOff);
 

@@ -357,7 +357,8 @@ public class BridgeTests : StartupFixture
         }
 
         PlayUntil(() => User.salary != before);
-        Assert.Equal((before + AdArea.Pay, before + AdArea.Pay, false), (account.Sp, User.salary, ads.adBG.Active));
+        var expectedSp = before + AdArea.SpPerAd;
+        Assert.Equal((expectedSp, expectedSp, false), (account.Sp, User.salary, ads.adBG.Active));
     }
 
     LocalServer StartWithNeo(string platform)
@@ -366,7 +367,7 @@ public class BridgeTests : StartupFixture
         var server = StartServer();
         OnServer(server, () =>
         {
-            var account = server.Accounts.Open("neo" + Settings.Get("MailDomain"));
+            var account = server.Accounts.FindOrCreate("neo" + Settings.Get("MailDomain"));
             account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
             server.Accounts.Rename(account, "Neo");
         });

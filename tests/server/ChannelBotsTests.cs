@@ -45,7 +45,7 @@ public class ChannelBotsTests : ServerFixture
     public async Task The_best_players_are_split_between_the_teams()
     {
         var room = await CreateRoom(await Enter("neo"));
-        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
+        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
         var strong = Look(room, r =>
         {
             foreach (var seat in r.Seats.Where(s => s.Player.IsBot))
@@ -63,7 +63,7 @@ public class ChannelBotsTests : ServerFixture
     {
         var person = await Enter("neo");
         var room = await CreateRoom(person);
-        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
+        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
         Look(room, r =>
         {
             person.Account.Level = level;
@@ -94,7 +94,7 @@ public class ChannelBotsTests : ServerFixture
     {
         Guest[] friends = [await Enter("neo"), await Enter("trinity"), await Enter("morpheus")];
         var room = await CreateRoom(friends[0]);
-        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
+        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
         foreach (var guest in friends.Skip(1))
         {
             await friends[0].Send(KX_INVITATION_REQ, guest.Id, "Come along");
@@ -105,7 +105,7 @@ public class ChannelBotsTests : ServerFixture
         // The team had one free slot. A bot has changed teams to make room for the second friend.
         var teams = Look(room, r => r.Seats.Where(s => !s.Player.IsBot).Select(s => s.Team).Distinct().ToList());
         Assert.Single(teams);
-        Assert.Equal((4, 4), Look(room, r => (r.Strength(eTEAMFLAG.REDTEAM), r.Strength(eTEAMFLAG.BLUETEAM))));
+        Assert.Equal((4, 4), Look(room, r => (r.CountPlayers(eTEAMFLAG.REDTEAM), r.CountPlayers(eTEAMFLAG.BLUETEAM))));
     }
 
     [Fact]

@@ -61,7 +61,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         var (seconds, least) = (0.0, double.MaxValue);
         arena.RunWhile(() =>
         {
-            seconds = match.Rules.IsPause ? 0 : seconds + BotArena.TickLength;
+            seconds = match.Rules.IsPaused ? 0 : seconds + BotArena.TickLength;
             if (seconds > 0 && match.Players.Any(f => !f.IsAlive))
                 least = Math.Min(least, seconds);
 
@@ -86,7 +86,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         var left = float.MaxValue;
         arena.RunWhile(() =>
         {
-            if (match.Rules.IsPause)
+            if (match.Rules.IsPaused)
                 return false;
 
             left = match.SecondsLeft;

@@ -68,7 +68,7 @@ public class MatchRulesTests : ServerFixture
         await Do(blue, bomb.Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
         // The bomb goes on ticking without the red team.
         await Kill(blue, red);
-        Assert.False(match.Rules.IsPause);
+        Assert.False(match.Rules.IsPaused);
 
         await Do(blue, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
         await red.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK);
@@ -102,7 +102,7 @@ public class MatchRulesTests : ServerFixture
         var exit = (await Objective<EscapeObjective>()).Exit;
         await Do(blue, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true);
         await Do(red, exit + Vector3.UnitX * 10, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true);
-        Assert.False(match.Rules.IsPause);
+        Assert.False(match.Rules.IsPaused);
         await Do(red, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true);
         Assert.Equal([10, 1], (await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK)).BufferRead!.Data.ToArray());
         await RoundGoesTo(eTEAMFLAG.REDTEAM);
@@ -120,13 +120,13 @@ public class MatchRulesTests : ServerFixture
         var plunder = await Objective<CaseObjective>();
         await Do(blue, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, blue.Id, Vector3.Zero);
         await Do(red, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
-        Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPause));
+        Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPaused));
 
         await Do(red, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, red.Id, Vector3.Zero);
         await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
         await Do(red, plunder.Goal + Vector3.UnitY, NG_PLAY_LATENCY_REQ, red.Id);
         await Kill(blue, red);
-        Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPause));
+        Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPaused));
         Assert.InRange(Vector3.Distance(plunder.Goal, plunder.Position), 0, 0.2);
 
         await Do(mate, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, mate.Id, Vector3.Zero);
@@ -140,7 +140,7 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         var place = match.Arena!.Red[0].Position + Vector3.UnitY;
         bool Hides(float beside) =>
-            match.Grenades.Hides(place + new Vector3(beside, 0, -9), place + new Vector3(beside, 0, 9));
+            match.Grenades.HasSmokeBetween(place + new Vector3(beside, 0, -9), place + new Vector3(beside, 0, 9));
         await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Smoke, 0, "", "Smoke", place);
         await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Flash, 0, "", "FlashBlast", place);
         var (hidden, blind) = ((false, false), 0);
@@ -272,7 +272,7 @@ public class MatchRulesTests : ServerFixture
         await red.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         (await red.Ask(KX_ENDCLIENTLOADING_REQ, KX_INCREASECLASS_NOTICE, false)).Read(out int rank);
         Assert.Equal([0, 0, 11, 1, 0, 0, 0], (await red.Receive(KX_REWARDITEM_NOTICE)).BufferRead!.Data.ToArray());
-        Assert.Equal((1, 5), (rank, Assert.Single(ended).Part.KillsWith["TERN"]));
+        Assert.Equal((1, 5), (rank, Assert.Single(ended).Fighter.KillsWith["TERN"]));
 
         Restart();
         var account = (await Enter("neo")).Account;

@@ -33,7 +33,7 @@ public abstract class ServerFixture : EngineFixture
         Folder = Data,
         ComputerPlayers = BotCount,
         Clock = clock,
-        Chance = Chance,
+        Random = Chance,
     });
 
     /// <summary>Stops the server. The next use starts another one with the same folder.</summary>
@@ -83,7 +83,8 @@ public abstract class ServerFixture : EngineFixture
     protected async Task<Guest> Enter(string name, ushort gameServer = 0)
     {
         var wire = await Wire.LogIn(OwnAddress.First, name, Server.Options.AddressKey, gameServer);
-        var guest = new Guest(wire, Server.Accounts.Open(name), Server.FindPlayer(Server.Accounts.Open(name))!.Id);
+        var account = Server.Accounts.FindOrCreate(name);
+        var guest = new Guest(wire, account, Server.FindPlayer(account)!.Id);
         guests.Add(guest);
         await guest.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         return guest;

@@ -45,7 +45,7 @@ public class StoreTests : ServerFixture
                     if (property.PropertyType.IsValueType || property.PropertyType == typeof(string))
                         property.Set!(row, value);
 
-                    if (!row.IsInUse)
+                    if (!row.IsTouched)
                         silent.Add($"{type.Name}.{property.Name}");
                 });
             }
@@ -65,7 +65,7 @@ public class StoreTests : ServerFixture
         {
             Server.Accounts.Rename(player.Account, "Halfway");
             Server.Transactions.Deal(player.Account, [Goods.Sp(7)], [Goods.Item("A011")]);
-            Server.Accounts.Open("ghost");
+            Server.Accounts.FindOrCreate("ghost");
             player.Send(new Message(Answer.Number()));
             throw new InvalidOperationException("half way");
         }));
@@ -244,7 +244,7 @@ public class StoreTests : ServerFixture
         var accounts = store.Open<Account>("account");
         Assert.InRange(answered.Count, kills, accounts.All.Count);
         int Bought(Account account) =>
-            (account.Items.Find(i => !i.IsForEver)?.DaysLeft(DateTimeOffset.UtcNow) ?? 0) / offer.Int("DURATION");
+            (account.Items.Find(i => !i.IsPermanent)?.DaysLeft(DateTimeOffset.UtcNow) ?? 0) / offer.Int("DURATION");
 
         Assert.All(accounts.All, a => Assert.Equal(StartingKit.Read().Sp, a.Sp + Bought(a) * offer.Int("PRICE")));
         Assert.All(answered, a =>

@@ -10,14 +10,14 @@ public class TransactionTests : ServerFixture
 
     public static TheoryData<DealFault, Goods[], Goods[]> Refused => new()
     {
-        { DealFault.Lacking, [Goods.Sp(60), Goods.Sp(41)], [Goods.Item(Rifle)] },
-        { DealFault.Lacking, [Goods.Sp(1), Goods.Cash(21)], [Goods.Item(Rifle)] },
-        { DealFault.Lacking, [Goods.Consumable(Stack, 4)], [Goods.Sp(5)] },
-        { DealFault.Lacking, [new(GoodsKind.Item, Id: 1), new(GoodsKind.Item, Id: 1)], [Goods.Sp(5)] },
+        { DealFault.CantPay, [Goods.Sp(60), Goods.Sp(41)], [Goods.Item(Rifle)] },
+        { DealFault.CantPay, [Goods.Sp(1), Goods.Cash(21)], [Goods.Item(Rifle)] },
+        { DealFault.CantPay, [Goods.Consumable(Stack, 4)], [Goods.Sp(5)] },
+        { DealFault.CantPay, [new(GoodsKind.Item, Id: 1), new(GoodsKind.Item, Id: 1)], [Goods.Sp(5)] },
         { DealFault.Unknown, [Goods.Sp(-5)], [] },
         { DealFault.Unknown, [Goods.Sp(5)], [Goods.Cash(1), Goods.Item("none")] },
         { DealFault.Unknown, [Goods.Sp(5)], [Goods.Item(Rifle, days: 0)] },
-        { DealFault.Owned, [Goods.Sp(5)], [Goods.Character(1)] },
+        { DealFault.AlreadyOwned, [Goods.Sp(5)], [Goods.Character(1)] },
         { DealFault.Full, [Goods.Sp(5)], [Goods.Consumable(Stack, 253)] },
         { DealFault.Full, [], [Goods.Cash(int.MaxValue)] },
     };
@@ -26,7 +26,7 @@ public class TransactionTests : ServerFixture
     [MemberData(nameof(Refused), DisableDiscoveryEnumeration = true)]
     public Task A_refused_deal_changes_nothing(DealFault fault, Goods[] price, Goods[] goods) => OnLoop(() =>
     {
-        var account = Server.Accounts.Open("neo");
+        var account = Server.Accounts.FindOrCreate("neo");
         account.Sp = 100;
         account.Cash = 20;
         Server.Transactions.Give(account, Goods.Consumable(Stack, 3));
@@ -44,7 +44,7 @@ public class TransactionTests : ServerFixture
         var cash = neo.Account.Cash;
         var pistol = account.FindItem(account.Loadouts[0].Slots[LoadoutRules.Secondary])!;
         await neo.ReceiveAll();
-        await OnLoop(() => Server.Transactions.Deal(account, [Goods.Sp(30), Goods.Own(pistol)],
+        await OnLoop(() => Server.Transactions.Deal(account, [Goods.Sp(30), Goods.OwnedItem(pistol)],
             [Goods.Item(Rifle, 7), Goods.Consumable(Stack, 2)]));
 
         Assert.Equal([KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_GETSALARY_NOTICE],
@@ -76,7 +76,7 @@ public class TransactionTests : ServerFixture
         await Enter("neo");
         Assert.Equal((null, 0, 20), (account.FindItem(rifle.Serial), account.Loadouts[0].Slots[1],
             account.FindConsumable(Booster)!.DaysLeft(Server.Loop.Now)));
-        Assert.Contains(account.Items, i => i is { Code: Rifle, IsForEver: true });
+        Assert.Contains(account.Items, i => i is { Code: Rifle, IsPermanent: true });
     }
 
     [Theory]

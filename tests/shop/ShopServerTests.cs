@@ -82,7 +82,7 @@ public class ShopServerTests : ServerFixture
         var helmet = buyer.Account.Items[^1].Serial;
         await buyer.Send(KX_SAVEBASICCHARACTERINDB_REQ, character);
         await buyer.Send(KX_SAVECHARACTERDATAINDB_REQ, 1, character, (long)helmet,
-            Enumerable.Repeat<object>(0L, OwnedCharacter.WornPlaces - 1).ToArray());
+            Enumerable.Repeat<object>(0L, OwnedCharacter.OutfitSlotCount - 1).ToArray());
         await buyer.Send(KX_SAVEWAREDATAINDB_REQ, 1, buyer.Account.Loadouts[0].Serial, rifle,
             Enumerable.Repeat<object>(0, LoadoutRules.SlotCount - 1).ToArray());
         await JoinRoom(other, await CreateRoom(buyer));

@@ -12,11 +12,11 @@ public class ShoppingTests : NetFixture
     [Fact]
     public void After_buying_everything_client_and_server_agree()
     {
-        using var server = new LocalServer(Options(Data) with { ComputerPlayers = 0, Chance = new Random(3) });
+        using var server = new LocalServer(Options(Data) with { ComputerPlayers = 0, Random = new Random(3) });
         Account account = null!;
         OnServer(server, () =>
         {
-            server.Accounts.Rename(account = server.Accounts.Open("neo"), "Neo");
+            server.Accounts.Rename(account = server.Accounts.FindOrCreate("neo"), "Neo");
             account.Sp = 5_000_000;
             account.Cash = 500_000;
             account.Rank = 20;

@@ -167,7 +167,7 @@ public class CommunityServerTests : ServerFixture
         Assert.Equal(0, await Result(ann.Ask(KX_CLAN_CLOSE_REQ, KX_CLAN_CLOSE_ACK)));
         Assert.Equal((140, Zion), await Notice(bob));
         Restart();
-        Assert.Equal((null, ""), (Clan, Server.Accounts.Open("bob").ClanName));
+        Assert.Equal((null, ""), (Clan, Server.Accounts.FindOrCreate("bob").ClanName));
     }
 
     [Fact]

@@ -16,11 +16,11 @@ public class SocialBotTests : NetFixture
         {
             ComputerPlayers = 16,
             Clock = new ManualClock(() => TimeSpan.FromSeconds(Clock.Now)),
-            Chance = new Random(7)
+            Random = new Random(7)
         });
         OnServer(server, () =>
         {
-            var account = server.Accounts.Open("neo");
+            var account = server.Accounts.FindOrCreate("neo");
             account.Sp = 20000;
             account.TutorialStage = 10;
             server.Accounts.Rename(account, "Neo");
@@ -192,7 +192,7 @@ public class SocialBotTests : NetFixture
         server.Dispose();
         using var next = new LocalServer(server.Options);
         Assert.Equal(before, Roster(next));
-        OnServer(next, () => Assert.False(next.Accounts.Open(next.Accounts.All.First(a => a.IsBot).Id).IsBot));
+        OnServer(next, () => Assert.False(next.Accounts.FindOrCreate(next.Accounts.All.First(a => a.IsBot).Id).IsBot));
     }
 
     public override void Dispose()

@@ -71,14 +71,14 @@ public class SignInTests : StartupFixture
         SignIn("Neo");
         PlayUntil(() => User.plaform_login_ack);
         Assert.Equal("user-7", User.platform_id);
-        Assert.NotNull(server.Accounts.Open("user-7"));
+        Assert.NotNull(server.Accounts.FindOrCreate("user-7"));
     }
 
     [Fact]
     public void A_suspended_player_is_told_and_not_signed_in_again()
     {
         using var server = StartServer();
-        OnServer(server, () => server.Accounts.Open("neo" + Settings.Get("MailDomain")).IsBarred = true);
+        OnServer(server, () => server.Accounts.FindOrCreate("neo" + Settings.Get("MailDomain")).IsBarred = true);
         Scenes.LoadNow("Title");
         SignIn("neo");
         PlayUntilOpen<Popup_BanNoticeUI>();

@@ -122,7 +122,7 @@ public class StartupTests : StartupFixture
             GameServers = [hidden],
             GameServerAlias = IPAddress.Parse(Address)
         });
-        OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo@ironveil.example"), "Neo"));
+        OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo@ironveil.example"), "Neo"));
         Set("ManagerFile", $"http://{hidden}:27929/ManagerFile.txt");
         using (new Relay(Address, OwnAddress.Second, 27930, port == 27930 ? last : -1, breaksOff: true))
         using (new Relay(Address, OwnAddress.Second, 27931, port == 27931 ? last : -1, breaksOff: true))

@@ -51,13 +51,13 @@ public class SurvivalBotTests : ServerFixture
         {
             var target = match.Fighters.First(f => f.Id == person.Id);
             var gun = Server.Catalogue.Knife;
-            rules.Of(target)!.Guns[0].Kind = isArmed ? gun : null;
+            rules.SurvivorOf(target)!.Guns[0].Kind = isArmed ? gun : null;
             foreach (var bot in match.Bots.Take(fallen).ToList())
                 match.Hurt(target, bot.Body.Id, Fighter.FullHealth, "");
 
             var others = match.Bots.Select(s => s.Body).Where(f => f.IsAlive).ToList();
             foreach (var (i, other) in others.Index())
-                (other.Position, rules.Of(other)!.Guns[0].Kind) = (target.Position
+                (other.Position, rules.SurvivorOf(other)!.Guns[0].Kind) = (target.Position
                     + Vector3.UnitX * (metres + i * 0.1f), gun);
 
             found = others.Count(f => rules.MayFight(f, target));
@@ -80,7 +80,7 @@ public class SurvivalBotTests : ServerFixture
             var away = place - target.Position!.Value;
             bot.Position = place;
             bot.Yaw = Angles.Degrees(MathF.Atan2(away.X, away.Z));
-            ((SurvivalRules)match.Rules).Of(bot)!.Guns[0].Kind =
+            ((SurvivalRules)match.Rules).SurvivorOf(bot)!.Guns[0].Kind =
                 Server.Catalogue.Weapons.First(w => w.Name == "HERON 50");
         });
         await Pass(3, () =>
@@ -102,12 +102,12 @@ public class SurvivalBotTests : ServerFixture
         {
             target.Position = rules.Zone.FinalCentre;
             foreach (var bot in match.Bots)
-                rules.Of(bot.Body)!.Guns[0].Kind = Server.Catalogue.Weapons.First();
+                rules.SurvivorOf(bot.Body)!.Guns[0].Kind = Server.Catalogue.Weapons.First();
         });
         int Hunters() =>
             match.Bots.Count(s => rules.TaskOf(s.Body)?.Position == target.Position && rules.MayFight(s.Body, target));
         SkipTime(100);
-        await Pass(3, () => rules.Of(target)!.StayTime < 50);
+        await Pass(3, () => rules.SurvivorOf(target)!.StayTime < 50);
         Assert.Equal(0, Hunters());
         SkipTime(120);
         await Pass(5, () => Hunters() == 1);
@@ -166,7 +166,7 @@ public class SurvivalBotTests : ServerFixture
         }
 
         var all = match.Players.ToList();
-        var armed = all.Count(f => ((SurvivalRules)match.Rules).Of(f)!.Guns[0].Kind is not null);
+        var armed = all.Count(f => ((SurvivalRules)match.Rules).SurvivorOf(f)!.Guns[0].Kind is not null);
         var kills = all.Sum(f => f.Kills);
         output.WriteLine($"{map}: {(Server.Loop.Now - start).TotalSeconds:0} s, {armed} armed, {kills} kills");
         Assert.Equal(Enumerable.Range(1, 16), all.Select(f => f.Result!.Rank).Order());

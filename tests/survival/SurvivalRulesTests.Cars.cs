@@ -181,10 +181,10 @@ public partial class SurvivalRulesTests
             var walker = Of(neo).Body;
             var target = Of(tank).Body;
             var eyes = road + Vector3.UnitY * 1.6f;
-            Assert.Equal((true, false), (Rules.Covers(target, eyes - east, eyes + east),
-                Rules.Covers(target, eyes - east, eyes - east * 0.6f)));
+            Assert.Equal((true, false), (Rules.IsCovered(target, eyes - east, eyes + east),
+                Rules.IsCovered(target, eyes - east, eyes - east * 0.6f)));
             van.Driver = target;
-            Assert.False(Rules.Covers(target, eyes - east, eyes));
+            Assert.False(Rules.IsCovered(target, eyes - east, eyes));
 
             walker.Position = road - east;
             var legs = new PathWalker(walker, match.Arena!.Ground!, Rules.Obstacles);

@@ -32,7 +32,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await reading;
     }
 
-    Survivor Of(Guest guest) => Rules.Of(match.Fighters.First(f => f.Id == guest.Id))!;
+    Survivor Of(Guest guest) => Rules.SurvivorOf(match.Fighters.First(f => f.Id == guest.Id))!;
 
     int HitPoints(Guest guest) => Of(guest).Body.HitPoints;
 
@@ -107,7 +107,7 @@ public partial class SurvivalRulesTests : ServerFixture
         var before = gun.Condition;
         await neo.Send(KX_SAVEEQUIPDURATIONINDB_REQ, (byte)1, gun.Serial, (ushort)1000);
         await neo.ReceiveAll();
-        Assert.Equal((true, before), (Of(neo).Body.IsWorn, gun.Condition));
+        Assert.Equal((true, before), (Of(neo).Body.IsWearApplied, gun.Condition));
     }
 
     [Fact]

@@ -20,10 +20,10 @@ public sealed class BotArena : IDisposable
             GameServers = [address],
             Folder = folder,
             Clock = clock,
-            Chance = new Random(seed),
+            Random = new Random(seed),
             ComputerPlayers = 1,
-            PlaysUnwatched = true,
-            IdleEnd = TimeSpan.MaxValue,
+            SimulatesBotMatches = true,
+            IdleTimeout = TimeSpan.MaxValue,
         });
     }
 

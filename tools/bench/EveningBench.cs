@@ -23,13 +23,15 @@ static class EveningBench
             game.Play(style);
             game.Play("click ResultUI/OnClick_Exit");
             game.Play("wait Lobby_EnterRoomUI");
-            Repair(game, results[^1].Part.Player.Account);
+            Repair(game, results[^1].Fighter.Player.Account);
         }
 
         var wins = 100.0 * results.Count(r => r.Outcome == eResultType.Win) / results.Count;
         Print($"{name}.wins", wins, "%");
         Print($"{name}.wins.off", Math.Abs(wins - fairShare), "%", maxDeviation);
-        Print($"{name}.kills/deaths", (double)results.Sum(r => r.Part.Kills) / results.Sum(r => r.Part.Deaths), "x");
+        var kills = results.Sum(r => r.Fighter.Kills);
+        var deaths = results.Sum(r => r.Fighter.Deaths);
+        Print($"{name}.kills/deaths", (double)kills / deaths, "x");
     }
 
     /// <summary>A gun lasts ten matches, and with a broken one the player can't start another.</summary>

@@ -56,7 +56,7 @@ static class Survive
             while (result is null)
                 game.Play("wait 0.1");
 
-            Console.WriteLine($"{ResultPrefix} {result.Rank} {seconds:0} {result.Part.Kills}");
+            Console.WriteLine($"{ResultPrefix} {result.Rank} {seconds:0} {result.Fighter.Kills}");
             result = null;
             // The match goes on without the player, so the next one needs a new room.
             OptionUI.ExitMatch();

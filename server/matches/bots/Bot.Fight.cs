@@ -76,7 +76,7 @@ public sealed partial class Bot
     /// <summary>Called when the bot starts to fight an enemy.</summary>
     void Face(Fighter enemy)
     {
-        var reaction = skill.Reaction / match.Rules.SharpnessAgainst(enemy) * Between(0.8f, 1.3f);
+        var reaction = skill.ReactionTime / match.Rules.EffortAgainst(enemy) * Between(0.8f, 1.3f);
         fight.NextShot = Math.Max(fight.NextShot, now + reaction + (IsSniper ? ScopeTime : 0));
         senses.EnemyPosition = enemy.Position!.Value;
         fight.NextStep = now;
@@ -89,7 +89,7 @@ public sealed partial class Bot
     void LoseSight()
     {
         senses.Clue = senses.EnemyPosition;
-        if (Chance.Next(2) == 0)
+        if (Random.Next(2) == 0)
             TryThrow(senses.EnemyPosition);
     }
 
@@ -129,17 +129,17 @@ public sealed partial class Bot
         if (distance <= minDistance || distance >= BestRange || body.IsCrouched || IsEvent)
             return false;
 
-        return Chance.Next(IsSniper ? 2 : 4) == 0
+        return Random.Next(IsSniper ? 2 : 4) == 0
             && arena.Solids!.IsClear(Position + Vector3.UnitY, target + Vector3.UnitY);
     }
 
     void SideStep(Vector3 target)
     {
         var (sin, cos) = MathF.SinCos(YawTo(target - Position) * MathF.PI / 180);
-        var sideways = new Vector3(cos, 0, -sin) * (Chance.Next(2) * 2 - 1) * Between(2, 4);
+        var sideways = new Vector3(cos, 0, -sin) * (Random.Next(2) * 2 - 1) * Between(2, 4);
         var forward = new Vector3(sin, 0, cos) * Between(-1, 1.5f);
         if (!walker.GoStraight(Position + sideways + forward) && !walker.GoStraight(Position - sideways + forward))
-            walker.GoTo(Ground.RandomPointNear(Position, 4, Chance));
+            walker.GoTo(Ground.RandomPointNear(Position, 4, Random));
     }
 
     /// <summary>
@@ -151,7 +151,7 @@ public sealed partial class Bot
         fight.EndsAt = now + Between(6, 10);
         var eyes = target + new Vector3(0, 1.6f, 0);
         var cover = Enumerable.Range(0, 14)
-            .Select(_ => Ground.RandomPointNear(Position, 9, Chance))
+            .Select(_ => Ground.RandomPointNear(Position, 9, Random))
             .Where(p => !arena.Solids!.IsClear(eyes, p + Vector3.UnitY))
             .OrderBy(p => Vector3.DistanceSquared(p, Position))
             .Cast<Vector3?>()
@@ -206,7 +206,7 @@ public sealed partial class Bot
         if (ContinuesThrow() || senses.Enemy?.Position is not { } target || route.WorkTime > 0 || now < fight.NextShot)
             return;
 
-        if (IsEvent || Chance.Next(60) == 0)
+        if (IsEvent || Random.Next(60) == 0)
             TryThrow(target);
 
         var distance = Vector3.Distance(Position, target);
@@ -225,7 +225,7 @@ public sealed partial class Bot
     void Shoot(WeaponKind gun, float distance)
     {
         if (fight.Burst == 0)
-            fight.Burst = gun.Rate > AutomaticRate ? Chance.Next(3, 7) : 1;
+            fight.Burst = gun.Rate > AutomaticRate ? Random.Next(3, 7) : 1;
 
         fight.Burst--;
         fight.Rounds = Math.Max(0, fight.Rounds - 1);
@@ -235,8 +235,8 @@ public sealed partial class Bot
         fight.NextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + pause;
 
         var enemy = senses.Enemy!;
-        var isHit = Chance.NextSingle() < HitChance(enemy, distance) && Sees(enemy);
-        var isHead = isHit && Chance.NextSingle() < skill.Heads;
+        var isHit = Random.NextSingle() < HitChance(enemy, distance) && Sees(enemy);
+        var isHead = isHit && Random.NextSingle() < skill.HeadshotShare;
         var damage = DamageOf(gun, distance, isHead);
         match.FireAt(body, enemy, gun, isHit ? damage : null, isHead);
     }
@@ -252,14 +252,14 @@ public sealed partial class Bot
             : HitFactors.MovingTarget;
         var targetSize = enemy.IsCrouched ? HitFactors.CrouchedTarget : 1;
         var stance = body.IsCrouched ? HitFactors.Crouching : WantsToWalk ? HitFactors.Walking : 1;
-        return skill.Aim * match.Rules.SharpnessAgainst(enemy) * weapon * targetSpeed * targetSize * stance;
+        return skill.Aim * match.Rules.EffortAgainst(enemy) * weapon * targetSpeed * targetSize * stance;
     }
 
     int DamageOf(WeaponKind gun, float distance, bool isHead)
     {
         var pellets = IsShotgun ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
         var zone = isHead ? HitRules.Head
-            : IsSniper || IsKnife || Chance.Next(5) < 2 ? HitRules.Body
+            : IsSniper || IsKnife || Random.Next(5) < 2 ? HitRules.Body
             : HitRules.Arm;
         var damage = gun.Damage * pellets * zone * (IsSniper && isHead ? 2 : 1);
         return Math.Max(1, (int)damage);

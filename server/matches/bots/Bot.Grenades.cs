@@ -51,7 +51,7 @@ public sealed partial class Bot
             return;
 
         var name = IsEvent
-            ? GrenadeRules.EventGrenades[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0]
+            ? GrenadeRules.EventGrenades[Random.Next(4) == 0 ? Random.Next(1, 4) : 0]
             : preferred ?? (grenades.HasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
         var hasIt = IsEvent || (name == GrenadeRules.Frag ? grenades.HasFrag : grenades.HasNonLethal);
         if (!hasIt)
@@ -60,7 +60,7 @@ public sealed partial class Bot
         // Smoke should end up halfway between the bot and the enemy.
         target = name == GrenadeRules.Smoke
             ? Vector3.Lerp(Position, target, 0.5f)
-            : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.Scatter;
+            : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.ThrowError;
         grenades.NextThrow = now + 1;
         if (FindThrow(name, target) is not { } velocity)
             return;
@@ -145,7 +145,7 @@ public sealed partial class Bot
 
             Crouch(false);
             walker.GoTo(Enumerable.Range(0, 6)
-                .Select(_ => Ground.RandomPointNear(Position, 10, Chance))
+                .Select(_ => Ground.RandomPointNear(Position, 10, Random))
                 .MaxBy(p => Vector3.DistanceSquared(p, danger)));
             grenades.FleeingUntil = now + flight.Fuse;
             return true;

@@ -141,7 +141,7 @@ public sealed partial class Bot
             return;
 
         route.Detour = Enumerable.Range(0, 20)
-            .Select(_ => Ground.RandomPoint(Chance))
+            .Select(_ => Ground.RandomPoint(Random))
             .Cast<Vector3?>()
             .FirstOrDefault(p => IsOnTheWay(p!.Value, goal));
     }
@@ -189,7 +189,7 @@ public sealed partial class Bot
         var eyes = new Vector3(0, 1.5f, 0);
         var top = new Vector3(0, 2, 0);
         walker.GoTo(Enumerable.Range(0, 8)
-            .Select(_ => Ground.RandomPointNear(place, GuardRadius, Chance))
+            .Select(_ => Ground.RandomPointNear(place, GuardRadius, Random))
             .FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place));
     }
 }

@@ -146,7 +146,7 @@ public sealed partial class Bot
         var head = EyesOf(other);
         var chin = head - new Vector3(0, 0.2f, 0);
         return body.BlindUntil <= match.Loop.Time && arena.Solids!.IsClear(eyes, chin)
-            && !match.Grenades.Hides(eyes, head) && !match.Rules.Covers(other, eyes, chin);
+            && !match.Grenades.HasSmokeBetween(eyes, head) && !match.Rules.IsCovered(other, eyes, chin);
     }
 
     void Listen()

@@ -27,7 +27,7 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
 
     Vector3 Position => body.Position!.Value;
 
-    Random Chance => match.Chance;
+    Random Random => match.Random;
 
     WalkGrid Ground => arena.Ground!;
 
@@ -41,7 +41,7 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
         if (lifeStart != body.LifeStart)
             BeginLife();
 
-        if (match.Rules.IsStunned(body) || match.Rules.IsPause)
+        if (match.Rules.IsStunned(body) || match.Rules.IsPaused)
         {
             walker.Stop();
             SendMovement(Vector3.Zero, 0);
@@ -136,16 +136,16 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
         }
 
         var enemies = match.Players.Where(f => f is { IsAlive: true, Position: not null } && body.IsEnemy(f)).ToList();
-        route.Goal = Chance.Next(10) switch
+        route.Goal = Random.Next(10) switch
         {
-            < 6 when enemies.Count > 0 => PointNear(enemies[Chance.Next(enemies.Count)]),
-            < 8 => Enumerable.Range(0, 12).Select(_ => Ground.RandomPoint(Chance)).MaxBy(p => p.Y),
-            _ => Ground.RandomPoint(Chance),
+            < 6 when enemies.Count > 0 => PointNear(enemies[Random.Next(enemies.Count)]),
+            < 8 => Enumerable.Range(0, 12).Select(_ => Ground.RandomPoint(Random)).MaxBy(p => p.Y),
+            _ => Ground.RandomPoint(Random),
         };
         walker.GoTo(route.Goal.Value);
     }
 
-    Vector3 PointNear(Fighter enemy) => Ground.RandomPointNear(enemy.Position!.Value, 10, Chance);
+    Vector3 PointNear(Fighter enemy) => Ground.RandomPointNear(enemy.Position!.Value, 10, Random);
 
     void Crouch(bool isCrouched)
     {
@@ -153,7 +153,7 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
             match.Crouch(body, isCrouched);
     }
 
-    float Between(float minimum, float maximum) => float.Lerp(minimum, maximum, Chance.NextSingle());
+    float Between(float minimum, float maximum) => float.Lerp(minimum, maximum, Random.NextSingle());
 
     static float YawTo(Vector3 direction) => Angles.Wrap(Angles.Degrees(MathF.Atan2(direction.X, direction.Z)));
 
@@ -168,7 +168,7 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
         if (direction.X == 0 && direction.Z == 0)
             return;
 
-        var maxTurn = skill.Turn * seconds;
+        var maxTurn = skill.TurnSpeed * seconds;
         body.Yaw = Angles.Wrap(body.Yaw + Math.Clamp(Angles.Difference(body.Yaw, YawTo(direction)), -maxTurn, maxTurn));
     }
 

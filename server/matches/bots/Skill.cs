@@ -15,24 +15,24 @@ public readonly record struct Skill(float Level)
     const float LeadPerLevel = 2;
 
     /// <summary>Seconds from seeing an enemy to the first shot.</summary>
-    public float Reaction => float.Lerp(1.05f, 0.35f, Level);
+    public float ReactionTime => float.Lerp(1.05f, 0.35f, Level);
 
     /// <summary>The share of shots that hit an enemy who stands upright and still at close range.</summary>
     public float Aim => float.Lerp(0.13f, 0.42f, Level);
 
     /// <summary>The share of hits that are head shots.</summary>
-    public float Heads => float.Lerp(0.02f, 0.12f, Level);
+    public float HeadshotShare => float.Lerp(0.02f, 0.12f, Level);
 
     /// <summary>The turning speed in degrees per second.</summary>
-    public float Turn => float.Lerp(240, 480, Level);
+    public float TurnSpeed => float.Lerp(240, 480, Level);
 
     /// <summary>How far throws miss their target at most, in metres.</summary>
-    public float Scatter => float.Lerp(4.5f, 1.5f, Level);
+    public float ThrowError => float.Lerp(4.5f, 1.5f, Level);
 
-    public static Skill Of(Account account) => account.IsBot ? OfComputer(account) : new Skill(account.Level);
+    public static Skill Of(Account account) => account.IsBot ? OfBot(account) : new Skill(account.Level);
 
     /// <summary>What kills and deaths in a match say about a player, against these opponents.</summary>
-    public static Skill ShownBy(Fighter fighter)
+    public static Skill FromMatch(Fighter fighter)
     {
         var players = fighter.Match.Players.ToList();
         var opponents = players.Where(fighter.IsEnemy).Select(f => Of(f.Player.Account).Level);
@@ -41,6 +41,6 @@ public readonly record struct Skill(float Level)
         return new Skill(opponents.DefaultIfEmpty(Of(fighter.Player.Account).Level).Average() + lead / LeadPerLevel);
     }
 
-    static Skill OfComputer(Account account) =>
+    static Skill OfBot(Account account) =>
         new(Math.Clamp(0.65f * MathF.Sqrt(account.Rank / BestRank) + account.Number * 37 % 100 * 0.0035f, 0, 1));
 }

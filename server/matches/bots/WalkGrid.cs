@@ -109,7 +109,7 @@ public sealed class WalkGrid
     {
         var end = points.Count;
         var reached = new Vector3?[(end - first) * Directions.Length];
-        Parallel.For(first, end, Arenas.Beside, index =>
+        Parallel.For(first, end, Arenas.LoadingOptions, index =>
         {
             for (var direction = 0; direction < Directions.Length; direction++)
             {

@@ -6,29 +6,29 @@ namespace Ironveil.Server;
 /// The result of a match for one player, as counted by the server. Kills and deaths are in the player's <see
 /// cref="Fighter"/>.
 /// </summary>
-public sealed class MatchResult(Fighter part)
+public sealed class MatchResult(Fighter fighter)
 {
     /// <summary>The number of kills that earn one supply key.</summary>
     const int KillsForKey = 5;
 
-    public Fighter Part => part;
+    public Fighter Fighter => fighter;
 
     /// <summary>The match that was played.</summary>
-    public Match Match => part.Match;
+    public Match Match => fighter.Match;
 
     /// <summary>Win, loss or draw.</summary>
-    public eResultType Outcome { get; } = part.Match.Rules.OutcomeOf(part);
+    public eResultType Outcome { get; } = fighter.Match.Rules.OutcomeOf(fighter);
 
     /// <summary>The player's rank within the team, starting at 1.</summary>
-    public int Rank { get; } = part.Match.Rules.RankOf(part);
+    public int Rank { get; } = fighter.Match.Rules.RankOf(fighter);
 
     /// <summary>The reward before any bonus.</summary>
-    public MatchReward Earned { get; } = part.Match.Rules.RewardOf(part);
+    public MatchReward Earned { get; } = fighter.Match.Rules.RewardOf(fighter);
 
-    public int Keys { get; } = part.Kills / KillsForKey;
+    public int Keys { get; } = fighter.Kills / KillsForKey;
 
     /// <summary>How well the player fought in this match.</summary>
-    public Skill Performance { get; } = Skill.ShownBy(part);
+    public Skill Performance { get; } = Skill.FromMatch(fighter);
 
     /// <summary>The experience and SP that were paid out. Null until the client has reported its result.</summary>
     public MatchReward? Paid { get; set; }
@@ -43,5 +43,5 @@ public sealed class MatchResult(Fighter part)
     public bool IsPromotion { get; set; }
 
     /// <summary>True once the client has been told about the new rank and keys.</summary>
-    public bool IsTold { get; set; }
+    public bool IsAnnounced { get; set; }
 }

@@ -22,7 +22,7 @@ public sealed class RewardArea
         server = lobby.Server;
         lobby.On(KX_SAVEGAMEPOINTINDB_REQ, PayReward);
         lobby.On(KX_SAVEEQUIPDURATIONINDB_REQ, ApplyWear);
-        lobby.On(KX_ENDCLIENTLOADING_REQ, (player, _) => SendNews(player));
+        lobby.On(KX_ENDCLIENTLOADING_REQ, (player, _) => SendRankAndKeys(player));
         // The server counts kills itself, and gives the keys for them with the other rewards.
         lobby.On(KX_SUPPLYBOX_KEY_REQ, (_, _) => { });
     }
@@ -44,7 +44,7 @@ public sealed class RewardArea
         packet.Read(out ushort hits);
         packet.Read(out ushort _);
         packet.Read(out ushort goodHits);
-        if (player.LastPart?.Result is not { Paid: null } result)
+        if (player.LastFighter?.Result is not { Paid: null } result)
             return;
 
         var (pointBonus, spBonus) = bonuses.Of(player.Account);
@@ -61,7 +61,7 @@ public sealed class RewardArea
         if (result.Keys > 0)
             server.Transactions.Give(player.Account, new Goods(GoodsKind.SupplyKeys, result.Keys));
 
-        server.EndMatchOf(player, result);
+        server.RaiseMatchEnded(player, result);
     }
 
     internal static void Record(Account account, MatchResult result, int experience)
@@ -70,8 +70,8 @@ public sealed class RewardArea
             return;
 
         character.Exp += experience;
-        character.Kills += result.Part.Kills;
-        character.Deaths += result.Part.Deaths;
+        character.Kills += result.Fighter.Kills;
+        character.Deaths += result.Fighter.Deaths;
         character.Wins += result.Outcome == eResultType.Win ? 1 : 0;
         character.Losses += result.Outcome == eResultType.Lose ? 1 : 0;
 
@@ -89,12 +89,15 @@ public sealed class RewardArea
     {
         const int entryLength = 6;
         packet.Read(out byte count);
-        if (player.LastPart is not { IsWorn: false, IsSpectator: false } part || !packet.CanHold(count, entryLength))
+        if (player.LastFighter is not { IsWearApplied: false, IsSpectator: false } fighter)
             return;
 
-        part.IsWorn = true;
+        if (!packet.CanHold(count, entryLength))
+            return;
+
+        fighter.IsWearApplied = true;
         // In survival, players fight with what they find, so their own guns don't wear.
-        if (part.Match.Mode == EGameModeType.MODETYPE_SURVIVOR)
+        if (fighter.Match.Mode == EGameModeType.MODETYPE_SURVIVOR)
             return;
 
         var carried = player.Account.Loadouts.SelectMany(l => l.Slots).ToList();
@@ -111,12 +114,12 @@ public sealed class RewardArea
     /// Tells a client about a new rank and new keys. It is sent when the client is back in its room, which has popups
     /// for them, or when it doesn't return to the room.
     /// </summary>
-    public static void SendNews(Player player)
+    public static void SendRankAndKeys(Player player)
     {
-        if (player.LastPart?.Result is not { Paid: not null, IsTold: false } result)
+        if (player.LastFighter?.Result is not { Paid: not null, IsAnnounced: false } result)
             return;
 
-        result.IsTold = true;
+        result.IsAnnounced = true;
         if (result.IsPromotion)
         {
             player.NotifyInLobby(KX_INCREASECLASS_NOTICE, p => p.Write(player.Account.Rank));

@@ -28,7 +28,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     public override bool NeedsRed => Planted is null;
 
     /// <summary>Planting: uint16 player, int32 site. Defusing: uint16 player. Explosion: nothing.</summary>
-    public override void Take(Fighter sender, Packet packet)
+    public override void Handle(Fighter sender, Packet packet)
     {
         switch ((IngameProtocol)packet.CommandID)
         {

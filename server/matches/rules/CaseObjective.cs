@@ -20,7 +20,7 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 start, 
     /// uint8 kind, then bool: true if delivered, false if carried. In the second case, uint16 carrier and vector
     /// position follow. A carrier who dies also reports the drop, with no carrier; the server already knows about it.
     /// </summary>
-    public override void Take(Fighter sender, Packet packet)
+    public override void Handle(Fighter sender, Packet packet)
     {
         var kind = ReadKind(packet);
         packet.Read(out bool isSo);

@@ -9,7 +9,7 @@ public sealed class EscapeObjective(Match match, RoundRules rules, Vector3 exit)
     public Vector3 Exit => exit;
 
     /// <summary>uint8 kind, bool success.</summary>
-    public override void Take(Fighter sender, Packet packet)
+    public override void Handle(Fighter sender, Packet packet)
     {
         if (ReadKind(packet) != ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT)
             return;

@@ -20,7 +20,7 @@ public abstract class Objective(Match match, RoundRules rules)
     /// <summary>False while the mission can still succeed without a living player on the red team.</summary>
     public virtual bool NeedsRed => true;
 
-    protected bool IsOpen => match.IsRunning && !rules.IsPause && rules.Objective == this;
+    protected bool IsOpen => match.IsRunning && !rules.IsPaused && rules.Objective == this;
 
     /// <summary>
     /// Returns null if there is no mission, because of the mode or because the map has no points for it.
@@ -37,7 +37,7 @@ public abstract class Objective(Match match, RoundRules rules)
     }
 
     /// <summary>Handles an unread datagram that may be about the mission.</summary>
-    public abstract void Take(Fighter sender, Packet packet);
+    public abstract void Handle(Fighter sender, Packet packet);
 
     public virtual void TimeUp() => Win(eTEAMFLAG.BLUETEAM, null);
 

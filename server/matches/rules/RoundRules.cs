@@ -14,9 +14,9 @@ public sealed class RoundRules(Match match) : TeamRules(match)
     static readonly TimeSpan LastPause = TimeSpan.FromSeconds(2.5);
 
     Objective? objective;
-    bool isPause;
+    bool isPaused;
 
-    public override bool IsPause => isPause;
+    public override bool IsPaused => isPaused;
 
     /// <summary>Each round gets a new objective once the map is loaded.</summary>
     public override Objective? Objective => objective ??= Objective.For(Match, this);
@@ -47,10 +47,10 @@ public sealed class RoundRules(Match match) : TeamRules(match)
 
     public void EndRound(eTEAMFLAG winner)
     {
-        if (!Match.IsRunning || isPause)
+        if (!Match.IsRunning || isPaused)
             return;
 
-        isPause = true;
+        isPaused = true;
         Match.StopClock();
         Scores[winner]++;
         foreach (var fighter in Match.Players.Where(f => f.IsReady))
@@ -73,7 +73,7 @@ public sealed class RoundRules(Match match) : TeamRules(match)
         if (!Match.IsRunning)
             return;
 
-        isPause = false;
+        isPaused = false;
         objective = null;
         Round++;
         Match.Grenades.Clear();
@@ -88,7 +88,7 @@ public sealed class RoundRules(Match match) : TeamRules(match)
         // Wait until the client knows that the player is spectating, because that message uses the other connection.
         Match.Loop.After(TimeSpan.FromSeconds(0.5), () =>
         {
-            if (Match.IsRunning && !isPause)
+            if (Match.IsRunning && !isPaused)
                 Objective?.SendState(fighter);
         });
     }

@@ -11,7 +11,7 @@ public abstract class Rules(Match match)
     protected Match Match => match;
 
     /// <summary>True while nobody can be harmed.</summary>
-    public virtual bool IsPause => false;
+    public virtual bool IsPaused => false;
 
     /// <summary>Starts at 1, and stays there in modes without rounds.</summary>
     public int Round { get; protected set; } = 1;
@@ -36,7 +36,7 @@ public abstract class Rules(Match match)
     }
 
     /// <summary>Tells a player what is needed before playing.</summary>
-    public virtual void Greet(Fighter fighter)
+    public virtual void SendSetup(Fighter fighter)
     {
     }
 
@@ -61,7 +61,7 @@ public abstract class Rules(Match match)
     public virtual IReadOnlyList<Obstacle> Obstacles => [];
 
     /// <summary>Returns whether an obstacle hides a point of a player from an eye.</summary>
-    public virtual bool Covers(Fighter target, Vector3 eye, Vector3 point) => false;
+    public virtual bool IsCovered(Fighter target, Vector3 eye, Vector3 point) => false;
 
     /// <summary>
     /// Called when a player has no hit points left. Returns true if the player doesn't die and the rules handle the
@@ -85,7 +85,7 @@ public abstract class Rules(Match match)
     public virtual bool IsThreat(Fighter bot, Fighter enemy) => false;
 
     /// <summary>How fast and accurately a bot fights this enemy, as a share of its skill.</summary>
-    public virtual float SharpnessAgainst(Fighter enemy) => 1;
+    public virtual float EffortAgainst(Fighter enemy) => 1;
 
     /// <summary>Called when the clock shows 0:00.</summary>
     public virtual void TimeUp() => match.Finish();
@@ -120,7 +120,7 @@ public abstract class Rules(Match match)
     }
 
     /// <summary>Handles an unread datagram that only some modes know.</summary>
-    public virtual void Take(Fighter sender, Packet packet) => Objective?.Take(sender, packet);
+    public virtual void Handle(Fighter sender, Packet packet) => Objective?.Handle(sender, packet);
 
     public abstract eResultType OutcomeOf(Fighter fighter);
 

@@ -55,7 +55,7 @@ public sealed class Clan : Row
 
     public bool Admits(Account account) => account.Rank >= LowestRanks[Limit];
 
-    protected internal override bool IsSound() =>
+    protected internal override bool IsValid() =>
         Name.Length > 0 && Limit >= 0 && Limit < LowestRanks.Length
             && Members.Count(m => m?.Grade == GradeInClan.GRADE_ADMIN) == 1;
 }

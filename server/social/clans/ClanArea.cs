@@ -31,8 +31,8 @@ public sealed class ClanArea
         lobby.On(KX_PLATFORM_CLAN_INVITE_REQ, Invite);
         lobby.On(KX_CLAN_JOIN_ACCEPT_REQ, Decide);
         lobby.On(KX_CLAN_CHANGE_MEMBER_GRADE_REQ, ChangeGrade);
-        lobby.On(KX_CLAN_TOPIC_EDIT_REQ, WriteNotice);
-        lobby.On(KX_CLAN_WANTEDAD_UPDATE_REQ, WriteCall);
+        lobby.On(KX_CLAN_TOPIC_EDIT_REQ, EditNotice);
+        lobby.On(KX_CLAN_WANTEDAD_UPDATE_REQ, EditAdvert);
         lobby.On(KX_CLAN_UPDATE_BASE_INFO_REQ, ChangeTerms);
         lobby.On(KX_CLAN_CLOSE_REQ, Close);
         // The server has already counted the clan match that this reports.
@@ -101,7 +101,7 @@ public sealed class ClanArea
         if (result != CLAN_JOIN_SUCCESS)
             return;
 
-        Clans.Ask(clan!, account, isInvited);
+        Clans.Apply(clan!, account, isInvited);
         SocialBots.OnApplication(clan!, account);
     }
 
@@ -167,7 +167,7 @@ public sealed class ClanArea
     }
 
     /// <summary>text.</summary>
-    void WriteNotice(Player player, Packet packet)
+    void EditNotice(Player player, Packet packet)
     {
         var clan = Clans.LedBy(player.Account);
         clan?.Notice = packet.ReadLine(ClanRules.MaxNoticeLength);
@@ -175,7 +175,7 @@ public sealed class ClanArea
     }
 
     /// <summary>text. In this answer, 1 means success.</summary>
-    void WriteCall(Player player, Packet packet)
+    void EditAdvert(Player player, Packet packet)
     {
         var clan = Clans.LedBy(player.Account);
         player.Send(KX_CLAN_WANTEDAD_UPDATE_ACK, p => p.Write(clan is null ? 0 : 1));

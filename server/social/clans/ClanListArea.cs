@@ -79,7 +79,7 @@ public sealed class ClanListArea
             p.WriteDay(clan.Founded);
             p.Write(clan.Call);
             p.WriteMark(clan);
-            p.Write((float)Clans.Present(clan).Count() / clan.Members.Count);
+            p.Write((float)Clans.OnlineMembers(clan).Count() / clan.Members.Count);
             p.WriteTwice(() => p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.RankOf(clan)));
             p.Write(clan.Members.Count);
             p.WriteTerms(clan);

@@ -18,31 +18,31 @@ public sealed partial class Clans
     /// <summary>A match counts once for each clan that took part, unless it had members on both sides.</summary>
     public void Record(List<MatchResult> results)
     {
-        foreach (var played in results.GroupBy(r => Of(r.Part.Player.Account)))
+        foreach (var played in results.GroupBy(r => Of(r.Fighter.Player.Account)))
         {
-            if (played.Key is not { } clan || played.DistinctBy(r => r.Part.Team).Count() > 1)
+            if (played.Key is not { } clan || played.DistinctBy(r => r.Fighter.Team).Count() > 1)
                 continue;
 
             var outcome = played.First().Outcome;
             clan.Games++;
             clan.Wins += outcome == eResultType.Win ? 1 : 0;
             clan.Losses += outcome == eResultType.Lose ? 1 : 0;
-            clan.Points += (outcome == eResultType.Win ? WinPoints : OtherPoints) + played.Sum(r => r.Part.Kills);
+            clan.Points += (outcome == eResultType.Win ? WinPoints : OtherPoints) + played.Sum(r => r.Fighter.Kills);
             foreach (var result in played)
-                Record(clan.Find(result.Part.Player.Account)!, result.Part);
+                Record(clan.Find(result.Fighter.Player.Account)!, result.Fighter);
         }
     }
 
-    void Record(ClanMember member, Fighter part)
+    void Record(ClanMember member, Fighter fighter)
     {
         int KillsWith(params int[] groups) =>
-            part.KillsWith
+            fighter.KillsWith
                 .Where(with => server.Catalogue.Weapons.Any(w => w.Name == with.Key && groups.Contains(w.Group)))
                 .Sum(with => with.Value);
 
-        member.Kills += part.Kills;
-        member.Deaths += part.Deaths;
-        member.Assists += part.Assists;
+        member.Kills += fighter.Kills;
+        member.Deaths += fighter.Deaths;
+        member.Assists += fighter.Assists;
         member.RifleKills += KillsWith(WeaponGroups.SubmachineGun, WeaponGroups.Rifle);
         member.SniperKills += KillsWith(WeaponGroups.SniperRifle);
         member.GrenadeKills += KillsWith(WeaponGroups.Grenade);

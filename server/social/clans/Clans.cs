@@ -21,7 +21,7 @@ public sealed partial class Clans
     {
         this.server = server;
         rowSet = server.Store.Open<Clan>("clan");
-        server.Accounts.Deleting += Forget;
+        server.Accounts.Deleting += RemoveDeletedAccount;
         // The clan may have been removed because its data was damaged.
         server.SigningIn += account => account.ClanName = Of(account)?.Name ?? "";
     }
@@ -41,7 +41,7 @@ public sealed partial class Clans
     public Account? AccountOf(ClanMember member) => server.Accounts.Find(member.Account);
 
     /// <summary>The members who are online.</summary>
-    public IEnumerable<Player> Present(Clan clan) =>
+    public IEnumerable<Player> OnlineMembers(Clan clan) =>
         clan.Members.Select(m => server.FindPlayer(AccountOf(m))).OfType<Player>();
 
     /// <summary>Creates a clan. The name must not be in use, and the founder must not be in a clan.</summary>
@@ -52,7 +52,7 @@ public sealed partial class Clans
         {
             Name = name,
             Founded = day,
-            Mark = marks.ElementAt(server.Chance.Next(marks.Count)),
+            Mark = marks.ElementAt(server.Random.Next(marks.Count)),
         });
         Enter(clan, founder, GRADE_ADMIN);
         return clan;
@@ -87,7 +87,7 @@ public sealed partial class Clans
     /// <summary>
     /// Lets a player join, or puts them on the list of applicants. Call <see cref="WhyNotJoin"/> first.
     /// </summary>
-    public void Ask(Clan clan, Account account, bool isInvited)
+    public void Apply(Clan clan, Account account, bool isInvited)
     {
         if (isInvited || clan.IsOpen)
             Admit(clan, account);
@@ -183,7 +183,7 @@ public sealed partial class Clans
     /// Removes a deleted account. If it was the master, the longest-serving officer takes over, or else the
     /// longest-serving member.
     /// </summary>
-    void Forget(Account account)
+    void RemoveDeletedAccount(Account account)
     {
         CancelApplications(account);
         if (Of(account) is not { } clan)
@@ -221,7 +221,7 @@ public sealed partial class Clans
     }
 
     /// <summary>text id, text name, int16 grade.</summary>
-    public void WriteStanding(Packet packet, Account account)
+    public void WriteMembership(Packet packet, Account account)
     {
         var clan = Of(account);
         packet.Write(clan?.Name ?? "");
@@ -233,7 +233,7 @@ public sealed partial class Clans
     void SendRole(Account account)
     {
         if (server.FindPlayer(account) is { Scene: not ClientScene.Title } player)
-            player.NotifyInLobby(KX_CLANINFO_NOTICE, p => WriteStanding(p, account));
+            player.NotifyInLobby(KX_CLANINFO_NOTICE, p => WriteMembership(p, account));
     }
 
     void Notify(Account account, REWARD_REASON reason, string text) =>

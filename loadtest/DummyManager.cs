@@ -52,7 +52,7 @@ public sealed partial class DummyManager : Component
 
     public void Dummy_Init()
     {
-        static T? Find<T>(string name) where T : class => SceneObject.Find(name)?.GetBelow<T>(hiddenToo: true);
+        static T? Find<T>(string name) where T : class => SceneObject.Find(name)?.GetBelow<T>(includeHidden: true);
 
         Network_Title ??= Find<Network_Title>("Dummy_Title");
         LoginUI ??= Find<LoginUI>("Dummy_Title");

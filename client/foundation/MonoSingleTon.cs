@@ -10,7 +10,7 @@ public abstract class MonoSingleTon<T> : Component where T : Component, new()
     static T? s_instance;
     static bool m_isQuit;
 
-    static MonoSingleTon() => Host.Forgetting += () =>
+    static MonoSingleTon() => Host.Resetting += () =>
     {
         s_instance = null;
         m_isQuit = false;

@@ -8,7 +8,7 @@ public abstract class Singleton<T> where T : class, new()
 {
     static T? _instance;
 
-    static Singleton() => Host.Forgetting += () => _instance = null;
+    static Singleton() => Host.Resetting += () => _instance = null;
 
     public static T instance => _instance ??= new T();
 }
@@ -19,7 +19,7 @@ public abstract class SingleTon<T> where T : class
     static readonly Lock Creation = new();
     static T? s_instance;
 
-    static SingleTon() => Host.Forgetting += () => s_instance = null;
+    static SingleTon() => Host.Resetting += () => s_instance = null;
 
     public static T Instance
     {

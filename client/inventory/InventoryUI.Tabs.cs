@@ -323,7 +323,7 @@ public partial class InventoryUI
         row.Transform.SetAsLastSibling();
         SceneObject.Destroy(row);
         ShowRowsInView();
-        if (Owner.Shown)
+        if (Owner.IsShown)
             StartRoutine(DeleteCheck());
     }
 

@@ -12,7 +12,7 @@ public partial class InventoryUI : UIBase
     /// <summary>Whether it was opened from a sniper room.</summary>
     public static bool inSniperMode;
 
-    static InventoryUI() => Host.Forgetting += () => inSniperMode = false;
+    static InventoryUI() => Host.Resetting += () => inSniperMode = false;
 
     /// <summary>Switches between the weapon side and the character side.</summary>
     public OptionButtons changeWeaponOrCharacter = null!;
@@ -120,7 +120,7 @@ public partial class InventoryUI : UIBase
     /// <summary>Reads the player's items again.</summary>
     public void InventoryRenew()
     {
-        if (!Owner.Shown)
+        if (!Owner.IsShown)
             return;
 
         SortItems();

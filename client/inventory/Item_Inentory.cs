@@ -184,7 +184,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
             return;
 
         TimeLeft.Value = days == 0 ? UIBase.GetLanguageText(ExpiredText, true) : UIUtil.GetLanguageText(DaysText, days);
-        TimeLeft.Color = TimeTextBack.GetBelow<Icon>(hiddenToo: true)!.Color = days <= 1 ? LastDay : MoreDays;
+        TimeLeft.Color = TimeTextBack.GetBelow<Icon>(includeHidden: true)!.Color = days <= 1 ? LastDay : MoreDays;
     }
 
     void ShowEquipped(bool isOn)

@@ -282,7 +282,7 @@ public sealed partial class Network_Lobby
     void GameServer_ChatinWaitingRoom_Ack(Packet packet)
     {
         var (type, nickname, text) = packet.ReadChatLine();
-        if (UIManager.instance.GetUI<LobbyTopUI>(false)?.chattingObj is { Owner.Shown: true } chat)
+        if (UIManager.instance.GetUI<LobbyTopUI>(false)?.chattingObj is { Owner.IsShown: true } chat)
             chat.ChattingSet_All(type, nickname, text);
     }
 

@@ -12,7 +12,7 @@ public sealed partial class Network_Lobby : Component
     /// <summary>The offers of the discount event.</summary>
     [NotStored] public List<Event_Item> eventItemList = [];
 
-    static Network_Lobby() => Host.Forgetting += () => Restore = "";
+    static Network_Lobby() => Host.Resetting += () => Restore = "";
 
     public Network_Lobby() => handlers = MakeHandlers();
 

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class LocalAppServices : IAppServices
 {
-    static LocalAppServices() => Host.Forgetting += () => Current = new LocalAppServices();
+    static LocalAppServices() => Host.Resetting += () => Current = new LocalAppServices();
 
     /// <summary>The services in use.</summary>
     public static IAppServices Current { get; set; } = new LocalAppServices();

@@ -33,7 +33,7 @@ public sealed class DownloadUI : UIBase
         base.OnOpen(args);
         Rect.Fill();
         Rect.LocalScale = System.Numerics.Vector3.One;
-        foreach (var text in Owner.GetAllBelow<Text>(hiddenToo: true))
+        foreach (var text in Owner.GetAllBelow<Text>(includeHidden: true))
             text.BestFit = false;
 
         tipText =

@@ -32,7 +32,7 @@ public partial class Character
         if (!InputManager.GetKeyDown(KeyEvent.MiniMap) || SurvivalDisplay is not { MiniMap.Keys.IsFree: true } panel)
             return;
 
-        if (panel.MiniMap.Owner.Shown)
+        if (panel.MiniMap.Owner.IsShown)
             panel.MiniMap.closeMap();
         else
             panel.OnTouch_MiniMap();

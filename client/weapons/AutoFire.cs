@@ -76,7 +76,7 @@ public class AutoFire
 
     static KXO_Math Geometry => KXO_Math.instance;
 
-    static AutoFire() => Host.Forgetting += () =>
+    static AutoFire() => Host.Resetting += () =>
     {
         AutoTarget = null;
         TargetVecter = default;

@@ -67,7 +67,7 @@ public class EquipManager : SingleTon<EquipManager>
         foreach (var template in ResourceManager.Instance.LoadAll<SceneObject>("Character"))
         {
             if (template.Name.Contains("Man_") || template.Name.Contains("man_"))
-                ModelList.AddRange(template.GetAllBelow<SkinnedRenderer>(hiddenToo: true));
+                ModelList.AddRange(template.GetAllBelow<SkinnedRenderer>(includeHidden: true));
         }
     }
 
@@ -417,7 +417,7 @@ public class EquipManager : SingleTon<EquipManager>
     public static void ResetMakeSMRs(SceneObject character)
     {
         var names = Enum.GetNames<Part>();
-        var slots = character.GetAllBelow<SkinnedRenderer>(hiddenToo: true);
+        var slots = character.GetAllBelow<SkinnedRenderer>(includeHidden: true);
         while (slots.Count < names.Length)
             slots.Add(SceneObject.Create("", character.Transform).Add<SkinnedRenderer>());
 

@@ -56,7 +56,7 @@ public partial class Gun : Weapon
         CartridgePos = Below("cartridge") ?? CartridgePos;
 
         Transform? Below(string point) =>
-            Transform.Owner.GetAllBelow<Transform>(hiddenToo: true).Find(t => t.Owner.Name == point);
+            Transform.Owner.GetAllBelow<Transform>(includeHidden: true).Find(t => t.Owner.Name == point);
     }
 
     public override void OnAwake()

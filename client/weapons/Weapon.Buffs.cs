@@ -15,7 +15,7 @@ public partial class Weapon
         if (!IsFirstPerson)
             return;
 
-        var parts = Transform.Owner.GetAllBelow<Transform>(hiddenToo: true);
+        var parts = Transform.Owner.GetAllBelow<Transform>(includeHidden: true);
         RightEffectPoint = parts.Find(t => t.Owner.Name == "KX_B_coupling_hand_right_14");
         LeftEffectPoint = parts.Find(t => t.Owner.Name == "KX_B_hand_left_14");
     }

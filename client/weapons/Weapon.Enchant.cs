@@ -11,7 +11,7 @@ public partial class Weapon
     [NotStored] public SceneObject? EnchantEffect;
     [NotStored] public byte enchantGrade;
 
-    static Weapon() => Host.Forgetting += () => isEncantEffectOn = -1;
+    static Weapon() => Host.Resetting += () => isEncantEffectOn = -1;
 
     /// <summary>Adds the effect of a grade to the model. Grade 0 has none.</summary>
     public virtual void OnEffectSet_1(byte grade)

@@ -92,7 +92,8 @@ public partial class Weapon : PersonModel
     /// <summary>Prepares a template.</summary>
     public virtual void Reset()
     {
-        if (Name.Contains(WeaponNames.FirstPersonMark) && Transform.Owner.GetBelow<Animator>(hiddenToo: true) is null)
+        var isFirstPerson = Name.Contains(WeaponNames.FirstPersonMark);
+        if (isFirstPerson && Transform.Owner.GetBelow<Animator>(includeHidden: true) is null)
             Add<Animator>();
     }
 

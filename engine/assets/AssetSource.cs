@@ -74,7 +74,7 @@ public sealed class AssetSource
     public T? Load<T>(string path) where T : class
     {
         if (typeof(Component).IsAssignableFrom(typeof(T)))
-            return Load<SceneObject>(path)?.GetBelow<T>(hiddenToo: true);
+            return Load<SceneObject>(path)?.GetBelow<T>(includeHidden: true);
 
         lock (loaded)
         {
@@ -129,7 +129,7 @@ public sealed class AssetSource
         for (var i = 0; i < sources.Count; i++)
             sources[i].Restore(references[i]);
 
-        Host.Current?.GiveBackMemory();
+        Host.Current?.ReleaseMemory();
     }
 
     List<((Type, string) Key, WeakReference Asset)> HoldWeakly()

@@ -13,7 +13,7 @@ public abstract class Component : EngineObject
 
     internal HookSet Hooks = null!;
     internal long Sequence;
-    internal Kinds Listed;
+    internal HookKinds ListedIn;
     internal bool WasCreated;
     internal bool WasStarted;
 
@@ -49,7 +49,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Whether the component is enabled and its object is shown.</summary>
-    public bool IsActive => enabled && !IsDestroyed && Owner.Shown;
+    public bool IsActive => enabled && !IsDestroyed && Owner.IsShown;
 
     /// <summary>Called after the component was added, enabled or disabled.</summary>
     internal virtual void Switched()

@@ -5,7 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>The real date and time. Tests replace the source, so that they can skip days.</summary>
 public static class Dates
 {
-    static Dates() => Host.Forgetting += () => Source = TimeProvider.System;
+    static Dates() => Host.Resetting += () => Source = TimeProvider.System;
 
     public static TimeProvider Source { get; set; } = TimeProvider.System;
 

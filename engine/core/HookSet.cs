@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Ironveil.Engine;
 
 [Flags]
-internal enum Kinds : byte
+internal enum HookKinds : byte
 {
     None = 0,
     Frame = 1,
@@ -18,7 +18,7 @@ internal sealed class HookSet
 {
     static readonly Dictionary<Type, HookSet> Known = [];
 
-    public readonly Kinds Uses;
+    public readonly HookKinds Uses;
     public readonly bool Starts;
 
     HookSet(Type type)
@@ -27,14 +27,14 @@ internal sealed class HookSet
             type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic
                 | BindingFlags.Public)!.DeclaringType != typeof(Component);
 
-        Kinds When(Kinds kind, params string[] names) => names.Any(Overrides) ? kind : Kinds.None;
+        HookKinds When(HookKinds kind, params string[] names) => names.Any(Overrides) ? kind : HookKinds.None;
 
-        Uses = When(Kinds.Frame, nameof(Component.EveryFrame))
-            | When(Kinds.After, nameof(Component.AfterFrame))
-            | When(Kinds.Step, nameof(Component.EveryStep))
-            | When(Kinds.Trigger, nameof(Component.WhenTriggerEntered), nameof(Component.WhileTriggered),
+        Uses = When(HookKinds.Frame, nameof(Component.EveryFrame))
+            | When(HookKinds.After, nameof(Component.AfterFrame))
+            | When(HookKinds.Step, nameof(Component.EveryStep))
+            | When(HookKinds.Trigger, nameof(Component.WhenTriggerEntered), nameof(Component.WhileTriggered),
                 nameof(Component.WhenTriggerLeft))
-            | When(Kinds.Touch, nameof(Component.WhenTouched), nameof(Component.WhileTouched),
+            | When(HookKinds.Touch, nameof(Component.WhenTouched), nameof(Component.WhileTouched),
                 nameof(Component.WhenTouchEnded));
         Starts = Overrides(nameof(Component.WhenStarted));
     }
@@ -52,7 +52,7 @@ internal sealed class HookSet
 }
 
 /// <summary>The active components that use one hook, sorted by order and then by creation.</summary>
-internal sealed class HookList(Kinds kind)
+internal sealed class HookList(HookKinds kind)
 {
     readonly List<Component> running = [];
     readonly List<Component> added = [];
@@ -65,10 +65,10 @@ internal sealed class HookList(Kinds kind)
 
     public void Add(Component component)
     {
-        if ((component.Listed & kind) != 0)
+        if ((component.ListedIn & kind) != 0)
             return;
 
-        component.Listed |= kind;
+        component.ListedIn |= kind;
         added.Add(component);
     }
 
@@ -108,7 +108,7 @@ internal sealed class HookList(Kinds kind)
             if (component.IsLive)
                 list[remaining++] = component;
             else
-                component.Listed &= ~kind;
+                component.ListedIn &= ~kind;
         }
 
         list.RemoveRange(remaining, list.Count - remaining);

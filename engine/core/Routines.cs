@@ -10,7 +10,7 @@ static class Routines
     public static Routine Start(Component owner, IEnumerator steps)
     {
         var routine = new Routine(owner, steps);
-        if (owner == null || !owner.Owner.Shown)
+        if (owner == null || !owner.Owner.IsShown)
         {
             routine.Stop();
             Log.Warning($"{owner?.GetType().Name} on {owner?.Name} is hidden, so its coroutine doesn't start");
@@ -45,7 +45,7 @@ static class Routines
     {
         foreach (var routine in Running)
         {
-            if (routine.IsRunning && !routine.Owner.Owner.Shown)
+            if (routine.IsRunning && !routine.Owner.Owner.IsShown)
                 routine.Stop();
         }
     }

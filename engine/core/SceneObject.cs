@@ -38,10 +38,10 @@ public sealed class SceneObject : EngineObject
     public bool Active => active;
 
     /// <summary>Whether this object and all objects above it are active.</summary>
-    public bool Shown { get; private set; }
+    public bool IsShown { get; private set; }
 
     /// <summary>All hooks that any of its components has ever used.</summary>
-    internal Kinds Uses { get; private set; }
+    internal HookKinds Uses { get; private set; }
 
     internal bool IsInWorld => Scene is not null && !IsDestroyed;
 
@@ -124,9 +124,9 @@ public sealed class SceneObject : EngineObject
     /// <summary>
     /// Searches this object first, then depth first below it. Hidden objects are skipped unless asked for.
     /// </summary>
-    public T? GetBelow<T>(bool hiddenToo = false) where T : class
+    public T? GetBelow<T>(bool includeHidden = false) where T : class
     {
-        if (!hiddenToo && !Active)
+        if (!includeHidden && !Active)
             return null;
 
         if (Get<T>() is { } match)
@@ -134,30 +134,30 @@ public sealed class SceneObject : EngineObject
 
         foreach (var child in Transform.Children)
         {
-            if (child.Owner.GetBelow<T>(hiddenToo) is { } found)
+            if (child.Owner.GetBelow<T>(includeHidden) is { } found)
                 return found;
         }
 
         return null;
     }
 
-    public List<T> GetAllBelow<T>(bool hiddenToo = false) where T : class
+    public List<T> GetAllBelow<T>(bool includeHidden = false) where T : class
     {
         var found = new List<T>();
-        Collect(found, hiddenToo);
+        Collect(found, includeHidden);
         return found;
     }
 
     /// <summary>Fills a list of the caller's instead of creating one. The list is cleared first.</summary>
-    public void GetAllBelow<T>(List<T> found, bool hiddenToo = false) where T : class
+    public void GetAllBelow<T>(List<T> found, bool includeHidden = false) where T : class
     {
         found.Clear();
-        Collect(found, hiddenToo);
+        Collect(found, includeHidden);
     }
 
-    void Collect<T>(List<T> found, bool hiddenToo) where T : class
+    void Collect<T>(List<T> found, bool includeHidden) where T : class
     {
-        if (!hiddenToo && !Active)
+        if (!includeHidden && !Active)
             return;
 
         foreach (var component in components)
@@ -171,7 +171,7 @@ public sealed class SceneObject : EngineObject
 
         // Called for every sound in a match, so it must not allocate.
         for (var i = 0; i < Transform.ChildCount; i++)
-            Transform.Child(i).Owner.Collect(found, hiddenToo);
+            Transform.Child(i).Owner.Collect(found, includeHidden);
     }
 
     /// <summary>Searches this object first, then its parents.</summary>
@@ -215,7 +215,7 @@ public sealed class SceneObject : EngineObject
     {
         var found = new List<T>();
         foreach (var root in Scenes.AllRoots())
-            root.Collect(found, hiddenToo: false);
+            root.Collect(found, includeHidden: false);
 
         return found;
     }
@@ -232,7 +232,7 @@ public sealed class SceneObject : EngineObject
     public void KeepAcrossScenes()
     {
         if (Parent == null && Scene is not null)
-            Scenes.MoveTo(this, Scenes.Kept);
+            Scenes.MoveTo(this, Scenes.Persistent);
     }
 
     /// <summary>
@@ -335,11 +335,11 @@ public sealed class SceneObject : EngineObject
         UpdateShown();
     }
 
-    /// <summary>Updates <see cref="Shown"/> for this object and everything below it.</summary>
+    /// <summary>Updates <see cref="IsShown"/> for this object and everything below it.</summary>
     void UpdateShown()
     {
-        var shown = active && Scene is not null && (Transform.Parent is null || Transform.Parent.Owner.Shown);
-        if (shown == Shown)
+        var shown = active && Scene is not null && (Transform.Parent is null || Transform.Parent.Owner.IsShown);
+        if (shown == IsShown)
             return;
 
         SetShown(shown);
@@ -359,7 +359,7 @@ public sealed class SceneObject : EngineObject
 
     void SetShown(bool shown)
     {
-        Shown = shown;
+        IsShown = shown;
         for (var i = 0; i < Transform.ChildCount; i++)
         {
             if (Transform.Child(i).Owner is { active: true } child)
@@ -369,15 +369,15 @@ public sealed class SceneObject : EngineObject
 
     void CreateAll()
     {
-        for (var i = 0; i < components.Count && Shown; i++)
+        for (var i = 0; i < components.Count && IsShown; i++)
         {
             if (components[i].Enabled)
                 World.Create(components[i]);
         }
 
-        for (var i = 0; i < Transform.ChildCount && Shown; i++)
+        for (var i = 0; i < Transform.ChildCount && IsShown; i++)
         {
-            if (Transform.Child(i).Owner.Shown)
+            if (Transform.Child(i).Owner.IsShown)
                 Transform.Child(i).Owner.CreateAll();
         }
     }

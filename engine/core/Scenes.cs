@@ -8,7 +8,7 @@ public static class Scenes
     public static Scene Active { get; private set; } = new("");
 
     /// <summary>Holds the objects that survive scene changes.</summary>
-    public static Scene Kept { get; private set; } = new("Kept");
+    public static Scene Persistent { get; private set; } = new("Persistent");
 
     /// <summary>
     /// Slow work that must finish before a scene can be shown, such as the lighting of a map. It runs on another
@@ -71,10 +71,10 @@ public static class Scenes
         root.Enter(scene);
     }
 
-    internal static IEnumerable<SceneObject> AllRoots() => Active.Roots.Concat(Kept.Roots).ToArray();
+    internal static IEnumerable<SceneObject> AllRoots() => Active.Roots.Concat(Persistent.Roots).ToArray();
 
     internal static SceneObject? FindShown(Func<SceneObject, bool> wanted) =>
-        FindShown(Active.Roots, wanted) ?? FindShown(Kept.Roots, wanted);
+        FindShown(Active.Roots, wanted) ?? FindShown(Persistent.Roots, wanted);
 
     static SceneObject? FindShown(List<SceneObject> roots, Func<SceneObject, bool> wanted)
     {
@@ -89,7 +89,7 @@ public static class Scenes
 
     static SceneObject? FindShown(SceneObject from, Func<SceneObject, bool> wanted)
     {
-        if (!from.Shown)
+        if (!from.IsShown)
             return null;
 
         if (wanted(from))
@@ -109,8 +109,8 @@ public static class Scenes
     {
         loading = null;
         Active.DestroyAll();
-        Kept.DestroyAll();
+        Persistent.DestroyAll();
         Active = new Scene("");
-        Kept = new Scene("Kept");
+        Persistent = new Scene("Persistent");
     }
 }

@@ -3,9 +3,9 @@ namespace Ironveil.Engine;
 /// <summary>Runs the hooks of all active components in the order defined for a frame.</summary>
 public static class World
 {
-    internal static readonly HookList FrameHooks = new(Kinds.Frame);
-    internal static readonly HookList AfterHooks = new(Kinds.After);
-    internal static readonly HookList StepHooks = new(Kinds.Step);
+    internal static readonly HookList FrameHooks = new(HookKinds.Frame);
+    internal static readonly HookList AfterHooks = new(HookKinds.After);
+    internal static readonly HookList StepHooks = new(HookKinds.Step);
 
     static readonly List<Component> WaitingStart = [];
     static readonly List<SceneObject> MarkedObjects = [];
@@ -33,7 +33,7 @@ public static class World
         {
             stepTime -= Clock.StepDelta;
             StepHooks.Prepare();
-            Run(StepHooks.Items, Kinds.Step);
+            Run(StepHooks.Items, HookKinds.Step);
             Guard(Physics.Step, "physics");
         }
 
@@ -41,11 +41,11 @@ public static class World
 
         RunStarts();
         FrameHooks.Prepare();
-        Run(FrameHooks.Items, Kinds.Frame);
+        Run(FrameHooks.Items, HookKinds.Frame);
         Routines.RunAll();
         Guard(Animators.Evaluate, "animation");
         AfterHooks.Prepare();
-        Run(AfterHooks.Items, Kinds.After);
+        Run(AfterHooks.Items, HookKinds.After);
         RunStarts();
         DestroyMarked();
         Scenes.Continue();
@@ -96,13 +96,13 @@ public static class World
     static void Activate(Component component)
     {
         var uses = component.Hooks.Uses;
-        if ((uses & Kinds.Frame) != 0)
+        if ((uses & HookKinds.Frame) != 0)
             FrameHooks.Add(component);
 
-        if ((uses & Kinds.After) != 0)
+        if ((uses & HookKinds.After) != 0)
             AfterHooks.Add(component);
 
-        if ((uses & Kinds.Step) != 0)
+        if ((uses & HookKinds.Step) != 0)
             StepHooks.Add(component);
 
         if (component.Hooks.Starts && !component.WasStarted)
@@ -156,7 +156,7 @@ public static class World
         WaitingStart.Clear();
     }
 
-    static void Run(List<Component> components, Kinds kind)
+    static void Run(List<Component> components, HookKinds kind)
     {
         var next = 0;
         while (next < components.Count)
@@ -167,7 +167,7 @@ public static class World
             {
                 switch (kind)
                 {
-                    case Kinds.Frame:
+                    case HookKinds.Frame:
                         while (next < components.Count)
                         {
                             var component = components[next++];
@@ -176,7 +176,7 @@ public static class World
                         }
 
                         break;
-                    case Kinds.After:
+                    case HookKinds.After:
                         while (next < components.Count)
                         {
                             var component = components[next++];

@@ -9,7 +9,7 @@ public abstract class Host
     public static Host? Current { get; protected set; }
 
     /// <summary>Raised between two tests. Every class with static state resets it here.</summary>
-    public static event Action? Forgetting;
+    public static event Action? Resetting;
 
     /// <summary>Opens an address, which was checked before, outside the game.</summary>
     protected internal abstract void OpenAddress(string address);
@@ -25,7 +25,7 @@ public abstract class Host
     /// <summary>
     /// Called after the objects of the last scene were collected, to free memory outside the managed heap.
     /// </summary>
-    protected internal virtual void GiveBackMemory()
+    protected internal virtual void ReleaseMemory()
     {
     }
 
@@ -45,7 +45,7 @@ public abstract class Host
         Preferences.Reset();
         Settings.Reset();
         App.Reset();
-        Forgetting?.Invoke();
+        Resetting?.Invoke();
         Current = null;
     }
 }

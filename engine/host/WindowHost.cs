@@ -194,7 +194,7 @@ public sealed class WindowHost : Host
             Process.Start("caffeinate", ["-d", "-w", Environment.ProcessId.ToString()]);
     }
 
-    protected internal override void GiveBackMemory()
+    protected internal override void ReleaseMemory()
     {
         GC.WaitForPendingFinalizers();
         SceneRenderer.FreeUnused();

@@ -105,7 +105,7 @@ public sealed class SceneMap : Component
     /// </summary>
     internal static Task Prepare(SceneObject[] roots, IProgress<float> progress)
     {
-        var maps = roots.SelectMany(r => r.GetAllBelow<SceneMap>(hiddenToo: true))
+        var maps = roots.SelectMany(r => r.GetAllBelow<SceneMap>(includeHidden: true))
             .Where(m => m.File is not null)
             .ToArray();
         return Task.Run(() =>

@@ -35,7 +35,7 @@ static class Touches
     /// <summary>Records a contact of solid colliders in this step. The normal points to the first one.</summary>
     public static void Record(Collider one, Collider other, Vector3 point, Vector3 normal)
     {
-        if (one.Slot < 0 || other.Slot < 0 || ((HooksOf(one) | HooksOf(other)) & Kinds.Touch) == 0)
+        if (one.Slot < 0 || other.Slot < 0 || ((HooksOf(one) | HooksOf(other)) & HookKinds.Touch) == 0)
             return;
 
         var pair = new ColliderPair(one, other);
@@ -54,7 +54,7 @@ static class Touches
     }
 
     /// <summary>The hooks that the components of a collider's object and body override.</summary>
-    static Kinds HooksOf(Collider collider) => collider.Owner.Uses | (collider.Body?.Owner.Uses ?? Kinds.None);
+    static HookKinds HooksOf(Collider collider) => collider.Owner.Uses | (collider.Body?.Owner.Uses ?? HookKinds.None);
 
     public static void Begin() => step++;
 
@@ -83,7 +83,7 @@ static class Touches
         for (var i = 0; i < all.Length; i++)
         {
             var listener = all[i];
-            if ((HooksOf(listener) & Kinds.Trigger) == 0)
+            if ((HooksOf(listener) & HookKinds.Trigger) == 0)
                 continue;
 
             Near.Clear();
@@ -132,7 +132,7 @@ static class Touches
 
     static void Notify(SceneObject receiver, Collider other, in TouchState state, Vector3 normal)
     {
-        var kind = state.IsTrigger ? Kinds.Trigger : Kinds.Touch;
+        var kind = state.IsTrigger ? HookKinds.Trigger : HookKinds.Touch;
         var components = receiver.Components;
         for (var i = 0; i < components.Count; i++)
         {

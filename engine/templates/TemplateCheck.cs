@@ -1,7 +1,7 @@
 namespace Ironveil.Engine;
 
 /// <summary>An error in a data file.</summary>
-public readonly record struct TemplateFault(string File, int Line, string What)
+public readonly record struct TemplateError(string File, int Line, string What)
 {
     public override string ToString() => $"{File}({Line}): {What}";
 }
@@ -12,14 +12,14 @@ public readonly record struct TemplateFault(string File, int Line, string What)
 public static class TemplateCheck
 {
     /// <summary>The errors in a fixed order, with file names relative to the folder.</summary>
-    public static IReadOnlyList<TemplateFault> Run(AssetSource source)
+    public static IReadOnlyList<TemplateError> Run(AssetSource source)
     {
-        var faults = new SortedSet<TemplateFault>(Comparer<TemplateFault>.Create(Compare));
+        var faults = new SortedSet<TemplateError>(Comparer<TemplateError>.Create(Compare));
         void Collect(string file, int line, string what) =>
-            faults.Add(new TemplateFault(Path.GetRelativePath(source.Folder, file).Replace('\\', '/'), line, what));
+            faults.Add(new TemplateError(Path.GetRelativePath(source.Folder, file).Replace('\\', '/'), line, what));
 
         source.Forget();
-        TemplateReader.Fault += Collect;
+        TemplateReader.ErrorFound += Collect;
         try
         {
             foreach (var path in source.Paths.ToArray())
@@ -42,13 +42,13 @@ public static class TemplateCheck
         }
         finally
         {
-            TemplateReader.Fault -= Collect;
+            TemplateReader.ErrorFound -= Collect;
         }
 
         return faults.ToArray();
     }
 
-    static int Compare(TemplateFault a, TemplateFault b)
+    static int Compare(TemplateError a, TemplateError b)
     {
         var byFile = string.CompareOrdinal(a.File, b.File);
         return byFile != 0 ? byFile : a.Line != b.Line ? a.Line - b.Line : string.CompareOrdinal(a.What, b.What);

@@ -35,7 +35,7 @@ public sealed class TemplateFile(AssetFile file)
 
         foreach (var root in created)
         {
-            foreach (var component in root.GetAllBelow<Component>(hiddenToo: true))
+            foreach (var component in root.GetAllBelow<Component>(includeHidden: true))
                 Prepare(component);
         }
 

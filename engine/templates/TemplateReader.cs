@@ -21,7 +21,7 @@ public static class TemplateReader
     };
 
     /// <summary>Raised for every error: file, line, message.</summary>
-    public static event Action<string, int, string>? Fault;
+    public static event Action<string, int, string>? ErrorFound;
 
     static TemplateReader() => ScreenElements.Register();
 
@@ -178,7 +178,7 @@ public static class TemplateReader
 
         if (node.Read<Material?>("material", null) is { } material)
         {
-            foreach (var renderer in created.GetAllBelow<ModelRenderer>(hiddenToo: true))
+            foreach (var renderer in created.GetAllBelow<ModelRenderer>(includeHidden: true))
                 renderer.Materials = [material];
         }
 
@@ -187,7 +187,7 @@ public static class TemplateReader
 
     internal static void Report(string file, int line, string what)
     {
-        Fault?.Invoke(file, line, what);
+        ErrorFound?.Invoke(file, line, what);
         Log.Error($"{file}({line}): {what}");
     }
 }

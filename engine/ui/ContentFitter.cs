@@ -7,7 +7,7 @@ public class ContentFitter : Layout
 {
     [Stored] bool fitWidth;
     [Stored] bool fitHeight = true;
-    [Stored] float mostWidth = float.MaxValue;
+    [Stored] float maxWidth = float.MaxValue;
 
     public bool FitWidth
     {
@@ -22,16 +22,16 @@ public class ContentFitter : Layout
     }
 
     /// <summary>A text that is wider than this is shortened, if it allows that.</summary>
-    public float MostWidth
+    public float MaxWidth
     {
-        get => mostWidth;
-        set => Set(ref mostWidth, value);
+        get => maxWidth;
+        set => Set(ref maxWidth, value);
     }
 
     protected override void Arrange()
     {
         if (Wanted() is { } wanted)
-            Rect.Grow(new Vector2(fitWidth ? Math.Min(wanted.X, mostWidth) : Rect.Width,
+            Rect.Grow(new Vector2(fitWidth ? Math.Min(wanted.X, maxWidth) : Rect.Width,
                 fitHeight ? wanted.Y : Rect.Height));
     }
 

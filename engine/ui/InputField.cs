@@ -106,10 +106,10 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     protected override void FocusChanged() => ShowText();
 
-    internal override void ReachedByKey() => MarkAll();
+    internal override void ReachedByKey() => SelectAll();
 
     /// <summary>Selects the text, so that typing replaces it.</summary>
-    public void MarkAll() => Move(text.Length, 0);
+    public void SelectAll() => Move(text.Length, 0);
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -192,7 +192,7 @@ public class InputField : Interactive, IPointerDown, IDrag
                 Submitted.Raise(text);
                 return true;
             case Key.A when byWord:
-                MarkAll();
+                SelectAll();
                 return true;
             case Key.C when byWord:
                 Copy();

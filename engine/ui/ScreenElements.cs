@@ -213,7 +213,7 @@ static partial class ScreenElements
         ReadPlace(node, rect, rect.Size);
         if (node.Has("text"))
         {
-            if (created.GetBelow<Text>(hiddenToo: true) is { } text)
+            if (created.GetBelow<Text>(includeHidden: true) is { } text)
                 ReadText(node, "text", text);
             else
                 node.Report("there is no text inside");
@@ -221,7 +221,7 @@ static partial class ScreenElements
 
         if (node.Has("icon"))
         {
-            if (created.GetBelow<Icon>(hiddenToo: true) is { } icon)
+            if (created.GetBelow<Icon>(includeHidden: true) is { } icon)
                 icon.Symbol = ReadIcon(node);
             else
                 node.Report("there is no icon inside");
@@ -229,7 +229,7 @@ static partial class ScreenElements
 
         if (node.Has("call"))
         {
-            if (created.GetBelow<Button>(hiddenToo: true) is { } button)
+            if (created.GetBelow<Button>(includeHidden: true) is { } button)
                 node.Connect("call", button.Clicked.Add);
             else
                 node.Report("there is no button inside");
@@ -327,7 +327,7 @@ static partial class ScreenElements
         var fitter = created.Add<ContentFitter>();
         fitter.FitWidth = way != "height";
         fitter.FitHeight = way != "width";
-        fitter.MostWidth = node.Number("most", fitter.MostWidth);
+        fitter.MaxWidth = node.Number("maxWidth", fitter.MaxWidth);
 
         // This side gets its own length instead of following the parent.
         var rect = (UiRect)created.Transform;

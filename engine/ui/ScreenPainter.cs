@@ -79,7 +79,7 @@ static class ScreenPainter
             if (top.Child(i) is not UiRect screen)
                 continue;
 
-            if (!screen.Owner.Shown)
+            if (!screen.Owner.IsShown)
             {
                 if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion
                     && last.Leave(motion.SecondsOut))

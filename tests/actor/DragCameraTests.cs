@@ -25,8 +25,8 @@ public class DragCameraTests : MatchFixture
         // The character is part of the scene, so a template can't refer to it.
         var template = Assets.Load<SceneObject>("Show")!;
         ExpectError("is not filled", times: 3);
-        var circling = template.GetBelow<CameraController>(hiddenToo: true)!;
-        var stick = template.GetBelow<PlayerController>(hiddenToo: true)!;
+        var circling = template.GetBelow<CameraController>(includeHidden: true)!;
+        var stick = template.GetBelow<PlayerController>(includeHidden: true)!;
         circling.player = figure;
         stick.player = figure;
         stick.cameraController = circling;

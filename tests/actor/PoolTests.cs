@@ -152,7 +152,7 @@ public class PoolTests : MatchFixture
         Game_Optione.instance.OptimizationValue = 0;
         var weapon = PoolingManager.Weapon.Create("Probe", search: true)!;
         string Shaders() => string.Join(' ',
-            weapon.Transform.Owner.GetAllBelow<ModelRenderer>(hiddenToo: true).Select(r => r.Materials[0].Shader));
+            weapon.Transform.Owner.GetAllBelow<ModelRenderer>(includeHidden: true).Select(r => r.Materials[0].Shader));
 
         PoolingManager.SetShader(weapon);
         Assert.Equal("Standard Standard Standard Standard Standard", Shaders());

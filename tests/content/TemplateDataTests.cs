@@ -13,7 +13,7 @@ public class TemplateDataTests : GameScreensFixture
 
     public TemplateDataTests()
     {
-        TemplateReader.Fault += Collect;
+        TemplateReader.ErrorFound += Collect;
         // Mistakes are only reported on first use, so forget what earlier tests have loaded.
         Assets.BuiltIn.Forget();
     }
@@ -23,7 +23,7 @@ public class TemplateDataTests : GameScreensFixture
 
     public override void Dispose()
     {
-        TemplateReader.Fault -= Collect;
+        TemplateReader.ErrorFound -= Collect;
         base.Dispose();
     }
 
@@ -74,7 +74,7 @@ public class TemplateDataTests : GameScreensFixture
         {
             TLanguageManager.ChangeLanguage(language);
             Host.Step();
-            foreach (var given in screen.Owner.GetAllBelow<TextLanguage>(hiddenToo: true))
+            foreach (var given in screen.Owner.GetAllBelow<TextLanguage>(includeHidden: true))
             {
                 if (given.value <= 0 || given.m_text is not { } text)
                     continue;

@@ -84,7 +84,7 @@ public class LifeCycleTests : EngineFixture
         var child = Make<Probe>("child", parent.Transform);
         Assert.Empty(Calls);
         Assert.True(child.Owner.Active);
-        Assert.False(child.Owner.Shown);
+        Assert.False(child.Owner.IsShown);
         Assert.Null(SceneObject.Find("child"));
 
         parent.SetActive(true);

@@ -118,7 +118,7 @@ public class ModelTests : EngineFixture
     public void A_character_is_one_combined_model_that_changes_with_its_clothes()
     {
         var man = SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!);
-        var pieces = man.GetAllBelow<SkinnedRenderer>(hiddenToo: true);
+        var pieces = man.GetAllBelow<SkinnedRenderer>(includeHidden: true);
         Assert.Equal(31, pieces.Count);
         pieces.ForEach(p => p.Owner.SetActive(true));
         var figure = man.GetBelow<Figure>()!;

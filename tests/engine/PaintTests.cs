@@ -41,7 +41,7 @@ public class PaintTests : ScreenFixture
     /// <summary>Makes a random change. Together the changes cover everything that affects how a screen looks.</summary>
     void ChangeSomething(Random random, UiRect screen)
     {
-        var all = screen.Owner.GetAllBelow<UiRect>(hiddenToo: true);
+        var all = screen.Owner.GetAllBelow<UiRect>(includeHidden: true);
         var rect = all[random.Next(1, all.Count)];
         var place = new Vector3(random.Next(-80, 80), random.Next(-80, 80), 0);
         switch (random.Next(13))

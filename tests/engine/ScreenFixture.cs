@@ -15,7 +15,7 @@ public abstract class ScreenFixture : EngineFixture
     {
         Player = new ScriptedInput();
         Canvas = Canvas.Create("Canvas");
-        TemplateReader.Fault += Collect;
+        TemplateReader.ErrorFound += Collect;
     }
 
     void Collect(string file, int line, string what) => Faults.Add($"{Path.GetFileName(file)}({line}): {what}");
@@ -79,7 +79,7 @@ public abstract class ScreenFixture : EngineFixture
 
     public override void Dispose()
     {
-        TemplateReader.Fault -= Collect;
+        TemplateReader.ErrorFound -= Collect;
         base.Dispose();
     }
 }

@@ -11,7 +11,7 @@ public class ThemeTests : EngineFixture
     {
         File.WriteAllText(Path.Combine(Data, "look.xml"), $"<Theme>\n{inside}\n</Theme>");
         Assets.BuiltIn = new AssetSource(Data);
-        TemplateReader.Fault += Collect;
+        TemplateReader.ErrorFound += Collect;
         return ThemeFile.Read("look");
     }
 
@@ -19,7 +19,7 @@ public class ThemeTests : EngineFixture
 
     public override void Dispose()
     {
-        TemplateReader.Fault -= Collect;
+        TemplateReader.ErrorFound -= Collect;
         Assets.BuiltIn = shipped;
         base.Dispose();
     }

@@ -148,8 +148,8 @@ public class EventScreenTests : LobbyFixture
         Assert.Equal(
             [("35 %", false), ("100 %", true), ("83 %", false), ("100 %", false)],
             page.DailtMission_Items
-                .Where(row => row.Owner.Shown)
-                .Select(row => (row.ProgressCount.Value, row.clearButton.Shown)));
+                .Where(row => row.Owner.IsShown)
+                .Select(row => (row.ProgressCount.Value, row.clearButton.IsShown)));
         Assert.Equal(["KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ",
             "KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ"], Requests());
 
@@ -237,7 +237,7 @@ public class EventScreenTests : LobbyFixture
         popup.offers[2].Owner.GetBelow<Button>()!.Clicked.Raise();
         Assert.Equal(["252633"], Screens.GetOpen<Popup_Info>()!.item_info!.itemIDs);
         SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)0);
-        Assert.False(popup.Owner.Shown);
+        Assert.False(popup.Owner.IsShown);
     }
 
     [Fact]

@@ -140,7 +140,7 @@ public class FortyDaysTests : SignedInFixture
             Bar.OnClick_MailBox();
             ReceiveAnswers();
             Mailbox.OnClick_ReceiveAll();
-            PlayUntil(() => Mailbox.uiNoMail.Shown);
+            PlayUntil(() => Mailbox.uiNoMail.IsShown);
         });
         Assert.Equal(["200 CASH", "SUPPLY BOX KEY X20", "WEAPON UPGRADE KIT"], gains.Order());
         Mailbox.OnClose();
@@ -159,7 +159,7 @@ public class FortyDaysTests : SignedInFixture
             Assert.Equal(offers.itemDPrice[i].Value, Numbers.Grouped(before + firstDay - User.cash - User.salary));
         }
 
-        Assert.True(offers.itemPossesion[0].Shown);
+        Assert.True(offers.itemPossesion[0].IsShown);
         AssertAgreed();
     }
 
@@ -177,19 +177,19 @@ public class FortyDaysTests : SignedInFixture
         var today = Assert.Single(Page.attendanceObjList, cell => cell.todayItem.Active);
         Assert.Equal(day, today.info.reward_day);
         AssertGiven(today.OnClick_Receive);
-        Assert.True(Page.pages[0].Shown && today.receiveOK.Shown);
+        Assert.True(Page.pages[0].IsShown && today.receiveOK.IsShown);
     }
 
     void ClaimMissions(int done)
     {
         Page.OnClick_PageSelect(2);
         ReceiveAnswers();
-        var ready = Array.FindAll(Page.DailtMission_Items, row => row.clearButton.Shown);
+        var ready = Array.FindAll(Page.DailtMission_Items, row => row.clearButton.IsShown);
         Assert.Equal(done, ready.Length);
         foreach (var row in ready)
             AssertGiven(row.TouchButton);
 
-        Assert.True(Page.pages[2].Shown);
+        Assert.True(Page.pages[2].IsShown);
     }
 
     void OpenBoxes()
@@ -213,7 +213,7 @@ public class FortyDaysTests : SignedInFixture
         Bar.OnClick_BattlePass();
         PlayUntil(() => Screens.IsOpen<Lobby_BattlePass>() && !Screens.IsWaiting);
         var pass = Screens.GetOpen<Lobby_BattlePass>()!;
-        if (pass.select_Buttons[0].purchaseButton[0].Shown)
+        if (pass.select_Buttons[0].purchaseButton[0].IsShown)
         {
             pass.OnClick_BuyBattlePass(1);
             TakeMessage();

@@ -8,7 +8,7 @@ public class EmblemTests : InventoryFixture
     (int Emblem, int Title) Worn => (User.current_emblem_define_id, User.current_title_define_id);
 
     static Item_Emblem[] RowsOf(EmblemListView list) => [.. list.UseScrollerView.Content.Owner
-        .GetAllBelow<Item_Emblem>(hiddenToo: true)
+        .GetAllBelow<Item_Emblem>(includeHidden: true)
         .Where(row => row.Owner.Active)];
 
     [Fact]

@@ -285,7 +285,7 @@ public class NavigationTests : LobbyFixture
         Tutorial.Instance.tutorial_Type = Tutorial_Type.SurvivalTutorial;
         bar.OnClick_QuickJoin();
         var pages = Screens.GetOpen<Tutorial_Manager>()!;
-        while (pages.Owner.Shown)
+        while (pages.Owner.IsShown)
         {
             Assert.Empty(Requests());
             pages.Survival_Tutorial();

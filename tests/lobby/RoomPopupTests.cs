@@ -94,10 +94,10 @@ public class RoomPopupTests : LobbyFixture
         var popup = Create();
         popup.OnClick_GameType(31);
         Assert.Equal((16, true, false),
-            (popup.max_count, popup.norGameMaxCountBtn16.Owner.Shown, popup.norGameMaxCountBtn[0].Owner.Shown));
+            (popup.max_count, popup.norGameMaxCountBtn16.Owner.IsShown, popup.norGameMaxCountBtn[0].Owner.IsShown));
         popup.OnClick_GameType(14);
         popup.OnClick_AutoFireOnOff(true);
-        Assert.False(popup.autoFire || popup.norGameMaxCountBtn16.Owner.Shown);
+        Assert.False(popup.autoFire || popup.norGameMaxCountBtn16.Owner.IsShown);
     }
 
     [Fact]
@@ -114,7 +114,7 @@ public class RoomPopupTests : LobbyFixture
         popup.password.Text = "key";
         popup.OnClick_OK();
         Assert.Equal(["KX_ENTERROOM_REQ " + Hex(0, "key", (ushort)3)], Requests());
-        Assert.Equal(("", false), (popup.password.Text, popup.Owner.Shown));
+        Assert.Equal(("", false), (popup.password.Text, popup.Owner.IsShown));
     }
 
     Popup_SelectMapUI ChooseMap(byte mode, byte map)

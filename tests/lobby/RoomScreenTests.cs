@@ -46,7 +46,7 @@ public class RoomScreenTests : LobbyFixture
             .Select(r => $"{i}:{r.userdata.id}")));
     }
 
-    PlayerSlotData Row(ushort id) => room.slotObjs.Single(r => r.Owner.Shown && r.userdata.id == id);
+    PlayerSlotData Row(ushort id) => room.slotObjs.Single(r => r.Owner.IsShown && r.userdata.id == id);
 
     static string Marks(PlayerSlotData row) => string.Concat(
         new[] { row.readyObj, row.inGameObj, row.inventoryObj, row.waitingObj,
@@ -57,7 +57,7 @@ public class RoomScreenTests : LobbyFixture
     /// </summary>
     DropDown Setting(int place) => room.gameModeOption[(int)room.modeNum]!.onDropDown[place]!;
 
-    bool Shows(int control) => room.captainOnOffObj[control].Shown;
+    bool Shows(int control) => room.captainOnOffObj[control].IsShown;
 
     [Fact]
     public void The_back_key_closes_the_popups_after_a_match_one_by_one()
@@ -86,8 +86,8 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal("0:5 2:7 5:6", Seats());
         Assert.Equal(("1", "2"), (room.memberCounts[0].Value, room.memberCounts[1].Value));
         Assert.Equal([false, true, false, true, true, false, true, true],
-            room.slotOptions[..8].Select(s => s.button.Owner.Shown));
-        Assert.True(room.slotOptions[8].OffImage.Shown);
+            room.slotOptions[..8].Select(s => s.button.Owner.IsShown));
+        Assert.True(room.slotOptions[8].OffImage.IsShown);
 
         // A closed slot, a taken one and a free one.
         room.ChangeSlot(9);
@@ -215,7 +215,7 @@ public class RoomScreenTests : LobbyFixture
             Member(14, 8, ready: 1));
         room.GameServer_GameStart_Req();
         Assert.Equal(starts ? ["KX_GAMESTART_REQ"] : [], Requests());
-        Assert.True(room.ObserverBack.Shown);
+        Assert.True(room.ObserverBack.IsShown);
     }
 
     [Fact]
@@ -382,7 +382,7 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal("\"Guest6\"", question.userIDText.Value);
         question.OnClick_KickOK();
         Assert.Equal(["KX_FORCEDLEAVEROOM_REQ 0600"], Requests());
-        Assert.Equal((0, false), (room.selectuser_id, question.Owner.Shown));
+        Assert.Equal((0, false), (room.selectuser_id, question.Owner.IsShown));
     }
 
     [Fact]
@@ -390,7 +390,7 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
         SendFromLobby(KX_FORCEDLEAVEROOM_ACK);
-        Assert.False(room.Owner.Shown);
+        Assert.False(room.Owner.IsShown);
         Host.Step();
         Host.Step();
         Assert.True(UIManager.instance.IsOpen<Popup_ForcedExitMessageUI>());
@@ -453,7 +453,7 @@ public class RoomScreenTests : LobbyFixture
     {
         User.my_channel_type = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
         Enter(2, Member(0, Neo, isHost: true), Member(1, 6, ready: 1));
-        Assert.Equal((false, true), (room.uiGameType.Owner.Shown, room.uiClanGameType.Owner.Shown));
+        Assert.Equal((false, true), (room.uiGameType.Owner.IsShown, room.uiClanGameType.Owner.IsShown));
         Assert.Equal((false, true), (Row(6).readyObj.Active, Row(6).readyObj_Clan.Active));
         room.uiClanModeCondition.Value = 3;
         Assert.Equal(["KX_CHANGEVICTORYCONDITION_REQ 08"], Requests());

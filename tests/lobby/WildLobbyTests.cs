@@ -151,7 +151,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         for (; !IsInLobby || IsBusy; Step())
         {
             if (Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate
-                && Screens.Owner.GetBelow<OptionUI>(hiddenToo: true) is { } menu)
+                && Screens.Owner.GetBelow<OptionUI>(includeHidden: true) is { } menu)
             {
                 trail.Add("leaves the match");
                 menu.OnClick_Exit();
@@ -183,7 +183,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         if (holds)
             return;
 
-        var shown = Screens.uiList.Where(ui => ui.Owner.Shown).Select(ui => ui.Name);
+        var shown = Screens.uiList.Where(ui => ui.Owner.IsShown).Select(ui => ui.Name);
         Assert.Fail($"{fault}\nshown: {string.Join(' ', shown)}\nway back: {string.Join(' ', Screens.nowUI)}\n" +
             $"last message: {Screens.GetUI<TextUI>(false)?.text.Value}\nafter {trail.Count} moves: {string.Join(" | ", trail.Where((move, i) => i < 2 || move != trail[i - 1] || move != trail[i - 2]).TakeLast(16))}");
     }

@@ -97,7 +97,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     {
         Player.Press(Key.Escape);
         Host.Step();
-        Assert.True(Display.optionUI.exitPopup.Shown);
+        Assert.True(Display.optionUI.exitPopup.IsShown);
     }
 }
 

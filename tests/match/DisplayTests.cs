@@ -356,11 +356,11 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         PressAll();
         Assert.All(panel.labels, l => Assert.StartsWith("TurnOn", l.Value));
         Assert.False(map.Enabled || models.Exists(m => m.Enabled) || TurnOff_UI.SoundOn || TurnOff_UI.EffectOn
-            || Display.Owner.Shown);
-        Assert.True(panel.Owner.Shown);
+            || Display.Owner.IsShown);
+        Assert.True(panel.Owner.IsShown);
         PressAll();
         Assert.All(panel.labels, l => Assert.StartsWith("TurnOff", l.Value));
         Assert.True(map.Enabled && models.TrueForAll(m => m.Enabled) && TurnOff_UI.SoundOn && TurnOff_UI.EffectOn
-            && Display.Owner.Shown);
+            && Display.Owner.IsShown);
     }
 }

@@ -13,7 +13,7 @@ public abstract class MissionFixture : ServerMatchFixture
 
     protected static MissionUI Panel => InGameUI.instance!.missionUI;
 
-    protected static int Message => Panel.ResultMessage.Shown
+    protected static int Message => Panel.ResultMessage.IsShown
         ? Enumerable.Range(1621, 14)
             .Single(text => UIBase.GetLanguageText(text) == Panel.ResultMessage.GetBelow<Text>()!.Value)
         : 0;
@@ -42,9 +42,9 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     [Fact]
     public void Five_uninterrupted_seconds_at_a_site_plant_the_bomb()
     {
-        Assert.False(Panel.BombInstall.Shown);
+        Assert.False(Panel.BombInstall.IsShown);
         StandAt(Bomb.BombArea2!, 1.3f);
-        Assert.True(Panel.BombInstall.Shown);
+        Assert.True(Panel.BombInstall.IsShown);
         Hold(4);
         Player.Press(Key.F);
         Host.Run(4);
@@ -67,12 +67,12 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         StandAt(Bomb.BombArea1!, 1.3f);
         Hold(5.2);
         Assert.Single(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
-        Assert.False(Panel.BombInstall.Shown);
+        Assert.False(Panel.BombInstall.IsShown);
         Host.Run(0.5);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, 1)],
             Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
         Host.Run(2);
-        Assert.True(Panel.BombInstall.Shown);
+        Assert.True(Panel.BombInstall.IsShown);
     }
 
     [Fact]
@@ -92,7 +92,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Assert.Equal(1625, Message);
         SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         SendFromLobby(KX_ROUNDSTART_NOTICE);
-        Assert.True(Bomb.BombArea2!.Active && !Panel.BlastingMissionTimer.Shown);
+        Assert.True(Bomb.BombArea2!.Active && !Panel.BlastingMissionTimer.IsShown);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, (ushort)99, 2);
         Host.Run(47, 0.07f);
         Assert.Equal(1, Own.PlayData.MissionCount);
@@ -125,7 +125,7 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
         SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
         Host.Run(0.2);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
-        Assert.Equal(("20", true), (Panel.T_sec.Value, Panel.BlastingMissionTimer.Shown));
+        Assert.Equal(("20", true), (Panel.T_sec.Value, Panel.BlastingMissionTimer.IsShown));
     }
 }
 
@@ -198,7 +198,7 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
         Take();
         SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
         AssertParts.Equal((1626, false, true, true),
-            (Message, Plunder.Object.Active, Plunder.StartingPoint!.Active, Panel.PlunderImg.Shown));
+            (Message, Plunder.Object.Active, Plunder.StartingPoint!.Active, Panel.PlunderImg.IsShown));
 
         var x = Own.Transform.Position.X;
         var y = Own.Transform.Position.Y;
@@ -230,6 +230,6 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
         SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OtherId, 0f, 0f, 0f);
         StandAt(Plunder.StartingPoint!, 1.6f);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
-        Assert.False(Panel.PlunderImg.Shown);
+        Assert.False(Panel.PlunderImg.IsShown);
     }
 }

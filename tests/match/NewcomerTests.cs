@@ -72,7 +72,7 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
             var display = InGameUI.instance!;
             var plate = UIManager.instance.GetUI<ResponUI>(false);
             return (display.deathFilterUI.Active, display.chattingButton.Active,
-                plate is { Owner.Shown: true, nextRound.Active: true });
+                plate is { Owner.IsShown: true, nextRound.Active: true });
         }
     }
 }

@@ -43,10 +43,10 @@ public class PhoneSniperTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SNIP
     {
         var buttons = Display.weaponChangeUI.Buttons;
         Assert.NotNull(Own.Inven!.Weapons[MatchSlot.Grenade]);
-        Assert.DoesNotContain(buttons[3..6], b => b.Shown);
+        Assert.DoesNotContain(buttons[3..6], b => b.IsShown);
         Tap(Display.weaponInfoUI.Weapons[2]);
         Tap(Display.weaponInfoUI.Weapons[0]);
-        Assert.DoesNotContain(buttons[3..6], b => b.Shown);
+        Assert.DoesNotContain(buttons[3..6], b => b.IsShown);
     }
 }
 

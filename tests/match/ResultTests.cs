@@ -110,7 +110,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
             SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
 
         var result = End();
-        Assert.Equal([(int)outcome], Enumerable.Range(0, 4).Where(i => result.titleObj[i].Shown));
+        Assert.Equal([(int)outcome], Enumerable.Range(0, 4).Where(i => result.titleObj[i].IsShown));
     }
 }
 
@@ -174,12 +174,12 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         Tap(KeyEvent.Scope);
         SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, 40, "TERN");
         Host.Step();
-        var row = Assert.Single(Controls.HpUI.items, r => r.Owner.Shown);
+        var row = Assert.Single(Controls.HpUI.items, r => r.Owner.IsShown);
         AssertParts.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f),
             (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Step();
-        Assert.DoesNotContain(Controls.HpUI.items, r => r.Owner.Shown);
+        Assert.DoesNotContain(Controls.HpUI.items, r => r.Owner.IsShown);
     }
 
     [Fact]

@@ -42,12 +42,12 @@ public class SessionErrorCheckerTests : NetFixture
         LoadSceneManager.instance.currentScene = eSceneType.Lobby;
         Box.Onclick_OK();
         Host.Step();
-        Assert.False(Box.Owner.Shown);
+        Assert.False(Box.Owner.IsShown);
 
         LoadSceneManager.instance.isChanging = false;
         Host.Step();
         Host.Step();
-        Assert.Equal((TLanguageManager.GetText(2045), true), (Box.text.Value, Box.Owner.Shown));
+        Assert.Equal((TLanguageManager.GetText(2045), true), (Box.text.Value, Box.Owner.IsShown));
     }
 
     [Fact]
@@ -58,7 +58,7 @@ public class SessionErrorCheckerTests : NetFixture
         UIManager.instance.OpenTextUI("other", "other");
         Box.Onclick_OK();
         Host.Step();
-        Assert.Equal(("LOST", true), (Box.title.Value, Box.Owner.Shown));
+        Assert.Equal(("LOST", true), (Box.title.Value, Box.Owner.IsShown));
     }
 
     [Fact]

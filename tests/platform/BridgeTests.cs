@@ -50,7 +50,7 @@ public class BridgeTests : StartupFixture
         Screens.GetUI<Lobby_OptionUI>(true)!.LogOutToDo(true);
         PlayUntilOpen<LoginUI>();
         Host.Run(1);
-        Assert.True(Login.facebook_login_button.Shown);
+        Assert.True(Login.facebook_login_button.IsShown);
         Assert.False(Apple.IOSLogin || Facebook.FBLogin || GPGSscript.Instance.GPGSLogin || FacebookScript.IsLoggedIn);
         Assert.Equal(("", null), (SecureStore.Get("iOS_IdToken"), LocalIdentity.Current.CurrentUser));
     }
@@ -301,7 +301,7 @@ public class BridgeTests : StartupFixture
         Assert.Equal(PlatformType.Google, User.platform_type);
         Facebook.FacebookLoginToggle(false);
         bar.OnClick_Back();
-        PlayUntil(() => !page.Owner.Shown);
+        PlayUntil(() => !page.Owner.IsShown);
     }
 
     void ListFriends()
@@ -332,7 +332,7 @@ public class BridgeTests : StartupFixture
         var frame = web.controller!;
         frame.Onclick_Check();
         frame.cancle_btn();
-        Assert.False(frame.CheckOpen() || frame.Owner.Shown);
+        Assert.False(frame.CheckOpen() || frame.Owner.IsShown);
         var tomorrow = ManualClock.Running();
         tomorrow.Added = TimeSpan.FromDays(1);
         Dates.Source = tomorrow;

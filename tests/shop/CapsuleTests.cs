@@ -30,7 +30,7 @@ public class CapsuleTests : ShopFixture
             Cards<CapsuleItemObj>().Select(card => (card.item.cid, (int)card.item.count)));
         Cards<CapsuleItemObj>()[2].Onclick_Item();
         AssertParts.Equal(("TWIN WREN 9", "1/7/30 days", "30 / 90", true),
-            (Details.uiName.Value, Details.uiPeriod.Value, Details.uiBullet.Value, Details.oneBtn.Shown));
+            (Details.uiName.Value, Details.uiPeriod.Value, Details.uiBullet.Value, Details.oneBtn.IsShown));
     }
 
     [Fact]
@@ -79,9 +79,9 @@ public class CapsuleTests : ShopFixture
             Assert.Equal([Shake], Requests());
             SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)2, (byte)6, 1784, 15000, (short)1);
             // Only the first capsule shakes the machine.
-            Assert.Equal(i > 0, Tab.resultPopUp.Shown);
+            Assert.Equal(i > 0, Tab.resultPopUp.IsShown);
             Host.Run(i == 0 ? 3 : 0.1);
-            Assert.True(Tab.resultPopUp.Shown);
+            Assert.True(Tab.resultPopUp.IsShown);
             input.Press(Key.Enter);
             Host.Step();
             input.Release(Key.Enter);
@@ -116,7 +116,7 @@ public class CapsuleTests : ShopFixture
         Assert.False(IsBlocked);
         AssertMessage(18, 2047);
         Win(7);
-        Assert.True(Tab.resultPopUp.Shown);
+        Assert.True(Tab.resultPopUp.IsShown);
     }
 
     [Fact]
@@ -126,7 +126,7 @@ public class CapsuleTests : ShopFixture
         Tab.HideMachine();
         Host.Run(0.1);
         Win(7);
-        Assert.Equal((false, true), (IsBlocked, Tab.resultPopUp.Shown));
+        Assert.Equal((false, true), (IsBlocked, Tab.resultPopUp.IsShown));
     }
 
     [Fact]

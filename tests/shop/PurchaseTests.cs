@@ -118,7 +118,7 @@ public class PurchaseTests : ShopFixture
         OpenShop();
         Offer(eShopType.Weapon, "KESTREL 7 PINE");
         Assert.Equal(("900 / 7D", "2,700 / 30D", true),
-            (Details.ui7dBtn.Value, Details.ui30dBtn.Value, Details.threeBtn.Shown));
+            (Details.ui7dBtn.Value, Details.ui30dBtn.Value, Details.threeBtn.IsShown));
         Details.OnClick_PeriodBuy(0);
         SendFromLobby(KX_BUYARMS_ACK, (byte)1, 5, (ushort)10, new byte[] { 1, 2, 3, 4 }, code);
         SendFromLobby(KX_BUYARMS_ACK, (byte)1, 6, (ushort)30, new byte[] { 1, 2, 3, 4 }, "A018");
@@ -157,7 +157,7 @@ public class PurchaseTests : ShopFixture
         SendFromLobby(KX_BUYARMS_ACK, (byte)1, 6, (ushort)15000, new byte[4], pack.itemCode);
         AssertMessage(2014, 1166);
         Host.Run(0.15);
-        Assert.False(order.Owner.Shown || IsWaiting);
+        Assert.False(order.Owner.IsShown || IsWaiting);
     }
 
     [Fact]
@@ -197,8 +197,8 @@ public class PurchaseTests : ShopFixture
             string.Concat(Details.buttons.GetAllBelow<Button>().Select(button => button.CanUse ? 1 : 0)));
         Assert.Equal(ItemLook.Term(days), Details.uiPeriod.Value);
         Assert.Equal(kind == InfoType.DurableWeapon ? "45% Type - B" : null,
-            Details.durabilitySet.Shown ? $"{Details.durabilityText.Value} {Details.uiType.Value}" : null);
-        Assert.False(Details.uiPrice.Owner.Shown || Details.twoBtn.Shown);
+            Details.durabilitySet.IsShown ? $"{Details.durabilityText.Value} {Details.uiType.Value}" : null);
+        Assert.False(Details.uiPrice.Owner.IsShown || Details.twoBtn.IsShown);
     }
 
     [Fact]

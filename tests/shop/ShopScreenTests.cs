@@ -12,7 +12,7 @@ public class ShopScreenTests : ShopFixture
             Shop.OnClick_Tap(tab);
             Assert.Equal(code == 0 ? [] : ["KX_LEAVEFORCESETTING_REQ", $"KX_ENTERFORCESETTING_REQ 00000{code}00"],
                 Requests());
-            Assert.Equal([tab], Shop.Modules.Index().Where(page => page.Item.Shown).Select(page => page.Index));
+            Assert.Equal([tab], Shop.Modules.Index().Where(page => page.Item.IsShown).Select(page => page.Index));
             Assert.Equal((tab is 1 or 2, tab == 0),
                 (EquipManager.GetLobbyCharacter()!.Active, Shop.CapsuleShop.CapsuleBox!.Owner.Active));
         }
@@ -148,7 +148,7 @@ public class ShopScreenTests : ShopFixture
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         User.GrantWebItem(3001, days);
         OpenShop(eShopType.Item);
-        var card = Cards<ItemItemObj>().Single(c => c.uiDayLeft.Owner.Shown);
+        var card = Cards<ItemItemObj>().Single(c => c.uiDayLeft.Owner.IsShown);
         card.Onclick_Buy();
         AssertParts.Equal(("HASTE BOOST", $"{days} days", price, canBuy),
             (card.uiText.Value, card.uiDayLeft.Value, card.uiPrice.Value, Screens.IsOpen<Popup_Info>()));

@@ -73,7 +73,7 @@ public class ShoppingTests : NetFixture
             var message = Screens.GetOpen<TextUI>()!;
             Assert.True(message.text.Value == TLanguageManager.GetText(1166)
                 || message.text.Value == TLanguageManager.GetText(1181), $"{item.itemName}: {message.text.Value}");
-            Assert.False(details.Owner.Shown);
+            Assert.False(details.Owner.IsShown);
             message.OnClose();
         }
     }
@@ -86,7 +86,7 @@ public class ShoppingTests : NetFixture
         tab.OnClick_Draw(false);
         for (var i = 0; i <= 10; i++)
         {
-            PlayUntil(() => tab.resultPopUp.Shown);
+            PlayUntil(() => tab.resultPopUp.IsShown);
             Assert.NotNull(tab.resultWeaponImg.picture.Sprite);
             tab.OnClick_ResultPopUP();
             if (i == 0)

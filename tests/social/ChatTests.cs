@@ -58,7 +58,7 @@ public class ChatTests : LobbyFixture
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         Whisper("Ann", "hi");
-        var line = chat.Owner.GetAllBelow<ChatLine>(hiddenToo: true).First(l => l.Nick == "Ann");
+        var line = chat.Owner.GetAllBelow<ChatLine>(includeHidden: true).First(l => l.Nick == "Ann");
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
         Assert.Equal("[กระซิบ]\tAnn", line.id.Value);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);

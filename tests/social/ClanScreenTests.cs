@@ -61,7 +61,7 @@ public class ClanScreenTests : LobbyFixture
         SendFromLobby(KX_CLAN_CREATE_ACK, true);
         Assert.Equal([$"KX_CLAN_OVERLAPNAME_REQ {Payload.Hex("Zion 1")}",
             $"KX_CLAN_CREATE_REQ {Payload.Hex("Zion 1", (ushort)2, (ushort)0)}", "KX_CLAN_INFO_REQ"], Requests());
-        Assert.True(page.masterPage.Shown);
+        Assert.True(page.masterPage.IsShown);
     }
 
     [Fact]

@@ -188,9 +188,9 @@ public class CommunityScreenTests : LobbyFixture
         Assert.Equal((modeText, goalText, TLanguageManager.GetText(3004)),
             (popup.gameTypeText.Value, popup.conditionText.Value, popup.mapTypeText.Value));
         Host.Run(4.9);
-        Assert.True(popup.Owner.Shown);
+        Assert.True(popup.Owner.IsShown);
         Host.Run(0.2);
-        Assert.False(popup.Owner.Shown);
+        Assert.False(popup.Owner.IsShown);
     }
 
     [Fact]

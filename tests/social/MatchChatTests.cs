@@ -29,7 +29,7 @@ public class MatchChatTests : ServerMatchFixture
         var chat = display.chattingSystem;
         Tap(Key.Enter);
         SendFromLobby(KX_CHATINROOMALL_ACK, (byte)3, "Ann", "too early");
-        Assert.False(chat.Owner.Shown);
+        Assert.False(chat.Owner.IsShown);
 
         Own.Status.Damage(100);
         display.Death();
@@ -48,7 +48,7 @@ public class MatchChatTests : ServerMatchFixture
             Rows.Of<ChatLine>(chat.chattingSlot[0].contentTr).Select(line => line.message.Value));
 
         Tap(Key.Enter);
-        Assert.False(chat.Owner.Shown || Focus.IsTyping);
+        Assert.False(chat.Owner.IsShown || Focus.IsTyping);
     }
 
     [Fact]

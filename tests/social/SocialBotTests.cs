@@ -51,7 +51,7 @@ public class SocialBotTests : NetFixture
 
     T[] Filled<T>(Transform list, int rows = 1) where T : Component
     {
-        Until(() => list.Owner.Shown && Rows.Of<T>(list).Count() >= rows && !Screens.IsWaiting);
+        Until(() => list.Owner.IsShown && Rows.Of<T>(list).Count() >= rows && !Screens.IsWaiting);
         return [.. Rows.Of<T>(list)];
     }
 

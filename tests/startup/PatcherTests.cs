@@ -117,11 +117,11 @@ public class PatcherTests : StartupFixture
         fetched.Clear();
         Box.OnClose();
         Screens.CloseIfOpen(eUItype.LoginUI);
-        bool IsOver() => Box.Owner.Shown || Screens.IsOpen<LoginUI>() || App.IsQuitting;
+        bool IsOver() => Box.Owner.IsShown || Screens.IsOpen<LoginUI>() || App.IsQuitting;
 
         Patcher.StartRoutine(Patcher.proc_check_assetBundle(folder + "Android"));
         PlayUntil(IsOver);
-        Assert.Equal(question, Box.Owner.Shown ? Box.text.Value : null);
+        Assert.Equal(question, Box.Owner.IsShown ? Box.text.Value : null);
         if (question is not null)
             Box.Onclick_OK();
 

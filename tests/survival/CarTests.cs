@@ -78,7 +78,7 @@ public class CarTests : SurvivalFixture
     }, 10));
 
     static void AssertOnFoot(Character character) => AssertParts.Equal((false, true, true, false, true),
-        (character.isRideCar, character.Head.Owner.Shown, Car.Trigger_Ride.Enabled, Car.Trigger_Kill[0].Enabled,
+        (character.isRideCar, character.Head.Owner.IsShown, Car.Trigger_Ride.Enabled, Car.Trigger_Kill[0].Enabled,
             Car.MyCharacter is null));
 
     [Fact]
@@ -98,8 +98,8 @@ public class CarTests : SurvivalFixture
         News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
         Assert.False(Own.isRideCar);
         Board();
-        AssertParts.Equal((true, false, false, false), (Dashboard.Owner.Shown, Display.GetButton.Shown,
-            Own.m_InGameUI!.weaponInfoUI.Owner.Shown, Own.Head.Owner.Shown));
+        AssertParts.Equal((true, false, false, false), (Dashboard.Owner.IsShown, Display.GetButton.IsShown,
+            Own.m_InGameUI!.weaponInfoUI.Owner.IsShown, Own.Head.Owner.IsShown));
         Assert.True(Car.EngineSound.IsPlaying);
 
         Player.Press(Key.W);
@@ -137,7 +137,7 @@ public class CarTests : SurvivalFixture
         AssertOnFoot(Own);
         Assert.InRange(Car.Transform.Position.X - Own.Transform.Position.X, 1.5f, 2.5f);
         AssertParts.Equal((false, 0, false, false),
-            (Dashboard.Owner.Shown, Dashboard.showSpeed, InputBlock.Fire, InputBlock.Change));
+            (Dashboard.Owner.IsShown, Dashboard.showSpeed, InputBlock.Fire, InputBlock.Change));
         Assert.InRange(Vector3.Distance(Camera.Main.Transform.Position, Own.Head.Position), 0, 1);
     }
 
@@ -213,7 +213,8 @@ public class CarTests : SurvivalFixture
         Host.Run(1.1);
 
         AssertParts.Equal((pull * Car.maxMotorTorque, smokes, burns, hp / 1000f),
-            (Car.axleInfos[^1].leftWheel.MotorTorque, Car.OnSmoke.Shown, Car.OnFire.Shown, Dashboard.CarHp.FillAmount));
+            (Car.axleInfos[^1].leftWheel.MotorTorque, Car.OnSmoke.IsShown, Car.OnFire.IsShown,
+                Dashboard.CarHp.FillAmount));
     }
 
     [Fact]
@@ -422,7 +423,7 @@ public class CarTests : SurvivalFixture
             First) : Shot(OwnId, 100000, "Bip01 Head", 0)],
             Datagrams().Where(d =>
                 NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ"));
-        Assert.Equal((false, true, true), (Car.MainMesh.Shown, Car.FireMeh.Shown, Car.OnDestory.Shown));
+        Assert.Equal((false, true, true), (Car.MainMesh.IsShown, Car.FireMeh.IsShown, Car.OnDestory.IsShown));
 
         if (isImmune)
             News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId, hp: 0);
@@ -430,7 +431,7 @@ public class CarTests : SurvivalFixture
             SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OwnId, OwnId, 0, "Buggy");
 
         Host.Run(3);
-        Assert.Equal((false, isImmune, false), (Own.isRideCar, Own.Status.IsAlive, Display.GetButton.Shown));
+        Assert.Equal((false, isImmune, false), (Own.isRideCar, Own.Status.IsAlive, Display.GetButton.IsShown));
         Assert.InRange(Car.Transform.Position.Y - Road.Y, 0.5f, 1.5f);
         Assert.InRange(Own.Head.Position.Y - Road.Y, 0, 4);
     }

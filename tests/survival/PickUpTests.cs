@@ -34,7 +34,7 @@ public class PickUpTests : SurvivalFixture
         Open(Rader, Code(Rader));
         Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)Rader, Code(Rader), (byte)0)],
             Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
-        Assert.False(Match.isSurvivorBoxSurvivor((int)Rader) || Display.GetButton.Shown);
+        Assert.False(Match.isSurvivorBoxSurvivor((int)Rader) || Display.GetButton.IsShown);
 
         foreach (var kind in (SurvivorItemType[])[Rader, Stun, Immune, Resurrection, Teleport, Nuclear])
             Find(OwnId, Code(kind));
@@ -90,7 +90,7 @@ public class PickUpTests : SurvivalFixture
         var reels = Display.GetWeaponeBox.MyItemList;
         Host.Run(2.5);
         Assert.Equal([false, true, true], reels.Select(r => r.isStartSlot));
-        Assert.False(Display.GetButton.Shown);
+        Assert.False(Display.GetButton.IsShown);
 
         Press(Key.Digit2);
         Assert.Equal(["SHRIKE 5", "HERON 50", "MERLIN 3"], reels.Select(r => r.ItemName.Value));
@@ -168,7 +168,7 @@ public class PickUpTests : SurvivalFixture
         Open(MainWeapone, Shrike, Heron, Merlin);
         SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)MainWeapone, Heron, (byte)1);
         Host.Run(2);
-        Assert.False(Display.IsBoxOpen || Display.GetButton.Shown);
+        Assert.False(Display.IsBoxOpen || Display.GetButton.IsShown);
         Assert.Equal(("HERON 50", "TERN"),
             (Other.Inven!.CurrentWeapon!.OriginName, Own.Inven!.CurrentWeapon!.OriginName));
     }

@@ -60,7 +60,7 @@ public abstract class SurvivalFixture : ServerMatchFixture
     protected void Open(SurvivorItemType kind, params int[] codes)
     {
         GoTo(kind);
-        Assert.True(Display.GetButton.Shown);
+        Assert.True(Display.GetButton.IsShown);
         Press(Key.G);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, OwnId, (int)kind)],
             Datagrams(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ));

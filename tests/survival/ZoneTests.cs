@@ -37,12 +37,12 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         ZoneAt(Own.Transform.Position + Own.Transform.Right * 50, 10);
         foreach (var minutes in (int[])[3, 2, 1])
         {
-            Assert.False(Display.MessageBox.Owner.Shown);
+            Assert.False(Display.MessageBox.Owner.IsShown);
             SendFromMatch(NG_PLAY_LATENCY_ACK, minutes * 60f + 1);
             Host.Run(0.5);
             Assert.Equal(($"{minutes}:00", TLanguageManager.GetText(7607 - minutes)),
                 (Display.uiTime.Value, Display.Message.Value));
-            Assert.False(Display.Arrow.MagDamage.Shown);
+            Assert.False(Display.Arrow.MagDamage.IsShown);
             Host.Run(4.5, 0.1f);
         }
 
@@ -52,7 +52,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         SendFromMatch(NG_PLAY_LATENCY_ACK, 100f);
         Host.Run(0.1);
         Assert.Equal(("0:00", TLanguageManager.GetText(7616), true),
-            (Display.uiTime.Value, Display.TimeCaption.m_text!.Value, Display.Arrow.MagDamage.Shown));
+            (Display.uiTime.Value, Display.TimeCaption.m_text!.Value, Display.Arrow.MagDamage.IsShown));
 
         // Straight ahead, the arrow stays below the clock and its warnings.
         ZoneAt(Own.Transform.Position + Own.Transform.Forward * 50, 10);
@@ -61,7 +61,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
 
         ZoneAt(Own.Transform.Position, 40);
         Host.Step();
-        Assert.False(Display.Arrow.MagDamage.Shown || Display.Arrow.Arrow.Owner.Shown);
+        Assert.False(Display.Arrow.MagDamage.IsShown || Display.Arrow.Arrow.Owner.IsShown);
     }
 
     [Theory]
@@ -84,7 +84,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Buff(OwnId, Rader);
         Buff(OwnId, Teleport);
         Host.Step();
-        Assert.Single(Display.MiniMap.EnemyMarks.Children, mark => mark.Owner.Shown);
+        Assert.Single(Display.MiniMap.EnemyMarks.Children, mark => mark.Owner.IsShown);
         Press(Key.Digit2);
         var goal = Match.Survivor_Player_Spawn_Position[31].Position;
         Assert.InRange(Vector3.Distance(goal, Own.Transform.Position), 0, 0.3f);
@@ -93,15 +93,15 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
 
         Press(Key.M);
         Press(Key.Digit1);
-        Assert.True(Display.MiniMap.Owner.Shown);
+        Assert.True(Display.MiniMap.Owner.IsShown);
         Assert.InRange(Vector3.Distance(goal, Own.Transform.Position), 0, 0.3f);
 
         // The back key closes the map and doesn't open a menu on top.
         Press(Key.Escape);
-        Assert.False(Display.MiniMap.Owner.Shown || InGameUI.instance!.optionUI.exitPopup.Active);
+        Assert.False(Display.MiniMap.Owner.IsShown || InGameUI.instance!.optionUI.exitPopup.Active);
         Press(Key.Escape);
         Press(Key.M);
-        Assert.False(Display.MiniMap.Owner.Shown);
+        Assert.False(Display.MiniMap.Owner.IsShown);
     }
 
     [Fact]
@@ -115,7 +115,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Player.PointAt(((UiRect)place.Transform).ToScreen(default));
         Host.Step();
         Press(Key.MouseLeft);
-        Assert.False(Display.MiniMap.Owner.Shown);
+        Assert.False(Display.MiniMap.Owner.IsShown);
         Assert.InRange(Vector3.Distance(Match.Survivor_Player_Spawn_Position[31].Position,
             Own.Transform.Position), 0, 0.3f);
     }

@@ -161,7 +161,7 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => user.clan_in_grade > 0, "no clan accepts the player");
         UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();
         var lobby = UIManager.instance.GetUI<Lobby_MainUI>(false)!;
-        lobby.Owner.GetBelow<ChannelBox>(hiddenToo: true)!.OnClick_OnChannelChangeBox();
+        lobby.Owner.GetBelow<ChannelBox>(includeHidden: true)!.OnClick_OnChannelChangeBox();
         yield return WaitFor(() => IsReady(eUItype.ChannelSelectUI), "the channels do not appear");
         var picker = UIManager.instance.GetUI<ChannelSelectUI>(false)!;
         // Channels are numbered from 1.

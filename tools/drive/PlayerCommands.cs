@@ -87,7 +87,7 @@ sealed partial class PlayerCommands(Host host)
             if (!what.Contains('/'))
                 return SceneObject.Find(what) != null;
 
-            return ScriptTarget.TryFind(what, out var target) && target!.Shown;
+            return ScriptTarget.TryFind(what, out var target) && target!.IsShown;
         }
     }
 
@@ -141,7 +141,7 @@ sealed partial class PlayerCommands(Host host)
             yield return null;
             yield return null;
             string error;
-            if (!ScriptTarget.TryFind(what, out var target) || !target!.Shown)
+            if (!ScriptTarget.TryFind(what, out var target) || !target!.IsShown)
             {
                 error = $"there is no {what}";
             }

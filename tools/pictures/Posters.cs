@@ -80,7 +80,7 @@ static class Posters
         host.Frame();
         // The visible part has the same number of pixels on every map.
         PictureFile.Save(camera.Target, fileName,
-            square: (int)(MapProjection.Side * MapProjection.Side / projection.Shown));
+            square: (int)(MapProjection.Side * MapProjection.Side / projection.VisibleSide));
         SceneObject.Destroy(camera.Owner);
     }
 }

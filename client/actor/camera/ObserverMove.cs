@@ -98,7 +98,7 @@ public partial class ObserverMove : Component
 
     void FindDisplayAndCameras()
     {
-        O = O.OrNull() ?? m_owner.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true);
+        O = O.OrNull() ?? m_owner.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(includeHidden: true);
         cameras = cameras.OrNull() ?? SceneObject.Find("CameraPosition")?.Get<MapCameras>();
         if (nearClinpPlane <= 0 && Camera.Main is { } camera)
             nearClinpPlane = camera.Near;

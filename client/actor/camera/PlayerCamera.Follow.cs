@@ -96,7 +96,7 @@ public partial class PlayerCamera
         if (Character.MyPlayer.OrNull() is not { } player || !InputManager.GetKeyDown(KeyEvent.Fire))
             return;
 
-        var panel = player.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true);
+        var panel = player.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(includeHidden: true);
         panel?.Show_JoyStick_UI.SetActive(true);
         freeFixingshow();
         if (player._observerMove.OrNull() is { } flight)

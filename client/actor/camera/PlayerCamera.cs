@@ -131,7 +131,7 @@ public partial class PlayerCamera : Component
         m_defaultFOV = main.FieldOfView;
         nearClinpPlane = main.Near;
         isCanNear = !Util.IsScene(nameof(eSceneType.Snipe_ValleySniper));
-        foreach (var camera in Owner.GetAllBelow<Camera>(hiddenToo: true))
+        foreach (var camera in Owner.GetAllBelow<Camera>(includeHidden: true))
             camera.Far = Util.IsScene(nameof(eSceneType.survivor_island)) ? islandFarPlane : farPlane;
 
         if (!isCanNear)

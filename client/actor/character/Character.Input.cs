@@ -96,7 +96,7 @@ public partial class Character
                 return true;
 
             case Gun gun:
-                if (!gun.Transform.Owner.Shown || InputBlock.DoReloading)
+                if (!gun.Transform.Owner.IsShown || InputBlock.DoReloading)
                     return false;
 
                 if (!gun.isAssist && !MakeHandsFree())

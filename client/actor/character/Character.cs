@@ -69,7 +69,7 @@ public partial class Character : InGameObject
     List<HitBox>? myHitBox;
 
     /// <summary>The body parts that can be hit.</summary>
-    public List<HitBox> _HitBox => myHitBox ??= Transform.Owner.GetAllBelow<HitBox>(hiddenToo: true);
+    public List<HitBox> _HitBox => myHitBox ??= Transform.Owner.GetAllBelow<HitBox>(includeHidden: true);
 
     /// <summary>Only set for the local player or spectator.</summary>
     public InGameUI? m_InGameUI { get; set; }
@@ -92,7 +92,7 @@ public partial class Character : InGameObject
     /// <summary>Null for spectators.</summary>
     public CharacterBody? m_controller { get; set; }
 
-    static Character() => Host.Forgetting += () =>
+    static Character() => Host.Resetting += () =>
     {
         MyPlayer = null;
         isAimAssist = false;

@@ -19,7 +19,7 @@ public class InGameObject : PersonModel
     /// <summary>Whether it belongs to the local player.</summary>
     [NotStored] public bool IsMine;
 
-    static InGameObject() => Host.Forgetting += () => DeathBlock = false;
+    static InGameObject() => Host.Resetting += () => DeathBlock = false;
 
     public override void OnAwake()
     {

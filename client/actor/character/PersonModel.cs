@@ -40,7 +40,7 @@ public class PersonModel : Pooling
     Material[][]? m_invisible_Array;
     Material? m_invisible;
 
-    static PersonModel() => Host.Forgetting += () => effect1_material = effect2_material = effect3_material = null;
+    static PersonModel() => Host.Resetting += () => effect1_material = effect2_material = effect3_material = null;
 
     public ModelRenderer[] Renderers { get; set; } = [];
 
@@ -161,7 +161,7 @@ public class PersonModel : Pooling
         if (obj is not InGameObject holder)
             return;
 
-        var bones = obj.Transform.Owner.GetAllBelow<Transform>(hiddenToo: true);
+        var bones = obj.Transform.Owner.GetAllBelow<Transform>(includeHidden: true);
         // The first one is the object itself.
         bones.RemoveAt(0);
         bool IsHand(Transform t, char side) =>

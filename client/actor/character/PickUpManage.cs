@@ -12,7 +12,7 @@ public class PickUpManage
 
     static Weapon? WeaponOf(Character? character) => character.OrNull()?.Inven?.CurrentWeapon.OrNull();
 
-    public bool IsUI => WeaponOf(m_target) is { Transform.Owner.Shown: true };
+    public bool IsUI => WeaponOf(m_target) is { Transform.Owner.IsShown: true };
 
     /// <summary>Runs in every frame for the local player.</summary>
     public void Update()

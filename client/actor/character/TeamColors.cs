@@ -13,7 +13,7 @@ public static class TeamColors
     /// <summary>Colours all figures and first-person hands below an object.</summary>
     public static void PutOn(SceneObject wearer, eTEAMFLAG team)
     {
-        foreach (var figure in wearer.GetAllBelow<Figure>(hiddenToo: true))
+        foreach (var figure in wearer.GetAllBelow<Figure>(includeHidden: true))
         {
             (figure.Cloth, figure.Accent) = team switch
             {

@@ -71,7 +71,7 @@ public class EffectPoolingList
     {
         foreach (var effect in list)
         {
-            if (effect == null || effect.Owner.Shown || effect.Owner.Parent is { Shown: false })
+            if (effect == null || effect.Owner.IsShown || effect.Owner.Parent is { IsShown: false })
                 continue;
 
             effect.Owner.SetActive(true);
@@ -86,7 +86,7 @@ public class EffectPoolingList
         for (var i = 0; i < parent.ChildCount; i++)
         {
             var child = parent.Child(i).Owner;
-            if (child.Shown || !child.Name.Equals(text, StringComparison.OrdinalIgnoreCase))
+            if (child.IsShown || !child.Name.Equals(text, StringComparison.OrdinalIgnoreCase))
                 continue;
 
             child.SetActive(true);

@@ -13,5 +13,5 @@ public static class InputBlock
     /// <summary>Whether a reload is in progress.</summary>
     public static bool DoReloading;
 
-    static InputBlock() => Host.Forgetting += () => All = Fire = Reload = Change = DoReloading = false;
+    static InputBlock() => Host.Resetting += () => All = Fire = Reload = Change = DoReloading = false;
 }

@@ -18,7 +18,7 @@ public partial class InputManager : MonoSingleTon<InputManager>
     /// <summary>Indexed by <see cref="KeyEvent"/>.</summary>
     [NotStored] public Key[] m_keyList = [];
 
-    static InputManager() => Host.Forgetting += Forget;
+    static InputManager() => Host.Resetting += Forget;
 
     /// <summary>The keys held by controls on the screen, by <see cref="KeyEvent"/>.</summary>
     public static bool[] Get { get; set; } = new bool[KeyCount];

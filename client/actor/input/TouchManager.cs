@@ -6,7 +6,7 @@ public class TouchManager
     readonly List<int> removeTouchList = [];
     readonly List<int> liftedFingers = [];
 
-    static TouchManager() => Host.Forgetting += () => inst = new TouchManager();
+    static TouchManager() => Host.Resetting += () => inst = new TouchManager();
 
     public static TouchManager inst { get; private set; } = new();
 

@@ -74,7 +74,7 @@ public sealed class LobbyMailUI : UIBase
         if (_result == Refused)
             Screens.OpenTextUI(MailTitle, RefusedText);
 
-        if (Owner.Shown)
+        if (Owner.IsShown)
             Reload();
         else
             Screens.GetUI<LobbyTopUI>(true)?.SendMailCheck();

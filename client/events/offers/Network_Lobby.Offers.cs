@@ -38,7 +38,7 @@ public sealed partial class Network_Lobby
                 options.First() with { prices = [.. options.Select(o => o.prices[0])],
                     state = [.. options.Select(o => o.state[0])] }),
         ];
-        if (popup.Owner.Shown || popup.CheckOpen())
+        if (popup.Owner.IsShown || popup.CheckOpen())
             popup.SetData();
     }
 

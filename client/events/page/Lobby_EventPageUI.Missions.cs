@@ -34,7 +34,7 @@ public sealed partial class Lobby_EventPageUI
 
     Item_DailtMission? claimed;
 
-    static Lobby_EventPageUI() => Host.Forgetting += () => dailyItemReward = -1;
+    static Lobby_EventPageUI() => Host.Resetting += () => dailyItemReward = -1;
 
     /// <summary>The reward of the mission that is being claimed.</summary>
     public static int dailyItemReward { get; private set; } = -1;
@@ -73,7 +73,7 @@ public sealed partial class Lobby_EventPageUI
 
         // Changing the server also requests the missions and continues to wait. This page may then be above the
         // server list.
-        if (Owner.Shown || !Screens.IsOpen(eUItype.ServerSelectUI))
+        if (Owner.IsShown || !Screens.IsOpen(eUItype.ServerSelectUI))
             Screens.StopWaiting();
     }
 

@@ -63,7 +63,7 @@ public sealed partial class Lobby_EventPageUI : UIBase
         {
             case AttendanceTab:
                 PageSetting(num);
-                if (Owner.Shown)
+                if (Owner.IsShown)
                     StartRoutine(ScrollToToday());
 
                 break;

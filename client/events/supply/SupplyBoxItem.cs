@@ -92,7 +92,7 @@ public sealed class SupplyBoxItem : Component
         routine?.Stop();
         refreshImg?.Owner.SetActive(false);
         refreshImg = refreshImage.ElementAtOrDefault(_itemType - 1) ?? refreshImg;
-        routine = refreshImg is not null && Owner.Shown ? StartRoutine(Flash(refreshImg)) : null;
+        routine = refreshImg is not null && Owner.IsShown ? StartRoutine(Flash(refreshImg)) : null;
     }
 
     IEnumerator Flash(UiRect image)

@@ -12,7 +12,7 @@ public sealed class LightManage : Component
 
     protected override void WhenCreated()
     {
-        m_light = Owner.GetBelow<Light>(hiddenToo: true);
+        m_light = Owner.GetBelow<Light>(includeHidden: true);
         m_intensity = m_light?.Intensity ?? 0;
     }
 

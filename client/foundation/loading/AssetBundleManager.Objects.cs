@@ -163,7 +163,7 @@ public sealed partial class AssetBundleManager
     /// <summary>Connects all materials below an object to the game's shaders of the same names.</summary>
     public static void ReAssignShader(SceneObject obj)
     {
-        foreach (var material in obj.GetAllBelow<ModelRenderer>(hiddenToo: true).SelectMany(r => r.Materials))
+        foreach (var material in obj.GetAllBelow<ModelRenderer>(includeHidden: true).SelectMany(r => r.Materials))
             ReAssignShader(material);
     }
 

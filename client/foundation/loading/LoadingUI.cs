@@ -41,7 +41,7 @@ public sealed class LoadingUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        foreach (var text in Owner.GetAllBelow<Text>(hiddenToo: true))
+        foreach (var text in Owner.GetAllBelow<Text>(includeHidden: true))
             text.BestFit = false;
 
         ResetTextLanguage(Owner);

@@ -27,7 +27,7 @@ public abstract class UIBase : Component
     public virtual void OnCreate()
     {
         SetSize();
-        foreach (var text in Owner.GetAllBelow<Text>(hiddenToo: true))
+        foreach (var text in Owner.GetAllBelow<Text>(includeHidden: true))
         {
             if (text.BestFit)
                 text.BestFitMax = text.FontSize;
@@ -159,7 +159,7 @@ public abstract class UIBase : Component
     /// <summary>Updates the translation of every text below an object, including hidden ones.</summary>
     public static void ResetTextLanguage(SceneObject G)
     {
-        foreach (var text in G.GetAllBelow<TextLanguage>(hiddenToo: true))
+        foreach (var text in G.GetAllBelow<TextLanguage>(includeHidden: true))
             text.SetText();
     }
 

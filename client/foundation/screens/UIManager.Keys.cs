@@ -7,9 +7,9 @@ public sealed partial class UIManager
 
     protected override void EveryFrame()
     {
-        if (GetUI<TextUI>(false) is { Owner.Shown: true } message)
+        if (GetUI<TextUI>(false) is { Owner.IsShown: true } message)
             AnswerByEscape(message.ButtonType[1].Active ? message.Onclick_Cancel : message.Onclick_OK);
-        else if (GetUI<Popup_ReadyTextUI>(false) is { Owner.Shown: true } question)
+        else if (GetUI<Popup_ReadyTextUI>(false) is { Owner.IsShown: true } question)
             AnswerByEscape(question.ButtonType[1].Active ? question.Onclick_Cancel : question.Onclick_OK);
     }
 
@@ -24,7 +24,7 @@ public sealed partial class UIManager
     /// blocker of a capsule draw are skipped.
     /// </summary>
     public UIBase? TopPopup() => GetUIGroupList(eUIGroup.PopUp)
-        .Where(ui => ui.Owner.Shown && ui.Name is not (nameof(eUItype.LobbyTopUI) or nameof(eUItype.Popup_NoticeText)
+        .Where(ui => ui.Owner.IsShown && ui.Name is not (nameof(eUItype.LobbyTopUI) or nameof(eUItype.Popup_NoticeText)
             or nameof(eUItype.StopWnd)))
         .MaxBy(ui => ui.Transform.SiblingIndex);
 }

@@ -22,7 +22,7 @@ public sealed partial class UIManager
             return CreateUI(uiType, bGetUI, args);
 
         var name = uiType.ToString();
-        if (uiList.FindLast(ui => ui.Name == name && !ui.Owner.Shown) is not { } hidden)
+        if (uiList.FindLast(ui => ui.Name == name && !ui.Owner.IsShown) is not { } hidden)
             return CreateUI(uiType, bGetUI, args);
 
         AddUIList(uiType);
@@ -128,12 +128,12 @@ public sealed partial class UIManager
     }
 
     /// <summary>Whether the screen is visible. If its parent is hidden, it isn't open.</summary>
-    public bool IsOpen(eUItype uiType) => GetUI(uiType, false) is { Owner.Shown: true };
+    public bool IsOpen(eUItype uiType) => GetUI(uiType, false) is { Owner.IsShown: true };
 
-    public bool IsOpen<T>() where T : UIBase => GetUI<T>(false) is { Owner.Shown: true };
+    public bool IsOpen<T>() where T : UIBase => GetUI<T>(false) is { Owner.IsShown: true };
 
     /// <summary>The screen of that class if it is visible.</summary>
-    public T? GetOpen<T>() where T : UIBase => GetUI<T>(false) is { Owner.Shown: true } screen ? screen : null;
+    public T? GetOpen<T>() where T : UIBase => GetUI<T>(false) is { Owner.IsShown: true } screen ? screen : null;
 
     /// <summary>For <see cref="eUIGroup.All"/> the live list itself, otherwise a new list.</summary>
     public List<UIBase> GetUIGroupList(eUIGroup uiGroup)

@@ -95,10 +95,10 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         // Updating a screen may create others.
         foreach (var screen in screens.GetUIGroupList(eUIGroup.All).ToArray())
         {
-            foreach (var text in screen.Owner.GetAllBelow<TextLanguage>(hiddenToo: true))
+            foreach (var text in screen.Owner.GetAllBelow<TextLanguage>(includeHidden: true))
                 text.SetText();
 
-            foreach (var entries in screen.Owner.GetAllBelow<DropdownOptionSetting>(hiddenToo: true))
+            foreach (var entries in screen.Owner.GetAllBelow<DropdownOptionSetting>(includeHidden: true))
                 entries.SetUp();
 
             screen.OnLanguageChanged();

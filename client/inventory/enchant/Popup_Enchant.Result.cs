@@ -63,7 +63,7 @@ public sealed partial class Popup_Enchant
         foreach (var row in UIManager.instance.GetOpen<InventoryUI>()?.Rows.ToArray() ?? [])
             row.CountChanged(kit);
 
-        if (!Owner.Shown)
+        if (!Owner.IsShown)
         {
             ShowGradeElsewhere();
             return;

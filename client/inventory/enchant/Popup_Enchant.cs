@@ -68,7 +68,7 @@ public sealed partial class Popup_Enchant : UIBase
     public override void OnClose()
     {
         // The server's decision also counts if the player doesn't wait for the animation.
-        if (DoEnchantEvent.Shown)
+        if (DoEnchantEvent.IsShown)
             ShowGradeElsewhere();
 
         InventoryUI.CoverEffects(false);

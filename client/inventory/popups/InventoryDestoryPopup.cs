@@ -13,7 +13,7 @@ public sealed class InventoryDestoryPopup : UIBase
     public static int MyIsn;
     public static SceneObject? MyCallItem;
 
-    static InventoryDestoryPopup() => Host.Forgetting += () =>
+    static InventoryDestoryPopup() => Host.Resetting += () =>
     {
         MyIsn = 0;
         MyCallItem = null;

@@ -108,7 +108,7 @@ public partial class LobbyTopUI : UIBase
         if (Input.Take(Key.Escape) && GoBackByKey())
             return;
 
-        if (fpsBox is not { Shown: true } || fps is null)
+        if (fpsBox is not { IsShown: true } || fps is null)
             return;
 
         deltatime += (Clock.Delta - deltatime) * 0.1f;
@@ -163,10 +163,10 @@ public partial class LobbyTopUI : UIBase
 
     public void BackButtonOnOff(bool check)
     {
-        if (exitBtn.GetBelow<Button>(hiddenToo: true) is { } button)
+        if (exitBtn.GetBelow<Button>(includeHidden: true) is { } button)
             button.Interactable = check;
 
-        if (exitBtn.GetBelow<ButtonAnimation>(hiddenToo: true) is { } animation)
+        if (exitBtn.GetBelow<ButtonAnimation>(includeHidden: true) is { } animation)
             animation.Enabled = check;
     }
 }

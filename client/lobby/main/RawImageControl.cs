@@ -53,7 +53,7 @@ public class RawImageControl : Component
 
     protected override void EveryFrame()
     {
-        if (character == null || !character.Shown)
+        if (character == null || !character.IsShown)
             return;
 
         if (Util.IsMobile)

@@ -15,7 +15,7 @@ public partial class Lobby_OptionUI : UIBase
     /// <summary>The tab to open: 0 account, 1 controls, any other value the last one.</summary>
     public static int openType;
 
-    static Lobby_OptionUI() => Host.Forgetting += () => openType = 0;
+    static Lobby_OptionUI() => Host.Resetting += () => openType = 0;
 
     /// <summary>The highlights of the tab buttons.</summary>
     public SceneObject[] MainTapMenu = [];

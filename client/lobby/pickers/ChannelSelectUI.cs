@@ -136,7 +136,7 @@ public sealed class ChannelSelectUI : UIBase
         returnChannel = false;
         selectedChannel = 0;
         Bar?.chattingObj.RefreshTargetChat(ChattingSystem.AllTab);
-        if (Owner.Shown)
+        if (Owner.IsShown)
             Bar?.OnClick_Back();
     }
 }

@@ -157,7 +157,7 @@ public partial class Lobby_EnterRoomUI
         foreach (var member in Room.room_userdata.Values)
             UserData_Change(member);
 
-        if (!Owner.Shown || host == Util.IsCaptain(my_id))
+        if (!Owner.IsShown || host == Util.IsCaptain(my_id))
             return;
 
         isReady = false;

@@ -238,7 +238,7 @@ public partial class Lobby_EnterRoomUI
 
     public override void OnLanguageChanged()
     {
-        if (!Owner.Shown)
+        if (!Owner.IsShown)
             return;
 
         MapNameChange();

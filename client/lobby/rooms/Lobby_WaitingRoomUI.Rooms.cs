@@ -175,7 +175,7 @@ public partial class Lobby_WaitingRoomUI
 
     public override void OnLanguageChanged()
     {
-        if (Owner.Shown)
+        if (Owner.IsShown)
             RoomListLanguageChange();
     }
 

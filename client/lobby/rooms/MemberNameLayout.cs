@@ -22,7 +22,7 @@ public class MemberNameLayout : Layout
     {
         var width = state.LocalPosition.X + state.MinX - names.LocalPosition.X - names.MinX;
         var nameWidth = Math.Max(MinimumWidth, width - flag.Width - 2 * Gap);
-        nick.Get<ContentFitter>()!.MostWidth = nameWidth;
+        nick.Get<ContentFitter>()!.MaxWidth = nameWidth;
         title.Owner.SetActive(title.Sprite is not null && nick.PreferredSize.X + Gap + title.Rect.Width <= nameWidth);
     }
 }

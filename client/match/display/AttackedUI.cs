@@ -19,7 +19,7 @@ public class AttackedUI : UIBase
     [NotStored] public Color DamageColor = HitColor;
 
     static bool IsHurtByZone =>
-        InGameUI.instance?.miniScoreUI.SurvivorUI.OrNull()?.Arrow.OrNull()?.MagDamage is { Shown: true };
+        InGameUI.instance?.miniScoreUI.SurvivorUI.OrNull()?.Arrow.OrNull()?.MagDamage is { IsShown: true };
 
     public override void OnOpen(object[] args)
     {

@@ -25,7 +25,7 @@ public class GrenadeOffer : Component
         var isOwned = state.buys[kind];
         var canPay = state.Point >= cost;
         var nameText = FirstText + (kind - 1) * 2;
-        key.GetBelow<Text>(hiddenToo: true)!.Value = (kind + 1).ToString(CultureInfo.InvariantCulture);
+        key.GetBelow<Text>(includeHidden: true)!.Value = (kind + 1).ToString(CultureInfo.InvariantCulture);
         picture.Sprite = icon;
         title.Value = UIBase.GetLanguageText(nameText);
         about.Value = UIBase.GetLanguageText(nameText + 1);

@@ -43,7 +43,7 @@ public partial class InGameUI : UIBase
     /// <summary>The game time of the next update of the displayed frame rate, so that it doesn't flicker.</summary>
     double nextRate;
 
-    static InGameUI() => Host.Forgetting += () => m_instance = null;
+    static InGameUI() => Host.Resetting += () => m_instance = null;
 
     /// <summary>Created on first use.</summary>
     public static InGameUI? instance
@@ -176,7 +176,7 @@ public partial class InGameUI : UIBase
         deltatime += (Clock.Delta - deltatime) * 0.1f;
         var rate = deltatime > 0 ? 1 / deltatime : 0;
         fpsdelat = rate < 60 ? MathF.Ceiling(rate) : rate;
-        if (Clock.Now < nextRate || !fps.Owner.Shown)
+        if (Clock.Now < nextRate || !fps.Owner.IsShown)
             return;
 
         nextRate = Clock.Now + 0.5;

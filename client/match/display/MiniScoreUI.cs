@@ -103,7 +103,7 @@ public class MiniScoreUI : Component
 
     public void SetSurVivorItem_User_sount(int CurrentUSer, int TotalUser)
     {
-        if (SurvivorUI.OrNull() is { Owner.Shown: true } survivor)
+        if (SurvivorUI.OrNull() is { Owner.IsShown: true } survivor)
             survivor.GetUserCount(CurrentUSer, TotalUser);
     }
 }

@@ -72,7 +72,7 @@ public class ScoreUI : Component
     /// <summary>Sets whether the board blocks touches.</summary>
     public void RaycastTargetOnOff(bool isOn)
     {
-        foreach (var part in Owner.GetAllBelow<Graphic>(hiddenToo: true))
+        foreach (var part in Owner.GetAllBelow<Graphic>(includeHidden: true))
             part.TakesPointer = isOn;
     }
 

@@ -17,7 +17,7 @@ public class TurnOff_UI : UIBase
     /// <summary>The labels of the buttons: map, characters, sound, effects, screens.</summary>
     public Text[] labels = [];
 
-    static TurnOff_UI() => Host.Forgetting += () =>
+    static TurnOff_UI() => Host.Resetting += () =>
     {
         SoundOn = EffectOn = true;
         MapTurnOff = CharacterTurnOff = GameUITurnOff = false;

@@ -217,10 +217,10 @@ public class WeaponChangeUI : Component
     /// <summary>The index of the frame over the button for a weapon key; -1 if that button isn't visible.</summary>
     int FrameOf(KeyEvent key) => key switch
     {
-        KeyEvent.Weapon1 => Buttons[0].Shown ? 0 : Buttons[SecondMain].Shown ? 1 : -1,
-        KeyEvent.Weapon2 => Buttons[0].Shown || Buttons[1].Shown ? 0 : -1,
-        KeyEvent.Weapon3 => Buttons[Knife].Shown || Buttons[5].Shown ? 1 : -1,
-        _ => Buttons[key - KeyEvent.Weapon1].Shown ? 2 : -1,
+        KeyEvent.Weapon1 => Buttons[0].IsShown ? 0 : Buttons[SecondMain].IsShown ? 1 : -1,
+        KeyEvent.Weapon2 => Buttons[0].IsShown || Buttons[1].IsShown ? 0 : -1,
+        KeyEvent.Weapon3 => Buttons[Knife].IsShown || Buttons[5].IsShown ? 1 : -1,
+        _ => Buttons[key - KeyEvent.Weapon1].IsShown ? 2 : -1,
     };
 
     void HideFrames()

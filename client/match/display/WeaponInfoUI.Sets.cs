@@ -78,7 +78,7 @@ public partial class WeaponInfoUI
     protected override void EveryFrame()
     {
         var popup = weaponSlotPop.Get<FreePointer>()!;
-        var isKeyPressed = weaponSetObj.Shown && popup.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData);
+        var isKeyPressed = weaponSetObj.IsShown && popup.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData);
         if (isKeyPressed || popup.Take(Key.Escape))
             OnClick_WeaponSlotPop();
         else if (popup.TakeChoice(slotObjs.Length) is >= 0 and var set)

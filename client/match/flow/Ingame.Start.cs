@@ -93,7 +93,8 @@ public partial class Ingame
             if (isLocal && !Room.isObserverUI)
             {
                 Room.isObserverUI = true;
-                ingameUI?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true)?.HpUI.InitHpUIBar(CurrentGameMode);
+                var observerUI = ingameUI?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(includeHidden: true);
+                observerUI?.HpUI.InitHpUIBar(CurrentGameMode);
             }
 
             Character.CreateObserverCahracter(member, spawnPoint, isLocal, team);

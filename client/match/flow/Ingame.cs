@@ -44,7 +44,7 @@ public partial class Ingame : SceneBase
     readonly List<Collider> MapCollider = [];
     float LatencyCheckAccumTime;
 
-    static Ingame() => Host.Forgetting += () =>
+    static Ingame() => Host.Resetting += () =>
     {
         Instance = null;
         isNoTexture = false;

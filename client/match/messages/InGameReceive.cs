@@ -42,7 +42,7 @@ public static partial class InGameReceive
     public static event Action<float>? TimerStartEvent;
     public static event Action? GameRoundStartEvent;
 
-    static InGameReceive() => Host.Forgetting += () =>
+    static InGameReceive() => Host.Resetting += () =>
     {
         KillEvent = null;
         GameStopEvent = null;

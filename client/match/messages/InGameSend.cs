@@ -19,7 +19,7 @@ public static partial class InGameSend
     /// <summary>The match that has a connection to its server.</summary>
     static Ingame? connected;
 
-    static InGameSend() => Host.Forgetting += () =>
+    static InGameSend() => Host.Resetting += () =>
     {
         ReadyToSend = false;
         useType = new bool[4];

@@ -20,7 +20,7 @@ public partial class Network_Ingame : Component
 
     GameNet? Net;
 
-    static Network_Ingame() => Host.Forgetting += () =>
+    static Network_Ingame() => Host.Resetting += () =>
     {
         MyCharacter = null;
         ReceiveElapsed = 0;

@@ -42,7 +42,7 @@ public partial class OptionUI : Component
             scoreUI.SetActive(false);
             exitPopup.SetActive(!exitPopup.Active);
         }
-        else if (exitPopup.Shown)
+        else if (exitPopup.IsShown)
         {
             if (InputManager.GetKeyDown(KeyEvent.Confirm))
                 OnClick_Exit();

@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>Replaces the ad service with a poster. If the setting "Ads" is "off", there are no ads.</summary>
 public sealed class LocalAds : IAdService
 {
-    static LocalAds() => Host.Forgetting += () => Current = new LocalAds();
+    static LocalAds() => Host.Resetting += () => Current = new LocalAds();
 
     /// <summary>The service in use.</summary>
     public static IAdService Current { get; set; } = new LocalAds();

@@ -10,7 +10,7 @@ public sealed class LocalApple : IAppleService
 
     readonly ConcurrentQueue<Action> answers = [];
 
-    static LocalApple() => Host.Forgetting += () => Current = new LocalApple();
+    static LocalApple() => Host.Resetting += () => Current = new LocalApple();
 
     /// <summary>The service in use.</summary>
     public static IAppleService Current { get; set; } = new LocalApple();

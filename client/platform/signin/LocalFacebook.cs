@@ -6,7 +6,7 @@ public sealed class LocalFacebook : IFacebookService
     Action<bool>? showGame;
     string name = "";
 
-    static LocalFacebook() => Host.Forgetting += () => Current = new LocalFacebook();
+    static LocalFacebook() => Host.Resetting += () => Current = new LocalFacebook();
 
     /// <summary>The service in use.</summary>
     public static IFacebookService Current { get; set; } = new LocalFacebook();

@@ -9,7 +9,7 @@ public sealed class LocalIdentity : IIdentityService
     volatile IdentityUser? chosen;
     volatile IdentityUser? current;
 
-    static LocalIdentity() => Host.Forgetting += () => Current = new LocalIdentity();
+    static LocalIdentity() => Host.Resetting += () => Current = new LocalIdentity();
 
     /// <summary>The service in use.</summary>
     public static IIdentityService Current { get; set; } = new LocalIdentity();

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// </summary>
 static class SignedIn
 {
-    static SignedIn() => Host.Forgetting += () => Service = null;
+    static SignedIn() => Host.Resetting += () => Service = null;
 
     /// <summary>Null until a sign-in was successful.</summary>
     public static PlatformType? Service { get; private set; }

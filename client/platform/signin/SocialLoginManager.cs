@@ -31,7 +31,7 @@ public sealed class SocialLoginManager : MonoSingleTon<SocialLoginManager>
 
     void ShowNewest()
     {
-        if (scrollBar.Owner.Shown)
+        if (scrollBar.Owner.IsShown)
             StartRoutine(ScrollUp());
     }
 

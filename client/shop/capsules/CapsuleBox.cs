@@ -20,7 +20,7 @@ public sealed class CapsuleBox : Component
     /// A state counts from the moment its trigger is set. A hidden machine would never finish its animation.
     /// </summary>
     bool Plays(string state, string trigger) =>
-        Owner.Shown && (anim.GetBool(trigger) || anim.Current().Is(state) || anim.Next().Is(state));
+        Owner.IsShown && (anim.GetBool(trigger) || anim.Current().Is(state) || anim.Next().Is(state));
 
     public void Arrive()
     {

@@ -36,7 +36,7 @@ public sealed partial class CapsuleShopUI
 
     protected override void EveryFrame()
     {
-        if (!resultPopUp.Shown || !Input.Take(Key.Escape))
+        if (!resultPopUp.IsShown || !Input.Take(Key.Escape))
             return;
 
         EndDraws();
@@ -126,7 +126,7 @@ public sealed partial class CapsuleShopUI
         m_addSP = addSP;
         m_resultData = data;
         timeout?.Stop();
-        if (m_addSP == -1 || m_resultData.Count == 0 || !page.Shown)
+        if (m_addSP == -1 || m_resultData.Count == 0 || !page.IsShown)
             EndDraws();
         else
             StartRoutine(WhenAtRest(DrawResult));

@@ -163,7 +163,7 @@ public sealed partial class Popup_Info : UIBase
     {
         var row = value.Owner.Parent!;
         row.SetActive(true);
-        row.GetBelow<Text>(hiddenToo: true)!.Value = GetLanguageText(label, true);
+        row.GetBelow<Text>(includeHidden: true)!.Value = GetLanguageText(label, true);
         value.Value = text;
     }
 
@@ -191,8 +191,8 @@ public sealed partial class Popup_Info : UIBase
             if (i >= stats.Length)
                 continue;
 
-            weaponStats[i].GetBelow<Text>(hiddenToo: true)!.Value = GetLanguageText(stats[i].Label, true);
-            weaponStats[i].GetBelow<Image>(hiddenToo: true)!.FillAmount = stats[i].Value / WeaponStats.MaxValue;
+            weaponStats[i].GetBelow<Text>(includeHidden: true)!.Value = GetLanguageText(stats[i].Label, true);
+            weaponStats[i].GetBelow<Image>(includeHidden: true)!.FillAmount = stats[i].Value / WeaponStats.MaxValue;
         }
 
         var kind = ItemLook.WeaponClass(code);

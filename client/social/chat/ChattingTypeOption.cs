@@ -41,7 +41,7 @@ public class ChattingTypeOption : Component
 
     void ScrollToNewest()
     {
-        if (Owner.Shown && scrolling is not { IsRunning: true })
+        if (Owner.IsShown && scrolling is not { IsRunning: true })
             scrolling = StartRoutine(ScrollUp());
     }
 

@@ -58,7 +58,7 @@ public sealed class TextToSpeechUI : Component
 
     public void ShowTTSMsg(string msg)
     {
-        if (!Owner.Shown)
+        if (!Owner.IsShown)
             return;
 
         text.Value = PlayerText.OneLine(msg);

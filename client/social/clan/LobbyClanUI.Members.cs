@@ -47,7 +47,7 @@ public sealed partial class LobbyClanUI
     void CreateMemberItem()
     {
         // The first page is only requested for the names of the members. Rows are created when the list is visible.
-        if (!Owner.Shown)
+        if (!Owner.IsShown)
             return;
 
         SelectForGrading(null);

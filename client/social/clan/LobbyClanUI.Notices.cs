@@ -79,7 +79,7 @@ public sealed partial class LobbyClanUI
     {
         User.clan_in_grade = grade;
         Screens.GetOpen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(grade != GradeInClan.GRADE_NOCLAN);
-        if (Owner.Shown)
+        if (Owner.IsShown)
             Begin();
     }
 

@@ -117,7 +117,7 @@ public sealed partial class LobbyFriendsUI : UIBase
     public void FriendList_Req()
     {
         GameNet.TCP?.SendEmpty(KX_MESSENGER_EX_MESSENGER_OPEN);
-        if (Owner.Shown && Screens.IsOpen(eUItype.Popup_CreateRoomUI))
+        if (Owner.IsShown && Screens.IsOpen(eUItype.Popup_CreateRoomUI))
             Screens.Wait();
     }
 

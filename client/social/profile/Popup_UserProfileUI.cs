@@ -66,7 +66,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
 
     public override void OnClose()
     {
-        var wasOpen = Owner.Shown;
+        var wasOpen = Owner.IsShown;
         ProfileReset();
         base.OnClose();
         if (!wasOpen || Lobby is not { } lobby)

@@ -157,7 +157,7 @@ public sealed partial class LoginUI : UIBase
         if (!IsDesktop)
         {
             // The caption is a name, which is the same in every language.
-            var caption = google_login_button.GetBelow<TextLanguage>(hiddenToo: true)!;
+            var caption = google_login_button.GetBelow<TextLanguage>(includeHidden: true)!;
             caption.value = 0;
             caption.Get<Text>()!.Value = "Google";
         }
@@ -172,7 +172,7 @@ public sealed partial class LoginUI : UIBase
         foreach (var holder in (SceneObject[])[apple_login_button, google_login_button,
             facebook_login_button, publisherButtons])
         {
-            foreach (var button in holder.GetAllBelow<Button>(hiddenToo: true))
+            foreach (var button in holder.GetAllBelow<Button>(includeHidden: true))
                 button.Interactable = canStart;
         }
     }

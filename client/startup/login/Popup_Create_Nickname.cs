@@ -95,7 +95,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         yield return null;
         inputfield.Text = Nick;
         inputfield.Activate();
-        inputfield.MarkAll();
+        inputfield.SelectAll();
     }
 
     /// <summary>The check button is highlighted until the name can be saved.</summary>

@@ -15,7 +15,7 @@ public sealed class SessionErrorChecker : Component
     (string Title, string Message, TextUI.ButtonCallback? Answered) shown;
     bool isChangingScene;
 
-    static SessionErrorChecker() => Host.Forgetting += () =>
+    static SessionErrorChecker() => Host.Resetting += () =>
     {
         inst = null;
         ClearErrorInfo();

@@ -17,7 +17,7 @@ public sealed record MapProjection(
     public const float Side = 1024;
 
     /// <summary>The height of the part that is visible on the big map.</summary>
-    public float Shown { get; init; } = Side;
+    public float VisibleSide { get; init; } = Side;
 
     /// <summary>Units per metre, horizontally and vertically.</summary>
     public Vector2 UnitsOfMetre =>
@@ -33,7 +33,7 @@ public sealed record MapProjection(
         nameof(eSceneType.survivor_shanghai) =>
             new("MiniMap_shanghai", 3.3f, 2.5f, -135, -35, false, false, [13, 31, 2, 14, 22]),
         nameof(eSceneType.survivor_island) =>
-            new("MInimap_island", 0.916f, 0.916f, 70, 0.5f, true, true, [1, 7, 15, 28, 31]) { Shown = 540 },
+            new("MInimap_island", 0.916f, 0.916f, 70, 0.5f, true, true, [1, 7, 15, 28, 31]) { VisibleSide = 540 },
         _ => null,
     };
 

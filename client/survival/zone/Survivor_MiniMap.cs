@@ -46,7 +46,7 @@ public class Survivor_MiniMap : Component
 
         projection = map;
         Map.Sprite = InGameUI.instance?.GetShopImage("Ingame", map.Picture, false);
-        Map.Rect.Size = new Vector2(((UiRect)Map.Rect.Parent!).Height * MapProjection.Side / map.Shown);
+        Map.Rect.Size = new Vector2(((UiRect)Map.Rect.Parent!).Height * MapProjection.Side / map.VisibleSide);
         if (Own?.BuffManager.isBuffTime(SurvivorItemType.Rader) == true)
             OnRaderSet();
 

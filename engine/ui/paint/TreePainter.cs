@@ -13,7 +13,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
     {
         pen.Canvas = null;
         var pivot = Enter(rect);
-        if (!rect.Owner.Shown)
+        if (!rect.Owner.IsShown)
             rect.Drawn = SKRect.Empty;
         else
             Visit(rect, pivot, default, SKRect.Empty);

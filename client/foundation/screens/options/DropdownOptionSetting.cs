@@ -57,7 +57,7 @@ public class DropdownOptionSetting : Component
 
         targetDropdown.RefreshShownValue();
         // Run it on the lobby, because this object may be hidden again within the same frame.
-        if (offCheck && Owner.Shown)
+        if (offCheck && Owner.IsShown)
             Lobby_MainUI.Instance.OrNull()?.StartRoutine(DisableNextFrame(targetDropdown));
     }
 

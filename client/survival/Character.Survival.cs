@@ -9,7 +9,7 @@ public partial class Character
     [Optional] public Transform? R_HAnd;
     [Optional] public Transform? L_Hand;
 
-    /// <summary>Points to the place where a decoy is put up.</summary>
+    /// <summary>Points to the position at which a decoy is placed.</summary>
     [Optional] public Transform? Scarecrow_Pointer;
 
     static MIniSurvivorScoreUI? SurvivalDisplay => MIniSurvivorScoreUI.Current;
@@ -29,9 +29,12 @@ public partial class Character
                 display.Send_Ride_Car(Id);
         }
 
-        if (!InputManager.GetKeyDown(KeyEvent.MiniMap) || SurvivalDisplay is not { MiniMap.Keys.IsFree: true } panel)
-            return;
+        if (InputManager.GetKeyDown(KeyEvent.MiniMap) && SurvivalDisplay is { MiniMap.Keys.IsFree: true } panel)
+            ToggleMap(panel);
+    }
 
+    static void ToggleMap(MIniSurvivorScoreUI panel)
+    {
         if (panel.MiniMap.Owner.IsShown)
             panel.MiniMap.closeMap();
         else
@@ -51,7 +54,7 @@ public partial class Character
     static void HideItemButton() => SurvivalDisplay?.GetItemButtonOn(false, null, SurvivorItemType.Non);
 
     /// <summary>Dead players can't drive or pick up anything.</summary>
-    void LetGoOfSurvival()
+    void EndSurvivalActions()
     {
         if (IsMine)
         {

@@ -22,7 +22,7 @@ public class Lobby_Survivor_Booster : Component
     const string DateForm = "yyyyMMdd";
 
     /// <summary>A booster with fewer days left expires soon.</summary>
-    const uint Soon = 8;
+    const uint SoonDays = 8;
 
     public static readonly string[] BossterNames =
     [
@@ -59,12 +59,13 @@ public class Lobby_Survivor_Booster : Component
         openPopupCount = 0;
         needOpenedPopupList.Clear();
         var today = Dates.Now.ToString(DateForm, CultureInfo.InvariantCulture);
-        if (Preferences.GetText(DateCheckKey) is { Length: > 0 } last && Date_Check(last, today) != DateChek.left)
+        var lastCheck = Preferences.GetText(DateCheckKey);
+        if (!string.IsNullOrEmpty(lastCheck) && Date_Check(lastCheck, today) != DateChek.left)
             return;
 
         for (var k = 0; k < BossterNames.Length; k++)
         {
-            var isSoon = DaysLeft(start_Cid + (uint)k) < Soon;
+            var isSoon = DaysLeft(start_Cid + (uint)k) < SoonDays;
             Preferences.Set(BoosterKey + BossterNames[k], isSoon ? 1 : 0);
             if (isSoon)
                 needOpenedPopupList.Add(k);
@@ -80,9 +81,11 @@ public class Lobby_Survivor_Booster : Component
         if (first.Length == 0 || now.Length == 0)
             return DateChek.non;
 
-        return first == now ? DateChek.same
-            : date_analysis(first).CompareTo(date_analysis(now)) < 0 ? DateChek.left
-            : DateChek.non;
+        if (first == now)
+            return DateChek.same;
+
+        var isEarlier = date_analysis(first).CompareTo(date_analysis(now)) < 0;
+        return isEarlier ? DateChek.left : DateChek.non;
     }
 
     /// <summary>An invalid date comes before all others.</summary>
@@ -101,7 +104,7 @@ public class Lobby_Survivor_Booster : Component
         Survivor_Buffs[code - start_Cid].Color = Theme.Color(DaysLeft(code) switch
         {
             null => "text1",
-            < Soon => "red",
+            < SoonDays => "red",
             _ => "top",
         });
 
@@ -109,19 +112,24 @@ public class Lobby_Survivor_Booster : Component
     public void TouchBoosterIcon(int k)
     {
         var code = start_Cid + (uint)k;
-        if (DaysLeft(code) is >= Soon and var days)
-            Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[k],
-                days.ToString(CultureInfo.InvariantCulture));
+        if (DaysLeft(code) is >= SoonDays and var days)
+        {
+            var text = days.ToString(CultureInfo.InvariantCulture);
+            Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[k], text);
+        }
         else if (MakeItem(code) is { } item)
+        {
             Popup_Info.Open().SetData(item, false);
+        }
     }
 
     /// <summary>Null if the shop doesn't sell it.</summary>
-    public static ItemShopItem? MakeItem(uint code) =>
-        CSVManager.instance.GetCSV(CSVManager.CSVList.ItemShopList)?.Find(r =>
-            CSVManager.ToInt(r["CID"]) == code) is { } row
-            ? new ItemShopItem(row)
-            : null;
+    public static ItemShopItem? MakeItem(uint code)
+    {
+        var table = CSVManager.instance.GetCSV(CSVManager.CSVList.ItemShopList);
+        var row = table?.Find(r => CSVManager.ToInt(r["CID"]) == code);
+        return row is null ? null : new ItemShopItem(row);
+    }
 
     void RemindIn(double seconds)
     {

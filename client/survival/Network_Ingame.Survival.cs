@@ -44,13 +44,13 @@ public partial class Network_Ingame
         }
 
         packet.Read(out ushort spawns);
-        ReadSpawns(packet, spawns, appliesIt: Ingame.Instance.OrNull() is { SurvivorItems.Count: 0 });
+        ReadSpawns(packet, spawns, isUsed: Ingame.Instance.OrNull() is { SurvivorItems.Count: 0 });
         var isFirst = Survival.GetCurrent_Player_count() <= 0 || Survival.GetMax_Player_count() <= 0;
-        ReadCounts(packet, appliesIt: isFirst);
+        ReadCounts(packet, isUsed: isFirst);
         if (isFirst)
             Survival.CountEarlierDeaths();
 
-        ReadZone(packet, appliesIt: Survival.GetMagneticRadius() <= 0);
+        ReadZone(packet, isUsed: Survival.GetMagneticRadius() <= 0);
         ReadCars(packet);
     }
 
@@ -66,17 +66,17 @@ public partial class Network_Ingame
         return codes;
     }
 
-    static void GameServer_platform_user_item_skill_init_notice(Packet packet) => ReadKit(packet, isOwn: true);
+    static void GameServer_platform_user_item_skill_init_notice(Packet packet) => ReadKit(packet, isLocal: true);
 
     /// <summary>The code for each item button of a player, and the number of potions.</summary>
-    static void ReadKit(Packet packet, bool isOwn)
+    static void ReadKit(Packet packet, bool isLocal)
     {
-        // More than anybody can have. An invalid number must not block the frame.
+        // An invalid number must not block the frame. Nobody can have more than this.
         const int maxPotions = 1000;
         packet.Read(out int count);
         var codes = ReadCodes(packet, count);
         packet.Read(out int potions);
-        if (!isOwn || SurvivalDisplay is not { } display)
+        if (!isLocal || SurvivalDisplay is not { } display)
             return;
 
         display.SetSkillBox(count);
@@ -90,14 +90,14 @@ public partial class Network_Ingame
     static void GameServer_Platform_Spawn_item_Notice(Packet packet)
     {
         packet.Read(out short count);
-        ReadSpawns(packet, count, appliesIt: count > 0);
+        ReadSpawns(packet, count, isUsed: count > 0);
     }
 
     /// <summary>Pairs of a spawn point and a kind.</summary>
-    static void ReadSpawns(Packet packet, int count, bool appliesIt)
+    static void ReadSpawns(Packet packet, int count, bool isUsed)
     {
         var numbers = ReadCodes(packet, count * 2);
-        if (!appliesIt)
+        if (!isUsed)
             return;
 
         Room.Survivor_Items.Clear();
@@ -107,13 +107,13 @@ public partial class Network_Ingame
         Ingame.Instance.OrNull()?.Survivor_Item_Set();
     }
 
-    static void GameServer_Platform_Survivor_User_Xount_Notice(Packet packet) => ReadCounts(packet, appliesIt: true);
+    static void GameServer_Platform_Survivor_User_Xount_Notice(Packet packet) => ReadCounts(packet, isUsed: true);
 
-    static void ReadCounts(Packet packet, bool appliesIt)
+    static void ReadCounts(Packet packet, bool isUsed)
     {
         packet.Read(out int start);
         packet.Read(out int alive);
-        if (!appliesIt)
+        if (!isUsed)
             return;
 
         Survival.SetCurrent_Player_count(alive);
@@ -121,14 +121,14 @@ public partial class Network_Ingame
         InGameUI.instance?.Survivor_User_Check(alive, start);
     }
 
-    static void GameServer_Platform_Magnetic_Field_info_Notice(Packet packet) => ReadZone(packet, appliesIt: true);
+    static void GameServer_Platform_Magnetic_Field_info_Notice(Packet packet) => ReadZone(packet, isUsed: true);
 
-    static void ReadZone(Packet packet, bool appliesIt)
+    static void ReadZone(Packet packet, bool isUsed)
     {
         packet.Read(out float radius);
         packet.Read(out float x);
         packet.Read(out float z);
-        if (appliesIt)
+        if (isUsed)
             Survival.SetMagnetic(x, z, radius);
     }
 
@@ -158,8 +158,19 @@ public partial class Network_Ingame
         if (finder.IsMine)
             AddToInventory(code);
 
-        GiveWeapon(finder, code switch { 10 => 109, 15 => 114, 16 => 115, _ => code }, grade);
+        GiveWeapon(finder, WeaponCidOf(code), grade);
     }
+
+    /// <summary>
+    /// Weapons are reported by their CID, but the three grenades also by the number in their ITEMCODE, such as A010.
+    /// </summary>
+    static int WeaponCidOf(int code) => code switch
+    {
+        10 => 109,
+        15 => 114,
+        16 => 115,
+        _ => code,
+    };
 
     static void AddToInventory(int code)
     {
@@ -186,8 +197,9 @@ public partial class Network_Ingame
         if (finder.Inven is not { } inventory || ItemLook.WeaponCell(cid, "NAME") is not { Length: > 0 } name)
             return;
 
-        switch (ItemRules.ClassOf(CSVManager.ToInt(ItemLook.WeaponCell(cid, "GROUP")),
-            CSVManager.ToInt(ItemLook.WeaponCell(cid, "SLOT"))))
+        var group = CSVManager.ToInt(ItemLook.WeaponCell(cid, "GROUP"));
+        var tableSlot = CSVManager.ToInt(ItemLook.WeaponCell(cid, "SLOT"));
+        switch (ItemRules.ClassOf(group, tableSlot))
         {
             case weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun:
                 GiveGun(finder, inventory, name, MatchSlot.Primary, grade);
@@ -258,14 +270,15 @@ public partial class Network_Ingame
     static void GameServer_Platform_Use_Item_Ack(Packet packet)
     {
         packet.Read(out int _);
-        if (ReadUse(packet) is ({ } user, SurvivorItemType.Potion, var potionsLeft, var hp))
+        var (user, kind, potionsLeft, hp) = ReadUse(packet);
+        if (user is not null && kind == SurvivorItemType.Potion)
             Heal(user, potionsLeft, hp);
     }
 
     static void GameServer_platform_Use_Item_Notice(Packet packet)
     {
-        if (ReadUse(packet) is not ({ } user, (SurvivorItemType.Potion or SurvivorItemType.Resurrection)
-            and var kind, var potionsLeft, var hp))
+        var (user, kind, potionsLeft, hp) = ReadUse(packet);
+        if (user is null || kind is not (SurvivorItemType.Potion or SurvivorItemType.Resurrection))
             return;
 
         user.DoSurvivor_Item(kind);
@@ -281,7 +294,7 @@ public partial class Network_Ingame
         Heal(user, potionsLeft, hp);
     }
 
-    static (Character? User, SurvivorItemType Kind, int Left, int Hp) ReadUse(Packet packet)
+    static (Character? User, SurvivorItemType Kind, int PotionsLeft, int Hp) ReadUse(Packet packet)
     {
         packet.Read(out ushort id);
         packet.Read(out int code);
@@ -316,10 +329,10 @@ public partial class Network_Ingame
         packet.Read(out int code);
         packet.Read(out float time);
         var kind = SurvivorCodes.KindOf(code);
+        var isTimed = kind is not (SurvivorItemType.Non or SurvivorItemType.Bullet or SurvivorItemType.Potion);
         if (kind == SurvivorItemType.Resurrection)
             InGameReceive.Find(id)?.DoSurvivor_Item(kind);
-        else if (kind is not (SurvivorItemType.Non or SurvivorItemType.Bullet or SurvivorItemType.Potion)
-            && float.IsFinite(time))
+        else if (isTimed && float.IsFinite(time))
             InGameReceive.Find(id)?.DoSurvivor_Item(kind, slot, time);
     }
 
@@ -331,7 +344,7 @@ public partial class Network_Ingame
             return;
 
         stunned.DoSurvivor_Item(SurvivorItemType.Stuning);
-        if (InGameReceive.Find(attacker) is { IsMine: true } own)
-            own.BuffManager.Turn_Off_Buff_Manager(SurvivorItemType.Stun);
+        if (InGameReceive.Find(attacker) is { IsMine: true } player)
+            player.BuffManager.Turn_Off_Buff_Manager(SurvivorItemType.Stun);
     }
 }

@@ -11,7 +11,7 @@ public class Survivor_Status : Singleton<Survivor_Status>
     public const float Unset = float.MinValue;
 
     /// <summary>The maximum number of potions and of resurrections.</summary>
-    const int Max = 99;
+    const int MaxItems = 99;
 
     /// <summary>The places of players who died or left, by id.</summary>
     readonly Dictionary<ushort, int> DeadUserList = [];
@@ -49,7 +49,7 @@ public class Survivor_Status : Singleton<Survivor_Status>
 
     void Add(ref int held, SurvivorItemType kind)
     {
-        held = Math.Min(held + 1, Max);
+        held = Math.Min(held + 1, MaxItems);
         Count(getItme, kind);
     }
 
@@ -121,10 +121,13 @@ public class Survivor_Status : Singleton<Survivor_Status>
     /// <summary>The place of a player; 1 if they are still alive.</summary>
     public int GetDeadUser_rank(ushort DeadUserId) => DeadUserList.GetValueOrDefault(DeadUserId, 1);
 
-    /// <summary>The items that were picked up, or else those that were used.</summary>
+    /// <param name="isGet">Whether to list the items that were picked up. Otherwise lists those that were used.</param>
     public string GetJson(bool isGet) => GetJsocData(isGet ? getItme : useItme);
 
     /// <summary>In exactly the format that the lobby server expects.</summary>
-    static string GetJsocData(OrderedDictionary<SurvivorItemType, int> map) =>
-        $$"""{"info" : [{{string.Join(',', map.Select(e => $$"""{"type":"{{(int)e.Key}}","count":"{{e.Value}}"}"""))}}]}""";
+    static string GetJsocData(OrderedDictionary<SurvivorItemType, int> map)
+    {
+        var entries = map.Select(entry => $$"""{"type":"{{(int)entry.Key}}","count":"{{entry.Value}}"}""");
+        return $$"""{"info" : [{{string.Join(',', entries)}}]}""";
+    }
 }

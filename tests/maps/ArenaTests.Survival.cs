@@ -34,7 +34,7 @@ public partial class ArenaTests
                 Expect(places.Count(other => Vector3.Distance(other.Position, at) < apart) == 1,
                     $"{name} {at} is too near to another");
                 Expect(Vector2.Abs(projection.ToMap(at)) is var mark
-                    && MathF.Max(mark.X, mark.Y) < projection.VisibleSide / 2, $"{name} {at} is off the big map");
+                    && MathF.Max(mark.X, mark.Y) < projection.VisibleHeight / 2, $"{name} {at} is off the big map");
             }
         }
 

@@ -61,7 +61,7 @@ public class CarTests : SurvivalFixture
 
     void Board()
     {
-        Own.SetPosition(Car.WayOut);
+        Own.SetPosition(Car.ExitPosition);
         Host.Run(0.1);
         Press(Key.G);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, OwnId, First)],
@@ -186,7 +186,7 @@ public class CarTests : SurvivalFixture
     public void Nobody_leaves_a_vehicle_into_a_wall()
     {
         Board();
-        Block("Stone", Car.WayOut + Vector3.UnitY, new Vector3(0.5f, 2, 2), "Wall");
+        Block("Stone", Car.ExitPosition + Vector3.UnitY, new Vector3(0.5f, 2, 2), "Wall");
         Host.Run(0.1);
         Press(Key.E);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
@@ -443,7 +443,7 @@ public class CarTests : SurvivalFixture
         SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(1);
         AssertOnFoot(Own);
-        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, 4, Car.WayOut, 100);
+        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, 4, Car.ExitPosition, 100);
         Host.Run(1);
 
         Board();

@@ -39,7 +39,7 @@ sealed partial class PlayerCommands
             .ThenBy(c => Vector3.Distance(c.Transform.Position, player.Transform.Position))
             .FirstOrDefault()
             ?? throw new ScriptException($"there is no {name} on the map");
-        var position = car.WayOut;
+        var position = car.ExitPosition;
         yield return Stand([position.X, position.Y, position.Z, car.Transform.Euler.Y + 60, 15]);
         yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "the vehicle cannot be entered");
     }

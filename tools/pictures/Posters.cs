@@ -69,7 +69,7 @@ static class Posters
         const int pixels = 3000;
         var centre = projection.ToWorld(Vector2.Zero);
         var up = projection.ToWorld(Vector2.UnitY) - centre;
-        var metres = new Vector2(MapProjection.Side) / projection.UnitsOfMetre;
+        var metres = new Vector2(MapProjection.PictureSize) / projection.UnitsOfMetre;
         var camera = SceneObject.Create("Above").Add<Camera>();
         camera.Transform.Position = centre + Vector3.UnitY * height;
         camera.Transform.LocalEuler = new Vector3(90, Angles.Degrees(MathF.Atan2(up.X, up.Z)), 0);
@@ -80,7 +80,7 @@ static class Posters
         host.Frame();
         // The visible part has the same number of pixels on every map.
         PictureFile.Save(camera.Target, fileName,
-            square: (int)(MapProjection.Side * MapProjection.Side / projection.VisibleSide));
+            square: (int)(MapProjection.PictureSize * MapProjection.PictureSize / projection.VisibleHeight));
         SceneObject.Destroy(camera.Owner);
     }
 }

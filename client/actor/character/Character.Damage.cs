@@ -143,7 +143,7 @@ public partial class Character
         m_isRevive = true;
         Status.Current.HP = 0;
         if (Util.IsSurvivorMode())
-            LetGoOfSurvival();
+            EndSurvivalActions();
 
         StartRoutine(Fall());
         Status.Current.Invincibility = true;

@@ -49,7 +49,8 @@ public abstract class PrizePanel : Component
             isSlotTime = MyItemList.Exists(r => r.isStartSlot);
         }
 
-        if (Keys.TakeChoice(MyItemList.Count) is >= 0 and var choice && MyItemList[choice].Owner.Active)
+        var choice = Keys.TakeChoice(MyItemList.Count);
+        if (choice >= 0 && MyItemList[choice].Owner.Active)
             MyItemList[choice].TouchButton();
     }
 

@@ -41,7 +41,7 @@ public abstract class PrizeReel : Component
     Effect? SountEffect;
 
     /// <summary>The speed in units per second, and the distance of the strip from its first cell.</summary>
-    float Slotspeed, way;
+    float Slotspeed, offset;
 
     protected PrizePanel BoxManager { get; private set; } = null!;
 
@@ -66,7 +66,12 @@ public abstract class PrizeReel : Component
         MyCid = cid;
         MyNum = Random.Shared.Next(Cells);
         for (var i = 0; i < Cells; i++)
-            (i == MyNum ? showPrize : showFiller)(i);
+        {
+            if (i == MyNum)
+                showPrize(i);
+            else
+                showFiller(i);
+        }
 
         Slotspeed = float.Lerp(slowest, fastest, Random.Shared.NextSingle());
         isStartSlot = true;
@@ -79,7 +84,8 @@ public abstract class PrizeReel : Component
     {
         for (var i = 0; i < ImageList.Count; i++)
         {
-            if ((i < Cells ? i : Repeats[i - Cells]) != num)
+            var cell = i < Cells ? i : Repeats[i - Cells];
+            if (cell != num)
                 continue;
 
             ImageList[i].Sprite = picture;
@@ -93,30 +99,32 @@ public abstract class PrizeReel : Component
     protected static Effect? Play(string clip)
     {
         var sound = Effect.Create("Sound3D", clip);
-        if (sound is not null && Camera.Main is { } eye)
-            sound.Transform.Position = eye.Transform.Position;
+        if (sound is not null && Camera.Main is { } camera)
+            sound.Transform.Position = camera.Transform.Position;
 
         return sound;
     }
 
     protected static void playSoundThing()
     {
-        const float heard = 30;
-        Play("BoxGet")?.SetDistance(heard);
+        const float hearingDistance = 30;
+        Play("BoxGet")?.SetDistance(hearingDistance);
     }
 
     void MoveTo(float units)
     {
-        way = units;
-        SlotLine.LocalPosition = new Vector3(-Vector2.Normalize(Step) * way, 0);
+        offset = units;
+        SlotLine.LocalPosition = new Vector3(-Vector2.Normalize(Step) * offset, 0);
     }
 
     protected override void EveryFrame()
     {
         if (isStartSlot)
         {
-            MoveTo(way - Clock.Delta * Slotspeed is > 0 and var next ? next : Cells * Step.Length());
-            ItemName.Value = nameList[(int)(way / NameStep)];
+            // After the first cell, the strip starts again at its end.
+            var next = offset - Clock.Delta * Slotspeed;
+            MoveTo(next > 0 ? next : Cells * Step.Length());
+            ItemName.Value = nameList[(int)(offset / NameStep)];
         }
 
         if (InputManager.GetKeyDown(UseKey))
@@ -129,7 +137,7 @@ public abstract class PrizeReel : Component
         if (!isStartSlot)
             return;
 
-        Halt(MyNum);
+        StopAt(MyNum);
         ItemName.Value = nameList[MyNum];
         ItemName.Color = Theme.Color("text1");
         Ready.SetActive(true);
@@ -138,11 +146,11 @@ public abstract class PrizeReel : Component
 
     public void resetslot()
     {
-        Halt(Cells);
+        StopAt(Cells);
         Ready.SetActive(false);
     }
 
-    void Halt(int cell)
+    void StopAt(int cell)
     {
         isStartSlot = false;
         MoveTo(cell * Step.Length());

@@ -14,8 +14,11 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
     {
         this.isMain = isMain;
         MyCode = code;
-        Spin(box, cid, num => InitSpriteItem(code, num),
-            num => InitSpriteItem(SurvivorItem.GetWeaponeCode(isMain), num), 2500, 3500);
+        Spin(
+            box, cid,
+            showPrize: num => InitSpriteItem(code, num),
+            showFiller: num => InitSpriteItem(SurvivorItem.GetWeaponeCode(isMain), num),
+            slowest: 2500, fastest: 3500);
     }
 
     void InitSpriteItem(string? code, int num) =>
@@ -41,7 +44,9 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
         if (Character.MyPlayer.OrNull()?.Inven?.Weapons[slot].OrNull() is { } held && held.OriginName == name)
             return ++held.enchantGrade;
 
-        return isMain && name.Length > 0 && SurvivorItem.Owned(LoadoutRules.Primary) is { } own
-            && NameOf(own.itemcode) == name ? own.enchant_grade : (byte)0;
+        if (!isMain || name.Length == 0 || SurvivorItem.Owned(LoadoutRules.Primary) is not { } owned)
+            return 0;
+
+        return NameOf(owned.itemcode) == name ? owned.enchant_grade : (byte)0;
     }
 }

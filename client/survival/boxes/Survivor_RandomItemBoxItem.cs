@@ -32,7 +32,11 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
         About.Value = GetName(cid).Length == 0
             ? ""
             : UIBase.GetLanguageText(FirstAboutText + cid - SurvivorCodes.First);
-        Spin(box, cid, num => Show(cid, num), num => Show(RandomItemCid(isGoldItem), num), slowest, fastest);
+        Spin(
+            box, cid,
+            showPrize: num => Show(cid, num),
+            showFiller: num => Show(RandomItemCid(isGoldItem), num),
+            slowest, fastest);
     }
 
     void Show(int cid, int num) =>
@@ -40,8 +44,11 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
 
     public static int RandomItemCid(bool isGold) => Random.Shared.GetItems(isGold ? GoldFillers : Fillers, 1)[0];
 
-    public static string GetName(int cid) =>
-        SurvivorCodes.KindOf(cid) is not SurvivorItemType.Non and var kind ? kind.ToString() : "";
+    public static string GetName(int cid)
+    {
+        var kind = SurvivorCodes.KindOf(cid);
+        return kind == SurvivorItemType.Non ? "" : kind.ToString();
+    }
 
     static Sprite? GetSprite(int cid) => SurvivorIcons.Of(SurvivorCodes.KindOf(cid));
 

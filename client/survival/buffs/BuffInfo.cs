@@ -28,5 +28,9 @@ public class BuffInfo
     /// <summary>The layer of its effects; -1 leaves it unchanged.</summary>
     public int isChangeLayer = -1;
 
-    public void Stop() => (SpendTime, isBuffTime) = (0, false);
+    public void Stop()
+    {
+        SpendTime = 0;
+        isBuffTime = false;
+    }
 }

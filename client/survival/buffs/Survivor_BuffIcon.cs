@@ -5,11 +5,12 @@ namespace Ironveil.Client;
 /// <summary>The icon of an active buff. It blinks faster towards the end.</summary>
 public class Survivor_BuffIcon : Component
 {
-    const float BlinkTime = 3, Faintest = 0.3f;
+    /// <summary>The icon blinks during its last seconds, with at least this opacity.</summary>
+    const float BlinkTime = 3, MinOpacity = 0.3f;
 
     /// <summary>The start of a row, and the distance between two icons.</summary>
     const float startPosition = -20, distance = 50;
-    const int InRow = 10;
+    const int IconsPerRow = 10;
 
     public Image IconImage = null!;
 
@@ -44,7 +45,9 @@ public class Survivor_BuffIcon : Component
     public void GetMyNum(int num)
     {
         MyNum = num;
-        Transform.LocalPosition = new Vector3(startPosition + distance * (num % InRow), -distance * (num / InRow), 0);
+        var column = num % IconsPerRow;
+        var row = num / IconsPerRow;
+        Transform.LocalPosition = new Vector3(startPosition + distance * column, -distance * row, 0);
     }
 
     protected override void EveryFrame()
@@ -63,13 +66,14 @@ public class Survivor_BuffIcon : Component
 
         // At this speed it changes direction in every frame anyway. Without a limit, the number would overflow at
         // high frame rates.
-        const float fastest = 1000;
+        const float maxSpeed = 1000;
         IconImage.Color = ChangeAlpha(IconImage.Color, -BlinkSpeed * Clock.Delta);
-        BlinkSpeed = Math.Clamp(BlinkSpeed * (IconImage.Color.A is <= Faintest or >= 1 ? -1.05f : 1.05f),
-            -fastest, fastest);
+        var changesDirection = IconImage.Color.A is <= MinOpacity or >= 1;
+        BlinkSpeed *= changesDirection ? -1.05f : 1.05f;
+        BlinkSpeed = Math.Clamp(BlinkSpeed, -maxSpeed, maxSpeed);
     }
 
-    static Color ChangeAlpha(Color color, float value) => color with { A = Math.Clamp(color.A + value, Faintest, 1) };
+    static Color ChangeAlpha(Color color, float value) => color with { A = Math.Clamp(color.A + value, MinOpacity, 1) };
 
     public void deleteMyself()
     {

@@ -32,11 +32,11 @@ public class Survivor_BuffIconManager : Component
         if (MyList.Find(i => !i.Owner.Active) is { } idle)
             return idle;
 
-        var made = SceneObject.Copy(IconEffect, Transform);
-        made.Transform.LocalScale = Vector3.One;
-        made.GetManager(this);
-        MyList.Add(made);
-        return made;
+        var icon = SceneObject.Copy(IconEffect, Transform);
+        icon.Transform.LocalScale = Vector3.One;
+        icon.GetManager(this);
+        MyList.Add(icon);
+        return icon;
     }
 
     public void DeleteIcon(SurvivorItemType T) => ShowList.Find(i => i.MyType == T)?.deleteMyself();

@@ -61,9 +61,16 @@ public class Survivor_BuffManager(Character Ower)
     {
         var vector = new Vector3(Survivor_Status.Unset);
         var parts = text?.Split('_') ?? [];
-        for (var i = 0; parts.Length >= 3 && i < 3
-            && float.TryParse(parts[i], CultureInfo.InvariantCulture, out var value); i++)
+        if (parts.Length < 3)
+            return vector;
+
+        for (var i = 0; i < 3; i++)
+        {
+            if (!float.TryParse(parts[i], CultureInfo.InvariantCulture, out var value))
+                break;
+
             vector[i] = value;
+        }
 
         return vector;
     }
@@ -116,8 +123,10 @@ public class Survivor_BuffManager(Character Ower)
             if (AttachEffect(buff, slot, hand.OrNull()) is not { } effect)
                 continue;
 
-            if (buff.isChangeLayer >= 0 || !Ower.IsMine)
-                effect.Get<Effect>()?.ChangeLayer(buff.isChangeLayer >= 0 ? buff.isChangeLayer : OthersLayer);
+            if (buff.isChangeLayer >= 0)
+                effect.Get<Effect>()?.ChangeLayer(buff.isChangeLayer);
+            else if (!Ower.IsMine)
+                effect.Get<Effect>()?.ChangeLayer(OthersLayer);
         }
     }
 
@@ -152,12 +161,13 @@ public class Survivor_BuffManager(Character Ower)
     /// <summary>Returns false if there is no ground in front of the character.</summary>
     bool PlaceDecoy(BuffInfo buff)
     {
-        if (buff.Effects is not [var slot, ..] || Ower.Scarecrow_Pointer is not { } pointer
-            || Character.GroundAhead(pointer) is not { } place
-            || EffectIn(slot, buff) is not { } decoy)
+        if (buff.Effects is not [var slot, ..] || Ower.Scarecrow_Pointer is not { } pointer)
             return false;
 
-        decoy.Transform.Position = place;
+        if (Character.GroundAhead(pointer) is not { } position || EffectIn(slot, buff) is not { } decoy)
+            return false;
+
+        decoy.Transform.Position = position;
         decoy.Transform.Rotation = Ower.Transform.Rotation;
         return true;
     }
@@ -168,7 +178,8 @@ public class Survivor_BuffManager(Character Ower)
         for (var slot = 0; slot < Ower.BuffEffect.Length; slot++)
         {
             var isUsed = Buffs.Values.Any(b => b is { isBuffTime: true } && b.Effects.Contains(slot));
-            Ower.BuffEffect[slot].OrNull()?.SetActive(isUsed && (!IsStealthy || slot == AlwaysVisibleSlot));
+            var isHidden = IsStealthy && slot != AlwaysVisibleSlot;
+            Ower.BuffEffect[slot].OrNull()?.SetActive(isUsed && !isHidden);
         }
     }
 
@@ -194,10 +205,14 @@ public class Survivor_BuffManager(Character Ower)
     {
         lastWeapon = Ower.Inven?.CurrentWeapon.OrNull() ?? lastWeapon;
         if (!Ower.IsMine)
-            Ower.changeTransparencyCharacter(IsStealthy,
-                Character.MyPlayer.OrNull()?.BuffManager.isBuffTime(Rader) == true ? RadarOpacity : 0);
+        {
+            var hasRadar = Character.MyPlayer.OrNull()?.BuffManager.isBuffTime(Rader) == true;
+            Ower.changeTransparencyCharacter(IsStealthy, hasRadar ? RadarOpacity : 0);
+        }
         else if (lastWeapon != null)
+        {
             PoolingManager.SetSimple_TransShader(lastWeapon, isBuffTime(Stealth));
+        }
     }
 
     /// <summary>A buff ends in the first frame after its time is over.</summary>

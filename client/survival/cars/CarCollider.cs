@@ -34,8 +34,12 @@ public class CarCollider : Component
 
     protected override void WhileTriggered(Collider other)
     {
-        if (ColliderType != CarColliderType.Trigger || MyCar is not { MyCharacter: null, MyInfo.isLive: true }
-            || Character.Of(other) is not { IsMine: true, isRideCar: false, Status.IsAlive: true })
+        var isFree = MyCar is { MyCharacter: null, MyInfo.isLive: true };
+        if (ColliderType != CarColliderType.Trigger || !isFree)
+            return;
+
+        var canRide = Character.Of(other) is { IsMine: true, isRideCar: false, Status.IsAlive: true };
+        if (!canRide)
             return;
 
         inside.Add(other);

@@ -6,17 +6,17 @@ namespace Ironveil.Client;
 public class CarPace : Component
 {
     /// <summary>The speed range of each gear, and the speed from which there is dust, in metres per second.</summary>
-    const float Gear = 11, Dusty = 5;
+    const float GearRange = 11, MinDustSpeed = 5;
 
-    /// <summary>How much of the car's speed the dust keeps at first, so that the driver can see it.</summary>
-    const float Draught = 0.75f;
+    /// <summary>The fraction of the car's speed that the dust has at first, so that the driver can see it.</summary>
+    const float DustSpeedFactor = 0.75f;
 
-    /// <summary>How quickly the pitch of the engine follows the speed, as a rate.</summary>
-    const float Quickness = 8;
+    /// <summary>How quickly the pitch of the engine follows the speed, per second.</summary>
+    const float PitchRate = 8;
 
     public Particles[] Dust = [];
 
-    readonly int soil = Layers.Named(PersonModel.LayerName.Ground);
+    readonly int groundLayer = Layers.Named(PersonModel.LayerName.Ground);
     SurvivorCar? car;
 
     protected override void WhenCreated() => car = Owner.GetAbove<SurvivorCar>();
@@ -26,21 +26,33 @@ public class CarPace : Component
         if (car is null)
             return;
 
-        var (speed, engine) = (car.Speed, car.EngineSound);
-        if (engine.Enabled)
-            engine.Pitch = float.Lerp(engine.Pitch, 0.9f + speed / Gear * 0.12f + speed % Gear / Gear * 0.45f,
-                MathF.Min(1, Quickness * Clock.Delta));
+        var speed = car.Speed;
+        if (car.EngineSound.Enabled)
+            UpdatePitch(car.EngineSound, speed);
 
-        // Start well above the ground, because speed presses the car down into its springs.
-        var isDusty = speed > Dusty && Physics.Ray(Transform.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY,
-            out var ground, 1.1f, PersonModel.ObjectLayer) && ground.Layer == soil;
+        var isDusty = speed > MinDustSpeed && IsOnSoil();
         foreach (var dust in Dust)
         {
-            dust.Speed = speed * Draught;
+            dust.Speed = speed * DustSpeedFactor;
             if (!isDusty)
                 dust.Stop();
             else if (!dust.IsEmitting)
                 dust.Play();
         }
+    }
+
+    /// <summary>The pitch rises within each gear, and a little from gear to gear.</summary>
+    static void UpdatePitch(SoundSource engine, float speed)
+    {
+        var pitch = 0.9f + speed / GearRange * 0.12f + speed % GearRange / GearRange * 0.45f;
+        engine.Pitch = float.Lerp(engine.Pitch, pitch, MathF.Min(1, PitchRate * Clock.Delta));
+    }
+
+    bool IsOnSoil()
+    {
+        // Start well above the ground, because speed presses the car down into its springs.
+        var start = Transform.Position + Vector3.UnitY * 0.5f;
+        return Physics.Ray(start, -Vector3.UnitY, out var ground, 1.1f, PersonModel.ObjectLayer)
+            && ground.Layer == groundLayer;
     }
 }

@@ -19,11 +19,13 @@ public partial class Character
     /// <summary>The ground in front of an object; null if nobody can stand there.</summary>
     public static Vector3? GroundAhead(Transform pointer)
     {
-        const float reach = 100;
-        return Physics.Ray(pointer.Position, pointer.Forward, out var hit, reach, AttackLayer)
-            && (Layers.Mask(LayerName.Ground, LayerName.Wood, LayerName.Metal, LayerName.Stone) >> hit.Layer & 1) != 0
-            ? hit.Point
-            : null;
+        const float maxDistance = 100;
+        if (!Physics.Ray(pointer.Position, pointer.Forward, out var hit, maxDistance, AttackLayer))
+            return null;
+
+        var solidGround = Layers.Mask(LayerName.Ground, LayerName.Wood, LayerName.Metal, LayerName.Stone);
+        var isSolid = (solidGround >> hit.Layer & 1) != 0;
+        return isSolid ? hit.Point : null;
     }
 
     /// <summary>Called when the server reports that the character has got in.</summary>
@@ -58,7 +60,7 @@ public partial class Character
     /// <summary>
     /// Called when the character gets out. It looks in the direction in which the vehicle was moving.
     /// </summary>
-    public void Ride_off_car(Vector3 place)
+    public void Ride_off_car(Vector3 position)
     {
         isRideCar = false;
         if (IsMine && _PlayerCamera.OrNull() is { } camera)
@@ -70,11 +72,11 @@ public partial class Character
 
         OffRideCarObject.ForEach(child => child.OrNull()?.SetActive(true));
         BuffManager.ShowEffects();
-        SetPosition(place, new Vector3(0, Transform.Euler.Y, 0));
+        SetPosition(position, new Vector3(0, Transform.Euler.Y, 0));
         if (IsMine)
-            InGameSend.CharacterMove(place, Transform.Euler, default, _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
+            InGameSend.CharacterMove(position, Transform.Euler, default, _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
         else
-            Move.OrNull()?.OtherTick(place, Transform.Euler, default);
+            Move.OrNull()?.OtherTick(position, Transform.Euler, default);
 
         AnimatorManager?.Init(null, m_animator);
         AnimatorManager?.Set(PlayerAnimator.Parameters.Gender, (int)_Gender);
@@ -85,7 +87,7 @@ public partial class Character
     void LeaveVehicle()
     {
         if (Vehicle is { } car)
-            car.Ride_off_Car(car.WayOut);
+            car.Ride_off_Car(car.ExitPosition);
     }
 
     /// <summary>Moves the driver with the vehicle.</summary>

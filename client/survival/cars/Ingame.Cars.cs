@@ -12,17 +12,20 @@ public partial class Ingame
     public void CreateSurvivorCar(SurvivorCarInfo record)
     {
         const int lastPoint = 44;
-        if (record.pos < VehicleRules.FirstId || Survivor_Car_Spawn_Position.Length == 0
-            || SurvivorCar.Find(record.pos) != null)
+        if (record.pos < VehicleRules.FirstId || SurvivorCar.Find(record.pos) != null)
             return;
 
-        var spawn = Survivor_Car_Spawn_Position[Math.Min(record.pos - VehicleRules.FirstId,
-            Math.Min(lastPoint, Survivor_Car_Spawn_Position.Length - 1))];
-        var lift = CSVManager.instance.GetFloatItem(CSVManager.CSVList.Car, "tran_id",
-            record.id.ToString(CultureInfo.InvariantCulture), "heigh_plus");
-        if (float.IsFinite(lift))
-            spawn.Position += Vector3.UnitY * lift;
+        var spawnPoints = Survivor_Car_Spawn_Position;
+        if (spawnPoints.Length == 0)
+            return;
 
-        SurvivorCar.CreateSurvivorCar(record, spawn);
+        var index = Math.Min(record.pos - VehicleRules.FirstId, Math.Min(lastPoint, spawnPoints.Length - 1));
+        var spawnPoint = spawnPoints[index];
+        var id = record.id.ToString(CultureInfo.InvariantCulture);
+        var height = CSVManager.instance.GetFloatItem(CSVManager.CSVList.Car, "tran_id", id, "heigh_plus");
+        if (float.IsFinite(height))
+            spawnPoint.Position += Vector3.UnitY * height;
+
+        SurvivorCar.CreateSurvivorCar(record, spawnPoint);
     }
 }

@@ -20,9 +20,12 @@ public partial class Network_Ingame
     /// <summary>The end of the first message of a survival match.</summary>
     static void ReadCars(Packet packet)
     {
-        const int shortestRecord = 28;
+        const int minRecordLength = 28;
         packet.Read(out ushort count);
-        for (var isWhole = packet.CanHold(count, shortestRecord); isWhole && count > 0; count--)
+        if (!packet.CanHold(count, minRecordLength))
+            return;
+
+        for (; count > 0; count--)
         {
             var record = SurvivorCarInfo.Read(packet);
             Ingame.Instance.OrNull()?.CreateSurvivorCar(record);
@@ -72,7 +75,8 @@ public partial class Network_Ingame
 
         car.MyInfo.ChangeOil(record.oil);
         car.MyInfo.ChangeHP(record.hp);
-        car.Ride_off_Car(driver.IsMine ? Survivor_DriveUI.Current?.RideOffPosition ?? car.WayOut : car.WayOut);
+        var chosenPosition = driver.IsMine ? Survivor_DriveUI.Current?.RideOffPosition : null;
+        car.Ride_off_Car(chosenPosition ?? car.ExitPosition);
     }
 
     static void GameServer_plaform_move_transport_notice(Packet packet)
@@ -106,8 +110,10 @@ public partial class Network_Ingame
         packet.Read(out ushort victimId);
         packet.Read(out int hp);
         packet.Read(out Vector3 target);
-        if (SurvivorCar.Find(pos) == null || driverId == victimId || InGameReceive.Find(driverId) is not { } driver
-            || InGameReceive.Find(victimId) is not { } victim)
+        if (SurvivorCar.Find(pos) == null || driverId == victimId)
+            return;
+
+        if (InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
             return;
 
         // The driver's client already assumed that the player was dead, but a buff has saved them.

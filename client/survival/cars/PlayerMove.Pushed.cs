@@ -8,15 +8,14 @@ public partial class PlayerMove
     /// <summary>Pushes the character away from a vehicle, but not into an obstacle.</summary>
     public void MovePushCar(Vector3 movePosition)
     {
-        const float distanceToWall = 0.41f, ankle = 0.1f;
+        const float distanceToWall = 0.41f, ankleHeight = 0.1f;
         var push = movePosition - Transform.Position;
         var length = push.Length();
         if (m_owner == null || !float.IsFinite(length))
             return;
 
-        var start = Transform.Position + Vector3.UnitY * ankle + push * (distanceToWall / length);
-        if (length > distanceToWall
-            && Physics.Ray(start, push, out var hit, length - 0.4f, PersonModel.ObjectLayer))
+        var start = Transform.Position + Vector3.UnitY * ankleHeight + push * (distanceToWall / length);
+        if (length > distanceToWall && Physics.Ray(start, push, out var hit, length - 0.4f, PersonModel.ObjectLayer))
             push *= (hit.Distance - distanceToWall) / length;
 
         Controller.Move(push);

@@ -72,12 +72,12 @@ public class SimpleCarController : PersonModel
             axle.Left_Mesh = meshes.FindLast(m => m.Name.Contains($"L{i}"));
             axle.Right_Mesh = meshes.FindLast(m => m.Name.Contains($"R{i}"));
             axle.leftWheel.ForcePointDistance = axle.rightWheel.ForcePointDistance = Wheel_ForceAppPointDistance;
-            axle.WheelDistance = Vector3.Distance(axle.leftWheel.Transform.LocalPosition,
-                axle.rightWheel.Transform.LocalPosition);
+            axle.WheelDistance = Vector3.Distance(
+                axle.leftWheel.Transform.LocalPosition, axle.rightWheel.Transform.LocalPosition);
         }
 
-        FirstLastDistance = Vector3.Distance(axleInfos[0].leftWheel.Transform.Position,
-            axleInfos[^1].leftWheel.Transform.Position);
+        FirstLastDistance = Vector3.Distance(
+            axleInfos[0].leftWheel.Transform.Position, axleInfos[^1].leftWheel.Transform.Position);
     }
 
     /// <param name="motor">In newton metres.</param>
@@ -143,7 +143,7 @@ public class SimpleCarController : PersonModel
         camera.Transform.Euler = new Vector3(CameraXAngel, Transform.Euler.Y, 0);
     }
 
-    public void LetGoOfCamera()
+    public void ReleaseCamera()
     {
         C.OrNull()?.FoliageGap = 0;
         C = null;
@@ -154,12 +154,13 @@ public class SimpleCarController : PersonModel
         if (C == null)
             return;
 
-        var eye = C.Transform;
+        var camera = C.Transform;
         var forward = Transform.Forward;
-        eye.Position = Transform.Position
-            + new Vector3(-forward.X * CameraBackLength, CameraHeight, -forward.Z * CameraBackLength);
-        var turned = Quaternion.Lerp(eye.Rotation, Transform.Rotation, Math.Clamp(CameraRootSpeed * Clock.Delta, 0, 1));
-        eye.Euler = new Vector3(CameraXAngel, Angles.FromRotation(turned).Y, 0);
+        var offset = new Vector3(-forward.X * CameraBackLength, CameraHeight, -forward.Z * CameraBackLength);
+        camera.Position = Transform.Position + offset;
+        var fraction = Math.Clamp(CameraRootSpeed * Clock.Delta, 0, 1);
+        var rotation = Quaternion.Lerp(camera.Rotation, Transform.Rotation, fraction);
+        camera.Euler = new Vector3(CameraXAngel, Angles.FromRotation(rotation).Y, 0);
     }
 
     public virtual void WheelPosAndAni()
@@ -177,10 +178,15 @@ public class SimpleCarController : PersonModel
         if (mesh == null)
             return;
 
-        (mesh.Transform.Position, mesh.Transform.Rotation) = wheel.Enabled
-            ? wheel.Pose
-            : (wheel.Transform.Position, wheel.Transform.Rotation);
-        if (wheel.Enabled && isRight)
+        if (!wheel.Enabled)
+        {
+            mesh.Transform.Position = wheel.Transform.Position;
+            mesh.Transform.Rotation = wheel.Transform.Rotation;
+            return;
+        }
+
+        (mesh.Transform.Position, mesh.Transform.Rotation) = wheel.Pose;
+        if (isRight)
             mesh.Transform.RotateLocal(Vector3.UnitZ, 180);
     }
 
@@ -193,16 +199,17 @@ public class SimpleCarController : PersonModel
     /// <summary>Drives with the keys only, without a match.</summary>
     public void TestMove()
     {
-        static int Axis(KeyEvent less, KeyEvent more) =>
-            (InputManager.GetKey(more) ? 1 : 0) - (InputManager.GetKey(less) ? 1 : 0);
+        static int Axis(KeyEvent negative, KeyEvent positive) =>
+            (InputManager.GetKey(positive) ? 1 : 0) - (InputManager.GetKey(negative) ? 1 : 0);
 
         if (Input.IsHeld(Key.Space))
             BrakeCar(TestBrake);
         else if (Input.WasReleased(Key.Space))
             BrakeCar(0);
 
-        CarMove(maxMotorTorque * Axis(KeyEvent.Back, KeyEvent.Forward),
-            maxSteeringAngle * Axis(KeyEvent.Left, KeyEvent.Right));
+        var motor = maxMotorTorque * Axis(KeyEvent.Back, KeyEvent.Forward);
+        var steering = maxSteeringAngle * Axis(KeyEvent.Left, KeyEvent.Right);
+        CarMove(motor, steering);
     }
 
     /// <summary>Only increases; a larger value jumps to <paramref name="next"/>.</summary>

@@ -25,36 +25,48 @@ public partial class SurvivorCar
     double nextImpact;
 
     /// <summary>The displayed speed before the collision.</summary>
-    static float ShownSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
+    static float DisplayedSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
 
     /// <summary>Called when something is in the way of the vehicle.</summary>
     public void KickPlayer(Collider other)
     {
-        const float minSpeed = 5, groundReach = 20;
-        if (!IsOwn || getShowSpeed() <= minSpeed || ShownSpeed <= minSpeed)
+        const float minSpeed = 5, maxGroundDistance = 20;
+        if (!IsOwn || getShowSpeed() <= minSpeed || DisplayedSpeed <= minSpeed)
             return;
 
-        if (Character.Of(other) is not { Status.IsAlive: true, isRideCar: false, Move: { } move } victim
-            || Clock.Now < nextCrashWith.GetValueOrDefault(victim.Id)
-            || !Physics.Ray(LandChecker.Position, -Vector3.UnitY, out var ground, groundReach, ObjectLayer))
+        if (Character.Of(other) is not { Status.IsAlive: true, isRideCar: false, Move: { } move } victim)
+            return;
+
+        if (Clock.Now < nextCrashWith.GetValueOrDefault(victim.Id))
+            return;
+
+        if (!Physics.Ray(LandChecker.Position, -Vector3.UnitY, out var ground, maxGroundDistance, ObjectLayer))
             return;
 
         nextCrashWith[victim.Id] = Clock.Now + ImpactPause;
         var speed = DialSpeed;
         var tonnes = m_rigidbody.Mass / 1000;
-        var top = MyInfo.maxSpeed;
-        var damagePerTonne = speed >= top * 5 / 6f ? 100
-            : speed >= top * 2 / 3f ? 50
-            : speed >= top / 3f ? 30
-            : 0;
-        var damage = (int)(tonnes * damagePerTonne);
+        var damage = (int)(tonnes * DamagePerTonne(speed));
         var direction = victim.Transform.Position - ground.Point;
         direction = direction == Vector3.Zero ? Transform.Forward : Vector3.Normalize(direction);
+        // The push also grows with the angle between the vehicle's front and the direction to the player.
         var push = tonnes * (speed / 120 * 3 + AngleTo(direction) / 90 * 1.5f);
         var target = victim.Transform.Position + direction * push;
         move.MovePushCar(target);
         InGameSend.Ingame_Survival_Crash_Car(MyInfo.pos, victim.Id, damage, target.X, target.Y, target.Z);
         victim.NormalDamage(victim.Status.Current.HP - damage, default, MyCharacter);
+    }
+
+    int DamagePerTonne(float speed)
+    {
+        var maxSpeed = MyInfo.maxSpeed;
+        if (speed >= maxSpeed * 5 / 6f)
+            return 100;
+
+        if (speed >= maxSpeed * 2 / 3f)
+            return 50;
+
+        return speed >= maxSpeed / 3f ? 30 : 0;
     }
 
     /// <summary>
@@ -71,7 +83,7 @@ public partial class SurvivorCar
         if (isHarmless || other.GetAbove<Character>() != null)
             return;
 
-        var (carDamage, driverDamage) = ShownSpeed switch
+        var (carDamage, driverDamage) = DisplayedSpeed switch
         {
             >= 100 => (400, 30),
             >= 80 => (250, 15),
@@ -112,10 +124,10 @@ public partial class SurvivorCar
     /// <summary>The vehicle explodes with the local player inside, who dies unless they are immune.</summary>
     public void BlowUpDriver(Character driver)
     {
-        const int deadly = 100000;
+        const int deadlyDamage = 100000;
         if (!driver.BuffManager.isBuffTime(SurvivorItemType.Immune))
         {
-            ReportHit(driver.Id, deadly, HeadBox, 0);
+            ReportHit(driver.Id, deadlyDamage, HeadBox, 0);
         }
         else if (Survivor_DriveUI.Current is { } panel && !panel.RideOffCar())
         {
@@ -137,9 +149,10 @@ public partial class SurvivorCar
         SetTriggers(isDriven: false);
         foreach (var axle in axleInfos)
         {
-            foreach (var part in (ReadOnlySpan<SceneObject?>)[axle.leftWheel.Owner, axle.rightWheel.Owner,
-                axle.Left_Mesh, axle.Right_Mesh])
-                part?.SetActive(false);
+            axle.leftWheel.Owner.SetActive(false);
+            axle.rightWheel.Owner.SetActive(false);
+            axle.Left_Mesh?.SetActive(false);
+            axle.Right_Mesh?.SetActive(false);
         }
 
         OpenRideButton(false);

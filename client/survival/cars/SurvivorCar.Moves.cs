@@ -90,14 +90,20 @@ public partial class SurvivorCar
         }
         else if (IsCaptain && MyCharacter == null)
         {
-            if (isDue && distance >= minDistance || isKeepAliveDue && MyInfo.isLive)
+            var hasMoved = isDue && distance >= minDistance;
+            var mustKeepAlive = isKeepAliveDue && MyInfo.isLive;
+            if (hasMoved || mustKeepAlive)
                 SendCarMove(-distance * ReportedSpeed, false);
         }
 
-        static bool IsOver(ref float time, float pause)
+        static bool IsOver(ref float time, float interval)
         {
-            time = time + Clock.StepDelta < pause ? time + Clock.StepDelta : 0;
-            return time == 0;
+            time += Clock.StepDelta;
+            if (time < interval)
+                return false;
+
+            time = 0;
+            return true;
         }
     }
 
@@ -105,8 +111,8 @@ public partial class SurvivorCar
     {
         var position = Transform.Position;
         var angles = Transform.Euler;
-        InGameSend.Ingmae_Survival_Car_Move_Send(MyInfo.pos, position.X, position.Y, position.Z, angles.X, angles.Y,
-            angles.Z, speed, useOil);
+        InGameSend.Ingmae_Survival_Car_Move_Send(
+            MyInfo.pos, position.X, position.Y, position.Z, angles.X, angles.Y, angles.Z, speed, useOil);
     }
 
     /// <summary>Called for a report from the client that simulates the vehicle.</summary>
@@ -115,7 +121,8 @@ public partial class SurvivorCar
         other_pos = position;
         other_engle = angles;
         other_speed = speed;
-        other_MoveS = (lastOther_transform is { } before ? AngleTo(position - before) : float.NaN) switch
+        var angle = lastOther_transform is { } previous ? AngleTo(position - previous) : float.NaN;
+        other_MoveS = angle switch
         {
             > 90 => other_move_status.back,
             < 90 => other_move_status.go,
@@ -135,28 +142,35 @@ public partial class SurvivorCar
 
     void move_other_todo()
     {
-        const float standing = 0.001f, slow = 5;
+        const float minSpeed = 0.001f, slowSpeed = 5;
         useSpeed = useSpeed <= 0 ? other_speed : useSpeed;
         LastUseSpeed = LastUseSpeed <= 0 ? other_speed : LastUseSpeed;
         var direction = other_pos - Transform.Position;
         var angle = AngleTo(direction);
-        addangle = other_speed < standing ? 0 : angle >= 90 ? -move_other_tire_rotation : move_other_tire_rotation;
-        var speed = other_speed = MathF.Abs(other_speed);
+        if (other_speed < minSpeed)
+            addangle = 0;
+        else
+            addangle = angle >= 90 ? -move_other_tire_rotation : move_other_tire_rotation;
+
+        other_speed = MathF.Abs(other_speed);
+        var speed = other_speed;
         useSpeed = MathF.Abs((speed + LastUseSpeed) / 2 - 0.75f * MathF.Abs(useSpeed - speed));
-        var pace = speed * move_other_speed_fix;
-        Lastd = Lastd <= 0 ? pace : Lastd;
+        var followSpeed = speed * move_other_speed_fix;
+        Lastd = Lastd <= 0 ? followSpeed : Lastd;
 
         var lead = 1f;
-        if (useSpeed <= slow || speed < standing || direction.Length() > TeleportDistance)
+        if (useSpeed <= slowSpeed || speed < minSpeed || direction.Length() > TeleportDistance)
+        {
             Transform.Position = other_pos;
+        }
         else
         {
             var isPast = other_MoveS == other_move_status.go && angle > 90
                 || other_MoveS == other_move_status.back && angle < 90;
-            lead = Approach(direction, pace, isPast);
+            lead = Approach(direction, followSpeed, isPast);
         }
 
-        Lastd = pace;
+        Lastd = followSpeed;
         LastUseSpeed = useSpeed;
         useSpeed = speed;
         LastSpeedFix = lead;
@@ -171,15 +185,19 @@ public partial class SurvivorCar
     /// that point is.
     /// </summary>
     /// <param name="isPast">Whether it has overtaken the report. It then rolls on instead of going back.</param>
-    float Approach(Vector3 direction, float pace, bool isPast)
+    float Approach(Vector3 direction, float followSpeed, bool isPast)
     {
         var distance = direction.Length();
-        var catchUpFactor = MathF.Max(distance / (pace - distance) + 1, 1);
-        var slowdown = Lastd > pace ? LastUseSpeed / useSpeed / (pace / Lastd) * 0.5f + 1 : 1;
-        var wantedLead = MathF.Max(1, distance >= 1 ? distance * slowdown
-            : distance > 0.1f ? slowdown / distance
-            : slowdown);
-        var lead = LastSpeedFix <= 0 ? wantedLead : float.Lerp(LastSpeedFix, wantedLead, 0.25f);
+        var catchUpFactor = MathF.Max(distance / (followSpeed - distance) + 1, 1);
+        var slowdown = Lastd > followSpeed ? LastUseSpeed / useSpeed / (followSpeed / Lastd) * 0.5f + 1 : 1;
+        var targetLead = slowdown;
+        if (distance >= 1)
+            targetLead = distance * slowdown;
+        else if (distance > 0.1f)
+            targetLead = slowdown / distance;
+
+        targetLead = MathF.Max(1, targetLead);
+        var lead = LastSpeedFix <= 0 ? targetLead : float.Lerp(LastSpeedFix, targetLead, 0.25f);
         var step = direction * (isPast ? -MathF.Min(lead / 2, 1) : lead);
         var maxStep = catchUpFactor * useSpeed * move_other_speed_fix * Clock.Delta;
         Transform.Position += step.Length() > maxStep ? step * (maxStep / step.Length()) : step;

@@ -13,7 +13,7 @@ public partial class SurvivorCar : SimpleCarController
     const float DialEnd = 45;
 
     /// <summary>If there is no ground beside the vehicle, the driver gets out this far above it, in metres.</summary>
-    const float Roof = 1.5f;
+    const float RoofHeight = 1.5f;
 
     [NotStored] public SurvivorCarInfo MyInfo = new();
 
@@ -33,10 +33,10 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>The wreck.</summary>
     public SceneObject FireMeh = null!;
 
-    /// <summary>Points to the place where the driver gets out.</summary>
+    /// <summary>Points to the position at which the driver gets out.</summary>
     public Transform Ride_position_check = null!;
 
-    /// <summary>Whether that place is free.</summary>
+    /// <summary>Whether that position is free.</summary>
     [NotStored] public bool isCanRideOff = true;
 
     /// <summary>The braking torque at each wheel in newton metres.</summary>
@@ -57,9 +57,9 @@ public partial class SurvivorCar : SimpleCarController
         IsOwn || MyCharacter == null ? GetVelocity().Length() : MathF.Abs(other_speed) / ReportedSpeed;
 
     /// <summary>The position at which a driver gets out without choosing.</summary>
-    public Vector3 WayOut => FindExit() ?? AboveRoof;
+    public Vector3 ExitPosition => FindExit() ?? AboveRoof;
 
-    public Vector3 AboveRoof => Transform.Position + Vector3.UnitY * Roof;
+    public Vector3 AboveRoof => Transform.Position + Vector3.UnitY * RoofHeight;
 
     /// <summary>The displayed speed.</summary>
     float DialSpeed => GetVelocity().Length() * MyInfo.maxSpeed / DialEnd;
@@ -89,8 +89,9 @@ public partial class SurvivorCar : SimpleCarController
     {
         base.OnAwake();
         EngineSound.Enabled = false;
-        foreach (var effect in (ReadOnlySpan<SceneObject>)[OnSmoke, OnFire, OnDestory])
-            effect.SetActive(false);
+        OnSmoke.SetActive(false);
+        OnFire.SetActive(false);
+        OnDestory.SetActive(false);
     }
 
     public override void OnUpdate()
@@ -154,14 +155,14 @@ public partial class SurvivorCar : SimpleCarController
     }
 
     /// <summary>Called when the driver leaves it, alive or dead.</summary>
-    /// <param name="place">The position at which the driver gets out.</param>
-    public void Ride_off_Car(Vector3 place)
+    /// <param name="position">The position at which the driver gets out.</param>
+    public void Ride_off_Car(Vector3 position)
     {
         const float nextOilTime = 2;
         var driver = MyCharacter.OrNull();
         MyCharacter = null;
         RideCarCheck(false);
-        driver?.Ride_off_car(place);
+        driver?.Ride_off_car(position);
         isPushMotorButton = false;
         PushTime = 0;
         OilTime = nextOilTime;
@@ -188,9 +189,13 @@ public partial class SurvivorCar : SimpleCarController
     public Vector3? FindExit() => Character.GroundAhead(Ride_position_check);
 
     /// <summary>Both values are from -1 to 1.</summary>
-    public void Car_Move(float motor, float steering) =>
-        CarMove(MyInfo.isLive && MyInfo.isHaveOil() ? maxMotorTorque * motor : 0,
-            MyInfo.isLive ? maxSteeringAngle * steering : 0);
+    public void Car_Move(float motor, float steering)
+    {
+        var canDrive = MyInfo.isLive && MyInfo.isHaveOil();
+        var torque = canDrive ? maxMotorTorque * motor : 0;
+        var angle = MyInfo.isLive ? maxSteeringAngle * steering : 0;
+        CarMove(torque, angle);
+    }
 
     public void BrakerCar() => BrakeCar(break_power);
 
@@ -220,8 +225,8 @@ public partial class SurvivorCar : SimpleCarController
     /// </summary>
     void UpdateEngineSound()
     {
-        const float standing = 0.01f;
-        if (Speed <= standing)
+        const float minSpeed = 0.01f;
+        if (Speed <= minSpeed)
             Play(idle);
         else if (!IsOwn)
             Play(MoveUp);

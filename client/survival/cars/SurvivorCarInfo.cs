@@ -69,7 +69,11 @@ public class SurvivorCarInfo
             Survivor_DriveUI.Current!.ChangeOilBar(oil, maxoil);
     }
 
-    public void ChangeDefence(int defence, int pdefence) => (this.defence, this.pdefence) = (defence, pdefence);
+    public void ChangeDefence(int defence, int pdefence)
+    {
+        this.defence = defence;
+        this.pdefence = pdefence;
+    }
 
     public void UseOil() => ChangeOil(Math.Max(0, oil - 1));
 

@@ -50,7 +50,11 @@ public class Survivor_DriveUI : Component
 
     protected override void WhenCreated() => TouchControls.SetActive(Util.IsMobile);
 
-    protected override void WhenDisabled() => (showSpeed, InputTime) = (0, 0);
+    protected override void WhenDisabled()
+    {
+        showSpeed = 0;
+        InputTime = 0;
+    }
 
     protected override void EveryFrame()
     {
@@ -66,7 +70,10 @@ public class Survivor_DriveUI : Component
         }
 
         if (InputManager.GetKeyDown(KeyEvent.PickUp) && !RideOffCar())
-            MIniSurvivorScoreUI.Current?.ShowMessage(car.getShowSpeed() >= ExitSpeed ? TooFastText : NoRoomText);
+        {
+            var isTooFast = car.getShowSpeed() >= ExitSpeed;
+            MIniSurvivorScoreUI.Current?.ShowMessage(isTooFast ? TooFastText : NoRoomText);
+        }
 
         DriveTodo(car);
         if (IsDown(KeyEvent.Jump))
@@ -83,15 +90,26 @@ public class Survivor_DriveUI : Component
     /// <summary>If opposite keys are held, back and left take precedence.</summary>
     void DriveTodo(SurvivorCar car)
     {
-        motor_speed = car.MyInfo.PercentOfHp() switch { >= 70 => 1, >= 30 => 0.5f, _ => 0.3f };
+        motor_speed = car.MyInfo.PercentOfHp() switch
+        {
+            >= 70 => 1,
+            >= 30 => 0.5f,
+            _ => 0.3f,
+        };
         var speed = car.getShowSpeed();
-        var top = car.MyInfo.maxSpeed;
+        var maxSpeed = car.MyInfo.maxSpeed;
         motor = 0;
         if (IsDown(KeyEvent.Forward))
-            Pull(!isBack() && speed >= top ? 0 : motor_speed, car.MyInfo.isLive);
+        {
+            var isAtLimit = !isBack() && speed >= maxSpeed;
+            Accelerate(isAtLimit ? 0 : motor_speed, car.MyInfo.isLive);
+        }
 
         if (IsDown(KeyEvent.Back))
-            Pull(isBack() && speed >= top / 2f ? 0 : -motor_speed, true);
+        {
+            var isAtLimit = isBack() && speed >= maxSpeed / 2f;
+            Accelerate(isAtLimit ? 0 : -motor_speed, true);
+        }
 
         if (InputManager.GetKeyUp(KeyEvent.Forward) || InputManager.GetKeyUp(KeyEvent.Back))
         {
@@ -100,16 +118,21 @@ public class Survivor_DriveUI : Component
             InputTime = 0;
         }
 
-        steering = IsDown(KeyEvent.Left) ? -1 : IsDown(KeyEvent.Right) ? 1 : 0;
+        steering = 0;
+        if (IsDown(KeyEvent.Left))
+            steering = -1;
+        else if (IsDown(KeyEvent.Right))
+            steering = 1;
+
         car.Car_Move(motor, steering);
         WarnOfEmptyTank(!car.MyInfo.isHaveOil());
 
-        void Pull(float force, bool usesOil)
+        void Accelerate(float power, bool usesOil)
         {
             car.ChangeEngineSound(true);
             car.isPushMotorButton = usesOil;
             InputTime = MathF.Min(InputTime + Clock.Delta, 1);
-            motor = force * InputTime;
+            motor = power * InputTime;
         }
     }
 
@@ -126,10 +149,13 @@ public class Survivor_DriveUI : Component
     /// <summary>Requests to get out, if the vehicle is slow and there is space beside it.</summary>
     public bool RideOffCar()
     {
-        if (Car is not { isCanRideOff: true } car || car.getShowSpeed() >= ExitSpeed || car.FindExit() is not { } place)
+        if (Car is not { isCanRideOff: true } car || car.getShowSpeed() >= ExitSpeed)
             return false;
 
-        RideOffPosition = place;
+        if (car.FindExit() is not { } position)
+            return false;
+
+        RideOffPosition = position;
         InGameSend.Ingame_Survival_Cat_Ride_off_Send(car.MyCharacter!.Id, car.MyInfo.pos);
         return true;
     }
@@ -141,9 +167,9 @@ public class Survivor_DriveUI : Component
         SeeedText.Value = ((int)currentSpeed).ToString(CultureInfo.InvariantCulture);
         var eighths = maxSpeed > 0 ? currentSpeed / (maxSpeed / 8) : 0;
         var mark = Math.Min((int)eighths, 7);
+        var angle = float.Lerp(needlesAngle[mark], needlesAngle[mark + 1], eighths - mark);
         var tremble = rpm > 0 ? Math.Clamp((rpm - lastRpm) / rpm, -1, 1) : 0;
-        SpeedLeedle.Transform.LocalEuler = new Vector3(0, 0,
-            float.Lerp(needlesAngle[mark], needlesAngle[mark + 1], eighths - mark) + tremble);
+        SpeedLeedle.Transform.LocalEuler = new Vector3(0, 0, angle + tremble);
         lastRpm = rpm;
     }
 

@@ -116,7 +116,7 @@ public partial class InGameUI
     public void RideOffCar()
     {
         ShowDriving(false);
-        Survivor?.car_to_board.OrNull()?.LetGoOfCamera();
+        Survivor?.car_to_board.OrNull()?.ReleaseCamera();
     }
 
     void ShowDriving(bool isDriving)

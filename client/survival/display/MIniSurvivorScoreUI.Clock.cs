@@ -36,9 +36,13 @@ public partial class MIniSurvivorScoreUI
     Routine? fading;
 
     /// <summary>The lowest displayed value in seconds, and the value in the text now.</summary>
-    int lastIime, written = -1;
+    int lastIime, displayedTime = -1;
 
-    public void startCount() => (dieTime, lastIime) = (DieTimeChecker.start, (int)(Score?.GameTime ?? 0));
+    public void startCount()
+    {
+        dieTime = DieTimeChecker.start;
+        lastIime = (int)(Score?.GameTime ?? 0);
+    }
 
     protected override void EveryFrame()
     {
@@ -48,32 +52,32 @@ public partial class MIniSurvivorScoreUI
         // The chat for dead players is in the same corner.
         UseItem.Owner.SetActive(Character.MyPlayer.OrNull() is { isObserver: false, Status.IsAlive: true });
         Score.timeValue += Clock.Delta;
-        var remain = (int)(Score.GameTime - Score.timeValue);
+        var secondsLeft = (int)(Score.GameTime - Score.timeValue);
         if (Score.isTimerOn)
-            remain = Math.Max(remain, 0);
+            secondsLeft = Math.Max(secondsLeft, 0);
 
-        Score.RemainTime = remain;
-        CheckTime(remain);
-        Warn(remain);
+        Score.RemainTime = secondsLeft;
+        CheckTime(secondsLeft);
+        Warn(secondsLeft);
     }
 
     /// <summary>The clock never goes up.</summary>
-    void CheckTime(int t)
+    void CheckTime(int secondsLeft)
     {
-        lastIime = Math.Min(Math.Max(t, 0), lastIime);
-        if (written == lastIime)
+        lastIime = Math.Min(Math.Max(secondsLeft, 0), lastIime);
+        if (displayedTime == lastIime)
             return;
 
-        written = lastIime;
-        uiTime.Value = $"{written / 60}:{written % 60:00}";
-        uiTime.Color = written > 0 ? Amber : new Color(1, 0, 0);
+        displayedTime = lastIime;
+        uiTime.Value = $"{displayedTime / 60}:{displayedTime % 60:00}";
+        uiTime.Color = displayedTime > 0 ? Amber : new Color(1, 0, 0);
     }
 
-    void Warn(int remain)
+    void Warn(int secondsLeft)
     {
-        var minutes = DieTimeChecker.last1 - dieTime;
-        if (dieTime == DieTimeChecker.notStart || remain > minutes * 60
-            || dieTime == DieTimeChecker.start && !Score!.isTimerOn)
+        var isRunning = dieTime != DieTimeChecker.notStart && (dieTime != DieTimeChecker.start || Score!.isTimerOn);
+        var minutesAtNextWarning = DieTimeChecker.last1 - dieTime;
+        if (!isRunning || secondsLeft > minutesAtNextWarning * 60)
             return;
 
         if (dieTime == DieTimeChecker.last1)
@@ -85,7 +89,8 @@ public partial class MIniSurvivorScoreUI
             return;
         }
 
-        ShowMessage(FirstWarningText + (dieTime++ - DieTimeChecker.start));
+        ShowMessage(FirstWarningText + (dieTime - DieTimeChecker.start));
+        dieTime++;
         Arrow.Owner.SetActive(true);
     }
 

@@ -56,10 +56,11 @@ public partial class MIniSurvivorScoreUI : Component
         dieTime = DieTimeChecker.notStart;
         SetResurrectionItemCount();
         SetPotionCount();
-        foreach (var part in (ReadOnlySpan<SceneObject>)[GetButton, DriveUI.Owner, GetWeaponeBox.Owner,
-            MiniMap.Owner, Arrow.Owner])
-            part.SetActive(false);
-
+        GetButton.SetActive(false);
+        DriveUI.Owner.SetActive(false);
+        GetWeaponeBox.Owner.SetActive(false);
+        MiniMap.Owner.SetActive(false);
+        Arrow.Owner.SetActive(false);
         MiniMapButton.LocalPosition = OptionButton.LocalPosition - new Vector3(50, 0, 0);
         SetSkillBox(4);
         UseItem.Opacity = 1;
@@ -72,7 +73,8 @@ public partial class MIniSurvivorScoreUI : Component
     public void SetSkillBox(int n)
     {
         UseSkillBox.Init(n);
-        UseSkillBox.Transform.LocalPosition = OptionButton.LocalPosition - new Vector3(n is 5 or 6 ? 75 : 100, 45, 0);
+        var halfWidth = n is 5 or 6 ? 75 : 100;
+        UseSkillBox.Transform.LocalPosition = OptionButton.LocalPosition - new Vector3(halfWidth, 45, 0);
     }
 
     public void SetPotionCount()
@@ -91,13 +93,14 @@ public partial class MIniSurvivorScoreUI : Component
         if (!GetButton.Active)
             return;
 
-        Offer(GetText, Image, SurvivorIcons.ColorOf(T), T switch
+        Vector2 size = T switch
         {
             SurvivorItemType.MainWeapone => new(115, 110),
             SurvivorItemType.SubWeapone => new(200, 130),
             SurvivorItemType.Shield => new(100, 110),
             _ => new(100, 90),
-        });
+        };
+        Offer(GetText, Image, SurvivorIcons.ColorOf(T), size);
     }
 
     public void CarRideButtonON(bool isOn, SurvivorCar? C)
@@ -182,9 +185,11 @@ public partial class MIniSurvivorScoreUI : Component
 
     /// <summary>A point on a circle around a button.</summary>
     /// <param name="angle">In degrees.</param>
-    public Vector2 GetBuffShowItemPosition(float length, float angle) =>
-        new Vector2(MathF.Cos(Angles.Radians(angle)), MathF.Sin(Angles.Radians(angle)))
-            * Transform.Scale.AsVector2() * (length / 2);
+    public Vector2 GetBuffShowItemPosition(float length, float angle)
+    {
+        var (sin, cos) = MathF.SinCos(Angles.Radians(angle));
+        return new Vector2(cos, sin) * Transform.Scale.AsVector2() * (length / 2);
+    }
 
     public void DriveUION(bool isON)
     {

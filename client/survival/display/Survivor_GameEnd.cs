@@ -45,29 +45,31 @@ public class Survivor_GameEnd : Component
 
     public void init()
     {
-        if (Network_Ingame.MyCharacter.OrNull() is not { } own)
+        if (Network_Ingame.MyCharacter.OrNull() is not { } player)
             return;
 
-        var rank = Survivor_Status.instance.GetDeadUser_rank(own.Id);
+        var rank = Survivor_Status.instance.GetDeadUser_rank(player.Id);
         PlayerCount.Value = $"/{Survivor_Status.instance.GetMax_Player_count()}";
         Player.Value = $"#{rank}";
         Player.Color = Theme.Color(rank == 1 ? "signal" : "bone");
-        Kill.Value = $"KILL : {own.PlayData.KillCount}";
-        Sp.Value = $"GOLD : {own.PlayData.RewardSP}";
-        Point.Value = $"EXP : {own.PlayData.RewardPoint}";
-        NickName.Value = own.Nickname;
+        Kill.Value = $"KILL : {player.PlayData.KillCount}";
+        Sp.Value = $"GOLD : {player.PlayData.RewardSP}";
+        Point.Value = $"EXP : {player.PlayData.RewardPoint}";
+        NickName.Value = player.Nickname;
         LastMention.Value = LastMention_Set(rank);
         Back.Opacity = Texts.Opacity = 0.2f;
         Reveal(false);
         ExitButton.Interactable = false;
         // The message about the player's death may arrive before the one about the hit.
-        StartRoutine(ShowText(own.Status.IsDeath || rank > 1 ? 3 : 1));
+        var hasDied = player.Status.IsDeath || rank > 1;
+        StartRoutine(ShowText(hasDied ? 3 : 1));
     }
 
     void Reveal(bool isShown)
     {
-        foreach (var part in (ReadOnlySpan<SceneObject>)[Veil, Texts.Owner, ExitButton.Owner])
-            part.SetActive(isShown);
+        Veil.SetActive(isShown);
+        Texts.Owner.SetActive(isShown);
+        ExitButton.Owner.SetActive(isShown);
     }
 
     IEnumerator ShowText(float seconds)

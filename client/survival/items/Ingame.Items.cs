@@ -15,7 +15,8 @@ public partial class Ingame
         SurvivorItem ??= ResourceManager.Instance.Load<SceneObject>("Character/SurvivorItem");
         foreach (var (pos, kind) in Room.Survivor_Items)
         {
-            if ((SurvivorItems.GetValueOrDefault(pos) ?? MakeItem(pos)) is not { } item)
+            var item = SurvivorItems.GetValueOrDefault(pos) ?? MakeItem(pos);
+            if (item is null)
                 continue;
 
             item.Owner.SetActive(true);
@@ -27,14 +28,17 @@ public partial class Ingame
 
     SurvivorItem? MakeItem(int pos)
     {
-        if (Survivor_Item_Spawn_Position.ElementAtOrDefault(pos) is not { } place || SurvivorItem is not { } template)
+        var spawnPoint = Survivor_Item_Spawn_Position.ElementAtOrDefault(pos);
+        if (spawnPoint is null || SurvivorItem is not { } template)
             return null;
 
-        var made = SceneObject.Copy(template);
-        made.Name = template.Name;
-        made.Transform.Position = place.Position;
-        made.Transform.Rotation = place.Rotation;
-        return SurvivorItems[pos] = made.Get<SurvivorItem>()!;
+        var copy = SceneObject.Copy(template);
+        copy.Name = template.Name;
+        copy.Transform.Position = spawnPoint.Position;
+        copy.Transform.Rotation = spawnPoint.Rotation;
+        var item = copy.Get<SurvivorItem>()!;
+        SurvivorItems[pos] = item;
+        return item;
     }
 
     /// <summary>Called when somebody has taken a pick-up.</summary>

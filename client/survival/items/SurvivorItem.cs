@@ -10,7 +10,7 @@ public partial class SurvivorItem : Component
     /// </summary>
     const float Near = 30, IconUnit = 0.004f;
 
-    /// <summary>From this distance in metres on, its beam is visible; nearer, it would only be in the way.</summary>
+    /// <summary>The beam is only visible from this distance on, in metres, and has this opacity.</summary>
     const float BeamFrom = 4, BeamOpacity = 0.5f;
 
     /// <summary>The rotation speed of small items in degrees per second.</summary>
@@ -63,17 +63,18 @@ public partial class SurvivorItem : Component
 
     protected override void EveryFrame()
     {
-        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } eye)
+        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } camera)
             return;
 
-        var distance = Vector3.Distance(eye.Position, Transform.Position);
+        var distance = Vector3.Distance(camera.Position, Transform.Position);
         var isNear = distance < Near;
-        Beam.Color = Beam.Color with { A = BeamOpacity * Math.Clamp((distance - BeamFrom) / BeamFrom, 0, 1) };
+        var beamVisibility = Math.Clamp((distance - BeamFrom) / BeamFrom, 0, 1);
+        Beam.Color = Beam.Color with { A = BeamOpacity * beamVisibility };
         ItemImage.SetActive(isNear);
         if (!isNear)
             return;
 
-        ItemImage.Transform.Rotation = eye.Rotation;
+        ItemImage.Transform.Rotation = camera.Rotation;
         if (Item_type is >= SurvivorItemType.Bullet and <= SurvivorItemType.Nuclear)
             Boxes[(int)Item_type - 1].Transform.LocalEuler = new Vector3(0, (float)(Clock.Now * Spin % 360), 0);
     }
@@ -85,8 +86,10 @@ public partial class SurvivorItem : Component
 
     protected override void WhileTriggered(Collider other)
     {
-        if (Item_type == SurvivorItemType.Non || Check_Trigger_Player(other)
-            || Character.MyPlayer is not { Status.IsAlive: true })
+        if (Item_type == SurvivorItemType.Non || Check_Trigger_Player(other))
+            return;
+
+        if (Character.MyPlayer is not { Status.IsAlive: true })
             return;
 
         inside.Add(other);
@@ -113,21 +116,27 @@ public partial class SurvivorItem : Component
     /// </summary>
     public static string? GetWeaponeCode(bool isMain)
     {
-        if (Owned(isMain ? LoadoutRules.Primary : LoadoutRules.Secondary) is { } own && Random.Shared.Next(1, 100) > 70)
-            return own.itemcode;
+        var owned = Owned(isMain ? LoadoutRules.Primary : LoadoutRules.Secondary);
+        if (owned is not null && Random.Shared.Next(1, 100) > 70)
+            return owned.Value.itemcode;
 
-        return GetWeaponeName(isMain ? [weaponType.AssaultRifle, weaponType.SniperRifle,
-            weaponType.MachineGun] : [weaponType.SecondaryWeapon],
-            CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon) ?? []);
+        weaponType[] types = isMain
+            ? [weaponType.AssaultRifle, weaponType.SniperRifle, weaponType.MachineGun]
+            : [weaponType.SecondaryWeapon];
+        return GetWeaponeName(types, CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon) ?? []);
     }
 
     /// <summary>The ITEMCODE of a random row with one of these types, except the last row.</summary>
     public static string? GetWeaponeName(weaponType[] types, List<CSVRow> rows)
     {
-        var fitting = rows.SkipLast(1)
-            .Where(r => types.Contains(ItemRules.ClassOf(CSVManager.ToInt(r["GROUP"]), CSVManager.ToInt(r["SLOT"]))))
-            .ToList();
-        return fitting.Count == 0 ? null : fitting[Random.Shared.Next(fitting.Count)]["ITEMCODE"];
+        bool HasType(CSVRow row)
+        {
+            var type = ItemRules.ClassOf(CSVManager.ToInt(row["GROUP"]), CSVManager.ToInt(row["SLOT"]));
+            return types.Contains(type);
+        }
+
+        var candidates = rows.SkipLast(1).Where(HasType).ToList();
+        return candidates.Count == 0 ? null : candidates[Random.Shared.Next(candidates.Count)]["ITEMCODE"];
     }
 
     /// <summary>The ITEMCODE of one of the three grenades.</summary>
@@ -137,7 +146,10 @@ public partial class SurvivorItem : Component
     public static KX_ITEM? Owned(int slot)
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
-        return (uint)user.weaponType < user.kx_ware.Count
-            && user.kx_item.TryGetValue(user.kx_ware[user.weaponType].iware[slot], out var item) ? item : null;
+        if (user.weaponType < 0 || user.weaponType >= user.kx_ware.Count)
+            return null;
+
+        var serial = user.kx_ware[user.weaponType].iware[slot];
+        return user.kx_item.TryGetValue(serial, out var item) ? item : null;
     }
 }

@@ -51,8 +51,10 @@ public class Survivor_UseButton : Component
     /// <summary>Items can't be used while driving, stunned or dead.</summary>
     public void OnClick_UseButton()
     {
-        if (MyType == SurvivorItemType.Non
-            || Character.MyPlayer.OrNull() is not { isRideCar: false, Status.IsAlive: true } player
+        if (MyType == SurvivorItemType.Non)
+            return;
+
+        if (Character.MyPlayer.OrNull() is not { isRideCar: false, Status.IsAlive: true } player
             || player.BuffManager.isBuffTime(SurvivorItemType.Stuning))
             return;
 

@@ -21,11 +21,14 @@ public class Survivor_UseItemManager : Component
             _ => (Back.Size, []),
         };
         Back.Size = layout.Size;
-        for (int i = 0, slot = 0; i < UseButton.Length; i++)
+        var nextSlot = 0;
+        for (var i = 0; i < UseButton.Length; i++)
         {
-            var isShown = !layout.Hidden.Contains(i);
-            UseButton[i].Owner.SetActive(isShown);
-            UseButton[i].Init(isShown ? slot++ : -1);
+            var isVisible = !layout.Hidden.Contains(i);
+            UseButton[i].Owner.SetActive(isVisible);
+            UseButton[i].Init(isVisible ? nextSlot : -1);
+            if (isVisible)
+                nextSlot++;
         }
     }
 

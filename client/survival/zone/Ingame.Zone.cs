@@ -30,13 +30,15 @@ public partial class Ingame
         else
             Resize(node, size);
 
-        Magnetic!.Transform.Position = new Vector3(x,
-            Util.IsScene(nameof(eSceneType.ffa_Desert)) && (x, y) == (-154.8f, 253) ? desertHeight : 0, y);
+        // In this part of the desert, the ground is higher.
+        var isOnHill = Util.IsScene(nameof(eSceneType.ffa_Desert)) && x == -154.8f && y == 253;
+        Magnetic!.Transform.Position = new Vector3(x, isOnHill ? desertHeight : 0, y);
     }
 
     static IEnumerator ChangeMagnetic(float startSize, float endSize, Transform node)
     {
-        for (var time = 0f; time < 1;)
+        var time = 0f;
+        while (time < 1)
         {
             yield return null;
             time = MathF.Min(time + Clock.Delta, 1);

@@ -14,10 +14,10 @@ public sealed record MapProjection(
     bool isX_Minus, int[] Teleports)
 {
     /// <summary>The width and height of the picture in units.</summary>
-    public const float Side = 1024;
+    public const float PictureSize = 1024;
 
     /// <summary>The height of the part that is visible on the big map.</summary>
-    public float VisibleSide { get; init; } = Side;
+    public float VisibleHeight { get; init; } = PictureSize;
 
     /// <summary>Units per metre, horizontally and vertically.</summary>
     public Vector2 UnitsOfMetre =>
@@ -33,7 +33,7 @@ public sealed record MapProjection(
         nameof(eSceneType.survivor_shanghai) =>
             new("MiniMap_shanghai", 3.3f, 2.5f, -135, -35, false, false, [13, 31, 2, 14, 22]),
         nameof(eSceneType.survivor_island) =>
-            new("MInimap_island", 0.916f, 0.916f, 70, 0.5f, true, true, [1, 7, 15, 28, 31]) { VisibleSide = 540 },
+            new("MInimap_island", 0.916f, 0.916f, 70, 0.5f, true, true, [1, 7, 15, 28, 31]) { VisibleHeight = 540 },
         _ => null,
     };
 
@@ -44,11 +44,12 @@ public sealed record MapProjection(
         return Mirror(changeXZ ? new Vector2(z, x) : new Vector2(x, z));
     }
 
-    /// <summary>At height 0.</summary>
+    /// <summary>The position in the world at height 0.</summary>
     public Vector3 ToWorld(Vector2 map)
     {
         map = Mirror(map);
-        var (x, z) = changeXZ ? (map.Y, map.X) : (map.X, map.Y);
+        var x = changeXZ ? map.Y : map.X;
+        var z = changeXZ ? map.X : map.Y;
         return new Vector3((x - Position_X_Fix) / Scale_X_Fix, 0, (z - Position_Z_Fix) / Scale_Z_Fix);
     }
 

@@ -9,10 +9,10 @@ public class Survivor_MagneticArrow : Component
     /// The maximum distance of the arrow from the centre of the screen: horizontally, up and down. It stays clear of
     /// the clock and its warnings at the top, and of items and weapons at the bottom.
     /// </summary>
-    const float SideReach = 904, UpReach = 308, DownReach = 190;
+    const float MaxSideways = 904, MaxUp = 308, MaxDown = 190;
 
     /// <summary>The maximum and minimum opacity of the overlay, and its change per second.</summary>
-    const float Densest = 0.5f, Faintest = 0.1f, colorSpeed = 0.3f;
+    const float MaxOpacity = 0.5f, MinOpacity = 0.1f, colorSpeed = 0.3f;
 
     static readonly Color Haze = new(0.627451f, 0.8f, 0.20784314f);
 
@@ -50,25 +50,28 @@ public class Survivor_MagneticArrow : Component
         if (!isOutside)
             return;
 
-        PointTo(KXO_Math.instance.GetAngleByTwoVector(new Vector2(offset.X, offset.Z),
-            new Vector2(PlayerTransform.Forward.X, PlayerTransform.Forward.Z)));
+        var toZone = new Vector2(offset.X, offset.Z);
+        var forward = new Vector2(PlayerTransform.Forward.X, PlayerTransform.Forward.Z);
+        PointTo(KXO_Math.instance.GetAngleByTwoVector(toZone, forward));
         MagImgae.Color = Haze with { A = PulsingOpacity() };
     }
 
     /// <summary>Rises and falls evenly at every frame rate.</summary>
     static float PulsingOpacity()
     {
-        const float range = Densest - Faintest;
+        const float range = MaxOpacity - MinOpacity;
         var offset = (float)(Clock.Now * colorSpeed % (2 * range));
-        return Faintest + MathF.Abs(offset - range);
+        return MinOpacity + MathF.Abs(offset - range);
     }
 
     /// <param name="angle">In degrees to the left.</param>
     void PointTo(float angle)
     {
         var (sin, cos) = MathF.SinCos(Angles.Radians(angle + 90));
-        var toEdge = 1 / new Vector2(cos / SideReach, sin / (sin > 0 ? UpReach : DownReach)).Length();
-        Arrow.LocalPosition = new Vector3(cos, sin, 0) * toEdge;
+        // The arrow moves along an ellipse.
+        var maxVertical = sin > 0 ? MaxUp : MaxDown;
+        var distance = 1 / new Vector2(cos / MaxSideways, sin / maxVertical).Length();
+        Arrow.LocalPosition = new Vector3(cos, sin, 0) * distance;
         Arrow.LocalEuler = new Vector3(0, 0, angle);
     }
 }

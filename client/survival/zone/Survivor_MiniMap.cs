@@ -8,7 +8,7 @@ namespace Ironveil.Client;
 public class Survivor_MiniMap : Component
 {
     /// <summary>The width of the dark ring in the theme.</summary>
-    const float BeyondWidth = 1200;
+    const float RingWidth = 1200;
 
     readonly List<Character> Enemys = [];
     readonly List<Transform> EMarks = [];
@@ -34,9 +34,9 @@ public class Survivor_MiniMap : Component
     int[] TeleportList = [];
 
     /// <summary>Screen units per unit of the picture.</summary>
-    float Zoom => Map.Rect.Height / MapProjection.Side;
+    float Zoom => Map.Rect.Height / MapProjection.PictureSize;
 
-    static Character? Own => Character.MyPlayer.OrNull();
+    static Character? LocalPlayer => Character.MyPlayer.OrNull();
 
     /// <param name="OpenSpciel">The item that opened the map, if any.</param>
     public void Init(SurvivorItemType OpenSpciel)
@@ -46,8 +46,8 @@ public class Survivor_MiniMap : Component
 
         projection = map;
         Map.Sprite = InGameUI.instance?.GetShopImage("Ingame", map.Picture, false);
-        Map.Rect.Size = new Vector2(((UiRect)Map.Rect.Parent!).Height * MapProjection.Side / map.VisibleSide);
-        if (Own?.BuffManager.isBuffTime(SurvivorItemType.Rader) == true)
+        Map.Rect.Size = new Vector2(((UiRect)Map.Rect.Parent!).Height * MapProjection.PictureSize / map.VisibleHeight);
+        if (LocalPlayer?.BuffManager.isBuffTime(SurvivorItemType.Rader) == true)
             OnRaderSet();
 
         if (OpenSpciel is SurvivorItemType.Teleport or SurvivorItemType.Non)
@@ -91,18 +91,19 @@ public class Survivor_MiniMap : Component
         }
 
         UpdateMarkers();
-        if (Keys.TakeChoice(TeleportList.Length) is >= 0 and var choice)
+        var choice = Keys.TakeChoice(TeleportList.Length);
+        if (choice >= 0)
             Teleport_buttons[choice].OnTouchTeleport();
     }
 
     void UpdateMarkers()
     {
-        if (Own?.Transform is { } player)
+        if (LocalPlayer?.Transform is { } player)
         {
             PlaceMarker(Player, player.Position);
-            var ahead = ChangeMapPosition(player.Position + player.Forward) - ChangeMapPosition(player.Position);
-            Player.LocalEuler = new Vector3(0, 0,
-                MathF.Round(KXO_Math.instance.getAngle2DVecter(ahead.X, ahead.Y)) - 90);
+            var forward = ChangeMapPosition(player.Position + player.Forward) - ChangeMapPosition(player.Position);
+            var angle = MathF.Round(KXO_Math.instance.getAngle2DVecter(forward.X, forward.Y));
+            Player.LocalEuler = new Vector3(0, 0, angle - 90);
         }
 
         ShowZone();
@@ -129,7 +130,7 @@ public class Survivor_MiniMap : Component
         var units = projection.UnitsOfMetre * Zoom;
         PlaceMarker(Magnetic, zone.Position);
         Magnetic.Size = new Vector2(2 * zone.LocalScale.X / Ingame.MagneticScale * units.Y);
-        Beyond.Size = Magnetic.Size + new Vector2(2 * BeyondWidth);
+        Beyond.Size = Magnetic.Size + new Vector2(2 * RingWidth);
         Magnetic.LocalScale = new Vector3(units.X / units.Y, 1, 1);
     }
 
@@ -156,8 +157,8 @@ public class Survivor_MiniMap : Component
     /// <param name="num">A spawn point.</param>
     public void DoTeleport(int num)
     {
-        if (Own is not { Status.IsAlive: true } player
-            || Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num) is not { } spawnPoint)
+        var spawnPoint = Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num);
+        if (spawnPoint is null || LocalPlayer is not { Status.IsAlive: true } player)
             return;
 
         player.SetPosition(spawnPoint.Position, spawnPoint.Euler);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A place on the big map to which the player can teleport.</summary>
+/// <summary>A spawn point on the big map to which the player can teleport.</summary>
 public class Survivor_Minimap_TeleportButton : Component
 {
     public Text Number = null!;

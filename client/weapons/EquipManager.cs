@@ -89,7 +89,7 @@ public class EquipManager : SingleTon<EquipManager>
         if (model.GetBelow<Figure>() is { } figure)
         {
             // Outside matches, characters wear their own colours, which depend on the head.
-            figure.IsOnShow = true;
+            figure.IsPreview = true;
             figure.TakeColors(body.Slot(Part.Head)?.Materials.FirstOrDefault() ?? Material.Default);
         }
 

@@ -50,7 +50,7 @@ sealed class DrawnModel
     public bool IsFigure;
 
     /// <summary>Whether it is lit by lamps around the camera instead of the light of the scene.</summary>
-    public bool IsOnShow;
+    public bool IsPreview;
 
     /// <summary>Whether its bones mirror the model, like those of a second gun in the left hand.</summary>
     public bool IsMirrored;

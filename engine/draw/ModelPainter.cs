@@ -144,7 +144,7 @@ sealed class ModelPainter
     int Draw(DrawnModel model, in Eye eye, SceneLight light, bool isOverlay, float opacity = 1)
     {
         var lit = model.LitLike ?? model;
-        if (lit.IsOnShow)
+        if (lit.IsPreview)
             return DrawOnShow(model, eye, opacity);
 
         var distance = eye.ApparentDistance(model.Foot);

@@ -5,7 +5,11 @@ namespace Ironveil.Engine;
 /// <summary>OpenGL functions that raylib does not offer. Call them only while the window is open.</summary>
 static unsafe class DriverCalls
 {
-    const uint TextureUnits = 16, RendererName = 0x1F01, FirstClipPlane = 0x3000;
+    const uint TextureUnits = 16;
+
+    // Constants of OpenGL.
+    const uint RendererName = 0x1F01;
+    const uint FirstClipPlane = 0x3000;
 
     static readonly delegate* unmanaged<uint, uint, void> BindSampler =
         (delegate* unmanaged<uint, uint, void>)Find("glBindSampler");
@@ -30,7 +34,7 @@ static unsafe class DriverCalls
             FlushCommands();
     }
 
-    /// <summary>Whether to leave out what a shader places behind its first clip plane.</summary>
+    /// <summary>Turns clipping at a shader's first clip plane on or off.</summary>
     public static void SetClipping(bool isOn)
     {
         var change = isOn ? Enable : Disable;
@@ -57,22 +61,32 @@ static unsafe class DriverCalls
     /// </summary>
     static IntPtr Find(string name)
     {
-        var (file, finder) = OperatingSystem.IsWindows() ? ("opengl32.dll", "wglGetProcAddress")
-            : OperatingSystem.IsMacOS() ? ("/System/Library/Frameworks/OpenGL.framework/OpenGL", "")
-            : ("libGL.so.1", "glXGetProcAddressARB");
+        var file = "libGL.so.1";
+        var loaderName = "glXGetProcAddressARB";
+        if (OperatingSystem.IsWindows())
+        {
+            file = "opengl32.dll";
+            loaderName = "wglGetProcAddress";
+        }
+        else if (OperatingSystem.IsMacOS())
+        {
+            file = "/System/Library/Frameworks/OpenGL.framework/OpenGL";
+            loaderName = "";
+        }
+
         if (!NativeLibrary.TryLoad(file, out var library))
             return 0;
 
-        if (NativeLibrary.TryGetExport(library, name, out var found))
-            return found;
+        if (NativeLibrary.TryGetExport(library, name, out var exported))
+            return exported;
 
-        if (finder == "" || !NativeLibrary.TryGetExport(library, finder, out var find))
+        if (loaderName == "" || !NativeLibrary.TryGetExport(library, loaderName, out var loader))
             return 0;
 
         var text = Marshal.StringToCoTaskMemUTF8(name);
         try
         {
-            return ((delegate* unmanaged<IntPtr, IntPtr>)find)(text);
+            return ((delegate* unmanaged<IntPtr, IntPtr>)loader)(text);
         }
         finally
         {

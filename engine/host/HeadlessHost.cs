@@ -14,7 +14,7 @@ public sealed class HeadlessHost : Host
     /// <summary>Runs frames for the given seconds of game time.</summary>
     public void Run(double seconds, float delta = 1 / 60f)
     {
-        for (var left = seconds; left > 1e-6 && !App.IsQuitting; left -= delta)
+        for (var remaining = seconds; remaining > 1e-6 && !App.IsQuitting; remaining -= delta)
             Step(delta);
     }
 
@@ -23,7 +23,7 @@ public sealed class HeadlessHost : Host
     /// </summary>
     public bool RunUntil(Func<bool> condition, double seconds = 60, float delta = 1 / 60f)
     {
-        for (var left = seconds; left > 0; left -= delta)
+        for (var remaining = seconds; remaining > 0; remaining -= delta)
         {
             if (condition())
                 return true;

@@ -11,7 +11,7 @@ public abstract class Host
     /// <summary>Raised between two tests. Every class with static state resets it here.</summary>
     public static event Action? Resetting;
 
-    /// <summary>Opens an address, which was checked before, outside the game.</summary>
+    /// <summary>Opens a web address outside the game. The caller has checked it.</summary>
     protected internal abstract void OpenAddress(string address);
 
     /// <summary>Text shared with other programs.</summary>

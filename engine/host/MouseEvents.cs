@@ -10,7 +10,19 @@ namespace Ironveil.Engine;
 /// </summary>
 static unsafe class MouseEvents
 {
-    const int XButtonPress = 4, XButtonRelease = 5;
+    // Event types of X11.
+    const int XButtonPress = 4;
+    const int XButtonRelease = 5;
+
+    // Window messages of Windows.
+    const uint LeftDown = 0x201;
+    const uint LeftUp = 0x202;
+    const uint RightDown = 0x204;
+    const uint RightUp = 0x205;
+    const uint MiddleDown = 0x207;
+    const uint MiddleUp = 0x208;
+    const uint SideDown = 0x20B;
+    const uint SideUp = 0x20C;
 
     static ButtonQueue? queue;
 
@@ -25,12 +37,12 @@ static unsafe class MouseEvents
         {
             if (OperatingSystem.IsWindows())
             {
-                _ = SetWindowSubclass((nint)Raylib.GetWindowHandle(), &HearWindows, 1, 0);
+                _ = SetWindowSubclass((nint)Raylib.GetWindowHandle(), &HandleWindowsMessage, 1, 0);
             }
             else if (OperatingSystem.IsLinux() && glXGetCurrentDisplay() is var display and not 0)
             {
-                Converters[0] = XESetWireToEvent(display, XButtonPress, &HearX11);
-                Converters[1] = XESetWireToEvent(display, XButtonRelease, &HearX11);
+                Converters[0] = XESetWireToEvent(display, XButtonPress, &ConvertX11Event);
+                Converters[1] = XESetWireToEvent(display, XButtonRelease, &ConvertX11Event);
             }
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
@@ -40,13 +52,13 @@ static unsafe class MouseEvents
     }
 
     [UnmanagedCallersOnly]
-    static int HearX11(nint display, XButtonEvent* made, byte* wire)
+    static int ConvertX11Event(nint display, XButtonEvent* result, byte* wire)
     {
         var isDown = (wire[0] & 0x7F) == XButtonPress;
-        var isTaken = ((delegate* unmanaged<nint, XButtonEvent*, byte*, int>)Converters[isDown ? 0 : 1])(display,
-            made, wire);
+        var original = (delegate* unmanaged<nint, XButtonEvent*, byte*, int>)Converters[isDown ? 0 : 1];
+        var isConverted = original(display, result, wire);
         // Buttons 4 to 7 are the wheel.
-        var button = made->Button switch
+        var button = result->Button switch
         {
             1 => Key.MouseLeft,
             2 => Key.MouseMiddle,
@@ -55,23 +67,24 @@ static unsafe class MouseEvents
             9 => Key.MouseForward,
             _ => Key.None,
         };
-        if (isTaken != 0 && button != Key.None)
-            queue?.Add(button, isDown, new Vector2(made->X, made->Y));
+        if (isConverted != 0 && button != Key.None)
+            queue?.Add(button, isDown, new Vector2(result->X, result->Y));
 
-        return isTaken;
+        return isConverted;
     }
 
     [UnmanagedCallersOnly]
-    static nint HearWindows(nint window, uint message, nuint first, nint second, nuint id, nuint data)
+    static nint HandleWindowsMessage(nint window, uint message, nuint first, nint second, nuint id, nuint data)
     {
-        var (button, isDown) = message switch
+        var button = message switch
         {
-            0x201 or 0x202 => (Key.MouseLeft, message == 0x201),
-            0x204 or 0x205 => (Key.MouseRight, message == 0x204),
-            0x207 or 0x208 => (Key.MouseMiddle, message == 0x207),
-            0x20B or 0x20C => ((ushort)(first >> 16) == 1 ? Key.MouseBack : Key.MouseForward, message == 0x20B),
-            _ => (Key.None, false),
+            LeftDown or LeftUp => Key.MouseLeft,
+            RightDown or RightUp => Key.MouseRight,
+            MiddleDown or MiddleUp => Key.MouseMiddle,
+            SideDown or SideUp => (ushort)(first >> 16) == 1 ? Key.MouseBack : Key.MouseForward,
+            _ => Key.None,
         };
+        var isDown = message is LeftDown or RightDown or MiddleDown or SideDown;
         if (button != Key.None)
             queue?.Add(button, isDown, new Vector2((short)second, (short)(second >> 16)));
 
@@ -98,7 +111,7 @@ static unsafe class MouseEvents
 
     [DllImport("comctl32")]
     static extern int SetWindowSubclass(nint window,
-        delegate* unmanaged<nint, uint, nuint, nint, nuint, nuint, nint> hear, nuint id, nuint data);
+        delegate* unmanaged<nint, uint, nuint, nint, nuint, nuint, nint> handler, nuint id, nuint data);
 
     [DllImport("comctl32")]
     static extern nint DefSubclassProc(nint window, uint message, nuint first, nint second);

@@ -12,7 +12,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
     /// <summary>
     /// How long an unused picture stays on the GPU. Each blurred backdrop leaves a copy of the window there.
     /// </summary>
-    const long KeptMilliseconds = 20_000;
+    const long UnusedMilliseconds = 20_000;
 
     GRContext? context;
     Raylib_cs.Shader shader;
@@ -33,7 +33,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
 
         context.ResetContext();
         ScreenPainter.Draw(this);
-        context.PurgeUnusedResources(KeptMilliseconds);
+        context.PurgeUnusedResources(UnusedMilliseconds);
     }
 
     /// <summary>Frees the pictures that Skia keeps on the GPU, which can reach hundreds of megabytes.</summary>
@@ -42,7 +42,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
     /// <summary>Waits until the GPU is done, for measurements.</summary>
     public void Finish() => context?.Submit(true);
 
-    public override SKImage? Behind()
+    public override SKImage? CaptureScene()
     {
         const uint rgba8 = 0x8058;
         using var target = new GRBackendRenderTarget(Width, Height, 0, 8, new GRGlFramebufferInfo(0, rgba8));
@@ -52,7 +52,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
 
     public override ScreenSheet MakeSheet(int width, int height) => new Sheet(Context, width, height);
 
-    public override void BeginLaying()
+    public override void BeginDrawingSheets()
     {
         Context.Flush(true);
         DriverCalls.ReleaseSamplers();
@@ -77,10 +77,10 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
         Raylib.BeginShaderMode(shader);
     }
 
-    public override void Lay(ScreenSheet sheet, SKRect part, in SKMatrix place, float opacity) =>
-        ((Sheet)sheet).Lay(part, place, opacity);
+    public override void DrawSheet(ScreenSheet sheet, SKRect part, in SKMatrix matrix, float opacity) =>
+        ((Sheet)sheet).Draw(part, matrix, opacity);
 
-    public override void EndLaying()
+    public override void EndDrawingSheets()
     {
         Raylib.EndShaderMode();
         Raylib.EndBlendMode();
@@ -125,29 +125,33 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
 
         public override SKCanvas Canvas => surface.Canvas;
 
-        public void Lay(SKRect part, in SKMatrix place, float opacity)
+        public void Draw(SKRect part, in SKMatrix matrix, float opacity)
         {
-            Filter(place is not { ScaleX: 1, ScaleY: 1, SkewX: 0, SkewY: 0 });
+            var isTransformed = matrix is not { ScaleX: 1, ScaleY: 1, SkewX: 0, SkewY: 0 };
+            SetSmooth(isTransformed);
             Rlgl.SetTexture(texture);
             Rlgl.Begin(DrawMode.Quads);
             Rlgl.Color4f(1, 1, 1, opacity);
-            Corner(place, part.Left, part.Top);
-            Corner(place, part.Left, part.Bottom);
-            Corner(place, part.Right, part.Bottom);
-            Corner(place, part.Right, part.Top);
+            AddCorner(matrix, part.Left, part.Top);
+            AddCorner(matrix, part.Left, part.Bottom);
+            AddCorner(matrix, part.Right, part.Bottom);
+            AddCorner(matrix, part.Right, part.Top);
             Rlgl.End();
             Rlgl.SetTexture(0);
         }
 
-        void Corner(in SKMatrix place, float x, float y)
+        void AddCorner(in SKMatrix matrix, float x, float y)
         {
-            var at = place.MapPoint(x, y);
+            var position = matrix.MapPoint(x, y);
             Rlgl.TexCoord2f(x / width, y / height);
-            Rlgl.Vertex2f(at.X, at.Y);
+            Rlgl.Vertex2f(position.X, position.Y);
         }
 
-        /// <summary>Smooth only when rotated or scaled: drawn pixel by pixel, the texture stays sharp.</summary>
-        void Filter(bool smooth)
+        /// <summary>
+        /// Turns smooth filtering on or off. It is needed only when the picture is rotated or scaled; otherwise it
+        /// would blur it.
+        /// </summary>
+        void SetSmooth(bool smooth)
         {
             if (smooth == isSmooth)
                 return;
@@ -157,8 +161,9 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
             const int nearest = 0x2600;
             const int linear = 0x2601;
             isSmooth = smooth;
-            Rlgl.TextureParameters(texture, mag, smooth ? linear : nearest);
-            Rlgl.TextureParameters(texture, min, smooth ? linear : nearest);
+            var filter = smooth ? linear : nearest;
+            Rlgl.TextureParameters(texture, mag, filter);
+            Rlgl.TextureParameters(texture, min, filter);
         }
 
         public override void Dispose()

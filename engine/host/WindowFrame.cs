@@ -8,8 +8,9 @@ static class WindowFrame
 {
     const string FullScreenKey = "FullScreen";
 
-    /// <summary>In a smaller window the smallest texts can't be read.</summary>
-    const int LeastWidth = 854, LeastHeight = 480;
+    // In a smaller window the smallest texts can't be read.
+    const int MinWidth = 854;
+    const int MinHeight = 480;
 
     const int IconSize = 128;
 
@@ -19,7 +20,7 @@ static class WindowFrame
     /// <summary>Restores the player's choice. The first start uses full screen.</summary>
     public static void SetUp(Sprite? icon)
     {
-        Raylib.SetWindowMinSize(LeastWidth, LeastHeight);
+        Raylib.SetWindowMinSize(MinWidth, MinHeight);
         if (icon is not null)
             SetIcon(icon);
 

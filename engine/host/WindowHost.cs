@@ -15,14 +15,14 @@ public sealed class WindowHost : Host
     /// The lowest frame rate, in frames per second, at which a character preview still keeps its full resolution. It
     /// hardly moves, so sharpness matters more.
     /// </summary>
-    const int RateOnShow = 15;
+    const int PreviewFrameRate = 15;
 
     readonly ScreenSurface screens = new();
     readonly SoundBoard sounds = new(new WindowSound());
     readonly Stopwatch watch = Stopwatch.StartNew();
     DynamicResolution? resolution;
     double lastFrame;
-    string? wantedPicture;
+    string? pictureFile;
     bool isMinimised;
     bool hasFocus = true;
     bool staysAwake;
@@ -83,17 +83,17 @@ public sealed class WindowHost : Host
     public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
 
     /// <summary>Saves the next frame as a PNG file.</summary>
-    public void TakePicture(string fileName) => wantedPicture = fileName;
+    public void TakePicture(string fileName) => pictureFile = fileName;
 
-    public bool PictureIsWaiting => wantedPicture is not null;
+    public bool PictureIsWaiting => pictureFile is not null;
 
     internal void Frame()
     {
         var now = watch.Elapsed.TotalSeconds;
-        var rest = 1.0 / App.TargetFrameRate - (now - lastFrame);
-        if (rest > 0)
+        var remaining = 1.0 / App.TargetFrameRate - (now - lastFrame);
+        if (remaining > 0)
         {
-            Raylib.WaitTime(rest);
+            Raylib.WaitTime(remaining);
             now = watch.Elapsed.TotalSeconds;
         }
 
@@ -112,14 +112,14 @@ public sealed class WindowHost : Host
         World.Guard(ShownModels.Update, "models");
         World.Guard(() => SceneRenderer.Draw(width, height), "drawing the scene");
         World.Guard(() => screens.Draw(width, height), "drawing the screens");
-        World.Guard(() => SaveWantedPicture(width, height), "picture");
+        World.Guard(() => SavePicture(width, height), "picture");
         Raylib.EndDrawing();
         if (resolution is not null && SceneRenderer.FillsWindow)
         {
-            var rate = SceneRenderer.Models.Exists(m => m.IsOnShow)
-                ? Math.Min(App.TargetFrameRate, RateOnShow)
+            var frameRate = SceneRenderer.Models.Exists(m => m.IsPreview)
+                ? Math.Min(App.TargetFrameRate, PreviewFrameRate)
                 : App.TargetFrameRate;
-            resolution.AddFrame(watch.Elapsed.TotalSeconds - now, 1.0 / rate);
+            resolution.AddFrame(watch.Elapsed.TotalSeconds - now, 1.0 / frameRate);
             Quality.RenderScale = resolution.Scale;
         }
     }
@@ -127,11 +127,15 @@ public sealed class WindowHost : Host
     void ReportWindow()
     {
         if (isMinimised != Raylib.IsWindowMinimized())
-            App.ReportPause(isMinimised = !isMinimised);
+        {
+            isMinimised = !isMinimised;
+            App.ReportPause(isMinimised);
+        }
 
         if (hasFocus != Raylib.IsWindowFocused())
         {
-            App.ReportFocus(hasFocus = !hasFocus);
+            hasFocus = !hasFocus;
+            App.ReportFocus(hasFocus);
             WindowFrame.FollowFocus(hasFocus);
         }
     }
@@ -143,16 +147,16 @@ public sealed class WindowHost : Host
         var height = Raylib.GetRenderHeight();
         Raylib.BeginDrawing();
         SceneRenderer.Draw(width, height);
-        SaveWantedPicture(width, height);
+        SavePicture(width, height);
         Raylib.EndDrawing();
     }
 
-    unsafe void SaveWantedPicture(int width, int height)
+    unsafe void SavePicture(int width, int height)
     {
-        if (wantedPicture is not { } file)
+        if (pictureFile is not { } file)
             return;
 
-        wantedPicture = null;
+        pictureFile = null;
         var pixels = Rlgl.ReadScreenPixels(width, height);
         using var bitmap = new SKBitmap();
         bitmap.InstallPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), (IntPtr)pixels);
@@ -208,7 +212,7 @@ public sealed class WindowHost : Host
     static extern uint SetThreadExecutionState(uint flags);
 
     [DllImport("libc")]
-    static extern int mallopt(int what, int value);
+    static extern int mallopt(int option, int value);
 
     [DllImport("libc")]
     static extern int malloc_trim(nuint pad);
@@ -224,9 +228,12 @@ public sealed class WindowHost : Host
 
         try
         {
-            _ = mallopt(-1, 1 << 30);
-            _ = mallopt(-3, 1 << 30);
-            _ = mallopt(-2, 1 << 26);
+            const int trimThreshold = -1;
+            const int topPad = -2;
+            const int mapThreshold = -3;
+            _ = mallopt(trimThreshold, 1 << 30);
+            _ = mallopt(mapThreshold, 1 << 30);
+            _ = mallopt(topPad, 1 << 26);
             keepsHeap = true;
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)

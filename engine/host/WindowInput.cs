@@ -20,10 +20,10 @@ sealed class WindowInput : IInputDevice
         (MouseButton.Extra, Key.MouseForward),
     ];
 
-    readonly ButtonQueue clicks = new();
+    readonly ButtonQueue buttonQueue = new();
     bool isLocked;
 
-    public WindowInput() => MouseEvents.SendTo(clicks);
+    public WindowInput() => MouseEvents.SendTo(buttonQueue);
 
     public void Poll()
     {
@@ -36,7 +36,7 @@ sealed class WindowInput : IInputDevice
                 Raylib.EnableCursor();
         }
 
-        Gather();
+        ReadChanges();
         // The library last read the devices when it showed the previous picture. Reading them again now lowers the
         // input delay.
         Raylib.PollInputEvents();
@@ -44,29 +44,32 @@ sealed class WindowInput : IInputDevice
         if (Raylib.WindowShouldClose())
             App.Quit();
 
-        Gather();
-        var clicked = clicks.Deliver();
-        if (clicked is null)
+        ReadChanges();
+        var clickPosition = buttonQueue.Deliver();
+        if (clickPosition is null)
         {
             // For window systems without events, and for releases that happened over another window.
-            foreach (var (theirs, ours) in Buttons)
-                Input.Change(ours, Raylib.IsMouseButtonDown(theirs));
+            foreach (var (button, key) in Buttons)
+                Input.Change(key, Raylib.IsMouseButtonDown(button));
         }
 
         // Alt+Enter switches full screen like F11. It must not count as Enter.
-        if ((Input.IsHeld(Key.LeftAlt) || Input.IsHeld(Key.RightAlt) || Input.WasPressed(Key.LeftAlt))
-            && Input.Take(Key.Enter))
+        var isAltDown = Input.IsHeld(Key.LeftAlt) || Input.IsHeld(Key.RightAlt) || Input.WasPressed(Key.LeftAlt);
+        if (isAltDown && Input.Take(Key.Enter))
             Input.PressedKeys.Add(Key.F11);
 
-        Input.Pointer = ToDesign(clicked ?? Raylib.GetMousePosition());
+        Input.Pointer = ToDesign(clickPosition ?? Raylib.GetMousePosition());
         Input.Touches = ReadTouches();
     }
 
     /// <summary>Adds the input that the library's last poll found.</summary>
-    static void Gather()
+    static void ReadChanges()
     {
-        foreach (var (theirs, ours) in Keys)
-            Input.Change(ours, Raylib.IsKeyDown(theirs) || ours == Key.Enter && Raylib.IsKeyDown(KeyboardKey.KpEnter));
+        foreach (var (raylibKey, key) in Keys)
+        {
+            var isKeypadEnter = key == Key.Enter && Raylib.IsKeyDown(KeyboardKey.KpEnter);
+            Input.Change(key, isKeypadEnter || Raylib.IsKeyDown(raylibKey));
+        }
 
         // Catches keys that were pressed and released since the last frame.
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
@@ -81,37 +84,40 @@ sealed class WindowInput : IInputDevice
             }
         }
 
-        for (var letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed())
-            Input.Typed += char.ConvertFromUtf32(letter);
+        for (var character = Raylib.GetCharPressed(); character > 0; character = Raylib.GetCharPressed())
+            Input.Typed += char.ConvertFromUtf32(character);
 
         Input.Wheel += Raylib.GetMouseWheelMove();
-        var moved = Raylib.GetMouseDelta();
-        Input.MouseMove += new Vector2(moved.X, -moved.Y) * MouseUnit;
+        var movement = Raylib.GetMouseDelta();
+        Input.MouseMove += new Vector2(movement.X, -movement.Y) * MouseUnit;
     }
 
     /// <summary>Tracks each finger from its first touch to its release.</summary>
     static IReadOnlyList<Touch> ReadTouches()
     {
-        var before = Input.Touches;
+        var previous = Input.Touches;
         var fingers = ReadFingers();
-        if (fingers.Count == 0 && before.Count == 0)
-            return before;
+        if (fingers.Count == 0 && previous.Count == 0)
+            return previous;
 
         var touches = new List<Touch>();
         foreach (var (id, position) in fingers)
         {
-            var last = before.FirstOrDefault(t => t.FingerId == id && IsDown(t),
+            var old = previous.FirstOrDefault(t => t.FingerId == id && IsDown(t),
                 new Touch(-1, position, Vector2.Zero, TouchPhase.Ended));
-            var phase = last.FingerId < 0 ? TouchPhase.Began
-                : last.Position == position ? TouchPhase.Stationary
-                : TouchPhase.Moved;
-            touches.Add(new Touch(id, position, position - last.Position, phase));
+            var phase = TouchPhase.Moved;
+            if (old.FingerId < 0)
+                phase = TouchPhase.Began;
+            else if (old.Position == position)
+                phase = TouchPhase.Stationary;
+
+            touches.Add(new Touch(id, position, position - old.Position, phase));
         }
 
-        foreach (var last in before)
+        foreach (var old in previous)
         {
-            if (IsDown(last) && !touches.Exists(t => t.FingerId == last.FingerId))
-                touches.Add(last with { Delta = Vector2.Zero, Phase = TouchPhase.Ended });
+            if (IsDown(old) && !touches.Exists(t => t.FingerId == old.FingerId))
+                touches.Add(old with { Delta = Vector2.Zero, Phase = TouchPhase.Ended });
         }
 
         return touches;
@@ -146,10 +152,10 @@ sealed class WindowInput : IInputDevice
             var name = key.ToString() switch
             {
                 ['D', 'i', 'g', 'i', 't', var digit] => ((DigitName)(digit - '0')).ToString(),
-                var other => other,
+                var sameName => sameName,
             };
-            if (Enum.TryParse<KeyboardKey>(name, out var theirs) && theirs != KeyboardKey.Null)
-                keys.Add((theirs, key));
+            if (Enum.TryParse<KeyboardKey>(name, out var raylibKey) && raylibKey != KeyboardKey.Null)
+                keys.Add((raylibKey, key));
         }
 
         return keys.ToArray();

@@ -9,22 +9,22 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class ButtonQueue
 {
-    readonly ConcurrentQueue<(Key Button, bool IsDown, Vector2 Place)> waiting = new();
+    readonly ConcurrentQueue<(Key Button, bool IsDown, Vector2 Position)> waiting = new();
 
-    public void Add(Key button, bool isDown, Vector2 place) => waiting.Enqueue((button, isDown, place));
+    public void Add(Key button, bool isDown, Vector2 position) => waiting.Enqueue((button, isDown, position));
 
     /// <summary>Passes this frame's changes to <see cref="Input"/>.</summary>
     /// <returns>The pointer position at the last of them, or null if there was none.</returns>
     public Vector2? Deliver()
     {
-        Vector2? place = null;
+        Vector2? position = null;
         while (waiting.TryPeek(out var next) && !Input.WasPressed(next.Button) && !Input.WasReleased(next.Button))
         {
             waiting.TryDequeue(out _);
             Input.Change(next.Button, next.IsDown);
-            place = next.Place;
+            position = next.Position;
         }
 
-        return place;
+        return position;
     }
 }

@@ -27,12 +27,12 @@ public sealed class ScriptedInput : IInputDevice
 
     public void Type(string text) => typed += text;
 
-    public void Turn(float notches) => wheel += notches;
+    public void TurnWheel(float notches) => wheel += notches;
 
     /// <summary>Moves a locked mouse, in the unit of <see cref="Input.MouseMove"/>.</summary>
-    public void MoveMouse(Vector2 way) => mouse += way;
+    public void MoveMouse(Vector2 movement) => mouse += movement;
 
-    public void Put(Touch touch) => touches.Add(touch);
+    public void AddTouch(Touch touch) => touches.Add(touch);
 
     void IInputDevice.Poll()
     {

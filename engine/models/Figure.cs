@@ -26,7 +26,7 @@ public sealed class Figure : Component
     /// <summary>
     /// Whether it is displayed for a close look, as in a shop: with more detail, its own light and no outline.
     /// </summary>
-    public bool IsOnShow;
+    public bool IsPreview;
 
     /// <summary>A simple body that casts the shadow.</summary>
     [Optional] public Model? Rough;
@@ -77,10 +77,10 @@ public sealed class Figure : Component
                 drawings.Add(new ModelDrawing(Transform));
 
             var drawing = drawings[count];
-            drawing.Drawn.IsOnShow = IsOnShow;
+            drawing.Drawn.IsPreview = IsPreview;
             drawing.Update(group, count == 0 ? Rough : null, Fit);
             drawing.Drawn.Layer = Pieces[i].Owner.Layer;
-            drawing.Drawn.IsFigure = StandsOut && !IsOnShow;
+            drawing.Drawn.IsFigure = StandsOut && !IsPreview;
             drawing.SetFoot(Transform);
             ApplyColors(drawing.Drawn);
             count++;

@@ -34,12 +34,12 @@ sealed class ModelDrawing(Transform root)
     /// <summary>Joins the pieces again when one of them has changed, and updates the bones.</summary>
     public void Update(IReadOnlyList<ModelRenderer> pieces, Model? rough, Fit? fit)
     {
-        var fingerprint = Fingerprint(pieces) + (Drawn.IsOnShow ? 1 : 0);
+        var fingerprint = Fingerprint(pieces) + (Drawn.IsPreview ? 1 : 0);
         if (fingerprint != lastFingerprint || joining is null)
         {
             lastFingerprint = fingerprint;
             joining = JoinedModel.Of(pieces.Where(p => p.Model is not null).Select(ToPiece).ToArray(), rough,
-                fit, Drawn.IsOnShow);
+                fit, Drawn.IsPreview);
             joined = null;
         }
 

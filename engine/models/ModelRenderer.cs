@@ -24,8 +24,8 @@ public class ModelRenderer : Component
     /// <summary>Shared with other renderers. To change them for this renderer only, replace them with copies.</summary>
     public Material[] Materials = [Material.Default];
 
-    /// <summary>Whether it is displayed for a close look; see <see cref="Figure.IsOnShow"/>.</summary>
-    public bool IsOnShow;
+    /// <summary>Whether it is displayed for a close look; see <see cref="Figure.IsPreview"/>.</summary>
+    public bool IsPreview;
 
     /// <summary>Replaces the materials of this renderer with copies and returns them.</summary>
     public Material[] OwnMaterials() => Materials = Array.ConvertAll(Materials, m => m.Copy());
@@ -72,7 +72,7 @@ public class ModelRenderer : Component
     {
         drawing ??= new ModelDrawing(Transform)
         {
-            Drawn = { NearWithin = NearWithin, Reach = Reach, IsOnShow = IsOnShow },
+            Drawn = { NearWithin = NearWithin, Reach = Reach, IsPreview = IsPreview },
         };
         drawing.Update(onlyThis ??= [this], Rough, null);
         var figure = Owner.GetAbove<Figure>();

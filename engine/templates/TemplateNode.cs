@@ -19,11 +19,11 @@ public sealed class TemplateNode
     readonly List<Component> added = [];
     readonly bool hasUnknownClass;
 
-    internal TemplateNode(TemplateFile file, XElement element, TemplateNode? above)
+    internal TemplateNode(TemplateFile file, XElement element, TemplateNode? parent)
     {
         this.file = file;
         this.element = element;
-        Above = above;
+        Parent = parent;
         foreach (var name in (element.Attribute("class")?.Value ?? "").Split(' ',
             StringSplitOptions.RemoveEmptyEntries))
         {
@@ -44,7 +44,7 @@ public sealed class TemplateNode
     public XElement Element => element;
 
     /// <summary>The parent element; null at the top level.</summary>
-    public TemplateNode? Above { get; }
+    public TemplateNode? Parent { get; }
 
     /// <summary>Set by the builder, so not available until the builder has finished.</summary>
     public SceneObject Object { get; internal set; } = null!;

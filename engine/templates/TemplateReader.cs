@@ -120,11 +120,11 @@ public static class TemplateReader
             node.Report($"unknown element <{node.Element.Name.LocalName}>");
             node.LeaveAttributes();
             created = new SceneObject(node.Element.Name.LocalName,
-                node.Above?.Object.Transform is UiRect ? new UiRect() : null);
+                node.Parent?.Object.Transform is UiRect ? new UiRect() : null);
         }
 
         node.Object = created;
-        if (node.Above is { } above)
+        if (node.Parent is { } above)
         {
             created.Transform.AttachTo((above.ChildHolder ?? above.Object).Transform);
             created.Transform.Settle();
@@ -145,7 +145,7 @@ public static class TemplateReader
 
     static SceneObject BuildObject(TemplateNode node)
     {
-        if (node.Above?.Object.Transform is UiRect)
+        if (node.Parent?.Object.Transform is UiRect)
         {
             var rect = new UiRect();
             ScreenElements.ReadPlace(node, rect, default);
@@ -167,7 +167,7 @@ public static class TemplateReader
         {
             node.Report($"unknown template {path}");
             node.LeaveAttributes();
-            return new SceneObject(path, node.Above?.Object.Transform is UiRect ? new UiRect() : null);
+            return new SceneObject(path, node.Parent?.Object.Transform is UiRect ? new UiRect() : null);
         }
 
         var created = Copier.Copy(template);

@@ -43,9 +43,10 @@ public sealed class Backdrop : Graphic
     {
         get
         {
-            for (var at = Rect; at?.Parent is UiRect above; at = above)
+            for (var current = Rect; current?.Parent is UiRect parent; current = parent)
             {
-                if (at.Opacity < 1 || at.LocalScale.X < 1 || at.LocalPosition.Y != 0 || at.LocalPosition.X != 0)
+                var isMoved = current.LocalPosition.X != 0 || current.LocalPosition.Y != 0;
+                if (isMoved || current.Opacity < 1 || current.LocalScale.X < 1)
                     return false;
             }
 
@@ -65,38 +66,38 @@ public sealed class Backdrop : Graphic
 
     void Take(ScreenTarget target)
     {
-        Drop();
+        DropPicture();
         // Another backdrop may already hide the scene, so use its picture.
         var other = Shown.Find(b => b.size == (target.Width, target.Height))?.Picture;
-        using var behind = other is null ? target.Behind() : null;
-        if ((other ?? behind) is not { } source)
+        using var scene = other is null ? target.CaptureScene() : null;
+        if ((other ?? scene) is not { } source)
             return;
 
-        var whole = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
-        using var small = Make(target);
+        var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        using var small = CreateSmallSurface(target);
         // Start from an opaque background, because the scene's opacity in the window means nothing.
         small.Canvas.Clear(SKColors.Black);
         small.Canvas.DrawImage(source,
-            SKRect.Create((float)target.Width / Coarseness, (float)target.Height / Coarseness), whole);
+            SKRect.Create((float)target.Width / Coarseness, (float)target.Height / Coarseness), sampling);
         Picture = small.Snapshot();
         if (other is null)
-            Soften(target);
+            BlurPicture(target);
 
         size = (target.Width, target.Height);
         Repaint();
     }
 
-    static SKSurface Make(ScreenTarget target)
+    static SKSurface CreateSmallSurface(ScreenTarget target)
     {
         var info = new SKImageInfo(Math.Max(1, target.Width / Coarseness), Math.Max(1, target.Height / Coarseness));
         return target.Context is null ? SKSurface.Create(info) : SKSurface.Create(target.Context, true, info);
     }
 
-    void Soften(ScreenTarget target)
+    void BlurPicture(ScreenTarget target)
     {
         var blur = Blur * DesignView.Scale(target.Width, target.Height) / Coarseness;
         using var sharp = Picture;
-        using var soft = Make(target);
+        using var soft = CreateSmallSurface(target);
         using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp);
         using var paint = new SKPaint { ImageFilter = filter };
         soft.Canvas.DrawImage(sharp, 0, 0, new SKSamplingOptions(SKFilterMode.Nearest), paint);
@@ -108,10 +109,10 @@ public sealed class Backdrop : Graphic
     protected internal override void WhenDisabled()
     {
         Shown.Remove(this);
-        Drop();
+        DropPicture();
     }
 
-    void Drop()
+    void DropPicture()
     {
         Picture?.Dispose();
         Picture = null;
@@ -121,6 +122,6 @@ public sealed class Backdrop : Graphic
     internal static void Reset()
     {
         foreach (var backdrop in Shown)
-            backdrop.Drop();
+            backdrop.DropPicture();
     }
 }

@@ -30,12 +30,15 @@ public class ContentFitter : Layout
 
     protected override void Arrange()
     {
-        if (Wanted() is { } wanted)
-            Rect.Grow(new Vector2(fitWidth ? Math.Min(wanted.X, maxWidth) : Rect.Width,
-                fitHeight ? wanted.Y : Rect.Height));
+        if (PreferredSize() is not { } size)
+            return;
+
+        var width = fitWidth ? Math.Min(size.X, maxWidth) : Rect.Width;
+        var height = fitHeight ? size.Y : Rect.Height;
+        Rect.Grow(new Vector2(width, height));
     }
 
-    Vector2? Wanted()
+    Vector2? PreferredSize()
     {
         foreach (var layout in Rect.Layouts ?? [])
         {

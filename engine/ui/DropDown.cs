@@ -23,13 +23,13 @@ public class DropDown : Interactive, IPointerClick
     /// <summary>Longer lists scroll.</summary>
     const int MaxVisible = 8;
 
-    const float Edge = 4;
+    const float Padding = 4;
 
     [Stored] int value;
 
     readonly List<Button> entries = [];
     SceneObject? list;
-    int marked;
+    int highlighted;
 
     public List<DropDownOption> Options = [];
 
@@ -98,8 +98,8 @@ public class DropDown : Interactive, IPointerClick
     {
         if (!IsOpen)
             Open();
-        else if (marked >= 0)
-            Pick(marked);
+        else if (highlighted >= 0)
+            Pick(highlighted);
         else
             Close();
     }
@@ -110,8 +110,8 @@ public class DropDown : Interactive, IPointerClick
             return;
 
         Focus.Set(this);
-        MakeList();
-        Mark(-1);
+        CreateList();
+        Highlight(-1);
         Repaint();
     }
 
@@ -127,41 +127,41 @@ public class DropDown : Interactive, IPointerClick
         Repaint();
     }
 
-    void MakeList()
+    void CreateList()
     {
-        var height = Math.Min(Options.Count, MaxVisible) * EntryHeight + 2 * Edge;
-        var below = Rect.ToScreen(new Vector2(0, Rect.MinY)).Y - Gap - height >= 0;
+        var height = Math.Min(Options.Count, MaxVisible) * EntryHeight + 2 * Padding;
+        var opensDown = Rect.ToScreen(new Vector2(0, Rect.MinY)).Y - Gap - height >= 0;
 
         list = SceneObject.Create("Dropdown List", Transform);
         list.Add<Overlay>();
         list.Add<Panel>().Look = "list";
         var rect = (UiRect)list.Transform;
-        rect.PlaceFromTopLeft(new Vector2(0, below ? Rect.Height + Gap : -Gap - height),
+        rect.PlaceFromTopLeft(new Vector2(0, opensDown ? Rect.Height + Gap : -Gap - height),
             new Vector2(Rect.Width, height));
 
-        var viewport = Below(rect, "Viewport");
-        viewport.Fill(Edge, Edge, Edge, Edge);
+        var viewport = CreateChild(rect, "Viewport");
+        viewport.Fill(Padding, Padding, Padding, Padding);
         viewport.Clips = true;
-        var content = Below(viewport, "Content");
+        var content = CreateChild(viewport, "Content");
         content.PlaceFromTopLeft(Vector2.Zero, new Vector2(viewport.Width, Options.Count * EntryHeight));
         content.Owner.Add<ListLayout>().Stretches = true;
         for (var i = 0; i < Options.Count; i++)
-            entries.Add(MakeEntry(content, i));
+            entries.Add(CreateEntry(content, i));
 
         if (Options.Count > MaxVisible)
             AddScrolling(rect, viewport, content);
     }
 
-    Button MakeEntry(UiRect content, int index)
+    Button CreateEntry(UiRect content, int index)
     {
-        var rect = Below(content, $"Item {index}: {Options[index].Text}");
+        var rect = CreateChild(content, $"Item {index}: {Options[index].Text}");
         rect.PlaceFromTopLeft(new Vector2(0, index * EntryHeight), new Vector2(content.Width, EntryHeight));
         var entry = rect.Owner.Add<Button>();
         entry.Look = "entry";
         entry.IsSelected = index == value;
         entry.Clicked.Listeners += () => Pick(index);
 
-        var label = Below(rect, "Item Label");
+        var label = CreateChild(rect, "Item Label");
         label.Fill(16, 0, 16);
         var text = label.Owner.Add<Text>();
         text.Style = "body";
@@ -171,7 +171,7 @@ public class DropDown : Interactive, IPointerClick
 
     void AddScrolling(UiRect rect, UiRect viewport, UiRect content)
     {
-        var bar = Below(rect, "Scrollbar");
+        var bar = CreateChild(rect, "Scrollbar");
         bar.PlaceFrom(new Vector2(1, 0.5f), new Vector2(4, 0), new Vector2(12, rect.Height - 8));
         // Fill the list before enabling it.
         rect.Owner.SetActive(false);
@@ -184,7 +184,7 @@ public class DropDown : Interactive, IPointerClick
         scroll.Reveal(entries[value].Rect);
     }
 
-    static UiRect Below(UiRect parent, string name) => (UiRect)SceneObject.Create(name, parent).Transform;
+    static UiRect CreateChild(UiRect parent, string name) => (UiRect)SceneObject.Create(name, parent).Transform;
 
     void Pick(int index)
     {
@@ -213,18 +213,18 @@ public class DropDown : Interactive, IPointerClick
             return true;
         }
 
-        var from = marked >= 0 ? marked : value;
-        Mark(Math.Clamp(from + (key == Key.Down ? 1 : -1), 0, entries.Count - 1));
+        var from = highlighted >= 0 ? highlighted : value;
+        Highlight(Math.Clamp(from + (key == Key.Down ? 1 : -1), 0, entries.Count - 1));
         return true;
     }
 
     /// <summary>Highlights the entry that the keyboard has reached.</summary>
-    void Mark(int index)
+    void Highlight(int index)
     {
-        if (marked >= 0 && marked < entries.Count)
-            entries[marked].SetHovered(false);
+        if (highlighted >= 0 && highlighted < entries.Count)
+            entries[highlighted].SetHovered(false);
 
-        marked = index;
+        highlighted = index;
         if (index < 0)
             return;
 

@@ -8,7 +8,7 @@ static class FocusOrder
     /// <summary>The next control in the order of the template. After the last one comes the first.</summary>
     public static Interactive? Next(Interactive? from, bool back)
     {
-        var controls = Reachable();
+        var controls = ReachableControls();
         if (controls.Count == 0)
             return null;
 
@@ -22,12 +22,12 @@ static class FocusOrder
     /// <summary>The nearest control in a direction, or null.</summary>
     public static Interactive? Towards(Interactive from, Vector2 direction)
     {
-        var start = Middle(from.Rect);
+        var start = Centre(from.Rect);
         Interactive? best = null;
         var bestDistance = float.MaxValue;
-        foreach (var control in Reachable())
+        foreach (var control in ReachableControls())
         {
-            var offset = Middle(control.Rect) - start;
+            var offset = Centre(control.Rect) - start;
             var along = Vector2.Dot(offset, direction);
             if (ReferenceEquals(control, from) || along <= 1)
                 continue;
@@ -45,28 +45,29 @@ static class FocusOrder
     }
 
     /// <summary>The button that Enter presses: the one on the topmost screen that has a reachable one.</summary>
-    public static Button? Answer() => Reachable().OfType<Button>().LastOrDefault(button => button.TakesEnter);
+    public static Button? AnswerButton() =>
+        ReachableControls().OfType<Button>().LastOrDefault(button => button.TakesEnter);
 
-    /// <summary>Another screen, or a panel of the same one, lies over it.</summary>
-    public static bool IsCovered(Interactive control) => !IsInReach(control);
+    /// <summary>Whether another screen, or a panel of the same one, lies over the control.</summary>
+    public static bool IsCovered(Interactive control) => !IsReachable(control);
 
     public static SceneObject ScreenOf(Control control)
     {
         var screen = control.Rect;
-        while (screen.Parent is UiRect { Parent: UiRect } above)
-            screen = above;
+        while (screen.Parent is UiRect { Parent: UiRect } parent)
+            screen = parent;
 
         return screen.Owner;
     }
 
-    static List<Interactive> Reachable()
+    static List<Interactive> ReachableControls()
     {
         var found = new List<Interactive>();
         foreach (var canvas in Canvas.All)
         {
             foreach (var control in canvas.Owner.GetAllBelow<Interactive>())
             {
-                if (control.CanUse && IsInReach(control))
+                if (control.CanUse && IsReachable(control))
                     found.Add(control);
             }
         }
@@ -77,19 +78,19 @@ static class FocusOrder
     /// <summary>
     /// Whether nothing covers it. A control that is scrolled out of view is reachable if its scroll view is.
     /// </summary>
-    static bool IsInReach(Interactive control)
+    static bool IsReachable(Interactive control)
     {
         var expected = control.Rect;
-        for (var above = control.Rect.Parent as UiRect; above is not null; above = above.Parent as UiRect)
+        for (var parent = control.Rect.Parent as UiRect; parent is not null; parent = parent.Parent as UiRect)
         {
-            if (above.Clips && !above.Holds(above.FromScreen(Middle(expected))))
-                expected = above;
+            if (parent.Clips && !parent.Contains(parent.FromScreen(Centre(expected))))
+                expected = parent;
         }
 
         // An empty part of a viewport belongs to the scroll view around it.
-        return HitTest.At(Middle(expected)) is { } hit
+        return HitTest.At(Centre(expected)) is { } hit
             && (hit.IsWithin(expected.Owner) || expected.Owner.IsWithin(hit));
     }
 
-    static Vector2 Middle(UiRect rect) => rect.ToScreen(new Vector2(rect.MinX + rect.MaxX, rect.MinY + rect.MaxY) / 2);
+    static Vector2 Centre(UiRect rect) => rect.ToScreen(new Vector2(rect.MinX + rect.MaxX, rect.MinY + rect.MaxY) / 2);
 }

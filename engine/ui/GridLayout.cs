@@ -36,7 +36,7 @@ public class GridLayout : Layout
         set => Set(ref columns, value);
     }
 
-    int ColumnsNow
+    int ColumnCount
     {
         get
         {
@@ -57,22 +57,23 @@ public class GridLayout : Layout
                 count++;
         }
 
-        var across = Math.Min(count, ColumnsNow);
-        var down = (count + ColumnsNow - 1) / ColumnsNow;
-        var gaps = new Vector2(Math.Max(0, across - 1), Math.Max(0, down - 1)) * spacing;
-        return new Vector2(across, down) * cell + gaps + new Vector2(padding.X + padding.Z, padding.Y + padding.W);
+        var columnCount = Math.Min(count, ColumnCount);
+        var rowCount = (count + ColumnCount - 1) / ColumnCount;
+        var gaps = new Vector2(Math.Max(0, columnCount - 1), Math.Max(0, rowCount - 1)) * spacing;
+        var margins = new Vector2(padding.X + padding.Z, padding.Y + padding.W);
+        return new Vector2(columnCount, rowCount) * cell + gaps + margins;
     }
 
     protected override void Arrange()
     {
         var index = 0;
-        var perRow = ColumnsNow;
+        var columnCount = ColumnCount;
         for (var i = 0; i < Rect.ChildCount; i++)
         {
             if (!Rect.Child(i).Owner.Active || Rect.Child(i) is not UiRect child)
                 continue;
 
-            var offset = new Vector2(index % perRow, index / perRow) * (cell + spacing);
+            var offset = new Vector2(index % columnCount, index / columnCount) * (cell + spacing);
             child.PlaceFromTopLeft(offset + new Vector2(padding.X, padding.Y), cell);
             index++;
         }

@@ -14,7 +14,7 @@ static class HitTest
             var top = Canvas.All[i].Rect;
             for (var j = top.ChildCount - 1; j >= 0; j--)
             {
-                if (top.Child(j) is UiRect screen && screen.Owner.Active && OnScreen(screen, position) is { } hit)
+                if (top.Child(j) is UiRect screen && screen.Owner.Active && FindOnScreen(screen, position) is { } hit)
                     return hit;
             }
         }
@@ -22,7 +22,7 @@ static class HitTest
         return null;
     }
 
-    static SceneObject? OnScreen(UiRect screen, Vector2 position)
+    static SceneObject? FindOnScreen(UiRect screen, Vector2 position)
     {
         for (var i = Overlay.All.Count - 1; i >= 0; i--)
         {
@@ -36,9 +36,9 @@ static class HitTest
     static SceneObject? Find(UiRect rect, Vector2 position)
     {
         var local = rect.FromScreen(position);
-        var isInside = rect.Holds(local);
+        var isInside = rect.Contains(local);
         // Invisible objects and clipped parts can't be hit.
-        if (rect.Opacity == 0 || rect.Clips && !isInside || !Passes(rect.Owner, position))
+        if (rect.Opacity == 0 || rect.Clips && !isInside || !PassesFilters(rect.Owner, position))
             return null;
 
         for (var i = rect.ChildCount - 1; i >= 0; i--)
@@ -48,10 +48,10 @@ static class HitTest
                 return hit;
         }
 
-        return Stops(rect, local, isInside) ? rect.Owner : null;
+        return StopsPointer(rect, local, isInside) ? rect.Owner : null;
     }
 
-    static bool Passes(SceneObject target, Vector2 position)
+    static bool PassesFilters(SceneObject target, Vector2 position)
     {
         var components = target.Components;
         for (var i = 0; i < components.Count; i++)
@@ -63,11 +63,11 @@ static class HitTest
         return true;
     }
 
-    static bool Overhangs(Control control, Vector2 local) =>
-        control.Overhang > 0 && (control.Rect.Holds(local with { X = local.X - control.Overhang })
-            || control.Rect.Holds(local with { X = local.X + control.Overhang }));
+    static bool IsInOverhang(Control control, Vector2 local) =>
+        control.Overhang > 0 && (control.Rect.Contains(local with { X = local.X - control.Overhang })
+            || control.Rect.Contains(local with { X = local.X + control.Overhang }));
 
-    static bool Stops(UiRect rect, Vector2 local, bool isInside)
+    static bool StopsPointer(UiRect rect, Vector2 local, bool isInside)
     {
         var components = rect.Owner.Components;
         for (var i = 0; i < components.Count; i++)
@@ -75,10 +75,16 @@ static class HitTest
             if (!components[i].Enabled)
                 continue;
 
-            if (components[i] is Control control ? control.StopsPointer
-                && (isInside || control is Graphic { FillsWindow: true } || Overhangs(control, local))
-                : isInside && components[i] is IPointerHandler)
+            if (components[i] is Control control)
+            {
+                if (control.StopsPointer
+                    && (isInside || control is Graphic { FillsWindow: true } || IsInOverhang(control, local)))
+                    return true;
+            }
+            else if (isInside && components[i] is IPointerHandler)
+            {
                 return true;
+            }
         }
 
         return false;

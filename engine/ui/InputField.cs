@@ -9,13 +9,13 @@ public class InputField : Interactive, IPointerDown, IDrag
     const char Dot = '•';
 
     /// <summary>Space kept for the caret at the end of a text that is longer than the field.</summary>
-    const float CaretRoom = 3;
+    const float CaretSpace = 3;
 
     [Stored] string text = "";
     [Stored] bool isWrong;
 
     int caret;
-    int mark;
+    int selectionStart;
 
     /// <summary>The maximum number of characters; 0 for no limit.</summary>
     public int Limit;
@@ -43,12 +43,12 @@ public class InputField : Interactive, IPointerDown, IDrag
         get => text;
         set
         {
-            value = Fitting(value ?? "", Limit);
+            value = FitToLimit(value ?? "", Limit);
             if (text == value)
                 return;
 
             text = value;
-            caret = mark = value.Length;
+            caret = selectionStart = value.Length;
             ShowText();
             Changed.Raise(value);
         }
@@ -74,10 +74,10 @@ public class InputField : Interactive, IPointerDown, IDrag
     internal float CaretX { get; private set; }
 
     /// <summary>The selected range, from the left edge of the field. Empty when both values are equal.</summary>
-    internal (float From, float To) MarkedX { get; private set; }
+    internal (float From, float To) SelectionX { get; private set; }
 
     /// <summary>The selected text.</summary>
-    public string Marked => text[Math.Min(caret, mark)..Math.Max(caret, mark)];
+    public string SelectedText => text[Math.Min(caret, selectionStart)..Math.Max(caret, selectionStart)];
 
     /// <summary>Gives it the keyboard focus, with the caret at the end of the text.</summary>
     public void Activate()
@@ -85,7 +85,7 @@ public class InputField : Interactive, IPointerDown, IDrag
         if (!CanUse)
             return;
 
-        caret = mark = text.Length;
+        caret = selectionStart = text.Length;
         Focus.Set(this);
         ShowText();
     }
@@ -98,7 +98,7 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     protected internal override void WhenCreated()
     {
-        caret = mark = text.Length;
+        caret = selectionStart = text.Length;
         ShowText();
     }
 
@@ -118,34 +118,37 @@ public class InputField : Interactive, IPointerDown, IDrag
             return;
 
         Focus.Set(this);
-        var at = IndexAt(pointer.Position);
-        Move(at, at);
+        var index = IndexAt(pointer.Position);
+        Move(index, index);
     }
 
     public void OnDrag(PointerEvent pointer)
     {
         if (HasFocus)
-            Move(IndexAt(pointer.Position), mark);
+            Move(IndexAt(pointer.Position), selectionStart);
     }
 
     /// <summary>Replaces the selection with text from the keyboard or the clipboard.</summary>
     internal void Write(string typed)
     {
         var accepted = new StringBuilder();
-        foreach (var letter in typed)
+        foreach (var character in typed.Replace('\n', ' ').Replace('\t', ' '))
         {
-            var character = letter is '\n' or '\t' ? ' ' : letter;
-            if (!char.IsControl(character) && letter != '\r' && (!DigitsOnly || char.IsAsciiDigit(character)))
+            if (!char.IsControl(character) && (!DigitsOnly || char.IsAsciiDigit(character)))
                 accepted.Append(character);
         }
 
-        var room = Limit == 0 ? 0 : Limit - text.Length + Marked.Length;
-        if (accepted.Length > 0 && (Limit == 0 || room > 0))
-            Replace(Math.Min(caret, mark), Math.Max(caret, mark), Fitting(accepted.ToString(), room));
+        var available = Limit == 0 ? 0 : Limit - text.Length + SelectedText.Length;
+        if (accepted.Length == 0 || Limit != 0 && available <= 0)
+            return;
+
+        var start = Math.Min(caret, selectionStart);
+        var end = Math.Max(caret, selectionStart);
+        Replace(start, end, FitToLimit(accepted.ToString(), available));
     }
 
     /// <summary>The longest start of a text that is within the limit and doesn't cut a character in two.</summary>
-    static string Fitting(string text, int limit)
+    static string FitToLimit(string text, int limit)
     {
         if (limit == 0 || text.Length <= limit)
             return text;
@@ -159,7 +162,7 @@ public class InputField : Interactive, IPointerDown, IDrag
             return;
 
         text = text[..from] + replacement + text[to..];
-        caret = mark = from + replacement.Length;
+        caret = selectionStart = from + replacement.Length;
         ShowText();
         Changed.Raise(text);
     }
@@ -170,10 +173,10 @@ public class InputField : Interactive, IPointerDown, IDrag
         switch (key)
         {
             case Key.Left:
-                Step(byWord ? WordBefore(caret) : TextMeasure.Previous(text, caret), Math.Min(caret, mark));
+                Step(byWord ? WordBefore(caret) : TextMeasure.Previous(text, caret), Math.Min(caret, selectionStart));
                 return true;
             case Key.Right:
-                Step(byWord ? WordAfter(caret) : TextMeasure.Next(text, caret), Math.Max(caret, mark));
+                Step(byWord ? WordAfter(caret) : TextMeasure.Next(text, caret), Math.Max(caret, selectionStart));
                 return true;
             case Key.Home or Key.Up:
                 Step(0, 0);
@@ -182,7 +185,7 @@ public class InputField : Interactive, IPointerDown, IDrag
                 Step(text.Length, text.Length);
                 return true;
             case Key.Backspace:
-                Erase(byWord ? WordBefore(caret) : LetterBefore(caret));
+                Erase(byWord ? WordBefore(caret) : CharacterBefore(caret));
                 return true;
             case Key.Delete:
                 Erase(byWord ? WordAfter(caret) : TextMeasure.Next(text, caret));
@@ -214,10 +217,10 @@ public class InputField : Interactive, IPointerDown, IDrag
     /// <summary>Copies the selection to the clipboard, unless this is a password.</summary>
     bool Copy()
     {
-        if (IsPassword || Marked == "")
+        if (IsPassword || SelectedText == "")
             return false;
 
-        App.Clipboard = Marked;
+        App.Clipboard = SelectedText;
         return true;
     }
 
@@ -225,27 +228,27 @@ public class InputField : Interactive, IPointerDown, IDrag
     /// Moves the caret. With Shift the selection is extended; without it, an existing selection ends and the caret
     /// moves to one of its ends.
     /// </summary>
-    void Step(int to, int endOfMarked)
+    void Step(int to, int endOfSelection)
     {
         if (Input.WithShift)
-            Move(to, mark);
-        else if (caret != mark)
-            Move(endOfMarked, endOfMarked);
+            Move(to, selectionStart);
+        else if (caret != selectionStart)
+            Move(endOfSelection, endOfSelection);
         else
             Move(to, to);
     }
 
-    void Move(int newCaret, int newMark)
+    void Move(int newCaret, int newSelectionStart)
     {
         caret = newCaret;
-        mark = newMark;
+        selectionStart = newSelectionStart;
         ShowText();
     }
 
     /// <summary>Deletes the selection or, if there is none, the text between the caret and a position.</summary>
     void Erase(int upTo)
     {
-        var other = caret != mark ? mark : upTo;
+        var other = caret != selectionStart ? selectionStart : upTo;
         Replace(Math.Min(caret, other), Math.Max(caret, other), "");
     }
 
@@ -253,7 +256,7 @@ public class InputField : Interactive, IPointerDown, IDrag
     /// The previous caret position. Marks above and below a letter count as characters, so they are deleted one by
     /// one.
     /// </summary>
-    int LetterBefore(int index) =>
+    int CharacterBefore(int index) =>
         index >= 2 && char.IsLowSurrogate(text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
 
     int WordBefore(int index)
@@ -293,7 +296,7 @@ public class InputField : Interactive, IPointerDown, IDrag
     {
         // Code may have shortened the text.
         caret = Math.Min(caret, text.Length);
-        mark = Math.Min(mark, text.Length);
+        selectionStart = Math.Min(selectionStart, text.Length);
         Repaint();
         if (HintPart != null)
             HintPart.Rect.Opacity = text == "" ? 1 : 0;
@@ -302,10 +305,11 @@ public class InputField : Interactive, IPointerDown, IDrag
             return;
 
         TextPart.Value = DisplayedText;
-        var (at, other) = (OffsetOf(caret), OffsetOf(mark));
-        var start = Scroll(at);
-        CaretX = start + at;
-        MarkedX = (start + Math.Min(at, other), start + Math.Max(at, other));
+        var caretOffset = OffsetOf(caret);
+        var selectionOffset = OffsetOf(selectionStart);
+        var start = Scroll(caretOffset);
+        CaretX = start + caretOffset;
+        SelectionX = (start + Math.Min(caretOffset, selectionOffset), start + Math.Max(caretOffset, selectionOffset));
     }
 
     float OffsetOf(int index) => TextMeasure.CaretAt(DisplayedText, TextPart!.Style, index);
@@ -314,14 +318,14 @@ public class InputField : Interactive, IPointerDown, IDrag
     /// Scrolls a long text so that the caret is visible. Returns the start of the text from the left edge of the
     /// field.
     /// </summary>
-    float Scroll(float at)
+    float Scroll(float caretOffset)
     {
         var rect = TextPart!.Rect;
-        var room = rect.Width - CaretRoom;
-        var longest = Math.Max(0, OffsetOf(text.Length) - room);
+        var available = rect.Width - CaretSpace;
+        var maxScroll = Math.Max(0, OffsetOf(text.Length) - available);
         // Without the focus, the field shows the start of the text.
-        var moved = HasFocus ? Math.Clamp(-rect.AnchoredPosition.X, at - room, at) : 0;
-        rect.AnchoredPosition = rect.AnchoredPosition with { X = -Math.Clamp(moved, 0, longest) };
+        var scroll = HasFocus ? Math.Clamp(-rect.AnchoredPosition.X, caretOffset - available, caretOffset) : 0;
+        rect.AnchoredPosition = rect.AnchoredPosition with { X = -Math.Clamp(scroll, 0, maxScroll) };
         return Rect.FromScreen(rect.ToScreen(new Vector2(rect.MinX, 0))).X - Rect.MinX;
     }
 }

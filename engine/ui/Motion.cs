@@ -23,14 +23,15 @@ public enum MotionKind
 public sealed class Motion : Component
 {
     /// <param name="From">Offset at the start of the animation.</param>
-    /// <param name="Out">How long a hidden screen stays visible, in seconds.</param>
-    readonly record struct Course(double Seconds, Vector3 From, double Out);
+    /// <param name="OutSeconds">How long a hidden screen stays visible, in seconds.</param>
+    readonly record struct Timing(double Seconds, Vector3 From, double OutSeconds);
 
-    /// <summary>Initial size of a box on a popup, and how long it grows.</summary>
-    const float BoxSize = 0.97f;
-    const double BoxSeconds = 0.16;
+    /// <summary>The content of a popup grows from this scale to 1.</summary>
+    const float PopupStartScale = 0.97f;
 
-    static readonly Course[] Courses =
+    const double PopupSeconds = 0.16;
+
+    static readonly Timing[] Timings =
     [
         new(0.18, new Vector3(0, -16, 0), 0.10),
         new(0.12, Vector3.Zero, 0.10),
@@ -43,19 +44,21 @@ public sealed class Motion : Component
     /// <summary>How long it stays invisible, in seconds. What is hidden again before that doesn't flicker.</summary>
     public float Delay;
 
-    /// <summary>The position last set by the animation, and its offset from the resting position.</summary>
+    /// <summary>The position last set by the animation.</summary>
     Vector3 lastPosition;
+
+    /// <summary>Its offset from the resting position.</summary>
     Vector3 offset;
     bool isMoving;
 
-    internal double SecondsOut => Courses[(int)Kind].Out;
+    internal double SecondsOut => Timings[(int)Kind].OutSeconds;
 
     protected internal override void WhenEnabled() => StartRoutine(Appear());
 
     protected internal override void WhenDisabled()
     {
         if (isMoving)
-            Show(Delay + BoxSeconds + Courses[(int)Kind].Seconds);
+            Show(Delay + PopupSeconds + Timings[(int)Kind].Seconds);
     }
 
     IEnumerator Appear()
@@ -72,8 +75,8 @@ public sealed class Motion : Component
     void Show(double time)
     {
         time -= Delay;
-        var course = Courses[(int)Kind];
-        var progress = Ease(time / course.Seconds);
+        var timing = Timings[(int)Kind];
+        var progress = Ease(time / timing.Seconds);
         var rect = (UiRect)Transform;
         rect.Opacity = progress;
         // Other code moved the object during the animation, so that is its new resting position.
@@ -81,20 +84,20 @@ public sealed class Motion : Component
             offset = Vector3.Zero;
 
         var restPosition = rect.LocalPosition - offset;
-        offset = course.From * (1 - progress);
+        offset = timing.From * (1 - progress);
         rect.LocalPosition = lastPosition = restPosition + offset;
         isMoving = progress < 1;
         if (Kind == MotionKind.Popup)
-            Grow(rect, Ease(time / BoxSeconds));
+            ScalePopup(rect, Ease(time / PopupSeconds));
     }
 
-    void Grow(UiRect rect, float progress)
+    void ScalePopup(UiRect rect, float progress)
     {
         isMoving |= progress < 1;
         foreach (var child in rect.Children)
         {
             if (child.Owner.Get<Graphic>() is not { FillsWindow: true })
-                child.LocalScale = new Vector3(BoxSize + (1 - BoxSize) * progress);
+                child.LocalScale = new Vector3(PopupStartScale + (1 - PopupStartScale) * progress);
         }
     }
 

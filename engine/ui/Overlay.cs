@@ -21,8 +21,8 @@ public sealed class Overlay : Control
 
     protected internal override void WhenEnabled()
     {
-        for (var at = Rect; at?.Parent is UiRect above; at = above)
-            Screen = at;
+        for (var current = Rect; current?.Parent is UiRect parent; current = parent)
+            Screen = current;
 
         Rect.IsLifted = true;
         Shown.Add(this);

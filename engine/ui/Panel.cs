@@ -4,7 +4,7 @@ namespace Ironveil.Engine;
 public class Panel : Graphic
 {
     /// <summary>For plates with a tip: its distance from the left edge; 0 for the position given by the look.</summary>
-    internal float TipAt { get; set; }
+    internal float TipX { get; set; }
 
     /// <summary>Whether the tip is at the upper edge, because it points to something above.</summary>
     internal bool TipIsUp { get; set; }

@@ -33,8 +33,8 @@ static partial class ScreenElements
         if (node.Flag("on"))
             toggle.SetWithoutNotify(true);
 
-        for (var above = node.Above; above is not null && toggle.Group is null; above = above.Above)
-            toggle.Group = above.Object.Get<ToggleGroup>();
+        for (var parent = node.Parent; parent is not null && toggle.Group is null; parent = parent.Parent)
+            toggle.Group = parent.Object.Get<ToggleGroup>();
 
         node.Connect("call", toggle.Clicked.Add);
         node.Connect("change", toggle.Changed.Add, typeof(bool));
@@ -109,10 +109,10 @@ static partial class ScreenElements
         return text;
     }
 
-    static T MakeControl<T>(TemplateNode node, string kind, string usualLook, Vector2 defaultSize,
+    static T MakeControl<T>(TemplateNode node, string kind, string defaultLook, Vector2 defaultSize,
         out Look? look) where T : Interactive, new()
     {
-        var name = ReadLook(node, kind, usualLook);
+        var name = ReadLook(node, kind, defaultLook);
         look = Theme.FindLook(kind, name);
         if (look is { Height: > 0 })
             defaultSize.Y = look.Height;
@@ -140,18 +140,18 @@ static partial class ScreenElements
 
         if (!node.Has("text"))
         {
-            AddIcon(node, control.Owner, iconSize).Rect.PlaceFrom(new Vector2(0.5f),
-                Vector2.Zero, new Vector2(iconSize));
+            var centre = new Vector2(0.5f);
+            AddIcon(node, control.Owner, iconSize).Rect.PlaceFrom(centre, Vector2.Zero, new Vector2(iconSize));
             return;
         }
 
         var gap = look?.Gap ?? 12;
         if (align == TextAlign.Left)
         {
-            AddIcon(node, control.Owner, iconSize).Rect.PlaceFrom(new Vector2(0, 0.5f),
-                new Vector2(padding.X, 0), new Vector2(iconSize));
-            AddLabelText(node, control.Owner, look).Rect.Fill(padding.X + iconSize + gap, padding.Y,
-                padding.Z, padding.W);
+            var icon = AddIcon(node, control.Owner, iconSize);
+            icon.Rect.PlaceFrom(new Vector2(0, 0.5f), new Vector2(padding.X, 0), new Vector2(iconSize));
+            var text = AddLabelText(node, control.Owner, look);
+            text.Rect.Fill(padding.X + iconSize + gap, padding.Y, padding.Z, padding.W);
             return;
         }
 

@@ -162,7 +162,7 @@ static partial class ScreenElements
             scroll.VerticalBar = AddPart(scroll.Owner, "Scrollbar Vertical").Owner.Add<ScrollBar>();
             scroll.VerticalBar.View = scroll;
             scroll.VerticalBar.Rect.Fill();
-            scroll.VerticalBar.Rect.Hold(0, 1, -gap - width, width);
+            scroll.VerticalBar.Rect.PlaceAxis(0, 1, -gap - width, width);
         }
 
         if (scroll.Horizontal)
@@ -171,7 +171,7 @@ static partial class ScreenElements
             scroll.HorizontalBar.Horizontal = true;
             scroll.HorizontalBar.View = scroll;
             scroll.HorizontalBar.Rect.Fill();
-            scroll.HorizontalBar.Rect.Hold(1, 0, -gap - width, width);
+            scroll.HorizontalBar.Rect.PlaceAxis(1, 0, -gap - width, width);
         }
     }
 
@@ -197,10 +197,10 @@ static partial class ScreenElements
         }
 
         if (scroll.Vertical)
-            scroll.Content.Hold(1, 1, 0, 0);
+            scroll.Content.PlaceAxis(1, 1, 0, 0);
 
         if (scroll.Horizontal)
-            scroll.Content.Hold(0, 0, 0, 0);
+            scroll.Content.PlaceAxis(0, 0, 0, 0);
     }
 
     /// <summary>
@@ -284,15 +284,15 @@ static partial class ScreenElements
 
     static void ReadText(TemplateNode node, string attribute, Text text)
     {
-        var given = node.Text(attribute, "");
-        text.SetGiven(given);
-        CheckText(node, given);
+        var value = node.Text(attribute, "");
+        text.SetFromTemplate(value);
+        CheckText(node, value);
     }
 
-    static void CheckText(TemplateNode node, string given)
+    static void CheckText(TemplateNode node, string value)
     {
-        if (Text.IdIn(given) is var id and > 0 && Text.IdIsKnown?.Invoke(id) == false)
-            node.Report($"unknown text {given}");
+        if (Text.ParseId(value) is var id and > 0 && Text.IdIsKnown?.Invoke(id) == false)
+            node.Report($"unknown text {value}");
     }
 
     /// <summary>Reads what every element can have: calls for pointer down, up, enter and exit, and a tooltip.</summary>
@@ -320,23 +320,23 @@ static partial class ScreenElements
         if (!node.Has("fit"))
             return;
 
-        var way = node.Text("fit", "");
-        if (way is not ("width" or "height" or "both"))
-            node.Report($"fit=\"{way}\": width, height or both");
+        var fit = node.Text("fit", "");
+        if (fit is not ("width" or "height" or "both"))
+            node.Report($"fit=\"{fit}\": width, height or both");
 
         var fitter = created.Add<ContentFitter>();
-        fitter.FitWidth = way != "height";
-        fitter.FitHeight = way != "width";
+        fitter.FitWidth = fit != "height";
+        fitter.FitHeight = fit != "width";
         fitter.MaxWidth = node.Number("maxWidth", fitter.MaxWidth);
 
         // This side gets its own length instead of following the parent.
         var rect = (UiRect)created.Transform;
-        var at = node.Read("at", Vector2.Zero);
+        var position = node.Read("at", Vector2.Zero);
         var corner = ReadCorner(node);
         for (var axis = 0; axis < 2; axis++)
         {
             if ((axis == 0 ? fitter.FitWidth : fitter.FitHeight) && rect.AnchorMin[axis] != rect.AnchorMax[axis])
-                rect.Hold(axis, corner[axis], at[axis], 0);
+                rect.PlaceAxis(axis, corner[axis], position[axis], 0);
         }
     }
 
@@ -365,27 +365,27 @@ static partial class ScreenElements
         rect.Clips = node.Flag("clip");
         rect.Pivot = node.Read("pivot", rect.Pivot);
         rect.LocalScale = new Vector3(node.Number("scale", 1));
-        var at = node.Read("at", Vector2.Zero);
+        var position = node.Read("at", Vector2.Zero);
         var size = ReadSize(node, defaultSize);
         var corner = ReadCorner(node);
         if (size.X == 0 || size.Y == 0)
-            rect.Fill(at.X, at.Y);
+            rect.Fill(position.X, position.Y);
 
         if (size.X != 0 && size.Y != 0)
-            rect.PlaceFrom(corner, at, size);
+            rect.PlaceFrom(corner, position, size);
         else if (size.X != 0)
-            rect.Hold(0, corner.X, at.X, size.X);
+            rect.PlaceAxis(0, corner.X, position.X, size.X);
         else if (size.Y != 0)
-            rect.Hold(1, corner.Y, at.Y, size.Y);
+            rect.PlaceAxis(1, corner.Y, position.Y, size.Y);
     }
 
     static Vector2 ReadSize(TemplateNode node, Vector2 defaultSize)
     {
-        var given = node.Text("size", "");
-        if (given == "")
+        var value = node.Text("size", "");
+        if (value == "")
             return defaultSize;
 
-        return given.Contains(' ')
+        return value.Contains(' ')
             ? node.Read("size", defaultSize)
             : new Vector2(node.Number("size", defaultSize.X), defaultSize.Y);
     }

@@ -11,8 +11,8 @@ static class ScreenKeys
     const double FirstRepeat = 0.45;
     const double NextRepeat = 0.035;
 
-    static Key held;
-    static double repeatAt;
+    static Key heldKey;
+    static double nextRepeatTime;
 
     public static void Run()
     {
@@ -29,41 +29,42 @@ static class ScreenKeys
             if (key >= Key.MouseLeft)
                 continue;
 
-            held = key;
-            repeatAt = Clock.Now + FirstRepeat;
-            Take(key, isRepeated: false);
+            heldKey = key;
+            nextRepeatTime = Clock.Now + FirstRepeat;
+            HandleKey(key, isRepeated: false);
         }
 
-        if (held == Key.None)
+        if (heldKey == Key.None)
             return;
 
-        if (!Input.IsHeld(held))
+        if (!Input.IsHeld(heldKey))
         {
-            held = Key.None;
+            heldKey = Key.None;
         }
-        else if (Clock.Now >= repeatAt)
+        else if (Clock.Now >= nextRepeatTime)
         {
-            repeatAt = Clock.Now + NextRepeat;
-            Take(held, isRepeated: true);
+            nextRepeatTime = Clock.Now + NextRepeat;
+            HandleKey(heldKey, isRepeated: true);
         }
     }
 
-    static void Take(Key key, bool isRepeated)
+    static void HandleKey(Key key, bool isRepeated)
     {
         // A held Enter must not answer one popup after the other.
         if (key == Key.Enter && isRepeated)
             return;
 
-        if (key is Key.Enter or Key.Space && Focus.Current is { } below && FocusOrder.IsCovered(below))
+        if (key is Key.Enter or Key.Space && Focus.Current is { } focused && FocusOrder.IsCovered(focused))
             Focus.Set(null);
 
         var control = Focus.Current;
         if (control?.TakeKey(key) == true)
         {
             Input.Take(key);
+            // In a field that doesn't handle Enter itself, it presses the button of the same screen.
             if (key == Key.Enter && control is InputField { Submitted.IsHeard: false }
-                && FocusOrder.Answer() is { } own && own.Owner.IsWithin(FocusOrder.ScreenOf(control)))
-                own.Use();
+                && FocusOrder.AnswerButton() is { } button && button.Owner.IsWithin(FocusOrder.ScreenOf(control)))
+                button.Use();
 
             return;
         }
@@ -77,7 +78,7 @@ static class ScreenKeys
                 Input.Take(key);
                 control.Use();
                 break;
-            case Key.Enter when !Input.PointerLocked && FocusOrder.Answer() is { } answer:
+            case Key.Enter when !Input.PointerLocked && FocusOrder.AnswerButton() is { } answer:
                 Input.Take(key);
                 answer.Use();
                 break;
@@ -105,5 +106,5 @@ static class ScreenKeys
         next.Owner.GetAbove<ScrollView>()?.Reveal(next.Rect);
     }
 
-    public static void Reset() => held = Key.None;
+    public static void Reset() => heldKey = Key.None;
 }

@@ -12,7 +12,7 @@ static class ScreenPainter
     /// <summary>
     /// How many frames the picture of a hidden screen is kept, for screens that are shown and hidden often.
     /// </summary>
-    const int FramesKept = 120;
+    const int HiddenFrames = 120;
 
     static readonly List<ScreenPicture> Pictures = [];
 
@@ -64,11 +64,11 @@ static class ScreenPainter
 
         // Draw all pictures first and then copy them to the window: switching between the two libraries is the slow
         // part.
-        target.BeginLaying();
+        target.BeginDrawingSheets();
         foreach (var picture in Visible)
-            picture.Lay(target, Pen);
+            picture.DrawTo(target, Pen);
 
-        target.EndLaying();
+        target.EndDrawingSheets();
         DropHidden();
     }
 
@@ -82,7 +82,7 @@ static class ScreenPainter
             if (!screen.Owner.IsShown)
             {
                 if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion
-                    && last.Leave(motion.SecondsOut))
+                    && last.FadeOut(motion.SecondsOut))
                     Visible.Add(last);
 
                 continue;
@@ -127,7 +127,7 @@ static class ScreenPainter
     {
         for (var i = Pictures.Count - 1; i >= 0; i--)
         {
-            if (frame - Pictures[i].LastFrame > FramesKept)
+            if (frame - Pictures[i].LastFrame > HiddenFrames)
                 Drop(i);
         }
     }

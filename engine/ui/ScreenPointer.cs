@@ -12,12 +12,12 @@ sealed class ScreenPointer(int id)
     const double DoubleClick = 0.5;
 
     readonly PointerEvent pointer = new() { PointerId = id };
-    readonly List<SceneObject> over = [];
-    readonly List<SceneObject> before = [];
+    readonly List<SceneObject> hovered = [];
+    readonly List<SceneObject> previouslyHovered = [];
     SceneObject? pressed;
     SceneObject? clicked;
     SceneObject? dragged;
-    (SceneObject? On, double At) lastClick;
+    (SceneObject? Target, double Time) lastClick;
     bool isDragging;
     int lastVersion = -1;
 
@@ -34,19 +34,19 @@ sealed class ScreenPointer(int id)
 
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
-        var hit = HitTest.At(position);
-        Hover(hit);
+        var target = HitTest.At(position);
+        Hover(target);
         if (wentDown)
-            Press(hit);
+            Press(target);
 
         if (moved)
             Drag();
 
         if (wheel != 0)
-            Scroll(hit, wheel);
+            Scroll(target, wheel);
 
         if (wentUp)
-            Release(hit);
+            Release(target);
 
         lastVersion = UiRect.Version;
     }
@@ -56,7 +56,7 @@ sealed class ScreenPointer(int id)
     /// </summary>
     public void Leave()
     {
-        if (over.Count == 0 && pressed is null && dragged is null)
+        if (hovered.Count == 0 && pressed is null && dragged is null)
             return;
 
         Release(null);
@@ -64,48 +64,48 @@ sealed class ScreenPointer(int id)
         lastVersion = -1;
     }
 
-    void Hover(SceneObject? hit)
+    void Hover(SceneObject? target)
     {
-        before.Clear();
-        before.AddRange(over);
-        over.Clear();
-        for (var current = hit; current is not null; current = current.Parent)
-            over.Add(current);
+        previouslyHovered.Clear();
+        previouslyHovered.AddRange(hovered);
+        hovered.Clear();
+        for (var current = target; current is not null; current = current.Parent)
+            hovered.Add(current);
 
-        foreach (var exited in before)
+        foreach (var exited in previouslyHovered)
         {
-            if (over.Contains(exited))
+            if (hovered.Contains(exited))
                 continue;
 
-            Mark(exited, static c => c.SetHovered(false));
+            ForEachControl(exited, static c => c.SetHovered(false));
             Notify<IPointerExit>(exited, c => c.OnPointerExit(pointer));
         }
 
-        for (var i = 0; i < over.Count; i++)
+        for (var i = 0; i < hovered.Count; i++)
         {
-            if (before.Contains(over[i]))
+            if (previouslyHovered.Contains(hovered[i]))
                 continue;
 
-            Mark(over[i], static c => c.SetHovered(true));
-            Notify<IPointerEnter>(over[i], c => c.OnPointerEnter(pointer));
+            ForEachControl(hovered[i], static c => c.SetHovered(true));
+            Notify<IPointerEnter>(hovered[i], c => c.OnPointerEnter(pointer));
         }
     }
 
-    void Press(SceneObject? hit)
+    void Press(SceneObject? target)
     {
         pointer.PressPosition = pointer.Position;
-        pointer.Pressed = hit;
+        pointer.Pressed = target;
         pointer.DragsAtOnce = false;
         isDragging = false;
-        Focus.LeaveFor(hit);
+        Focus.LeaveFor(target);
 
-        clicked = FindHandler<IPointerClick>(hit);
-        pressed = FindHandler<IPointerDown>(hit) ?? clicked;
-        dragged = FindHandler<IDrag>(hit);
+        clicked = FindHandler<IPointerClick>(target);
+        pressed = FindHandler<IPointerDown>(target) ?? clicked;
+        dragged = FindHandler<IDrag>(target);
         if (pressed is null)
             return;
 
-        Mark(pressed, static c => c.SetPressed(true));
+        ForEachControl(pressed, static c => c.SetPressed(true));
         Notify<IPointerDown>(pressed, c => c.OnPointerDown(pointer));
     }
 
@@ -131,41 +131,44 @@ sealed class ScreenPointer(int id)
         Notify<IDrag>(dragged, c => c.OnDrag(pointer));
     }
 
-    void Scroll(SceneObject? hit, float notches)
+    void Scroll(SceneObject? target, float notches)
     {
-        if (FindHandler<IScroll>(hit) is { } scrolled)
+        if (FindHandler<IScroll>(target) is { } scrolled)
             Notify<IScroll>(scrolled, c => c.OnScroll(pointer, notches));
     }
 
-    void Release(SceneObject? hit)
+    void Release(SceneObject? target)
     {
-        var isClick = clicked is not null && ReferenceEquals(clicked, FindHandler<IPointerClick>(hit));
-        var clickHere = isClick ? clicked : null;
-        var endDrag = isDragging ? dragged : null;
-        clicked = dragged = null;
+        var isClick = clicked is not null && ReferenceEquals(clicked, FindHandler<IPointerClick>(target));
+        var clickedNow = isClick ? clicked : null;
+        var draggedNow = isDragging ? dragged : null;
+        clicked = null;
+        dragged = null;
         isDragging = false;
         ReleasePressed();
-        if (clickHere is not null)
+        if (clickedNow is not null)
         {
-            pointer.IsSecondClick = ReferenceEquals(lastClick.On, clickHere) && Clock.Now - lastClick.At <= DoubleClick;
-            lastClick = (pointer.IsSecondClick ? null : clickHere, Clock.Now);
-            Notify<IPointerClick>(clickHere, c => c.OnPointerClick(pointer));
+            var isSameTarget = ReferenceEquals(lastClick.Target, clickedNow);
+            pointer.IsSecondClick = isSameTarget && Clock.Now - lastClick.Time <= DoubleClick;
+            // A third click starts a new double click.
+            lastClick = (pointer.IsSecondClick ? null : clickedNow, Clock.Now);
+            Notify<IPointerClick>(clickedNow, c => c.OnPointerClick(pointer));
         }
 
-        if (endDrag is not null)
-            Notify<IEndDrag>(endDrag, c => c.OnEndDrag(pointer));
+        if (draggedNow is not null)
+            Notify<IEndDrag>(draggedNow, c => c.OnEndDrag(pointer));
 
         pointer.Pressed = null;
     }
 
     void ReleasePressed()
     {
-        if (pressed is not { } held)
+        if (pressed is not { } released)
             return;
 
         pressed = null;
-        Mark(held, static c => c.SetPressed(false));
-        Notify<IPointerUp>(held, c => c.OnPointerUp(pointer));
+        ForEachControl(released, static c => c.SetPressed(false));
+        Notify<IPointerUp>(released, c => c.OnPointerUp(pointer));
     }
 
     /// <summary>The nearest object, from this one upwards, with a component that handles the event.</summary>
@@ -194,7 +197,7 @@ sealed class ScreenPointer(int id)
         }
     }
 
-    static void Mark(SceneObject target, Action<Control> set)
+    static void ForEachControl(SceneObject target, Action<Control> set)
     {
         foreach (var component in target.Components)
         {

@@ -6,9 +6,9 @@ public class ScrollBar : Control, IPointerDown, IDrag
     /// <summary>
     /// Minimum length of the handle in design units, so that it can still be grabbed in a very long list.
     /// </summary>
-    const float ShortestHandle = 40;
+    const float MinHandleLength = 40;
 
-    float grip;
+    float grabOffset;
 
     public bool Horizontal;
 
@@ -17,13 +17,15 @@ public class ScrollBar : Control, IPointerDown, IDrag
     /// <summary>Start of the handle as a fraction of the bar, from the top or left.</summary>
     public float HandleStart => Position * (1 - HandleLength);
 
-    public float HandleLength => Length <= 0 ? 1 : Math.Clamp(Math.Max(Part, ShortestHandle / Length), 0, 1);
+    /// <summary>Length of the handle as a fraction of the bar.</summary>
+    public float HandleLength =>
+        Length <= 0 ? 1 : Math.Clamp(Math.Max(VisibleFraction, MinHandleLength / Length), 0, 1);
 
     /// <summary>Whether there is anything to scroll.</summary>
-    public bool IsNeeded => Part < 1;
+    public bool IsNeeded => VisibleFraction < 1;
 
     /// <summary>The visible fraction of the content.</summary>
-    float Part { get; set; } = 1;
+    float VisibleFraction { get; set; } = 1;
 
     /// <summary>0 at the top or left end of the content, 1 at the other end.</summary>
     float Position { get; set; }
@@ -34,12 +36,12 @@ public class ScrollBar : Control, IPointerDown, IDrag
 
     internal override bool ShowsPointer => true;
 
-    internal void Show(float part, float position)
+    internal void Show(float visibleFraction, float position)
     {
-        if (Part == part && Position == position)
+        if (VisibleFraction == visibleFraction && Position == position)
             return;
 
-        Part = part;
+        VisibleFraction = visibleFraction;
         Position = position;
         Repaint();
     }
@@ -50,7 +52,7 @@ public class ScrollBar : Control, IPointerDown, IDrag
         var pressed = FractionAt(pointer);
         // A press beside the handle moves its centre there.
         var isOnHandle = pressed >= HandleStart && pressed <= HandleStart + HandleLength;
-        grip = isOnHandle ? pressed - HandleStart : HandleLength / 2;
+        grabOffset = isOnHandle ? pressed - HandleStart : HandleLength / 2;
         OnDrag(pointer);
     }
 
@@ -59,7 +61,7 @@ public class ScrollBar : Control, IPointerDown, IDrag
         if (View == null || HandleLength >= 1)
             return;
 
-        var position = Math.Clamp((FractionAt(pointer) - grip) / (1 - HandleLength), 0, 1);
+        var position = Math.Clamp((FractionAt(pointer) - grabOffset) / (1 - HandleLength), 0, 1);
         if (Horizontal)
             View.HorizontalPosition = position;
         else

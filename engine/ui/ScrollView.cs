@@ -15,7 +15,7 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     const float SpringRate = 18;
 
     /// <summary>The fraction of its speed that released content keeps after one second.</summary>
-    const float Glide = 0.1f;
+    const float RemainingSpeed = 0.1f;
 
     /// <summary>Content slower than this, in design units per second, counts as stopped.</summary>
     const float StoppedSpeed = 8;
@@ -50,25 +50,25 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     /// <summary>The target of wheel scrolling while it is in progress.</summary>
     Vector2? target;
     Routine? moving;
-    double draggedAt;
-    (Vector2 At, Vector2 Size, Vector2 View)? lastState;
+    double lastDragTime;
+    (Vector2 Offset, Vector2 Content, Vector2 View)? lastLayout;
 
     /// <summary>1 is the top, 0 the bottom.</summary>
     public float VerticalPosition
     {
-        get => Hidden.Y > 0 ? 1 - At.Y / Hidden.Y : 1;
-        set => Jump(At with { Y = (1 - value) * Hidden.Y });
+        get => MaxOffset.Y > 0 ? 1 - Offset.Y / MaxOffset.Y : 1;
+        set => Jump(Offset with { Y = (1 - value) * MaxOffset.Y });
     }
 
     /// <summary>0 is the left end, 1 the right end.</summary>
     public float HorizontalPosition
     {
-        get => Hidden.X > 0 ? At.X / Hidden.X : 0;
-        set => Jump(At with { X = value * Hidden.X });
+        get => MaxOffset.X > 0 ? Offset.X / MaxOffset.X : 0;
+        set => Jump(Offset with { X = value * MaxOffset.X });
     }
 
     /// <summary>How far the content has moved left and up from its initial position at the top left.</summary>
-    Vector2 At
+    Vector2 Offset
     {
         get => new(
             Viewport.MinX - Content.LocalPosition.X - Content.MinX,
@@ -86,8 +86,8 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
         }
     }
 
-    /// <summary>The size of the content that doesn't fit into the view.</summary>
-    Vector2 Hidden => Vector2.Max(Vector2.Zero, Content.Size - Viewport.Size);
+    /// <summary>The largest offset: the size of the content that doesn't fit into the view.</summary>
+    Vector2 MaxOffset => Vector2.Max(Vector2.Zero, Content.Size - Viewport.Size);
 
     internal override bool StopsPointer => true;
 
@@ -108,11 +108,11 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     }
 
     /// <summary>Moves the content to a position at once and stops any movement.</summary>
-    void Jump(Vector2 at)
+    void Jump(Vector2 offset)
     {
         target = null;
         speed = Vector2.Zero;
-        At = Vector2.Clamp(at, Vector2.Zero, Hidden);
+        Offset = Vector2.Clamp(offset, Vector2.Zero, MaxOffset);
     }
 
     /// <summary>Scrolls just far enough to make a part of the content visible.</summary>
@@ -124,7 +124,7 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
             Overshoot(left, part.Width, Viewport.Width),
             Overshoot(top, part.Height, Viewport.Height));
         if (overshoot != Vector2.Zero)
-            Jump(At + overshoot);
+            Jump(Offset + overshoot);
     }
 
     static float Overshoot(float start, float length, float viewLength) =>
@@ -138,31 +138,33 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     {
         if (!isDragged && moving is not { IsRunning: true })
         {
-            var inside = Vector2.Clamp(At, Vector2.Zero, Hidden);
-            if (inside != At)
-                At = inside;
+            var inside = Vector2.Clamp(Offset, Vector2.Zero, MaxOffset);
+            if (inside != Offset)
+                Offset = inside;
         }
 
-        var state = (At, Content.Size, Viewport.Size);
-        if (state == lastState)
+        var layout = (Offset, Content.Size, Viewport.Size);
+        if (layout == lastLayout)
             return;
 
-        var isFirst = lastState is null;
-        lastState = state;
-        VerticalBar.OrNull()?.Show(Part(Viewport.Height, Content.Height), 1 - Math.Clamp(VerticalPosition, 0, 1));
-        HorizontalBar.OrNull()?.Show(Part(Viewport.Width, Content.Width), Math.Clamp(HorizontalPosition, 0, 1));
+        var isFirst = lastLayout is null;
+        lastLayout = layout;
+        var visibleHeight = VisibleFraction(Viewport.Height, Content.Height);
+        var visibleWidth = VisibleFraction(Viewport.Width, Content.Width);
+        VerticalBar.OrNull()?.Show(visibleHeight, 1 - Math.Clamp(VerticalPosition, 0, 1));
+        HorizontalBar.OrNull()?.Show(visibleWidth, Math.Clamp(HorizontalPosition, 0, 1));
         if (!isFirst)
             Changed.Raise(new Vector2(HorizontalPosition, VerticalPosition));
     }
 
-    static float Part(float view, float content) => content <= view + 0.5f ? 1 : view / content;
+    static float VisibleFraction(float view, float content) => content <= view + 0.5f ? 1 : view / content;
 
     void IScroll.OnScroll(PointerEvent pointer, float notches)
     {
         var movement = Vertical ? new Vector2(0, -notches * WheelDistance) : new Vector2(-notches * WheelDistance, 0);
-        target = Vector2.Clamp((target ?? At) + movement, Vector2.Zero, Hidden);
+        target = Vector2.Clamp((target ?? Offset) + movement, Vector2.Zero, MaxOffset);
         speed = Vector2.Zero;
-        Move();
+        StartMoving();
     }
 
     void IBeginDrag.OnBeginDrag(PointerEvent pointer)
@@ -175,15 +177,17 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     void IDrag.OnDrag(PointerEvent pointer)
     {
         var movement = new Vector2(Horizontal ? -pointer.Delta.X : 0, Vertical ? pointer.Delta.Y : 0);
-        var overshoot = At - Vector2.Clamp(At, Vector2.Zero, Hidden);
+        var overshoot = Offset - Vector2.Clamp(Offset, Vector2.Zero, MaxOffset);
         // Beyond the end, the content follows the pointer less and less.
         if (Elastic)
-            movement *= Vector2.One
-                - Vector2.Min(Vector2.One, Vector2.Abs(overshoot) * 2 / Vector2.Max(Vector2.One, Viewport.Size));
+        {
+            var resistance = Vector2.Abs(overshoot) * 2 / Vector2.Max(Vector2.One, Viewport.Size);
+            movement *= Vector2.One - Vector2.Min(Vector2.One, resistance);
+        }
 
-        var position = At + movement;
-        At = Elastic ? position : Vector2.Clamp(position, Vector2.Zero, Hidden);
-        draggedAt = Clock.Now;
+        var position = Offset + movement;
+        Offset = Elastic ? position : Vector2.Clamp(position, Vector2.Zero, MaxOffset);
+        lastDragTime = Clock.Now;
         if (Clock.Delta > 0)
             speed = Vector2.Lerp(speed, movement / Clock.Delta, Math.Min(1, Clock.Delta * 20));
     }
@@ -191,13 +195,13 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     void IEndDrag.OnEndDrag(PointerEvent pointer)
     {
         isDragged = false;
-        if (!Inertia || Clock.Now - draggedAt > StillTime)
+        if (!Inertia || Clock.Now - lastDragTime > StillTime)
             speed = Vector2.Zero;
 
-        Move();
+        StartMoving();
     }
 
-    void Move()
+    void StartMoving()
     {
         if (moving is not { IsRunning: true })
             moving = StartRoutine(KeepMoving());
@@ -209,21 +213,21 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
         while (!isDragged)
         {
             var fraction = 1 - MathF.Exp(-SpringRate * Clock.Delta);
-            var at = At + speed * Clock.Delta;
-            var inside = Vector2.Clamp(at, Vector2.Zero, Hidden);
+            var offset = Offset + speed * Clock.Delta;
+            var inside = Vector2.Clamp(offset, Vector2.Zero, MaxOffset);
             var end = target ?? inside;
-            if (inside != at)
+            if (inside != offset)
                 speed = Vector2.Zero;
 
-            speed *= MathF.Pow(Glide, Clock.Delta);
-            at = Elastic || target is not null ? Vector2.Lerp(at, end, fraction) : inside;
-            if (Vector2.Distance(at, end) < 0.5f && speed.Length() < StoppedSpeed)
+            speed *= MathF.Pow(RemainingSpeed, Clock.Delta);
+            offset = Elastic || target is not null ? Vector2.Lerp(offset, end, fraction) : inside;
+            if (Vector2.Distance(offset, end) < 0.5f && speed.Length() < StoppedSpeed)
             {
-                At = end;
+                Offset = end;
                 break;
             }
 
-            At = at;
+            Offset = offset;
             yield return null;
         }
 

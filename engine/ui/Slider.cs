@@ -33,7 +33,7 @@ public class Slider : Interactive, IPointerDown, IDrag
     }
 
     /// <summary>Position of the knob from 0 to 1.</summary>
-    public float Share => Max > Min ? (value - Min) / (Max - Min) : 0;
+    public float Fraction => Max > Min ? (value - Min) / (Max - Min) : 0;
 
     /// <summary>At the ends, half of the knob lies outside the rectangle.</summary>
     internal override float Overhang => 12;

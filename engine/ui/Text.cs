@@ -56,18 +56,27 @@ public class Text : Graphic
     /// Sets a text from a template: a number refers to one of the game's texts, anything else is the text itself. "="
     /// before a number makes it a plain text.
     /// </summary>
-    internal void SetGiven(string given)
+    internal void SetFromTemplate(string value)
     {
-        var id = IdIn(given);
-        Value = id > 0 && IdGiven is not null ? "" : given.StartsWith('=') ? given[1..] : given;
-        if (id > 0)
-            IdGiven?.Invoke(this, id);
+        var id = ParseId(value);
+        if (id > 0 && IdGiven is not null)
+        {
+            Value = "";
+            IdGiven(this, id);
+            return;
+        }
+
+        Value = value.StartsWith('=') ? value[1..] : value;
     }
 
     /// <summary>The text number in a template value; 0 if it is a plain text.</summary>
-    internal static int IdIn(string given) =>
-        given is [>= '1' and <= '9', ..]
-            && int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
+    internal static int ParseId(string value)
+    {
+        var startsLikeId = value is [>= '1' and <= '9', ..];
+        return startsLikeId && int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
+            ? id
+            : 0;
+    }
 
     public string Value
     {

@@ -50,13 +50,14 @@ public class Toggle : Interactive, IPointerClick
 
     protected virtual void Set(bool value, bool notify)
     {
-        if (isOn == value || !value && group != null && !group.MayGoOff(this))
+        var mustStayOn = !value && group != null && !group.CanTurnOff(this);
+        if (isOn == value || mustStayOn)
             return;
 
         isOn = value;
         // Turn the others off first, so that a listener never sees two that are on.
         if (value)
-            group.OrNull()?.SwitchOthersOff(this, notify);
+            group.OrNull()?.TurnOffOthers(this, notify);
 
         ShowCheck();
         Repaint();

@@ -18,15 +18,15 @@ public class ToggleGroup : Control
 
         toggles.Add(toggle);
         if (toggle.IsOn)
-            SwitchOthersOff(toggle, notify: false);
+            TurnOffOthers(toggle, notify: false);
     }
 
     internal void Leave(Toggle toggle) => toggles.Remove(toggle);
 
     /// <summary>Whether a toggle may be turned off, because another one is on or all may be off.</summary>
-    internal bool MayGoOff(Toggle toggle) => AllowNone || toggles.Exists(t => t.IsOn && !ReferenceEquals(t, toggle));
+    internal bool CanTurnOff(Toggle toggle) => AllowNone || toggles.Exists(t => t.IsOn && !ReferenceEquals(t, toggle));
 
-    internal void SwitchOthersOff(Toggle on, bool notify)
+    internal void TurnOffOthers(Toggle on, bool notify)
     {
         foreach (var toggle in toggles.ToArray())
         {

@@ -10,13 +10,13 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
     const float Gap = 12;
 
     /// <summary>Minimum distance between the tip of the plate and its corners.</summary>
-    const float TipRoom = 16;
+    const float MinTipDistance = 16;
 
     /// <summary>Horizontal and vertical space around the text.</summary>
     static readonly Vector2 Padding = new(16, 12);
 
-    Routine? waiting;
-    SceneObject? shown;
+    Routine? showing;
+    SceneObject? tooltip;
 
     /// <summary>A text, or the number of one.</summary>
     public string Value = "";
@@ -24,7 +24,7 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
     void IPointerEnter.OnPointerEnter(PointerEvent pointer)
     {
         Hide();
-        waiting = StartRoutine(ShowLater());
+        showing = StartRoutine(ShowLater());
     }
 
     void IPointerExit.OnPointerExit(PointerEvent pointer) => Hide();
@@ -36,26 +36,26 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
     IEnumerator ShowLater()
     {
         yield return Wait.Seconds(Delay);
-        var (plate, text) = Make();
+        var (plate, text) = CreateTooltip();
         // Texts given by number are available one frame later.
         yield return null;
         Place(plate, text.PreferredSize + 2 * Padding);
         plate.Rect.Opacity = 1;
     }
 
-    (Panel Plate, Text Text) Make()
+    (Panel Plate, Text Text) CreateTooltip()
     {
-        shown = SceneObject.Create("Tooltip", Transform);
-        shown.Add<Overlay>().IsAboveAll = true;
-        var plate = shown.Add<Panel>();
+        tooltip = SceneObject.Create("Tooltip", Transform);
+        tooltip.Add<Overlay>().IsAboveAll = true;
+        var plate = tooltip.Add<Panel>();
         plate.Look = "tooltip";
         plate.TakesPointer = false;
         plate.Rect.Opacity = 0;
 
-        var label = SceneObject.Create("Text", shown.Transform);
+        var label = SceneObject.Create("Text", tooltip.Transform);
         var text = label.Add<Text>();
         text.Style = "small";
-        text.SetGiven(Value);
+        text.SetFromTemplate(Value);
         text.Rect.Fill(Padding.X, Padding.Y, Padding.X, Padding.Y);
         return (plate, text);
     }
@@ -70,18 +70,18 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
         var left = Math.Clamp(corner.X, 0, Math.Max(0, DesignView.Width - size.X)) - corner.X;
         var fitsAbove = corner.Y + Gap + size.Y <= DesignView.Height;
         plate.TipIsUp = !fitsAbove;
-        plate.TipAt = Math.Clamp(rect.Width / 2 - left, TipRoom, size.X - TipRoom);
+        plate.TipX = Math.Clamp(rect.Width / 2 - left, MinTipDistance, size.X - MinTipDistance);
         plate.Rect.PlaceFromTopLeft(new Vector2(left, fitsAbove ? -Gap - size.Y : rect.Height + Gap), size);
     }
 
     void Hide()
     {
-        waiting?.Stop();
-        waiting = null;
-        if (shown is not { } old)
+        showing?.Stop();
+        showing = null;
+        if (tooltip is not { } old)
             return;
 
-        shown = null;
+        tooltip = null;
         old.SetActive(false);
         SceneObject.Destroy(old);
     }

@@ -65,7 +65,7 @@ public sealed class UiRect : Transform
                 return;
 
             pivot = value;
-            Place(childrenToo: true);
+            Place(includeChildren: true);
         }
     }
 
@@ -152,18 +152,19 @@ public sealed class UiRect : Transform
     /// Sets the distance between the top left corners of this rectangle and the parent, and keeps it when the parent
     /// grows.
     /// </summary>
-    public void PlaceFromTopLeft(Vector2 at, Vector2 size) => PlaceFrom(new Vector2(0, 1), at, size);
+    public void PlaceFromTopLeft(Vector2 offset, Vector2 size) => PlaceFrom(new Vector2(0, 1), offset, size);
 
     /// <summary>
     /// Sets the distance inwards from a corner, an edge's middle or the centre of the parent, and keeps it. From the
     /// middle, positive values go right and down.
     /// </summary>
     /// <param name="corner">A fraction of the parent from its bottom left: (1, 0) is the bottom right corner.</param>
-    public void PlaceFrom(Vector2 corner, Vector2 at, Vector2 size)
+    public void PlaceFrom(Vector2 corner, Vector2 offset, Vector2 size)
     {
         anchorMin = anchorMax = corner;
         sizeDelta = size;
-        anchored = new Vector2(Inwards(0, corner.X, at.X), Inwards(1, corner.Y, at.Y)) + (pivot - corner) * size;
+        var cornerOffset = new Vector2(InwardOffset(0, corner.X, offset.X), InwardOffset(1, corner.Y, offset.Y));
+        anchored = cornerOffset + (pivot - corner) * size;
         Place();
     }
 
@@ -182,16 +183,20 @@ public sealed class UiRect : Transform
     /// parent.
     /// </summary>
     /// <param name="edge">A fraction of the parent, from its left or bottom.</param>
-    internal void Hold(int axis, float edge, float at, float length)
+    internal void PlaceAxis(int axis, float edge, float offset, float length)
     {
         anchorMin[axis] = anchorMax[axis] = edge;
         sizeDelta[axis] = length;
-        anchored[axis] = Inwards(axis, edge, at) + (pivot[axis] - edge) * length;
+        anchored[axis] = InwardOffset(axis, edge, offset) + (pivot[axis] - edge) * length;
         Place();
     }
 
     /// <summary>Positive values go away from the edge; from the middle they go right and down.</summary>
-    static float Inwards(int axis, float edge, float at) => (axis == 0 ? edge > 0.5f : edge >= 0.5f) ? -at : at;
+    static float InwardOffset(int axis, float edge, float offset)
+    {
+        var isFarEdge = axis == 0 ? edge > 0.5f : edge >= 0.5f;
+        return isFarEdge ? -offset : offset;
+    }
 
     /// <summary>
     /// Changes the size and grows away from the anchor: an object anchored at the top left grows right and down.
@@ -208,7 +213,7 @@ public sealed class UiRect : Transform
     }
 
     /// <summary>Whether the rectangle contains a point, given relative to the pivot.</summary>
-    internal bool Holds(Vector2 local) => local.X >= MinX && local.X < MaxX && local.Y >= MinY && local.Y < MaxY;
+    internal bool Contains(Vector2 local) => local.X >= MinX && local.X < MaxX && local.Y >= MinY && local.Y < MaxY;
 
     /// <summary>Converts design units from the bottom left of the screen to the space of this object.</summary>
     public Vector2 FromScreen(Vector2 position)
@@ -224,11 +229,11 @@ public sealed class UiRect : Transform
         return new Vector2(world.X, world.Y);
     }
 
-    UiRect? Above => Parent as UiRect;
+    UiRect? ParentRect => Parent as UiRect;
 
     /// <summary>Position of the anchor relative to the parent's pivot.</summary>
-    Vector2 AnchorPoint => Above is { } above
-        ? (anchorMin + (anchorMax - anchorMin) * pivot - above.pivot) * above.size
+    Vector2 AnchorPoint => ParentRect is { } parent
+        ? (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.size
         : Vector2.Zero;
 
     void Set(ref Vector2 field, Vector2 value)
@@ -241,13 +246,13 @@ public sealed class UiRect : Transform
     }
 
     /// <summary>Computes size and local position again, here and in everything that depends on them.</summary>
-    void Place(bool childrenToo = false)
+    void Place(bool includeChildren = false)
     {
-        var newSize = sizeDelta + (Above is { } above ? above.size * (anchorMax - anchorMin) : Vector2.Zero);
+        var newSize = sizeDelta + (ParentRect is { } parent ? parent.size * (anchorMax - anchorMin) : Vector2.Zero);
         var resized = newSize != size;
         size = newSize;
         PlaceAt(new Vector3(anchored + AnchorPoint, base.LocalPosition.Z));
-        if (resized || childrenToo)
+        if (resized || includeChildren)
         {
             for (var i = 0; i < ChildCount; i++)
                 (Child(i) as UiRect)?.Place();
@@ -256,10 +261,10 @@ public sealed class UiRect : Transform
         if (resized)
         {
             ArrangeAgain();
-            Above?.ArrangeAgain();
+            ParentRect?.ArrangeAgain();
         }
 
-        if (resized || childrenToo)
+        if (resized || includeChildren)
             Changed();
     }
 
@@ -297,7 +302,7 @@ public sealed class UiRect : Transform
     /// <summary>Called when the object was activated or deactivated.</summary>
     protected internal override void ActiveChanged()
     {
-        Above?.ArrangeAgain();
+        ParentRect?.ArrangeAgain();
         Changed();
     }
 

@@ -30,8 +30,8 @@ public class TouchTests : MatchFixture
         foreach (var finger in fingers)
         {
             var words = finger.Split(' ');
-            Player.Put(new Touch(int.Parse(words[0]), new Vector2(int.Parse(words[2]), int.Parse(words[3])), default,
-                Enum.Parse<TouchPhase>(words[1])));
+            var position = new Vector2(int.Parse(words[2]), int.Parse(words[3]));
+            Player.AddTouch(new Touch(int.Parse(words[0]), position, default, Enum.Parse<TouchPhase>(words[1])));
         }
 
         Host.Step();

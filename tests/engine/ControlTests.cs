@@ -102,7 +102,7 @@ public class ControlTests : ScreenFixture
         foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Stationary, TouchPhase.Ended })
         {
             for (var finger = 0; finger < 2; finger++)
-                Player.Put(new Touch(finger, places[finger], Vector2.Zero, phase));
+                Player.AddTouch(new Touch(finger, places[finger], Vector2.Zero, phase));
 
             Host.Step();
         }
@@ -218,7 +218,7 @@ public class ControlTests : ScreenFixture
         Assert.Same(entries[15].Owner, HitTest.At(Middle(entries[15])));
         Assert.True(Middle(entries[15]).Y > Middle(drop).Y, "there is no room below");
         PointAt(Middle(entries[15]));
-        Player.Turn(-9);
+        Player.TurnWheel(-9);
         Host.Run(1);
         Click(entries[19]);
         Assert.Equal(19, drop.Value);
@@ -366,7 +366,7 @@ public class ControlTests : ScreenFixture
         Assert.Equal(1, view.VerticalPosition);
 
         PointAt(new Vector2(200, 900));
-        Player.Turn(-1);
+        Player.TurnWheel(-1);
         Host.Run(1);
         Assert.Equal(1 - 120 / 490f, view.VerticalPosition, 3);
 

@@ -43,7 +43,7 @@ public class InputFieldTests : ScreenFixture
         Tap(Key.Home);
         Tap(Key.Delete);
         Hold(Key.LeftShift, Key.Right, Key.Right);
-        Assert.Equal("ne", field.Marked);
+        Assert.Equal("ne", field.SelectedText);
         Type("T");
         Assert.Equal("T two <b>thre", field.Text);
 
@@ -130,7 +130,7 @@ public class InputFieldTests : ScreenFixture
         Press();
         PointAt(start + new Vector2(letter * 3.1f, 0));
         Release();
-        Assert.Equal("mm", field.Marked);
+        Assert.Equal("mm", field.SelectedText);
         Type("x");
         Assert.Equal("mxm", field.Text);
         var caret = start.X + TextMeasure.Size("mx", field.TextPart.Style).X;

@@ -225,7 +225,7 @@ public class PaintTests : ScreenFixture
     {
         public float Pixels { get; private set; }
 
-        public override void Lay(ScreenSheet sheet, SkiaSharp.SKRect part,
+        public override void DrawSheet(ScreenSheet sheet, SkiaSharp.SKRect part,
             in SkiaSharp.SKMatrix place, float opacity) =>
             Pixels += part.Width * part.Height;
     }

@@ -114,7 +114,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         trail.Add(name);
         player.PointAt(Middle(control));
         if (chance.Next(10) == 0)
-            player.Turn(chance.Next(-9, 4));
+            player.TurnWheel(chance.Next(-9, 4));
 
         Strike(Key.MouseLeft);
         if (control is not InputField)

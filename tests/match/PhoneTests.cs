@@ -30,11 +30,11 @@ public class PhoneTests : PracticeFixture
                 fingers.Remove(finger);
 
             var phase = at is null ? TouchPhase.Ended : isNew ? TouchPhase.Began : TouchPhase.Moved;
-            Player.Put(new Touch(finger, at ?? before, isNew || at is null ? default : at.Value - before, phase));
+            Player.AddTouch(new Touch(finger, at ?? before, isNew || at is null ? default : at.Value - before, phase));
         }
 
         foreach (var (finger, at) in fingers.Where(f => !moves.Any(m => m.Finger == f.Key)))
-            Player.Put(new Touch(finger, at, default, TouchPhase.Stationary));
+            Player.AddTouch(new Touch(finger, at, default, TouchPhase.Stationary));
 
         Host.Step();
     }

@@ -21,9 +21,9 @@ public abstract class PhoneWeaponFixture : ServerMatchFixture
     {
         var rect = (UiRect)control.Transform;
         var middle = rect.ToScreen(new Vector2(rect.MinX + rect.MaxX, rect.MinY + rect.MaxY) / 2);
-        Player.Put(new Touch(1, middle, default, TouchPhase.Began));
+        Player.AddTouch(new Touch(1, middle, default, TouchPhase.Began));
         Host.Step();
-        Player.Put(new Touch(1, middle, default, TouchPhase.Ended));
+        Player.AddTouch(new Touch(1, middle, default, TouchPhase.Ended));
         Play(2);
         return Held;
     }

@@ -26,7 +26,7 @@ static class Crowd
         for (var i = 0; i < points.Count; i++)
         {
             var character = EquipManager.Create(Characters[i % Characters.Length])!;
-            character.GetBelow<Figure>()!.IsOnShow = false;
+            character.GetBelow<Figure>()!.IsPreview = false;
             character.Transform.SetParent(parent?.Transform);
             character.Transform.Position = points[i].Position;
             character.Transform.LocalEuler = new Vector3(0, points[i].Yaw, 0);

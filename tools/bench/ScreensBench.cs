@@ -135,8 +135,8 @@ static class ScreensBench
             canvas.DrawText(DirectTexts[i], (x + 20) * ScreenWidth / 1920f, (y + 38) * ScreenWidth / 1920f, fill);
         }
 
-        window.BeginLaying();
-        window.Lay(directSheet, SKRect.Create(ScreenWidth, ScreenHeight), SKMatrix.Identity, 1);
-        window.EndLaying();
+        window.BeginDrawingSheets();
+        window.DrawSheet(directSheet, SKRect.Create(ScreenWidth, ScreenHeight), SKMatrix.Identity, 1);
+        window.EndDrawingSheets();
     }
 }

@@ -182,7 +182,7 @@ sealed partial class PlayerCommands(Host host)
     {
         input.PointAt(ScriptTarget.Centre(ScriptTarget.Find(what)));
         yield return null;
-        input.Turn(notches);
+        input.TurnWheel(notches);
         yield return null;
         yield return null;
     }

@@ -106,7 +106,7 @@ static class Portrait
         var root = figure.Transform;
         var body = figure.Owner.GetAbove<Equip3>()!;
         EquipManager.SetCloth(body, option("wear", "").Split(','));
-        figure.IsOnShow = !options.Contains("match");
+        figure.IsPreview = !options.Contains("match");
         if (options.Contains("dummy"))
         {
             var head = body.Slot(EquipManager.Part.Head)!;

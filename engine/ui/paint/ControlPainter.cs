@@ -133,7 +133,7 @@ static class ControlPainter
 
         PaintPlate(pen, look, colors, area);
         if (look.Tip > 0 && control is Panel panel)
-            pen.Tip(area, area.Left + (panel.TipAt > 0 ? panel.TipAt : look.Tip), panel.TipIsUp, colors.Fill);
+            pen.Tip(area, area.Left + (panel.TipX > 0 ? panel.TipX : look.Tip), panel.TipIsUp, colors.Fill);
 
         if (HasRing(control))
             pen.Ring(area, Theme.Color("text1"), 3, 3, look.Radius);
@@ -212,7 +212,7 @@ static class ControlPainter
         var grip = ColorsOf(picture, slider, knob, state);
         var groove = SKRect.Create(area.Left, area.MidY - height / 2, area.Width, height);
         var fades = pen.BeginLayer(line.Opacity);
-        var middle = area.Left + area.Width * slider.Share;
+        var middle = area.Left + area.Width * slider.Fraction;
         pen.Fill(groove, line.Fill, track.Radius);
         pen.Fill(SKRect.Create(groove.Left, groove.Top, middle - groove.Left, height), line.Line, track.Radius);
         var length = state is LookState.Hover or LookState.Pressed ? 40 : 32;
@@ -258,7 +258,7 @@ static class ControlPainter
         // After typed text, but before the hint.
         var gap = field.Text == "" ? -5 : 3;
         var height = Math.Min(area.Height / 2, 36);
-        var (from, to) = field.MarkedX;
+        var (from, to) = field.SelectionX;
         if (to > from)
             pen.Fill(SKRect.Create(area.Left + from, area.MidY - height / 2, to - from, height),
                 Theme.Color("signal").WithAlpha(0.3f));

@@ -30,8 +30,8 @@ sealed class FontFace(SKTypeface typeface)
     /// <param name="size">In pixels.</param>
     public SKFont At(float size)
     {
-        if (sizes.TryGetValue(size, out var known))
-            return known;
+        if (sizes.TryGetValue(size, out var cached))
+            return cached;
 
         // Best fit and animated sizes request many different sizes.
         if (sizes.Count > 64)
@@ -50,12 +50,12 @@ sealed class FontFace(SKTypeface typeface)
     {
         using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
         using var face = new Face(blob, index) { UnitsPerEm = typeface.UnitsPerEm };
-        var made = new Font(face);
-        made.SetFunctionsOpenType();
+        var shaper = new Font(face);
+        shaper.SetFunctionsOpenType();
         // A file that holds many weights and widths is shaped in the one that is drawn.
         if (typeface.VariationDesignPosition is { Length: > 0 } position)
-            made.SetVariationCoordsDesign(Array.ConvertAll(position, axis => axis.Value));
+            shaper.SetVariationCoordsDesign(Array.ConvertAll(position, axis => axis.Value));
 
-        return made;
+        return shaper;
     }
 }

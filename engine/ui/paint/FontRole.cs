@@ -30,8 +30,8 @@ sealed class FontRole(string latin, string thai)
 
     FontFace Other(int codePoint)
     {
-        if (Others.TryGetValue(codePoint, out var known))
-            return known;
+        if (Others.TryGetValue(codePoint, out var cached))
+            return cached;
 
         var found = SKFontManager.Default.MatchCharacter(codePoint);
         var face = found is null
@@ -42,11 +42,11 @@ sealed class FontRole(string latin, string thai)
     }
 
     /// <summary>For a missing family the system returns another font, so check the name and one letter.</summary>
-    static FontFace? Find(string wanted, int letter)
+    static FontFace? Find(string candidates, int letter)
     {
-        foreach (var one in wanted.Split('|', StringSplitOptions.TrimEntries))
+        foreach (var candidate in candidates.Split('|', StringSplitOptions.TrimEntries))
         {
-            var parts = one.Split(':');
+            var parts = candidate.Split(':');
             var weight = parts.Length > 1 ? int.Parse(parts[1]) : 400;
             var width = parts.Length > 2 ? int.Parse(parts[2]) : 5;
             var found = SKFontManager.Default.MatchFamily(parts[0],

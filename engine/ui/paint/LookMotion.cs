@@ -20,14 +20,15 @@ sealed class LookMotion
 
     public bool IsMoving => Clock.Now - start < Length;
 
-    public PlateColors Show(LookState wanted, in PlateColors colors)
+    public PlateColors Show(LookState newState, in PlateColors colors)
     {
-        if (wanted != state || colors != to)
+        if (newState != state || colors != to)
         {
             // Only hovering is animated. Changes made by the game are shown at once.
-            var eases = wanted <= LookState.Hover && state <= LookState.Hover;
-            (from, start) = eases ? (Now, Clock.Now) : (colors, double.NegativeInfinity);
-            state = wanted;
+            var eases = newState <= LookState.Hover && state <= LookState.Hover;
+            from = eases ? Now : colors;
+            start = eases ? Clock.Now : double.NegativeInfinity;
+            state = newState;
             to = colors;
         }
 

@@ -18,28 +18,28 @@ class MemoryTarget : ScreenTarget, IDisposable
 
     public override GRContext? Context => null;
 
-    public override SKImage Behind() => Surface.Snapshot();
+    public override SKImage CaptureScene() => Surface.Snapshot();
 
     public override ScreenSheet MakeSheet(int width, int height) => new Sheet(width, height);
 
-    public override void BeginLaying()
+    public override void BeginDrawingSheets()
     {
     }
 
-    public override void EndLaying()
+    public override void EndDrawingSheets()
     {
     }
 
-    public override void Lay(ScreenSheet sheet, SKRect part, in SKMatrix place, float opacity)
+    public override void DrawSheet(ScreenSheet sheet, SKRect part, in SKMatrix matrix, float opacity)
     {
         var canvas = Surface.Canvas;
         canvas.Save();
-        canvas.Concat(place);
+        canvas.Concat(matrix);
         canvas.ClipRect(part);
         paint.ColorF = new SKColorF(1, 1, 1, opacity);
-        var moves = place is { ScaleX: 1, ScaleY: 1, SkewX: 0, SkewY: 0 };
+        var isOnlyMoved = matrix is { ScaleX: 1, ScaleY: 1, SkewX: 0, SkewY: 0 };
         canvas.DrawSurface(((Sheet)sheet).Surface, 0, 0,
-            new SKSamplingOptions(moves ? SKFilterMode.Nearest : SKFilterMode.Linear), paint);
+            new SKSamplingOptions(isOnlyMoved ? SKFilterMode.Nearest : SKFilterMode.Linear), paint);
         canvas.Restore();
     }
 

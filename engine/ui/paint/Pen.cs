@@ -13,9 +13,9 @@ sealed class Pen
     readonly SKPaint fill = new() { IsAntialias = true };
     readonly SKPaint stroke = new() { IsAntialias = true, IsStroke = true };
     readonly SKPaint picture = new() { IsAntialias = true };
-    readonly SKPaint text = new() { IsAntialias = true, Shader = EvenInk() };
-    SKMatrix turned = SKMatrix.Identity;
-    SKRect touched;
+    readonly SKPaint text = new() { IsAntialias = true, Shader = WhiteShader() };
+    SKMatrix transform = SKMatrix.Identity;
+    SKRect drawnArea;
 
     /// <summary>Clips what is measured; unlimited at first.</summary>
     SKRect limit = new(-1e6f, -1e6f, 1e6f, 1e6f);
@@ -45,10 +45,10 @@ sealed class Pen
     public float Opacity { get; set; } = 1;
 
     /// <summary>Starts to collect the drawn area, and returns what was collected before.</summary>
-    public SKRect SwapTouched(SKRect with)
+    public SKRect SwapDrawnArea(SKRect with)
     {
-        var before = touched;
-        touched = with;
+        var before = drawnArea;
+        drawnArea = with;
         return before;
     }
 
@@ -57,7 +57,7 @@ sealed class Pen
         if (Canvas is not null)
             return;
 
-        pixels = SKRect.Intersect(turned.IsIdentity ? pixels : turned.MapRect(pixels), limit);
+        pixels = SKRect.Intersect(transform.IsIdentity ? pixels : transform.MapRect(pixels), limit);
         Join(pixels);
         Covered?.Add(pixels);
     }
@@ -66,7 +66,7 @@ sealed class Pen
     public void Join(SKRect area)
     {
         if (!area.IsEmpty)
-            touched = touched.IsEmpty ? area : SKRect.Union(touched, area);
+            drawnArea = drawnArea.IsEmpty ? area : SKRect.Union(drawnArea, area);
     }
 
     /// <summary>Clips everything drawn next to an area. End it with <see cref="EndClip"/>.</summary>
@@ -76,12 +76,12 @@ sealed class Pen
         var pixels = ToPixels(area);
         if (Canvas is null)
         {
-            limit = SKRect.Intersect(limit, turned.MapRect(pixels));
+            limit = SKRect.Intersect(limit, transform.MapRect(pixels));
             return before;
         }
 
         Canvas.Save();
-        Canvas.ClipRect(pixels, SKClipOperation.Intersect, !turned.IsIdentity);
+        Canvas.ClipRect(pixels, SKClipOperation.Intersect, !transform.IsIdentity);
         return before;
     }
 
@@ -103,7 +103,7 @@ sealed class Pen
             return false;
 
         picture.ColorF = new SKColorF(1, 1, 1, opacity);
-        if (reach is { } area && turned.IsIdentity)
+        if (reach is { } area && transform.IsIdentity)
             Canvas.SaveLayer(area, picture);
         else
             Canvas.SaveLayer(picture);
@@ -118,7 +118,7 @@ sealed class Pen
     }
 
     /// <summary>Removes the transformations that were only started for measuring.</summary>
-    public void LeaveAllTurns() => turned = SKMatrix.Identity;
+    public void ResetTransform() => transform = SKMatrix.Identity;
 
     public SKRect ToPixels(SKRect area)
     {
@@ -138,25 +138,25 @@ sealed class Pen
     float LineWidth(float width) => Math.Max(1, MathF.Round(width * Scale));
 
     /// <summary>
-    /// Rotates, scales or flips everything drawn next about a point. End it with <see cref="EndTurn"/>.
+    /// Rotates, scales or flips everything drawn next about a point. End it with <see cref="EndTransform"/>.
     /// </summary>
-    public SKMatrix BeginTurn(Vector2 centre, in SKMatrix transformation)
+    public SKMatrix BeginTransform(Vector2 centre, in SKMatrix transformation)
     {
-        var before = turned;
+        var before = transform;
         var x = centre.X * Scale + Origin.X;
         var y = centre.Y * Scale + Origin.Y;
         var matrix = SKMatrix.CreateTranslation(x, y)
             .PreConcat(transformation)
             .PreConcat(SKMatrix.CreateTranslation(-x, -y));
-        turned = turned.PreConcat(matrix);
+        transform = transform.PreConcat(matrix);
         Canvas?.Save();
         Canvas?.Concat(matrix);
         return before;
     }
 
-    public void EndTurn(in SKMatrix before)
+    public void EndTransform(in SKMatrix before)
     {
-        turned = before;
+        transform = before;
         Canvas?.Restore();
     }
 
@@ -305,7 +305,7 @@ sealed class Pen
         {
             var x = (area.Left + (area.Width - layout.LineWidth(piece.Line)) * align) * Scale + Origin.X;
             var y = MathF.Round((top + piece.Line * layout.LineHeight + layout.Baseline) * Scale + Origin.Y);
-            text.ColorF = WithOpacity(piece.Color is { } own ? own.WithAlpha(own.A * color.A) : color);
+            text.ColorF = WithOpacity(piece.Color is { } tint ? tint.WithAlpha(tint.A * color.A) : color);
             Canvas.DrawText(piece.Blob, x, y, text);
         }
     }
@@ -321,17 +321,18 @@ sealed class Pen
     /// <summary>Draws a small triangle at the lower or upper edge of a plate, pointing away from it.</summary>
     public void Tip(SKRect plate, float middle, bool isUp, Color color)
     {
-        const float half = 10;
+        const float halfWidth = 10;
         const float height = 8;
-        var pixels = ToPixels(SKRect.Create(middle - half, isUp ? plate.Top - height : plate.Bottom, half * 2, height));
+        var top = isUp ? plate.Top - height : plate.Bottom;
+        var pixels = ToPixels(SKRect.Create(middle - halfWidth, top, halfWidth * 2, height));
         AddDrawnArea(pixels);
         if (Canvas is null)
             return;
 
-        var (foot, point) = isUp ? (pixels.Bottom, pixels.Top) : (pixels.Top, pixels.Bottom);
+        var (baseY, tipY) = isUp ? (pixels.Bottom, pixels.Top) : (pixels.Top, pixels.Bottom);
         using var builder = new SKPathBuilder();
-        builder.AddPoly([new SKPoint(pixels.Left, foot), new SKPoint(pixels.Right, foot),
-            new SKPoint(pixels.MidX, point)], true);
+        builder.AddPoly([new SKPoint(pixels.Left, baseY), new SKPoint(pixels.Right, baseY),
+            new SKPoint(pixels.MidX, tipY)], true);
         using var path = builder.Detach();
         fill.ColorF = WithOpacity(color);
         Canvas.DrawPath(path, fill);
@@ -397,7 +398,7 @@ sealed class Pen
     /// Skia draws light text on dark backgrounds bolder than the font is, judging by the colour of the paint. A paint
     /// with a shader has no such colour, so this one-pixel white shader keeps the intended weight.
     /// </summary>
-    static SKShader EvenInk()
+    static SKShader WhiteShader()
     {
         using var dot = new SKBitmap(new SKImageInfo(1, 1, SKColorType.Alpha8, SKAlphaType.Premul));
         dot.Erase(SKColors.White);

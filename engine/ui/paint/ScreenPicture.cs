@@ -35,13 +35,13 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     readonly AreaList covered = new(MaxCoveredAreas);
     ScreenSheet? sheet;
     SKRectI bounds;
-    Vector2 home;
+    Vector2 restPivot;
     Vector2 origin;
     float scale;
     float x;
     float y;
-    SKMatrix drawnTurn = SKMatrix.Identity;
-    SKMatrix lastTurn = SKMatrix.Identity;
+    SKMatrix drawnTransform = SKMatrix.Identity;
+    SKMatrix lastTransform = SKMatrix.Identity;
     bool allChanged = true;
     float opacity;
     double lastTime;
@@ -104,7 +104,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     }
 
     /// <summary>Fades out a hidden screen. Returns false when the fade has ended.</summary>
-    public bool Leave(double seconds)
+    public bool FadeOut(double seconds)
     {
         var progress = (float)((Clock.Now - lastTime) / seconds);
         opacity = lastOpacity * (1 - progress);
@@ -122,13 +122,13 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         if (opacity <= 0)
             return false;
 
-        if (sheet is null || restPosition is not null && restPosition != home)
+        if (sheet is null || restPosition is not null && restPosition != restPivot)
         {
-            home = restPosition ?? position;
+            restPivot = restPosition ?? position;
             allChanged = true;
         }
 
-        var offset = (position - home) * pen.Scale;
+        var offset = (position - restPivot) * pen.Scale;
         x = MathF.Round(offset.X);
         y = MathF.Round(offset.Y);
         Redraw(target, pen);
@@ -136,36 +136,36 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     }
 
     /// <summary>Draws the picture onto the target.</summary>
-    public void Lay(ScreenTarget target, Pen pen)
+    public void DrawTo(ScreenTarget target, Pen pen)
     {
-        var turn = root.Turn();
-        if (turn != drawnTurn)
+        var transform = root.Turn();
+        if (transform != drawnTransform)
         {
-            var middleX = home.X * pen.Scale + pen.Origin.X;
-            var middleY = home.Y * pen.Scale + pen.Origin.Y;
-            var placement = SKMatrix.CreateTranslation(middleX + x, middleY + y)
-                .PreConcat(turn.PreConcat(drawnTurn.Invert()))
-                .PreConcat(SKMatrix.CreateTranslation(bounds.Left - middleX, bounds.Top - middleY));
-            target.Lay(sheet!, SKRect.Create(bounds.Width, bounds.Height), placement, opacity);
+            var pivotX = restPivot.X * pen.Scale + pen.Origin.X;
+            var pivotY = restPivot.Y * pen.Scale + pen.Origin.Y;
+            var placement = SKMatrix.CreateTranslation(pivotX + x, pivotY + y)
+                .PreConcat(transform.PreConcat(drawnTransform.Invert()))
+                .PreConcat(SKMatrix.CreateTranslation(bounds.Left - pivotX, bounds.Top - pivotY));
+            target.DrawSheet(sheet!, SKRect.Create(bounds.Width, bounds.Height), placement, opacity);
             return;
         }
 
         for (var i = 0; i < covered.Count; i++)
-            LayPart(target, covered[i], x, y);
+            DrawPart(target, covered[i], x, y);
 
         // A page that slides up leaves a strip above it, which is filled with the page's background.
         if (y > 0)
-            LayPart(target, SKRect.Create(pen.Window.Width, y), 0, 0);
+            DrawPart(target, SKRect.Create(pen.Window.Width, y), 0, 0);
     }
 
-    void LayPart(ScreenTarget target, SKRect part, float right, float down)
+    void DrawPart(ScreenTarget target, SKRect part, float right, float down)
     {
         part = SKRect.Intersect(part, bounds);
         if (part.IsEmpty)
             return;
 
         part.Offset(-bounds.Left, -bounds.Top);
-        target.Lay(sheet!, part, SKMatrix.CreateTranslation(bounds.Left + right, bounds.Top + down), opacity);
+        target.DrawSheet(sheet!, part, SKMatrix.CreateTranslation(bounds.Left + right, bounds.Top + down), opacity);
     }
 
     void Redraw(ScreenTarget target, Pen pen)
@@ -176,14 +176,14 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         moving.Clear();
         // A screen that grows while opening is drawn once at its full size. One that stays smaller is redrawn
         // sharply.
-        var turn = root.Turn();
-        if (turn != drawnTurn && turn == lastTurn)
+        var transform = root.Turn();
+        if (transform != drawnTransform && transform == lastTransform)
         {
-            drawnTurn = turn;
+            drawnTransform = transform;
             allChanged = true;
         }
 
-        lastTurn = turn;
+        lastTransform = transform;
         if (scale != pen.Scale || origin != pen.Origin)
         {
             scale = pen.Scale;
@@ -194,25 +194,25 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         if (!allChanged && changed.Count == 0)
             return;
 
-        var painter = new TreePainter(pen, this, root, home, drawnTurn);
+        var painter = new TreePainter(pen, this, root, restPivot, drawnTransform);
         damage.Clear();
-        var hasGone = false;
+        var hasDisappeared = false;
         if (!allChanged)
         {
             foreach (var rect in changed)
-                hasGone |= Remeasure(painter, rect);
+                hasDisappeared |= Remeasure(painter, rect);
         }
 
-        if (allChanged || !Holds(root.Drawn, pen))
+        if (allChanged || !Contains(root.Drawn, pen))
         {
-            Cover(painter, pen);
-            Prepare(target, pen);
+            MeasureCoveredAreas(painter, pen);
+            PrepareSheet(target, pen);
             damage.Clear();
             damage.Add(bounds);
         }
-        else if (hasGone)
+        else if (hasDisappeared)
         {
-            Cover(painter, pen);
+            MeasureCoveredAreas(painter, pen);
         }
 
         foreach (var rect in changed)
@@ -254,7 +254,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// Finds the drawn areas again, so that an object that covered the whole screen for a moment doesn't keep it
     /// covered.
     /// </summary>
-    void Cover(in TreePainter painter, Pen pen)
+    void MeasureCoveredAreas(in TreePainter painter, Pen pen)
     {
         covered.Clear();
         pen.Covered = covered;
@@ -270,14 +270,14 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         return SKRect.Intersect(drawn, window);
     }
 
-    bool Holds(SKRect drawn, Pen pen)
+    bool Contains(SKRect drawn, Pen pen)
     {
         var needed = Visible(drawn, pen, 0);
         return needed.IsEmpty
             || sheet is not null && new SKRect(bounds.Left, bounds.Top, bounds.Right, bounds.Bottom).Contains(needed);
     }
 
-    void Prepare(ScreenTarget target, Pen pen)
+    void PrepareSheet(ScreenTarget target, Pen pen)
     {
         var visible = Visible(root.Drawn, pen, Margin);
         if (visible.IsEmpty)

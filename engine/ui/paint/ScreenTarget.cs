@@ -12,19 +12,19 @@ abstract class ScreenTarget
     /// <summary>The GPU that draws; null in main memory.</summary>
     public abstract GRContext? Context { get; }
 
-    /// <summary>The scene that was drawn below the screens.</summary>
-    public abstract SKImage? Behind();
+    /// <summary>A picture of the scene that was drawn below the screens.</summary>
+    public abstract SKImage? CaptureScene();
 
     public abstract ScreenSheet MakeSheet(int width, int height);
 
     /// <summary>Called when all sheets are drawn and will now be copied to the target, lowest first.</summary>
-    public abstract void BeginLaying();
+    public abstract void BeginDrawingSheets();
 
     /// <summary>Draws part of a sheet onto the target.</summary>
-    /// <param name="place">Converts pixels of the sheet to pixels of the target.</param>
-    public abstract void Lay(ScreenSheet sheet, SKRect part, in SKMatrix place, float opacity);
+    /// <param name="matrix">Converts pixels of the sheet to pixels of the target.</param>
+    public abstract void DrawSheet(ScreenSheet sheet, SKRect part, in SKMatrix matrix, float opacity);
 
-    public abstract void EndLaying();
+    public abstract void EndDrawingSheets();
 }
 
 /// <summary>The surface with the picture of one screen. It is kept until the screen changes.</summary>

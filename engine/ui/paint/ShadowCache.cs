@@ -10,21 +10,21 @@ static class ShadowCache
     /// <summary>Design units per pixel.</summary>
     const float Coarseness = 4;
 
-    const int MostKept = 64;
+    const int MaxShadows = 64;
 
     public static readonly SKSamplingOptions Sampling = new(SKCubicResampler.Mitchell);
 
-    static readonly Dictionary<(float, float, float, float), SKImage> Known = [];
+    static readonly Dictionary<(float, float, float, float), SKImage> Shadows = [];
 
     /// <summary>The shape of the shadow, with a margin of three times the blur.</summary>
     public static SKImage Get(float width, float height, float radius, float blur)
     {
         var key = (MathF.Round(width), MathF.Round(height), radius, blur);
-        if (Known.TryGetValue(key, out var known))
-            return known;
+        if (Shadows.TryGetValue(key, out var shadow))
+            return shadow;
 
-        if (Known.Count >= MostKept)
-            Known.Clear();
+        if (Shadows.Count >= MaxShadows)
+            Shadows.Clear();
 
         var margin = blur * 3;
         var info = new SKImageInfo(
@@ -36,6 +36,6 @@ static class ShadowCache
         surface.Canvas.Clear();
         surface.Canvas.Scale(info.Width / (width + margin * 2), info.Height / (height + margin * 2));
         surface.Canvas.DrawRoundRect(margin, margin, width, height, radius, radius, paint);
-        return Known[key] = surface.Snapshot();
+        return Shadows[key] = surface.Snapshot();
     }
 }

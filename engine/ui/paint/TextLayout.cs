@@ -188,7 +188,8 @@ sealed class TextLayout : IDisposable
     {
         var line = first;
         var breaks = default(Breaks);
-        var (width, visibleWidth) = (0f, 0f);
+        var width = 0f;
+        var visibleWidth = 0f;
         for (var i = first; i < glyphs.Count; i++)
         {
             var glyph = glyphs[i];
@@ -227,10 +228,12 @@ sealed class TextLayout : IDisposable
             TextShaper.Append(dots, "…", 0, Request.Style.Font, false);
             var available = Request.Width - dots.Sum(d => d.Advance * FontSize);
             var end = glyphs.Count;
-            while (end > first && (width > available
-                || glyphs[end - 1].Letter == (end < glyphs.Count ? glyphs[end].Letter : -1)
-                || char.IsWhiteSpace(LetterOf(glyphs[end - 1]))))
-                width -= Advance(glyphs[--end]);
+            while (end > first && (width > available || !CanEndAt(end)))
+            {
+                end--;
+                width -= Advance(glyphs[end]);
+            }
+
 
             var letter = end < glyphs.Count ? glyphs[end].Letter : 0;
             glyphs.RemoveRange(end, glyphs.Count - end);
@@ -242,6 +245,14 @@ sealed class TextLayout : IDisposable
         }
 
         lines.Add(new Line(first, glyphs.Count, width));
+    }
+
+    /// <summary>Whether a shortened text may end before that glyph: not within a letter and not after a space.</summary>
+    bool CanEndAt(int index)
+    {
+        var last = glyphs[index - 1];
+        var splitsLetter = index < glyphs.Count && glyphs[index].Letter == last.Letter;
+        return !splitsLetter && !char.IsWhiteSpace(LetterOf(last));
     }
 
     void AddPieces(int index, float scale)

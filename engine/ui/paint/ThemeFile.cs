@@ -54,84 +54,84 @@ sealed class ThemeFile
 
     void Read(XElement element)
     {
-        var given = new Values(this, element);
+        var values = new Values(this, element);
         switch (element.Name.LocalName)
         {
             case "Color":
-                Colors[given.Text("name")] = given.Color("value") ?? Color.White;
+                Colors[values.Text("name")] = values.Color("value") ?? Color.White;
                 break;
             case "Font":
-                fonts[given.Text("name")] = new FontRole(given.Text("latin"), given.Text("thai"));
+                fonts[values.Text("name")] = new FontRole(values.Text("latin"), values.Text("thai"));
                 break;
             case "Text":
-                ReadText(given);
+                ReadText(values);
                 break;
             default:
-                ReadLook(element, given);
+                ReadLook(element, values);
                 break;
         }
 
-        given.ReportUnread();
+        values.ReportUnread();
     }
 
-    void ReadText(Values given)
+    void ReadText(Values values)
     {
-        var like = Texts.GetValueOrDefault(given.Text("like"));
-        var size = given.Number("size", like?.Size ?? 24);
-        var line = given.Number("line", like?.Line ?? size * 1.3f);
-        var scale = like is null ? 1 : size / like.Size;
-        var fontName = given.Text("font");
-        if (!fonts.TryGetValue(fontName, out var font) && like is null)
-            given.Report($"unknown font {fontName}");
+        var baseStyle = Texts.GetValueOrDefault(values.Text("like"));
+        var size = values.Number("size", baseStyle?.Size ?? 24);
+        var line = values.Number("line", baseStyle?.Line ?? size * 1.3f);
+        var scale = baseStyle is null ? 1 : size / baseStyle.Size;
+        var fontName = values.Text("font");
+        if (!fonts.TryGetValue(fontName, out var font) && baseStyle is null)
+            values.Report($"unknown font {fontName}");
 
-        var name = given.Text("name");
+        var name = values.Text("name");
         Texts[name] = new TextStyle(name)
         {
-            Font = font ?? like?.Font ?? PlainFont,
+            Font = font ?? baseStyle?.Font ?? PlainFont,
             Size = size,
             Line = line,
-            ThaiSize = given.Number("thaiSize", like?.ThaiSize * scale ?? size),
-            ThaiLine = given.Number("thaiLine", like?.ThaiLine * scale ?? line),
-            Capitals = given.Flag("capitals", like?.Capitals ?? false),
-            Spacing = given.Number("spacing", like?.Spacing ?? 0),
-            EvenDigits = given.Flag("evenDigits", like?.EvenDigits ?? false),
-            Color = given.Color("color") ?? like?.Color,
+            ThaiSize = values.Number("thaiSize", baseStyle?.ThaiSize * scale ?? size),
+            ThaiLine = values.Number("thaiLine", baseStyle?.ThaiLine * scale ?? line),
+            Capitals = values.Flag("capitals", baseStyle?.Capitals ?? false),
+            Spacing = values.Number("spacing", baseStyle?.Spacing ?? 0),
+            EvenDigits = values.Flag("evenDigits", baseStyle?.EvenDigits ?? false),
+            Color = values.Color("color") ?? baseStyle?.Color,
         };
     }
 
     /// <summary>
     /// The element's name is the kind of control. Its children are the states that differ from the normal one.
     /// </summary>
-    void ReadLook(XElement element, Values given)
+    void ReadLook(XElement element, Values values)
     {
         var kind = element.Name.LocalName;
-        var name = given.Text("name");
-        var like = given.Text("like") is { Length: > 0 } other ? FindLike(given, kind, other) : null;
+        var name = values.Text("name");
+        var baseLook = values.Text("like") is { Length: > 0 } baseName ? FindLike(values, kind, baseName) : null;
         var look = new Look
         {
             Name = name,
-            Height = given.Number("height", like?.Height ?? 0),
-            Padding = given.Padding() ?? like?.Padding ?? Vector4.Zero,
-            TextStyle = given.Text("text", like?.TextStyle ?? "body"),
-            IconSize = given.Number("icon", like?.IconSize ?? 28),
-            Gap = given.Number("gap", like?.Gap ?? 12),
-            TakesEnter = given.Flag("default", like?.TakesEnter ?? false),
-            Radius = given.Number("radius", like?.Radius ?? 4),
-            Shadow = given.Shadow() ?? like?.Shadow,
-            IsLeftEdge = given.Flag("leftEdge", like?.IsLeftEdge ?? false),
-            Cells = (int)given.Number("cells", like?.Cells ?? 0),
-            Tip = given.Number("tip", like?.Tip ?? 0),
+            Height = values.Number("height", baseLook?.Height ?? 0),
+            Padding = values.Padding() ?? baseLook?.Padding ?? Vector4.Zero,
+            TextStyle = values.Text("text", baseLook?.TextStyle ?? "body"),
+            IconSize = values.Number("icon", baseLook?.IconSize ?? 28),
+            Gap = values.Number("gap", baseLook?.Gap ?? 12),
+            TakesEnter = values.Flag("default", baseLook?.TakesEnter ?? false),
+            Radius = values.Number("radius", baseLook?.Radius ?? 4),
+            Shadow = values.Shadow() ?? baseLook?.Shadow,
+            IsLeftEdge = values.Flag("leftEdge", baseLook?.IsLeftEdge ?? false),
+            Cells = (int)values.Number("cells", baseLook?.Cells ?? 0),
+            Tip = values.Number("tip", baseLook?.Tip ?? 0),
             Gradients = element.Elements("Gradient").Select(ReadGradient).ToArray() is { Length: > 0 } gradients
                 ? gradients
-                : like?.Gradients ?? [],
+                : baseLook?.Gradients ?? [],
         };
 
         for (var i = 0; i < Look.StateCount; i++)
         {
-            var stateValues = i == 0 ? given
+            var stateValues = i == 0 ? values
                 : element.Element(((LookState)i).ToString()) is { } state ? new Values(this, state)
                 : null;
-            look.Changes[i] = (stateValues?.Plate() ?? default).Over(like?.Changes[i] ?? default);
+            look.Changes[i] = (stateValues?.Plate() ?? default).Over(baseLook?.Changes[i] ?? default);
             var baseChange = (LookState)i == LookState.Fixed
                 ? look.Changes[(int)LookState.Disabled].Over(look.Changes[0])
                 : look.Changes[0];
@@ -143,27 +143,27 @@ sealed class ThemeFile
         foreach (var child in element.Elements())
         {
             if (child.Name.LocalName != "Gradient" && !Enum.TryParse<LookState>(child.Name.LocalName, out _))
-                given.Report($"unknown state {child.Name.LocalName}");
+                values.Report($"unknown state {child.Name.LocalName}");
         }
 
         Looks[(kind, name)] = look;
     }
 
-    Look? FindLike(Values given, string kind, string other)
+    Look? FindLike(Values values, string kind, string baseName)
     {
-        var dot = other.IndexOf('.');
-        var key = dot < 0 ? (kind, other) : (other[..dot], other[(dot + 1)..]);
+        var dot = baseName.IndexOf('.');
+        var key = dot < 0 ? (kind, baseName) : (baseName[..dot], baseName[(dot + 1)..]);
         if (Looks.TryGetValue(key, out var found))
             return found;
 
-        given.Report($"unknown style {other} above");
+        values.Report($"unknown style {baseName} above");
         return null;
     }
 
     GradientLook ReadGradient(XElement element)
     {
-        var given = new Values(this, element);
-        var stops = given.Text("stops")
+        var values = new Values(this, element);
+        var stops = values.Text("stops")
             .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var positions = new float[stops.Length];
         var colors = new Color[stops.Length];
@@ -172,15 +172,15 @@ sealed class ThemeFile
             var separator = stops[i].IndexOf(" at ", StringComparison.Ordinal);
             var color = separator < 0 ? stops[i] : stops[i][..separator];
             if (!Color.TryParse(color, Colors, out colors[i]))
-                given.Report($"\"{color}\" is not a colour");
+                values.Report($"\"{color}\" is not a colour");
 
             positions[i] = separator < 0
                 ? (float)i / Math.Max(1, stops.Length - 1)
                 : float.Parse(stops[i][(separator + 4)..], CultureInfo.InvariantCulture);
         }
 
-        var gradient = new GradientLook(given.Flag("across", false), positions, colors);
-        given.ReportUnread();
+        var gradient = new GradientLook(values.Flag("across", false), positions, colors);
+        values.ReportUnread();
         return gradient;
     }
 

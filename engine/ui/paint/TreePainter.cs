@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>Visits the objects of a screen and draws them, or measures the area they cover.</summary>
-readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vector2 home, SKMatrix rootTurn)
+readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vector2 rootPivot, SKMatrix rootTransform)
 {
     /// <summary>
     /// Measures the area that an object and everything below it cover, and updates the objects above.
@@ -18,8 +18,8 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         else
             Visit(rect, pivot, default, SKRect.Empty);
 
-        pen.LeaveAllTurns();
-        for (var above = rect; !ReferenceEquals(above, root) && above.Parent is UiRect next; above = next)
+        pen.ResetTransform();
+        for (var parent = rect; !ReferenceEquals(parent, root) && parent.Parent is UiRect next; parent = next)
             next.Drawn = Join(next.Drawn, rect.Drawn);
     }
 
@@ -28,29 +28,29 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
     {
         pen.Canvas = canvas;
         pen.Opacity = 1;
-        Visit(root, home, Theme.Color("text1"), area);
+        Visit(root, rootPivot, Theme.Color("text1"), area);
         pen.Canvas = null;
     }
 
     /// <summary>Applies the transformations of all objects above one, and returns the position of its pivot.</summary>
     Vector2 Enter(UiRect rect)
     {
-        if (ReferenceEquals(rect, root) || rect.Parent is not UiRect above)
-            return home;
+        if (ReferenceEquals(rect, root) || rect.Parent is not UiRect parent)
+            return rootPivot;
 
-        var pivot = Enter(above);
-        if (TurnOf(above) is { IsIdentity: false } turn)
-            pen.BeginTurn(pivot, turn);
+        var pivot = Enter(parent);
+        if (TransformOf(parent) is { IsIdentity: false } transform)
+            pen.BeginTransform(pivot, transform);
 
         return PivotOf(rect, pivot);
     }
 
-    SKMatrix TurnOf(UiRect rect) => ReferenceEquals(rect, root) ? rootTurn : rect.Turn();
+    SKMatrix TransformOf(UiRect rect) => ReferenceEquals(rect, root) ? rootTransform : rect.Turn();
 
-    static Vector2 PivotOf(UiRect rect, Vector2 above)
+    static Vector2 PivotOf(UiRect rect, Vector2 parent)
     {
         var local = rect.LocalPosition;
-        return new Vector2(above.X + local.X, above.Y - local.Y);
+        return new Vector2(parent.X + local.X, parent.Y - local.Y);
     }
 
     void Visit(UiRect rect, Vector2 pivot, Color ink, SKRect damage)
@@ -64,9 +64,9 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
             return;
         }
 
-        var outer = draws ? default : pen.SwapTouched(SKRect.Empty);
-        var turn = TurnOf(rect);
-        var turnBefore = turn.IsIdentity ? default : pen.BeginTurn(pivot, turn);
+        var outer = draws ? default : pen.SwapDrawnArea(SKRect.Empty);
+        var transform = TransformOf(rect);
+        var transformBefore = transform.IsIdentity ? default : pen.BeginTransform(pivot, transform);
         var opacityBefore = pen.Opacity;
         // The opacity of the whole screen is applied when its picture is drawn to the window. A single object needs
         // no layer.
@@ -88,13 +88,13 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         VisitChildren(rect, pivot, area, ink, damage);
         pen.EndLayer(layer);
         pen.Opacity = opacityBefore;
-        if (!turn.IsIdentity)
-            pen.EndTurn(turnBefore);
+        if (!transform.IsIdentity)
+            pen.EndTransform(transformBefore);
 
         if (draws)
             return;
 
-        rect.Drawn = pen.SwapTouched(outer);
+        rect.Drawn = pen.SwapDrawnArea(outer);
         pen.Join(rect.Drawn);
     }
 
@@ -114,6 +114,6 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
             pen.EndClip(clipped);
     }
 
-    static SKRect Join(SKRect one, SKRect other) =>
-        one.IsEmpty ? other : other.IsEmpty ? one : SKRect.Union(one, other);
+    static SKRect Join(SKRect first, SKRect second) =>
+        first.IsEmpty ? second : second.IsEmpty ? first : SKRect.Union(first, second);
 }

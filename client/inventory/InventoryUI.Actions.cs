@@ -9,26 +9,31 @@ public partial class InventoryUI
             return;
 
         if (weapon.duration >= ItemRules.FullDurability)
+        {
             InventoryTexts.ShowMessage(InventoryTexts.Repair, InventoryTexts.IsWhole);
-        else
-            Open<InventoryRepairPopup>()?.GetInfo([isn], ItemRules.RepairSp(weapon.duration),
-                row is null ? [] : [row], isAllRepair: false);
+            return;
+        }
+
+        var price = ItemRules.RepairSp(weapon.duration);
+        List<SceneObject> rows = row is null ? [] : [row];
+        Open<InventoryRepairPopup>()?.GetInfo([isn], price, rows, isAllRepair: false);
     }
 
     public void RepairAllWeapone()
     {
-        var worn = lobbyuserdata.kx_item.Values
+        var damaged = lobbyuserdata.kx_item.Values
             .Where(i => ItemRules.IsWeapon(i.itemcode) && i.duration < ItemRules.FullDurability)
             .ToArray();
-        if (worn.Length == 0)
+        if (damaged.Length == 0)
         {
             InventoryTexts.ShowMessage(InventoryTexts.Repair, InventoryTexts.NothingToRepair);
             return;
         }
 
-        var price = ItemRules.RepairCash(worn.Sum(i => ItemRules.FullDurability - i.duration));
-        Open<InventoryRepairPopup>()?.GetInfo([.. worn.Select(i => i.iasn)], price,
-            [.. Rows.Select(r => r.Owner)], isAllRepair: true);
+        var price = ItemRules.RepairCash(damaged.Sum(i => ItemRules.FullDurability - i.duration));
+        List<int> serials = [.. damaged.Select(i => i.iasn)];
+        List<SceneObject> rows = [.. Rows.Select(r => r.Owner)];
+        Open<InventoryRepairPopup>()?.GetInfo(serials, price, rows, isAllRepair: true);
     }
 
     public void OpenSell(int isn, SceneObject? row)

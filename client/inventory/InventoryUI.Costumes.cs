@@ -30,11 +30,8 @@ public partial class InventoryUI
             buttons[i].SetActive(kinds.Contains(equipType.Head + (i - 1)));
 
         var bar = coustumeTab.Get<GridLayout>()!;
-        bar.Cell = bar.Cell with
-        {
-            X = (bar.Rect.Width - bar.Padding.X - bar.Padding.Z)
-            / buttons.Count(button => button.Active)
-        };
+        var width = bar.Rect.Width - bar.Padding.X - bar.Padding.Z;
+        bar.Cell = bar.Cell with { X = width / buttons.Count(button => button.Active) };
     }
 
     /// <summary>Called when the character wears something else: updates the rows.</summary>

@@ -145,8 +145,8 @@ public partial class InventoryUI
             name.BestFitMax = T == eqit ? EmptySize : NameSize;
 
         var code = lobbyuserdata.kx_item.GetValueOrDefault(asn).itemcode ?? "";
-        EnchantLook.ShowEffect(name.Transform.Parent!.Find(EffectHolder)!.Owner, code, enchent,
-            EnchantLook.InSlot(code));
+        var holder = name.Transform.Parent!.Find(EffectHolder)!.Owner;
+        EnchantLook.ShowEffect(holder, code, enchent, EnchantLook.InSlot(code));
     }
 
     void ShowSniperMarks(int num, string? code)

@@ -43,10 +43,10 @@ public partial class InventoryUI
         SetWeapon2(Loadouts.wareType[a]);
     }
 
-    void MarkSlot(int chosen)
+    void MarkSlot(int selected)
     {
         for (var i = 0; i < LeftImage.Length; i++)
-            LeftImage[i].IsSelected = i == chosen;
+            LeftImage[i].IsSelected = i == selected;
     }
 
     /// <summary>Puts the primary weapon into the character's hand, or leaves it empty.</summary>

@@ -79,9 +79,13 @@ public partial class InventoryUI
 
     void SortItems()
     {
-        WeaponList = [.. Sort_Item(ItemRules.IsWeapon, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
-            .Where(i => ItemLook.WeaponClass(i.itemcode) != weaponType.None)
-            .OrderBy(i => ItemLook.WeaponClass(i.itemcode))];
+        var weapons = Sort_Item(ItemRules.IsWeapon, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"));
+        WeaponList =
+        [
+            .. weapons
+                .Where(i => ItemLook.WeaponClass(i.itemcode) != weaponType.None)
+                .OrderBy(i => ItemLook.WeaponClass(i.itemcode)),
+        ];
         EquitList = [.. Sort_Item(ItemRules.IsCostume, Costumes.NameOf)];
     }
 
@@ -181,14 +185,16 @@ public partial class InventoryUI
             [unchecked((int)number), code.ToString(CultureInfo.InvariantCulture), this, kind];
 
         if (ListsWeapons(tab))
-            return WeaponList.Where(i => IsInWeaponTab(i.itemcode, tab))
+        {
+            return WeaponList
+                .Where(i => IsInWeaponTab(i.itemcode, tab))
                 .Select(i => Entry(i.iasn, i.itemcode, ItemType.Weapon));
+        }
 
         return tab switch
         {
             >= InventoryTab.Costumes and <= InventoryTab.Mask => EquitList
-                .Where(i => tab == InventoryTab.Costumes
-                    || ItemLook.CostumeKind(i.itemcode) == equipType.Head + (tab - InventoryTab.Head))
+                .Where(i => IsInCostumeTab(i.itemcode, tab))
                 .Select(i => Entry(i.iasn, i.itemcode, ItemType.Equipitems)),
             InventoryTab.Characters or InventoryTab.Men or InventoryTab.Women => lobbyuserdata.kx_character
                 .Where(c => tab == InventoryTab.Characters || GirlColumnOf(c) == tab - InventoryTab.Men)
@@ -207,6 +213,10 @@ public partial class InventoryUI
         _ => ItemLook.WeaponClass(code) == (weaponType)Array.IndexOf(WeaponTabs, tab),
     };
 
+    static bool IsInCostumeTab(string code, InventoryTab tab) =>
+        tab == InventoryTab.Costumes || ItemLook.CostumeKind(code) == equipType.Head + (tab - InventoryTab.Head);
+
+    /// <summary>0 for men, 1 for women.</summary>
     static int GirlColumnOf(KX_CHARACTER character) =>
         CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", character.army, "GIRL");
 

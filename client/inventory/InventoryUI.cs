@@ -36,7 +36,7 @@ public partial class InventoryUI : UIBase
     public SceneObject[] SubTabMenu = [];
 
     /// <summary>
-    /// Was meant to cover item effects below a popup. It is empty, because popups are drawn above these effects.
+    /// Covers item effects below a popup. It is empty, because popups are already drawn above these effects.
     /// </summary>
     public SceneObject EffectEraser = null!;
 
@@ -191,12 +191,12 @@ public partial class InventoryUI : UIBase
         CharacterTab.SetActive(false);
     }
 
-    void MarkCharacterMenu(int chosen)
+    void MarkCharacterMenu(int selected)
     {
         for (var i = 0; i < RightImage.Length; i++)
         {
-            RightImage[i].IsSelected = i == chosen;
-            RightButtonText[i].Color = Theme.Color(i == chosen ? "text1" : "text3");
+            RightImage[i].IsSelected = i == selected;
+            RightButtonText[i].Color = Theme.Color(i == selected ? "text1" : "text3");
         }
     }
 
@@ -245,8 +245,8 @@ public partial class InventoryUI : UIBase
                 break;
             case Item_Inentory.ItemType.Chatacter:
                 var army = lobbyuserdata.kx_character.FindLast(c => c.ig_usn == isan).army;
-                info.SetData(army.ToString(CultureInfo.InvariantCulture), InfoType.Character, false, isan, null,
-                    null, -1);
+                var armyCode = army.ToString(CultureInfo.InvariantCulture);
+                info.SetData(armyCode, InfoType.Character, false, isan, null, null, -1);
                 break;
             case Item_Inentory.ItemType.WebItem:
                 info.SetData(isan.ToString(CultureInfo.InvariantCulture), InfoType.Item, false, 0, null, null, -1);

@@ -71,7 +71,8 @@ public sealed partial class Item_Inentory
     /// <summary>Grenades are the same in every loadout.</summary>
     void PutInSlot(int slot, int serial, bool isThrow)
     {
-        foreach (var loadout in isThrow ? lobbyuserdata.kx_ware : [lobbyuserdata.kx_ware[I.ShowType]])
+        var loadouts = isThrow ? lobbyuserdata.kx_ware : [lobbyuserdata.kx_ware[I.ShowType]];
+        foreach (var loadout in loadouts)
             loadout.iware[slot] = serial;
     }
 
@@ -91,14 +92,20 @@ public sealed partial class Item_Inentory
     {
         var other = lobbyuserdata.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn);
         if (other >= 0)
-            Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice),
-                UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other)));
-        else if (InventoryUI.inSniperMode && slot == LoadoutRules.Primary && !Loadouts.IsForSnipers(itemCode))
-            InventoryTexts.ShowMessage(Texts.Notice, InventoryTexts.SnipersOnly);
-        else
-            return true;
+        {
+            var text = UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other));
+            Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice), text);
+            return false;
+        }
 
-        return false;
+        var mustBeForSnipers = InventoryUI.inSniperMode && slot == LoadoutRules.Primary;
+        if (mustBeForSnipers && !Loadouts.IsForSnipers(itemCode))
+        {
+            InventoryTexts.ShowMessage(Texts.Notice, InventoryTexts.SnipersOnly);
+            return false;
+        }
+
+        return true;
     }
 
     public void TouchView()
@@ -164,8 +171,11 @@ public sealed partial class Item_Inentory
     /// <summary>Removes one piece of a counted stack. Timed items stay.</summary>
     public void webItemUseSuccess()
     {
-        if (T != ItemType.WebItem
-            || !ItemLook.IsPermanent(lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_timeleft))
+        if (T != ItemType.WebItem)
+            return;
+
+        var isTimed = !ItemLook.IsPermanent(lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_timeleft);
+        if (isTimed)
             return;
 
         lobbyuserdata.SpendWebItem(Cid);

@@ -20,7 +20,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     const int DaysText = 1425, ExpiredText = 1449;
 
     /// <summary>The size of a consumable's picture, which leaves space for the button.</summary>
-    const float AboveButton = 0.72f;
+    const float ConsumableScale = 0.72f;
 
     static readonly Color LastDay = new(1, 0, 0), MoreDays = new(0.69f, 1, 0.33f);
 
@@ -90,9 +90,8 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         TimeTextBack.SetActive(false);
         ItemCount.Owner.SetActive(false);
         ShowShortcuts(false);
-        Enchant_Effect_Set(T == ItemType.Weapon
-            ? lobbyuserdata.kx_item.GetValueOrDefault(iasn).enchant_grade
-            : default);
+        var isWeapon = T == ItemType.Weapon;
+        Enchant_Effect_Set(isWeapon ? lobbyuserdata.kx_item.GetValueOrDefault(iasn).enchant_grade : (byte)0);
         switch (T)
         {
             case ItemType.Weapon:
@@ -125,13 +124,14 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
 
     void FillWeapon()
     {
-        Show(ItemLook.Weapon(itemCode), InventoryUI.WeaponMenu(ItemLook.WeaponClass(itemCode)) switch
+        var fallback = InventoryUI.WeaponMenu(ItemLook.WeaponClass(itemCode)) switch
         {
             1 => DefaultWeapone,
             2 => DefaultPistol,
             3 => DefaultMille,
             _ => DefaultGrenade,
-        });
+        };
+        Show(ItemLook.Weapon(itemCode), fallback);
         if (!lobbyuserdata.kx_item.TryGetValue(iasn, out var weapon))
             return;
 
@@ -174,7 +174,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     {
         ViewButton.SetActive(true);
         UseButton.SetActive(kind == ItemType.WebItem && IsUsable);
-        ItemImage.Transform.LocalScale = new Vector3(kind == ItemType.WebItem ? AboveButton : 1);
+        ItemImage.Transform.LocalScale = new Vector3(kind == ItemType.WebItem ? ConsumableScale : 1);
     }
 
     public void SetTimeText(ushort days)
@@ -184,7 +184,8 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
             return;
 
         TimeLeft.Value = days == 0 ? UIBase.GetLanguageText(ExpiredText, true) : UIUtil.GetLanguageText(DaysText, days);
-        TimeLeft.Color = TimeTextBack.GetBelow<Icon>(includeHidden: true)!.Color = days <= 1 ? LastDay : MoreDays;
+        TimeLeft.Color = days <= 1 ? LastDay : MoreDays;
+        TimeTextBack.GetBelow<Icon>(includeHidden: true)!.Color = TimeLeft.Color;
     }
 
     void ShowEquipped(bool isOn)

@@ -112,10 +112,13 @@ public sealed partial class Network_Lobby
         else if (screens.GetOpen<InventoryUI>() is { } inventory)
         {
             if (result == 1)
+            {
                 ItemUsed(inventory);
-            else
-                InventoryTexts.ShowMessage(InventoryTexts.Use,
-                    result == notNow ? InventoryTexts.NotNow : InventoryTexts.UseFailed);
+                return;
+            }
+
+            var text = result == notNow ? InventoryTexts.NotNow : InventoryTexts.UseFailed;
+            InventoryTexts.ShowMessage(InventoryTexts.Use, text);
         }
         else if (screens.IsOpen(eUItype.LobbyMailUI))
         {
@@ -150,9 +153,9 @@ public sealed partial class Network_Lobby
             Screen<Lobby_MainUI>()?.NickNameChenage();
             InventoryTexts.ShowMessage(nameTitle, nameChanged);
         }
-        else if (screens.GetOpen<Popup_ItemUse>() is { } several)
+        else if (screens.GetOpen<Popup_ItemUse>() is { } useMany)
         {
-            several.SubtractionCout();
+            useMany.SubtractionCout();
         }
         else if (row is not null)
         {
@@ -211,7 +214,10 @@ public sealed partial class Network_Lobby
         UIManager.instance.StopWaiting();
         var isWeapon = InventoryDestoryPopup.isDismantleWeapon;
         if (result < 0)
-            ShowMessage(InventoryTexts.Dismantling(isWeapon), result < -3 ? otherRefusal : firstRefusal - 1 - result);
+        {
+            var text = result < -3 ? otherRefusal : firstRefusal - 1 - result;
+            ShowMessage(InventoryTexts.Dismantling(isWeapon), text);
+        }
 
         if (result != 1)
             return;

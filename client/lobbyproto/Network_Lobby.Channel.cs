@@ -113,8 +113,8 @@ public sealed partial class Network_Lobby
     {
         // If the list was requested for an invitation, it doesn't contain the players' rooms.
         var isInviting = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
-        var hasRooms = UIManager.instance.GetUI<Lobby_MainUI>(false) is { askedLists.Count: > 0 } lobby
-            ? lobby.askedLists.Dequeue()
+        var hasRooms = UIManager.instance.GetUI<Lobby_MainUI>(false) is { requestedLists.Count: > 0 } lobby
+            ? lobby.requestedLists.Dequeue()
             : !isInviting;
         packet.Read(out ushort _);
         packet.Read(out ushort count);

@@ -47,7 +47,7 @@ public sealed partial class Network_Lobby
             return;
 
         var selected = list.SelectRoomInfo;
-        var id = list.askedRooms.TryDequeue(out var asked) ? asked : list.room_id;
+        var id = list.requestedRooms.TryDequeue(out var asked) ? asked : list.room_id;
         if (result != 0)
         {
             // Otherwise the next list of rooms would lead to the same refusal.

@@ -202,7 +202,7 @@ public class RoomMessageTests : LobbyFixture
     {
         var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!;
         list.SelectRoomInfo.room_intrude = canJoinLate;
-        list.askedRooms.Enqueue(4);
+        list.requestedRooms.Enqueue(4);
         Wait();
         SendFromLobby(KX_ENTERROOM_ACK, 0, result, 0);
         AssertMessage(18, body);

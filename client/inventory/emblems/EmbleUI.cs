@@ -104,8 +104,8 @@ public sealed class EmbleUI : UIBase
     void ShowOwned()
     {
         var list = Lists[TitleMenu.choose];
-        ownedText.Value = string.Create(CultureInfo.InvariantCulture,
-            $"{list.Ids.Count(id => list.Type.IsOwned(id))} / {list.InfoMax}");
+        var ownedCount = list.Ids.Count(id => list.Type.IsOwned(id));
+        ownedText.Value = string.Create(CultureInfo.InvariantCulture, $"{ownedCount} / {list.InfoMax}");
     }
 
     public void TouchTopMenu(int a) => TitleMenu.TouchButton(a);
@@ -129,8 +129,9 @@ public sealed class EmbleUI : UIBase
 
     void Touch(EmblemType type, int id, bool isOwned)
     {
+        var isTakenOff = id == LastTouch && id == type.Main();
         if (isOwned)
-            Change(type, id == LastTouch && id == type.Main() ? 0 : id);
+            Change(type, isTakenOff ? 0 : id);
 
         LastTouch = id;
     }

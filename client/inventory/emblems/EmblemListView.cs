@@ -27,7 +27,8 @@ public abstract class EmblemListView : recycleScrollView
             .OrEmptyIfNull()
             .Where(row => !row.IsBlank)
             .Select(row => row.GetInt("ID"))];
-        var height = (Ids.Length + FixedColumnCount - 1) / FixedColumnCount * (SellSize.Y + Spzcing.Y) - Spzcing.Y;
+        var lineCount = (Ids.Length + FixedColumnCount - 1) / FixedColumnCount;
+        var height = lineCount * (SellSize.Y + Spzcing.Y) - Spzcing.Y;
         var content = UseScrollerView.Content;
         content.Grow(content.Size with { Y = Math.Max(height, UseScrollerView.Viewport.Height) });
         FirstSet(Ids.Length);

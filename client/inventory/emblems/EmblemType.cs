@@ -7,7 +7,7 @@ public enum EmblemType
 }
 
 /// <summary>
-/// The differences between emblems and titles: their tables, pictures, and places in the player's data.
+/// The differences between emblems and titles: their tables, their pictures, and where the player's data has them.
 /// </summary>
 static class EmblemTypes
 {

@@ -34,7 +34,8 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
         MainImage.Sprite = Type.Picture(itemCode, em);
         Owner.SetActive(MainImage.Sprite is not null);
         ground.Color = Type.Tint(itemCode);
-        Choose.SetActive(plate.IsSelected = itemCode == Type.Main());
+        plate.IsSelected = itemCode == Type.Main();
+        Choose.SetActive(plate.IsSelected);
     }
 
     public void ChekHas()

@@ -38,7 +38,6 @@ public static class EnchantLook
     public static void ShowEffect(SceneObject holder, string code, int grade, EnchantPlace? place = null)
     {
         var name = EffectName(code, grade);
-
         var effect = KeepOnly(holder.Transform, name + "(Clone)");
         effect ??= name is null ? null : PoolingManager.Effect.EnchantEffect("ui_enchant/" + name);
         if (effect is null)

@@ -9,7 +9,7 @@ namespace Ironveil.Client;
 /// </summary>
 public readonly record struct EnchantPlace(float X, float Y, float Width, float Height, float? Turn = null)
 {
-    static readonly Vector2 Picture = new(380, 230), Whole = new(37, 44);
+    static readonly Vector2 PictureSize = new(380, 230), FullSize = new(37, 44);
 
     /// <summary>
     /// Applies the position that a table contains for a name. If several entries match, the last one is used.
@@ -30,8 +30,8 @@ public readonly record struct EnchantPlace(float X, float Y, float Width, float 
     /// <summary>Places the sparks on a holder with the size of the picture.</summary>
     public void Put(UiRect sparks, UiRect holder)
     {
-        sparks.PlaceFrom(new Vector2(0.5f), Vector2.Zero, holder.Size * new Vector2(Width, Height) / Whole);
-        sparks.AnchoredPosition += holder.Size * new Vector2(X, Y) / Picture;
+        sparks.PlaceFrom(new Vector2(0.5f), Vector2.Zero, holder.Size * new Vector2(Width, Height) / FullSize);
+        sparks.AnchoredPosition += holder.Size * new Vector2(X, Y) / PictureSize;
         sparks.LocalEuler = new Vector3(0, 0, Turn ?? 0);
     }
 }

@@ -108,16 +108,16 @@ public sealed partial class Popup_Enchant
     {
         var look = ItemLook.Weapon(enchanted.itemcode);
         EnchantResultImage.Sprite = look.Picture;
-        EnchantResultBackImage.Sprite = EnchantResultBack[outcome == Outcome.Success ? 0 : 1];
-        EnchantResultBackImage.Color = outcome == Outcome.Success
+        var isSuccess = outcome == Outcome.Success;
+        EnchantResultBackImage.Sprite = EnchantResultBack[isSuccess ? 0 : 1];
+        EnchantResultBackImage.Color = isSuccess
             ? EnchantLook.ColorOf(enchanted.enchant_grade)
             : Theme.Color("text3");
         EnchantrexultTitle.Value = GetLanguageText(FirstTitle + (int)outcome);
         EnchantrexultText.Value = GetLanguageText(FirstText + (int)outcome);
         DownGradeEffect.SetActive(outcome == Outcome.Downgrade);
         EnchantLook.ShowName(resultName, look.Caption, enchanted.enchant_grade);
-        EnchantLook.ShowEffect(resultEffect, enchanted.itemcode,
-            outcome == Outcome.Success ? enchanted.enchant_grade : 0);
+        EnchantLook.ShowEffect(resultEffect, enchanted.itemcode, isSuccess ? enchanted.enchant_grade : 0);
         turnOnEnchantEffect();
         ChangeWeapone();
         ShowGradeElsewhere();
@@ -127,9 +127,9 @@ public sealed partial class Popup_Enchant
 
     void ShowGradeElsewhere()
     {
-        if (EquipManager.GetLobbyCharacter()?.Get<Equip3>()?._Weapon.OrNull() is { } held
-            && held.My_ASN == enchanted.iasn)
-            held.OnEffectSet_1(enchanted.enchant_grade);
+        var weaponInHand = EquipManager.GetLobbyCharacter()?.Get<Equip3>()?._Weapon.OrNull();
+        if (weaponInHand?.My_ASN == enchanted.iasn)
+            weaponInHand.OnEffectSet_1(enchanted.enchant_grade);
 
         UIManager.instance.GetOpen<InventoryUI>()?.ChangeWeaponEnchant(enchanted.iasn, enchanted.enchant_grade);
         UIManager.instance.GetOpen<Popup_Info>()?.SetUI();

@@ -37,8 +37,16 @@ public sealed partial class Popup_Enchant : UIBase
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
     /// <summary>The current data of the weapon, because the list contains copies.</summary>
-    KX_ITEM? ShownWeapon => ShowNum < UseWeaponList.Count
-        && User.kx_item.TryGetValue(UseWeaponList[ShowNum].iasn, out var weapon) ? weapon : null;
+    KX_ITEM? ShownWeapon
+    {
+        get
+        {
+            if (ShowNum >= UseWeaponList.Count)
+                return null;
+
+            return User.kx_item.TryGetValue(UseWeaponList[ShowNum].iasn, out var weapon) ? weapon : null;
+        }
+    }
 
     /// <param name="args">A <see cref="weaponType"/>, and optionally the serial number of the first weapon.</param>
     public override void OnOpen(object[] args)
@@ -89,9 +97,9 @@ public sealed partial class Popup_Enchant : UIBase
 
         m_W = kind;
         ShowNum = 0;
+        var weapons = InventoryUI.Sort_Item(IsOffered, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"));
         UseWeaponList =
-            [.. InventoryUI.Sort_Item(IsOffered, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
-            .Where(w => ItemLook.IsPermanent(w.timeleft) && w.enchant_grade < EnchantLook.TopGrade)];
+            [.. weapons.Where(w => ItemLook.IsPermanent(w.timeleft) && w.enchant_grade < EnchantLook.TopGrade)];
         ShowKit();
     }
 
@@ -167,9 +175,10 @@ public sealed partial class Popup_Enchant : UIBase
         turnOffEnchantEffect();
         GameNet.TCP?.Send(KX_ENCHANT_REQ, p =>
         {
+            const byte unused = 0;
             p.Write(weapon.iasn);
             p.Write((ushort)Popup_Enchant_Choice.UpgradeKitwebItemCid[Drop.Value]);
-            p.Write((byte)0);
+            p.Write(unused);
         });
     }
 

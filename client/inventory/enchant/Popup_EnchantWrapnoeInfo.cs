@@ -59,9 +59,9 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
         string[] columns = ["EXP", "SP", "ADD_RESELLPRICE"];
         for (var i = 0; i < columns.Length; i++)
         {
-            var share = (float)EnchantLook.Bonus(grade, columns[i])
-                / EnchantLook.Bonus(EnchantLook.TopGrade, columns[i]);
-            Infos[labels.Length + 1 + i].Show(share);
+            float bonus = EnchantLook.Bonus(grade, columns[i]);
+            var maxBonus = EnchantLook.Bonus(EnchantLook.TopGrade, columns[i]);
+            Infos[labels.Length + 1 + i].Show(bonus / maxBonus);
         }
     }
 

@@ -5,12 +5,13 @@ namespace Ironveil.Client;
 /// <summary>Asks which kind of weapon to enchant.</summary>
 public sealed class Popup_Enchant_Choice : UIBase
 {
-    static readonly weaponType[] Classes = [weaponType.AssaultRifle, weaponType.SecondaryWeapon,
-        weaponType.MeleeWeapon];
+    /// <summary>The class of weapons for each kit.</summary>
+    static readonly weaponType[] Classes =
+        [weaponType.AssaultRifle, weaponType.SecondaryWeapon, weaponType.MeleeWeapon];
 
     public static readonly uint[] UpgradeKitwebItemCid = Array.ConvertAll(Classes, ItemRules.KitFor);
-    public static readonly string[] UpgradeKitwebItemString = ["Weapon Upgrade kit",
-        "Secondary Upgrade Kit", "Melee Upgrade Kit"];
+    public static readonly string[] UpgradeKitwebItemString =
+        ["Weapon Upgrade kit", "Secondary Upgrade Kit", "Melee Upgrade Kit"];
 
     /// <summary>One line for each kit.</summary>
     public Text[] lines = [];

@@ -5,8 +5,10 @@ public static class Costumes
 {
     /// <summary>Trousers with built-in shoes.</summary>
     static readonly string[] exceptionList =
-        ["RANGER PANTS", "KX RANGER PANTS", "PIG KING PANTS", "2019 PIG KING PANTS", "SAFARI PANTS",
-            "SAFARI EXPLORER POUCH"];
+    [
+        "RANGER PANTS", "KX RANGER PANTS", "PIG KING PANTS", "2019 PIG KING PANTS", "SAFARI PANTS",
+        "SAFARI EXPLORER POUCH",
+    ];
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 

@@ -17,8 +17,15 @@ public static class WeaponStats
             kind == weaponType.ThrowingWeapon ? 0 : Math.Max(0, ItemLook.WeaponNumber(code, column));
 
         if (kind == weaponType.MeleeWeapon)
-            return [(DamageText, Read("DAMAGE") / 3), (SwingText, Read("DIST_RATE") / 2),
-                (ReachText, Read("LIMIT_DISTANCE")), (FireRateText, Read("firing_rate") / 10)];
+        {
+            return
+            [
+                (DamageText, Read("DAMAGE") / 3),
+                (SwingText, Read("DIST_RATE") / 2),
+                (ReachText, Read("LIMIT_DISTANCE")),
+                (FireRateText, Read("firing_rate") / 10),
+            ];
+        }
 
         var rate = kind switch
         {
@@ -26,7 +33,13 @@ public static class WeaponStats
             weaponType.SniperRifle => 5,
             _ => Read("FIRE_DELAY"),
         };
-        return [(DamageText, Read("DAMAGE") / 3), (AccuracyText, Read("ACCURACY_INFO")),
-            (RecoilText, Read("RECOIL_INFO")), (WeightText, Read("WEIGHT")), (FireRateText, rate)];
+        return
+        [
+            (DamageText, Read("DAMAGE") / 3),
+            (AccuracyText, Read("ACCURACY_INFO")),
+            (RecoilText, Read("RECOIL_INFO")),
+            (WeightText, Read("WEIGHT")),
+            (FireRateText, rate),
+        ];
     }
 }

@@ -63,7 +63,8 @@ public sealed class InventoryRepairPopup : UIBase
 
     public void TouchOK()
     {
-        if ((AllRepair ? User.cash : User.salary) < MyrePairCost)
+        var balance = AllRepair ? User.cash : User.salary;
+        if (balance < MyrePairCost)
         {
             Refuse(AllRepair ? InventoryTexts.TooLittleCash : InventoryTexts.TooLittleSp);
         }

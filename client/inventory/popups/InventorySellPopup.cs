@@ -21,8 +21,8 @@ public sealed class InventorySellPopup : UIBase
         var look = ItemLook.Weapon(item.itemcode);
         picture.Sprite = look.Picture;
         EnchantLook.ShowName(itemName, look.Caption, item.enchant_grade);
-        SellText.Value =
-            Numbers.Whole(ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE"))) + " SP";
+        var bonus = EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE");
+        SellText.Value = Numbers.Whole(ItemRules.Resale(price, bonus)) + " SP";
     }
 
     public void TouchOK()

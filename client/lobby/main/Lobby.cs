@@ -60,8 +60,8 @@ public sealed class Lobby : SceneBase
         DressLobbyCharacter();
         Loadouts.FixCount();
         Loadouts.Clean(_ => true);
-        if (User.kx_ware.Count > 0
-            && User.kx_item.TryGetValue(User.kx_ware[0].iware[LoadoutRules.Primary], out var weapon))
+        var weaponSerial = User.kx_ware.Count > 0 ? User.kx_ware[0].iware[LoadoutRules.Primary] : 0;
+        if (User.kx_item.TryGetValue(weaponSerial, out var weapon))
             EquipManager.SetLobbyWeapon(weapon.itemcode, weapon.iasn);
         else
             EquipManager.SetLobbyWeapon("", -1);

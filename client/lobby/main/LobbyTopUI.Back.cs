@@ -5,7 +5,6 @@ namespace Ironveil.Client;
 // Going back from page to page.
 public partial class LobbyTopUI
 {
-
     static List<eUItype> Opened => Screens.nowUI;
 
     /// <summary>Leaves the top page after a short delay.</summary>
@@ -70,9 +69,10 @@ public partial class LobbyTopUI
                 break;
             default:
                 if (LobbyPage.Of(page).RoomStatus is not null)
-                    SendRoomStatus(Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true }
-                        ? StatusType.Ready
-                        : StatusType.None);
+                {
+                    var isHost = Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true };
+                    SendRoomStatus(isHost ? StatusType.Ready : StatusType.None);
+                }
 
                 break;
         }

@@ -240,6 +240,7 @@ public partial class LobbyTopUI
     /// <summary>Tells the other room members what the player is doing.</summary>
     public static void StatusChange(StatusType status) => GameNet.TCP?.Send(KX_GAMEREADY_REQ, p =>
     {
+        // Only the status is used. The other fields are always 0.
         p.Write((byte)0);
         p.Write((byte)0);
         p.Write((byte)status);
@@ -251,6 +252,7 @@ public partial class LobbyTopUI
     {
         GameNet.TCP?.Send(KX_ENTERFORCESETTING_REQ, p =>
         {
+            // Only the type is used. The other fields are always 0.
             p.Write((byte)0);
             p.Write((byte)0);
             p.Write((byte)type);
@@ -303,12 +305,12 @@ public partial class LobbyTopUI
             return;
         }
 
-        static int Share(float length, float share) => (int)(length * share);
-
+        const int left = (int)(DesignView.Width * 0.06f);
+        const int top = (int)(DesignView.Height * 0.06f);
+        const int right = (int)(DesignView.Width * 0.14f);
+        const int bottom = (int)(DesignView.Height * 0.16f);
         Screens.isOpenWebView = false;
-        WebViewManager.Instance.OpenWebView(
-            address, Share(DesignView.Width, 0.06f), Share(DesignView.Height, 0.06f), Share(DesignView.Width, 0.14f),
-            Share(DesignView.Height, 0.16f));
+        WebViewManager.Instance.OpenWebView(address, left, top, right, bottom);
     }
 
     public void OnClick_Survival_Help(bool Active) => Survival_Help_Pop.SetActive(Active);

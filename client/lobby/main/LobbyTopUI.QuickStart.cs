@@ -6,7 +6,6 @@ namespace Ironveil.Client;
 // Starting a match without choosing a room.
 public partial class LobbyTopUI
 {
-
     [NotStored] public Popup_QuickStartUI? quickStartUI;
 
     /// <summary>Asks the server whether a quick match is possible.</summary>
@@ -46,8 +45,8 @@ public partial class LobbyTopUI
     public static bool HoldsMainWeapon()
     {
         var loadouts = User.kx_ware;
-        var chosen = User.weaponType < loadouts.Count ? User.weaponType : 0;
-        return loadouts.Count > 0 && loadouts[chosen].iware[LoadoutRules.Primary] >= 1;
+        var current = User.weaponType < loadouts.Count ? User.weaponType : 0;
+        return loadouts.Count > 0 && loadouts[current].iware[LoadoutRules.Primary] >= 1;
     }
 
     /// <summary>Called when a quick match is possible: starts the search.</summary>

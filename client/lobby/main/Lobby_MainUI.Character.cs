@@ -191,14 +191,15 @@ public partial class Lobby_MainUI
     /// <summary>How far to the side the character is on a page, depending on the proportions of the screen.</summary>
     public float GetXPosition(int ScreenWidth, int ScreenHeight, PageState state)
     {
-        var share = state switch
+        var offset = state switch
         {
             PageState.Shop => 1.1f,
             PageState.Inventory => 1.2f,
             PageState.Profile => -0.95f,
             _ => 0,
         };
-        return BaseY / (ScreenHeight * 0.5f / (ScreenWidth * 0.5f)) * share / BaseX;
+        var proportions = ScreenHeight * 0.5f / (ScreenWidth * 0.5f);
+        return BaseY / proportions * offset / BaseX;
     }
 
     public void CharacterObjOnOff(bool check)

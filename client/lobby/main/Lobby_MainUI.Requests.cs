@@ -14,13 +14,13 @@ public partial class Lobby_MainUI
     /// For each pending list of the channel's players: whether it contains their rooms, because the answer doesn't
     /// say so.
     /// </summary>
-    [NotStored] public readonly Queue<bool> askedLists = [];
+    [NotStored] public readonly Queue<bool> requestedLists = [];
 
-    public void GameServer_UserListChannel_Req() => AskWhoIsInChannel(withRooms: true);
+    public void GameServer_UserListChannel_Req() => RequestChannelPlayers(withRooms: true);
 
-    public void AskWhoIsInChannel(bool withRooms) => GameNet.TCP?.Send(KX_USERLISTINCHANNEL_REQ, p =>
+    public void RequestChannelPlayers(bool withRooms) => GameNet.TCP?.Send(KX_USERLISTINCHANNEL_REQ, p =>
     {
-        askedLists.Enqueue(withRooms);
+        requestedLists.Enqueue(withRooms);
         p.Write(User.my_channel);
         p.Write(withRooms);
     });
@@ -48,10 +48,10 @@ public partial class Lobby_MainUI
             return;
 
         EventItem_Req();
-        AskForMonthPackages();
+        RequestMonthPackages();
     }
 
-    void AskForMonthPackages()
+    void RequestMonthPackages()
     {
         MonthPackage_Req(MonthPackage1ID);
         MonthPackage_Req(MonthPackage2ID);

@@ -147,7 +147,7 @@ public partial class Lobby_MainUI : UIBase
         else
         {
             // The shop can also be opened from a room, and this new page doesn't know the packages yet.
-            AskForMonthPackages();
+            RequestMonthPackages();
             UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_GotoWaitingRoom();
         }
 
@@ -158,7 +158,7 @@ public partial class Lobby_MainUI : UIBase
     public override void OnUnanswered()
     {
         myProfileOnCheck = false;
-        askedLists.Clear();
+        requestedLists.Clear();
     }
 
     /// <summary>The effect at the edge of the safe zone may still be active after a match.</summary>

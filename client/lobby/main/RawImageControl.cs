@@ -121,6 +121,7 @@ public class RawImageControl : Component
             shift = profileIntervalX;
             shrink = profileIntervalY;
         }
+
         var isBetweenSides = point.X > centerx2 + shift && point.X < centerx + shift;
         return isBetweenSides && point.Y > centery2 + shrink && point.Y < centery - shrink;
     }
@@ -135,8 +136,8 @@ public class RawImageControl : Component
         if (isNearFront)
             return;
 
-        var share = Math.Min(1, Clock.Delta * rotationSpeed);
-        transform.LocalRotation = Quaternion.Slerp(transform.LocalRotation, center, share);
+        var fraction = Math.Min(1, Clock.Delta * rotationSpeed);
+        transform.LocalRotation = Quaternion.Slerp(transform.LocalRotation, center, fraction);
     }
 
     /// <summary>Uses the character of the open page.</summary>

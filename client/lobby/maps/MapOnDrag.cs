@@ -42,6 +42,7 @@ public class MapOnDrag : Component, IBeginDrag, IDrag, IEndDrag
             next++;
         else if (!Direction && distance <= -MinimumDistance)
             next--;
+
         if (next == PlaceNumber || next < 0 || next >= MapContent.ChildCount)
             return;
 

@@ -47,8 +47,8 @@ public partial class Lobby_OptionUI
     void FacebookButtonCheck()
     {
         Bfacebook.Owner.SetActive(FacebookScript.IsLoggedIn);
-        facebookSignIn.Owner.SetActive(!FacebookScript.IsLoggedIn
-            && User.platform_type is (PlatformType.Google or PlatformType.Apple));
+        var canAddFacebook = User.platform_type is PlatformType.Google or PlatformType.Apple;
+        facebookSignIn.Owner.SetActive(canAddFacebook && !FacebookScript.IsLoggedIn);
     }
 
     /// <summary>Links or unlinks the Facebook account.</summary>
@@ -97,8 +97,8 @@ public partial class Lobby_OptionUI
             IOSScript.Instance.IOSLogin = false;
         }
 
-        if (User.platform_type is PlatformType.Google or PlatformType.Apple or PlatformType.Facebook
-            && FacebookScript.IsLoggedIn)
+        var mayUseFacebook = User.platform_type is PlatformType.Google or PlatformType.Apple or PlatformType.Facebook;
+        if (mayUseFacebook && FacebookScript.IsLoggedIn)
             FacebookScript.Instance.FacebookLoginToggle(false);
     }
 

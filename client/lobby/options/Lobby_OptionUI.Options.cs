@@ -164,8 +164,10 @@ public partial class Lobby_OptionUI
     static void DeEnchantEffect(int input)
     {
         Weapon.isEncantEffectOn = input;
-        if (EquipManager.GetLobbyCharacter()?.Get<Equip3>()?._Weapon.OrNull() is { } weapon
-            && UserInfo.instance.myStats.lobbyuserData.kx_item.TryGetValue(weapon.My_ASN, out var item))
+        if (EquipManager.GetLobbyCharacter()?.Get<Equip3>()?._Weapon.OrNull() is not { } weapon)
+            return;
+
+        if (User.kx_item.TryGetValue(weapon.My_ASN, out var item))
             weapon.OnEffectSet_1(item.enchant_grade);
     }
 

@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>The card of a channel.</summary>
-public sealed class ChannelOBJ : PlaceRow
+public sealed class ChannelOBJ : ServerOrChannelCard
 {
     const int ChannelText = 1915;
     const int BusyFrom = 100;
@@ -17,12 +17,12 @@ public sealed class ChannelOBJ : PlaceRow
     {
         channel_num = _channel_num;
         channelUI = _channelUI;
-        channel_name.Value =
-            (CHANNEL_TYPE)channel.channel_type is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
+        var type = (CHANNEL_TYPE)channel.channel_type;
+        channel_name.Value = type is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
             ? Util.ChangeChannelText(channel_num, false)
             : $"{TLanguageManager.GetText(ChannelText)} {channel_num}";
-        Show(channel_state, channel.current_user_count, channel.max_user_count, BusyFrom,
-            channel_num == UserInfo.instance.myStats.lobbyuserData.my_channel);
+        var isCurrent = channel_num == UserInfo.instance.myStats.lobbyuserData.my_channel;
+        Show(channel_state, channel.current_user_count, channel.max_user_count, BusyFrom, isCurrent);
     }
 
     public void OnClick_Confirm() => channelUI!.OnClick_Enter();

@@ -32,7 +32,7 @@ public sealed class ChannelSelectUI : UIBase
 
     static LobbyTopUI? Bar => Screens.GetOpen<LobbyTopUI>();
 
-    public static void AskForList() => GameNet.TCP?.Send(KX_CHANNELLIST_REQ, p => p.Write(false));
+    public static void RequestList() => GameNet.TCP?.Send(KX_CHANNELLIST_REQ, p => p.Write(false));
 
     public override void OnOpen(object[] args)
     {
@@ -53,8 +53,8 @@ public sealed class ChannelSelectUI : UIBase
     {
         kx_channel = channels;
         var sorted = channels.Index().OrderBy(c => c.Item.channel_type != (int)CHANNEL_TYPE.CT_RANK_CHANNEL);
-        cObj = [.. Rows.Show(content, channelOBJ, sorted, (row, c) => row.Init(c.Item, c.Index + 1, this))
-            .OrderBy(row => row.channel_num)];
+        var cards = Rows.Show(content, channelOBJ, sorted, (row, c) => row.Init(c.Item, c.Index + 1, this));
+        cObj = [.. cards.OrderBy(row => row.channel_num)];
         ChannelObjSelect(User.my_channel);
         ChannelState.instance.SetChannel(selectedChannel);
     }
@@ -68,7 +68,7 @@ public sealed class ChannelSelectUI : UIBase
     public void OnClick_Refresh()
     {
         selectedChannel = User.my_channel;
-        AskForList();
+        RequestList();
     }
 
     public void OnClick_Enter()

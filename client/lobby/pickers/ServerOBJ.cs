@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>The card of a game server.</summary>
-public sealed class ServerOBJ : PlaceRow
+public sealed class ServerOBJ : ServerOrChannelCard
 {
     const int ClanText = 1903, ServerText = 1906;
     const int BusyFrom = 1000;
@@ -30,8 +30,8 @@ public sealed class ServerOBJ : PlaceRow
             ? $"{TLanguageManager.GetText(ClanText)} {TLanguageManager.GetText(ServerText)}"
             : $"{TLanguageManager.GetText(ServerText)} {server_num + 1}";
         picture.Sprite = _serverSelectUI.GetImage((int)Pictures[server_num % Pictures.Length], "MapImage", 0);
-        Show(server_state, server.user_count, server.max_user, BusyFrom,
-            server_num == UserInfo.instance.myStats.lobbyuserData.my_server);
+        var isCurrent = server_num == UserInfo.instance.myStats.lobbyuserData.my_server;
+        Show(server_state, server.user_count, server.max_user, BusyFrom, isCurrent);
     }
 
     public void OnClick_Confirm() => serverSelectUI!.OnClick_Enter();

@@ -27,7 +27,7 @@ public sealed class ServerSelectUI : UIBase
 
     static UIManager Screens => UIManager.instance;
 
-    public static void AskForList()
+    public static void RequestList()
     {
         GameNet.TCP?.SendEmpty(KX_PLATFORM_SERVERLIST_REQ);
         Screens.Wait();
@@ -65,7 +65,7 @@ public sealed class ServerSelectUI : UIBase
         Screens.StopWaiting();
     }
 
-    public void TouchRefresh() => AskForList();
+    public void TouchRefresh() => RequestList();
 
     public void OnClick_Enter()
     {

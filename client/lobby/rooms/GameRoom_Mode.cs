@@ -9,8 +9,8 @@ public class GameRoom_Mode : Component
     /// <param name="captainCheck">Whether the player is the host. Guests can only see the settings.</param>
     public void Init(bool captainCheck, EGameModeType room_type, bool teamSwap, byte condition)
     {
-        ReadOnlySpan<int> entries = [WinConditions.SwitchCondition(room_type, condition, clientConvert: true),
-            teamSwap ? 0 : 1];
+        var goal = WinConditions.SwitchCondition(room_type, condition, clientConvert: true);
+        int[] entries = [goal, teamSwap ? 0 : 1];
         for (var i = 0; i < onDropDown.Length; i++)
         {
             onDropDown[i].Interactable = captainCheck;

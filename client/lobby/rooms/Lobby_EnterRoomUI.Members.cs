@@ -302,7 +302,7 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Requests the players of the channel who can be invited.</summary>
     public void OnClick_Invite_Req()
     {
-        Screens.GetUI<Lobby_MainUI>(true)?.AskWhoIsInChannel(withRooms: false);
+        Screens.GetUI<Lobby_MainUI>(true)?.RequestChannelPlayers(withRooms: false);
         Room.invite_button_click = true;
         Screens.Wait();
     }

@@ -126,6 +126,7 @@ public partial class Lobby_EnterRoomUI
         {
             GameNet.TCP?.Send(KX_INTRUSIONMODE_REQ, p =>
             {
+                // Both fields are unused and always 0.
                 p.Write((ushort)0);
                 p.Write((byte)0);
             });

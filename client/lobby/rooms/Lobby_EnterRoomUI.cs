@@ -197,7 +197,9 @@ public partial class Lobby_EnterRoomUI : UIBase
     public void ResultSetting_Rank(int before, int after)
     {
         if (!Screens.IsOpen(eUItype.Popup_SupplyKeyAcquisition))
+        {
             Screens.Open<Popup_RankUPUI>()?.Init(before, after);
+        }
         else
         {
             gameResultInfo.rankUp = true;
@@ -210,7 +212,9 @@ public partial class Lobby_EnterRoomUI : UIBase
     public void ResultSetting_SupplyKey(int keys)
     {
         if (!Screens.IsOpen(eUItype.Popup_RankUPUI))
+        {
             Screens.Open<Popup_SupplyKeyAcquisition>()?.Init(keys);
+        }
         else
         {
             gameResultInfo.acquisition = true;

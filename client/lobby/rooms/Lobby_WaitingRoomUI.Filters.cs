@@ -5,9 +5,12 @@ public partial class Lobby_WaitingRoomUI
 {
     const float DimmedOpacity = 0.35f;
 
+    /// <summary>The mode of each button.</summary>
     static readonly FILTER_GAMEMODE[] FilterModes =
-        [FILTER_GAMEMODE.ALL, FILTER_GAMEMODE.DEATHMATCH, FILTER_GAMEMODE.TEAMMATCH, FILTER_GAMEMODE.TEAMDEATHMATCH,
-            FILTER_GAMEMODE.PRACTICE];
+    [
+        FILTER_GAMEMODE.ALL, FILTER_GAMEMODE.DEATHMATCH, FILTER_GAMEMODE.TEAMMATCH, FILTER_GAMEMODE.TEAMDEATHMATCH,
+        FILTER_GAMEMODE.PRACTICE,
+    ];
 
     public SceneObject filterPage = null!;
 
@@ -130,10 +133,10 @@ public partial class Lobby_WaitingRoomUI
     }
 
     /// <summary>The filters stay visible, so that the effect of a click can be seen at once.</summary>
-    void Mark(Button[] buttons, int chosen)
+    void Mark(Button[] buttons, int selected)
     {
         for (var i = 0; i < buttons.Length; i++)
-            buttons[i].IsSelected = i == chosen;
+            buttons[i].IsSelected = i == selected;
 
         isUnsorted = true;
     }

@@ -27,7 +27,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     /// The rooms that the player has requested to join and that weren't answered yet, because the answers don't
     /// contain the room.
     /// </summary>
-    [NotStored] public readonly Queue<ushort> askedRooms = [];
+    [NotStored] public readonly Queue<ushort> requestedRooms = [];
 
     /// <summary>Whether the room was selected by an invitation.</summary>
     [NotStored] public bool roomSelectCheck;
@@ -68,7 +68,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         base.OnClose();
     }
 
-    public override void OnUnanswered() => askedRooms.Clear();
+    public override void OnUnanswered() => requestedRooms.Clear();
 
     /// <summary>Selects a room; null for none.</summary>
     public void Select(WaitingRoomOBJ? row)
@@ -116,10 +116,10 @@ public partial class Lobby_WaitingRoomUI : UIBase
             return;
         }
 
-        var wanted = SelectRoomInfo;
-        var isPlaying = (GameRoom_Status)wanted.room_status is GameRoom_Status.LOADINGROOM_STATUS
-            or GameRoom_Status.GAMINGROOM_STATUS;
-        var isPractice = wanted.game_type == (byte)EGameModeType.MODETYPE_TRAINING;
+        var selected = SelectRoomInfo;
+        var status = (GameRoom_Status)selected.room_status;
+        var isPlaying = status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
+        var isPractice = selected.game_type == (byte)EGameModeType.MODETYPE_TRAINING;
         if ((isPractice && isPlaying) || selectRoomObj.roomOutObj.Active)
         {
             if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { } lobby)
@@ -131,27 +131,28 @@ public partial class Lobby_WaitingRoomUI : UIBase
         }
 
         UIManager.instance.Wait();
-        if (!roomSelectCheck && !wanted.room_private)
+        if (!roomSelectCheck && !selected.room_private)
             password = "";
 
         roomSelectCheck = false;
         Room.isPlaying = isPlaying;
-        this.room_id = invite ? room_id : wanted.room_id;
+        this.room_id = invite ? room_id : selected.room_id;
         if (!invite)
         {
-            Room.intrude = wanted.room_intrude;
-            Room.room_type = wanted.game_type;
+            Room.intrude = selected.room_intrude;
+            Room.room_type = selected.game_type;
         }
 
         if (GameNet.TCP is not { } link)
             return;
 
+        const int unused = 0;
         var packet = link.GetPacketForSend();
-        packet.Write(0);
+        packet.Write(unused);
         packet.Write(password);
         packet.Write(this.room_id);
         link.SendPacket(KX_ENTERROOM_REQ);
-        askedRooms.Enqueue(this.room_id);
+        requestedRooms.Enqueue(this.room_id);
     }
 
     static void Refuse(int title, int text)

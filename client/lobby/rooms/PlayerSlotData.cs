@@ -69,9 +69,11 @@ public class PlayerSlotData : UIBase
         var plate = GetImage(userdata.title_id, "TitleImage", 0) ?? GetImage(0, "TitleImage", 0);
         titleImage.Sprite = plate;
         // Titles are as wide as their text.
-        if (plate is not null)
-            titleImage.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * titleImage.Rect.Height,
-                titleImage.Rect.Height);
+        if (plate is null)
+            return;
+
+        var height = titleImage.Rect.Height;
+        titleImage.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * height, height);
     }
 
     void SetClanName()

@@ -132,10 +132,10 @@ public class Popup_CreateRoomUI : UIBase
         Mark(norGameMaxCountBtn, num);
     }
 
-    static void Mark(Button[] buttons, int chosen)
+    static void Mark(Button[] buttons, int selected)
     {
         for (var i = 0; i < buttons.Length; i++)
-            buttons[i].IsSelected = i == chosen;
+            buttons[i].IsSelected = i == selected;
     }
 
     void Show(int setting, bool isOn) => buttonSetting[setting]!.Show(isOn);
@@ -212,11 +212,12 @@ public class Popup_CreateRoomUI : UIBase
 
         isObserver = check;
         Show(Spectators, check);
-        foreach (var fixedButton in norGameMaxCountBtn.Concat(clane_Max_count_Btn))
-            fixedButton.Interactable = !check;
+        foreach (var countButton in norGameMaxCountBtn.Concat(clane_Max_count_Btn))
+            countButton.Interactable = !check;
 
-        buttonSetting[LateJoining]!.PublicBtn.Interactable =
-            buttonSetting[LateJoining]!.PrivateBtn.Interactable = !check;
+        var lateJoining = buttonSetting[LateJoining]!;
+        lateJoining.PublicBtn.Interactable = !check;
+        lateJoining.PrivateBtn.Interactable = !check;
     }
 
     public void OnClick_CreateRoom()
@@ -239,6 +240,8 @@ public class Popup_CreateRoomUI : UIBase
 
         GameNet.TCP?.Send(KX_CREATEROOM_REQ, p =>
         {
+            const byte titleColour = 0;
+            const string spectatorPassword = "";
             p.Write(room_type);
             p.Write(room_name.Text);
             p.Write(max_count);
@@ -246,11 +249,9 @@ public class Popup_CreateRoomUI : UIBase
             p.Write(ingameview_status);
             p.Write(private_status);
             p.Write(room_Password.Text);
-            // The colour of the title.
-            p.Write((byte)0);
+            p.Write(titleColour);
             p.Write(isObserver);
-            // The password for spectators.
-            p.Write("");
+            p.Write(spectatorPassword);
             p.Write(intrude);
             p.Write(team_swap);
         });
@@ -262,7 +263,6 @@ public class Popup_CreateRoomUI : UIBase
     public override void OnClose()
     {
         Screens.StopWaiting();
-
         base.OnClose();
     }
 

@@ -105,8 +105,8 @@ public class WaitingRoomOBJ : Component
     {
         info = new Room_Info();
         clickCheck = false;
-        foreach (var text in new[] { LocationText, ModeText, TitleText, LeaderText, PersonnelText,
-            StateText, IntrudeText })
+        Text[] texts = [LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText];
+        foreach (var text in texts)
             text.Value = "";
 
         lockImage.SetActive(false);

@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>The card of a server or channel, with its number of players and whether there is space.</summary>
-public abstract class PlaceRow : Component
+public abstract class ServerOrChannelCard : Component
 {
     /// <summary>From free to crowded.</summary>
     static readonly (int Text, Color Color)[] Loads =
@@ -18,7 +18,7 @@ public abstract class PlaceRow : Component
     /// <summary>Shown when it is full.</summary>
     public SceneObject OffObj = null!;
 
-    /// <summary>Marks the player's current place.</summary>
+    /// <summary>Marks the server or channel that the player is on.</summary>
     public SceneObject ownMark = null!;
 
     [NotStored] public int current_User_Count;
@@ -28,7 +28,7 @@ public abstract class PlaceRow : Component
     /// <param name="busyFrom">
     /// With this many players or more it counts as busy, and with twice as many as crowded.
     /// </param>
-    protected void Show(Text state, int users, int maxUsers, int busyFrom, bool isOwn)
+    protected void Show(Text state, int users, int maxUsers, int busyFrom, bool isCurrent)
     {
         current_User_Count = users;
         max_User_Count = maxUsers;
@@ -37,13 +37,13 @@ public abstract class PlaceRow : Component
         state.Color = load.Color;
         user_count.Value = $"{users} / {maxUsers}";
         gauge.FillAmount = maxUsers > 0 ? (float)users / maxUsers : 1;
-        ownMark.SetActive(isOwn);
+        ownMark.SetActive(isCurrent);
         OffObj.SetActive(MaxUserCheck());
         button.Interactable = !MaxUserCheck();
     }
 
     public bool MaxUserCheck() => current_User_Count >= max_User_Count;
 
-    /// <summary>The number of free places.</summary>
+    /// <summary>The number of players who can still enter.</summary>
     public int PersonnelCheck() => max_User_Count - current_User_Count;
 }

@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 public sealed class ServerBox : Component
 {
     /// <summary>The list opens when it has arrived.</summary>
-    public void OnClick_OnServerChangeBox() => ServerSelectUI.AskForList();
+    public void OnClick_OnServerChangeBox() => ServerSelectUI.RequestList();
 }
 
 /// <summary>Shows the name of the channel on the main page, and opens the channel list.</summary>
@@ -13,7 +13,7 @@ public sealed class ChannelBox : Component
     /// <summary>The list opens when it has arrived.</summary>
     public void OnClick_OnChannelChangeBox()
     {
-        ChannelSelectUI.AskForList();
+        ChannelSelectUI.RequestList();
         UIManager.instance.Wait();
     }
 }

@@ -91,8 +91,10 @@ public class PickUpTests : SurvivalFixture
         Host.Run(2.5);
         Assert.Equal([false, true, true], reels.Select(r => r.isStartSlot));
         Assert.False(Display.GetButton.IsShown);
+        Assert.Equal(TLanguageManager.GetText(7613), Display.GetWeaponeBox.Hint.Value);
 
         Press(Key.Digit2);
+        Assert.Equal(TLanguageManager.GetText(7617), Display.GetWeaponeBox.Hint.Value);
         Assert.Equal(["SHRIKE 5", "HERON 50", "MERLIN 3"], reels.Select(r => r.ItemName.Value));
         Assert.All(reels,
             r => Assert.Equal(0, r.SlotLine.LocalPosition.Y + r.ImageList[r.MyNum].Transform.LocalPosition.Y, 0.01f));

@@ -5,8 +5,13 @@ namespace Ironveil.Client;
 /// </summary>
 public abstract class PrizePanel : Component
 {
+    const int StopText = 7613, TakeText = 7617;
+
     public List<PrizeReel> MyItemList = [];
     public FreePointer Keys = null!;
+
+    /// <summary>Explains what the number keys do now.</summary>
+    public Text Hint = null!;
 
     /// <summary>The spawn point of the box; -1 for none.</summary>
     [NotStored] public int pos = -1;
@@ -49,6 +54,7 @@ public abstract class PrizePanel : Component
             isSlotTime = MyItemList.Exists(r => r.isStartSlot);
         }
 
+        Hint.Value = UIBase.GetLanguageText(isSlotTime ? StopText : TakeText);
         var choice = Keys.TakeChoice(MyItemList.Count);
         if (choice >= 0 && MyItemList[choice].Owner.Active)
             MyItemList[choice].TouchButton();

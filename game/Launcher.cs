@@ -19,8 +19,8 @@ public static class Launcher
         _ = new LogFile(Path.Combine(App.DataFolder, "logs"), "game");
 
         // Start the server while the window opens.
-        LocalServerStarter.IsReady();
-        AppInitializer.CanConnect = LocalServerStarter.IsReady;
+        LocalServerStarter.EnsureRunning();
+        AppInitializer.CanConnect = LocalServerStarter.EnsureRunning;
         AppInitializer.FindServerFault = LocalServerStarter.FindFault;
         ClientSetup.Prepare();
         var host = new WindowHost("Ironveil", width, height);

@@ -27,10 +27,10 @@ public static class LocalServerStarter
     static Stopwatch? waitTime;
 
     /// <summary>
-    /// Whether the game can try to connect. Call it until it returns true, and again before every login: it restarts
-    /// a server that has stopped.
+    /// Starts the server if needed. Call it until it returns true, which means that the game can try to connect, and
+    /// again before every login, because the server may have stopped.
     /// </summary>
-    public static bool IsReady()
+    public static bool EnsureRunning()
     {
         if (Settings.Get("LocalServer") == "off" || Address is not { } address || IsListening(address, Ports.Session))
         {
@@ -45,7 +45,7 @@ public static class LocalServerStarter
                 Start();
         }
 
-        // Two games that start together start two servers. The one that gets the save is about to answer both games.
+        // Two games that start together start two servers. The first one to open the database will answer both games.
         var isStarting = server is { HasExited: false } or { ExitCode: (int)StoreFault.InUse };
         if (isStarting && waitTime.Elapsed < StartTimeout)
             return false;

@@ -14,7 +14,7 @@ public sealed class DummyRunThread : Component
     [NotStored] public List<DummyManager> DummyList = [];
 
     /// <summary>The number of the first bot.</summary>
-    int first = 1;
+    int firstNumber = 1;
 
     int Count => int.TryParse(Dummy_Number, out var count) ? count : 0;
 
@@ -29,17 +29,17 @@ public sealed class DummyRunThread : Component
         SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!).Get<UIManager>()!.isBlind = true;
 
         // The login code opens these two screens. They stay hidden and need no template.
-        var title = Holder<Network_Title>("Dummy_Title");
-        UIManager.instance.uiList.AddRange([Hidden<LoginUI>(title), Hidden<Popup_Create_Nickname>(title)]);
-        Hidden<Lobby>(Holder<Network_Lobby>("Dummy_Lobby"));
-        Hidden<Ingame>(Holder<Network_Ingame>("Dummy_InGame"));
+        var title = CreateHolder<Network_Title>("Dummy_Title");
+        UIManager.instance.uiList.AddRange([CreateHidden<LoginUI>(title), CreateHidden<Popup_Create_Nickname>(title)]);
+        CreateHidden<Lobby>(CreateHolder<Network_Lobby>("Dummy_Lobby"));
+        CreateHidden<Ingame>(CreateHolder<Network_Ingame>("Dummy_InGame"));
 
         var bots = SceneObject.Create("Dummies");
-        var spawner = Hidden<DummyRunThread>(bots);
+        var spawner = CreateHidden<DummyRunThread>(bots);
         spawner.DummyObj = bots;
-        spawner.Dummy = Hidden<DummyManager>(bots);
+        spawner.Dummy = CreateHidden<DummyManager>(bots);
         spawner.Dummy_Number = "1";
-        spawner.first = number;
+        spawner.firstNumber = number;
         spawner.Dummy_ID = id;
         spawner.Dummy_IP = address;
         spawner.Create_Dummy();
@@ -64,7 +64,7 @@ public sealed class DummyRunThread : Component
         var lastRegistered = Task.CompletedTask;
         for (var i = 1; i <= Count; i++)
         {
-            var bot = Hidden<DummyManager>(Owner);
+            var bot = CreateHidden<DummyManager>(Owner);
             bot.Dummy_ID = Dummy_ID + i;
             var previous = lastRegistered;
             var registered = new TaskCompletionSource();
@@ -85,7 +85,7 @@ public sealed class DummyRunThread : Component
         for (var i = 0; i < Count; i++)
         {
             var bot = SceneObject.Copy(Dummy, DummyObj.Transform);
-            bot.Dummy_ID = Dummy_ID + (first + i);
+            bot.Dummy_ID = Dummy_ID + (firstNumber + i);
             bot.Dummy_IP = Dummy_IP;
             DummyList.Add(bot);
         }
@@ -98,14 +98,14 @@ public sealed class DummyRunThread : Component
     }
 
     /// <summary>Creates an object whose message receiver stays disabled until its phase begins.</summary>
-    static SceneObject Holder<T>(string name) where T : Component, new()
+    static SceneObject CreateHolder<T>(string name) where T : Component, new()
     {
         var holder = SceneObject.Create(name);
         holder.Add<T>().Enabled = false;
         return holder;
     }
 
-    static T Hidden<T>(SceneObject parent) where T : Component, new()
+    static T CreateHidden<T>(SceneObject parent) where T : Component, new()
     {
         var holder = SceneObject.Create(typeof(T).Name, parent.Transform);
         holder.SetActive(false);

@@ -56,7 +56,7 @@ static class Program
         Environment.SetEnvironmentVariable("KX_SessionServer", settings.Dummy_IP);
         // A server that is started for the bots has its own accounts and stops with them.
         Environment.SetEnvironmentVariable("KX_ServerData", swarm.ServerFolder);
-        RunWhile(host, () => !LocalServerStarter.IsReady());
+        RunWhile(host, () => !LocalServerStarter.EnsureRunning());
         return swarm.Run(host, staysOn) ? 0 : NotAllArrived;
     }
 
@@ -66,9 +66,9 @@ static class Program
     static int RunBot(int number, string id, string address)
     {
         var host = new HeadlessHost();
-        var starter = Task.Run(Console.In.ReadToEnd);
+        var inputClosed = Task.Run(Console.In.ReadToEnd);
         var bot = DummyRunThread.MakeScene(number, id, address);
-        RunWhile(host, () => !starter.IsCompleted && !bot.HasGivenUp);
+        RunWhile(host, () => !inputClosed.IsCompleted && !bot.HasGivenUp);
         GameNet.TCP?.Disconnect();
         return bot.HasGivenUp ? NotAllArrived : 0;
     }

@@ -8,12 +8,12 @@ namespace Ironveil.Server;
 public sealed partial class Account : Row
 {
     /// <summary>The nickname of a player who hasn't chosen one yet.</summary>
-    public const string Nameless = "$0";
+    public const string NoName = "$0";
 
     /// <summary>The player's id at the sign-in service.</summary>
     public string Id { get; set => field = Use(value); } = "";
 
-    public string Nick { get; set => field = Use(value); } = Nameless;
+    public string Nick { get; set => field = Use(value); } = NoName;
 
     public bool IsBarred { get; set => field = Use(value); }
 
@@ -59,7 +59,7 @@ public sealed partial class Account : Row
     /// <summary>The balances other than SP and cash.</summary>
     public Dictionary<GoodsKind, int> Coins { get => Use(field); set => field = Use(value); } = [];
 
-    public bool HasName => Nick != Nameless;
+    public bool HasName => Nick != NoName;
 
     /// <summary>The selected character.</summary>
     public OwnedCharacter? Character =>

@@ -20,7 +20,7 @@ public sealed partial class BotPool(LocalServer server)
     public BotTexts Texts { get; } = BotTexts.Read();
 
     /// <summary>A name for a room. It is unique in the channel, unless all names are in use.</summary>
-    public string RoomName(Channel channel)
+    public string ChooseRoomName(Channel channel)
     {
         var freeNames = Texts.Rooms.Except(channel.Rooms.Select(r => r.Settings.Name)).ToArray();
         return PickRandom(freeNames) ?? PickRandom(Texts.Rooms) ?? "Match";

@@ -369,14 +369,14 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         var settings = new RoomSettings
         {
             Mode = mode,
-            Name = lobby.Server.BotPool.RoomName(channel),
+            Name = lobby.Server.BotPool.ChooseRoomName(channel),
             Size = channel.Random.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
             TakesLate = channel.Type != Channel.ForClans && channel.Random.Next(4) > 0,
             Condition = WinConditions.Default(mode),
             // Team modes don't use the maps made for large free-for-all matches.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
         };
-        channel.Open(settings)?.Enter(bot.Player);
+        channel.OpenRoom(settings)?.Enter(bot.Player);
     }
 
     void ActAsHost(LobbyBot bot, Room room)

@@ -38,13 +38,14 @@ public sealed class SocialBots
         server.MatchEnded += (person, result) => AskForFriendship(person.Account, result.Fighter);
         server.PlayerLeft += player => nextInvitation.Remove(player.Account);
         // Planned actions are lost when the server stops, so plan them again at sign-in.
-        server.SigningIn += account =>
-        {
-            foreach (var clan in server.Store.OnlyRead(() => clans.All
-                .Where(c => c.Applicants.Exists(a => a.Account == account.Number))
-                .ToList()))
-                OnApplication(clan, account);
-        };
+        server.SigningIn += RepeatApplications;
+    }
+
+    void RepeatApplications(Account account)
+    {
+        var appliedTo = server.Store.OnlyRead(() =>
+            clans.All.Where(c => c.Applicants.Exists(a => a.Account == account.Number)).ToList());
+        appliedTo.ForEach(clan => OnApplication(clan, account));
     }
 
     BotTexts Texts => server.BotPool.Texts;
@@ -74,9 +75,12 @@ public sealed class SocialBots
         if (server.FindPlayer(person) is not { } partner)
             return;
 
-        var count = answerCounts[(bot.Account, person)] = answerCounts.GetValueOrDefault((bot.Account, person)) + 1;
-        ChatArea.Whisper(bot, partner,
-            count == 1 ? PickLine(Texts.Greetings) : Texts.Answers[(bot.Id + count) % Texts.Answers.Length]);
+        var count = answerCounts.GetValueOrDefault((bot.Account, person)) + 1;
+        answerCounts[(bot.Account, person)] = count;
+        var line = count == 1
+            ? PickLine(Texts.Greetings)
+            : Texts.Answers[(bot.Id + count) % Texts.Answers.Length];
+        ChatArea.Whisper(bot, partner, line);
     });
 
     public void OnClanChat(Clan clan) => AnswerOnce(clan, () =>
@@ -106,7 +110,7 @@ public sealed class SocialBots
             server.Lobbies.First(l => l.Channels.Contains(channel)).BotsOf(channel).AddBot(bot);
     }
 
-    /// <summary>A new friend with a clan gets a person without one invited.</summary>
+    /// <summary>If the bot is in a clan and the person isn't, the person gets an invitation to that clan.</summary>
     public void OnNewFriend(Account bot, Account person) => AfterDelay(20, () =>
     {
         if (!person.Friends.Contains(bot.Number) || server.FindPlayer(person) is not { } guest)
@@ -124,10 +128,14 @@ public sealed class SocialBots
 
     void AskForFriendship(Account person, Fighter fighter)
     {
-        var others = fighter.Match.Players.Where(f => f.Player.IsBot).OrderBy(f => f.IsEnemy(fighter));
-        if (person.Friends.Count < FriendLimit && person.FriendRequests.Count == 0 && server.Random.Next(3) == 0
-            && others.FirstOrDefault() is { } other)
-            friendships.SendRequest(other.Player.Account, person);
+        var wantsFriends = person.Friends.Count < FriendLimit && person.FriendRequests.Count == 0;
+        if (!wantsFriends || server.Random.Next(3) > 0)
+            return;
+
+        // Team mates come first.
+        var bot = fighter.Match.Players.Where(f => f.Player.IsBot).OrderBy(f => f.IsEnemy(fighter)).FirstOrDefault();
+        if (bot is not null)
+            friendships.SendRequest(bot.Player.Account, person);
     }
 
     /// <summary>If the clan's master is a bot, every applicant is accepted.</summary>
@@ -183,9 +191,12 @@ public sealed class SocialBots
             var inviter = server.Store.OnlyRead(() => channel.Players.FirstOrDefault(p =>
                 p is { IsBot: true, Seat.Room: { IsListed: true, Match: null, IsFull: false } }
                     && KnowEachOther(person.Account, p.Account)));
+            if (inviter is null)
+                continue;
+
             // At first only start the timer, so that the person can look around.
-            if (inviter is null || nextInvitation.TryAdd(person.Account, now + InvitationInterval / 5)
-                || nextInvitation[person.Account] > now)
+            var isFirstTime = nextInvitation.TryAdd(person.Account, now + InvitationInterval / 5);
+            if (isFirstTime || nextInvitation[person.Account] > now)
                 continue;
 
             nextInvitation[person.Account] = now + InvitationInterval;

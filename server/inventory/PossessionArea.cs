@@ -83,6 +83,6 @@ public sealed class PossessionArea
     static void ChooseLoadout(Player player, Packet packet)
     {
         packet.Read(out byte loadout);
-        player.ChosenLoadout = loadout;
+        player.SelectedLoadout = loadout;
     }
 }

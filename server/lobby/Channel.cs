@@ -62,7 +62,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
     }
 
     /// <summary>Opens a room. Returns null if there are too many.</summary>
-    public Room? Open(RoomSettings settings, bool isQuick = false)
+    public Room? OpenRoom(RoomSettings settings, bool isQuick = false)
     {
         if (rooms.Count >= MaxRooms)
             return null;
@@ -74,7 +74,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
         return rooms[id] = new Room(this, id, settings) { IsQuick = isQuick };
     }
 
-    public void Close(Room room) => rooms.Remove(room.Id);
+    public void RemoveRoom(Room room) => rooms.Remove(room.Id);
 
     /// <summary>
     /// Sends a message to everybody who is looking at the lobby. The others request the data again when they return.

@@ -30,12 +30,12 @@ public sealed class Player(Link? link)
     public ushort Id { get; set; }
 
     /// <summary>The index of the loadout selected in the lobby. It starts with the first one at each sign-in.</summary>
-    public int ChosenLoadout { get; set; }
+    public int SelectedLoadout { get; set; }
 
     /// <summary>
     /// The index of the loadout with which a match starts: the selected one, if the player still has it.
     /// </summary>
-    public int StartingLoadout => ChosenLoadout < Account.Loadouts.Count ? ChosenLoadout : 0;
+    public int StartingLoadout => SelectedLoadout < Account.Loadouts.Count ? SelectedLoadout : 0;
 
     public Channel? Channel { get; set; }
 

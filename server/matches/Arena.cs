@@ -33,10 +33,13 @@ public sealed class Arena
         Items = map.Points.GetValueOrDefault("Item") ?? Items;
         Cars = map.Points.GetValueOrDefault("Car") ?? Cars;
         var targets = (hasTargets ? MapMissions.PlacesOf(eMISSIONMODE.BLASTING, map) : null) ?? NoPoints;
-        Solids = new MapSolids(map, targets.Select(t => (t.Position + Vector3.UnitY * HalfTargetSize.Y,
-            Angles.ToRotation(new Vector3(0, t.Yaw, 0)), HalfTargetSize)));
+        Solids = new MapSolids(map, targets.Select(BoxOfTarget));
         Ground = new WalkGrid(map, Solids, Alone.Concat(Red).Concat(Blue).Concat(Survivors).Select(p => p.Position));
     }
+
+    static (Vector3 Centre, Quaternion Rotation, Vector3 HalfSize) BoxOfTarget(MapPoint target) =>
+        (target.Position + Vector3.UnitY * HalfTargetSize.Y, Angles.ToRotation(new Vector3(0, target.Yaw, 0)),
+            HalfTargetSize);
 
     public IReadOnlyList<MapPoint> Alone { get; } = NoPoints;
 
@@ -67,10 +70,18 @@ public sealed class Arena
         MapMissions.PlacesOf(mission, file)?.Select(p => p.Position).ToArray();
 
     /// <summary>Returns whether a point is in deadly water.</summary>
-    public bool IsDeadly(Vector3 point) => file?.IsInZone(DeadlyWater, point) == true;
+    public bool IsDeadly(Vector3 point) => file is not null && IsDeadly(file, point);
+
+    /// <inheritdoc cref="IsDeadly(Vector3)"/>
+    public static bool IsDeadly(MapFile map, Vector3 point) => map.IsInZone(DeadlyWater, point);
 
     /// <summary>Where a dropped object comes to rest, or null if nobody could pick it up there.</summary>
-    public Vector3? FloorBelow(Vector3 point) =>
-        Solids is not null && Solids.Ray(point + Vector3.UnitY, -Vector3.UnitY, 50, out var floor, out _)
-            && !IsDeadly(floor + Vector3.UnitY * 0.1f) ? floor : null;
+    public Vector3? FloorBelow(Vector3 point)
+    {
+        const float maxDepth = 50;
+        if (Solids is null || !Solids.Ray(point + Vector3.UnitY, -Vector3.UnitY, maxDepth, out var floor, out _))
+            return null;
+
+        return IsDeadly(floor + Vector3.UnitY * 0.1f) ? null : floor;
+    }
 }

@@ -27,11 +27,11 @@ public sealed class Arenas
     {
         var scene = MapScenes.Of(map).Scene;
         var hasTargets = mode.HasMissions() && MapMissions.Of(map) == eMISSIONMODE.BLASTING;
-        if (!byScene.TryGetValue((scene, hasTargets), out var arena))
-            byScene[(scene, hasTargets)] = arena = Task.Factory.StartNew(() => Read(scene, hasTargets),
+        if (!byScene.TryGetValue((scene, hasTargets), out var task))
+            byScene[(scene, hasTargets)] = task = Task.Factory.StartNew(() => Read(scene, hasTargets),
                 CancellationToken.None, TaskCreationOptions.None, LoadingOptions.TaskScheduler!);
 
-        return arena;
+        return task;
     }
 
     Arena Read(eSceneType scene, bool hasTargets) =>

@@ -24,7 +24,7 @@ public sealed class Fighter(Match match, Seat seat)
     public bool IsReady { get; set; }
 
     /// <summary>True if the player joined a running match.</summary>
-    public bool IsLate { get; init; }
+    public bool IsLateJoiner { get; init; }
 
     /// <summary>When the player entered the match. All times here are measured by <see cref="Loop.Time"/>.</summary>
     public double EnteredAt { get; } = match.Loop.Time;

@@ -127,6 +127,7 @@ public sealed class Grenades(Match match)
 
     void Simulate(Flight flight, float seconds)
     {
+        const float minFloorNormal = 0.7f, slidingShare = 0.8f;
         for (; seconds > 0 && flight.Fuse > 0; seconds -= TimeStep)
         {
             var time = MathF.Min(seconds, TimeStep);
@@ -144,13 +145,17 @@ public sealed class Grenades(Match match)
 
             // A fast grenade bounces off or lands; a slow one rolls.
             var impact = -Vector3.Dot(velocity, normal);
-            var along = velocity + normal * impact;
-            var rolls = impact < 1;
-            along *= rolls ? 1 - RollingDrag * time
-                : normal.Y > 0.7f ? GrenadeRules.LandingSpeed * 0.8f
-                : 0.8f;
+            var isRolling = impact < 1;
+            var alongSurface = velocity + normal * impact;
+            if (isRolling)
+                alongSurface *= 1 - RollingDrag * time;
+            else if (normal.Y > minFloorNormal)
+                alongSurface *= GrenadeRules.LandingSpeed * slidingShare;
+            else
+                alongSurface *= slidingShare;
+
             flight.Position = point + normal * GrenadeRadius;
-            flight.Velocity = along + normal * (rolls ? 0 : impact * Bounce);
+            flight.Velocity = alongSurface + normal * (isRolling ? 0 : impact * Bounce);
             if (flight.Name is GrenadeRules.Monkey or GrenadeRules.Sheep)
                 flight.Fuse = 0;
         }

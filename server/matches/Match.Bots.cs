@@ -37,11 +37,11 @@ public sealed partial class Match
                 PlaceAt(fighter, fighter.Seat.Slot);
 
             if (fighter is { Player.IsBot: true, IsSpectator: false } && map.Ground is not null
-                && !bots.Exists(b => b.Body == fighter))
+                && !bots.Exists(b => b.Fighter == fighter))
                 bots.Add(new Bot(this, fighter, map));
         }
 
-        bots.RemoveAll(b => !fighters.Contains(b.Body));
+        bots.RemoveAll(b => !fighters.Contains(b.Fighter));
         foreach (var bot in bots)
             bot.Act(seconds);
 

@@ -35,7 +35,7 @@ public sealed partial class Match
         if (attacker.IsEnemy(target))
             target.HitBy.Add(attacker);
 
-        bots.Find(b => b.Body == target)?.Notice(attacker);
+        bots.Find(b => b.Fighter == target)?.NoticeAttacker(attacker);
         if (target.HitPoints == 0)
             deaths.Add((attacker, target, weapon, isHead));
 

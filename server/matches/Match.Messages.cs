@@ -96,6 +96,7 @@ public sealed partial class Match
     /// <summary>uint8 kind, followed by its fields; see <see cref="ALLAROUND_PACKET_ID"/>.</summary>
     bool MayRelay(Fighter sender, Packet packet)
     {
+        const int playerLength = 30, scoreLength = 10;
         packet.Read(out byte kind);
         switch ((ALLAROUND_PACKET_ID)kind)
         {
@@ -103,9 +104,9 @@ public sealed partial class Match
                 packet.Read(out ushort _);
                 packet.Read(out float _);
                 packet.Read(out int count);
-                return sender.Seat.IsHost && packet.CanHold(count, 30);
+                return sender.Seat.IsHost && packet.CanHold(count, playerLength);
             case ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER:
-                return sender.Seat.IsHost && packet.BytesLeft >= 10;
+                return sender.Seat.IsHost && packet.BytesLeft >= scoreLength;
             case ALLAROUND_PACKET_ID.PickUp:
                 return IsFrom(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp)
                     && packet.BytesLeft >= 2;

@@ -82,7 +82,7 @@ public sealed partial class Match
         if (seat.Player.IsBot)
             server.Server.BotPool.ChooseLoadout(seat.Player.Account, Mode);
 
-        var fighter = new Fighter(this, seat) { IsLate = IsRunning, IsReady = seat.Player.IsBot };
+        var fighter = new Fighter(this, seat) { IsLateJoiner = IsRunning, IsReady = seat.Player.IsBot };
         fighters.Add(fighter);
         seat.Fighter = fighter;
         seat.Player.LastFighter = fighter;
@@ -118,8 +118,11 @@ public sealed partial class Match
         seat.Player.StartLoading(ClientScene.Match);
     }
 
-    /// <summary>Starts the match once everybody has loaded or the time is up.</summary>
-    public void Begin()
+    /// <summary>
+    /// Starts a match of bots after a moment, and ends it early. Other matches start when the players' clients have
+    /// loaded the map.
+    /// </summary>
+    public void StartIfOnlyBots()
     {
         if (People.Any())
             return;
@@ -145,7 +148,7 @@ public sealed partial class Match
         var wasRunning = IsRunning;
         fighter.IsReady = true;
         fighter.LifeStart = server.Loop.Time;
-        if (fighter.IsLate)
+        if (fighter.IsLateJoiner)
             Introduce(fighter);
         else if (IsRunning)
             StartPlaying(fighter);

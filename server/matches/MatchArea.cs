@@ -51,14 +51,18 @@ public sealed class MatchArea
         if (player.Seat is not { Fighter: null } seat)
             return;
 
-        var match = seat.Room.Match;
-        var fault = match is not { Status: GameRoom_Status.GAMINGROOM_STATUS }
-            || !seat.Room.Settings.TakesLate ? LateFault.Other
-            : match.IsAlmostOver ? LateFault.IsAlmostOver
-            : LateFault.None;
+        var fault = WhyNotJoin(seat.Room);
         player.Send(KX_INTRUSIONMODE_ACK, p => p.Write((byte)fault));
         if (fault == LateFault.None)
-            match!.AddLateJoiner(seat);
+            seat.Room.Match!.AddLateJoiner(seat);
+    }
+
+    static LateFault WhyNotJoin(Room room)
+    {
+        if (room is not { Match: { Status: GameRoom_Status.GAMINGROOM_STATUS } match, Settings.TakesLate: true })
+            return LateFault.Other;
+
+        return match.IsAlmostOver ? LateFault.IsAlmostOver : LateFault.None;
     }
 
     /// <summary>The client shows the match. It also sends this when the match server doesn't answer.</summary>

@@ -53,7 +53,7 @@ public sealed class QuickMatchArea
             Size = RoomSize,
             Map = (byte)channel.Random.GetItems(RoomRules.SurvivalMaps, 1)[0],
         };
-        if (channel.Open(settings, isQuick: true) is not { } room)
+        if (channel.OpenRoom(settings, isQuick: true) is not { } room)
             return null;
 
         lobby.Server.Loop.After(WaitingTime, () => Start(room));

@@ -72,8 +72,11 @@ public sealed class MemberArea
     static void Kick(Player player, Packet packet)
     {
         packet.Read(out ushort id);
-        if (player.Seat is not { IsHost: true, Room: var room } seat
-            || room.Seats.FirstOrDefault(s => s.Player.Id == id) is not { } other || other == seat)
+        if (player.Seat is not { IsHost: true, Room: var room } seat)
+            return;
+
+        var other = room.Seats.FirstOrDefault(s => s.Player.Id == id);
+        if (other is null || other == seat)
             return;
 
         RewardArea.SendRankAndKeys(other.Player);
@@ -90,8 +93,10 @@ public sealed class MemberArea
     {
         packet.Read(out ushort id);
         var message = packet.ReadLine(MaxInvitationLength);
-        if (player.Seat?.Room is not { IsListed: true } room || lobby.FindPlayer(id) is not { Seat: null } guest
-            || guest.Channel != player.Channel)
+        if (player.Seat?.Room is not { IsListed: true } room)
+            return;
+
+        if (lobby.FindPlayer(id) is not { Seat: null } guest || guest.Channel != player.Channel)
             return;
 
         var channelBots = lobby.BotsOf(room.Channel);

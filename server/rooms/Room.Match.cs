@@ -52,7 +52,7 @@ public sealed partial class Room
             Match.SendIntoMatch(seat);
 
         SendStatus();
-        Match.Begin();
+        Match.StartIfOnlyBots();
     }
 
     /// <summary>Called when the match has ended for everybody, or nobody is left in it.</summary>

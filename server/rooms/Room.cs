@@ -130,7 +130,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         seats.Clear();
         Match?.End();
         Match = null;
-        channel.Close(this);
+        channel.RemoveRoom(this);
         NotifyChannel(KX_DELETEROOM_NOTICE, p => p.Write(id));
     }
 

@@ -5,7 +5,7 @@ namespace Ironveil.Server;
 /// <summary>Handles the room list and creating, joining and leaving rooms.</summary>
 public sealed class RoomArea
 {
-    const byte TooManyRooms = 2;
+    const byte NotAllowed = 1, TooManyRooms = 2;
 
     public RoomArea(LobbyServer lobby)
     {
@@ -43,10 +43,11 @@ public sealed class RoomArea
             && settings.Name.Length is > 0 and <= RoomRules.MaxNameLength
             && settings.Password.Length <= RoomRules.MaxPasswordLength
             && (settings.Mode.IsPractice() || RoomRules.IsOffered(settings.Mode, channel));
-        var room = isAllowed ? player.Channel!.Open(settings) : null;
+        var room = isAllowed ? player.Channel!.OpenRoom(settings) : null;
+        var fault = isAllowed ? TooManyRooms : NotAllowed;
         player.Send(KX_CREATEROOM_ACK, p =>
         {
-            p.Write(room is not null ? (byte)0 : isAllowed ? TooManyRooms : (byte)1);
+            p.Write(room is null ? fault : (byte)0);
             p.Write(room?.Id ?? (ushort)0);
         });
         room?.Enter(player);
@@ -84,10 +85,9 @@ public sealed class RoomArea
         if (room.IsFull)
             return EnterFault.IsFull;
 
-        return room.Status == GameRoom_Status.WAITROOM_STATUS
-            || room.Settings.TakesLate && room.Status == GameRoom_Status.GAMINGROOM_STATUS
-            ? EnterFault.None
-            : EnterFault.IsPlaying;
+        var canJoin = room.Status == GameRoom_Status.WAITROOM_STATUS
+            || room.Settings.TakesLate && room.Status == GameRoom_Status.GAMINGROOM_STATUS;
+        return canJoin ? EnterFault.None : EnterFault.IsPlaying;
     }
 
     /// <summary>The client waits for an answer even if it was in no room.</summary>

@@ -9,10 +9,14 @@ public static class RoomRules
     public const int MaxNameLength = 60, MaxPasswordLength = 32;
 
     /// <summary>The modes that rooms of a channel can have. Practice can't be chosen in an ordinary room.</summary>
-    public static bool IsOffered(EGameModeType mode, Channel channel) =>
-        channel.Type == Channel.ForClans ? mode == EGameModeType.MODETYPE_CLAN
-            : mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_SNIPER
-                or EGameModeType.MODETYPE_SURVIVOR || mode.HasPoints();
+    public static bool IsOffered(EGameModeType mode, Channel channel)
+    {
+        if (channel.Type == Channel.ForClans)
+            return mode == EGameModeType.MODETYPE_CLAN;
+
+        return mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_SNIPER
+            or EGameModeType.MODETYPE_SURVIVOR || mode.HasPoints();
+    }
 
     public static readonly MAP_INDEX[] SurvivalMaps =
         [MAP_INDEX.MAP_SURVIVAL_DESERT, MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS, MAP_INDEX.MAP_SURVIVAL_SHANGHA,

@@ -24,8 +24,8 @@ public sealed class FriendArea
     {
         var friends = Friendships.Find(player.Account.Friends);
         p.Write(friends.Count);
-        foreach (var (friend, location) in friends.Select(f => (f, Place: server.LocationOf(f)))
-            .OrderByDescending(f => f.Place.IsOnline))
+        foreach (var (friend, location) in friends.Select(f => (f, Location: server.LocationOf(f)))
+            .OrderByDescending(f => f.Location.IsOnline))
         {
             p.Write(friend.Nick);
             p.Write((short)(location.IsOnline ? 1 : 0));
@@ -52,10 +52,10 @@ public sealed class FriendArea
     {
         packet.Read(out string nick);
         var receiver = server.Accounts.FindNick(nick);
-        var answer = Friendships.SendRequest(player.Account, receiver);
-        player.Send(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)answer));
-        player.Send(KX_MESSENGER_REQUEST_USER_FRIEND_ACK, p => p.Write((int)answer));
-        if (answer is Friendships.RequestResult.Sent or Friendships.RequestResult.AlreadySent && receiver!.IsBot)
+        var result = Friendships.SendRequest(player.Account, receiver);
+        player.Send(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)result));
+        player.Send(KX_MESSENGER_REQUEST_USER_FRIEND_ACK, p => p.Write((int)result));
+        if (result is Friendships.RequestResult.Sent or Friendships.RequestResult.AlreadySent && receiver!.IsBot)
             server.Community.SocialBots.OnFriendRequest(receiver, player.Account);
     }
 

@@ -28,7 +28,7 @@ public sealed class Friendships
         };
     }
 
-    /// <summary>What has become of a request, by the number that the client knows.</summary>
+    /// <summary>The result of a friend request. The client knows these numbers.</summary>
     public enum RequestResult
     {
         Sent = 1,
@@ -40,7 +40,7 @@ public sealed class Friendships
         TooManyRequests = -6,
     }
 
-    /// <summary>Numbers are never given twice: those of deleted accounts just find nothing.</summary>
+    /// <summary>Returns the accounts with these numbers, without deleted ones.</summary>
     public List<Account> Find(IEnumerable<int> numbers) => [.. numbers.Select(server.Accounts.Find).OfType<Account>()];
 
     public RequestResult SendRequest(Account sender, Account? receiver)
@@ -49,25 +49,38 @@ public sealed class Friendships
             return RequestResult.NoSuchPlayer;
 
         receiver.FriendRequests.RemoveAll(number => server.Accounts.Find(number) is null);
-        var answer = receiver == sender || !sender.HasName ? RequestResult.Refused
-            : sender.Friends.Contains(receiver.Number) ? RequestResult.AlreadyFriends
-            : sender.Friends.Count >= MaxCount ? RequestResult.ListFull
-            : receiver.FriendRequests.Contains(sender.Number) ? RequestResult.AlreadySent
-            : receiver.FriendRequests.Count >= MaxCount ? RequestResult.TooManyRequests
-            : RequestResult.Sent;
-        if (answer != RequestResult.Sent)
-            return answer;
+        var result = CheckRequest(sender, receiver);
+        if (result != RequestResult.Sent)
+            return result;
 
         receiver.FriendRequests.Add(sender.Number);
         server.FindPlayer(receiver)?.Notify(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ, p => p.Write(sender.Nick));
-        return answer;
+        return result;
     }
 
-    /// <summary>Only a request that waits can be answered. Gives whether they are friends now.</summary>
+    static RequestResult CheckRequest(Account sender, Account receiver)
+    {
+        if (receiver == sender || !sender.HasName)
+            return RequestResult.Refused;
+
+        if (sender.Friends.Contains(receiver.Number))
+            return RequestResult.AlreadyFriends;
+
+        if (sender.Friends.Count >= MaxCount)
+            return RequestResult.ListFull;
+
+        if (receiver.FriendRequests.Contains(sender.Number))
+            return RequestResult.AlreadySent;
+
+        return receiver.FriendRequests.Count >= MaxCount ? RequestResult.TooManyRequests : RequestResult.Sent;
+    }
+
+    /// <summary>Answers a pending request. Returns whether the players are friends now.</summary>
     public bool AnswerRequest(Account receiver, Account sender, bool accepts)
     {
-        if (!receiver.FriendRequests.Remove(sender.Number) || !accepts || receiver.Friends.Count >= MaxCount
-            || sender.Friends.Count >= MaxCount)
+        var wasPending = receiver.FriendRequests.Remove(sender.Number);
+        var isListFull = receiver.Friends.Count >= MaxCount || sender.Friends.Count >= MaxCount;
+        if (!wasPending || !accepts || isListFull)
             return false;
 
         // Both players may have sent a request.
@@ -100,13 +113,17 @@ public sealed class Friendships
         });
     }
 
+    /// <summary>Ends a friendship on both sides.</summary>
     public void Remove(Account one, Account other)
     {
-        foreach (var (owner, friend) in new[] { (one, other), (other, one) })
-        {
-            if (owner.Friends.Remove(friend.Number))
-                server.FindPlayer(owner)?.Notify(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, p => p.Write(friend.Nick));
-        }
+        RemoveFromList(one, other);
+        RemoveFromList(other, one);
+    }
+
+    void RemoveFromList(Account owner, Account friend)
+    {
+        if (owner.Friends.Remove(friend.Number))
+            server.FindPlayer(owner)?.Notify(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, p => p.Write(friend.Nick));
     }
 
     /// <summary>uint8 0, text nickname, and the other fields of the message.</summary>

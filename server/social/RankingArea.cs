@@ -18,22 +18,22 @@ public sealed class RankingArea
         lobby.On(KX_PLATFORM_MY_RANKING_LIST_REQ, (player, packet) =>
             Answer(player, packet, KX_PLATFORM_MY_RANKING_LIST_ACK, (account, _) => account == player.Account));
         lobby.On(KX_PLATFORM_RANKING_LIST_REQ,
-            (player, packet) => Answer(player, packet, KX_PLATFORM_RANKING_LIST_ACK, (_, place) => place <= MaxRows));
+            (player, packet) => Answer(player, packet, KX_PLATFORM_RANKING_LIST_ACK, (_, rank) => rank <= MaxRows));
     }
 
     /// <summary>Request: int32 kind. Answer: uint16 count, int32 kind, the rows.</summary>
     void Answer(Player player, Packet packet, Message answer, Func<Account, int, bool> isShown)
     {
-        packet.Read(out int asked);
-        var kind = (RankingKind)asked;
+        packet.Read(out int kindNumber);
+        var kind = (RankingKind)kindNumber;
         player.Send(answer, p => server.Store.OnlyRead(() =>
         {
             var ranked = Enum.IsDefined(kind) ? Rank(kind) : [];
-            var places = Enumerable.Range(1, ranked.Length).Where(place => isShown(ranked[place - 1], place)).ToList();
+            var places = Enumerable.Range(1, ranked.Length).Where(rank => isShown(ranked[rank - 1], rank)).ToList();
             p.Write((ushort)places.Count);
-            p.Write(asked);
-            foreach (var place in places)
-                WriteRow(p, kind, place, ranked[place - 1]);
+            p.Write(kindNumber);
+            foreach (var rank in places)
+                WriteRow(p, kind, rank, ranked[rank - 1]);
 
             return places.Count;
         }));
@@ -58,10 +58,10 @@ public sealed class RankingArea
         _ => career.SurvivalPoints,
     };
 
-    static void WriteRow(Packet packet, RankingKind kind, int place, Account account)
+    static void WriteRow(Packet packet, RankingKind kind, int rank, Account account)
     {
         var career = account.Career;
-        packet.WriteInts(place, account.Rank);
+        packet.WriteInts(rank, account.Rank);
         packet.Write(account.Nick);
         switch (kind)
         {

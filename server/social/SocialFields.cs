@@ -26,9 +26,12 @@ static class SocialFields
     public static string ReadLine(this Packet packet, int maxLength)
     {
         packet.Read(out string text);
-        return text.Length <= maxLength
-            ? text
-            : text[..(char.IsHighSurrogate(text[maxLength - 1]) ? maxLength - 1 : maxLength)];
+        if (text.Length <= maxLength)
+            return text;
+
+        // Some characters consist of two chars, which belong together.
+        var splitsCharacter = char.IsHighSurrogate(text[maxLength - 1]);
+        return text[..(splitsCharacter ? maxLength - 1 : maxLength)];
     }
 
     /// <summary>uint16 count, and the rows.</summary>

@@ -4,8 +4,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>The server's data about a vehicle. The client that simulates the vehicle reports its position.</summary>
-public sealed class Car(int number, TableRow kind,
-    MapPoint start) : Obstacle(new Vector3(kind.Float("WIDTH"), kind.Float("HEIGHT"), kind.Float("LENGTH")))
+public sealed class Car(int number, TableRow kind, MapPoint start)
+    : Obstacle(new Vector3(kind.Float("WIDTH"), kind.Float("HEIGHT"), kind.Float("LENGTH")))
 {
     /// <summary>The height of its centre above the road in metres.</summary>
     const float CentreHeight = 1.3f;
@@ -52,10 +52,10 @@ public sealed class Car(int number, TableRow kind,
     public void WriteState(Packet packet) => WriteState(packet, Driver);
 
     /// <summary>Its record, uint16 id of the player concerned or 0, vector position, vector angles.</summary>
-    public void WriteState(Packet packet, Fighter? about)
+    public void WriteState(Packet packet, Fighter? player)
     {
         Write(packet, HitPoints, Oil);
-        packet.Write(about?.Id ?? (ushort)0);
+        packet.Write(player?.Id ?? (ushort)0);
         packet.Write(Position);
         packet.Write(Angles);
     }

@@ -120,12 +120,7 @@ public sealed class Cars
                 break;
             case NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ when Match.IsFrom(sender, packet)
                 && ReadCar(packet) is { } car:
-                if (Answer(sender, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, car, car.Driver == sender))
-                    Eject(car);
-                else // The player's client has missed the notice about leaving the vehicle. Repeat it.
-                    match.Server.Send([sender], NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE,
-                        p => car.WriteState(p, sender));
-
+                GetOut(sender, car);
                 break;
             case NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ when ReadCar(packet) is { } car
                 && sender == (car.Driver ?? Simulator):
@@ -145,9 +140,9 @@ public sealed class Cars
     }
 
     /// <summary>int32 0 for yes, int32 vehicle.</summary>
-    bool Answer(Fighter asker, IngameProtocol message, Car car, bool isGranted)
+    bool Answer(Fighter player, IngameProtocol message, Car car, bool isGranted)
     {
-        match.Server.Send([asker], message, p => p.WriteInts(isGranted ? 0 : 1, car.Id));
+        match.Server.Send([player], message, p => p.WriteInts(isGranted ? 0 : 1, car.Id));
         return isGranted;
     }
 
@@ -168,6 +163,18 @@ public sealed class Cars
         car.Driver = rider;
         rider.Position = car.Position;
         match.Relay(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, car.WriteState);
+    }
+
+    void GetOut(Fighter rider, Car car)
+    {
+        if (Answer(rider, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, car, car.Driver == rider))
+        {
+            Eject(car);
+            return;
+        }
+
+        // The player's client has missed the notice about leaving the vehicle. Repeat it.
+        match.Server.Send([rider], NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, p => car.WriteState(p, rider));
     }
 
     void Eject(Car car)
@@ -224,7 +231,7 @@ public sealed class Cars
         if (isHit)
         {
             match.Hit(driver, id, damage, car.Name, isHead: false);
-            target = match.Bots.FirstOrDefault(s => s.Body == victim)?.Push(target) ?? target;
+            target = match.Bots.FirstOrDefault(s => s.Fighter == victim)?.Push(target) ?? target;
         }
 
         match.Server.Send(isHit ? match.Fighters : [driver], NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, p =>
@@ -248,10 +255,14 @@ public sealed class Cars
             return;
 
         car.Driver = null;
-        var left = Vector3.Transform(-Vector3.UnitX * ExitDistance, Angles.ToRotation(new Vector3(0, car.Angles.Y, 0)));
-        if (arena.FloorBelow(car.Position) is { } floor)
-            fighter.Position = arena.Ground?.Walk(floor, floor + left)
-                ?? arena.Ground?.Walk(floor, floor - left) ?? floor;
+        if (arena.FloorBelow(car.Position) is not { } floor)
+            return;
+
+        var rotation = Angles.ToRotation(new Vector3(0, car.Angles.Y, 0));
+        var left = Vector3.Transform(-Vector3.UnitX * ExitDistance, rotation);
+        fighter.Position = arena.Ground?.Walk(floor, floor + left)
+            ?? arena.Ground?.Walk(floor, floor - left)
+            ?? floor;
     }
 
     /// <summary>

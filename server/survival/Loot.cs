@@ -63,9 +63,10 @@ public sealed class Loot(Match match, Arena arena)
                 Place(nearest, MainWeapone);
         }
 
-        foreach (var index in FreeSpawnPoints()
+        var pointsNearEnd = FreeSpawnPoints()
             .OrderBy(i => Vector3.DistanceSquared(centre, arena.Items[i].Position))
-            .Take(GoldBoxesNearEnd))
+            .Take(GoldBoxesNearEnd);
+        foreach (var index in pointsNearEnd)
             Place(index, GoldBox);
 
         var free = FreeSpawnPoints().ToArray();
@@ -143,16 +144,22 @@ public sealed class Loot(Match match, Arena arena)
             packet.WriteInts(pickUp.Index, (int)pickUp.Kind);
     }
 
-    PickUp? FindInReach(Survivor finder, int index) =>
-        pickUps.GetValueOrDefault(index) is { } pickUp && finder.Body is { IsAlive: true, Position: { } position }
-            && Vector3.Distance(position, pickUp.Position) <= MaxDistance ? pickUp : null;
+    PickUp? FindInReach(Survivor finder, int index)
+    {
+        if (!pickUps.TryGetValue(index, out var pickUp))
+            return null;
+
+        var isInReach = finder.Fighter is { IsAlive: true, Position: { } position }
+            && Vector3.Distance(position, pickUp.Position) <= MaxDistance;
+        return isInReach ? pickUp : null;
+    }
 
     /// <summary>Tells a player the contents.</summary>
     public void Open(Survivor finder, int index)
     {
         var pickUp = FindInReach(finder, index);
         pickUp?.OfferedTo.Add(finder);
-        match.Server.Send([finder.Body], NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, p =>
+        match.Server.Send([finder.Fighter], NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, p =>
         {
             p.Write(pickUp is null ? 1 : 0);
             if (pickUp is null)
@@ -178,7 +185,7 @@ public sealed class Loot(Match match, Arena arena)
             grade = Give(finder, code, grade);
         }
 
-        SendTaken(isTaken ? match.Fighters : [finder.Body], isTaken, finder, index, code, grade);
+        SendTaken(isTaken ? match.Fighters : [finder.Fighter], isTaken, finder, index, code, grade);
     }
 
     /// <summary>Gives an item that wasn't a pick-up.</summary>
@@ -192,7 +199,7 @@ public sealed class Loot(Match match, Arena arena)
         match.Server.Send(to, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, p =>
         {
             p.Write(isTaken ? 0 : 1);
-            p.Write(finder.Body.Id);
+            p.Write(finder.Fighter.Id);
             p.WriteInts(index, code);
             p.Write(grade);
         });
@@ -200,11 +207,14 @@ public sealed class Loot(Match match, Arena arena)
     /// <summary>Returns the grade of the item. Grenades are counted by the clients.</summary>
     byte Give(Survivor finder, int code, byte grade)
     {
-        if (SurvivorCodes.KindOf(code) is not Non and var item)
+        var item = SurvivorCodes.KindOf(code);
+        if (item != Non)
+        {
             finder.AddItem(item);
-        else if (Weapons.First(w => w.Number == code) is var weapon && SlotOf(weapon) is { } slot)
-            return finder.GiveGun(weapon, slot, grade);
+            return 0;
+        }
 
-        return 0;
+        var weapon = Weapons.First(w => w.Number == code);
+        return SlotOf(weapon) is { } slot ? finder.GiveGun(weapon, slot, grade) : (byte)0;
     }
 }

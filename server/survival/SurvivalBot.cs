@@ -8,7 +8,7 @@ namespace Ironveil.Server;
 /// What a bot does in a survival match besides walking and fighting: it looks for a gun first, then for items nearby,
 /// and enters the zone in time. It takes and uses items by the same methods as a player.
 /// </summary>
-public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
+public sealed class SurvivalBot(SurvivalRules rules, Survivor survivor)
 {
     /// <summary>
     /// In metres: how close a bot must be to take a pick-up, and how far it goes for one when it already has a gun.
@@ -29,35 +29,35 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
     readonly HashSet<int> unreachable = [];
 
     Loot.PickUp? target;
-    double givesUpAt, opensAt;
+    double giveUpTime, openTime;
     int lastHitPoints = Fighter.FullHealth;
 
     public BotTask? BotTask { get; private set; }
 
-    Match Match => self.Body.Match;
+    Match Match => survivor.Fighter.Match;
 
     double Now => Match.Loop.Time;
 
-    bool HasMainGun => self.Guns[0].Kind is not null;
+    bool HasMainGun => survivor.Guns[0].Kind is not null;
 
     /// <summary>Called once per second.</summary>
     public void Think()
     {
-        if (self.Body is not { IsAlive: true, Position: { } position } body)
+        if (survivor.Fighter is not { IsAlive: true, Position: { } position } body)
             return;
 
         if (body.HitPoints < lastHitPoints && body.HitBy.Count > 0)
-            rules.Use(self, Array.FindIndex(self.Slots, UsefulItems.Contains));
+            rules.Use(survivor, Array.FindIndex(survivor.Slots, UsefulItems.Contains));
 
         if (body.HitPoints < PotionThreshold)
-            rules.Drink(self);
+            rules.Drink(survivor);
 
         lastHitPoints = body.HitPoints;
         if (target is not null && Vector3.Distance(position, target.Position) < Reach)
             Take(target);
 
-        if (!ContinuesTask(position))
-            Choose(position);
+        if (!ContinueTask(position))
+            ChooseTask(position);
     }
 
     /// <summary>Any place is safe until the zone is about to do damage.</summary>
@@ -70,13 +70,13 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
     /// <summary>
     /// Updates whether the current task is urgent. Returns false if the bot needs a new one.
     /// </summary>
-    bool ContinuesTask(Vector3 position)
+    bool ContinueTask(Vector3 position)
     {
         if (BotTask is not { } task || !IsSafe(task.Position) && task.Position != rules.Zone.FinalCentre)
             return false;
 
         BotTask = task with { IsUrgent = rules.Zone.Damage > 0 && !rules.Zone.Contains(position) };
-        if (Now < givesUpAt)
+        if (Now < giveUpTime)
         {
             return target is null
                 ? Vector3.Distance(position, task.Position) > Reach
@@ -89,7 +89,7 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
         return false;
     }
 
-    void Choose(Vector3 position)
+    void ChooseTask(Vector3 position)
     {
         const float minSpeed = 2, extraTime = 10;
         target = rules.Loot.PickUps
@@ -98,18 +98,19 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
             .MinBy(p => Vector3.DistanceSquared(position, p.Position));
         var goal = target?.Position ?? RandomSafePlace();
         BotTask = new BotTask(goal, IsUrgent: false);
-        givesUpAt = Now + extraTime + Vector3.Distance(position, goal) / minSpeed;
-        opensAt = double.MaxValue;
+        giveUpTime = Now + extraTime + Vector3.Distance(position, goal) / minSpeed;
+        openTime = double.MaxValue;
     }
 
     bool Wants(Loot.PickUp pickUp, float distance) => pickUp.Kind switch
     {
         MainWeapone => !HasMainGun,
-        SubWeapone => !HasMainGun && self.Guns[1].Kind is null,
+        SubWeapone => !HasMainGun && survivor.Guns[1].Kind is null,
         // Leave much of it to the players, because a map that is empty after a minute is no fun.
-        WoodBox or GoldBox => distance < MaxDetour && self.Slots[0] == Non && self.Potions + self.Resurrections < 2,
-        Potion => distance < MaxDetour && self.Potions == 0,
-        var kind => distance < MaxDetour && self.Slots[0] == Non && UsefulItems.Contains(kind),
+        WoodBox or GoldBox => distance < MaxDetour && survivor.Slots[0] == Non
+            && survivor.Potions + survivor.Resurrections < 2,
+        Potion => distance < MaxDetour && survivor.Potions == 0,
+        var kind => distance < MaxDetour && survivor.Slots[0] == Non && UsefulItems.Contains(kind),
     };
 
     Vector3 RandomSafePlace()
@@ -120,14 +121,14 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor self)
 
     void Take(Loot.PickUp pickUp)
     {
-        if (opensAt == double.MaxValue)
-            opensAt = Now + (pickUp.Codes.Length > 1 ? SearchTime : 0);
+        if (openTime == double.MaxValue)
+            openTime = Now + (pickUp.Codes.Length > 1 ? SearchTime : 0);
 
-        if (Now < opensAt)
+        if (Now < openTime)
             return;
 
         var prize = pickUp.Codes.FirstOrDefault(c => UsefulItems.Contains(SurvivorCodes.KindOf(c)), pickUp.Codes[0]);
-        rules.Loot.Open(self, pickUp.Index);
-        rules.Loot.Take(self, pickUp.Index, prize, grade: 0);
+        rules.Loot.Open(survivor, pickUp.Index);
+        rules.Loot.Take(survivor, pickUp.Index, prize, grade: 0);
     }
 }

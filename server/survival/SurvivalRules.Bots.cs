@@ -28,14 +28,14 @@ public sealed partial class SurvivalRules
     /// <summary>The bots that are looking for players who hide.</summary>
     readonly Dictionary<Fighter, Survivor> hunters = [];
 
-    double Seconds => Match.Loop.Time - start;
+    double ElapsedTime => Match.Loop.Time - start;
 
     void UpdateBots()
     {
-        foreach (var survivor in Remaining.Where(s => s.Body.Player.IsBot).ToList())
+        foreach (var survivor in Remaining.Where(s => s.Fighter.Player.IsBot).ToList())
         {
-            if (!survivalBots.TryGetValue(survivor.Body, out var survivalBot))
-                survivalBots[survivor.Body] = survivalBot = new SurvivalBot(this, survivor);
+            if (!survivalBots.TryGetValue(survivor.Fighter, out var survivalBot))
+                survivalBots[survivor.Fighter] = survivalBot = new SurvivalBot(this, survivor);
 
             survivalBot.Think();
         }
@@ -47,25 +47,25 @@ public sealed partial class SurvivalRules
     void ChooseHunters()
     {
         hunters.Clear();
-        foreach (var person in Remaining.Where(s => !s.Body.Player.IsBot))
+        foreach (var person in Remaining.Where(s => !s.Fighter.Player.IsBot))
         {
             person.UpdateStay();
-            if (IsHiding(person) && person.Body.Position is { } place && NearestArmedBot(place) is { } hunter)
+            if (IsHiding(person) && person.Fighter.Position is { } position && NearestArmedBot(position) is { } hunter)
                 hunters[hunter] = person;
         }
     }
 
-    bool IsHiding(Survivor person) => Seconds > HuntStart && person.StayTime > HidingTime;
+    bool IsHiding(Survivor person) => ElapsedTime > HuntStart && person.StayTime > HidingTime;
 
-    Fighter? NearestArmedBot(Vector3 place) =>
-        Remaining.Where(s => s is { IsArmed: true, Body: { Player.IsBot: true, IsAlive: true, Position: not null } })
-        .MinBy(s => Vector3.Distance(s.Body.Position!.Value, place))?.Body;
+    Fighter? NearestArmedBot(Vector3 position) =>
+        Remaining.Where(s => s is { IsArmed: true, Fighter: { Player.IsBot: true, IsAlive: true, Position: not null } })
+        .MinBy(s => Vector3.Distance(s.Fighter.Position!.Value, position))?.Fighter;
 
     public override BotTask? TaskOf(Fighter bot)
     {
         var task = survivalBots.GetValueOrDefault(bot)?.BotTask;
         var isHunter = hunters.TryGetValue(bot, out var target) && task is not { IsUrgent: true };
-        return isHunter && target!.Body.Position is { } place ? new BotTask(place, IsUrgent: false) : task;
+        return isHunter && target!.Fighter.Position is { } position ? new BotTask(position, IsUrgent: false) : task;
     }
 
     public override WeaponKind? WeaponOf(Fighter bot) =>
@@ -97,10 +97,12 @@ public sealed partial class SurvivalRules
         if (bot.HitBy.Contains(enemy) || hunters.GetValueOrDefault(bot) == other)
             return true;
 
-        var progress = (float)(Seconds - TruceTime) / (FinalPhaseStart - TruceTime);
+        var progress = (float)(ElapsedTime - TruceTime) / (FinalPhaseStart - TruceTime);
+        if (progress <= 0)
+            return false;
+
         var surplus = Remaining.Count() - survivors.Count * (1 - progress);
-        return progress > 0
-            && (enemy.Player.IsBot ? surplus > 1 : surplus > 0 && MayProvoke(other, distance, progress));
+        return enemy.Player.IsBot ? surplus > 1 : surplus > 0 && MayProvoke(other, distance, progress);
     }
 
     /// <summary>
@@ -110,11 +112,17 @@ public sealed partial class SurvivalRules
     bool MayProvoke(Survivor person, float distance, float progress)
     {
         const float firstRange = 12, lastRange = 110, unarmedGrace = 0.15f;
-        var place = person.Body.Position ?? default;
-        return distance < float.Lerp(firstRange, lastRange, progress)
-            && (person.IsArmed || progress > unarmedGrace)
-            && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsBot: true, Position: { } position } }
-                && Vector3.Distance(position, place) < distance);
+        if (distance >= float.Lerp(firstRange, lastRange, progress))
+            return false;
+
+        if (!person.IsArmed && progress <= unarmedGrace)
+            return false;
+
+        var target = person.Fighter.Position ?? default;
+        var isAnotherCloser = Remaining.Any(s =>
+            s is { IsArmed: true, Fighter: { Player.IsBot: true, Position: { } position } }
+                && Vector3.Distance(position, target) < distance);
+        return !isAnotherCloser;
     }
 
     /// <summary>Bots watch every player who comes close, even if they may not attack.</summary>
@@ -131,7 +139,7 @@ public sealed partial class SurvivalRules
         if (enemy.Player.IsBot || SurvivorOf(enemy) is { } person && IsHiding(person))
             return 1;
 
-        var progress = Math.Clamp((float)(Seconds - warmUp) / (FinalPhaseStart - warmUp), 0, 1);
+        var progress = Math.Clamp((float)(ElapsedTime - warmUp) / (FinalPhaseStart - warmUp), 0, 1);
         return float.Lerp(initialEffort, 1, progress);
     }
 
@@ -144,7 +152,7 @@ public sealed partial class SurvivalRules
     {
         const int maxDamage = 80;
         const float initialShare = 0.2f, finalShare = 0.75f;
-        var progress = Math.Min((float)Seconds / FinalPhaseStart, 1);
+        var progress = Math.Min((float)ElapsedTime / FinalPhaseStart, 1);
         var share = IsHiding(person) ? 1 : float.Lerp(initialShare, finalShare, progress);
         return (int)MathF.Ceiling(Math.Min(damage, maxDamage) * share);
     }

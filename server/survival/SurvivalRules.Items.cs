@@ -56,7 +56,7 @@ public sealed partial class SurvivalRules
     /// </summary>
     public void Drink(Survivor survivor)
     {
-        if (survivor is not { Potions: > 0, Body: { IsAlive: true, HitPoints: < Fighter.FullHealth } body })
+        if (survivor is not { Potions: > 0, Fighter: { IsAlive: true, HitPoints: < Fighter.FullHealth } body })
             return;
 
         survivor.Potions--;
@@ -81,7 +81,7 @@ public sealed partial class SurvivalRules
     public void Use(Survivor survivor, int slot)
     {
         var item = survivor.Slots.ElementAtOrDefault(slot);
-        var body = survivor.Body;
+        var body = survivor.Fighter;
         if (item == Non)
             return;
 
@@ -112,7 +112,7 @@ public sealed partial class SurvivalRules
         survivor.StartBuff(buff, seconds);
         Match.Relay(NG_GAME_PROTOCOL_USE_SKILL_NOTICE, p =>
         {
-            p.Write(survivor.Body.Id);
+            p.Write(survivor.Fighter.Id);
             p.WriteInts(slot, SurvivorCodes.CodeOf(buff));
             p.Write(seconds);
         });
@@ -173,14 +173,14 @@ public sealed partial class SurvivalRules
 
     void ApplyHitEffects(Survivor attackerItems, Survivor targetItems, int damage, string weapon)
     {
-        if (Match.IsRunning && attackerItems.Has(Stun) && targetItems.Body.IsAlive)
+        if (Match.IsRunning && attackerItems.Has(Stun) && targetItems.Fighter.IsAlive)
         {
             attackerItems.EndBuff(Stun);
             targetItems.StartBuff(Stuning, durations[Stuning]);
             Match.Relay(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, p =>
             {
-                p.Write(attackerItems.Body.Id);
-                p.Write(targetItems.Body.Id);
+                p.Write(attackerItems.Fighter.Id);
+                p.Write(targetItems.Fighter.Id);
             });
         }
 
@@ -188,7 +188,7 @@ public sealed partial class SurvivalRules
             return;
 
         isReflecting = true;
-        Match.Hurt(targetItems.Body, attackerItems.Body.Id, damage, weapon);
+        Match.Hurt(targetItems.Fighter, attackerItems.Fighter.Id, damage, weapon);
         isReflecting = false;
     }
 }

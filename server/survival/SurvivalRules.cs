@@ -101,7 +101,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             return;
 
         Match.Loop.After(Second, Tick);
-        if (Zone.Advance(Seconds))
+        if (Zone.Advance(ElapsedTime))
             SendZone();
 
         if (++ticks % RefillTime == 0)

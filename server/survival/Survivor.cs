@@ -4,7 +4,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>A player's items in a survival match. The client has the same slots and only sends their numbers.</summary>
-public sealed class Survivor(Fighter body, int slots)
+public sealed class Survivor(Fighter fighter, int slots)
 {
     /// <summary>The maximum number of potions, and of resurrections.</summary>
     const int MaxCount = 99;
@@ -14,9 +14,9 @@ public sealed class Survivor(Fighter body, int slots)
 
     readonly Dictionary<SurvivorItemType, double> buffs = [];
     Vector3 stayPosition;
-    double staySince = body.Match.Loop.Time;
+    double staySince = fighter.Match.Loop.Time;
 
-    public Fighter Body => body;
+    public Fighter Fighter => fighter;
 
     public SurvivorItemType[] Slots { get; } = new SurvivorItemType[slots];
 
@@ -33,21 +33,21 @@ public sealed class Survivor(Fighter body, int slots)
     public int? FinalRank { get; set; }
 
     /// <summary>Seconds for which the survivor has stayed in one place.</summary>
-    public double StayTime => body.Match.Loop.Time - staySince;
+    public double StayTime => fighter.Match.Loop.Time - staySince;
 
     /// <summary>Call this regularly to update <see cref="StayTime"/>.</summary>
     public void UpdateStay()
     {
-        if (body.Position is not { } position || Vector3.Distance(position, stayPosition) < StayRadius)
+        if (fighter.Position is not { } position || Vector3.Distance(position, stayPosition) < StayRadius)
             return;
 
         stayPosition = position;
-        staySince = body.Match.Loop.Time;
+        staySince = fighter.Match.Loop.Time;
     }
 
-    public bool Has(SurvivorItemType buff) => buffs.GetValueOrDefault(buff) > body.Match.Loop.Time;
+    public bool Has(SurvivorItemType buff) => buffs.GetValueOrDefault(buff) > fighter.Match.Loop.Time;
 
-    public void StartBuff(SurvivorItemType buff, float seconds) => buffs[buff] = body.Match.Loop.Time + seconds;
+    public void StartBuff(SurvivorItemType buff, float seconds) => buffs[buff] = fighter.Match.Loop.Time + seconds;
 
     public void EndBuff(SurvivorItemType buff) => buffs.Remove(buff);
 
@@ -70,7 +70,7 @@ public sealed class Survivor(Fighter body, int slots)
     /// </summary>
     public byte GiveGun(WeaponKind gun, int slot, byte claimedGrade)
     {
-        var account = body.Player.Account;
+        var account = fighter.Player.Account;
         var ownedGrade = account.Loadouts
             .Select(l => account.FindItem(l.Slots[LoadoutRules.Primary]))
             .Where(i => i?.Code == gun.Code)

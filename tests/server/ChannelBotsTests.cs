@@ -129,7 +129,7 @@ public class ChannelBotsTests : ServerFixture
             var player = Server.Lobbies[0].FindPlayer(guest.Id)!;
             for (var i = 0; i < 12; i++)
             {
-                var room = channel.Open(new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Size = 16 },
+                var room = channel.OpenRoom(new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Size = 16 },
                     isQuick: true)!;
                 room.Enter(player);
                 slots.Add(player.Seat!.Slot);

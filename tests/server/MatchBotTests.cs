@@ -218,7 +218,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
             seen.Thrown.UnionWith(match.Grenades.Flying.Select(f => f.Name));
             foreach (var bot in match.Bots)
             {
-                var (body, place) = (bot.Body, bot.Body.Position!.Value);
+                var (body, place) = (bot.Fighter, bot.Fighter.Position!.Value);
                 if (!stays.TryGetValue(bot, out var stay) || !body.IsAlive || Vector3.Distance(place, stay.Spot) > 1)
                     stay = (place, seen.Seconds, 0, stay.Last);
 

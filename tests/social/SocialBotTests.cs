@@ -163,7 +163,7 @@ public class SocialBotTests : NetFixture
         Room room = null!;
         OnServer(server, () =>
         {
-            room = server.Lobbies[0].Channels[12].Open(new RoomSettings
+            room = server.Lobbies[0].Channels[12].OpenRoom(new RoomSettings
             {
                 Mode = EGameModeType.MODETYPE_CLAN,
                 Name = "Ours",

@@ -53,9 +53,9 @@ public class SurvivalBotTests : ServerFixture
             var gun = Server.Catalogue.Knife;
             rules.SurvivorOf(target)!.Guns[0].Kind = isArmed ? gun : null;
             foreach (var bot in match.Bots.Take(fallen).ToList())
-                match.Hurt(target, bot.Body.Id, Fighter.FullHealth, "");
+                match.Hurt(target, bot.Fighter.Id, Fighter.FullHealth, "");
 
-            var others = match.Bots.Select(s => s.Body).Where(f => f.IsAlive).ToList();
+            var others = match.Bots.Select(s => s.Fighter).Where(f => f.IsAlive).ToList();
             foreach (var (i, other) in others.Index())
                 (other.Position, rules.SurvivorOf(other)!.Guns[0].Kind) = (target.Position
                     + Vector3.UnitX * (metres + i * 0.1f), gun);
@@ -71,7 +71,7 @@ public class SurvivalBotTests : ServerFixture
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         await Pass(5, () => match.Bots.Count > 0);
         var target = match.Fighters.First(f => f.Id == person.Id);
-        var bot = match.Bots[0].Body;
+        var bot = match.Bots[0].Fighter;
         await OnLoop(() =>
         {
             var arena = match.Arena!;
@@ -102,10 +102,10 @@ public class SurvivalBotTests : ServerFixture
         {
             target.Position = rules.Zone.FinalCentre;
             foreach (var bot in match.Bots)
-                rules.SurvivorOf(bot.Body)!.Guns[0].Kind = Server.Catalogue.Weapons.First();
+                rules.SurvivorOf(bot.Fighter)!.Guns[0].Kind = Server.Catalogue.Weapons.First();
         });
-        int Hunters() =>
-            match.Bots.Count(s => rules.TaskOf(s.Body)?.Position == target.Position && rules.MayFight(s.Body, target));
+        int Hunters() => match.Bots.Count(bot =>
+            rules.TaskOf(bot.Fighter)?.Position == target.Position && rules.MayFight(bot.Fighter, target));
         SkipTime(100);
         await Pass(3, () => rules.SurvivorOf(target)!.StayTime < 50);
         Assert.Equal(0, Hunters());
@@ -119,8 +119,8 @@ public class SurvivalBotTests : ServerFixture
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         await Pass(5, () => match.Bots.Count > 0);
         var target = match.Fighters.First(f => f.Id == person.Id);
-        var attacker = match.Bots[0].Body;
-        var other = match.Bots[1].Body;
+        var attacker = match.Bots[0].Fighter;
+        var other = match.Bots[1].Fighter;
         async Task<int> AdjustDamage(Fighter from, Fighter to)
         {
             var damage = 0;
@@ -199,7 +199,7 @@ public class SurvivalBotTests : ServerFixture
         Assert.Equal(person.Id, cars.Simulator!.Id);
 
         await Pass(5, () => match.Bots.Count > 0);
-        var (car, victim) = (cars.All[0], match.Bots[0].Body);
+        var (car, victim) = (cars.All[0], match.Bots[0].Fighter);
         await OnLoop(() => (car.Driver, victim.Position) = (cars.Simulator, car.Position));
         var push = car.Position + Vector3.UnitX * 2;
         person.Shoot(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, 30, push);

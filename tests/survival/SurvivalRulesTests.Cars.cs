@@ -66,7 +66,7 @@ public partial class SurvivalRulesTests
         await Board(tank);
         await Steer(tank, start + step * 2);
         await Steer(neo, start + step * 9);
-        Assert.Equal((start + step * 2, start + step * 2, oil - 1), (Car.Position, Of(tank).Body.Position, Car.Oil));
+        Assert.Equal((start + step * 2, start + step * 2, oil - 1), (Car.Position, Of(tank).Fighter.Position, Car.Oil));
 
         await Do(tank, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
         neo.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, neo.Id);
@@ -90,7 +90,7 @@ public partial class SurvivalRulesTests
         var box = Car.Position + Vector3.UnitX * 30;
         await Go(neo, box);
         await Steer(neo, Car.Position);
-        Assert.Equal((null, box), (Car.Driver, Of(neo).Body.Position));
+        Assert.Equal((null, box), (Car.Driver, Of(neo).Fighter.Position));
     }
 
     [Fact]
@@ -128,7 +128,7 @@ public partial class SurvivalRulesTests
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
         await Board(tank);
-        Assert.Equal(isImmune ? (100, 0) : (0, 1), (HitPoints(neo), Of(trinity).Body.Kills));
+        Assert.Equal(isImmune ? (100, 0) : (0, 1), (HitPoints(neo), Of(trinity).Fighter.Kills));
         Assert.Null(Car.Driver);
     }
 
@@ -178,8 +178,8 @@ public partial class SurvivalRulesTests
                 car.Angles = new Vector3(0, yaw, 0);
             }
 
-            var walker = Of(neo).Body;
-            var target = Of(tank).Body;
+            var walker = Of(neo).Fighter;
+            var target = Of(tank).Fighter;
             var eyes = road + Vector3.UnitY * 1.6f;
             Assert.Equal((true, false), (Rules.IsCovered(target, eyes - east, eyes + east),
                 Rules.IsCovered(target, eyes - east, eyes - east * 0.6f)));
@@ -205,7 +205,7 @@ public partial class SurvivalRulesTests
         await Begin();
         await Board(neo);
         var whole = Car.HitPoints;
-        await OnLoop(() => match.FireAt(Of(tank).Body, Of(neo).Body, Server.Catalogue.Knife!, 40, isHead: true));
+        await OnLoop(() => match.FireAt(Of(tank).Fighter, Of(neo).Fighter, Server.Catalogue.Knife!, 40, isHead: true));
         Assert.Equal((whole - 40, 100), (Car.HitPoints, HitPoints(neo)));
 
         await Steer(neo, Car.Position with { Y = -100 });

@@ -34,7 +34,7 @@ public partial class SurvivalRulesTests : ServerFixture
 
     Survivor Of(Guest guest) => Rules.SurvivorOf(match.Fighters.First(f => f.Id == guest.Id))!;
 
-    int HitPoints(Guest guest) => Of(guest).Body.HitPoints;
+    int HitPoints(Guest guest) => Of(guest).Fighter.HitPoints;
 
     /// <summary>
     /// Sends a message, and waits until the server has handled it and everything that follows at once.
@@ -107,7 +107,7 @@ public partial class SurvivalRulesTests : ServerFixture
         var before = gun.Condition;
         await neo.Send(KX_SAVEEQUIPDURATIONINDB_REQ, (byte)1, gun.Serial, (ushort)1000);
         await neo.ReceiveAll();
-        Assert.Equal((true, before), (Of(neo).Body.IsWearApplied, gun.Condition));
+        Assert.Equal((true, before), (Of(neo).Fighter.IsWearApplied, gun.Condition));
     }
 
     [Fact]
@@ -186,8 +186,8 @@ public partial class SurvivalRulesTests : ServerFixture
     public async Task Ranks_count_deaths_and_leaving_but_not_resurrections()
     {
         await Begin();
-        var first = Of(neo).Body;
-        var second = Of(trinity).Body;
+        var first = Of(neo).Fighter;
+        var second = Of(trinity).Fighter;
         var third = Of(tank);
         await OnLoop(() => Of(neo).AddItem(Resurrection));
         await Hit(trinity, neo, 100);
@@ -223,7 +223,7 @@ public partial class SurvivalRulesTests : ServerFixture
         SkipTime(60);
         await Pass(5, () => HitPoints(trinity) < 100);
         Assert.Equal(100, HitPoints(neo));
-        await OnLoop(() => Of(tank).Body.HitPoints = 1);
+        await OnLoop(() => Of(tank).Fighter.HitPoints = 1);
         var death = neo.Receive(KX_USER_DEAD_NOTICE);
         await Pass(5, death);
         Assert.Equal(Payload.Of((ushort)0, tank.Id, "Magnetic", false, 0), (await death).BufferRead!.Data.ToArray());

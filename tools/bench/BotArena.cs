@@ -38,7 +38,7 @@ public sealed class BotArena : IDisposable
         {
             var lobby = Server.Lobbies[0];
             arena = Server.Arenas.Get(map, mode);
-            room = lobby.Channels[0].Open(new RoomSettings
+            room = lobby.Channels[0].OpenRoom(new RoomSettings
             {
                 Mode = mode,
                 Map = map,

@@ -48,14 +48,14 @@ public sealed partial class Bot
 
     FightState fight = new();
 
-    bool IsKnife => fight.Weapon?.Group == WeaponGroups.Knife && !IsEvent;
+    bool IsKnife => fight.Weapon?.Group == WeaponGroups.Knife && !IsEventMode;
 
     bool IsSniper => fight.Weapon?.Group == WeaponGroups.SniperRifle;
 
     bool IsShotgun => fight.Weapon?.Group == WeaponGroups.Shotgun;
 
     /// <summary>The distance in metres to which a bot tries to approach an enemy.</summary>
-    float BestRange => IsEvent ? MaxThrowDistance - 6 : fight.Weapon?.Group switch
+    float BestRange => IsEventMode ? MaxThrowDistance - 6 : fight.Weapon?.Group switch
     {
         WeaponGroups.Knife => KnifeReach / 2,
         WeaponGroups.Shotgun => 7,
@@ -63,26 +63,26 @@ public sealed partial class Bot
         _ => 28,
     };
 
-    void TakeWeapon(WeaponKind? held)
+    void SetWeapon(WeaponKind? weapon)
     {
-        if (held == fight.Weapon)
+        if (weapon == fight.Weapon)
             return;
 
-        fight.Weapon = held;
-        fight.Rounds = held?.Magazine ?? 0;
+        fight.Weapon = weapon;
+        fight.Rounds = weapon?.Magazine ?? 0;
         fight.Burst = 0;
     }
 
     /// <summary>Called when the bot starts to fight an enemy.</summary>
-    void Face(Fighter enemy)
+    void StartFight(Fighter enemy)
     {
-        var reaction = skill.ReactionTime / match.Rules.EffortAgainst(enemy) * Between(0.8f, 1.3f);
+        var reaction = skill.ReactionTime / match.Rules.EffortAgainst(enemy) * RandomBetween(0.8f, 1.3f);
         fight.NextShot = Math.Max(fight.NextShot, now + reaction + (IsSniper ? ScopeTime : 0));
         senses.EnemyPosition = enemy.Position!.Value;
         fight.NextStep = now;
         senses.Clue = null;
         if (senses.Enemy is null)
-            fight.EndsAt = now + Between(4, 8);
+            fight.EndsAt = now + RandomBetween(4, 8);
     }
 
     /// <summary>The enemy has gone behind cover, which is a good moment for a grenade.</summary>
@@ -96,18 +96,18 @@ public sealed partial class Bot
     void Fight()
     {
         var target = senses.Enemy!.Position!.Value;
-        var mustReload = fight.Rounds == 0 && !IsKnife && !IsEvent;
-        var wantsCover = mustReload || body.HitPoints < Wounded || now >= fight.EndsAt;
+        var mustReload = fight.Rounds == 0 && !IsKnife && !IsEventMode;
+        var wantsCover = mustReload || fighter.HitPoints < Wounded || now >= fight.EndsAt;
         if (wantsCover && !IsKnife && now >= fight.NextHiding)
         {
-            BreakOff(target);
+            TakeCover(target);
             return;
         }
 
-        if (now < fight.NextStep && (WantsToWalk || body.IsCrouched))
+        if (now < fight.NextStep && (WantsToWalk || fighter.IsCrouched))
             return;
 
-        fight.NextStep = now + Between(0.7f, 1.6f);
+        fight.NextStep = now + RandomBetween(0.7f, 1.6f);
         var distance = Vector3.Distance(Position, target);
         var crouches = WantsToShootCrouched(target, distance);
         Crouch(crouches);
@@ -126,7 +126,7 @@ public sealed partial class Bot
     bool WantsToShootCrouched(Vector3 target, float distance)
     {
         const float minDistance = 14;
-        if (distance <= minDistance || distance >= BestRange || body.IsCrouched || IsEvent)
+        if (distance <= minDistance || distance >= BestRange || fighter.IsCrouched || IsEventMode)
             return false;
 
         return Random.Next(IsSniper ? 2 : 4) == 0
@@ -136,8 +136,8 @@ public sealed partial class Bot
     void SideStep(Vector3 target)
     {
         var (sin, cos) = MathF.SinCos(YawTo(target - Position) * MathF.PI / 180);
-        var sideways = new Vector3(cos, 0, -sin) * (Random.Next(2) * 2 - 1) * Between(2, 4);
-        var forward = new Vector3(sin, 0, cos) * Between(-1, 1.5f);
+        var sideways = new Vector3(cos, 0, -sin) * (Random.Next(2) * 2 - 1) * RandomBetween(2, 4);
+        var forward = new Vector3(sin, 0, cos) * RandomBetween(-1, 1.5f);
         if (!walker.GoStraight(Position + sideways + forward) && !walker.GoStraight(Position - sideways + forward))
             walker.GoTo(Ground.RandomPointNear(Position, 4, Random));
     }
@@ -145,10 +145,10 @@ public sealed partial class Bot
     /// <summary>
     /// Runs to the nearest cover and comes back later. Without any cover, the bot goes on fighting for a while.
     /// </summary>
-    void BreakOff(Vector3 target)
+    void TakeCover(Vector3 target)
     {
-        fight.NextHiding = now + Between(4, 7);
-        fight.EndsAt = now + Between(6, 10);
+        fight.NextHiding = now + RandomBetween(4, 7);
+        fight.EndsAt = now + RandomBetween(6, 10);
         var eyes = target + new Vector3(0, 1.6f, 0);
         var cover = Enumerable.Range(0, 14)
             .Select(_ => Ground.RandomPointNear(Position, 9, Random))
@@ -164,10 +164,10 @@ public sealed partial class Bot
 
         Crouch(false);
         walker.GoTo(cover.Value);
-        fight.HidingUntil = now + Vector3.Distance(Position, cover.Value) / RunSpeed + Between(1.2f, 2.6f);
+        fight.HidingUntil = now + Vector3.Distance(Position, cover.Value) / RunSpeed + RandomBetween(1.2f, 2.6f);
     }
 
-    bool WaitsInCover()
+    bool WaitInCover()
     {
         if (now >= fight.HidingUntil)
             return false;
@@ -176,13 +176,13 @@ public sealed partial class Bot
             return true;
 
         // Once an enemy has found the bot there, waiting doesn't help.
-        if (body.IsCrouched && senses.Enemy is not null && now > fight.CrouchedSince + 2 * LookInterval)
+        if (fighter.IsCrouched && senses.Enemy is not null && now > fight.CrouchedSince + 2 * LookInterval)
         {
             fight.HidingUntil = now;
             return false;
         }
 
-        if (!body.IsCrouched)
+        if (!fighter.IsCrouched)
         {
             fight.CrouchedSince = now;
             Crouch(true);
@@ -195,7 +195,7 @@ public sealed partial class Bot
 
     void Reload()
     {
-        match.Press(body, KeyEvent.Reload);
+        match.Press(fighter, KeyEvent.Reload);
         fight.Rounds = fight.Weapon!.Magazine;
         fight.Burst = 0;
         fight.NextShot = now + ReloadTime;
@@ -203,14 +203,14 @@ public sealed partial class Bot
 
     void UseWeapon()
     {
-        if (ContinuesThrow() || senses.Enemy?.Position is not { } target || route.WorkTime > 0 || now < fight.NextShot)
+        if (ContinueThrow() || senses.Enemy?.Position is not { } target || route.WorkTime > 0 || now < fight.NextShot)
             return;
 
-        if (IsEvent || Random.Next(60) == 0)
+        if (IsEventMode || Random.Next(60) == 0)
             TryThrow(target);
 
         var distance = Vector3.Distance(Position, target);
-        if (IsEvent || grenades.Target is not null || fight.Weapon is null)
+        if (IsEventMode || grenades.Target is not null || fight.Weapon is null)
             return;
 
         if (AngleTo(target) > MaxAimError || IsKnife && distance > KnifeReach)
@@ -231,37 +231,43 @@ public sealed partial class Bot
         fight.Rounds = Math.Max(0, fight.Rounds - 1);
         // Within a burst, each shot is fired in the tick that is closest to its time.
         const float halfTick = 0.05f;
-        var pause = fight.Burst > 0 ? -halfTick : Between(0.3f, 0.7f);
+        var pause = fight.Burst > 0 ? -halfTick : RandomBetween(0.3f, 0.7f);
         fight.NextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + pause;
 
         var enemy = senses.Enemy!;
         var isHit = Random.NextSingle() < HitChance(enemy, distance) && Sees(enemy);
         var isHead = isHit && Random.NextSingle() < skill.HeadshotShare;
         var damage = DamageOf(gun, distance, isHead);
-        match.FireAt(body, enemy, gun, isHit ? damage : null, isHead);
+        match.FireAt(fighter, enemy, gun, isHit ? damage : null, isHead);
     }
 
     float HitChance(Fighter enemy, float distance)
     {
-        var weapon = IsKnife ? HitFactors.Knife
-            : IsSniper ? HitFactors.SniperRifle
-            : IsShotgun ? HitFactors.Shotgun
-            : HitFactors.Rifle(distance);
-        var targetSpeed = !senses.IsEnemyMoving ? 1
-            : IsSniper ? HitFactors.MovingTargetInScope
-            : HitFactors.MovingTarget;
+        var weapon = fight.Weapon?.Group switch
+        {
+            WeaponGroups.Knife => HitFactors.Knife,
+            WeaponGroups.SniperRifle => HitFactors.SniperRifle,
+            WeaponGroups.Shotgun => HitFactors.Shotgun,
+            _ => HitFactors.Rifle(distance),
+        };
+        var movingTarget = IsSniper ? HitFactors.MovingTargetInScope : HitFactors.MovingTarget;
+        var targetSpeed = senses.IsEnemyMoving ? movingTarget : 1;
         var targetSize = enemy.IsCrouched ? HitFactors.CrouchedTarget : 1;
-        var stance = body.IsCrouched ? HitFactors.Crouching : WantsToWalk ? HitFactors.Walking : 1;
+        var stance = fighter.IsCrouched ? HitFactors.Crouching : WantsToWalk ? HitFactors.Walking : 1;
         return skill.Aim * match.Rules.EffortAgainst(enemy) * weapon * targetSpeed * targetSize * stance;
     }
 
     int DamageOf(WeaponKind gun, float distance, bool isHead)
     {
         var pellets = IsShotgun ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
-        var zone = isHead ? HitRules.Head
-            : IsSniper || IsKnife || Random.Next(5) < 2 ? HitRules.Body
-            : HitRules.Arm;
+        var zone = isHead ? HitRules.Head : ChooseZone();
         var damage = gun.Damage * pellets * zone * (IsSniper && isHead ? 2 : 1);
         return Math.Max(1, (int)damage);
+    }
+
+    float ChooseZone()
+    {
+        var hitsBody = IsSniper || IsKnife || Random.Next(5) < 2;
+        return hitsBody ? HitRules.Body : HitRules.Arm;
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class Bot
 
     ThrowState grenades = new();
 
-    bool IsEvent => match.Mode == EGameModeType.MODETYPE_EVENT;
+    bool IsEventMode => match.Mode == EGameModeType.MODETYPE_EVENT;
 
     bool CarriesGrenades => match.Mode is not (EGameModeType.MODETYPE_SURVIVOR or EGameModeType.MODETYPE_SNIPER);
 
@@ -47,31 +47,41 @@ public sealed partial class Bot
             return;
 
         var distance = Vector3.Distance(Position, target);
-        if (distance > MaxThrowDistance || distance < MinThrowDistance && !IsEvent)
+        if (distance > MaxThrowDistance || distance < MinThrowDistance && !IsEventMode)
             return;
 
-        var name = IsEvent
-            ? GrenadeRules.EventGrenades[Random.Next(4) == 0 ? Random.Next(1, 4) : 0]
+        var name = IsEventMode
+            ? ChooseEventGrenade()
             : preferred ?? (grenades.HasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
-        var hasIt = IsEvent || (name == GrenadeRules.Frag ? grenades.HasFrag : grenades.HasNonLethal);
+        var hasIt = IsEventMode || (name == GrenadeRules.Frag ? grenades.HasFrag : grenades.HasNonLethal);
         if (!hasIt)
             return;
 
         // Smoke should end up halfway between the bot and the enemy.
         target = name == GrenadeRules.Smoke
             ? Vector3.Lerp(Position, target, 0.5f)
-            : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.ThrowError;
+            : target + new Vector3(RandomBetween(-1, 1), 0, RandomBetween(-1, 1)) * skill.ThrowError;
         grenades.NextThrow = now + 1;
         if (FindThrow(name, target) is not { } velocity)
             return;
 
-        grenades.HasFrag = grenades.HasFrag && name != GrenadeRules.Frag;
-        grenades.HasNonLethal = grenades.HasNonLethal && name == GrenadeRules.Frag;
+        if (name == GrenadeRules.Frag)
+            grenades.HasFrag = false;
+        else
+            grenades.HasNonLethal = false;
+
         grenades.Target = target;
         grenades.Drawn = (name, velocity);
         grenades.NextStep = now + WindUpTime;
-        grenades.NextThrow = now + (IsEvent ? Between(2, 3.5f) : Between(8, 15));
-        match.ShowThrow(body, PlayerAnimator.AnimationType.Fire);
+        grenades.NextThrow = now + (IsEventMode ? RandomBetween(2, 3.5f) : RandomBetween(8, 15));
+        match.ShowThrow(fighter, PlayerAnimator.AnimationType.Fire);
+    }
+
+    /// <summary>Three out of four are the first kind.</summary>
+    string ChooseEventGrenade()
+    {
+        var index = Random.Next(4) == 0 ? Random.Next(1, 4) : 0;
+        return GrenadeRules.EventGrenades[index];
     }
 
     /// <summary>
@@ -87,7 +97,7 @@ public sealed partial class Bot
         {
             var rotation = Angles.ToRotation(new Vector3(-angle, yaw, 0));
             var velocity = Vector3.Transform(Vector3.UnitZ, rotation) * StatusSystem.GrenadeThrowPower;
-            var end = match.Grenades.PredictExplosion(body, name, Hand, velocity);
+            var end = match.Grenades.PredictExplosion(fighter, name, Hand, velocity);
             var miss = Vector3.Distance(end, target);
             var isSafe = name == GrenadeRules.Smoke || Vector3.Distance(end, Position) > Grenades.RadiusOf(name);
             if (isSafe && miss < smallestMiss)
@@ -106,7 +116,7 @@ public sealed partial class Bot
     }
 
     /// <summary>Goes on with the current throw. Returns false if there is none, or it has just ended.</summary>
-    bool ContinuesThrow()
+    bool ContinueThrow()
     {
         if (grenades.Target is null)
             return false;
@@ -116,22 +126,22 @@ public sealed partial class Bot
 
         if (grenades.Drawn is var (name, velocity))
         {
-            match.ShowThrow(body, PlayerAnimator.AnimationType.Fire2);
-            match.Grenades.Throw(body, name, grenades.Hand, velocity);
+            match.ShowThrow(fighter, PlayerAnimator.AnimationType.Fire2);
+            match.Grenades.Throw(fighter, name, grenades.Hand, velocity);
             grenades.Drawn = null;
             grenades.NextStep = now + FollowThroughTime;
             return true;
         }
 
         grenades.Target = null;
-        match.Press(body, KeyEvent.Weapon1);
+        match.Press(fighter, KeyEvent.Weapon1);
         return false;
     }
 
     /// <summary>
     /// The higher its skill, the sooner a bot notices an enemy's grenade. It knows where its own will explode.
     /// </summary>
-    bool FleesGrenade()
+    bool FleeGrenade()
     {
         var isAboutToThrow = grenades.Drawn is not null && grenades.Target is not null;
         if (isAboutToThrow || now < grenades.FleeingUntil && WantsToWalk)
@@ -157,10 +167,10 @@ public sealed partial class Bot
     /// <summary>Where the bot thinks that a grenade will explode. Null if it hasn't noticed the grenade.</summary>
     Vector3? KnownDanger(Grenades.Flight flight)
     {
-        if (flight.Thrower == body)
+        if (flight.Thrower == fighter)
             return flight.ExpectedEnd;
 
         var hasNoticed = flight.Fuse <= float.Lerp(0.5f, 1.3f, skill.Level);
-        return hasNoticed && body.IsEnemy(flight.Thrower) ? flight.Position : null;
+        return hasNoticed && fighter.IsEnemy(flight.Thrower) ? flight.Position : null;
     }
 }

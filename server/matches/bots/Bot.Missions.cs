@@ -35,7 +35,7 @@ public sealed partial class Bot
 
     Route route = new();
 
-    bool IsRed => body.Team == eTEAMFLAG.REDTEAM;
+    bool IsRed => fighter.Team == eTEAMFLAG.REDTEAM;
 
     /// <summary>
     /// Guards stay closer to an exit than to a bomb site, because running through an exit takes only a moment.
@@ -52,51 +52,72 @@ public sealed partial class Bot
     /// In each round two thirds of the red team attack the same bomb site and the others the second one. The blue
     /// team splits up evenly.
     /// </summary>
-    int ChosenArea =>
-        (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);
+    int BombSite
+    {
+        get
+        {
+            var mainSite = (match.Rules.Round * 7 + match.Room.Id) / 2 % 2;
+            var isInSecondGroup = fighter.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1;
+            return isInSecondGroup ? 1 - mainSite : mainSite;
+        }
+    }
 
     /// <summary>Bots hear an enemy who defuses the bomb.</summary>
     bool IsAtBomb(Fighter other) =>
         IsRed && match.Rules.Objective is BombObjective { Planted: { } area } bomb
             && Vector3.Distance(other.Position!.Value, bomb.Areas[area]) <= ReachRadius;
 
-    BotTask? MissionTask()
+    /// <summary>The task that the mission gives this bot. Also decides whether the bot guards the place.</summary>
+    BotTask? ChooseMissionTask()
     {
-        (var position, route.IsGuard, var isUrgent) = match.Rules.Objective switch
+        switch (match.Rules.Objective)
         {
-            BombObjective { Planted: { } area } bomb => (bomb.Areas[area], IsRed, MustDefuseNow(bomb.Areas[area])),
-            BombObjective bomb => (bomb.Areas[ChosenArea], !IsRed, false),
-            EscapeObjective escape =>
-                (escape.Exit, !IsRed, !IsRed && Vector3.Distance(Position, escape.Exit) > PostRadius),
-            CaseObjective { Carrier: null } box => (box.Position, !IsRed, false),
-            CaseObjective box when box.Carrier == body => (box.Goal, false, true),
-            CaseObjective box => (box.Carrier!.Position!.Value, IsRed, false),
-            _ => ((Vector3?)null, false, false),
-        };
-        return position is null ? null : new BotTask(position.Value, isUrgent);
+            case BombObjective { Planted: { } area } bomb:
+                route.IsGuard = IsRed;
+                return new BotTask(bomb.Areas[area], MustDefuseNow(bomb.Areas[area]));
+            case BombObjective bomb:
+                route.IsGuard = !IsRed;
+                return new BotTask(bomb.Areas[BombSite], IsUrgent: false);
+            case EscapeObjective escape:
+                route.IsGuard = !IsRed;
+                var isTooFar = Vector3.Distance(Position, escape.Exit) > PostRadius;
+                return new BotTask(escape.Exit, IsUrgent: route.IsGuard && isTooFar);
+            case CaseObjective { Carrier: null } box:
+                route.IsGuard = !IsRed;
+                return new BotTask(box.Position, IsUrgent: false);
+            case CaseObjective box when box.Carrier == fighter:
+                route.IsGuard = false;
+                return new BotTask(box.Goal, IsUrgent: true);
+            case CaseObjective box:
+                route.IsGuard = IsRed;
+                return new BotTask(box.Carrier!.Position!.Value, IsUrgent: false);
+            default:
+                route.IsGuard = false;
+                return null;
+        }
     }
 
     bool MustDefuseNow(Vector3 bomb) =>
         !IsRed && match.SecondsLeft < UrgentTime + Vector3.Distance(Position, bomb) / RunSpeed;
 
     /// <summary>Returns true if the mission leaves no time for anything else.</summary>
-    bool DoesMission(float seconds)
+    bool DoMission(float seconds)
     {
         var hasArrived = match.Rules.Objective is not null && !route.IsGuard && route.BotTask is { } task
             && Vector3.Distance(Position, task.Position) <= ReachRadius;
         switch (match.Rules.Objective)
         {
             case EscapeObjective escape when hasArrived && senses.Enemy is null:
-                return escape.Escape(body);
+                return escape.Escape(fighter);
             case CaseObjective box when hasArrived:
-                return box.Deliver(body) || box.PickUp(body);
+                return box.Deliver(fighter) || box.PickUp(fighter);
             case BombObjective bomb when hasArrived && (senses.Enemy is null || route.BotTask!.Value.IsUrgent):
                 walker.Stop();
                 Crouch(true);
                 senses.LookTarget = route.BotTask!.Value.Position;
                 route.WorkTime += seconds;
                 if (route.WorkTime >= BombObjective.WorkTime
-                    && (IsRed ? bomb.Plant(body, ChosenArea) : bomb.Defuse(body)))
+                    && (IsRed ? bomb.Plant(fighter, BombSite) : bomb.Defuse(fighter)))
                     route.WorkTime = 0;
 
                 return true;
@@ -106,10 +127,10 @@ public sealed partial class Bot
         }
     }
 
-    void Pursue(BotTask task)
+    void FollowTask(BotTask task)
     {
         if (!route.HasStarted)
-            Start(task.Position);
+            ChooseDetour(task.Position);
 
         if (route.IsGuard && Vector3.Distance(Position, task.Position) < GuardRadius * 2)
         {
@@ -134,7 +155,7 @@ public sealed partial class Bot
     }
 
     /// <summary>Called when the bot sets out for a goal. Attackers take different routes.</summary>
-    void Start(Vector3 goal)
+    void ChooseDetour(Vector3 goal)
     {
         route.HasStarted = true;
         if (!IsRed || match.Rules.Objective is null)
@@ -171,19 +192,19 @@ public sealed partial class Bot
         senses.Clue = null;
         if (WantsToWalk && route.Goal == place)
         {
-            route.WaitingUntil = Math.Max(route.WaitingUntil, now + Between(1.5f, 4));
+            route.WaitingUntil = Math.Max(route.WaitingUntil, now + RandomBetween(1.5f, 4));
             return;
         }
 
         if (now < route.WaitingUntil && route.Goal == place)
         {
-            Crouch(body.Seat.Slot / 2 % 2 == 0);
+            Crouch(fighter.Seat.Slot / 2 % 2 == 0);
             return;
         }
 
         Crouch(false);
         route.Goal = place;
-        var enemySpawns = arena.SpawnPointsOf(body.Team.OtherTeam());
+        var enemySpawns = arena.SpawnPointsOf(fighter.Team.OtherTeam());
         senses.LookTarget = enemySpawns.Count > 0 ? enemySpawns[0].Position : place;
         // The bot looks at the top of the target at the bomb site.
         var eyes = new Vector3(0, 1.5f, 0);

@@ -48,12 +48,12 @@ public sealed partial class Bot
     Senses senses = new();
 
     /// <summary>Called when somebody has hit the bot, so that it turns round.</summary>
-    public void Notice(Fighter attacker)
+    public void NoticeAttacker(Fighter attacker)
     {
         if (senses.Enemy is not null || attacker is not { IsAlive: true, Position: { } position })
             return;
 
-        if (!body.IsEnemy(attacker) || !match.Rules.MayFight(body, attacker))
+        if (!fighter.IsEnemy(attacker) || !match.Rules.MayFight(fighter, attacker))
             return;
 
         senses.Clue = position;
@@ -82,7 +82,7 @@ public sealed partial class Bot
         else if (seen is null)
             Listen();
         else if (seen != senses.Enemy)
-            Face(seen);
+            StartFight(seen);
 
         senses.Enemy = seen;
         senses.Threat = seen is null ? FindThreat() : null;
@@ -101,14 +101,14 @@ public sealed partial class Bot
         var bestDistance = float.MaxValue;
         foreach (var other in match.Fighters)
         {
-            if (other is not { IsAlive: true, Position: { } position } || !body.IsEnemy(other)
+            if (other is not { IsAlive: true, Position: { } position } || !fighter.IsEnemy(other)
                 || match.IsProtected(other))
                 continue;
 
             var distance = Vector3.Distance(Position, position);
             var weightedDistance = other == senses.Enemy ? distance / 2 : distance;
             if (weightedDistance < bestDistance && Notices(other, position, distance)
-                && match.Rules.MayFight(body, other) && Sees(other))
+                && match.Rules.MayFight(fighter, other) && Sees(other))
             {
                 best = other;
                 bestDistance = weightedDistance;
@@ -133,7 +133,7 @@ public sealed partial class Bot
         {
             var isNear = other is { IsAlive: true, Position: { } position }
                 && Vector3.Distance(Position, position) < ThreatRange;
-            if (isNear && match.Rules.IsThreat(body, other) && Sees(other))
+            if (isNear && match.Rules.IsThreat(fighter, other) && Sees(other))
                 return other;
         }
 
@@ -142,10 +142,10 @@ public sealed partial class Bot
 
     bool Sees(Fighter other)
     {
-        var eyes = EyesOf(body);
+        var eyes = EyesOf(fighter);
         var head = EyesOf(other);
         var chin = head - new Vector3(0, 0.2f, 0);
-        return body.BlindUntil <= match.Loop.Time && arena.Solids!.IsClear(eyes, chin)
+        return fighter.BlindUntil <= match.Loop.Time && arena.Solids!.IsClear(eyes, chin)
             && !match.Grenades.HasSmokeBetween(eyes, head) && !match.Rules.IsCovered(other, eyes, chin);
     }
 
@@ -157,7 +157,7 @@ public sealed partial class Bot
         var recently = match.Loop.Time - 1;
         foreach (var other in match.Fighters)
         {
-            if (other is not { IsAlive: true, Position: { } position } || !body.IsEnemy(other))
+            if (other is not { IsAlive: true, Position: { } position } || !fighter.IsEnemy(other))
                 continue;
 
             var isLoud = other.LastShot > recently || IsAtBomb(other);
@@ -166,7 +166,7 @@ public sealed partial class Bot
 
             senses.Clue = position;
             senses.LookTarget = position;
-            senses.NextListen = now + Between(3, 6);
+            senses.NextListen = now + RandomBetween(3, 6);
         }
     }
 }

@@ -6,26 +6,26 @@ namespace Ironveil.Server;
 /// A bot in a match. In each tick it does the first of these that applies: run from a grenade, stay in cover, fight a
 /// visible enemy, work on the mission, search for enemies.
 /// </summary>
-public sealed partial class Bot(Match match, Fighter body, Arena arena)
+public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
 {
     /// <summary>Speeds in metres per second, a little slower than a player with a rifle.</summary>
     const float RunSpeed = 5.4f, FightSpeed = 3.4f, CrouchSpeed = 2;
 
-    readonly PathWalker walker = new(body, arena.Ground!, match.Rules.Obstacles);
-    readonly Skill skill = Skill.Of(body.Player.Account);
+    readonly PathWalker walker = new(fighter, arena.Ground!, match.Rules.Obstacles);
+    readonly Skill skill = Skill.Of(fighter.Player.Account);
 
     /// <summary>The seconds since the bot entered the match. All its other times use this clock.</summary>
     float now;
     double lifeStart;
     (Vector3 Position, float Yaw, Vector2 Direction, float Pitch) lastSent;
 
-    public Fighter Body => body;
+    public Fighter Fighter => fighter;
 
     public Skill Skill => skill;
 
     public bool WantsToWalk => walker.Goal is not null;
 
-    Vector3 Position => body.Position!.Value;
+    Vector3 Position => fighter.Position!.Value;
 
     Random Random => match.Random;
 
@@ -35,26 +35,26 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
     public void Act(float seconds)
     {
         now += seconds;
-        if (!body.IsAlive || body.Position is null)
+        if (!fighter.IsAlive || fighter.Position is null)
             return;
 
-        if (lifeStart != body.LifeStart)
+        if (lifeStart != fighter.LifeStart)
             BeginLife();
 
-        if (match.Rules.IsStunned(body) || match.Rules.IsPaused)
+        if (match.Rules.IsStunned(fighter) || match.Rules.IsPaused)
         {
             walker.Stop();
             SendMovement(Vector3.Zero, 0);
             return;
         }
 
-        TakeWeapon(match.Rules.WeaponOf(body));
-        route.BotTask = match.Rules.TaskOf(body) ?? MissionTask();
+        SetWeapon(match.Rules.WeaponOf(fighter));
+        route.BotTask = match.Rules.TaskOf(fighter) ?? ChooseMissionTask();
         LookAround();
         Decide(seconds);
 
         var target = (senses.Enemy ?? senses.Threat)?.Position;
-        var speed = body.IsCrouched ? CrouchSpeed
+        var speed = fighter.IsCrouched ? CrouchSpeed
             : target is null || IsHurrying ? RunSpeed
             : FightSpeed;
         var direction = walker.Advance(speed * seconds);
@@ -69,9 +69,9 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
     {
         walker.Stop();
         if (Ground.Walk(Position, to) is { } end && Ground.HasPointAt(end))
-            body.Position = end;
+            fighter.Position = end;
 
-        match.SendMovement(body, default, 0);
+        match.SendMovement(fighter, default, 0);
         return Position;
     }
 
@@ -80,18 +80,18 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
 
     void BeginLife()
     {
-        lifeStart = body.LifeStart;
+        lifeStart = fighter.LifeStart;
         walker.Stop();
         // These objects hold everything that belongs to one life, so nothing remains from the last one.
         senses = new Senses();
         fight = new FightState();
-        route = new Route { WaitingUntil = now + Between(0, 0.8f) };
-        grenades = new ThrowState { NextThrow = now + Between(3, 9) };
+        route = new Route { WaitingUntil = now + RandomBetween(0, 0.8f) };
+        grenades = new ThrowState { NextThrow = now + RandomBetween(3, 9) };
     }
 
     void Decide(float seconds)
     {
-        if (FleesGrenade() || route.BotTask is not { IsUrgent: true } && WaitsInCover())
+        if (FleeGrenade() || route.BotTask is not { IsUrgent: true } && WaitInCover())
         {
             route.WorkTime = 0;
             return;
@@ -99,17 +99,17 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
 
         if (senses.Threat is not null && route.BotTask is not { IsUrgent: true } && now >= fight.NextHiding)
         {
-            BreakOff(senses.Threat.Position!.Value);
+            TakeCover(senses.Threat.Position!.Value);
             return;
         }
 
-        if (DoesMission(seconds))
+        if (DoMission(seconds))
             return;
 
         if (senses.Enemy is not null && route.BotTask is not { IsUrgent: true })
             Fight();
         else if (route.BotTask is { } task && !HuntsLastAttacker)
-            Pursue(task);
+            FollowTask(task);
         else
             Search();
     }
@@ -131,11 +131,13 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
         if (route.Goal is not null && Vector3.Distance(Position, route.Goal.Value) < 3)
         {
             route.Goal = null;
-            route.WaitingUntil = now + Between(0.3f, 1.5f);
+            route.WaitingUntil = now + RandomBetween(0.3f, 1.5f);
             return;
         }
 
-        var enemies = match.Players.Where(f => f is { IsAlive: true, Position: not null } && body.IsEnemy(f)).ToList();
+        var enemies = match.Players
+            .Where(f => f is { IsAlive: true, Position: not null } && fighter.IsEnemy(f))
+            .ToList();
         route.Goal = Random.Next(10) switch
         {
             < 6 when enemies.Count > 0 => PointNear(enemies[Random.Next(enemies.Count)]),
@@ -149,11 +151,11 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
 
     void Crouch(bool isCrouched)
     {
-        if (body.IsCrouched != isCrouched)
-            match.Crouch(body, isCrouched);
+        if (fighter.IsCrouched != isCrouched)
+            match.Crouch(fighter, isCrouched);
     }
 
-    float Between(float minimum, float maximum) => float.Lerp(minimum, maximum, Random.NextSingle());
+    float RandomBetween(float minimum, float maximum) => float.Lerp(minimum, maximum, Random.NextSingle());
 
     static float YawTo(Vector3 direction) => Angles.Wrap(Angles.Degrees(MathF.Atan2(direction.X, direction.Z)));
 
@@ -161,7 +163,7 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
     static float PitchTo(Vector3 direction) =>
         Angles.Wrap(-Angles.Degrees(MathF.Atan2(direction.Y, new Vector2(direction.X, direction.Z).Length())));
 
-    float AngleTo(Vector3 point) => MathF.Abs(Angles.Difference(body.Yaw, YawTo(point - Position)));
+    float AngleTo(Vector3 point) => MathF.Abs(Angles.Difference(fighter.Yaw, YawTo(point - Position)));
 
     void TurnTo(Vector3 direction, float seconds)
     {
@@ -169,7 +171,8 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
             return;
 
         var maxTurn = skill.TurnSpeed * seconds;
-        body.Yaw = Angles.Wrap(body.Yaw + Math.Clamp(Angles.Difference(body.Yaw, YawTo(direction)), -maxTurn, maxTurn));
+        var turn = Math.Clamp(Angles.Difference(fighter.Yaw, YawTo(direction)), -maxTurn, maxTurn);
+        fighter.Yaw = Angles.Wrap(fighter.Yaw + turn);
     }
 
     /// <summary>
@@ -177,14 +180,14 @@ public sealed partial class Bot(Match match, Fighter body, Arena arena)
     /// </summary>
     void SendMovement(Vector3 direction, float pitch)
     {
-        var (sin, cos) = MathF.SinCos(body.Yaw * MathF.PI / 180);
+        var (sin, cos) = MathF.SinCos(fighter.Yaw * MathF.PI / 180);
         var sideways = direction.X * cos - direction.Z * sin;
         var forward = direction.X * sin + direction.Z * cos;
-        var movement = (Position, body.Yaw, new Vector2(sideways, forward), pitch);
+        var movement = (Position, fighter.Yaw, new Vector2(sideways, forward), pitch);
         if (movement == lastSent)
             return;
 
         lastSent = movement;
-        match.SendMovement(body, new Vector2(sideways, forward), pitch);
+        match.SendMovement(fighter, new Vector2(sideways, forward), pitch);
     }
 }

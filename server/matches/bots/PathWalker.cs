@@ -6,7 +6,7 @@ namespace Ironveil.Server;
 /// Walks a bot along a path. Obstacles are checked once at the start of each stretch, and the steps of the grid need
 /// no check, so a bot never has to stop half way.
 /// </summary>
-sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> obstacles)
+sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle> obstacles)
 {
     /// <summary>How many points of the path a bot may skip by walking straight ahead.</summary>
     const int MaxSkipped = 4;
@@ -25,7 +25,7 @@ sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> o
     /// <summary>The end of the path, or null if the bot has arrived.</summary>
     public Vector3? Goal => next < path.Count ? path[^1] : null;
 
-    Vector3 Position => body.Position!.Value;
+    Vector3 Position => fighter.Position!.Value;
 
     public void Stop() => next = path.Count;
 
@@ -60,13 +60,13 @@ sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> o
             var distance = new Vector2(toNext.X, toNext.Z).Length();
             if (distance > metres)
             {
-                body.Position = ground.SnapToGround(position + toNext * (metres / distance));
+                fighter.Position = ground.SnapToGround(position + toNext * (metres / distance));
                 break;
             }
 
             metres -= distance;
             position = path[next++];
-            body.Position = position;
+            fighter.Position = position;
             StartStretch();
         }
 
@@ -119,8 +119,17 @@ sealed class PathWalker(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> o
 
         var corners = obstacle.Corners(DetourDistance);
         var goal = path[beyond];
-        var detour = corners.SelectMany((corner, i) =>
-            (Vector3[][])[[corner, goal], [corner, corners[(i + 1) % 4], goal], [corner, corners[(i + 3) % 4], goal]])
+        var detours = new List<Vector3[]>();
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var nextCorner = corners[(i + 1) % corners.Length];
+            var previousCorner = corners[(i + corners.Length - 1) % corners.Length];
+            detours.Add([corners[i], goal]);
+            detours.Add([corners[i], nextCorner, goal]);
+            detours.Add([corners[i], previousCorner, goal]);
+        }
+
+        var detour = detours
             .OrderBy(stops => stops.Zip(stops.Prepend(Position), Vector3.Distance).Sum())
             .Select(TryDetour)
             .FirstOrDefault(stops => stops is not null);

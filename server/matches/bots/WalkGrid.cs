@@ -22,9 +22,6 @@ public sealed class WalkGrid
     /// <summary>The maximum number of points that the search for a partial path visits.</summary>
     const int MaxVisited = 6000;
 
-    /// <summary>The class of zones with deadly water.</summary>
-    const string DeadlyWater = "Sea_Dead";
-
     /// <summary>Opposite directions are next to each other, so flipping the last bit of an index turns round.</summary>
     static readonly (int X, int Z)[] Directions =
     [
@@ -45,7 +42,7 @@ public sealed class WalkGrid
     int searchNumber;
 
     /// <summary>The points of each cell. Several floors may lie above each other.</summary>
-    readonly Dictionary<(int X, int Z), List<int>> byCell = [];
+    readonly Dictionary<(int X, int Z), List<int>> pointsByCell = [];
 
     public WalkGrid(MapFile map, MapSolids solids, IEnumerable<Vector3> starts)
     {
@@ -88,7 +85,7 @@ public sealed class WalkGrid
         {
             var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
             var candidate = position + new Vector3(sin, 0, cos) * metres * MathF.Sqrt(random.NextSingle());
-            if (byCell.TryGetValue(Cell(candidate), out var floors))
+            if (pointsByCell.TryGetValue(Cell(candidate), out var floors))
                 return points[floors.MinBy(index => MathF.Abs(points[index].Y - position.Y))];
         }
 
@@ -149,8 +146,8 @@ public sealed class WalkGrid
     {
         points.Add(ground);
         neighbours.AddRange([-1, -1, -1, -1, -1, -1, -1, -1]);
-        if (!byCell.TryGetValue(Cell(ground), out var floors))
-            byCell[Cell(ground)] = floors = [];
+        if (!pointsByCell.TryGetValue(Cell(ground), out var floors))
+            pointsByCell[Cell(ground)] = floors = [];
 
         floors.Add(points.Count - 1);
         return points.Count - 1;
@@ -159,7 +156,7 @@ public sealed class WalkGrid
     /// <summary>The index of the point in the same cell and on the same floor, or -1.</summary>
     int IndexAt(Vector3 position)
     {
-        if (!byCell.TryGetValue(Cell(position), out var floors))
+        if (!pointsByCell.TryGetValue(Cell(position), out var floors))
             return -1;
 
         foreach (var index in floors)
@@ -180,7 +177,7 @@ public sealed class WalkGrid
         if (!solids.Ray(top, -Vector3.UnitY, reach * 2, out var ground, out var normal) || normal.Y <= SteepestNormal)
             return null;
 
-        return map.IsInZone(DeadlyWater, ground + new Vector3(0, 0.1f, 0)) ? null : ground;
+        return Arena.IsDeadly(map, ground + new Vector3(0, 0.1f, 0)) ? null : ground;
     }
 
     /// <summary>Walks straight ahead. Returns the end position, or null if something is in the way.</summary>
@@ -298,7 +295,7 @@ public sealed class WalkGrid
         {
             for (var dz = -2; dz <= 2; dz++)
             {
-                foreach (var index in byCell.GetValueOrDefault((x + dx, z + dz)) ?? [])
+                foreach (var index in pointsByCell.GetValueOrDefault((x + dx, z + dz)) ?? [])
                 {
                     var distance = Vector3.DistanceSquared(points[index], position);
                     if (distance < nearestDistance && distance < wallPenalty

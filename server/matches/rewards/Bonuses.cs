@@ -20,17 +20,17 @@ public sealed class Bonuses
     /// The highest bonus that the client can calculate. It counts the enchanted weapons of all loadouts, but only in
     /// the first life.
     /// </summary>
-    public (float Points, float Sp) Of(Account account)
+    public (float Points, float Sp) PercentagesOf(Account account)
     {
         var weapons = account.Loadouts
             .SelectMany(l => l.Slots)
             .Select(s => grades.GetValueOrDefault(account.FindItem(s)?.Grade ?? 0))
             .ToList();
         var worn = (account.Character?.Worn ?? []).Sum(s => clothes.GetValueOrDefault(account.FindItem(s)?.Code ?? ""));
-        var isDoubleUp = account.Has(Perk.DoubleSp);
-        var pointPercent = MatchReward.PointPercent(account.Has(Perk.DoublePoints), isDoubleUp);
-        var honours = emblems.GetValueOrDefault(account.Emblem) + titles.GetValueOrDefault(account.Title);
-        return (worn + honours + weapons.Sum(w => w.Points) + pointPercent,
-            weapons.Sum(w => w.Sp) + MatchReward.SpPercent(isDoubleUp));
+        var hasDoubleSp = account.Has(Perk.DoubleSp);
+        var pointPercent = MatchReward.PointPercent(account.Has(Perk.DoublePoints), hasDoubleSp);
+        var decorations = emblems.GetValueOrDefault(account.Emblem) + titles.GetValueOrDefault(account.Title);
+        return (worn + decorations + weapons.Sum(w => w.Points) + pointPercent,
+            weapons.Sum(w => w.Sp) + MatchReward.SpPercent(hasDoubleSp));
     }
 }

@@ -47,7 +47,7 @@ public sealed class RewardArea
         if (player.LastFighter?.Result is not { Paid: null } result)
             return;
 
-        var (pointBonus, spBonus) = bonuses.Of(player.Account);
+        var (pointBonus, spBonus) = bonuses.PercentagesOf(player.Account);
         var maximum = result.Earned.WithBonus(pointBonus, spBonus);
         var paid = new MatchReward(Math.Clamp(unchecked(constant - hiddenPoints), 0, maximum.Points),
             Math.Clamp(sp, 0, maximum.Sp));
@@ -55,7 +55,7 @@ public sealed class RewardArea
         result.Hits = hits;
         result.GoodHits = Math.Min(goodHits, hits);
         Record(player.Account, result, paid.Points);
-        player.Account.LearnLevel(result);
+        player.Account.UpdateLevel(result);
         // Given separately, so that a player who can't hold more keys still gets the SP.
         server.Transactions.Give(player.Account, Goods.Sp(paid.Sp));
         if (result.Keys > 0)

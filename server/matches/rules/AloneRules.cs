@@ -11,8 +11,12 @@ public sealed class AloneRules(Match match) : Rules(match)
             Match.Finish();
     }
 
-    public override eResultType OutcomeOf(Fighter fighter) =>
-        RankOf(fighter) > 1 ? eResultType.Lose
-        : Match.Players.Any(f => f != fighter && f.Kills == fighter.Kills) ? eResultType.Draw
-        : eResultType.Win;
+    public override eResultType OutcomeOf(Fighter fighter)
+    {
+        if (RankOf(fighter) > 1)
+            return eResultType.Lose;
+
+        var isTie = Match.Players.Any(f => f != fighter && f.Kills == fighter.Kills);
+        return isTie ? eResultType.Draw : eResultType.Win;
+    }
 }

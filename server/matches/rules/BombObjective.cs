@@ -15,7 +15,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     /// <summary>
     /// When the host's client lets the bomb explode, in seconds, and how far this may differ from the server's clock.
     /// </summary>
-    const float Fuse = MapMissions.BombFuse + 1, Leeway = 0.8f;
+    const float Fuse = MapMissions.BombFuse + 1, ClockTolerance = 0.8f;
 
     Fighter? planter;
 
@@ -40,7 +40,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
                 Defuse(sender);
                 break;
             case NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ when sender.Seat.IsHost && Planted is not null && IsOpen
-                && Match.SecondsLeft <= 2 * Leeway:
+                && Match.SecondsLeft <= 2 * ClockTolerance:
                 TimeUp();
                 break;
         }
@@ -55,7 +55,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
 
         Planted = area;
         planter = fighter;
-        Match.StartClock(Fuse + Leeway);
+        Match.StartClock(Fuse + ClockTolerance);
         SendPlanted(Match.Fighters);
         return true;
     }

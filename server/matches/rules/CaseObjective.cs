@@ -17,17 +17,27 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 start, 
     bool wasDropped;
 
     /// <summary>
-    /// uint8 kind, then bool: true if delivered, false if carried. In the second case, uint16 carrier and vector
-    /// position follow. A carrier who dies also reports the drop, with no carrier; the server already knows about it.
+    /// uint8 kind, bool. PLUNDER_DATA_RESULT with true: the sender has delivered the case. PLUNDER_DATA_RUN with true:
+    /// the sender picks it up; uint16 carrier and vector position follow. A carrier who dies sends the latter with
+    /// false, which the server already knows.
     /// </summary>
     public override void Handle(Fighter sender, Packet packet)
     {
         var kind = ReadKind(packet);
-        packet.Read(out bool isSo);
-        if (isSo && kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT)
+        packet.Read(out bool value);
+        if (!value)
+            return;
+
+        if (kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT)
             Deliver(sender);
-        else if (isSo && kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN && Match.IsFrom(sender, packet)
-            && !PickUp(sender) && IsOpen)
+        else if (kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN && Match.IsFrom(sender, packet))
+            AnswerPickUp(sender);
+    }
+
+    void AnswerPickUp(Fighter sender)
+    {
+        // The sender's client already shows the case as carried, so it has to hear of a refusal.
+        if (!PickUp(sender) && IsOpen)
             SendState([sender]);
     }
 

@@ -28,7 +28,10 @@ public abstract class Objective(Match match, RoundRules rules)
     public static Objective? For(Match match, RoundRules rules)
     {
         var mission = match.Mode.HasMissions() ? MapMissions.Of(match.Map) : eMISSIONMODE.NONE;
-        return match.Arena?.PlacesOf(mission) is not { } places ? null : mission switch
+        if (match.Arena?.PlacesOf(mission) is not { } places)
+            return null;
+
+        return mission switch
         {
             eMISSIONMODE.BLASTING => new BombObjective(match, rules, places),
             eMISSIONMODE.ESCAPE => new EscapeObjective(match, rules, places[0]),

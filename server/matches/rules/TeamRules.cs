@@ -20,13 +20,13 @@ public abstract class TeamRules(Match match) : Rules(match)
         p.WriteInts(Scores[eTEAMFLAG.BLUETEAM], Scores[eTEAMFLAG.REDTEAM]);
     });
 
-    /// <summary>A team that has left loses.</summary>
-    public override eResultType OutcomeOf(Fighter fighter) =>
-        (Scores[fighter.Team] - Scores[fighter.Team.OtherTeam()]) switch
-        {
-            _ when !Match.Players.Any(fighter.IsEnemy) => eResultType.Win,
-            > 0 => eResultType.Win,
-            < 0 => eResultType.Lose,
-            _ => eResultType.Draw,
-        };
+    public override eResultType OutcomeOf(Fighter fighter)
+    {
+        var hasOpponentLeft = !Match.Players.Any(fighter.IsEnemy);
+        var lead = Scores[fighter.Team] - Scores[fighter.Team.OtherTeam()];
+        if (hasOpponentLeft || lead > 0)
+            return eResultType.Win;
+
+        return lead < 0 ? eResultType.Lose : eResultType.Draw;
+    }
 }

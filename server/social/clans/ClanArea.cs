@@ -45,22 +45,30 @@ public sealed class ClanArea
         Sent = 1,
         Refused = -1,
         HasClan = -2,
-        IsAway = -3,
+        IsOffline = -3,
     }
 
     Clans Clans => server.Community.Clans;
 
     SocialBots SocialBots => server.Community.SocialBots;
 
-    ERR_CLAN_CREATE_CODE WhyNotCreate(Account founder, string name) =>
-        Clans.Of(founder) is not null || !founder.HasName ? ERR_CLAN_CREATE_USERRANK
-        : server.Transactions.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
-        : name.Length is < NameRules.MinLength or > NameRules.MaxLength ? ERR_CLAN_CREATE_NAMESIZE
+    ERR_CLAN_CREATE_CODE WhyNotCreate(Account founder, string name)
+    {
+        if (Clans.Of(founder) is not null || !founder.HasName)
+            return ERR_CLAN_CREATE_USERRANK;
+
+        if (server.Transactions.Check(founder, [Price], []) != DealFault.None)
+            return ERR_CLAN_CREATE_SP;
+
+        if (name.Length is < NameRules.MinLength or > NameRules.MaxLength)
+            return ERR_CLAN_CREATE_NAMESIZE;
+
         // Leading, trailing or double spaces would make a name look like another one.
-        : !name.Split(' ')
-            .All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
-        : Clans.Find(name) is not null ? ERR_CLAN_CREATE_OVERLAP
-        : CLAN_CREATE_SUCCESS;
+        if (!name.Split(' ').All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)))
+            return ERR_CLAN_CREATE_SPECIALCHAR;
+
+        return Clans.Find(name) is null ? CLAN_CREATE_SUCCESS : ERR_CLAN_CREATE_OVERLAP;
+    }
 
     /// <summary>text name.</summary>
     void CheckName(Player player, Packet packet)
@@ -73,14 +81,16 @@ public sealed class ClanArea
     void Found(Player player, Packet packet)
     {
         packet.Read(out string name);
-        var terms = packet.ReadTerms();
-        var isFounded = terms is not null && WhyNotCreate(player.Account, name) == CLAN_CREATE_SUCCESS
-            && server.Transactions.Pay(player.Account, Price).IsDone;
-        if (isFounded)
+        var isFounded = false;
+        if (packet.ReadTerms() is var (limit, isOpen)
+            && WhyNotCreate(player.Account, name) == CLAN_CREATE_SUCCESS
+            && server.Transactions.Pay(player.Account, Price).IsDone)
         {
             var clan = Clans.Found(player.Account, name, server.Loop.Now);
-            (clan.Limit, clan.IsOpen) = terms!.Value;
+            clan.Limit = limit;
+            clan.IsOpen = isOpen;
             SocialBots.OnRecruitmentNotice(clan);
+            isFounded = true;
         }
 
         player.Send(KX_CLAN_CREATE_ACK, p => p.Write(isFounded));
@@ -109,10 +119,11 @@ public sealed class ClanArea
     void Quit(Player player, Packet packet)
     {
         var clan = Clans.Of(player.Account);
-        var member = clan?.Find(player.Account) is { Grade: not GRADE_ADMIN } leaving ? leaving : null;
-        player.Send(KX_CLAN_QUIT_ACK, p => p.Write(member is null ? Refused : (int)Done));
-        if (member is not null)
-            Clans.Remove(clan!, member, REWARD_REASON.RR_QUIT_NOTICE);
+        var member = clan?.Find(player.Account);
+        var mayQuit = member is { Grade: not GRADE_ADMIN };
+        player.Send(KX_CLAN_QUIT_ACK, p => p.Write((int)(mayQuit ? Done : Refused)));
+        if (mayQuit)
+            Clans.Remove(clan!, member!, REWARD_REASON.RR_QUIT_NOTICE);
     }
 
     /// <summary>text nickname.</summary>
@@ -120,12 +131,16 @@ public sealed class ClanArea
     {
         packet.Read(out string nick);
         var clan = Clans.LedBy(player.Account, GRADE_STEP);
-        var asked = server.Accounts.FindNick(nick);
-        var guest = server.FindPlayer(asked);
-        var result = clan is null or { IsFull: true } || asked is null ? Invitation.Refused
-            : Clans.Of(asked) is not null ? Invitation.HasClan
-            : guest is null ? Invitation.IsAway
-            : Invitation.Sent;
+        var account = server.Accounts.FindNick(nick);
+        var guest = server.FindPlayer(account);
+        var result = Invitation.Sent;
+        if (clan is null or { IsFull: true } || account is null)
+            result = Invitation.Refused;
+        else if (Clans.Of(account) is not null)
+            result = Invitation.HasClan;
+        else if (guest is null)
+            result = Invitation.IsOffline;
+
         player.Send(KX_PLATFORM_CLAN_INVITE_ACK, p => p.Write((int)result));
         if (result != Invitation.Sent)
             return;

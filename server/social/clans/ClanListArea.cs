@@ -146,10 +146,12 @@ public sealed class ClanListArea
     void ListApplicants(Player player, Packet packet)
     {
         packet.Read(out ushort page);
-        var waiting = (Clans.LedBy(player.Account)?.Applicants
-            ?? []).Select(a => (a.Since, Account: server.Accounts.Find(a.Account)!));
-        player.Send(KX_CLAN_APPLY_MEMBER_LIST_ACK,
-            p => p.WriteRows(waiting.Where(a => a.Account is not null).Page(page), row =>
+        var applicants = Clans.LedBy(player.Account)?.Applicants ?? [];
+        var rows = applicants
+            .Select(a => (a.Since, Account: server.Accounts.Find(a.Account)!))
+            .Where(a => a.Account is not null)
+            .Page(page);
+        player.Send(KX_CLAN_APPLY_MEMBER_LIST_ACK, p => p.WriteRows(rows, row =>
         {
             p.Write(row.Account.Nick);
             p.Write((ushort)row.Account.Rank);

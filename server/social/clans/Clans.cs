@@ -78,10 +78,11 @@ public sealed partial class Clans
 
         var applications =
             server.Store.OnlyRead(() => All.Where(c => c.Applicants.Exists(a => a.Account == account.Number)).ToList());
-        return applications.Contains(clan) ? ERR_CLAN_JOIN_OVERLAPJOIN
-            : applications.Count >= MaxApplications
-                || clan.Applicants.Count >= Clan.MaxMembers ? ERR_CLAN_JOIN_LIMITCOUNT
-            : CLAN_JOIN_SUCCESS;
+        if (applications.Contains(clan))
+            return ERR_CLAN_JOIN_OVERLAPJOIN;
+
+        var isLimitReached = applications.Count >= MaxApplications || clan.Applicants.Count >= Clan.MaxMembers;
+        return isLimitReached ? ERR_CLAN_JOIN_LIMITCOUNT : CLAN_JOIN_SUCCESS;
     }
 
     /// <summary>
@@ -100,7 +101,11 @@ public sealed partial class Clans
     /// </summary>
     public void Decide(Clan clan, Account applicant, bool accepts)
     {
-        if (accepts && clan.IsFull || clan.Applicants.RemoveAll(a => a.Account == applicant.Number) == 0)
+        if (accepts && clan.IsFull)
+            return;
+
+        var hasApplied = clan.Applicants.RemoveAll(a => a.Account == applicant.Number) > 0;
+        if (!hasApplied)
             return;
 
         if (accepts)

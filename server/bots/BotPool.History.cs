@@ -10,6 +10,9 @@ public sealed partial class BotPool
 
     const int PointsPerMatch = 190;
 
+    /// <summary>The number of all matches for each clan match.</summary>
+    const int MatchesPerClanMatch = 25;
+
     /// <summary>Creates the bots and their clans, once for each server file.</summary>
     public void CreateBots()
     {
@@ -41,23 +44,25 @@ public sealed partial class BotPool
         return clan;
     }
 
-    double Between(double minimum, double maximum) => minimum + (maximum - minimum) * server.Random.NextDouble();
+    double RandomBetween(double minimum, double maximum) => minimum + (maximum - minimum) * server.Random.NextDouble();
 
     /// <summary>Adds as many matches as the player's rank requires.</summary>
     void InventHistory(Account account)
     {
-        var ends = Ranks.Ends;
-        var points = (int)Between(account.Rank == 0 ? PointsPerMatch : ends[account.Rank - 1] + 1, ends[account.Rank]);
-        var career = account.Career = InventStatistics(points / PointsPerMatch, account.Rank);
-        career.Points = account.Character!.Exp = points;
-        career.SurvivalPoints = (int)(points * Between(0, 0.3));
+        var minPoints = account.Rank == 0 ? PointsPerMatch : Ranks.Ends[account.Rank - 1] + 1;
+        var points = (int)RandomBetween(minPoints, Ranks.Ends[account.Rank]);
+        var career = InventStatistics(points / PointsPerMatch, account.Rank);
+        career.Points = points;
+        career.SurvivalPoints = (int)(points * RandomBetween(0, 0.3));
+        account.Career = career;
+        account.Character!.Exp = points;
     }
 
     Career InventStatistics(int matches, int rank)
     {
-        int Share(int count, double minimum, double maximum) => (int)(count * Between(minimum, maximum));
+        int Share(int count, double minimum, double maximum) => (int)(count * RandomBetween(minimum, maximum));
 
-        var skill = Between(0.7, 1.3) + 0.6 * rank / HighestRank;
+        var skill = RandomBetween(0.7, 1.3) + 0.6 * rank / HighestRank;
         var career = new Career { Matches = matches, Deaths = Share(matches, 7, 9), Rounds = Share(matches, 2, 4) };
         career.Wins = (int)(matches * (0.25 + 0.22 * skill));
         career.Losses = matches - career.Wins;
@@ -76,12 +81,13 @@ public sealed partial class BotPool
         foreach (var (index, member) in clan.Members.Index())
         {
             var account = server.Community.Clans.AccountOf(member)!;
-            var career = account.ClanCareer = InventStatistics(account.Career.Matches / 25, account.Rank);
+            var career = InventStatistics(account.Career.Matches / MatchesPerClanMatch, account.Rank);
+            account.ClanCareer = career;
             member.Kills = career.Kills;
             member.Deaths = career.Deaths;
             member.Assists = career.Assists;
-            member.SniperKills = (int)(career.Kills * Between(0, 0.4));
-            member.GrenadeKills = (int)(career.Kills * Between(0, 0.08));
+            member.SniperKills = (int)(career.Kills * RandomBetween(0, 0.4));
+            member.GrenadeKills = (int)(career.Kills * RandomBetween(0, 0.08));
             member.RifleKills = career.Kills - member.SniperKills - member.GrenadeKills;
             if (index is 1 or 2)
                 member.Grade = GradeInClan.GRADE_STEP;
@@ -89,7 +95,7 @@ public sealed partial class BotPool
             clan.Games = Math.Max(clan.Games, career.Matches);
         }
 
-        clan.Wins = (int)(clan.Games * Between(0.4, 0.65));
+        clan.Wins = (int)(clan.Games * RandomBetween(0.4, 0.65));
         clan.Losses = clan.Games - clan.Wins;
         clan.Points = clan.Wins * Clans.WinPoints + clan.Losses * Clans.OtherPoints + clan.Members.Sum(m => m.Kills);
     }

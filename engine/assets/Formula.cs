@@ -11,7 +11,7 @@ sealed class FormulaScope
     readonly List<(string Name, float Number, string? Text)> values = [];
     int firstVisible;
 
-    public Random Chance { get; } = new(3);
+    public Random Random { get; } = new(3);
 
     /// <summary>Formulas of x and z, by name.</summary>
     public Dictionary<string, string> Functions { get; } = [];
@@ -217,7 +217,7 @@ ref struct Formula
 
         return name switch
         {
-            "random" => float.Lerp(first, second, scope.Chance.NextSingle()),
+            "random" => float.Lerp(first, second, scope.Random.NextSingle()),
             "sin" => MathF.Sin(Angles.Radians(first)),
             "cos" => MathF.Cos(Angles.Radians(first)),
             "round" => MathF.Round(first),

@@ -27,14 +27,14 @@ internal sealed class HookSet
             type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic
                 | BindingFlags.Public)!.DeclaringType != typeof(Component);
 
-        HookKinds When(HookKinds kind, params string[] names) => names.Any(Overrides) ? kind : HookKinds.None;
+        HookKinds KindIf(HookKinds kind, params string[] names) => names.Any(Overrides) ? kind : HookKinds.None;
 
-        Uses = When(HookKinds.Frame, nameof(Component.EveryFrame))
-            | When(HookKinds.After, nameof(Component.AfterFrame))
-            | When(HookKinds.Step, nameof(Component.EveryStep))
-            | When(HookKinds.Trigger, nameof(Component.WhenTriggerEntered), nameof(Component.WhileTriggered),
+        Uses = KindIf(HookKinds.Frame, nameof(Component.EveryFrame))
+            | KindIf(HookKinds.After, nameof(Component.AfterFrame))
+            | KindIf(HookKinds.Step, nameof(Component.EveryStep))
+            | KindIf(HookKinds.Trigger, nameof(Component.WhenTriggerEntered), nameof(Component.WhileTriggered),
                 nameof(Component.WhenTriggerLeft))
-            | When(HookKinds.Touch, nameof(Component.WhenTouched), nameof(Component.WhileTouched),
+            | KindIf(HookKinds.Touch, nameof(Component.WhenTouched), nameof(Component.WhileTouched),
                 nameof(Component.WhenTouchEnded));
         Starts = Overrides(nameof(Component.WhenStarted));
     }

@@ -9,7 +9,7 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class LogFile : IDisposable
 {
-    const int KeptFiles = 3;
+    const int MaxFiles = 3;
 
     /// <summary>In characters. An error that returns in every frame must not fill the disk.</summary>
     const int MaxLength = 1_000_000;
@@ -60,14 +60,15 @@ public sealed class LogFile : IDisposable
     StreamWriter Create()
     {
         Directory.CreateDirectory(folder);
-        var older = Directory.GetFiles(folder, program + " *.txt").Order(StringComparer.Ordinal);
-        foreach (var path in older.SkipLast(KeptFiles - 1))
+        var oldFiles = Directory.GetFiles(folder, program + " *.txt").Order(StringComparer.Ordinal);
+        foreach (var path in oldFiles.SkipLast(MaxFiles - 1))
             File.Delete(path);
 
         var name = string.Create(CultureInfo.InvariantCulture, $"{program} {Dates.Now:yyyy-MM-dd HH.mm.ss}.txt");
         var stream = new FileStream(Path.Combine(folder, name), FileMode.Append, FileAccess.Write, FileShare.ReadWrite);
         var created = new StreamWriter(stream) { AutoFlush = true };
-        created.WriteLine($"Ironveil {App.Version}, {RuntimeInformation.OSDescription}, {RuntimeInformation.FrameworkDescription}");
+        var system = $"{RuntimeInformation.OSDescription}, {RuntimeInformation.FrameworkDescription}";
+        created.WriteLine($"Ironveil {App.Version}, {system}");
         return created;
     }
 

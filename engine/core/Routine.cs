@@ -6,8 +6,8 @@ namespace Ironveil.Engine;
 public sealed class Routine : Wait
 {
     readonly Stack<IEnumerator> steps = new();
-    Wait? waiting;
-    int restingFrame = -1;
+    Wait? currentWait;
+    int lastRunFrame = -1;
 
     internal Routine(Component owner, IEnumerator first)
     {
@@ -24,21 +24,21 @@ public sealed class Routine : Wait
     public void Stop()
     {
         IsRunning = false;
-        waiting = null;
+        currentWait = null;
     }
 
     /// <summary>Runs the routine to its next wait, if the current wait is over.</summary>
     internal void Advance()
     {
-        if (!IsRunning || restingFrame == Clock.Frame)
+        if (!IsRunning || lastRunFrame == Clock.Frame)
             return;
 
         try
         {
-            if (waiting is { IsOver: false })
+            if (currentWait is { IsOver: false })
                 return;
 
-            waiting = null;
+            currentWait = null;
             while (IsRunning && steps.Count > 0)
             {
                 if (!steps.Peek().MoveNext())
@@ -56,8 +56,8 @@ public sealed class Routine : Wait
                     continue;
                 }
 
-                waiting = steps.Peek().Current as Wait;
-                restingFrame = Clock.Frame;
+                currentWait = steps.Peek().Current as Wait;
+                lastRunFrame = Clock.Frame;
                 return;
             }
 

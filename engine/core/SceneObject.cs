@@ -391,7 +391,7 @@ public sealed class SceneObject : EngineObject
             Transform.Child(i).Owner.RefreshAll();
     }
 
-    internal void DropNow(Component component)
+    internal void DestroyNow(Component component)
     {
         if (component.IsDestroyed)
             return;

@@ -73,32 +73,32 @@ public static class Scenes
 
     internal static IEnumerable<SceneObject> AllRoots() => Active.Roots.Concat(Persistent.Roots).ToArray();
 
-    internal static SceneObject? FindShown(Func<SceneObject, bool> wanted) =>
-        FindShown(Active.Roots, wanted) ?? FindShown(Persistent.Roots, wanted);
+    internal static SceneObject? FindShown(Func<SceneObject, bool> matches) =>
+        FindShown(Active.Roots, matches) ?? FindShown(Persistent.Roots, matches);
 
-    static SceneObject? FindShown(List<SceneObject> roots, Func<SceneObject, bool> wanted)
+    static SceneObject? FindShown(List<SceneObject> roots, Func<SceneObject, bool> matches)
     {
         for (var i = 0; i < roots.Count; i++)
         {
-            if (FindShown(roots[i], wanted) is { } found)
+            if (FindShown(roots[i], matches) is { } found)
                 return found;
         }
 
         return null;
     }
 
-    static SceneObject? FindShown(SceneObject from, Func<SceneObject, bool> wanted)
+    static SceneObject? FindShown(SceneObject from, Func<SceneObject, bool> matches)
     {
         if (!from.IsShown)
             return null;
 
-        if (wanted(from))
+        if (matches(from))
             return from;
 
         var children = from.Transform.Children;
         for (var i = 0; i < children.Count; i++)
         {
-            if (FindShown(children[i].Owner, wanted) is { } found)
+            if (FindShown(children[i].Owner, matches) is { } found)
                 return found;
         }
 

@@ -214,7 +214,7 @@ public static class World
     internal static void DestroyMarked()
     {
         for (var i = 0; i < MarkedComponents.Count; i++)
-            MarkedComponents[i].Owner.DropNow(MarkedComponents[i]);
+            MarkedComponents[i].Owner.DestroyNow(MarkedComponents[i]);
 
         MarkedComponents.Clear();
 

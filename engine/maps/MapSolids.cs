@@ -11,13 +11,13 @@ public sealed class MapSolids : IDisposable
     readonly RayTree tree;
 
     /// <param name="boxes">Objects that were added to the map.</param>
-    public MapSolids(MapFile map, params IEnumerable<(Vector3 Middle, Quaternion Rotation, Vector3 Half)> boxes)
+    public MapSolids(MapFile map, params IEnumerable<(Vector3 Middle, Quaternion Rotation, Vector3 HalfSize)> boxes)
     {
         var found = new List<Facet>();
         var sides = new Facet[12];
         foreach (var (middle, rotation, half) in boxes.Concat(map.Bodies
             .SelectMany(b => b.Shape.Boxes)
-            .Select(b => (b.Middle, b.Rotation, b.Half))))
+            .Select(b => (b.Middle, b.Rotation, b.HalfSize))))
         {
             Facet.FromBox(new Solid(middle, rotation, half, 0), sides);
             found.AddRange(sides);

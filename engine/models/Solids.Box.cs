@@ -72,14 +72,14 @@ sealed partial class Solids
             : chartA.Width * chartA.Height > chartB.Width * chartB.Height ? chartA
             : chartB;
         var along = 3 - a - b;
-        var from = -box.Half[along] + box.Inset(along, -1);
-        var to = box.Half[along] - box.Inset(along, 1);
+        var from = -box.HalfSize[along] + box.Inset(along, -1);
+        var to = box.HalfSize[along] - box.Inset(along, 1);
         var normalA = PlaceNormal(BoxShape.Normal(a, sideA));
         var normalB = PlaceNormal(BoxShape.Normal(b, sideB));
         Vector3 OnA(float position) =>
-            PlacePoint(box.Point(a, sideA * box.Half[a], b, sideB * (box.Half[b] - box.Bevel), along, position));
+            PlacePoint(box.Point(a, sideA * box.HalfSize[a], b, sideB * (box.HalfSize[b] - box.Bevel), along, position));
         Vector3 OnB(float position) =>
-            PlacePoint(box.Point(a, sideA * (box.Half[a] - box.Bevel), b, sideB * box.Half[b], along, position));
+            PlacePoint(box.Point(a, sideA * (box.HalfSize[a] - box.Bevel), b, sideB * box.HalfSize[b], along, position));
         Quad(AddCorner(OnA(from), normalA, chart), AddCorner(OnA(to), normalA, chart),
             AddCorner(OnB(to), normalB, chart), AddCorner(OnB(from), normalB, chart));
     }
@@ -90,8 +90,8 @@ sealed partial class Solids
             return;
 
         var chart = charts[BoxShape.Index(1, y)]!;
-        var half = box.Half;
-        var inner = box.Half - new Vector3(box.Bevel);
+        var half = box.HalfSize;
+        var inner = box.HalfSize - new Vector3(box.Bevel);
         Triangle(
             AddCorner(PlacePoint(box.Middle + new Vector3(x * half.X, y * inner.Y, z * inner.Z)),
                 PlaceNormal(new Vector3(x, 0, 0)), chart),
@@ -102,7 +102,7 @@ sealed partial class Solids
     }
 
     /// <summary>The geometry of a box, by axis (0 to 2) and side (-1 or 1).</summary>
-    readonly record struct BoxShape(Vector3 Middle, Vector3 Half, float Bevel, Sides Without)
+    readonly record struct BoxShape(Vector3 Middle, Vector3 HalfSize, float Bevel, Sides Without)
     {
         public static int Index(int axis, int side) => axis * 2 + (side > 0 ? 1 : 0);
 
@@ -132,11 +132,11 @@ sealed partial class Solids
             var u = (axis + 1) % 3;
             var v = (axis + 2) % 3;
             var isInset = bevel > 0 ? 1 : 0;
-            var u0 = -Half[u] + isInset * Inset(u, -1);
-            var u1 = Half[u] - isInset * Inset(u, 1);
-            var v0 = -Half[v] + isInset * Inset(v, -1);
-            var v1 = Half[v] - isInset * Inset(v, 1);
-            var onAxis = side * Half[axis];
+            var u0 = -HalfSize[u] + isInset * Inset(u, -1);
+            var u1 = HalfSize[u] - isInset * Inset(u, 1);
+            var v0 = -HalfSize[v] + isInset * Inset(v, -1);
+            var v1 = HalfSize[v] - isInset * Inset(v, 1);
+            var onAxis = side * HalfSize[axis];
             return
             [
                 Point(axis, onAxis, u, u0, v, v0),

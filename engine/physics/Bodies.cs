@@ -11,7 +11,7 @@ namespace Ironveil.Engine;
 static class Bodies
 {
     /// <summary>A character and an object lighter than this, in kilograms, ignore each other.</summary>
-    const float SmallestMass = 0.1f;
+    const float MinMass = 0.1f;
 
     static Jitter2.World? simulation;
     static readonly List<Body> Active = [];
@@ -200,7 +200,7 @@ static class Bodies
             proxy is RigidBodyShape shape ? Shapes.GetValueOrDefault(shape.ShapeId) : null;
 
         static bool TouchesCharacter(Collider character, Collider other) =>
-            other.Body is { Mass: >= SmallestMass, PassesCharacters: false }
+            other.Body is { Mass: >= MinMass, PassesCharacters: false }
             && !other.Transform.IsBelow(character.Transform);
     }
 }

@@ -25,8 +25,12 @@ sealed class BodyMotion
     /// <summary>The centre of mass in the space of the object.</summary>
     readonly Vector3 offset;
 
+
+    /// <summary>The state after the last two steps.</summary>
     Vector3 lastPosition, position;
     Quaternion lastRotation, rotation;
+
+    /// <summary>The values that this class has written last. Any difference comes from the game.</summary>
     Vector3 knownPosition, knownVelocity, knownSpin;
     Quaternion knownRotation;
     bool isShownAtRest, wasMoved, isWaking;
@@ -48,15 +52,18 @@ sealed class BodyMotion
                 continue;
 
             ref readonly var solid = ref Colliders.SolidOf(collider);
-            var size = solid.Half + new Vector3(solid.Radius + 1e-4f);
+            var size = solid.HalfSize + new Vector3(solid.Radius + 1e-4f);
             var volume = size.X * size.Y * size.Z;
             sum += solid.Middle * volume;
             weight += volume;
         }
 
-        var middle = centreOfMass is { } given ? body.Transform.ToWorld(given)
-            : weight > 0 ? sum / weight
-            : knownPosition;
+        var middle = knownPosition;
+        if (centreOfMass is { } fixedCentre)
+            middle = body.Transform.ToWorld(fixedCentre);
+        else if (weight > 0)
+            middle = sum / weight;
+
         offset = Vector3.Transform(middle - knownPosition, Quaternion.Inverse(knownRotation));
         Rigid = Bodies.Simulation.CreateRigidBody();
         Rigid.Position = middle;
@@ -99,8 +106,10 @@ sealed class BodyMotion
     /// <summary>Whether a joint connects it to another body.</summary>
     public bool HasJoint { get; set; }
 
-    public bool IsAwake =>
-        IsFree && Rigid.IsActive || isWaking || HasMoved || body.Velocity != knownVelocity || body.Spin != knownSpin
+    public bool IsAwake => IsFree && Rigid.IsActive || isWaking || HasMoved || WasPushed;
+
+    /// <summary>Whether the game has changed the speed or applied a force since the last step.</summary>
+    bool WasPushed => body.Velocity != knownVelocity || body.Spin != knownSpin
         || body.Force != Vector3.Zero || body.Torque != Vector3.Zero;
 
     bool HasMoved => body.Transform.Position != knownPosition || body.Transform.Rotation != knownRotation;
@@ -174,8 +183,8 @@ sealed class BodyMotion
 
         Rigid.Friction = body.Friction;
         Rigid.Restitution = Math.Clamp(body.Bounce, 0, 1);
-        Rigid.Damping = (Math.Clamp(body.Drag * Clock.StepDelta, 0, 1),
-            Math.Clamp(MathF.Max(body.SpinDrag, HasJoint ? LimbDrag : 0) * Clock.StepDelta, 0, 1));
+        var spinDrag = HasJoint ? MathF.Max(body.SpinDrag, LimbDrag) : MathF.Max(body.SpinDrag, 0);
+        Rigid.Damping = (Math.Clamp(body.Drag * Clock.StepDelta, 0, 1), Math.Clamp(spinDrag * Clock.StepDelta, 0, 1));
     }
 
     /// <summary>Moves to the object's position with a velocity, so that it pushes what is in the way.</summary>

@@ -12,24 +12,26 @@ namespace Ironveil.Engine;
 struct Chassis
 {
     /// <summary>Cosine of the tilt from which the body is turned back onto its wheels.</summary>
-    const float UprightBelow = 0.7f;
+    const float MaxTiltCosine = 0.7f;
 
-    /// <summary>
-    /// The speed at which it turns upright in radians per second, and how much that speed may change per second.
-    /// </summary>
-    const float RightingSpin = 2.5f, RightingPull = 30;
+    /// <summary>The speed at which it turns upright, in radians per second.</summary>
+    const float RightingSpeed = 2.5f;
+
+    /// <summary>How much that speed may change per second.</summary>
+    const float RightingAcceleration = 30;
+
 
     readonly Vector3 origin, centre, velocity, spin;
     Vector3 force, torque;
 
-    Chassis(RigidBody rigid, Vector3 origin, bool falls)
+    Chassis(RigidBody rigid, Vector3 origin, bool hasGravity)
     {
         this.origin = origin;
         centre = rigid.Position;
         Rotation = rigid.Orientation;
         velocity = rigid.Velocity;
         spin = rigid.AngularVelocity;
-        GravityVelocity = falls ? new Vector3(0, -Physics.Gravity * Clock.StepDelta, 0) : default;
+        GravityVelocity = hasGravity ? new Vector3(0, -Physics.Gravity * Clock.StepDelta, 0) : default;
     }
 
     public Quaternion Rotation { get; }
@@ -67,7 +69,7 @@ struct Chassis
     /// <summary>The change of rotation speed that keeps a body from staying on its side or roof.</summary>
     readonly Vector3 Righting()
     {
-        if (Up.Y > UprightBelow)
+        if (Up.Y > MaxTiltCosine)
             return default;
 
         var axis = Up.Y < -0.9f
@@ -76,6 +78,6 @@ struct Chassis
         if (Vector3.Dot(axis, Vector3.Cross(Up, Vector3.UnitY)) < 0)
             axis = -axis;
 
-        return axis * Math.Clamp(RightingSpin - Vector3.Dot(spin, axis), 0, RightingPull * Clock.StepDelta);
+        return axis * Math.Clamp(RightingSpeed - Vector3.Dot(spin, axis), 0, RightingAcceleration * Clock.StepDelta);
     }
 }

@@ -9,6 +9,7 @@ namespace Ironveil.Engine;
 /// </summary>
 static class Colliders
 {
+    /// <summary>How many boxes one vector instruction tests.</summary>
     const int Width = 8;
 
     /// <summary>Minimum x, y, z and maximum x, y, z of each box, in blocks of eight colliders.</summary>
@@ -172,7 +173,7 @@ static class Colliders
             : solids[slot].Ray(origin, direction, ref distance, ref normal);
     }
 
-    /// <summary>Adds the indices of all colliders whose boxes overlap a box.</summary>
+    /// <summary>Adds all colliders whose boxes overlap a box.</summary>
     public static void Collect(Vector3 low, Vector3 high, List<Collider> found)
     {
         Refresh();

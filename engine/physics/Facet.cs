@@ -28,9 +28,9 @@ readonly struct Facet
         {
             var (out0, out1, out2) = axis switch
             {
-                0 => (box.AxisX * box.Half.X, box.AxisY * box.Half.Y, box.AxisZ * box.Half.Z),
-                1 => (box.AxisY * box.Half.Y, box.AxisZ * box.Half.Z, box.AxisX * box.Half.X),
-                _ => (box.AxisZ * box.Half.Z, box.AxisX * box.Half.X, box.AxisY * box.Half.Y),
+                0 => (box.AxisX * box.HalfSize.X, box.AxisY * box.HalfSize.Y, box.AxisZ * box.HalfSize.Z),
+                1 => (box.AxisY * box.HalfSize.Y, box.AxisZ * box.HalfSize.Z, box.AxisX * box.HalfSize.X),
+                _ => (box.AxisZ * box.HalfSize.Z, box.AxisX * box.HalfSize.X, box.AxisY * box.HalfSize.Y),
             };
             for (var side = 1; side >= -1; side -= 2)
             {

@@ -11,7 +11,7 @@ sealed class Fixture
     readonly bool isCharacter;
     RigidBody rigid;
     int knownMoves;
-    Vector3 half;
+    Vector3 halfSize;
 
     public Fixture(Collider collider, Dictionary<ulong, Collider> shapes)
     {
@@ -30,7 +30,7 @@ sealed class Fixture
         result.MotionType = isCharacter ? MotionType.Kinematic : MotionType.Static;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
         knownMoves = Collider.Moves;
-        half = solid.Half;
+        halfSize = solid.HalfSize;
         var (middle, rotation) = Collider is MeshCollider
             ? (Vector3.Zero, Quaternion.Identity)
             : (solid.Middle, solid.Rotation);
@@ -56,7 +56,7 @@ sealed class Fixture
 
         knownMoves = Collider.Moves;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
-        if (Collider is MeshCollider || (solid.Half - half).Length() > 0.1f)
+        if (Collider is MeshCollider || (solid.HalfSize - halfSize).Length() > 0.1f)
         {
             Remove(shapes);
             rigid = Build(shapes);
@@ -113,9 +113,14 @@ sealed class Fixture
 
     static RigidBodyShape ShapeOf(in Solid solid, Vector3 origin, Quaternion rotation)
     {
-        RigidBodyShape shape = solid.Radius == 0 ? new BoxShape(Vector3.Max(solid.Half * 2, new Vector3(1e-3f)))
-            : solid.Half == Vector3.Zero ? new SphereShape(solid.Radius)
-            : new CapsuleShape(solid.Radius, solid.Half.Length() * 2);
+        RigidBodyShape shape;
+        if (solid.Radius == 0)
+            shape = new BoxShape(Vector3.Max(solid.HalfSize * 2, new Vector3(1e-3f)));
+        else if (solid.HalfSize == Vector3.Zero)
+            shape = new SphereShape(solid.Radius);
+        else
+            shape = new CapsuleShape(solid.Radius, solid.HalfSize.Length() * 2);
+
         var inverse = Quaternion.Inverse(rotation);
         var position = Vector3.Transform(solid.Middle - origin, inverse);
         var localRotation = Quaternion.Normalize(inverse * solid.Rotation);

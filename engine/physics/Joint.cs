@@ -20,8 +20,8 @@ public sealed class Joint : Component
     /// <summary>How far it may twist about its length, in degrees.</summary>
     public float Twist = 20;
 
-    /// <summary>The initial position relative to the other body.</summary>
-    Vector3 restOnAnchor;
+    /// <summary>The direction from the joint to this body at the start, relative to the other body.</summary>
+    Vector3 initialDirection;
     (RigidBody? One, RigidBody? Other) connected;
 
     Body? Anchor => To ?? Owner.Parent?.GetAbove<Body>();
@@ -29,8 +29,8 @@ public sealed class Joint : Component
     /// <summary>The body at the top of a chain of joints.</summary>
     internal static Body RootOf(Body body)
     {
-        for (var i = 0; i < 32 && body.Get<Joint>() is { IsActive: true, Anchor: { } above }; i++)
-            body = above;
+        for (var i = 0; i < 32 && body.Get<Joint>() is { IsActive: true, Anchor: { } anchor }; i++)
+            body = anchor;
 
         return body;
     }
@@ -38,7 +38,7 @@ public sealed class Joint : Component
     protected internal override void WhenCreated()
     {
         if (Anchor is { } anchor)
-            restOnAnchor = Vector3.Transform(Direction(), Quaternion.Inverse(anchor.Transform.Rotation));
+            initialDirection = Vector3.Transform(Direction(), Quaternion.Inverse(anchor.Transform.Rotation));
     }
 
     /// <summary>From the joint to the centre of the body that hangs on it.</summary>
@@ -52,22 +52,25 @@ public sealed class Joint : Component
 
     internal void Connect(Body body)
     {
-        if (body.Motion is not { IsFree: true } own || Anchor is not { Motion: { IsFree: true } other } anchor
-            || connected == (own.Rigid, other.Rigid))
+        if (body.Motion is not { IsFree: true } motion || Anchor is not { Motion: { IsFree: true } anchorMotion } anchor)
             return;
 
-        connected = (own.Rigid, other.Rigid);
-        own.HasJoint = other.HasJoint = true;
+        if (connected == (motion.Rigid, anchorMotion.Rigid))
+            return;
+
+        connected = (motion.Rigid, anchorMotion.Rigid);
+        motion.HasJoint = true;
+        anchorMotion.HasJoint = true;
         var direction = Direction();
-        var restDirection = Vector3.Transform(restOnAnchor, anchor.Transform.Rotation);
+        var restDirection = Vector3.Transform(initialDirection, anchor.Transform.Rotation);
         // A figure that falls while sitting must not be thrown out of that pose.
         var angle = Angles.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(direction, restDirection), -1, 1)));
         JVector axis = direction;
-        Bodies.Simulation.CreateConstraint<BallSocket>(other.Rigid, own.Rigid).Initialize(Transform.Position);
-        Bodies.Simulation.CreateConstraint<ConeLimit>(other.Rigid, own.Rigid)
+        Bodies.Simulation.CreateConstraint<BallSocket>(anchorMotion.Rigid, motion.Rigid).Initialize(Transform.Position);
+        Bodies.Simulation.CreateConstraint<ConeLimit>(anchorMotion.Rigid, motion.Rigid)
             .Initialize(restDirection, axis, AngularLimit.FromDegree(0, Math.Clamp(MathF.Max(Swing, angle), 1, 179)));
         Bodies.Simulation
-            .CreateConstraint<TwistAngle>(other.Rigid, own.Rigid)
+            .CreateConstraint<TwistAngle>(anchorMotion.Rigid, motion.Rigid)
             .Initialize(axis, axis, AngularLimit.FromDegree(-Twist, Twist));
     }
 }

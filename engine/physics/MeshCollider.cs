@@ -17,7 +17,7 @@ public sealed class MeshCollider : Collider
     /// <summary>The bounding box of each of them.</summary>
     (Vector3 Middle, Vector3 Reach)[] bounds = [];
     RayTree? tree;
-    Matrix4x4 sortedMatrix;
+    Matrix4x4 builtMatrix;
     static readonly List<int> Near = [];
 
     public SolidShape? Shape
@@ -40,8 +40,8 @@ public sealed class MeshCollider : Collider
     internal override Solid ToSolid()
     {
         var matrix = Transform.WorldMatrix;
-        if (tree is null || matrix != sortedMatrix)
-            Sort(matrix);
+        if (tree is null || matrix != builtMatrix)
+            Rebuild(matrix);
 
         var low = new Vector3(float.MaxValue);
         var high = new Vector3(float.MinValue);
@@ -65,9 +65,9 @@ public sealed class MeshCollider : Collider
         bounds = [];
     }
 
-    void Sort(Matrix4x4 matrix)
+    void Rebuild(Matrix4x4 matrix)
     {
-        boxes = Array.ConvertAll(shape?.Boxes.ToArray() ?? [], Place);
+        boxes = Array.ConvertAll(shape?.Boxes.ToArray() ?? [], ToWorldBox);
         bounds = Array.ConvertAll(boxes, b => (b.Middle, b.Reach));
         var boxFacets = new Facet[boxes.Length * 12];
         for (var i = 0; i < boxes.Length; i++)
@@ -94,12 +94,12 @@ public sealed class MeshCollider : Collider
         tree = new RayTree(Array.ConvertAll(facets,
             f => new Blocker { A = f.A, B = f.B, C = f.C }))
         { OnlyFronts = true };
-        sortedMatrix = matrix;
+        builtMatrix = matrix;
     }
 
-    Solid Place(SolidBox box) =>
+    Solid ToWorldBox(SolidBox box) =>
         new(Transform.ToWorld(box.Middle + Centre), Transform.Rotation * box.Rotation,
-            box.Half * Vector3.Abs(Transform.Scale), 0);
+            box.HalfSize * Vector3.Abs(Transform.Scale), 0);
 
     internal bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
     {
@@ -137,10 +137,10 @@ public sealed class MeshCollider : Collider
         // Anything that is neither a ball nor a capsule is treated as its bounding sphere.
         var isBox = solid.Radius == 0;
         var (from, to) = isBox ? (solid.Middle, solid.Middle) : solid.Line;
-        var within = isBox ? solid.Half.Length() : solid.Radius;
-        foreach (var i in FindNear(from, to, within))
+        var maxDistance = isBox ? solid.HalfSize.Length() : solid.Radius;
+        foreach (var i in FindNear(from, to, maxDistance))
         {
-            if (i >= boxes.Length * 12 && facets[i].DistanceTo(from, to, out _) < within)
+            if (i >= boxes.Length * 12 && facets[i].DistanceTo(from, to, out _) < maxDistance)
                 return true;
         }
 
@@ -148,10 +148,10 @@ public sealed class MeshCollider : Collider
     }
 
     /// <summary>Indices of the facets near a line. The list is valid until the next call.</summary>
-    internal List<int> FindNear(Vector3 from, Vector3 to, float within)
+    internal List<int> FindNear(Vector3 from, Vector3 to, float maxDistance)
     {
         Near.Clear();
-        tree?.Collect(from, to, within, Near);
+        tree?.Collect(from, to, maxDistance, Near);
         return Near;
     }
 }

@@ -14,7 +14,7 @@ struct Solid : ISupportMappable
     public Vector3 AxisX, AxisY, AxisZ;
 
     /// <summary>Half the size of the core along each axis.</summary>
-    public Vector3 Half;
+    public Vector3 HalfSize;
     public float Radius;
 
     public Solid(Vector3 middle, Quaternion rotation, Vector3 half, float radius)
@@ -23,19 +23,20 @@ struct Solid : ISupportMappable
         AxisX = Vector3.Transform(Vector3.UnitX, rotation);
         AxisY = Vector3.Transform(Vector3.UnitY, rotation);
         AxisZ = Vector3.Cross(AxisX, AxisY);
-        Half = half;
+        HalfSize = half;
         Radius = radius;
     }
 
-    public readonly Vector3 Reach =>
-        Vector3.Abs(AxisX) * Half.X + Vector3.Abs(AxisY) * Half.Y + Vector3.Abs(AxisZ) * Half.Z + new Vector3(Radius);
+    /// <summary>Half the size of its bounding box.</summary>
+    public readonly Vector3 Reach => Vector3.Abs(AxisX) * HalfSize.X + Vector3.Abs(AxisY) * HalfSize.Y
+        + Vector3.Abs(AxisZ) * HalfSize.Z + new Vector3(Radius);
 
     /// <summary>The end points of the core of a ball or a capsule.</summary>
     public readonly (Vector3 From, Vector3 To) Line
     {
         get
         {
-            var half = AxisX * Half.X + AxisY * Half.Y + AxisZ * Half.Z;
+            var half = AxisX * HalfSize.X + AxisY * HalfSize.Y + AxisZ * HalfSize.Z;
             return (Middle - half, Middle + half);
         }
     }
@@ -45,9 +46,13 @@ struct Solid : ISupportMappable
     {
         get
         {
-            var (x, y, z) = Radius == 0 || Half.X == Half.Z ? (AxisX, AxisY, AxisZ)
-                : Half.X > 0 ? (-AxisY, AxisX, AxisZ)
-                : (AxisX, AxisZ, -AxisY);
+            var (x, y, z) = (AxisX, AxisY, AxisZ);
+            var isCapsule = Radius > 0;
+            if (isCapsule && HalfSize.X > 0)
+                (x, y) = (-AxisY, AxisX);
+            else if (isCapsule && HalfSize.Z > 0)
+                (y, z) = (AxisZ, -AxisY);
+
             return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y,
                 z.Z, 0, 0, 0, 0, 1));
         }
@@ -62,7 +67,7 @@ struct Solid : ISupportMappable
     public readonly float DistanceTo(Vector3 point, out Vector3 normal)
     {
         var local = ToLocal(point - Middle);
-        var offset = local - Vector3.Clamp(local, -Half, Half);
+        var offset = local - Vector3.Clamp(local, -HalfSize, HalfSize);
         var length = offset.Length();
         normal = length > 1e-9f ? ToWorld(offset / length) : Vector3.UnitY;
         return length - Radius;
@@ -104,13 +109,13 @@ struct Solid : ISupportMappable
         {
             if (MathF.Abs(along[i]) < 1e-9f)
             {
-                if (MathF.Abs(from[i]) > Half[i])
+                if (MathF.Abs(from[i]) > HalfSize[i])
                     return false;
 
                 continue;
             }
 
-            var side = along[i] > 0 ? Half[i] : -Half[i];
+            var side = along[i] > 0 ? HalfSize[i] : -HalfSize[i];
             var near = (-side - from[i]) / along[i];
             if (near > enter)
             {
@@ -133,17 +138,17 @@ struct Solid : ISupportMappable
     {
         normal = default;
         entry = 0;
-        var outside = from - Vector3.Clamp(from, -Half, Half);
+        var outside = from - Vector3.Clamp(from, -HalfSize, HalfSize);
         if (outside.LengthSquared() <= Radius * Radius)
             return false;
 
-        var axis = Half.X > 0 ? 0 : Half.Z > 0 ? 2 : 1;
-        if (Half[axis] > 0)
+        var axis = HalfSize.X > 0 ? 0 : HalfSize.Z > 0 ? 2 : 1;
+        if (HalfSize[axis] > 0)
         {
             // Seen along the capsule, its side is a circle.
             var (flatFrom, flatAlong) = (from, along);
             flatFrom[axis] = flatAlong[axis] = 0;
-            if (RayBall(flatFrom, flatAlong, out entry) && MathF.Abs(from[axis] + along[axis] * entry) <= Half[axis])
+            if (RayBall(flatFrom, flatAlong, out entry) && MathF.Abs(from[axis] + along[axis] * entry) <= HalfSize[axis])
             {
                 normal = (flatFrom + flatAlong * entry) / Radius;
                 return true;
@@ -152,7 +157,7 @@ struct Solid : ISupportMappable
 
         // Otherwise the ray can only enter through the nearer end.
         var end = Vector3.Zero;
-        end[axis] = along[axis] > 0 ? -Half[axis] : Half[axis];
+        end[axis] = along[axis] > 0 ? -HalfSize[axis] : HalfSize[axis];
         if (!RayBall(from - end, along, out entry))
         {
             end = -end;
@@ -205,10 +210,10 @@ struct Solid : ISupportMappable
 
     public readonly bool Overlaps(in Solid other)
     {
-        if (Half == Vector3.Zero)
+        if (HalfSize == Vector3.Zero)
             return other.DistanceTo(Middle, out _) < Radius;
 
-        if (other.Half == Vector3.Zero)
+        if (other.HalfSize == Vector3.Zero)
             return DistanceTo(other.Middle, out _) < other.Radius;
 
         // The other solid relative to this centre. Both keep their own rotation.
@@ -223,8 +228,8 @@ struct Solid : ISupportMappable
     {
         var vector = new Vector3(direction.X, direction.Y, direction.Z);
         var local = ToLocal(vector);
-        var corner = new Vector3(MathF.CopySign(Half.X, local.X), MathF.CopySign(Half.Y, local.Y),
-            MathF.CopySign(Half.Z, local.Z));
+        var corner = new Vector3(MathF.CopySign(HalfSize.X, local.X), MathF.CopySign(HalfSize.Y, local.Y),
+            MathF.CopySign(HalfSize.Z, local.Z));
         var point = Middle + ToWorld(corner);
         var length = vector.Length();
         if (Radius > 0 && length > 1e-9f)

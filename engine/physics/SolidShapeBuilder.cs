@@ -8,15 +8,13 @@ sealed class SolidShapeBuilder
     readonly List<SolidBox> boxes = [];
     readonly List<Vector3> triangles = [];
 
-    /// <summary>
-    /// Adds a box. <paramref name="at"/> is the centre of its bottom, in the space that the placement converts from.
-    /// </summary>
-    public void AddBox(Vector3 at, Vector3 size, in Matrix4x4 placement)
+    /// <param name="bottomCentre">In the space that the placement converts from.</param>
+    public void AddBox(Vector3 bottomCentre, Vector3 size, in Matrix4x4 placement)
     {
         if (!Matrix4x4.Decompose(placement, out var scale, out var rotation, out _))
             throw new ArgumentException("a box can't be scaled at an angle");
 
-        var middle = Vector3.Transform(at + new Vector3(0, size.Y / 2, 0), placement);
+        var middle = Vector3.Transform(bottomCentre + new Vector3(0, size.Y / 2, 0), placement);
         boxes.Add(new SolidBox(middle, rotation, Vector3.Abs(size / 2 * scale)));
     }
 

@@ -37,16 +37,16 @@ sealed class Surroundings
     float radius;
 
     /// <summary>From the centre of the character to the centres of its two round ends.</summary>
-    Vector3 half;
+    Vector3 halfAxis;
 
     public void Collect(CharacterBody character, Vector3 middle, float halfLength, float scaledRadius, Vector3 reach)
     {
         radius = scaledRadius;
-        half = new Vector3(0, halfLength, 0);
+        halfAxis = new Vector3(0, halfLength, 0);
         count = 0;
         nearby.Clear();
         roundObstacles.Clear();
-        var size = reach + half + new Vector3(scaledRadius + 2 * Gap);
+        var size = reach + halfAxis + new Vector3(scaledRadius + 2 * Gap);
         Colliders.Collect(middle - size, middle + size, nearby);
         Span<Facet> sides = stackalloc Facet[12];
         foreach (var collider in nearby)
@@ -56,8 +56,8 @@ sealed class Surroundings
 
             if (collider is MeshCollider mesh)
             {
-                var within = (reach + new Vector3(scaledRadius + 2 * Gap)).Length();
-                foreach (var i in mesh.FindNear(middle - half, middle + half, within))
+                var maxDistance = (reach + new Vector3(scaledRadius + 2 * Gap)).Length();
+                foreach (var i in mesh.FindNear(middle - halfAxis, middle + halfAxis, maxDistance))
                 {
                     var facet = mesh.Facets[i];
                     if (OverlapsBox(facet, middle - size, middle + size))
@@ -110,7 +110,7 @@ sealed class Surroundings
     float DistanceTo(in Solid solid, Vector3 middle, out Vector3 normal)
     {
         var (from, to) = solid.Line;
-        Lines.Nearest(from, to, middle - half, middle + half, out var onObstacle, out var onCharacter);
+        Lines.Nearest(from, to, middle - halfAxis, middle + halfAxis, out var onObstacle, out var onCharacter);
         var offset = onCharacter - onObstacle;
         var length = offset.Length();
         normal = length > 1e-6f ? offset / length : Vector3.UnitY;
@@ -127,7 +127,7 @@ sealed class Surroundings
 
         var low = Vector3.Min(middle, middle + movement);
         var high = Vector3.Max(middle, middle + movement);
-        var size = half + new Vector3(radius + 2 * Gap);
+        var size = halfAxis + new Vector3(radius + 2 * Gap);
         low = low - size;
         high = high + size;
         for (var i = 0; i < count; i++)
@@ -141,7 +141,7 @@ sealed class Surroundings
             {
                 var centre = middle + movement * fraction;
                 var limit = result.Fraction + SameFraction;
-                var distance = facet.DistanceTo(centre - half, centre + half, out var normal) - radius - Gap;
+                var distance = facet.DistanceTo(centre - halfAxis, centre + halfAxis, out var normal) - radius - Gap;
                 if (!TryAdvance(distance, normal, movement, ref fraction, limit, out var isHit))
                     break;
 
@@ -204,9 +204,9 @@ sealed class Surroundings
     }
 
     /// <summary>Whether there is ground straight below the centre, within a distance below the feet.</summary>
-    public bool HasGround(Vector3 middle, float within)
+    public bool HasGround(Vector3 middle, float maxDistance)
     {
-        var lowest = middle - half - new Vector3(0, radius + within, 0);
+        var lowest = middle - halfAxis - new Vector3(0, radius + maxDistance, 0);
         for (var i = 0; i < count; i++)
         {
             if (facets[i].Normal.Y > 0 && facets[i].IsCrossed(middle, lowest))
@@ -230,7 +230,7 @@ sealed class Surroundings
                 if (Vector3.Dot(middle - facet.A, facet.Normal) < 0)
                     continue;
 
-                var depth = radius + Gap - facet.DistanceTo(middle - half, middle + half, out var normal);
+                var depth = radius + Gap - facet.DistanceTo(middle - halfAxis, middle + halfAxis, out var normal);
                 // If the character doesn't fit between floor and ceiling, the floor wins in the last round.
                 if (depth <= deepest || round == rounds - 1 && normal.Y < 0.3f)
                     continue;

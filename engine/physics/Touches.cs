@@ -7,8 +7,12 @@ readonly record struct ColliderPair
 {
     public readonly Collider One, Other;
 
-    public ColliderPair(Collider one, Collider other) =>
-        (One, Other) = one.Sequence <= other.Sequence ? (one, other) : (other, one);
+    public ColliderPair(Collider one, Collider other)
+    {
+        var isOrdered = one.Sequence <= other.Sequence;
+        One = isOrdered ? one : other;
+        Other = isOrdered ? other : one;
+    }
 }
 
 /// <summary>

@@ -19,7 +19,7 @@ public sealed class WheelCollider : Component
     const float Headroom = 0.4f;
 
     /// <summary>Below this speed, in metres per second, a wheel without drive doesn't roll, even on a slope.</summary>
-    const float Crawl = 0.6f;
+    const float RestSpeed = 0.6f;
 
     /// <summary>In metres.</summary>
     public float Radius = 0.4f;
@@ -51,7 +51,7 @@ public sealed class WheelCollider : Component
     /// The speed, in metres per second, at which it turns by only half the angle. Steering keys are either pressed or
     /// not, so this makes fast driving controllable.
     /// </summary>
-    public float SteerHalvedAt = 10;
+    public float HalfSteerSpeed = 10;
 
     /// <summary>
     /// How far below its object the tyre pushes the body, in metres, but never below the ground. Smaller values make
@@ -99,7 +99,7 @@ public sealed class WheelCollider : Component
     {
         var limit = SteerRate * Clock.StepDelta;
         currentSteer += Math.Clamp(SteerAngle - currentSteer, -limit, limit);
-        yaw = currentSteer / (1 + body!.Velocity.LengthSquared() / (SteerHalvedAt * SteerHalvedAt));
+        yaw = currentSteer / (1 + body!.Velocity.LengthSquared() / (HalfSteerSpeed * HalfSteerSpeed));
         if (body.Velocity == Vector3.Zero)
             Rpm = 0;
 
@@ -114,10 +114,10 @@ public sealed class WheelCollider : Component
         var mass = body.Mass / body.Wheels.Count;
         var weight = mass * Physics.Gravity;
         var sag = weight / Spring;
-        var above = Travel + Headroom;
-        IsGrounded = Colliders.Ray(hub + up * above, -up, 0, above + Radius + sag, Physics.Everything,
-            out var ground, onlyFixed: true)
-            && Vector3.Dot(ground.Normal, up) > MinNormalY;
+        var rayStart = Travel + Headroom;
+        var isHit = Colliders.Ray(hub + up * rayStart, -up, 0, rayStart + Radius + sag, Physics.Everything,
+            out var ground, onlyFixed: true);
+        IsGrounded = isHit && Vector3.Dot(ground.Normal, up) > MinNormalY;
         if (!IsGrounded)
         {
             rise = -sag;
@@ -125,14 +125,14 @@ public sealed class WheelCollider : Component
             return;
         }
 
-        var hubRise = above + Radius - ground.Distance;
+        var hubRise = rayStart + Radius - ground.Distance;
         rise = MathF.Min(hubRise, Travel);
         var compression = MathF.Max(0, rise) / Travel;
         // The damper reacts to the body's speed and not to the shape of the ground, so a step in the road doesn't
         // kick.
-        var sinking = -Vector3.Dot(chassis.VelocityAt(ground.Point), ground.Normal);
+        var sinkingSpeed = -Vector3.Dot(chassis.VelocityAt(ground.Point), ground.Normal);
         var springForce = Spring * rise * (1 + 2 * compression * compression);
-        var load = MathF.Max(0, weight + springForce + Damper * sinking * (1 + compression));
+        var load = MathF.Max(0, weight + springForce + Damper * sinkingSpeed * (1 + compression));
         chassis.AddForce(ground.Normal * load, ground.Point);
 
         var axle = Vector3.Transform(new Vector3(MathF.Cos(Angles.Radians(yaw)), 0, -MathF.Sin(Angles.Radians(yaw))),
@@ -148,18 +148,18 @@ public sealed class WheelCollider : Component
     }
 
     /// <summary>In newtons. In all three vectors x is sideways and y ahead.</summary>
-    Vector2 TyreForce(Vector2 velocity, Vector2 fall, float mass, float grip)
+    Vector2 TyreForce(Vector2 velocity, Vector2 gravityVelocity, float mass, float grip)
     {
         var drive = MotorTorque / Radius;
         // The force that resists slope and drive and halves the speed. With more, the wheels together would overshoot
         // and tremble.
-        var hold = -(velocity / 2 + fall) * (mass / Clock.StepDelta) - new Vector2(0, drive);
+        var stoppingForce = -(velocity / 2 + gravityVelocity) * (mass / Clock.StepDelta) - new Vector2(0, drive);
         var slip = Angles.Degrees(MathF.Atan2(MathF.Abs(velocity.X), MathF.Abs(velocity.Y)));
-        var limit = MotorTorque == 0 && MathF.Abs(velocity.Y) < Crawl
+        var brakeTorque = BrakeTorque * BrakeServo + (MotorTorque == 0 ? IdleTorque : 0);
+        var limit = MotorTorque == 0 && MathF.Abs(velocity.Y) < RestSpeed
             ? new Vector2(grip)
-            : new Vector2(grip * MathF.Min(1, slip / SlipAngle),
-                (BrakeTorque * BrakeServo + (MotorTorque == 0 ? IdleTorque : 0)) / Radius);
-        var force = Vector2.Clamp(hold, -limit, limit) + new Vector2(0, drive);
+            : new Vector2(grip * MathF.Min(1, slip / SlipAngle), brakeTorque / Radius);
+        var force = Vector2.Clamp(stoppingForce, -limit, limit) + new Vector2(0, drive);
         force.Y = Math.Clamp(force.Y, -grip, grip);
         return force.Length() > grip ? force * (grip / force.Length()) : force;
     }

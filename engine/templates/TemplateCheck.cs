@@ -1,9 +1,9 @@
 namespace Ironveil.Engine;
 
 /// <summary>An error in a data file.</summary>
-public readonly record struct TemplateError(string File, int Line, string What)
+public readonly record struct TemplateError(string File, int Line, string Message)
 {
-    public override string ToString() => $"{File}({Line}): {What}";
+    public override string ToString() => $"{File}({Line}): {Message}";
 }
 
 /// <summary>
@@ -14,9 +14,9 @@ public static class TemplateCheck
     /// <summary>The errors in a fixed order, with file names relative to the folder.</summary>
     public static IReadOnlyList<TemplateError> Run(AssetSource source)
     {
-        var faults = new SortedSet<TemplateError>(Comparer<TemplateError>.Create(Compare));
-        void Collect(string file, int line, string what) =>
-            faults.Add(new TemplateError(Path.GetRelativePath(source.Folder, file).Replace('\\', '/'), line, what));
+        var errors = new SortedSet<TemplateError>(Comparer<TemplateError>.Create(Compare));
+        void Collect(string file, int line, string message) =>
+            errors.Add(new TemplateError(Path.GetRelativePath(source.Folder, file).Replace('\\', '/'), line, message));
 
         source.Forget();
         TemplateReader.ErrorFound += Collect;
@@ -45,12 +45,12 @@ public static class TemplateCheck
             TemplateReader.ErrorFound -= Collect;
         }
 
-        return faults.ToArray();
+        return errors.ToArray();
     }
 
     static int Compare(TemplateError a, TemplateError b)
     {
         var byFile = string.CompareOrdinal(a.File, b.File);
-        return byFile != 0 ? byFile : a.Line != b.Line ? a.Line - b.Line : string.CompareOrdinal(a.What, b.What);
+        return byFile != 0 ? byFile : a.Line != b.Line ? a.Line - b.Line : string.CompareOrdinal(a.Message, b.Message);
     }
 }

@@ -58,26 +58,27 @@ public sealed class TemplateNode
     /// <summary>Called when the children exist too.</summary>
     public Action? Finished { get; set; }
 
-    public void Report(string what) => TemplateReader.Report(file.FullName, ((IXmlLineInfo)element).LineNumber, what);
+    public void Report(string message) =>
+        TemplateReader.Report(file.FullName, ((IXmlLineInfo)element).LineNumber, message);
 
     public bool Has(string attribute) => element.Attribute(attribute) is not null;
 
-    public string Text(string attribute, string otherwise) => Raw(attribute) ?? otherwise;
+    public string Text(string attribute, string defaultValue) => Raw(attribute) ?? defaultValue;
 
-    public float Number(string attribute, float otherwise) => Read(attribute, otherwise);
+    public float Number(string attribute, float defaultValue) => Read(attribute, defaultValue);
 
-    public bool Flag(string attribute, bool otherwise = false) => Read(attribute, otherwise);
+    public bool Flag(string attribute, bool defaultValue = false) => Read(attribute, defaultValue);
 
-    public T Read<T>(string attribute, T otherwise)
+    public T Read<T>(string attribute, T defaultValue)
     {
         if (Raw(attribute) is not { } text)
-            return otherwise;
+            return defaultValue;
 
         if (TemplateValue.TryRead(text, typeof(T), file.Source, out var value))
             return (T)value!;
 
         Report(TemplateValue.Wrong(attribute, text, typeof(T)));
-        return otherwise;
+        return defaultValue;
     }
 
     string? Raw(string attribute)
@@ -295,20 +296,20 @@ public sealed class TemplateNode
         {
             var found = text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .SelectMany(Named)
-                .Select(o => Part(o, entry))
+                .Select(o => ObjectOrComponent(o, entry))
                 .ToArray();
             value = TemplateValue.Collect(type, entry, found);
             return found.All(f => f is not null);
         }
 
-        value = Part(file.Find(text[1..]), type);
+        value = ObjectOrComponent(file.Find(text[1..]), type);
         return value is not null;
     }
 
     /// <summary>
     /// What a field of that type refers to: the object, its transform, or a component on or below it.
     /// </summary>
-    static object? Part(SceneObject? from, Type type)
+    static object? ObjectOrComponent(SceneObject? from, Type type)
     {
         if (from is null || type.IsInstanceOfType(from))
             return from;
@@ -318,8 +319,8 @@ public sealed class TemplateNode
 
     static Component? ComponentOf(SceneObject from, Type type)
     {
-        if (from.Get(type) is { } own)
-            return own;
+        if (from.Get(type) is { } component)
+            return component;
 
         foreach (var child in from.Transform.Children)
         {
@@ -345,7 +346,7 @@ public sealed class TemplateNode
                     || ClassInfo.Of(component.GetType()).Member(first) is null)
                     continue;
 
-                if (!TemplateValue.Put(component, steps, 0, type => Part(Object, type)))
+                if (!TemplateValue.Put(component, steps, 0, type => ObjectOrComponent(Object, type)))
                     Report($"{component.GetType().Name}.{path} can't hold this <{element.Name.LocalName}>");
 
                 return;

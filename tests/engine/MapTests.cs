@@ -86,8 +86,8 @@ public class MapTests : EngineFixture
 
         Assert.Empty(Errors);
         var boxes = Assert.Single(map.Bodies).Shape.Boxes;
-        Assert.Equal([1, 4, 7, 2], boxes.Select(b => MathF.Round(b.Half.Y * 2)));
-        Assert.Equal([0.25f, 1, 1.75f, 0.5f], boxes.Select(b => MathF.Round(b.Half.X * 2, 3)));
+        Assert.Equal([1, 4, 7, 2], boxes.Select(b => MathF.Round(b.HalfSize.Y * 2)));
+        Assert.Equal([0.25f, 1, 1.75f, 0.5f], boxes.Select(b => MathF.Round(b.HalfSize.X * 2, 3)));
         // The shape is turned to the right, so its z axis points along x.
         Assert.Equal([1, 3, 5], boxes.Take(3).Select(b => MathF.Round(b.Middle.X, 3)));
     }

@@ -120,7 +120,10 @@ static class ShotsBench
         {
             case MeshCollider { Shape: { } shape }:
                 foreach (var box in shape.Boxes)
-                    Add(new BoxShape(box.Half * 2), transform.ToWorld(box.Middle), transform.Rotation * box.Rotation);
+                {
+                    var centre = transform.ToWorld(box.Middle);
+                    Add(new BoxShape(box.HalfSize * 2), centre, transform.Rotation * box.Rotation);
+                }
 
                 var corners = shape.Triangles.ToArray();
                 if (corners.Length > 0)

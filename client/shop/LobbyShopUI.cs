@@ -107,14 +107,15 @@ public sealed class LobbyShopUI : UIBase
         {
             case >= ShopGoods.Weapons and <= ShopGoods.Thrown or ShopGoods.Rifles:
                 Choose(eShopType.Weapon);
-                WeaponShop.OnClick_Filter((int)(goods switch
+                var weapons = goods switch
                 {
                     ShopGoods.SniperRifles => weaponType.SniperRifle,
                     ShopGoods.Secondaries => weaponType.SecondaryWeapon,
                     ShopGoods.Melee => weaponType.MeleeWeapon,
                     ShopGoods.Thrown => weaponType.ThrowingWeapon,
                     _ => weaponType.AssaultRifle,
-                }));
+                };
+                WeaponShop.OnClick_Filter((int)weapons);
                 break;
             case >= ShopGoods.Characters and <= ShopGoods.Accessory:
                 Choose(eShopType.Character);

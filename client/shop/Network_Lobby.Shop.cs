@@ -6,7 +6,6 @@ namespace Ironveil.Client;
 // Server messages about purchases.
 public sealed partial class Network_Lobby
 {
-
     MessageHandlers ShopHandlers() => new()
     {
         { KX_BUYCHARACTER_ACK, GameServer_BuyCharacter_Ack },
@@ -155,8 +154,10 @@ public sealed partial class Network_Lobby
         packet.Read(out uint cid);
         GameNet.TCP!.Send(KX_SETITEMATTRIBUTE_REQ, p =>
         {
+            // Packages have no attribute, and clients always send this value.
+            const string unused = "1003";
             p.Write((ushort)cid);
-            p.Write("1003");
+            p.Write(unused);
         });
     }
 

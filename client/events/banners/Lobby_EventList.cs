@@ -5,15 +5,15 @@ namespace Ironveil.Client;
 /// <summary>The banners in the lobby. One is visible, and every three seconds the next one slides in.</summary>
 public sealed class Lobby_EventList : Component
 {
-    const float RestSeconds = 3;
+    const float SecondsPerBanner = 3;
 
-    /// <summary>How much faster a jump to a chosen banner is.</summary>
+    /// <summary>How much faster the banners slide when the player has selected one.</summary>
     const float JumpFactor = 3;
 
     /// <summary>A banner this close to its target position has arrived.</summary>
     const float ArrivalDistance = 0.5f;
 
-    const float ShownAlpha = 0.784f, OtherAlpha = 0.47f;
+    const float SelectedAlpha = 0.784f, OtherAlpha = 0.47f;
 
     public int eventAmount;
     public EventCollection[] eventCollection = [];
@@ -26,6 +26,7 @@ public sealed class Lobby_EventList : Component
 
     [NotStored] public List<Transform> imageList = [];
     [NotStored] public List<Image> buttonImageList = [];
+
     /// <summary>The visible banner, and the one that slides in.</summary>
     [NotStored] public int nowShowImageNum;
     [NotStored] public int nextShowImageNum;
@@ -34,7 +35,7 @@ public sealed class Lobby_EventList : Component
     [NotStored] public float time;
     [NotStored] public bool isMoving;
 
-    /// <summary>Whether the player has chosen a banner that is still sliding in.</summary>
+    /// <summary>Whether the player has selected a banner that is still sliding in.</summary>
     [NotStored] public bool selectButtonCheck;
 
     /// <summary>Whether banners move to the left, so that the next one comes from the right.</summary>
@@ -46,26 +47,26 @@ public sealed class Lobby_EventList : Component
     {
         foreach (var (i, collection) in eventCollection.Take(eventAmount).Index())
         {
-            var banner = Make<Lobby_EventImage>("UI/Lobby/EventImage", mask_ImagePosition);
+            var banner = Create<Lobby_EventImage>("UI/Lobby/EventImage", mask_ImagePosition);
             banner.Init(collection);
             imageList.Add(banner.Transform);
 
-            var button = Make<EventImageSelectButton>("UI/Lobby/EventImageSelectButton", grid_ButtonPosition);
+            var button = Create<EventImageSelectButton>("UI/Lobby/EventImageSelectButton", grid_ButtonPosition);
             button.lobby_EventList = this;
             button.myEventNumber = i;
             buttonImageList.Add(button.mark);
         }
 
-        Rest();
+        EndSlide();
     }
 
-    static T Make<T>(string path, Transform parent) where T : Component =>
+    static T Create<T>(string path, Transform parent) where T : Component =>
         SceneObject.Copy(ResourceManager.Instance.Load<SceneObject>(path)!, parent).Get<T>()!;
 
     protected override void EveryFrame() => ImageMovingTimeCheck();
 
     /// <summary>When the page closes, the running slide ends.</summary>
-    protected override void WhenDisabled() => Rest();
+    protected override void WhenDisabled() => EndSlide();
 
     public void ImageMovingTimeCheck()
     {
@@ -75,8 +76,8 @@ public sealed class Lobby_EventList : Component
         if (!isMoving)
             time += Clock.Delta;
 
-        if (time > RestSeconds)
-            routine = StartRoutine(MoveOn());
+        if (time > SecondsPerBanner)
+            routine = StartRoutine(SlideToNext());
     }
 
     /// <summary>Slides to a banner, past all those in between.</summary>
@@ -87,7 +88,7 @@ public sealed class Lobby_EventList : Component
 
         routine?.Stop();
         StopUpdateVariable(true);
-        routine = StartRoutine(JumpTo(num));
+        routine = StartRoutine(SlideTo(num));
     }
 
     public void StopUpdateVariable(bool check)
@@ -97,17 +98,17 @@ public sealed class Lobby_EventList : Component
         time = 0;
     }
 
-    IEnumerator MoveOn()
+    IEnumerator SlideToNext()
     {
         isMoving = true;
         time = 0;
         isLeft = true;
         nextShowImageNum = (nowShowImageNum + 1) % imageList.Count;
         yield return Slide(movingSpeed);
-        Rest();
+        EndSlide();
     }
 
-    IEnumerator JumpTo(int num)
+    IEnumerator SlideTo(int num)
     {
         while (nowShowImageNum != num)
         {
@@ -115,7 +116,7 @@ public sealed class Lobby_EventList : Component
             yield return Slide(JumpFactor * movingSpeed);
         }
 
-        Rest();
+        EndSlide();
     }
 
     /// <summary>Chooses the next banner on the way to the selected one.</summary>
@@ -127,42 +128,43 @@ public sealed class Lobby_EventList : Component
 
     IEnumerator Slide(float speed)
     {
-        var start = imageList[nowShowImageNum].LocalPosition.X;
-        var end = widthSize - ArrivalDistance;
-        for (var moved = Math.Max(0, isLeft ? -start : start); moved < end; moved += speed * Clock.Delta)
+        // An interrupted slide continues from where it stopped.
+        var x = imageList[nowShowImageNum].LocalPosition.X;
+        var distance = Math.Max(0, isLeft ? -x : x);
+        for (; distance < widthSize - ArrivalDistance; distance += speed * Clock.Delta)
         {
-            Place(moved);
+            PlaceBanners(distance);
             yield return null;
         }
 
         nowShowImageNum = nextShowImageNum;
-        Place(0);
+        PlaceBanners(0);
     }
 
-    void Rest()
+    void EndSlide()
     {
         StopUpdateVariable(false);
-        Place(0);
+        PlaceBanners(0);
         for (var i = 0; i < buttonImageList.Count; i++)
             ButtonAlphaColorChange(i, i == nowShowImageNum);
     }
 
     void ButtonAlphaColorChange(int num, bool isOn) =>
-        buttonImageList[num].Color = buttonImageList[num].Color with { A = isOn ? ShownAlpha : OtherAlpha };
+        buttonImageList[num].Color = buttonImageList[num].Color with { A = isOn ? SelectedAlpha : OtherAlpha };
 
     /// <summary>
-    /// Moves the visible banner by an offset, with the next one behind it. All others wait on the right.
+    /// Moves the visible banner by a distance, with the next one behind it. All others wait on the right.
     /// </summary>
-    void Place(float moved)
+    void PlaceBanners(float distance)
     {
         var direction = isLeft ? 1 : -1;
         foreach (var (i, banner) in imageList.Index())
         {
             var x = widthSize;
             if (i == nowShowImageNum)
-                x = -direction * moved;
+                x = -direction * distance;
             else if (i == nextShowImageNum)
-                x = direction * (widthSize - moved);
+                x = direction * (widthSize - distance);
 
             banner.LocalPosition = banner.LocalPosition with { X = x };
         }

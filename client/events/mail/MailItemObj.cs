@@ -62,29 +62,43 @@ public sealed class MailItemObj : Component
     }
 
     /// <summary>Full days left; 0 if the date can't be parsed.</summary>
-    int DaysLeft() => item.end_date.Length >= 10 && DateTime.TryParseExact(item.end_date[..10], "yyyy-MM-dd",
-        CultureInfo.InvariantCulture, DateTimeStyles.None, out var end)
-        ? (end - Dates.UtcNow).Days
-        : 0;
+    int DaysLeft()
+    {
+        const string format = "yyyy-MM-dd";
+        if (item.end_date.Length < format.Length)
+            return 0;
+
+        var date = item.end_date[..format.Length];
+        return DateTime.TryParseExact(date, format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var end)
+            ? (end - Dates.UtcNow).Days
+            : 0;
+    }
 
     /// <summary>The title of the mail decides which tables contain the item.</summary>
     public string GetItemName(int id)
     {
-        string? In(CSVList table, string column = "NAME") => RewardLook.Cell(table, id, column);
-        string? Sold() => In(CSVList.Webitems) ?? In(CSVList.WeaponShopList);
-        string? Money() => In(CSVList.CashShopList) is { } name
-            ? name + (In(CSVList.CashShopList, "DURATION") is { } days ? $"( {days} )" : "")
-            : null;
+        string? Cell(CSVList table, string column = "NAME") => RewardLook.Cell(table, id, column);
 
-        return iTitle switch
+        var name = iTitle switch
         {
-            201 => In(CSVList.AttendanceItem, "ITEM_NAME") ?? In(CSVList.XMasAttendanceItem, "ITEM_NAME"),
-            202 => In(CSVList.DailyMission, "ITEM_NAME"),
+            201 => Cell(CSVList.AttendanceItem, "ITEM_NAME") ?? Cell(CSVList.XMasAttendanceItem, "ITEM_NAME"),
+            202 => Cell(CSVList.DailyMission, "ITEM_NAME"),
             203 => "AWP (7)",
-            206 or 214 => Sold() ?? In(CSVList.CashShopList) + " (7)",
-            _ => Sold() ?? In(CSVList.CapsuleShopList) ?? Money()
+            206 or 214 => ShopItemName() ?? Cell(CSVList.CashShopList) + " (7)",
+            _ => ShopItemName() ?? Cell(CSVList.CapsuleShopList) ?? CashItemName()
                 ?? RewardLook.Cell(CSVList.Weapon, "ITEMCODE2", Numbers.Whole(id), "NAME"),
-        } ?? "";
+        };
+        return name ?? "";
+
+        string? ShopItemName() => Cell(CSVList.Webitems) ?? Cell(CSVList.WeaponShopList);
+
+        string? CashItemName()
+        {
+            if (Cell(CSVList.CashShopList) is not { } cashItem)
+                return null;
+
+            return Cell(CSVList.CashShopList, "DURATION") is { } days ? $"{cashItem}( {days} )" : cashItem;
+        }
     }
 
     public void OnClick_Receive() => TryReceive();

@@ -32,15 +32,16 @@ public sealed partial class Network_Lobby
         if (Screen<Popup_Event>() is not { } popup)
             return;
 
-        popup.itemIdList =
-        [
-            .. eventItemList.GroupBy(entry => entry.group).Select(options =>
-                options.First() with { prices = [.. options.Select(o => o.prices[0])],
-                    state = [.. options.Select(o => o.state[0])] }),
-        ];
+        popup.itemIdList = [.. eventItemList.GroupBy(entry => entry.group).Select(Merge)];
         if (popup.Owner.IsShown || popup.CheckOpen())
             popup.SetData();
     }
+
+    static Event_Item Merge(IEnumerable<Event_Item> options) => options.First() with
+    {
+        prices = [.. options.Select(option => option.prices[0])],
+        state = [.. options.Select(option => option.state[0])],
+    };
 
     void GameServer_Platform_Event_Attendence_Info_Ack(Packet packet)
     {
@@ -83,8 +84,10 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Event_Buy_Event_Item_Ack(Packet packet)
     {
+        const sbyte alreadyOwned = 15;
+        const int alreadyOwnedText = 3351;
         packet.Read(out sbyte result);
-        ShowMessage(Texts.Error, result == 15 ? 3351 : Texts.NotBought);
+        ShowMessage(Texts.Error, result == alreadyOwned ? alreadyOwnedText : Texts.NotBought);
         Exchange?.buyItemDoubleClickCheck = false;
     }
 

@@ -45,8 +45,11 @@ public sealed class Popup_Event : UIBase
 
     public static string GetitemName(int cid) => Column(cid, "NAME") ?? "";
 
-    public static int GetitemPrice(int cid) =>
-        ToInt(Column(cid, "PRICE")) is not int.MinValue and var price ? price : 0;
+    public static int GetitemPrice(int cid)
+    {
+        var price = ToInt(Column(cid, "PRICE"));
+        return price == int.MinValue ? 0 : price;
+    }
 
     public static string GetPackageItem(int cid) => PackageWeapons.GetValueOrDefault(Column(cid, "ITEMCODE") ?? "", "");
 
@@ -108,22 +111,31 @@ public sealed class Popup_Event : UIBase
         if (idx >= itemIdList.Count)
             return;
 
-        if (Find(CSVList.CashShopList, itemIdList[idx], row => new CashShopItem(row)) is { } money)
-            Popup_Info.Open().SetData(money, true);
-        else if (Find(CSVList.ItemShopList, itemIdList[idx],
-            row => new ItemShopItem(row) { isSale = false }) is { } item)
+        var offer = itemIdList[idx];
+        if (Find(CSVList.CashShopList, offer, row => new CashShopItem(row)) is { } cashItem)
+        {
+            Popup_Info.Open().SetData(cashItem, true);
+            return;
+        }
+
+        if (Find(CSVList.ItemShopList, offer, row => new ItemShopItem(row) { isSale = false }) is { } item)
             Popup_Info.Open().SetData(item, true);
     }
 
-    static T? Find<T>(CSVList table, Event_Item offer, Func<CSVRow, T> make) where T : ShopItem
+    static T? Find<T>(CSVList table, Event_Item offer, Func<CSVRow, T> create) where T : ShopItem
     {
         if (ShopTable.ShownRows(table).LastOrDefault(row => row.GetInt("CID") == offer.cid) is not { } found)
             return null;
 
-        var rows = CSVManager.instance.GetCSV(table)!;
-        var item = make(found);
-        if (item.isPeriod && offer.prices.Count > 1 && rows[rows.IndexOf(found) + 1] is { IsBlank: false } next)
-            item.AddOption(make(next));
+        var item = create(found);
+        if (item.isPeriod && offer.prices.Count > 1)
+        {
+            // The second option is in the next row.
+            var rows = CSVManager.instance.GetCSV(table)!;
+            var next = rows[rows.IndexOf(found) + 1];
+            if (!next.IsBlank)
+                item.AddOption(create(next));
+        }
 
         item.itemPrices = [.. offer.prices];
         return item;

@@ -61,7 +61,8 @@ public sealed class Popup_ExchangeEvent : UIBase
     {
         var isFirst = attendanceObjList.Count == 0;
         toDayCheck = false;
-        attendanceObjList = Rows.Show(content[0], attendanceItem, info.TakeWhile(day => day.item_id != 0),
+        var days = info.TakeWhile(day => day.item_id != 0);
+        attendanceObjList = Rows.Show(content[0], attendanceItem, days,
             (cell, day) => cell.ExchangeEventInit(day, this));
         if (!isFirst)
             return;
@@ -82,7 +83,8 @@ public sealed class Popup_ExchangeEvent : UIBase
 
     public void Exchange_Object_Info_ACK(int _objectAmount)
     {
-        Set_CoinTextImg(mySocksAmount = _objectAmount);
+        mySocksAmount = _objectAmount;
+        Set_CoinTextImg(mySocksAmount);
         ExchangeItemSetting();
     }
 

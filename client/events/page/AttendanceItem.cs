@@ -7,6 +7,8 @@ namespace Ironveil.Client;
 /// <summary>One day in the monthly calendar or in the strip of the exchange event.</summary>
 public sealed class AttendanceItem : Component
 {
+    const string TodayColor = "#ffe90b", OtherDayColor = "#69ffeb";
+
     public RewardCard itemImage = null!;
     public Text nameText = null!;
     public SceneObject receiveOK = null!;
@@ -39,14 +41,15 @@ public sealed class AttendanceItem : Component
         OptionReset();
         var isToday = info.reward_day == (attend_today ? attend_count : attend_count + 1);
         receiveOK.SetActive(info.reward_day <= attend_count);
-        todayItem.SetActive(receiveButton.Interactable = isToday && !attend_today);
+        SetClaimable(isToday && !attend_today);
 
-        var day = receiveDayText!.Value = Numbers.Whole(info.reward_day);
+        var day = Numbers.Whole(info.reward_day);
+        receiveDayText!.Value = day;
         itemName = RewardLook.Cell(CSVList.AttendanceItem, info.item_id, "ITEM_NAME") ?? "";
         if (itemName == "")
             return;
 
-        receiveDayText.Value = $"<color={(isToday ? "#ffe90b" : "#69ffeb")}>{day}</color>";
+        receiveDayText.Value = $"<color={(isToday ? TodayColor : OtherDayColor)}>{day}</color>";
         dayText?.Value = Numbers.Whole(count);
         look = RewardLook.Of(CSVList.AttendanceItem, info.item_id);
         Show(WithDays(itemName, RewardLook.Cell(CSVList.AttendanceItem, info.item_id, "DAYS")));
@@ -55,7 +58,13 @@ public sealed class AttendanceItem : Component
     public void OptionReset()
     {
         receiveOK.SetActive(false);
-        todayItem.SetActive(receiveButton.Interactable = false);
+        SetClaimable(false);
+    }
+
+    void SetClaimable(bool isClaimable)
+    {
+        receiveButton.Interactable = isClaimable;
+        todayItem.SetActive(isClaimable);
     }
 
     public void OnClick_Receive()
@@ -85,8 +94,8 @@ public sealed class AttendanceItem : Component
 
         dayImage!.Sprite = ItemLook.Load("Event_Attendance_Day",
             "Event_Attendance_Day" + Numbers.Whole(info.attend_id));
-        look = ItemLook.Load("Event_Attendance_Item", itemName) is { } own
-            ? new RewardLook(own, "Item")
+        look = ItemLook.Load("Event_Attendance_Item", itemName) is { } picture
+            ? new RewardLook(picture, "Item")
             : RewardLook.Named(itemName, Column("IMAGE_TYPE") ?? "");
 
         var isReceived = info.attend_id <= info.attend_count;

@@ -34,7 +34,7 @@ public sealed class Item_DailtMission : Component
     /// <summary>The goals of the mission types 1 to 8.</summary>
     public static int[] MaxCout => DailyMissions.Goals;
 
-    public static bool Knows(int type) => type >= 1 && type <= MaxCout.Length;
+    public static bool IsKnownType(int type) => type >= 1 && type <= MaxCout.Length;
 
     public static (string? Picture, string? Name) RewardOf(int id) => (
         RewardLook.Cell(CSVList.Webitems, id, "FILENAME"),
@@ -54,11 +54,11 @@ public sealed class Item_DailtMission : Component
     public void Set_MyInfo(int useCount, string V)
     {
         var isTaken = V == Taken;
-        var share = isTaken ? 1 : Math.Clamp(useCount, 0, Max) / (float)Max;
+        var progress = isTaken ? 1 : Math.Clamp(useCount, 0, Max) / (float)Max;
         var isReady = !isTaken && useCount >= Max;
-        MissionProgress.FillAmount = share;
+        MissionProgress.FillAmount = progress;
         MissionProgress.Look = isReady ? "progress" : "boneBar";
-        ProgressCount.Value = FormattableString.Invariant($"{share * 100:0.} %");
+        ProgressCount.Value = FormattableString.Invariant($"{progress * 100:0.} %");
         clearButton.SetActive(isReady);
         takenMark.SetActive(isTaken);
         var (look, text) = ("unclaimable", RunningText);
@@ -83,7 +83,8 @@ public sealed class Item_DailtMission : Component
 
     public void SetIsDont()
     {
-        Set_MyInfo(Max, vailed = Taken);
+        vailed = Taken;
+        Set_MyInfo(Max, vailed);
         UIManager.instance.StopWaiting();
     }
 

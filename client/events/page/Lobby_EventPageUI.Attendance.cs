@@ -42,9 +42,9 @@ public sealed partial class Lobby_EventPageUI
         attendanceReward_size = reword_size;
         ShowDaysLeft(attend_count);
         var count = 0;
-        attendanceObjList = Rows.Show(content[0], attendanceItem,
-            info.Values.TakeWhile(day => day.item_id != 0), (cell, day) =>
-            cell.Init(day, attend_count, attend_today, this, ++count));
+        var days = info.Values.TakeWhile(day => day.item_id != 0);
+        attendanceObjList = Rows.Show(content[0], attendanceItem, days,
+            (cell, day) => cell.Init(day, attend_count, attend_today, this, ++count));
     }
 
     public void AttendanceReset() => Rows.Hide(content[0]);
@@ -95,6 +95,12 @@ public sealed partial class Lobby_EventPageUI
     IEnumerator ScrollToToday()
     {
         yield return null;
-        attendanceScroll.VerticalPosition = nowRewardDay switch { < 5 => 0, <= 16 => 0.1673237f, _ => 1 };
+        const float bottom = 0, lowerRows = 0.1673237f, top = 1;
+        attendanceScroll.VerticalPosition = nowRewardDay switch
+        {
+            < 5 => bottom,
+            <= 16 => lowerRows,
+            _ => top,
+        };
     }
 }

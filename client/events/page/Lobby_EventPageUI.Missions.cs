@@ -63,7 +63,7 @@ public sealed partial class Lobby_EventPageUI
         headshot_count = Ihead;
         foreach (var (i, row) in DailtMission_Items.Index())
         {
-            row.Owner.SetActive(Item_DailtMission.Knows(missionType.ElementAtOrDefault(i)));
+            row.Owner.SetActive(Item_DailtMission.IsKnownType(missionType.ElementAtOrDefault(i)));
             if (row.Owner.Active)
                 row.Set(missionType[i], play_time, headshot_count, kill_count, mission_valid[i]);
         }
@@ -115,7 +115,8 @@ public sealed partial class Lobby_EventPageUI
 
     public void DailyMission_Reward_Ack(int result)
     {
-        if (result == -2)
+        const int alreadyTaken = -2;
+        if (result == alreadyTaken)
             Screens.OpenTextUI(Texts.Notice, TakenText);
 
         Screens.StopWaiting();

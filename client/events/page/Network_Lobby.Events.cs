@@ -6,8 +6,11 @@ namespace Ironveil.Client;
 // Server messages about attendance, missions and coupons.
 public sealed partial class Network_Lobby
 {
-    /// <summary>The kinds of a reward, and the kinds of a consumable.</summary>
-    const byte ItemReward = 1, ConsumableReward = 2, TimedReward = 4, CountedReward = 6;
+    /// <summary>The kinds of a reward.</summary>
+    const byte ItemReward = 1, ConsumableReward = 2;
+
+    /// <summary>The kinds of a consumable: with a remaining time, or with an amount.</summary>
+    const byte TimedConsumable = 4, CountedConsumable = 6;
 
     static Lobby_EventPageUI? EventPage => Screen<Lobby_EventPageUI>();
 
@@ -34,8 +37,7 @@ public sealed partial class Network_Lobby
         packet.Read(out int count);
         packet.Read(out uint size);
         var days = new OrderedDictionary<int, KX_ATTENDANCE_INFO>();
-        foreach (var day in packet.ReadRows(count,
-            p => new KX_ATTENDANCE_INFO { reward_day = p.NextInt(), item_type = p.NextInt(), item_id = p.NextInt() }))
+        foreach (var day in packet.ReadRows(count, ReadAttendanceDay))
             days.TryAdd(day.reward_day, day);
 
         var lobby = Screen<Lobby_MainUI>();
@@ -56,6 +58,13 @@ public sealed partial class Network_Lobby
 
         UIManager.instance.StopWaiting();
     }
+
+    static KX_ATTENDANCE_INFO ReadAttendanceDay(Packet packet) => new()
+    {
+        reward_day = packet.NextInt(),
+        item_type = packet.NextInt(),
+        item_id = packet.NextInt(),
+    };
 
     void GameServer_Attendance_Check_Ack(Packet packet)
     {
@@ -85,19 +94,19 @@ public sealed partial class Network_Lobby
         var kind = ReadRewardKind(packet);
         if (kind == ItemReward)
         {
-            var item = TakeItemReward(packet, isNewWhole: true, isKnownWhole: false);
+            var item = TakeItemReward(packet, isWholeIfNew: true, isWholeIfOwned: false);
             packet.Read(out uint added);
             EventPage?.Get_Item(item.itemcode, added);
         }
         else if (kind == ConsumableReward)
         {
-            packet.Read(out byte form);
+            packet.Read(out byte consumableKind);
             packet.Read(out uint cid);
             packet.Read(out uint days);
             packet.Read(out uint added);
-            if (form == TimedReward)
+            if (consumableKind == TimedConsumable)
                 lobbyuserData.GrantWebItem(cid, days);
-            else if (form == CountedReward)
+            else if (consumableKind == CountedConsumable)
                 CountWebItem(cid, days);
 
             EventPage?.Get_WebItem(cid, added);
@@ -109,7 +118,7 @@ public sealed partial class Network_Lobby
         var kind = ReadRewardKind(packet);
         if (kind == ItemReward)
         {
-            TakeItemReward(packet, isNewWhole: false, isKnownWhole: false);
+            TakeItemReward(packet, isWholeIfNew: false, isWholeIfOwned: false);
             packet.Read(out ushort _);
         }
         else if (kind == ConsumableReward)
@@ -119,15 +128,15 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>int32 serial, text code, uint32 days in all.</summary>
-    /// <param name="isNewWhole">Whether a new weapon gets full durability.</param>
-    /// <param name="isKnownWhole">Whether a weapon that the player already has gets it.</param>
-    KX_ITEM TakeItemReward(Packet packet, bool isNewWhole, bool isKnownWhole)
+    /// <param name="isWholeIfNew">Whether a new weapon gets full durability.</param>
+    /// <param name="isWholeIfOwned">Whether a weapon that the player already has gets it.</param>
+    KX_ITEM TakeItemReward(Packet packet, bool isWholeIfNew, bool isWholeIfOwned)
     {
         packet.Read(out int serial);
         packet.Read(out string code);
         packet.Read(out uint days);
-        lobbyuserData.GrantItem(serial, code, (ushort)days, 0,
-            lobbyuserData.kx_item.ContainsKey(serial) ? isKnownWhole : isNewWhole);
+        var isOwned = lobbyuserData.kx_item.ContainsKey(serial);
+        lobbyuserData.GrantItem(serial, code, (ushort)days, 0, isOwned ? isWholeIfOwned : isWholeIfNew);
         return lobbyuserData.kx_item[serial];
     }
 
@@ -136,18 +145,18 @@ public sealed partial class Network_Lobby
     /// </summary>
     (KX_WEBITEM_DATA Item, uint Amount, bool IsCount)? TakeConsumableReward(Packet packet)
     {
-        packet.Read(out byte form);
-        if (form is not (TimedReward or CountedReward))
+        packet.Read(out byte consumableKind);
+        if (consumableKind is not (TimedConsumable or CountedConsumable))
             return null;
 
         packet.Read(out uint cid);
-        if (form == TimedReward)
+        if (consumableKind == TimedConsumable)
             lobbyuserData.GrantWebItem(cid, (uint)packet.NextInt());
         else
             CountWebItem(cid, ItemRules.Permanent);
 
         packet.Read(out uint amount);
-        return (lobbyuserData.kx_webitem[cid], amount, form == CountedReward);
+        return (lobbyuserData.kx_webitem[cid], amount, consumableKind == CountedConsumable);
     }
 
     /// <summary>Adds one to a stack without changing its time.</summary>
@@ -195,9 +204,23 @@ public sealed partial class Network_Lobby
 
         UIManager.instance.StopWaiting();
         if (result == 1)
+        {
             EventPage?.MissionClaimed();
-        else if (result >= -6)
-            ShowMessage(3050, result switch { -4 => 3053, -5 => 3052, _ => 3054 });
+            return;
+        }
+
+        const int lowestRefusal = -6;
+        const int missionTitle = 3050, alreadyClaimed = 3052, notComplete = 3053, notClaimed = 3054;
+        if (result < lowestRefusal)
+            return;
+
+        var text = result switch
+        {
+            -4 => notComplete,
+            -5 => alreadyClaimed,
+            _ => notClaimed,
+        };
+        ShowMessage(missionTitle, text);
     }
 
     void GameServer_Platform_Coupon_use_Ack(Packet packet)

@@ -27,20 +27,29 @@ public sealed record BattlePassItemInfo(string passName, int passNum, int rankNu
 {
     public static List<BattlePassItemInfo> ReadRow(CSVRow row)
     {
-        int Number(string column) => row.GetInt(column) is not int.MinValue and var number ? number : 0;
+        var rewards = new List<BattlePassItemInfo>();
+        for (var i = 0; i < Number("ITEM_AMOUNT"); i++)
+        {
+            string Column(string name) => row[$"REWARD{i}_{name}"] ?? "";
 
-        return
-        [
-            .. Enumerable.Range(0, Math.Max(0, Number("ITEM_AMOUNT"))).Select(j =>
+            var usePass = i switch
             {
-                string Column(string name) => row[$"REWARD{j}_{name}"] ?? "";
+                0 => false,
+                2 or 3 => Column("ITEMID") != "1",
+                _ => true,
+            };
+            rewards.Add(new BattlePassItemInfo(
+                row["PASSNAME"] ?? "", Number("PASSNUM"), Number("RANKNUM"), Number("EXPPOINT"), usePass,
+                Column("ITEMNAME"), Column("IMAGENAME"), Column("ITEMID")));
+        }
 
-                var usePass = j switch { 0 => false, 2 or 3 => Column("ITEMID") != "1", _ => true };
-                return new BattlePassItemInfo(
-                    row["PASSNAME"] ?? "", Number("PASSNUM"), Number("RANKNUM"), Number("EXPPOINT"), usePass,
-                    Column("ITEMNAME"), Column("IMAGENAME"), Column("ITEMID"));
-            }),
-        ];
+        return rewards;
+
+        int Number(string column)
+        {
+            var number = row.GetInt(column);
+            return number == int.MinValue ? 0 : number;
+        }
     }
 
     /// <summary>Whether a promotion unlocks rewards.</summary>

@@ -70,7 +70,8 @@ public sealed class BattlePassItem : Component
     int StateIn(BattlePassInfo row)
     {
         var state = row.rewards.ElementAtOrDefault(rewardItemNum);
-        if (row.m_nIsPay != 1 && (info.usePass || rewardItemNum is not (0 or 3) || state == BattlePassInfo.NeedsPass))
+        var needsPass = info.usePass || rewardItemNum is not (0 or 3) || state == BattlePassInfo.NeedsPass;
+        if (needsPass && row.m_nIsPay != 1)
             return Locked;
 
         if (state == BattlePassInfo.Taken)

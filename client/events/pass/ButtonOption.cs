@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 /// <summary>The tab of a battle pass. The selected one slides towards its page.</summary>
 public sealed class ButtonOption : Component
 {
-    const float OutX = 259, InX = 323.5f;
+    const float NormalX = 259, SelectedX = 323.5f;
 
     /// <summary>In design units per second.</summary>
     const float SlotMoveSpeed = 1000;
@@ -22,13 +22,13 @@ public sealed class ButtonOption : Component
 
     public void ShowOwned(bool isOwned) => Rows.ShowOnly(purchaseButton, isOwned ? 1 : 0);
 
-    public void Choose(bool isChosen, bool atOnce)
+    public void Select(bool isSelected, bool isImmediate)
     {
-        button.IsSelected = isChosen;
-        select_Pages.SetActive(isChosen);
-        var target = isChosen ? InX : OutX;
-        if (atOnce)
-            PutAt(target);
+        button.IsSelected = isSelected;
+        select_Pages.SetActive(isSelected);
+        var target = isSelected ? SelectedX : NormalX;
+        if (isImmediate)
+            SetX(target);
         else if (Transform.LocalPosition.X != target)
             StartRoutine(Slide(target));
     }
@@ -37,10 +37,12 @@ public sealed class ButtonOption : Component
     {
         IsSliding = true;
         yield return null;
-        while (Transform.LocalPosition.X is var x && x != target)
+        while (Transform.LocalPosition.X != target)
         {
+            var x = Transform.LocalPosition.X;
             yield return null;
-            PutAt(Math.Clamp(target, x - SlotMoveSpeed * Clock.Delta, x + SlotMoveSpeed * Clock.Delta));
+            var step = SlotMoveSpeed * Clock.Delta;
+            SetX(Math.Clamp(target, x - step, x + step));
         }
 
         IsSliding = false;
@@ -48,5 +50,5 @@ public sealed class ButtonOption : Component
 
     protected override void WhenDisabled() => IsSliding = false;
 
-    void PutAt(float x) => Transform.LocalPosition = Transform.LocalPosition with { X = x };
+    void SetX(float x) => Transform.LocalPosition = Transform.LocalPosition with { X = x };
 }

@@ -55,20 +55,29 @@ public sealed class Lobby_BattlePass : UIBase
     /// <summary>Goes back to the start of the first pass.</summary>
     public void ResetOption()
     {
+        var rowsOfTabs = battlePassInfo.Take(RowsWithTabs).ToList();
         foreach (var (i, tab) in select_Buttons.Index())
-            tab.ShowOwned(battlePassInfo.Take(RowsWithTabs).LastOrDefault(row => row.type == i + 1) is { m_nIsPay: 1 });
+        {
+            var pass = rowsOfTabs.FindLast(row => row.type == i + 1);
+            tab.ShowOwned(pass is { m_nIsPay: 1 });
+        }
 
         foreach (var row in content)
             row.Rewind();
 
-        ShowPage(0, atOnce: true);
+        ShowPage(0, isImmediate: true);
     }
 
     IEnumerator Build()
     {
         yield return null;
-        var rows = CSVManager.instance.GetCSV(CSVManager.CSVList.BattlePassReward).OrEmptyIfNull().SkipLast(1)
-            .Select(BattlePassItemInfo.ReadRow).Where(row => row.Count > 0).ToList();
+        var rows = CSVManager.instance
+            .GetCSV(CSVManager.CSVList.BattlePassReward)
+            .OrEmptyIfNull()
+            .SkipLast(1)
+            .Select(BattlePassItemInfo.ReadRow)
+            .Where(row => row.Count > 0)
+            .ToList();
         BestRewardItemSet(rows.SelectMany(row => row.Where((reward, j) => reward.IsBest(j))));
         yield return null;
         foreach (var (infoNum, row) in rows.Index())
@@ -107,17 +116,17 @@ public sealed class Lobby_BattlePass : UIBase
             return;
 
         CoroutineReset();
-        ShowPage(slotNum, atOnce: false);
+        ShowPage(slotNum, isImmediate: false);
     }
 
     /// <summary>Finishes the scrolling of the visible row at once.</summary>
     public void CoroutineReset() => content[nowSelectNum].GoTargetSlotPos();
 
-    void ShowPage(int page, bool atOnce)
+    void ShowPage(int page, bool isImmediate)
     {
         nowSelectNum = page;
         foreach (var (i, tab) in select_Buttons.Index())
-            tab.Choose(i == page, atOnce);
+            tab.Select(i == page, isImmediate);
     }
 
     public void OnClick_SlotMove(bool isRight) => content[nowSelectNum].Move(isRight);
@@ -150,8 +159,9 @@ public sealed class Lobby_BattlePass : UIBase
     /// <summary>The reward itself arrives by mail.</summary>
     public void BattlePass_Reward_ACK()
     {
-        battlePassItemList.Find(slot => slot.passInfoNum == rewardInfoNum
-            && slot.rewardItemNum == rewardItemNum)?.RewardReceiveButton();
+        var claimed = battlePassItemList.Find(slot =>
+            slot.passInfoNum == rewardInfoNum && slot.rewardItemNum == rewardItemNum);
+        claimed?.RewardReceiveButton();
         Popup_RewardResultMessageUI.Open()?.Init_BattlePassReward(nowReceiveLoadImageName, nowReceiveItemName);
         nowReceiveLoadImageName = nowReceiveItemName = "";
         Screens.GetUI<LobbyTopUI>(true)?.SendMailCheck();

@@ -53,10 +53,11 @@ public sealed partial class Network_Lobby
     /// <summary>Returns whether the request succeeded, and tells the player if it didn't.</summary>
     static bool IsPassDone(Packet packet, int lowestRefusal)
     {
+        const int passFailed = 2625;
         packet.Read(out int result);
         if (result < 0 && result >= lowestRefusal)
         {
-            ShowMessage(Texts.Notice, 2625);
+            ShowMessage(Texts.Notice, passFailed);
             UIManager.instance.StopWaiting();
         }
 

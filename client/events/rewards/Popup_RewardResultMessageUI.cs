@@ -10,6 +10,15 @@ public sealed class Popup_RewardResultMessageUI : UIBase
 {
     const int PermanentText = 1119, PieceText = 1993;
 
+    /// <summary>Positions in <see cref="title"/>.</summary>
+    const int RewardTitle = 0, PrizeTitle = 1, OpenedBoxTitle = 2;
+
+    /// <summary>Positions in <see cref="rewardText"/>.</summary>
+    const int PrizeCaption = 1, GiftCaption = 2;
+
+    /// <summary>Positions in <see cref="ItemBG"/>.</summary>
+    const int Gift = 0, NormalPrize = 1, RarePrize = 2, PermanentPrize = 3;
+
     /// <summary>The backgrounds for a gift and for a normal, a rare and a permanent prize.</summary>
     static readonly Rarity[] ItemBG = [Rarity.Ready, Rarity.Normal, Rarity.Rare, Rarity.Top];
 
@@ -23,7 +32,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     [NotStored] public Action? DoClose;
 
     RewardLook look;
-    int ground;
+    int background;
 
     /// <summary>Opens the popup, or returns the one that is already open.</summary>
     public static Popup_RewardResultMessageUI? Open()
@@ -35,16 +44,17 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     /// <summary>Shows the reward of an attendance day and its duration. The picture stays unchanged.</summary>
     public void Init(string itemName, uint increaseday)
     {
-        ground = 0;
-        ShowGift(Coloured(ItemLook.IsPermanent(increaseday)
+        background = Gift;
+        var line = ItemLook.IsPermanent(increaseday)
             ? $"{itemName} 1{GetLanguageText(PieceText)}"
-            : WithDays(itemName, increaseday), Rarity.Normal));
+            : WithDays(itemName, increaseday);
+        ShowGift(Coloured(line, Rarity.Normal));
     }
 
     /// <summary>Shows the reward of a claimed attendance day.</summary>
     public void Init(string itemName, int itemID)
     {
-        ground = 0;
+        background = Gift;
         look = Of(CSVList.AttendanceItem, itemID);
         ShowGift(Coloured(itemName, Rarity.Normal));
     }
@@ -55,13 +65,14 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         DoClose = _DoClose;
         var name = Cell(CSVList.SupplyBox, "ITEMCODE", item.itemcode, "IMAGE_LOAD_NAME") ?? "";
         look = Of(CSVList.SupplyBox, "ITEMCODE", item.itemcode);
-        (ground, var line) = increaseday switch
+        (background, var line) = increaseday switch
         {
-            >= ItemRules.Permanent => (3, Coloured(name + GetLanguageText(PermanentText), Rarity.Top)),
-            7 => (2, Coloured(WithDays(name, increaseday), Rarity.Rare)),
-            _ => (increaseday == 1 ? 1 : ground, Coloured(WithDays(name, increaseday), Rarity.Normal)),
+            >= ItemRules.Permanent => (PermanentPrize, Coloured(name + GetLanguageText(PermanentText), Rarity.Top)),
+            7 => (RarePrize, Coloured(WithDays(name, increaseday), Rarity.Rare)),
+            1 => (NormalPrize, Coloured(WithDays(name, increaseday), Rarity.Normal)),
+            _ => (background, Coloured(WithDays(name, increaseday), Rarity.Normal)),
         };
-        Show(1, 1, line);
+        Show(PrizeTitle, PrizeCaption, line);
     }
 
     /// <summary>Shows a consumable from the supply box.</summary>
@@ -70,17 +81,17 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         var cid = Numbers.Whole(item.item_code);
         string? Column(string column) => Cell(CSVList.SupplyBox, "CID", cid, column);
 
-        (ground, var name) = Column("RATING") switch
+        (background, var name) = Column("RATING") switch
         {
-            "U" => (3, Column("NAME")),
-            "R" when increaseday == 1 => (1, Column("IMAGE_LOAD_NAME") + "(1)"),
-            "R" => (2, Column("NAME")),
-            "N" => (1, Column("NAME")),
-            _ => (0, Column("NAME")),
+            "U" => (PermanentPrize, Column("NAME")),
+            "R" when increaseday == 1 => (NormalPrize, Column("IMAGE_LOAD_NAME") + "(1)"),
+            "R" => (RarePrize, Column("NAME")),
+            "N" => (NormalPrize, Column("NAME")),
+            _ => (Gift, Column("NAME")),
         };
         look = Of(CSVList.SupplyBox, "CID", cid);
         DoClose = _DoClose;
-        Show(1, 1, Coloured(isCount ? name ?? "" : name + " ", Rarity.Normal));
+        Show(PrizeTitle, PrizeCaption, Coloured(isCount ? name ?? "" : name + " ", Rarity.Normal));
     }
 
     public void Init_DailyMission(string itemName, int itemID)
@@ -104,17 +115,29 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     {
         string? NameIn(CSVList table) => Cell(table, "ITEMCODE", itemCode, "NAME");
 
-        var name = NameIn(CSVList.Weapon) ?? NameIn(CSVList.CharacterShopList) ?? NameIn(CSVList.Equipitems)
+        var name = NameIn(CSVList.Weapon)
+            ?? NameIn(CSVList.CharacterShopList)
+            ?? NameIn(CSVList.Equipitems)
             ?? NameIn(CSVList.ItemShopList)
-            ?? Cell(CSVList.Webitems, "CID", itemCode, "NAME") ?? "";
-        RewardLook[] looks = [Named(name, "Item"), Named(NameIn(CSVList.Equipitems), "Equipment"),
-            Named(name, "Equipment", "Weapon")];
-        look = Array.Find(looks, one => one.Picture is not null);
-        ground = timeleft switch { >= ItemRules.Permanent => 3, > 6 => 2, _ => 1 };
+            ?? Cell(CSVList.Webitems, "CID", itemCode, "NAME")
+            ?? "";
+        RewardLook[] looks =
+        [
+            Named(name, "Item"),
+            Named(NameIn(CSVList.Equipitems), "Equipment"),
+            Named(name, "Equipment", "Weapon"),
+        ];
+        look = Array.Find(looks, candidate => candidate.Picture is not null);
+        background = timeleft switch
+        {
+            >= ItemRules.Permanent => PermanentPrize,
+            > 6 => RarePrize,
+            _ => NormalPrize,
+        };
         var line = ItemLook.IsPermanent(timeleft)
             ? $"{name} {GetLanguageText(PermanentText)}"
             : WithDays(name, timeleft);
-        Show(2, 1, Coloured(line, ItemBG[ground]));
+        Show(OpenedBoxTitle, PrizeCaption, Coloured(line, ItemBG[background]));
     }
 
     public void OnClick_OK()
@@ -132,13 +155,13 @@ public sealed class Popup_RewardResultMessageUI : UIBase
 
     static string WithDays(string name, long days) => $"{name} {ItemLook.Term(days)}";
 
-    void ShowGift(string line) => Show(0, 2, line);
+    void ShowGift(string line) => Show(RewardTitle, GiftCaption, line);
 
     void Show(int heading, int caption, string line)
     {
         Rows.ShowOnly(title, heading);
         Rows.ShowOnly(rewardText, caption);
         itemText.Value = line;
-        look.ShowOn(itemImage, ItemBG[ground]);
+        look.ShowOn(itemImage, ItemBG[background]);
     }
 }

@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 // The supply box.
 public sealed partial class Lobby_EventPageUI
 {
-    const int BoxesInChain = 10;
+    const int BoxesInSeries = 10;
 
     /// <summary>The coin filter of the shop's money tab.</summary>
     const int CoinFilter = 5;
@@ -58,8 +58,11 @@ public sealed partial class Lobby_EventPageUI
         supplybox_full_item_info = list;
         sfullItemList.Clear();
         for (var type = 1; type <= Type_ItemList.Length; type++)
-            sfullItemList.AddRange(Rows.Show(content[type + 1], supplyBoxViewItem,
-                list.Where(prize => prize.item_type == type), (cell, prize) => cell.Init(prize)));
+        {
+            var prizes = list.Where(prize => prize.item_type == type);
+            sfullItemList.AddRange(Rows.Show(content[type + 1], supplyBoxViewItem, prizes,
+                (cell, prize) => cell.Init(prize)));
+        }
 
         fullItemSetCheck = true;
         if (isRowWaiting)
@@ -149,12 +152,13 @@ public sealed partial class Lobby_EventPageUI
 
     public void OnClick_OpenSupplyBox() => OpenBoxes(0);
 
-    public void OnClick_OpenSupplyBox10Times() => OpenBoxes(BoxesInChain);
+    public void OnClick_OpenSupplyBox10Times() => OpenBoxes(BoxesInSeries);
 
-    void OpenBoxes(int chain)
+    /// <param name="series">The number of boxes in a series; 0 for a single box.</param>
+    void OpenBoxes(int series)
     {
-        SupplyOpenCount = chain;
-        if (lobbyuserdata.supplybox_key < ItemRules.KeysForBox * Math.Max(chain, 1))
+        SupplyOpenCount = series;
+        if (lobbyuserdata.supplybox_key < ItemRules.KeysForBox * Math.Max(series, 1))
             Popup_SupplyBoxMessageUI.Show(Popup_SupplyBoxMessageUI.TooFewKeys);
         else if (!openSupplyBox)
             SendSupplyBoxPacket();
@@ -243,6 +247,14 @@ public sealed partial class Lobby_EventPageUI
     }
 
     /// <summary>Buys one of the three packs of supply coins.</summary>
-    public void Buy_SupplyBox_Coin(int num) =>
-        Purchase.Coins(eCashItemType.SupplyCoin, num switch { 0 => 252166, 1 => 252167, _ => 252168 });
+    public void Buy_SupplyBox_Coin(int num)
+    {
+        var packId = num switch
+        {
+            0 => 252166,
+            1 => 252167,
+            _ => 252168,
+        };
+        Purchase.Coins(eCashItemType.SupplyCoin, packId);
+    }
 }

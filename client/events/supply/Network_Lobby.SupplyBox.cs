@@ -73,8 +73,8 @@ public sealed partial class Network_Lobby
 
     void GameServer_SupplyBox_Refresh_Ack(Packet packet)
     {
-        lobbyuserData.supplybox_coin = (uint)Math.Clamp((long)lobbyuserData.supplybox_coin - packet.NextInt(),
-            0, uint.MaxValue);
+        var remaining = (long)lobbyuserData.supplybox_coin - packet.NextInt();
+        lobbyuserData.supplybox_coin = (uint)Math.Clamp(remaining, 0, uint.MaxValue);
         EventPage?.RefreshUI();
     }
 
@@ -115,7 +115,7 @@ public sealed partial class Network_Lobby
         var kind = ReadRewardKind(packet);
         if (kind == ItemReward)
         {
-            var item = TakeItemReward(packet, isNewWhole: true, isKnownWhole: true);
+            var item = TakeItemReward(packet, isWholeIfNew: true, isWholeIfOwned: true);
             packet.Read(out ushort added);
             EventPage?.Receive_OpenSupplyBox(item, added);
         }

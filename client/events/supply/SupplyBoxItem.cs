@@ -54,7 +54,8 @@ public sealed class SupplyBoxItem : Component
     public void Init(KX_SUPPLYBOX_FULL_ITEM_INFO info)
     {
         finfo = info;
-        itemImage.picture.Owner.SetActive(Show(info.item_id, info.item_type, info.item_count));
+        var isKnown = Show(info.item_id, info.item_type, info.item_count);
+        itemImage.picture.Owner.SetActive(isKnown);
     }
 
     public void Init(KX_SUPPLYBOX_ITEM_INFO info, ushort type, int count, bool refreshCheck)
@@ -79,12 +80,19 @@ public sealed class SupplyBoxItem : Component
 
     public void BGColorSetting(ushort _itemType, string itemName)
     {
-        Rarity? known = _itemType switch { 1 => Rarity.Top, 2 => Rarity.Rare, 3 => Rarity.Normal, _ => null };
-        look.ShowOn(itemImage, rarity = known ?? rarity);
-        if (known is not null)
+        Rarity? rarityOfType = _itemType switch
+        {
+            1 => Rarity.Top,
+            2 => Rarity.Rare,
+            3 => Rarity.Normal,
+            _ => null,
+        };
+        rarity = rarityOfType ?? rarity;
+        look.ShowOn(itemImage, rarity);
+        if (rarityOfType is not null)
             Rows.ShowOnly(BoxBG, BoxBG.Length - _itemType);
 
-        nameText.Value = RewardLook.Coloured(itemName, known ?? Rarity.Normal);
+        nameText.Value = RewardLook.Coloured(itemName, rarityOfType ?? Rarity.Normal);
     }
 
     public void RefreshImageSetting(ushort _itemType)

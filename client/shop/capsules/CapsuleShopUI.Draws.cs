@@ -62,7 +62,8 @@ public sealed partial class CapsuleShopUI
 
     bool Begin(int coins, int series)
     {
-        if ((bSelectedCash ? User.cash_coin : User.sp_coin) < coins)
+        var owned = bSelectedCash ? User.cash_coin : User.sp_coin;
+        if (owned < coins)
         {
             Screens.OpenTextUI(MachineText, TooFewCoinsText);
             return false;

@@ -8,7 +8,6 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed partial class CapsuleShopUI : ShopTab
 {
-
     /// <summary>The position of the machine, which is as large as the lobby's character.</summary>
     static readonly Vector3 MachinePosition = new(0.7f, 0.6f, 0);
     const float MachineSize = 0.75f;

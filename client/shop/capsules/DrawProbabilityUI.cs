@@ -32,8 +32,9 @@ public sealed class DrawProbabilityUI : UIBase
             .Where(r => !r.IsBlank)
             .GroupBy(r => r.GetInt("MACHIN_NO"))
             .Where(machine => CapsuleRules.TakesCash(machine.Key) == takesCash);
-        Rows.Show(list, row, machines.SelectMany(machine => LinesOf(machine, isShake)),
-            (made, line) => made.Show(isShake ? line with { Name = "" } : line));
+        var lines = machines.SelectMany(machine => LinesOf(machine, isShake));
+        // The odds of a shake are beside those of a draw, which already have the names.
+        Rows.Show(list, row, lines, (item, line) => item.Show(isShake ? line with { Name = "" } : line));
     }
 
     /// <summary>The first row of each machine contains its name.</summary>
@@ -41,15 +42,16 @@ public sealed class DrawProbabilityUI : UIBase
     {
         var column = isShake ? "SHAKE_ODDS" : "DRAW_ODDS";
         var total = machine.Sum(r => r.GetInt(column));
-        yield return new OddsRow.Line(machine.First()["NAME"]!,
-            GetLanguageText(isShake ? ShakeText : DrawText), IsHeading: true);
+        var heading = GetLanguageText(isShake ? ShakeText : DrawText);
+        yield return new OddsRow.Line(machine.First()["NAME"]!, heading, IsHeading: true);
         foreach (var prize in machine.Skip(1))
         {
             var isWeapon = ItemRules.IsWeapon(prize["ITEMCODE"]);
             var days = prize.GetInt("PERIOD");
             var term = days > 0 || isWeapon ? $" ({ItemLook.Term(days > 0 ? days : ItemRules.Permanent)})" : "";
-            yield return new OddsRow.Line(CapsulePrize.WithoutEnding(prize["NAME"]!) + term,
-                OddsRow.Percent(prize.GetInt(column), total), CapsulePrize.RarityOf(isWeapon, days));
+            var name = CapsulePrize.WithoutEnding(prize["NAME"]!) + term;
+            var odds = OddsRow.Percent(prize.GetInt(column), total);
+            yield return new OddsRow.Line(name, odds, CapsulePrize.RarityOf(isWeapon, days));
         }
     }
 

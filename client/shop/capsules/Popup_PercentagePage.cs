@@ -15,14 +15,19 @@ public sealed class Popup_PercentagePage : UIBase
             .Where(r => !r.IsBlank)
             .ToArray();
         var total = prizes.Sum(prize => prize.GetInt("STOCK"));
-        Rows.Show(list, row, prizes, (made, prize) => made.Show(new OddsRow.Line(prize["NAME"]!,
-            OddsRow.Percent(prize.GetInt("STOCK"), total), prize["RATING"] switch
-            {
-                "U" => Rarity.Top,
-                "R" => Rarity.Rare,
-                _ => Rarity.Normal,
-            })));
+        Rows.Show(list, row, prizes, (item, prize) =>
+        {
+            var odds = OddsRow.Percent(prize.GetInt("STOCK"), total);
+            item.Show(new OddsRow.Line(prize["NAME"]!, odds, RarityOf(prize)));
+        });
     }
+
+    static Rarity RarityOf(CSVRow prize) => prize["RATING"] switch
+    {
+        "U" => Rarity.Top,
+        "R" => Rarity.Rare,
+        _ => Rarity.Normal,
+    };
 
     public void OnClick_Close() => OnClose();
 }

@@ -68,8 +68,8 @@ public sealed partial class Popup_Info
         if (character.IsCharacter)
         {
             ShowHead(1132, character.itemName, GetShopImage("Shop_Character", character.itemName, false));
-            Introduce(ItemLook.Cell(CSVManager.CSVList.CharacterShopList, character.itemCode, "CID") ?? "",
-                character.itemInfo);
+            var army = ItemLook.Cell(CSVManager.CSVList.CharacterShopList, character.itemCode, "CID") ?? "";
+            Introduce(army, character.itemInfo);
         }
         else
         {
@@ -140,8 +140,8 @@ public sealed partial class Popup_Info
         periodIdx = 0;
         isPeriod = periodCnt > 1 && offer.isPeriod;
         SetUI();
-        ShowRow(uiClass, RankText,
-            offer.itemRank > 0 ? offer.itemRank.ToString(CultureInfo.InvariantCulture) : GetLanguageText(AnyRankText));
+        var needsRank = offer.itemRank > 0;
+        ShowRow(uiClass, RankText, needsRank ? Numbers.Whole(offer.itemRank) : GetLanguageText(AnyRankText));
         ShowRow(uiPrice, PriceText, Price.WithWord(offer.itemPrices[periodIdx], offer.isCash));
         if (!isPeriod && offer.itemPeriods[0] > 0)
             ShowRow(uiPeriod, TermText, ItemLook.Term(offer.itemPeriods[0]));
@@ -156,13 +156,13 @@ public sealed partial class Popup_Info
         else if (periodCnt == 3 && offer is ItemShopItem or CashShopItem)
         {
             ShowOptions(offer, firstPair: 2, (ui7dBtn2, "1"), (ui30dBtn2, "6"), (ui7dBtn3, "12"));
-            ShowOwnCoins(offer, firstPair: 2);
+            ShowCoinOfEachOption(offer, firstPair: 2);
         }
         else
         {
             ShowButtons(twoBtn);
             buyPeriod.SetActive(true);
-            ShowChosenOption(offer);
+            ShowSelectedOption(offer);
         }
     }
 
@@ -176,7 +176,7 @@ public sealed partial class Popup_Info
     }
 
     /// <summary>Each of three options may cost a different kind of money.</summary>
-    void ShowOwnCoins(ShopItem offer, int firstPair)
+    void ShowCoinOfEachOption(ShopItem offer, int firstPair)
     {
         var table = offer is ItemShopItem ? CSVManager.CSVList.ItemShopList : CSVManager.CSVList.CashShopList;
         for (var i = 0; i < periodCnt; i++)
@@ -195,14 +195,14 @@ public sealed partial class Popup_Info
 
         pre_period = periodIdx;
         periodIdx += idx;
-        ShowChosenOption(offer);
+        ShowSelectedOption(offer);
         var isPackage = offer is ItemShopItem { itemType: eItemItemType.Package }
             or CashShopItem { itemType: eCashItemType.Package };
         if (isPeriod && isPackage)
             uiDesc.Value = uiDesc.Value.Replace($"{offer.itemPeriods[pre_period]}", $"{offer.itemPeriods[periodIdx]}");
     }
 
-    void ShowChosenOption(ShopItem offer)
+    void ShowSelectedOption(ShopItem offer)
     {
         var size = offer.itemPeriods[periodIdx];
         uiSetPeriod.Value = curInfoType == InfoType.Coin ? size + GetLanguageText(PiecesText) : ItemLook.Term(size);
@@ -216,8 +216,13 @@ public sealed partial class Popup_Info
     }
 
     /// <summary>Returns whether the player can pay for it, and tells the player if not.</summary>
-    public bool AvailableBuy() => isBuyInfo && curInfoType != InfoType.CASH && Offer is { } offer
-        && Price.CanPay(offer.itemPrices[periodIdx], offer.isCash);
+    public bool AvailableBuy()
+    {
+        if (!isBuyInfo || curInfoType == InfoType.CASH || Offer is not { } offer)
+            return false;
+
+        return Price.CanPay(offer.itemPrices[periodIdx], offer.isCash);
+    }
 
     public void OnClick_Buy()
     {
@@ -241,7 +246,8 @@ public sealed partial class Popup_Info
         if (isDiscount)
             return () => GameNet.TCP?.Send(KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ, p => p.Write(id));
 
-        return (Screens.GetOpen<LobbyShopUI>()?.curShopType ?? eShopType.Item, curInfoType) switch
+        var tab = Screens.GetOpen<LobbyShopUI>()?.curShopType ?? eShopType.Item;
+        return (tab, curInfoType) switch
         {
             (eShopType.Character, InfoType.Character) => () => GameNet.TCP?.Send(KX_BUYCHARACTER_REQ, p => p.Write(id)),
             (eShopType.Character, InfoType.Equipment) or (eShopType.Weapon, InfoType.NormalWeapon) =>

@@ -104,10 +104,10 @@ public sealed partial class Popup_Info
 
     public void SetDurability()
     {
-        var share = User.kx_item.GetValueOrDefault(MyNum).duration / (float)ItemRules.FullDurability;
+        var fraction = User.kx_item.GetValueOrDefault(MyNum).duration / (float)ItemRules.FullDurability;
         durabilitySet.SetActive(true);
-        durabilityGauge.FillAmount = share;
-        durabilityText.Value = (share * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";
+        durabilityGauge.FillAmount = fraction;
+        durabilityText.Value = (fraction * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";
     }
 
     void ShowOwnedCharacter()
@@ -115,8 +115,8 @@ public sealed partial class Popup_Info
         string? Sold(string column) =>
             CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "CID", curInfoID, column);
 
-        ShowHead(1128, ItemLook.Character(ToInt(curInfoID)).Name,
-            GetShopImage("Shop_Character", Sold("NAME") ?? "", false));
+        var picture = GetShopImage("Shop_Character", Sold("NAME") ?? "", false);
+        ShowHead(1128, ItemLook.Character(ToInt(curInfoID)).Name, picture);
         Introduce(curInfoID, ToInt(Sold("INFO")));
         ShowUse(MyNum == User.fg_usn);
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ItemRules.Permanent));
@@ -127,16 +127,17 @@ public sealed partial class Popup_Info
         var look = ItemLook.Costume(curInfoID);
         ShowHead(1129, look.Name, look.Picture);
         ShowEffects(curInfoID);
-        ShowUse(User.kx_character.Exists(c => c.ig_usn == User.fg_usn
-            && c.equip_status.Any(worn => unchecked((int)worn) == MyNum)));
+        var isWorn = User.kx_character.Exists(c =>
+            c.ig_usn == User.fg_usn && c.equip_status.Any(worn => unchecked((int)worn) == MyNum));
+        ShowUse(isWorn);
         if (!User.kx_item.TryGetValue(MyNum, out var item))
             return;
 
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(item.timeleft));
         buttons.SetActive(true);
         ButtonDes.Interactable = ItemLook.IsPermanent(item.timeleft);
-        ButtonRepair.Interactable =
-            ButtonSell.Interactable = ButtonEnchant.Interactable = ButtonEnchantInfo.Interactable = false;
+        foreach (var button in (Button[])[ButtonRepair, ButtonSell, ButtonEnchant, ButtonEnchantInfo])
+            button.Interactable = false;
     }
 
     void ShowUse(bool isInUse) => ShowRow(uiBullet, StatusText, GetLanguageText(isInUse ? InUseText : NotInUseText));
@@ -151,10 +152,11 @@ public sealed partial class Popup_Info
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(held.item_timeleft));
 
         // The table of consumables contains either the number of a text or the text itself.
-        var own = ItemLook.ConsumableCell(cid, "INFORMATION") ?? "";
-        int[] texts = [CSVManager.instance.GetIntItem(CSVList.ItemShopList, "CID", curInfoID, "INFO"), ToInt(own)];
+        var information = ItemLook.ConsumableCell(cid, "INFORMATION") ?? "";
+        var shopText = CSVManager.instance.GetIntItem(CSVList.ItemShopList, "CID", curInfoID, "INFO");
+        int[] texts = [shopText, ToInt(information)];
         var text = Array.Find(texts, number => number > 0 && TLanguageManager.HasText(number));
-        uiDesc.Value = text > 0 ? GetLanguageText(text) : own;
+        uiDesc.Value = text > 0 ? GetLanguageText(text) : information;
     }
 
     public void TouchRepair() => OpenInInventory(inventory => inventory.OpenReapir(MyNum, CallItem));

@@ -26,14 +26,15 @@ public sealed partial class Popup_Info
         {
             ShowHead(1130, prize.Name, prize.Picture);
             ShowStats(Cell(CSVList.Weapon, "ITEMCODE") ?? "");
-            ShowRow(uiPeriod, TimeLeftText, Cell(CSVList.CapsuleShopList, "MAIN") == "1"
-                ? ItemLook.Term(ItemRules.Permanent)
-                : "1/7/30" + GetLanguageText(DaysText));
+            var isMainPrize = Cell(CSVList.CapsuleShopList, "MAIN") == "1";
+            var term = isMainPrize ? ItemLook.Term(ItemRules.Permanent) : "1/7/30" + GetLanguageText(DaysText);
+            ShowRow(uiPeriod, TimeLeftText, term);
             return;
         }
 
         ShowHead(1131, prize.Name, prize.Picture);
-        Describe(ToInt(Cell(curInfoID == CapsuleOnlyCid ? CSVList.CapsuleShopList : CSVList.ItemShopList, "INFO")));
+        var table = curInfoID == CapsuleOnlyCid ? CSVList.CapsuleShopList : CSVList.ItemShopList;
+        Describe(ToInt(Cell(table, "INFO")));
         var days = ToInt(Cell(CSVList.CapsuleShopList, "PERIOD"));
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(days > 0 ? days : ItemRules.Permanent));
     }

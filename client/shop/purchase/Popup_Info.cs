@@ -197,11 +197,15 @@ public sealed partial class Popup_Info : UIBase
 
         var kind = ItemLook.WeaponClass(code);
         if (kind == weaponType.MeleeWeapon)
+        {
             HideRow(uiBullet);
-        else
-            ShowRow(uiBullet, RoundsText, kind == weaponType.ThrowingWeapon
-                ? "2"
-                : $"{ItemLook.WeaponNumber(code, "ROUND")} / {ItemLook.WeaponNumber(code, "BULLET")}");
+            return;
+        }
+
+        var rounds = kind == weaponType.ThrowingWeapon
+            ? Numbers.Whole(StatusSystem.GrenadeNum)
+            : $"{ItemLook.WeaponNumber(code, "ROUND")} / {ItemLook.WeaponNumber(code, "BULLET")}";
+        ShowRow(uiBullet, RoundsText, rounds);
     }
 
     /// <summary>Shows the effects of an outfit item instead of a description.</summary>

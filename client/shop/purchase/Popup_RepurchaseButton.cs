@@ -51,8 +51,12 @@ public sealed class Popup_RepurchaseButton : UIBase
             "C" => $"{GetLanguageText(CashText)} {Numbers.Whole(PriceOf(code))}",
             _ => "",
         };
-        return [[GetLanguageText(NameText), ItemLook.Cell(CSVList.Equipitems, code, "NAME") ?? ""],
-            [GetLanguageText(PriceText), price]];
+        var name = ItemLook.Cell(CSVList.Equipitems, code, "NAME") ?? "";
+        return
+        [
+            [GetLanguageText(NameText), name],
+            [GetLanguageText(PriceText), price],
+        ];
     }
 
     /// <summary>

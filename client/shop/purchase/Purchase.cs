@@ -9,12 +9,15 @@ public static class Purchase
     public const sbyte Done = 1;
 
     /// <summary>Buys a weapon or an outfit item.</summary>
-    public static void Arms(ShopItem item, int option) =>
-        GameNet.TCP?.Send(item.isCash ? KX_BUYCASHITEM_REQ : KX_BUYARMS_REQ, p =>
+    public static void Arms(ShopItem item, int option)
     {
-        p.Write(item.OptionId(option));
-        p.Write((ushort)0);
-    });
+        const ushort unused = 0;
+        GameNet.TCP?.Send(item.isCash ? KX_BUYCASHITEM_REQ : KX_BUYARMS_REQ, p =>
+        {
+            p.Write(item.OptionId(option));
+            p.Write(unused);
+        });
+    }
 
     /// <summary>Buys a consumable or a package.</summary>
     public static void Consumable(ShopItem item, int option) =>
@@ -35,9 +38,14 @@ public static class Purchase
     {
         var screens = UIManager.instance;
         if (result != Done)
-            screens.OpenTextUI(UIBase.GetLanguageText(Texts.Purchase),
-                $"{UIBase.GetLanguageText(Texts.NotBought)}\n{UIBase.GetLanguageText(ReasonOf(result))}");
-        else if (!screens.IsOpen<TextUI>() && screens.GetOpen<Popup_PurchaseAll>() is not { isDelay: true })
+        {
+            var text = $"{UIBase.GetLanguageText(Texts.NotBought)}\n{UIBase.GetLanguageText(ReasonOf(result))}";
+            screens.OpenTextUI(UIBase.GetLanguageText(Texts.Purchase), text);
+            return;
+        }
+
+        var areMoreComing = screens.GetOpen<Popup_PurchaseAll>() is { isDelay: true };
+        if (!screens.IsOpen<TextUI>() && !areMoreComing)
             screens.OpenTextUI(Texts.Purchase, Texts.ThanksForBuying);
     }
 

@@ -7,5 +7,9 @@ public sealed class Purchase_baseitemInfo : Component
     [NotStored] public bool isCheck;
     public SceneObject Check = null!;
 
-    protected override void WhenStarted() => Check.SetActive(isCheck = itemCode != 0);
+    protected override void WhenStarted()
+    {
+        isCheck = itemCode != 0;
+        Check.SetActive(isCheck);
+    }
 }

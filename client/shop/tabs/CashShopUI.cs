@@ -44,12 +44,13 @@ public sealed class CashShopUI : ShopTab
     public void OnClick_Filter(int index)
     {
         curFilterType = (eCashItemType)index;
-        Highlight(filterObjs, curFilterType switch
+        var filter = curFilterType switch
         {
             eCashItemType.SP or eCashItemType.CASH => 2,
             eCashItemType.CapsuleCoin or eCashItemType.SupplyCoin => 1,
             _ => 0,
-        });
+        };
+        Highlight(filterObjs, filter);
         LobbyShopUI.InitViewPos(itemViewTr);
         CreateItemObj();
     }

@@ -49,18 +49,21 @@ public sealed partial class CharacterShopUI : ShopTab
     }
 
     /// <summary>Selects the next filter. After the last one comes the first.</summary>
-    public void OnClick_RightBtn() =>
-        OnClick_Filter((int)(curFilterType >= equipType.Accessory ? equipType.Character : curFilterType + 1));
+    public void OnClick_RightBtn()
+    {
+        var next = curFilterType >= equipType.Accessory ? equipType.Character : curFilterType + 1;
+        OnClick_Filter((int)next);
+    }
 
     void CreateItemObj()
     {
-        var listed = originItemList.Where(item => item.itemType == curFilterType);
+        var matching = originItemList.Where(item => item.itemType == curFilterType);
         if (curFilterType != equipType.Character)
-            listed = listed.DistinctBy(item => item.itemCode);
+            matching = matching.DistinctBy(item => item.itemCode);
         else if (Tutorial.IsTutorial())
-            listed = listed.Where(item => !item.isCash);
+            matching = matching.Where(item => !item.isCash);
 
-        tempItemList = [.. listed.OrderBy(item => item.itemPrices[0])];
+        tempItemList = [.. matching.OrderBy(item => item.itemPrices[0])];
         itemObjArr = Rows.Show(itemViewTr, itemObj, tempItemList, (row, item) => row.Show(item));
     }
 

@@ -10,13 +10,13 @@ public sealed class ShopFilter : Component
     /// <summary>Its caption or picture. There are two if the line is shared by two kinds of goods.</summary>
     public UiRect[] faces = [];
 
-    public void Show(bool isChosen, int face = 0)
+    public void Show(bool isSelected, int face = 0)
     {
-        mark.SetActive(isChosen);
-        if (isChosen)
+        mark.SetActive(isSelected);
+        if (isSelected)
             mark.Transform.SetParent(faces[face].Parent, keepWorld: false);
 
         for (var i = 0; i < faces.Length; i++)
-            faces[i].Opacity = isChosen && i == face ? 1 : Dim;
+            faces[i].Opacity = isSelected && i == face ? 1 : Dim;
     }
 }

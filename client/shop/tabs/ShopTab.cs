@@ -48,9 +48,9 @@ public abstract class ShopTab : Component
     }
 
     /// <summary>Underlines the selected filter.</summary>
-    protected static void Highlight(ShopFilter[] filters, int chosen)
+    protected static void Highlight(ShopFilter[] filters, int selected)
     {
         for (var i = 0; i < filters.Length; i++)
-            filters[i].Show(i == chosen);
+            filters[i].Show(i == selected);
     }
 }

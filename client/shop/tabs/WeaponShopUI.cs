@@ -56,8 +56,8 @@ public sealed class WeaponShopUI : ShopTab
     void CreateItemObj()
     {
         var onlySp = Tutorial.IsTutorial();
-        tempItemList = [.. originItemList.Where(item => item.itemType == curFilterType && !(onlySp && item.isCash))
-            .OrderByDescending(item => item.itemSort)];
+        var matching = originItemList.Where(item => item.itemType == curFilterType && !(onlySp && item.isCash));
+        tempItemList = [.. matching.OrderByDescending(item => item.itemSort)];
         itemObjArr = Rows.Show(itemViewTr, itemObj, tempItemList, (row, item) => row.Show(item));
     }
 

@@ -6,6 +6,7 @@ namespace Ironveil.Tests;
 public class PhoneTests : PracticeFixture
 {
     readonly Dictionary<int, Vector2> fingers = [];
+    float frameTime = 1 / 60f;
 
     public PhoneTests()
         : base(platform: PlatformKind.Phone)
@@ -36,7 +37,7 @@ public class PhoneTests : PracticeFixture
         foreach (var (finger, at) in fingers.Where(f => !moves.Any(m => m.Finger == f.Key)))
             Player.AddTouch(new Touch(finger, at, default, TouchPhase.Stationary));
 
-        Host.Step();
+        Host.Step(frameTime);
     }
 
     [Fact]
@@ -63,5 +64,16 @@ public class PhoneTests : PracticeFixture
         Touch((2, new Vector2(600, 1000)));
         Assert.Equal((yaw, start), (View.Transform.Euler.Y, Place));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_slow_phone_turns_the_view_too()
+    {
+        frameTime = 1 / 8f;
+        for (var i = 0; i <= 10; i++)
+            Touch((2, new Vector2(1400 + 10 * i, 600)));
+
+        // The first movement only tells a drag from a tap.
+        Assert.Equal(90 * 22 * 0.08 * 18 / 60, View.Transform.Euler.Y, 0.1);
     }
 }

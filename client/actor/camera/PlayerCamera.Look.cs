@@ -14,7 +14,9 @@ public partial class PlayerCamera
     /// <summary>A device that turns more slowly than this counts as still.</summary>
     const float MinGyroRate = 0.01f;
 
-    /// <summary>An older sample of a finger's movement is ignored. In seconds.</summary>
+    /// <summary>
+    /// An older sample of a finger's movement is ignored, unless the frames themselves take that long. In seconds.
+    /// </summary>
     const double MaxSampleAge = 0.05;
 
     const float AssistSpeed = 3.5f;
@@ -152,7 +154,7 @@ public partial class PlayerCamera
 
         var sampleAge = Clock.Now - FirstRoTime;
         FirstRoTime = Clock.Now;
-        if (sampleAge >= MaxSampleAge)
+        if (sampleAge >= Math.Max(MaxSampleAge, 2 * Clock.Delta))
             return;
 
         Turn((Sec_DeltaPos - TouchStart) * ScreenSpeed * AimFactor * FingerSpeed);

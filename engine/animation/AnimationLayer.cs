@@ -13,10 +13,10 @@ sealed class AnimationLayer
 
     /// <summary>The trigger that enters a state by number. The number is the value of another parameter.</summary>
     public string? Trigger;
-    public string? NumberFrom;
+    public string? NumberParameter;
 
     /// <summary>The parameter that selects the clip set, such as the kind of weapon held.</summary>
-    public string? SetFrom;
+    public string? SetParameter;
 
     /// <summary>The clip sets: the parameter values that select each, and the files with its clips.</summary>
     public readonly List<(float[] Values, string[] Files)> Sets = [];
@@ -24,9 +24,9 @@ sealed class AnimationLayer
     /// <summary>The channels that its clips move.</summary>
     public int[] Channels = [];
 
-    public AnimationState? Named(string name) => States.Find(s => s.Name == name);
+    public AnimationState? FindState(string name) => States.Find(s => s.Name == name);
 
-    public int SetFor(float value)
+    public int SetIndexFor(float value)
     {
         for (var i = 1; i < Sets.Count; i++)
         {

@@ -14,4 +14,8 @@ abstract class AnimationRig
     };
 
     public abstract void Apply(ReadOnlySpan<Vector3> pose);
+
+    /// <summary>The names that an enum's channels have in clip files. They start with a lower-case letter.</summary>
+    protected static string[] NamesOf<T>() where T : struct, Enum =>
+        Array.ConvertAll(Enum.GetNames<T>(), name => char.ToLowerInvariant(name[0]) + name[1..]);
 }

@@ -14,14 +14,14 @@ sealed class AnimationState(string name)
     public string? Speed;
 
     /// <summary>Duration of the transition from the previous state, in seconds.</summary>
-    public float Fade = 0.12f;
+    public float FadeTime = 0.12f;
 
     /// <summary>The state that follows after one playback. Without one, the last pose is held.</summary>
-    public AnimationState? Then;
+    public AnimationState? NextState;
 
     /// <summary>Up to two parameters that blend the clips.</summary>
-    public string[] MixedBy = [];
-    public readonly List<Vector2> MixedAt = [];
+    public string[] BlendParameters = [];
+    public readonly List<Vector2> BlendPositions = [];
 
     /// <summary>The clips to blend, for each set of the layer.</summary>
     public Clip[][] Clips = [];
@@ -29,29 +29,30 @@ sealed class AnimationState(string name)
     public bool Repeats => Clips[0][0].Repeats;
 
     /// <summary>Sets the weight of each clip from the values of the blend parameters.</summary>
-    public void Mix(Vector2 value, Span<float> weights)
+    public void GetWeights(Vector2 value, Span<float> weights)
     {
-        for (var i = 0; i < MixedAt.Count; i++)
+        for (var i = 0; i < BlendPositions.Count; i++)
         {
             // Blend between the rows first, then within each row.
-            var position = MixedAt[i];
-            var below = float.NegativeInfinity;
-            var above = float.PositiveInfinity;
-            var left = float.NegativeInfinity;
-            var right = float.PositiveInfinity;
-            foreach (var other in MixedAt)
+            var position = BlendPositions[i];
+            var lowerRow = float.NegativeInfinity;
+            var upperRow = float.PositiveInfinity;
+            var lowerX = float.NegativeInfinity;
+            var upperX = float.PositiveInfinity;
+            foreach (var other in BlendPositions)
             {
                 if (other.Y < position.Y)
-                    below = MathF.Max(below, other.Y);
+                    lowerRow = MathF.Max(lowerRow, other.Y);
                 else if (other.Y > position.Y)
-                    above = MathF.Min(above, other.Y);
+                    upperRow = MathF.Min(upperRow, other.Y);
                 else if (other.X < position.X)
-                    left = MathF.Max(left, other.X);
+                    lowerX = MathF.Max(lowerX, other.X);
                 else if (other.X > position.X)
-                    right = MathF.Min(right, other.X);
+                    upperX = MathF.Min(upperX, other.X);
             }
 
-            weights[i] = WeightOf(value.Y, position.Y, below, above) * WeightOf(value.X, position.X, left, right);
+            var rowWeight = WeightOf(value.Y, position.Y, lowerRow, upperRow);
+            weights[i] = rowWeight * WeightOf(value.X, position.X, lowerX, upperX);
         }
     }
 
@@ -79,7 +80,7 @@ readonly record struct AnimationCondition(string Parameter, AnimationCondition.T
         Below,
     }
 
-    public bool Holds(float value) => Kind switch
+    public bool IsMet(float value) => Kind switch
     {
         Test.Is => value == Value,
         Test.Not => value != Value,

@@ -14,10 +14,10 @@ public sealed class Animator : Component
 
     readonly Dictionary<string, float> values = [];
     readonly HashSet<string> triggers = [];
-    LayerRun[] layers = [];
+    LayerPlayback[] layers = [];
     Vector3[] pose = [];
     AnimationRig? rig;
-    GroundSense? ground;
+    GroundDetector? ground;
 
     /// <summary>Multiplies the speed of all its animations.</summary>
     public float Speed = 1;
@@ -71,14 +71,14 @@ public sealed class Animator : Component
     /// <summary>Plays a state at once, starting at a time between 0 and 1.</summary>
     public void Play(string state, int layer = 0, float time = 0)
     {
-        if (Layer(layer) is { } run && run.Layer.Named(state) is { } target)
-            run.Jump(target, time);
+        if (Layer(layer) is { } run && run.Layer.FindState(state) is { } target)
+            run.PlayAtOnce(target, time);
     }
 
     /// <summary>Length in seconds of the first clip with that name, or 0 if there is no such clip.</summary>
     public float ClipLength(string clip) => controller?.ClipLength(clip) ?? 0;
 
-    LayerRun? Layer(int index)
+    LayerPlayback? Layer(int index)
     {
         Prepare();
         return index >= 0 && index < layers.Length ? layers[index] : null;
@@ -89,9 +89,9 @@ public sealed class Animator : Component
         if (controller is null || layers.Length == controller.Layers.Count)
             return;
 
-        layers = controller.Layers.Select(l => new LayerRun(this, l)).ToArray();
+        layers = controller.Layers.Select(l => new LayerPlayback(this, l)).ToArray();
         pose = new Vector3[controller.Channels.Count];
-        ground = controller.Ground == 0 ? null : new GroundSense(this, controller.Ground);
+        ground = controller.Ground == 0 ? null : new GroundDetector(this, controller.Ground);
     }
 
     protected internal override void WhenEnabled()
@@ -131,7 +131,7 @@ public sealed class Animator : Component
             layer.EnterRequestedState();
 
         foreach (var layer in layers)
-            Use(layer.Layer.Trigger);
+            ConsumeTrigger(layer.Layer.Trigger);
 
         foreach (var layer in layers)
             layer.Advance(delta * Speed);
@@ -149,7 +149,7 @@ public sealed class Animator : Component
     }
 
     /// <summary>Resets a trigger that the controller has reacted to.</summary>
-    internal void Use(string? trigger)
+    internal void ConsumeTrigger(string? trigger)
     {
         if (trigger is not null && triggers.Contains(trigger))
             values[trigger] = 0;

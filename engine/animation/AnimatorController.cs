@@ -89,8 +89,8 @@ public sealed class AnimatorController
             var layer = new AnimationLayer
             {
                 Trigger = Text(element, "trigger"),
-                NumberFrom = Text(element, "number"),
-                SetFrom = Text(element, "set"),
+                NumberParameter = Text(element, "number"),
+                SetParameter = Text(element, "set"),
             };
             foreach (var set in element.Elements("Set"))
             {
@@ -128,30 +128,30 @@ public sealed class AnimatorController
         {
             state.Number = (int)Number(element, "number", -1);
             state.Speed = Text(element, "speed");
-            state.Fade = Number(element, "fade", state.Fade);
-            state.MixedBy = (Text(element, "mix") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            state.FadeTime = Number(element, "fade", state.FadeTime);
+            state.BlendParameters = (Text(element, "mix") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
             var names = new List<string>();
             if (Text(element, "clip") is { } single)
             {
                 names.Add(single);
-                state.MixedAt.Add(Vector2.Zero);
+                state.BlendPositions.Add(Vector2.Zero);
             }
 
             foreach (var clip in element.Elements("Clip"))
             {
                 var values = Numbers(Text(clip, "at") ?? "0");
                 names.Add(Text(clip, "name") ?? "");
-                state.MixedAt.Add(new Vector2(values[0], values.Length > 1 ? values[1] : 0));
+                state.BlendPositions.Add(new Vector2(values[0], values.Length > 1 ? values[1] : 0));
             }
 
             state.Clips = layer.Sets
                 .ConvertAll(set => names.ConvertAll(name => Find(set.Files, name)).ToArray())
                 .ToArray();
-            state.Then = Text(element, "then") switch
+            state.NextState = Text(element, "then") switch
             {
                 null => state.Repeats ? null : layer.States[0],
                 "" => null,
-                var next => layer.Named(next) ?? throw new FormatException("unknown state " + next),
+                var next => layer.FindState(next) ?? throw new FormatException("unknown state " + next),
             };
             ReadTransitions(element, state.Transitions, layer);
             foreach (var call in element.Elements("Call"))
@@ -166,7 +166,7 @@ public sealed class AnimatorController
                 Guard(transition, () =>
                 {
                     var name = Text(transition, "to") ?? "";
-                    var target = layer.Named(name) ?? throw new FormatException("unknown state " + name);
+                    var target = layer.FindState(name) ?? throw new FormatException("unknown state " + name);
                     transitions.Add((target, AnimationCondition.Parse(Text(transition, "when") ?? "")));
                 });
             }

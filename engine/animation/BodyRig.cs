@@ -19,11 +19,11 @@ sealed class BodyRig : AnimationRig
     /// <summary>How far the ankle rises when a foot stands on its toes.</summary>
     const float ToeLever = 0.1f;
 
-    static readonly string[] Names =
-    [
-        "pelvis", "turn", "lean", "chest", "head", "footL", "footR", "stepL", "stepR", "knee",
-        "gun", "aim", "sway", "swing", "off", "free", "left", "right",
-    ];
+    enum Channel
+    {
+        Pelvis, Turn, Lean, Chest, Head, FootL, FootR, StepL, StepR, Knee,
+        Gun, Aim, Sway, Swing, Off, Free, Left, Right,
+    }
 
     /// <summary>Converts the axes of vertical bones to those of the figure.</summary>
     static readonly Quaternion Standing = Axes(-Vector3.UnitY, Vector3.UnitZ);
@@ -32,7 +32,7 @@ sealed class BodyRig : AnimationRig
     readonly int[] channels;
     readonly float unit;
     readonly Transform pelvis, spine, chest, neck, head, rightHand;
-    readonly Vector3 pelvisRest;
+    readonly Vector3 pelvisRestPosition;
     readonly Arm left, right;
     readonly Leg leftLeg, rightLeg;
 
@@ -43,7 +43,7 @@ sealed class BodyRig : AnimationRig
 
     public BodyRig(List<string> channels, Transform root)
     {
-        this.channels = Array.ConvertAll(Names, n => channels.IndexOf(n));
+        this.channels = Array.ConvertAll(NamesOf<Channel>(), n => channels.IndexOf(n));
         var foot = Bone(root, "");
         unit = foot.LocalScale.X;
         pelvis = Bone(root, " Pelvis");
@@ -51,7 +51,7 @@ sealed class BodyRig : AnimationRig
         chest = Bone(root, " Spine2");
         neck = Bone(root, " Neck");
         head = Bone(root, " Head");
-        pelvisRest = pelvis.LocalPosition * unit;
+        pelvisRestPosition = pelvis.LocalPosition * unit;
         left = new Arm(root, "L", unit);
         right = new Arm(root, "R", unit);
         leftLeg = new Leg(root, "L", unit);
@@ -110,8 +110,8 @@ sealed class BodyRig : AnimationRig
         }
     }
 
-    Vector3 Value(ReadOnlySpan<Vector3> pose, int name) =>
-        channels[name] is var channel and >= 0 ? pose[channel] : Vector3.Zero;
+    Vector3 Value(ReadOnlySpan<Vector3> pose, Channel channel) =>
+        channels[(int)channel] is var index and >= 0 ? pose[index] : Vector3.Zero;
 
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
@@ -119,13 +119,15 @@ sealed class BodyRig : AnimationRig
             bone.LocalPosition = position;
 
         // Chest and head keep their direction whatever the legs do. The spine between them bends.
-        var pelvisTurn = Angles.ToRotation(Value(pose, 1));
-        var chestTurn = Angles.ToRotation(Value(pose, 3) + Value(pose, 2));
-        var headTurn = Angles.ToRotation(Value(pose, 4) + Value(pose, 2) * 0.3f);
+        var lean = Value(pose, Channel.Lean);
+        var pelvisAngles = Value(pose, Channel.Turn);
+        var pelvisTurn = Angles.ToRotation(pelvisAngles);
+        var chestTurn = Angles.ToRotation(Value(pose, Channel.Chest) + lean);
+        var headTurn = Angles.ToRotation(Value(pose, Channel.Head) + lean * 0.3f);
         var spineTurn = Quaternion.Slerp(pelvisTurn, chestTurn, 0.5f);
         var neckTurn = Quaternion.Slerp(chestTurn, headTurn, 0.4f);
 
-        var pelvisPosition = pelvisRest + Value(pose, 0);
+        var pelvisPosition = pelvisRestPosition + Value(pose, Channel.Pelvis);
         var pelvisBone = pelvisTurn * Standing;
         var spineBone = spineTurn * Standing;
         var chestBone = chestTurn * Standing;
@@ -139,33 +141,47 @@ sealed class BodyRig : AnimationRig
         neck.LocalRotation = Quaternion.Conjugate(chestBone) * neckTurn * Standing;
         head.LocalRotation = Quaternion.Conjugate(neckTurn * Standing) * headTurn * Standing;
 
-        var kneeSpread = Value(pose, 9).X;
-        PoseLeg(leftLeg, pelvisPosition, pelvisBone, Value(pose, 1).Y, Value(pose, 5), Value(pose, 7), kneeSpread);
-        PoseLeg(rightLeg, pelvisPosition, pelvisBone, Value(pose, 1).Y, Value(pose, 6), Value(pose, 8), kneeSpread);
+        var kneeSpread = Value(pose, Channel.Knee).X;
+        PoseLeg(leftLeg, pelvisPosition, pelvisBone, pelvisAngles.Y, Value(pose, Channel.FootL),
+            Value(pose, Channel.StepL), kneeSpread);
+        PoseLeg(rightLeg, pelvisPosition, pelvisBone, pelvisAngles.Y, Value(pose, Channel.FootR),
+            Value(pose, Channel.StepR), kneeSpread);
 
-        var gunPosition = chestPosition + Vector3.Transform(Value(pose, 10) + Value(pose, 12), chestTurn);
-        var gunTurn = Angles.ToRotation(Value(pose, 11) + Value(pose, 13));
-        var free = Value(pose, 15);
+        var gunOffset = Value(pose, Channel.Gun) + Value(pose, Channel.Sway);
+        var gunPosition = chestPosition + Vector3.Transform(gunOffset, chestTurn);
+        var gunTurn = Angles.ToRotation(Value(pose, Channel.Aim) + Value(pose, Channel.Swing));
+        var free = Value(pose, Channel.Free);
         var held = FindHeld();
-        var (holdPosition, holdTurn) = held is null
-            ? (Vector3.Zero, Quaternion.Identity)
-            : (held.Transform.LocalPosition * unit, held.Transform.LocalRotation);
-        var handBone = gunTurn * Quaternion.Conjugate(holdTurn);
-        var rightGoal = gunPosition - Vector3.Transform(holdPosition, handBone);
-        PoseArm(right, chestPosition, chestBone, chestTurn, rightGoal, handBone, held is null ? 1 : free.Y,
-            chestPosition + Vector3.Transform(Value(pose, 17), chestTurn));
+        var gripPosition = Vector3.Zero;
+        var gripTurn = Quaternion.Identity;
+        if (held is not null)
+        {
+            gripPosition = held.Transform.LocalPosition * unit;
+            gripTurn = held.Transform.LocalRotation;
+        }
 
-        var second = held?.LeftHand.OrNull();
-        var (secondPosition, secondTurn) = second is null
-            ? (gunPosition, gunTurn)
-            : (gunPosition + Vector3.Transform(second.LocalPosition + Value(pose, 14), gunTurn),
-                gunTurn * second.LocalRotation);
-        var leftGoal = chestPosition + Vector3.Transform(Value(pose, 16), chestTurn);
+        var handBone = gunTurn * Quaternion.Conjugate(gripTurn);
+        var rightGoal = gunPosition - Vector3.Transform(gripPosition, handBone);
+        var rightFreeGoal = chestPosition + Vector3.Transform(Value(pose, Channel.Right), chestTurn);
+        PoseArm(right, chestPosition, chestBone, chestTurn, rightGoal, handBone, held is null ? 1 : free.Y,
+            rightFreeGoal);
+
+        var leftGrip = held?.LeftHand.OrNull();
+        var leftGripPosition = gunPosition;
+        var leftGripTurn = gunTurn;
+        if (leftGrip is not null)
+        {
+            var offset = leftGrip.LocalPosition + Value(pose, Channel.Off);
+            leftGripPosition += Vector3.Transform(offset, gunTurn);
+            leftGripTurn *= leftGrip.LocalRotation;
+        }
+
+        var leftFreeGoal = chestPosition + Vector3.Transform(Value(pose, Channel.Left), chestTurn);
         if (free.Z > 0)
-            PoseArm(left, chestPosition, chestBone, chestTurn, leftGoal, Mirrored(handBone), 0, leftGoal);
+            PoseArm(left, chestPosition, chestBone, chestTurn, leftFreeGoal, Mirrored(handBone), 0, leftFreeGoal);
         else
-            PoseArm(left, chestPosition, chestBone, chestTurn, secondPosition, secondTurn,
-                second is null ? 1 : free.X, leftGoal);
+            PoseArm(left, chestPosition, chestBone, chestTurn, leftGripPosition, leftGripTurn,
+                leftGrip is null ? 1 : free.X, leftFreeGoal);
     }
 
     void PoseLeg(Leg leg, Vector3 pelvisPosition, Quaternion pelvisBone, float pelvisYaw, Vector3 foot,
@@ -179,7 +195,7 @@ sealed class BodyRig : AnimationRig
         var hip = pelvisPosition + Vector3.Transform(leg.Thigh.LocalPosition * unit, pelvisBone);
         var front = Vector3.Transform(new Vector3(leg.Side * kneeSpread, 0.15f, 1),
             Angles.ToRotation(new Vector3(0, (pelvisYaw + step.Y) / 2, 0)));
-        var reach = Reach.From(hip, ankle, leg.ThighLength, leg.CalfLength, front, 1);
+        var reach = TwoBoneIk.Solve(hip, ankle, leg.ThighLength, leg.CalfLength, front, 1);
         var thighBone = reach.Upper * Hanging;
         var calfBone = reach.Lower * Hanging;
         leg.Thigh.LocalRotation = Quaternion.Conjugate(pelvisBone) * thighBone;
@@ -194,7 +210,7 @@ sealed class BodyRig : AnimationRig
         if (freeWeight > 0)
             goal = Vector3.Lerp(goal, freeGoal, freeWeight);
 
-        var reach = Reach.From(shoulder, goal, arm.UpperLength, arm.ForeLength,
+        var reach = TwoBoneIk.Solve(shoulder, goal, arm.UpperLength, arm.ForeLength,
             Vector3.Transform(arm.Pole, chestTurn), -1);
         var upperBone = reach.Upper * Hanging;
         var foreBone = reach.Lower * Hanging;
@@ -214,12 +230,12 @@ sealed class BodyRig : AnimationRig
         return Axes(Vector3.Transform(Vector3.UnitX, hand) * flip, Vector3.Transform(Vector3.UnitY, hand) * flip);
     }
 
-    Held? FindHeld()
+    HeldItem? FindHeld()
     {
         var children = rightHand.Children;
         for (var i = 0; i < children.Count; i++)
         {
-            if (children[i].Owner.Active && children[i].Owner.Get<Held>() is { } held)
+            if (children[i].Owner.Active && children[i].Owner.Get<HeldItem>() is { } held)
                 return held;
         }
 

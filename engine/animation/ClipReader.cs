@@ -53,8 +53,14 @@ sealed class ClipReader(AssetFile file, List<string> channels)
                 break;
             case "clip":
                 Finish();
-                (name, length) = (line.Text(1), line.Number(2));
-                end = line.Has("repeats") ? Clip.End.Repeats : line.Has("holds") ? Clip.End.Holds : Clip.End.GoesOn;
+                name = line.Text(1);
+                length = line.Number(2);
+                end = Clip.End.GoesOn;
+                if (line.Has("repeats"))
+                    end = Clip.End.Repeats;
+                else if (line.Has("holds"))
+                    end = Clip.End.Holds;
+
                 break;
             case "echo":
                 Echo(ChannelOf(line.Text(1)), ChannelOf(line.Text(3)), line.Number(4), line.Point(5));
@@ -139,7 +145,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
         {
             list.Sort((a, b) => a.Time.CompareTo(b.Time));
             if (repeats && list.Count > 1)
-                Close(list);
+                CloseLoop(list);
         }
 
         clips.Add(new Clip(name, length, end, keys.Select(k => new Clip.Track(k.Key, k.Value, repeats)).ToArray()));
@@ -147,17 +153,23 @@ sealed class ClipReader(AssetFile file, List<string> channels)
     }
 
     /// <summary>Makes a repeating channel start at 0 and end at 1 with the same value.</summary>
-    static void Close(List<Clip.Key> list)
+    static void CloseLoop(List<Clip.Key> list)
     {
-        var (first, last) = (list[0], list[^1]);
+        var first = list[0];
+        var last = list[^1];
         var gap = 1 - last.Time + first.Time;
-        var seam = first.Time == 0 ? first.Value
-            : last.Time == 1 ? last.Value
-            : Vector3.Lerp(last.Value, first.Value, (1 - last.Time) / gap);
+        Vector3 value;
+        if (first.Time == 0)
+            value = first.Value;
+        else if (last.Time == 1)
+            value = last.Value;
+        else
+            value = Vector3.Lerp(last.Value, first.Value, (1 - last.Time) / gap);
+
         if (first.Time > 0)
-            list.Insert(0, new Clip.Key(0, seam));
+            list.Insert(0, new Clip.Key(0, value));
 
         if (last.Time < 1)
-            list.Add(new Clip.Key(1, seam));
+            list.Add(new Clip.Key(1, value));
     }
 }

@@ -17,27 +17,27 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class HandsRig : AnimationRig
 {
-    static readonly string[] Names =
-    [
-        "gun", "aim", "grab", "off", "twist", "offR", "twistR", "free", "left", "right", "gunL", "aimL", "kickL",
-        "twitchL",
-    ];
+    enum Channel
+    {
+        Gun, Aim, Grab, Off, Twist, OffR, TwistR, Free, Left, Right, GunL, AimL, KickL, TwitchL,
+    }
 
     readonly int[] channels;
     readonly ObjectRig others;
     readonly Transform gun;
     readonly Transform? leftGun;
-    readonly Vector3 gunHome, leftHome;
-    readonly Quaternion gunTurn, leftTurn;
+    readonly Vector3 gunRestPosition, leftRestPosition;
+    readonly Quaternion gunRestRotation, leftRestRotation;
     readonly Side left, right;
 
     public HandsRig(List<string> channels, Transform root)
     {
-        this.channels = Array.ConvertAll(Names, n => channels.IndexOf(n));
-        others = new ObjectRig(channels, root, Names);
+        var names = NamesOf<Channel>();
+        this.channels = Array.ConvertAll(names, n => channels.IndexOf(n));
+        others = new ObjectRig(channels, root, names);
         gun = Find(root, "Gun");
-        gunHome = gun.LocalPosition;
-        gunTurn = gun.LocalRotation;
+        gunRestPosition = gun.LocalPosition;
+        gunRestRotation = gun.LocalRotation;
         right = new Side(Find(root, "KX_B_coupling_hand_right_14"), Find(root, "RightArm"),
             ModelRenderer.FindBelow(gun, "Grip"), null, gun);
         var leftHand = Find(root, "KX_B_hand_left_14");
@@ -50,8 +50,8 @@ sealed class HandsRig : AnimationRig
             return;
         }
 
-        leftHome = leftGun.LocalPosition;
-        leftTurn = leftGun.LocalRotation;
+        leftRestPosition = leftGun.LocalPosition;
+        leftRestRotation = leftGun.LocalRotation;
         left = new Side(leftHand, leftArm, ModelRenderer.FindBelow(leftGun, "Grip"), null, leftGun);
     }
 
@@ -66,53 +66,55 @@ sealed class HandsRig : AnimationRig
         public readonly Transform? Hold = hold;
 
         /// <summary>Distance from where the hand holds the gun to its magazine.</summary>
-        public readonly Vector3 ToGrab = grab is null || hold is null
+        public readonly Vector3 MagazineOffset = grab is null || hold is null
             ? Vector3.Zero
             : grab.LocalPosition - hold.LocalPosition;
         public readonly Vector3 Elbow = arm.LocalPosition;
-        public readonly Vector3 Home = gun.LocalPosition
+        public readonly Vector3 WristRestPosition = gun.LocalPosition
             + Vector3.Transform(hold?.LocalPosition ?? Vector3.Zero, gun.LocalRotation);
     }
 
-    Vector3 Value(ReadOnlySpan<Vector3> pose, int name) =>
-        channels[name] is var channel and >= 0 ? pose[channel] : Vector3.Zero;
+    Vector3 Value(ReadOnlySpan<Vector3> pose, Channel channel) =>
+        channels[(int)channel] is var index and >= 0 ? pose[index] : Vector3.Zero;
 
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
         others.Apply(pose);
-        var position = gunHome + Value(pose, 0);
-        var rotation = gunTurn * Angles.ToRotation(Value(pose, 1));
+        var position = gunRestPosition + Value(pose, Channel.Gun);
+        var rotation = gunRestRotation * Angles.ToRotation(Value(pose, Channel.Aim));
         gun.LocalPosition = position;
         gun.LocalRotation = rotation;
-        var free = Value(pose, 7);
-        PoseHand(right, position, rotation, Value(pose, 5), Angles.ToRotation(Value(pose, 6)), free.Y, Value(pose, 9));
+        var free = Value(pose, Channel.Free);
+        var rightTwist = Angles.ToRotation(Value(pose, Channel.TwistR));
+        PoseHand(right, position, rotation, Value(pose, Channel.OffR), rightTwist, free.Y, Value(pose, Channel.Right));
         if (leftGun is not null)
         {
-            position = leftHome + Value(pose, 10) + Value(pose, 12);
-            rotation = leftTurn * Angles.ToRotation(Value(pose, 11) + Value(pose, 13));
+            position = leftRestPosition + Value(pose, Channel.GunL) + Value(pose, Channel.KickL);
+            rotation = leftRestRotation * Angles.ToRotation(Value(pose, Channel.AimL) + Value(pose, Channel.TwitchL));
             leftGun.LocalPosition = position;
             leftGun.LocalRotation = rotation;
         }
 
-        var leftOffset = Value(pose, 3) + left.ToGrab * Value(pose, 2).X;
-        PoseHand(left, position, rotation, leftOffset, Angles.ToRotation(Value(pose, 4)), free.X, Value(pose, 8));
+        var leftOffset = Value(pose, Channel.Off) + left.MagazineOffset * Value(pose, Channel.Grab).X;
+        var leftTwist = Angles.ToRotation(Value(pose, Channel.Twist));
+        PoseHand(left, position, rotation, leftOffset, leftTwist, free.X, Value(pose, Channel.Left));
     }
 
-    static void PoseHand(Side side, Vector3 gunPosition, Quaternion gunTurn, Vector3 offset, Quaternion twist,
+    static void PoseHand(Side side, Vector3 gunPosition, Quaternion gunRotation, Vector3 offset, Quaternion twist,
         float free, Vector3 freePosition)
     {
         var (wrist, rotation) = (freePosition, Quaternion.Identity);
         if (side.Hold is { } hold)
         {
-            wrist = gunPosition + Vector3.Transform(hold.LocalPosition + offset, gunTurn);
-            rotation = gunTurn * hold.LocalRotation * twist;
+            wrist = gunPosition + Vector3.Transform(hold.LocalPosition + offset, gunRotation);
+            rotation = gunRotation * hold.LocalRotation * twist;
             if (free > 0)
                 wrist = Vector3.Lerp(wrist, freePosition, free);
         }
 
         // The elbow follows the hand a little, as if it hung on a shoulder.
-        var elbow = side.Elbow + (wrist - side.Home) * 0.35f;
-        var forearmRotation = Reach.Hanging(elbow - wrist, Vector3.UnitY);
+        var elbow = side.Elbow + (wrist - side.WristRestPosition) * 0.35f;
+        var forearmRotation = TwoBoneIk.BoneRotation(elbow - wrist, Vector3.UnitY);
         side.Arm.LocalPosition = wrist;
         side.Arm.LocalRotation = forearmRotation;
         side.Hand.LocalPosition = wrist;

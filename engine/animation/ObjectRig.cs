@@ -9,16 +9,16 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class ObjectRig : AnimationRig
 {
-    readonly List<Action<Vector3>?> movers = [];
+    readonly List<Action<Vector3>?> setters = [];
 
     /// <summary>Ignores the named channels, which another rig uses.</summary>
     public ObjectRig(List<string> channels, Transform root, params ReadOnlySpan<string> except)
     {
         foreach (var channel in channels)
-            movers.Add(except.Contains(channel) ? null : MoverFor(channel, root));
+            setters.Add(except.Contains(channel) ? null : SetterFor(channel, root));
     }
 
-    static Action<Vector3>? MoverFor(string channel, Transform root)
+    static Action<Vector3>? SetterFor(string channel, Transform root)
     {
         var dot = channel.LastIndexOf('.');
         var target = dot < 0 ? root : ModelRenderer.FindBelow(root, channel[..dot]);
@@ -28,13 +28,13 @@ sealed class ObjectRig : AnimationRig
             return null;
         }
 
-        var home = target.LocalPosition;
+        var restPosition = target.LocalPosition;
         switch (channel[(dot + 1)..])
         {
             case "at":
                 return value => target.LocalPosition = value;
             case "shift":
-                return value => target.LocalPosition = home + value;
+                return value => target.LocalPosition = restPosition + value;
             case "turn":
                 return value => target.LocalEuler = value;
             case "size":
@@ -50,6 +50,6 @@ sealed class ObjectRig : AnimationRig
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
         for (var i = 0; i < pose.Length; i++)
-            movers[i]?.Invoke(pose[i]);
+            setters[i]?.Invoke(pose[i]);
     }
 }

@@ -98,32 +98,32 @@ sealed class Score
 
     public void Play(float[][] channels, int rate)
     {
-        var stage = new Stage(channels, rate);
+        var track = new StereoTrack(channels, rate);
         foreach (var (name, gain, density) in parts)
         {
             var random = new Random(seed + name.Length * 31 + name[0]);
             switch (name)
             {
                 case "pad":
-                    PlayPad(stage, gain, random);
+                    PlayPad(track, gain, random);
                     break;
                 case "bass":
-                    PlayBass(stage, gain, random);
+                    PlayBass(track, gain, random);
                     break;
                 case "harp":
-                    PlayHarp(stage, gain, density, random);
+                    PlayHarp(track, gain, density, random);
                     break;
                 case "bell":
-                    PlayMelody(stage, gain, density, random);
+                    PlayMelody(track, gain, density, random);
                     break;
                 case "pulse":
-                    PlayPulse(stage, gain, density, random);
+                    PlayPulse(track, gain, density, random);
                     break;
                 case "beat":
-                    PlayBeat(stage, gain, density, random);
+                    PlayBeat(track, gain, density, random);
                     break;
                 default:
-                    PlayWind(stage, gain, random);
+                    PlayWind(track, gain, random);
                     break;
             }
         }
@@ -132,7 +132,7 @@ sealed class Score
     static float PitchOf(int note) => 440 * MathF.Pow(2, (note - 69) / 12f);
 
     /// <summary>Moves a note by octaves until it is near a position on the keyboard.</summary>
-    static int Near(int note, int position)
+    static int MoveNear(int note, int position)
     {
         while (note < position - 6)
             note += 12;
@@ -147,29 +147,29 @@ sealed class Score
     /// Goes slowly from 0 to 1 and back. The instruments use periods that don't match, so that they come and go
     /// independently.
     /// </summary>
-    float Swell(int bar, float bars, float shift) =>
+    float Intensity(int bar, float bars, float shift) =>
         0.5f - 0.5f * MathF.Cos(MathF.Tau * (bar / (float)Bars * MathF.Round(Bars / bars) + shift));
 
-    void PlayPad(Stage stage, float gain, Random random)
+    void PlayPad(StereoTrack track, float gain, Random random)
     {
         for (var bar = 0; bar < Bars; bar++)
         {
             var chord = chords[bar % chords.Count];
-            var bright = 500 + 900 * Swell(bar, 11, 0.1f);
+            var cutoff = 500 + 900 * Intensity(bar, 11, 0.1f);
             for (var i = 1; i < chord.Length; i++)
             {
-                var pitch = PitchOf(Near(chord[i], 57 + i * 4));
+                var pitch = PitchOf(MoveNear(chord[i], 57 + i * 4));
                 // Two slightly detuned strings, one per ear.
                 for (var side = -1; side <= 1; side += 2)
                 {
-                    stage.Add(bar * Bar, gain * 0.09f, side * 0.7f, random, new SoundLayer
+                    track.Add(bar * Bar, gain * 0.09f, side * 0.7f, random, new SoundLayer
                     {
                         Wave = i % 2 == 0 ? Wave.Triangle : Wave.Saw,
                         Pitch = Steady(pitch * (1 + side * 0.0022f)),
                         Rise = Bar * 0.45f,
                         Hold = Bar * 0.45f,
                         Fall = Bar * 0.75f,
-                        Low = new Sweep(bright, bright * 0.6f),
+                        Low = new Sweep(cutoff, cutoff * 0.6f),
                         Wobble = (0.3f + i * 0.07f, 0.0015f),
                     }, isSoft: true);
                 }
@@ -177,12 +177,12 @@ sealed class Score
         }
     }
 
-    void PlayBass(Stage stage, float gain, Random random)
+    void PlayBass(StereoTrack track, float gain, Random random)
     {
         for (var bar = 0; bar < Bars; bar++)
         {
-            var note = Near(chords[bar % chords.Count][0], 38);
-            stage.Add(bar * Bar, gain * 0.28f, 0, random, new SoundLayer
+            var note = MoveNear(chords[bar % chords.Count][0], 38);
+            track.Add(bar * Bar, gain * 0.28f, 0, random, new SoundLayer
             {
                 Wave = Wave.Triangle,
                 Pitch = Steady(PitchOf(note)),
@@ -194,7 +194,7 @@ sealed class Score
         }
     }
 
-    void PlayHarp(Stage stage, float gain, float density, Random random)
+    void PlayHarp(StereoTrack track, float gain, float density, Random random)
     {
         var beat = Bar / 4;
         for (var step = 0; step < Bars * 8; step++)
@@ -202,11 +202,11 @@ sealed class Score
             var bar = step / 8;
             var chord = chords[bar % chords.Count];
             var isStrong = step % 8 == 0;
-            if (random.NextSingle() > density * (isStrong ? 1.6f : 0.4f + Swell(bar, 13, 0.4f)))
+            if (random.NextSingle() > density * (isStrong ? 1.6f : 0.4f + Intensity(bar, 13, 0.4f)))
                 continue;
 
-            var note = Near(chord[1 + (step * 3 + random.Next(2)) % 4], 64 + random.Next(3) * 5);
-            stage.Add(step * beat / 2 + random.NextSingle() * 0.012f, gain * (0.45f + random.NextSingle() * 0.3f),
+            var note = MoveNear(chord[1 + (step * 3 + random.Next(2)) % 4], 64 + random.Next(3) * 5);
+            track.Add(step * beat / 2 + random.NextSingle() * 0.012f, gain * (0.45f + random.NextSingle() * 0.3f),
                 random.NextSingle() - 0.5f, random, new SoundLayer
                 {
                     Wave = Wave.Pluck,
@@ -218,19 +218,19 @@ sealed class Score
     }
 
     /// <summary>A few phrases that return in variations, with rests between them.</summary>
-    void PlayMelody(Stage stage, float gain, float density, Random random)
+    void PlayMelody(StereoTrack track, float gain, float density, Random random)
     {
         var beat = Bar / 4;
         var phrases = Enumerable.Range(0, 3).Select(_ => (Rhythm: Rhythms[random.Next(Rhythms.Length)],
             Steps: Enumerable.Range(0, 6).Select(_ => random.Next(-2, 3)).ToArray())).ToArray();
         for (var bar = 0; bar + 1 < Bars; bar += 2)
         {
-            if (random.NextSingle() > density * (0.5f + Swell(bar, 17, 0)))
+            if (random.NextSingle() > density * (0.5f + Intensity(bar, 17, 0)))
                 continue;
 
             var (rhythm, steps) = phrases[random.Next(phrases.Length)];
             var chord = chords[bar % chords.Count];
-            var degree = DegreeNear(Near(chord[1 + random.Next(3)], 74));
+            var degree = DegreeNear(MoveNear(chord[1 + random.Next(3)], 74));
             for (var i = 0; i < rhythm.Length; i++)
             {
                 var position = (int)(rhythm[i] / 4);
@@ -238,8 +238,8 @@ sealed class Score
                 var tone = chords[(bar + position) % chords.Count];
                 // Long notes belong to the chord, the others move in steps.
                 var note = isLast || i == 0 ? Closest(tone, NoteOfDegree(degree)) : NoteOfDegree(degree);
-                var loud = gain * (0.3f + 0.13f * random.NextSingle());
-                stage.Add((bar * 4 + rhythm[i]) * beat, loud, 0.25f, random, new SoundLayer
+                var volume = gain * (0.3f + 0.13f * random.NextSingle());
+                track.Add((bar * 4 + rhythm[i]) * beat, volume, 0.25f, random, new SoundLayer
                 {
                     Wave = Wave.Ring,
                     Pitch = Steady(PitchOf(note)),
@@ -256,11 +256,11 @@ sealed class Score
 
     static int Closest(int[] chord, int note)
     {
-        var best = Near(chord[1], note);
+        var best = MoveNear(chord[1], note);
         foreach (var other in chord.AsSpan(1))
         {
-            if (Math.Abs(Near(other, note) - note) < Math.Abs(best - note))
-                best = Near(other, note);
+            if (Math.Abs(MoveNear(other, note) - note) < Math.Abs(best - note))
+                best = MoveNear(other, note);
         }
 
         return best;
@@ -278,42 +278,44 @@ sealed class Score
     }
 
     /// <summary>A soft, steadily repeated note.</summary>
-    void PlayPulse(Stage stage, float gain, float density, Random random)
+    void PlayPulse(StereoTrack track, float gain, float density, Random random)
     {
         var beat = Bar / 4;
         for (var step = 0; step < Bars * 8; step++)
         {
             var bar = step / 8;
-            var swell = Swell(bar, 19, 0.5f);
-            if (swell < 1 - density || step % 8 is 3 or 6)
+            var intensity = Intensity(bar, 19, 0.5f);
+            if (intensity < 1 - density || step % 8 is 3 or 6)
                 continue;
 
             var chord = chords[bar % chords.Count];
-            stage.Add(step * beat / 2, gain * 0.6f * swell * (step % 2 == 0 ? 1 : 0.6f),
+            track.Add(step * beat / 2, gain * 0.6f * intensity * (step % 2 == 0 ? 1 : 0.6f),
                 step % 2 == 0 ? -0.35f : 0.35f, random, new SoundLayer
                 {
                     Wave = Wave.Saw,
-                    Pitch = Steady(PitchOf(Near(chord[1 + step % 3], 57))),
+                    Pitch = Steady(PitchOf(MoveNear(chord[1 + step % 3], 57))),
                     Rise = 0.004f,
                     Fall = 0.28f,
-                    Low = new Sweep(500 + 1100 * swell, 240),
+                    Low = new Sweep(500 + 1100 * intensity, 240),
                     Sharp = 1.4f,
                 });
         }
     }
 
     /// <summary>A distant heartbeat, and brushes.</summary>
-    void PlayBeat(Stage stage, float gain, float density, Random random)
+    void PlayBeat(StereoTrack track, float gain, float density, Random random)
     {
         var beat = Bar / 4;
         for (var step = 0; step < Bars * 4; step++)
         {
-            var swell = Swell(step / 4, 19, 0.5f);
-            if (swell < 1 - density)
+            var intensity = Intensity(step / 4, 19, 0.5f);
+            if (intensity < 1 - density)
                 continue;
 
             if (step % 4 is 0 or 2)
-                stage.Add(step * beat + (step % 4 == 2 ? beat / 2 : 0), gain * 0.6f * swell, 0, random, new SoundLayer
+            {
+                var delay = step % 4 == 2 ? beat / 2 : 0;
+                track.Add(step * beat + delay, gain * 0.6f * intensity, 0, random, new SoundLayer
                 {
                     Wave = Wave.Sine,
                     Pitch = new Sweep(95, 42),
@@ -321,23 +323,24 @@ sealed class Score
                     Rise = 0.003f,
                     Fall = 0.3f,
                 });
+            }
 
-            stage.Add((step + 0.5f) * beat, gain * 0.16f * swell, 0.4f, random,
+            track.Add((step + 0.5f) * beat, gain * 0.16f * intensity, 0.4f, random,
                 new SoundLayer { Wave = Wave.Noise, Rise = 0.004f, Fall = 0.09f, High = Steady(5200) });
             if (step % 4 == 2)
-                stage.Add(step * beat, gain * 0.25f * swell, -0.1f, random,
+                track.Add(step * beat, gain * 0.25f * intensity, -0.1f, random,
                     new SoundLayer { Wave = Wave.Noise, Rise = 0.003f, Fall = 0.2f, Band = Steady(1900) });
         }
     }
 
-    void PlayWind(Stage stage, float gain, Random random)
+    void PlayWind(StereoTrack track, float gain, Random random)
     {
         for (var bar = 0; bar < Bars; bar += 2)
         {
             var pitch = 350 + random.NextSingle() * 500;
             for (var side = -1; side <= 1; side += 2)
             {
-                stage.Add(bar * Bar, gain * 0.12f, side * 0.8f, random, new SoundLayer
+                track.Add(bar * Bar, gain * 0.12f, side * 0.8f, random, new SoundLayer
                 {
                     Wave = Wave.Noise,
                     Rise = Bar,
@@ -352,7 +355,7 @@ sealed class Score
     static Sweep Steady(float value) => new(value, value);
 
     /// <summary>The two stereo channels. Sound that reaches past the end continues at the start.</summary>
-    sealed class Stage(float[][] channels, int rate)
+    sealed class StereoTrack(float[][] channels, int rate)
     {
         /// <param name="time">In seconds.</param>
         /// <param name="gain">The volume.</param>

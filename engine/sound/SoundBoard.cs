@@ -29,8 +29,8 @@ sealed class SoundBoard : IDisposable
             return;
 
         // It was started again before its end, so fade out the previous playback.
-        if (source.Voice is { } before)
-            before.IsFadingOut = true;
+        if (source.Voice is { } previous)
+            previous.IsFadingOut = true;
 
         source.Voice = null;
         SoundWorker.Prepare(source.Clip!, isUrgent: true);
@@ -62,27 +62,27 @@ sealed class SoundBoard : IDisposable
             var source = Playing[i];
             if (!source.IsPlaying)
             {
-                if (source.Voice is { } old)
-                    old.IsFadingOut = true;
+                if (source.Voice is { } ending)
+                    ending.IsFadingOut = true;
 
                 source.Voice = null;
                 Playing.RemoveAt(i);
                 continue;
             }
 
-            var hearing = HearingOf(source, ear);
+            var earVolume = EarVolumeOf(source, ear);
             if (source.Voice is null && source.Clip!.Samples is { } samples)
-                mixer.Add(source.Voice = Begin(source, samples, hearing));
+                mixer.Add(source.Voice = Begin(source, samples, earVolume));
 
             if (source.Voice is { } voice)
             {
-                voice.Wanted = hearing;
+                voice.Target = earVolume;
                 voice.Pitch = source.Pitch * voice.Detune;
             }
         }
     }
 
-    static Voice Begin(SoundSource source, SoundSamples samples, Hearing hearing)
+    static Voice Begin(SoundSource source, SoundSamples samples, EarVolume earVolume)
     {
         // A sound that was not ready starts at the position it would have reached by now. Music starts at its
         // beginning.
@@ -90,26 +90,26 @@ sealed class SoundBoard : IDisposable
         var isFresh = start < samples.Rate / 50;
         return new Voice(samples, start, source.Loop)
         {
-            Wanted = hearing,
-            Now = isFresh ? hearing : default,
+            Target = earVolume,
+            Current = isFresh ? earVolume : default,
             Detune = source.SpatialBlend > 0 && !source.Loop ? 0.98f + Random.Shared.NextSingle() * 0.04f : 1,
         };
     }
 
-    static Hearing HearingOf(SoundSource source, Transform? ear)
+    static EarVolume EarVolumeOf(SoundSource source, Transform? ear)
     {
         var volume = Math.Clamp(source.Volume, 0, 1);
-        var flat = new Hearing(volume, volume, 1);
+        var unpositioned = new EarVolume(volume, volume, 1);
         if (ear is null || source.SpatialBlend <= 0)
-            return flat;
+            return unpositioned;
 
         var offset = source.Transform.Position - ear.Position;
         var distance = offset.Length();
-        var far = Math.Clamp(distance / MathF.Max(0.01f, source.MaxDistance), 0, 1);
+        var relativeDistance = Math.Clamp(distance / MathF.Max(0.01f, source.MaxDistance), 0, 1);
         var rollOff = source.LinearRollOff
-            ? 1 - far
-            : FullVolumeDistance / MathF.Max(FullVolumeDistance, distance) * (1 - far * far);
-        var loud = volume * rollOff;
+            ? 1 - relativeDistance
+            : FullVolumeDistance / MathF.Max(FullVolumeDistance, distance) * (1 - relativeDistance * relativeDistance);
+        var positionedVolume = volume * rollOff;
         var side = distance > 0.3f ? Vector3.Dot(offset, ear.Right) / distance : 0;
         // Both ears hear every sound a little, and sounds from behind are duller.
         var left = MathF.Sqrt((1 - side * 0.85f) / 2) * 1.4142f;
@@ -117,7 +117,9 @@ sealed class SoundBoard : IDisposable
         var behind = distance > 0.3f ? MathF.Max(0, -Vector3.Dot(offset, ear.Forward) / distance) : 0;
         var clarity = Math.Clamp(1 / (1 + distance * 0.03f) - behind * 0.25f, 0.08f, 1);
         var blend = Math.Clamp(source.SpatialBlend, 0, 1);
-        return new Hearing(float.Lerp(volume, loud * left, blend), float.Lerp(volume, loud * right, blend),
+        return new EarVolume(
+            float.Lerp(volume, positionedVolume * left, blend),
+            float.Lerp(volume, positionedVolume * right, blend),
             float.Lerp(1, clarity, blend));
     }
 

@@ -5,26 +5,26 @@ namespace Ironveil.Engine;
 /// </summary>
 struct SoundFilter
 {
-    float one, two, bend, damp, scale;
+    float state1, state2, coefficient, damping, scale;
 
     public float Low, High, Band;
 
     /// <param name="pitch">In hertz.</param>
-    /// <param name="sharp">0.7 is neutral; higher values emphasise the frequency.</param>
+    /// <param name="sharpness">0.7 is neutral; higher values emphasise the frequency.</param>
     /// <param name="rate">Samples per second.</param>
-    public void Tune(float pitch, float sharp, int rate)
+    public void Tune(float pitch, float sharpness, int rate)
     {
-        bend = MathF.Tan(MathF.PI * Math.Clamp(pitch / rate, 1e-5f, 0.48f));
-        damp = 1 / MathF.Max(0.1f, sharp);
-        scale = 1 / (1 + bend * (bend + damp));
+        coefficient = MathF.Tan(MathF.PI * Math.Clamp(pitch / rate, 1e-5f, 0.48f));
+        damping = 1 / MathF.Max(0.1f, sharpness);
+        scale = 1 / (1 + coefficient * (coefficient + damping));
     }
 
     public void Feed(float value)
     {
-        High = (value - (damp + bend) * one - two) * scale;
-        Band = bend * High + one;
-        Low = bend * Band + two;
-        one = bend * High + Band;
-        two = bend * Band + Low;
+        High = (value - (damping + coefficient) * state1 - state2) * scale;
+        Band = coefficient * High + state1;
+        Low = coefficient * Band + state2;
+        state1 = coefficient * High + Band;
+        state2 = coefficient * Band + Low;
     }
 }

@@ -47,7 +47,7 @@ sealed class SoundMixer
         }
     }
 
-    static float LoudnessOf(Voice voice) => voice.Wanted.Left + voice.Wanted.Right;
+    static float LoudnessOf(Voice voice) => voice.Target.Left + voice.Target.Right;
 
     /// <summary>Fills a buffer with left and right samples.</summary>
     public void Fill(Span<float> buffer)
@@ -88,10 +88,10 @@ sealed class SoundMixer
         var stereo = samples.Channels == 2;
         var frames = samples.Frames;
         var speed = voice.Pitch * samples.Rate / (double)Rate;
-        var target = voice.IsFadingOut ? default : voice.Wanted;
+        var target = voice.IsFadingOut ? default : voice.Target;
         // Fade changes over a few milliseconds, because a sudden change of volume clicks.
         const float fadeStep = 1 / (0.006f * Rate);
-        var current = voice.Now;
+        var current = voice.Current;
         for (var i = 0; i < buffer.Length; i += 2)
         {
             if (voice.Position >= frames)
@@ -105,8 +105,8 @@ sealed class SoundMixer
                 voice.Position %= frames;
             }
 
-            current = new Hearing(current.Left + (target.Left - current.Left) * fadeStep,
-                current.Right + (target.Right - current.Right) * fadeStep, voice.Wanted.Clear);
+            current = new EarVolume(current.Left + (target.Left - current.Left) * fadeStep,
+                current.Right + (target.Right - current.Right) * fadeStep, voice.Target.Clarity);
             var index = (int)voice.Position;
             var fraction = (float)(voice.Position - index);
             var next = index + 1 < frames ? index + 1 : voice.Loops ? 0 : index;
@@ -121,14 +121,14 @@ sealed class SoundMixer
                 left = right = values[index] + (values[next] - values[index]) * fraction;
             }
 
-            voice.LeftMemory += (left * current.Left - voice.LeftMemory) * current.Clear;
-            voice.RightMemory += (right * current.Right - voice.RightMemory) * current.Clear;
+            voice.LeftMemory += (left * current.Left - voice.LeftMemory) * current.Clarity;
+            voice.RightMemory += (right * current.Right - voice.RightMemory) * current.Clarity;
             buffer[i] += voice.LeftMemory / short.MaxValue;
             buffer[i + 1] += voice.RightMemory / short.MaxValue;
             voice.Position += speed;
         }
 
-        voice.Now = current;
+        voice.Current = current;
         voice.IsOver = voice.IsFadingOut && current.Left + current.Right < 1e-4f;
         return !voice.IsOver;
     }

@@ -127,10 +127,10 @@ sealed class SoundRecipe
         }
         else if (wave == Wave.Use)
         {
-            var other = find?.Invoke(layer.Text) ?? throw new FormatException($"unknown sound {layer.Text}");
-            layer.Used = other;
+            var used = find?.Invoke(layer.Text) ?? throw new FormatException($"unknown sound {layer.Text}");
+            layer.Used = used;
             layer.Rise = 0;
-            layer.Hold = other.Length / layer.Pitch.From;
+            layer.Hold = used.Length / layer.Pitch.From;
             layer.Fall = 0.001f;
         }
 
@@ -210,7 +210,7 @@ sealed class SoundRecipe
     static Sweep Glide(string text) =>
         Sweep.TryRead(text, out var sweep) ? sweep : throw new FormatException($"{text} is not a number");
 
-    static (float, float) Pair(string text) => text.Split('/') is [var one, var other]
-        ? (Number(one), Number(other))
+    static (float, float) Pair(string text) => text.Split('/') is [var first, var second]
+        ? (Number(first), Number(second))
         : throw new FormatException($"{text} is not a pair such as 5/.1");
 }

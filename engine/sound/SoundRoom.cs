@@ -9,14 +9,14 @@ sealed class SoundRoom
     static readonly float[] Delays = [0.0213f, 0.0251f, 0.0287f, 0.0321f, 0.0369f, 0.0411f];
 
     /// <summary>Short delays in seconds that blur each echo.</summary>
-    static readonly float[] Smears = [0.0119f, 0.0073f, 0.0031f];
+    static readonly float[] BlurDelays = [0.0119f, 0.0073f, 0.0031f];
 
     readonly (float[] Line, float Keep)[] walls;
-    readonly float[] damped;
+    readonly float[] dampedValues;
     readonly int[] positions;
-    readonly float[][] smears;
-    readonly int[] smearPositions = new int[Smears.Length];
-    float dull, drone;
+    readonly float[][] blurLines;
+    readonly int[] blurPositions = new int[BlurDelays.Length];
+    float lowPassed, rumble;
 
     /// <param name="size">In metres.</param>
     /// <param name="rate">Samples per second.</param>
@@ -31,9 +31,9 @@ sealed class SoundRoom
             var seconds = delay * scale;
             return (new float[(int)(seconds * rate) + side * 23], MathF.Pow(0.001f, seconds / tail));
         });
-        damped = new float[walls.Length];
+        dampedValues = new float[walls.Length];
         positions = new int[walls.Length];
-        smears = Array.ConvertAll(Smears, s => new float[(int)(s * rate) + side * 11]);
+        blurLines = Array.ConvertAll(BlurDelays, s => new float[(int)(s * rate) + side * 11]);
     }
 
     /// <summary>Seconds until the reverberation can't be heard any more.</summary>
@@ -41,14 +41,14 @@ sealed class SoundRoom
 
     public float Process(float value)
     {
-        // Air and walls absorb high frequencies first, and the lowest ones would only hum.
-        dull += (value - dull) * 0.45f;
-        drone += (dull - drone) * 0.02f;
-        value = dull - drone;
-        for (var i = 0; i < smears.Length; i++)
+        // Air and walls absorb high frequencies first, and the lowest ones would only hum: keep what is between.
+        lowPassed += (value - lowPassed) * 0.45f;
+        rumble += (lowPassed - rumble) * 0.02f;
+        value = lowPassed - rumble;
+        for (var i = 0; i < blurLines.Length; i++)
         {
-            ref var slot = ref smears[i][smearPositions[i]];
-            smearPositions[i] = (smearPositions[i] + 1) % smears[i].Length;
+            ref var slot = ref blurLines[i][blurPositions[i]];
+            blurPositions[i] = (blurPositions[i] + 1) % blurLines[i].Length;
             var delayed = slot;
             slot = value + delayed * 0.65f;
             value = delayed - slot * 0.65f;
@@ -61,8 +61,8 @@ sealed class SoundRoom
             ref var slot = ref line[positions[i]];
             positions[i] = (positions[i] + 1) % line.Length;
             var delayed = slot;
-            damped[i] += (delayed - damped[i]) * 0.5f;
-            slot = value + damped[i] * decay;
+            dampedValues[i] += (delayed - dampedValues[i]) * 0.5f;
+            slot = value + dampedValues[i] * decay;
             sum += (i & 1) == 0 ? delayed : -delayed;
         }
 

@@ -23,7 +23,7 @@ static class Speech
         public float F1, F2, F3, Voice, Breath, Hiss, HissPitch, HissWidth, Nose, Pitch;
     }
 
-    readonly record struct Sound(Phoneme? Phoneme, float Start, float Length, bool IsStressed)
+    readonly record struct SpokenSound(Phoneme? Phoneme, float Start, float Length, bool IsStressed)
     {
         public float End => Start + Length;
     }
@@ -31,10 +31,10 @@ static class Speech
     /// <summary>Length of the words in seconds. Above 1, the speed makes them shorter.</summary>
     public static float LengthOf(string text, float speed) => Parse(text, speed)[^1].End + 0.05f;
 
-    static List<Sound> Parse(string text, float speed)
+    static List<SpokenSound> Parse(string text, float speed)
     {
         var lengthFactor = speed > 0 ? 1 / speed : 1;
-        var sounds = new List<Sound>();
+        var sounds = new List<SpokenSound>();
         var time = 0.03f;
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         for (var i = 0; i < words.Length; i++)
@@ -42,7 +42,7 @@ static class Speech
             var isStressed = words[i].EndsWith('1');
             if (words[i] == ".")
             {
-                sounds.Add(new Sound(null, time, Pause * lengthFactor, false));
+                sounds.Add(new SpokenSound(null, time, Pause * lengthFactor, false));
             }
             else
             {
@@ -55,7 +55,7 @@ static class Speech
                 if (isLast && !phoneme.IsStop)
                     length *= 1.4f;
 
-                sounds.Add(new Sound(phoneme, time, length, isStressed));
+                sounds.Add(new SpokenSound(phoneme, time, length, isStressed));
             }
 
             time = sounds[^1].End;
@@ -71,24 +71,25 @@ static class Speech
         var ratio = Rate / (float)rate;
         for (var i = 0; i < samples.Length; i++)
         {
-            var at = i * ratio;
-            var index = (int)at;
+            var position = i * ratio;
+            var index = (int)position;
             if (index + 1 >= spoken.Length)
                 break;
 
-            samples[i] = spoken[index] + (spoken[index + 1] - spoken[index]) * (at - index);
+            samples[i] = spoken[index] + (spoken[index + 1] - spoken[index]) * (position - index);
         }
     }
 
-    static float[] Speak(List<Sound> sounds, Sweep pitch, float tune, Random random)
+    static float[] Speak(List<SpokenSound> sounds, Sweep pitch, float tune, Random random)
     {
         var length = sounds[^1].End + 0.05f;
         var samples = new float[(int)(length * Rate)];
         Span<Resonator> throat = stackalloc Resonator[7];
-        var (hiss, nose) = (new Resonator(), new Resonator());
+        var hiss = new Resonator();
+        var nasal = new Resonator();
         var mouth = default(Mouth);
         var phase = 0f;
-        var mellow = 0f;
+        var smoothed = 0f;
         var last = 0f;
         var breath = 0f;
         for (var i = 0; i < samples.Length; i++)
@@ -104,7 +105,7 @@ static class Speech
                 throat[5].Tune(5400, 400, Rate);
                 throat[6].Tune(6600, 500, Rate);
                 hiss.Tune(MathF.Max(300, mouth.HissPitch), MathF.Max(300, mouth.HissWidth), Rate);
-                nose.Tune(270, 100, Rate);
+                nasal.Tune(270, 100, Rate);
             }
 
             phase += mouth.Pitch * tune / Rate * (1 + 0.02f * (random.NextSingle() - 0.5f));
@@ -112,19 +113,19 @@ static class Speech
             // The vocal folds open slowly and close suddenly. The change is what resonates.
             const float open = 0.62f;
             var flow = phase < open ? phase / open : 0;
-            var push = phase < open ? flow * (2 - 3 * flow) : 0;
-            mellow += (push - mellow) * 0.85f;
+            var pressure = phase < open ? flow * (2 - 3 * flow) : 0;
+            smoothed += (pressure - smoothed) * 0.85f;
             var noise = random.NextSingle() * 2 - 1;
             breath += (noise - breath) * 0.6f;
-            var source = mellow * mouth.Voice * (1 - 0.25f * mouth.Nose)
+            var source = smoothed * mouth.Voice * (1 - 0.25f * mouth.Nose)
                 + breath * (mouth.Breath + mouth.Voice * 0.02f) * 0.5f;
             var value = source;
             foreach (ref var part in throat)
                 value = part.Feed(value);
 
-            value = value * (1 - 0.5f * mouth.Nose) + nose.Feed(source) * mouth.Nose * 0.8f;
-            var ring = hiss.Feed(noise * mouth.Hiss) * 2.2f;
-            var sum = value + ring;
+            value = value * (1 - 0.5f * mouth.Nose) + nasal.Feed(source) * mouth.Nose * 0.8f;
+            var hissing = hiss.Feed(noise * mouth.Hiss) * 2.2f;
+            var sum = value + hissing;
             // The lips emphasise high frequencies.
             samples[i] = sum - last * 0.8f;
             last = sum;
@@ -134,20 +135,22 @@ static class Speech
     }
 
     /// <summary>The mouth at a moment. Between two sounds it moves from one shape to the next.</summary>
-    static Mouth MouthAt(List<Sound> sounds, float time, float length, Sweep pitch)
+    static Mouth MouthAt(List<SpokenSound> sounds, float time, float length, Sweep pitch)
     {
-        var at = sounds.FindLastIndex(s => s.Start <= time);
-        if (at < 0)
-            at = 0;
+        var index = sounds.FindLastIndex(s => s.Start <= time);
+        if (index < 0)
+            index = 0;
 
-        var current = sounds[at];
-        var mouth = Shape(sounds, at, time);
+        var current = sounds[index];
+        var mouth = Shape(sounds, index, time);
         // The movement starts in the last part of this sound and ends in the first part of the next.
         var transition = MathF.Min(Transition, current.Length / 2);
-        if (at + 1 < sounds.Count && current.End - time < transition / 2)
-            Blend(ref mouth, Shape(sounds, at + 1, sounds[at + 1].Start), 0.5f - (current.End - time) / transition);
-        else if (at > 0 && time - current.Start < transition / 2)
-            Blend(ref mouth, Shape(sounds, at - 1, sounds[at - 1].End), 0.5f - (time - current.Start) / transition);
+        var sinceStart = time - current.Start;
+        var untilEnd = current.End - time;
+        if (index + 1 < sounds.Count && untilEnd < transition / 2)
+            Blend(ref mouth, Shape(sounds, index + 1, sounds[index + 1].Start), 0.5f - untilEnd / transition);
+        else if (index > 0 && sinceStart < transition / 2)
+            Blend(ref mouth, Shape(sounds, index - 1, sounds[index - 1].End), 0.5f - sinceStart / transition);
 
         var lift = 0f;
         foreach (var sound in sounds)
@@ -168,84 +171,89 @@ static class Speech
         mouth.F3 = float.Lerp(mouth.F3, other.F3, fraction);
         mouth.Nose = float.Lerp(mouth.Nose, other.Nose, fraction);
         // The volume changes faster than the shape.
-        var quick = MathF.Max(0, fraction * 2 - 0.5f);
-        mouth.Voice = float.Lerp(mouth.Voice, other.Voice, quick);
+        var volumeFraction = MathF.Max(0, fraction * 2 - 0.5f);
+        mouth.Voice = float.Lerp(mouth.Voice, other.Voice, volumeFraction);
     }
 
-    static Mouth Shape(List<Sound> sounds, int index, float time)
+    static Mouth Shape(List<SpokenSound> sounds, int index, float time)
     {
         var sound = sounds[index];
-        if (sound.Phoneme is not { } made)
+        if (sound.Phoneme is not { } phoneme)
             return ShapeOfSilence(sounds, index);
 
         var fraction = Math.Clamp((time - sound.Start) / sound.Length, 0, 1);
         var mouth = new Mouth
         {
-            F1 = made.F1,
-            F2 = made.F2,
-            F3 = made.F3,
-            Voice = made.Voice * (sound.IsStressed ? 1.15f : 1),
-            Breath = made.Breath,
-            Hiss = made.Hiss,
-            HissPitch = made.HissPitch,
-            HissWidth = made.HissWidth,
-            Nose = made.IsNasal ? 1 : 0,
+            F1 = phoneme.F1,
+            F2 = phoneme.F2,
+            F3 = phoneme.F3,
+            Voice = phoneme.Voice * (sound.IsStressed ? 1.15f : 1),
+            Breath = phoneme.Breath,
+            Hiss = phoneme.Hiss,
+            HissPitch = phoneme.HissPitch,
+            HissWidth = phoneme.HissWidth,
+            Nose = phoneme.IsNasal ? 1 : 0,
         };
-        if (made.Glide is { } end)
+        if (phoneme.Glide is { } end)
         {
             var progress = Math.Clamp((fraction - 0.25f) / 0.6f, 0, 1);
-            mouth.F1 = float.Lerp(made.F1, end.F1, progress);
-            mouth.F2 = float.Lerp(made.F2, end.F2, progress);
-            mouth.F3 = float.Lerp(made.F3, end.F3, progress);
+            mouth.F1 = float.Lerp(phoneme.F1, end.F1, progress);
+            mouth.F2 = float.Lerp(phoneme.F2, end.F2, progress);
+            mouth.F3 = float.Lerp(phoneme.F3, end.F3, progress);
         }
 
         var next = index + 1 < sounds.Count ? sounds[index + 1].Phoneme : null;
-        if (made.Dark is { } dark && next?.IsVowel != true)
+        if (phoneme.Dark is { } dark && next?.IsVowel != true)
             (mouth.F1, mouth.F2) = dark;
 
-        if (made.Breath > 0 && next is not null)
+        if (phoneme.Breath > 0 && next is not null)
         {
             mouth.F1 = next.F1;
             mouth.F2 = next.F2;
             mouth.F3 = next.F3;
         }
 
-        if (!made.IsStop)
+        if (!phoneme.IsStop)
             return mouth;
 
         // Closed at first, then a burst, then breath until the voice starts.
         var sinceOpen = time - sound.Start - sound.Length * 0.55f;
-        mouth.Hiss = sinceOpen < 0 ? 0 : made.Hiss * MathF.Exp(-sinceOpen / made.Burst);
-        mouth.Voice = sinceOpen < 0 ? made.Voice * 0.6f : made.Voice;
-        mouth.Breath = sinceOpen > 0 && made.Voice == 0 && next?.Voice > 0 ? 0.3f : 0;
+        mouth.Hiss = sinceOpen < 0 ? 0 : phoneme.Hiss * MathF.Exp(-sinceOpen / phoneme.Burst);
+        mouth.Voice = sinceOpen < 0 ? phoneme.Voice * 0.6f : phoneme.Voice;
+        mouth.Breath = sinceOpen > 0 && phoneme.Voice == 0 && next?.Voice > 0 ? 0.3f : 0;
         return mouth;
     }
 
-    static Mouth ShapeOfSilence(List<Sound> sounds, int index)
+    static Mouth ShapeOfSilence(List<SpokenSound> sounds, int index)
     {
-        var near = index > 0 ? sounds[index - 1].Phoneme : index + 1 < sounds.Count ? sounds[index + 1].Phoneme : null;
-        return new Mouth { F1 = near?.F1 ?? 500, F2 = near?.F2 ?? 1500, F3 = near?.F3 ?? 2500 };
+        Phoneme? neighbour = null;
+        if (index > 0)
+            neighbour = sounds[index - 1].Phoneme;
+        else if (index + 1 < sounds.Count)
+            neighbour = sounds[index + 1].Phoneme;
+
+        return new Mouth { F1 = neighbour?.F1 ?? 500, F2 = neighbour?.F2 ?? 1500, F3 = neighbour?.F3 ?? 2500 };
     }
 
     /// <summary>One resonance of the mouth.</summary>
     struct Resonator
     {
-        float gain, first, second, one, two;
+        float gain, feedback1, feedback2, previous1, previous2;
 
         public void Tune(float pitch, float width, int rate)
         {
             var decay = MathF.Exp(-MathF.PI * width / rate);
-            second = -decay * decay;
-            first = 2 * decay * MathF.Cos(MathF.Tau * pitch / rate);
-            gain = 1 - first - second;
+            feedback2 = -decay * decay;
+            feedback1 = 2 * decay * MathF.Cos(MathF.Tau * pitch / rate);
+            gain = 1 - feedback1 - feedback2;
         }
 
         public float Feed(float value)
         {
-            var made = gain * value + first * one + second * two;
-            two = one;
-            one = made;
-            return made;
+            var result = gain * value + feedback1 * previous1 + feedback2 * previous2;
+            previous2 = previous1;
+            previous1 = result;
+            return result;
         }
     }
 }

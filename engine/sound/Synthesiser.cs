@@ -108,7 +108,7 @@ static class Synthesiser
         var usedSamples = layer.Used is { } other ? Normalise(Mix(other)[0]) : null;
         for (var time = 0; time < layer.Times; time++)
         {
-            float RandomFactor(float by) => 1 + layer.Vary * by * (random.NextSingle() * 2 - 1);
+            float RandomFactor(float range) => 1 + layer.Vary * range * (random.NextSingle() * 2 - 1);
             var start = layer.At + layer.Every * MathF.Max(0, time + layer.Vary * 0.5f * random.NextSingle());
             var gain = layer.Gain * RandomFactor(0.7f);
             var tune = RandomFactor(0.12f);
@@ -181,13 +181,13 @@ static class Synthesiser
             }
 
             // The first moments of a crack are over within one stride.
-            var loud = layer.Rise * rate < Stride * 2 && i < Stride * 3
+            var volume = layer.Rise * rate < Stride * 2 && i < Stride * 3
                 ? layer.LoudnessAt(i / (float)rate)
                 : loudness + (next - loudness) * step / Stride;
             if (layer.Tremble.Depth > 0)
-                loud *= 1 - layer.Tremble.Depth * (0.5f + 0.5f * MathF.Sin(MathF.Tau * layer.Tremble.Rate * i / rate));
+                volume *= 1 - layer.Tremble.Depth * (0.5f + 0.5f * MathF.Sin(MathF.Tau * layer.Tremble.Rate * i / rate));
 
-            var value = samples[i] * loud;
+            var value = samples[i] * volume;
             if (layer.Drive > 0)
                 value = MathF.Tanh(value * layer.Drive);
 
@@ -292,8 +292,8 @@ static class Synthesiser
         if (phase <= 1 - phaseStep)
             return 0;
 
-        var before = (phase - 1) / phaseStep;
-        return before * before + before + before + 1;
+        var previous = (phase - 1) / phaseStep;
+        return previous * previous + previous + previous + 1;
     }
 
     static void FillRing(SoundLayer layer, float[] samples, float tune, int rate, Random random)
@@ -331,14 +331,15 @@ static class Synthesiser
         }
 
         var decay = MathF.Pow(0.001f, period / rate / MathF.Max(0.05f, layer.Fall * 1.5f));
-        var (lastSlot, before) = (0f, 0f);
+        var lastSlot = 0f;
+        var previous = 0f;
         for (var i = 0; i < samples.Length; i++)
         {
             ref var slot = ref line[i % line.Length];
             var value = slot * (1 - delayFraction) + lastSlot * delayFraction;
             lastSlot = slot;
-            slot = (value + before) * 0.5f * decay;
-            before = value;
+            slot = (value + previous) * 0.5f * decay;
+            previous = value;
             samples[i] = value;
         }
     }

@@ -1,7 +1,7 @@
 namespace Ironveil.Engine;
 
 /// <summary>The volume of a source in each ear, and how much of its high frequencies is heard (1 for all).</summary>
-readonly record struct Hearing(float Left, float Right, float Clear);
+readonly record struct EarVolume(float Left, float Right, float Clarity);
 
 /// <summary>One playback of a sound in the mixer.</summary>
 sealed class Voice(SoundSamples samples, double position, bool loops)
@@ -18,8 +18,10 @@ sealed class Voice(SoundSamples samples, double position, bool loops)
     /// <summary>A small random change, so that no two shots sound the same.</summary>
     public float Detune = 1;
 
-    public Hearing Wanted;
-    public Hearing Now;
+    public EarVolume Target;
+
+    /// <summary>Follows <see cref="Target"/> within a few milliseconds.</summary>
+    public EarVolume Current;
 
     /// <summary>Whether it is fading out before it ends.</summary>
     public bool IsFadingOut;

@@ -249,7 +249,7 @@ public class AnimatorTests : EngineFixture
             animator.SetFloat("Height", 1);
             Ask(animator, 1);
             var hand = ModelRenderer.FindBelow(animator.Transform, "Bip01 R Hand")!;
-            var held = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/" + weapon)!, hand).Get<Held>()!;
+            var held = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/" + weapon)!, hand).Get<HeldItem>()!;
             Host.Run(1);
             Assert.True(held.Transform.Forward.Z > 0.95f, $"{weapon} points forward");
             var left = ModelRenderer.FindBelow(animator.Transform, "Bip01 L Hand")!;

@@ -6,7 +6,7 @@ namespace Ironveil.Engine;
 /// Detects from a figure's movement whether it is in the air or climbs a ladder, and sets the animator's parameters
 /// "Airborne" and "Climbing". This also works for remote players, whose position comes over the network.
 /// </summary>
-sealed class GroundSense(Animator animator, int mask)
+sealed class GroundDetector(Animator animator, int mask)
 {
     /// <summary>Vertical speed in metres per second from which the ground below the feet is checked.</summary>
     const float CheckAboveSpeed = 1.2f;
@@ -17,14 +17,14 @@ sealed class GroundSense(Animator animator, int mask)
     /// <summary>A figure that is faster than this, in metres per second, was teleported.</summary>
     const float TeleportSpeed = 40;
 
-    Vector3? last;
+    Vector3? lastPosition;
     Vector3 speed;
     bool isAirborne;
 
     public void Update(float delta)
     {
         var feet = animator.Transform.Position;
-        if (last is { } previous && delta > 0)
+        if (lastPosition is { } previous && delta > 0)
         {
             var currentSpeed = (feet - previous) / delta;
             // The positions of remote players arrive unevenly, so smooth the speed.
@@ -33,7 +33,7 @@ sealed class GroundSense(Animator animator, int mask)
                 : Vector3.Lerp(speed, currentSpeed, MathF.Min(1, delta * 20));
         }
 
-        last = feet;
+        lastPosition = feet;
         if (isAirborne || MathF.Abs(speed.Y) > CheckAboveSpeed)
             isAirborne = !Physics.Ray(feet + new Vector3(0, 0.3f, 0), -Vector3.UnitY, out _, 0.3f + Gap, mask);
 

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>Two connected bones, such as thigh and shin, rotated so that their end reaches a point.</summary>
-readonly record struct Reach(Vector3 End, Quaternion Upper, Quaternion Lower)
+readonly record struct TwoBoneIk(Vector3 End, Quaternion Upper, Quaternion Lower)
 {
     /// <summary>
     /// The joint between the bones bends towards the pole. Both bones point along their negative y axis. Their z axis
-    /// points to the side of the joint, or away from it if <paramref name="front"/> is -1. A point that is too far
+    /// points to the side of the joint, or away from it if <paramref name="jointSide"/> is -1. A point that is too far
     /// away is approached as closely as possible.
     /// </summary>
-    public static Reach From(Vector3 start, Vector3 goal, float upper, float lower, Vector3 pole, float front)
+    public static TwoBoneIk Solve(Vector3 start, Vector3 goal, float upper, float lower, Vector3 pole, float jointSide)
     {
         var direction = goal - start;
         var length = direction.Length();
@@ -28,17 +28,18 @@ readonly record struct Reach(Vector3 End, Quaternion Upper, Quaternion Lower)
         var along = (upper * upper - lower * lower + length * length) / (2 * length);
         var bend = MathF.Sqrt(MathF.Max(0, upper * upper - along * along));
         var joint = start + direction * along + side * bend;
-        return new Reach(goal, Hanging(start - joint, side * front), Hanging(joint - goal, side * front));
+        var front = side * jointSide;
+        return new TwoBoneIk(goal, BoneRotation(start - joint, front), BoneRotation(joint - goal, front));
     }
 
     /// <summary>
     /// A rotation whose y axis points along <paramref name="up"/> and whose z axis points to the front as closely as
     /// possible.
     /// </summary>
-    public static Quaternion Hanging(Vector3 up, Vector3 front)
+    public static Quaternion BoneRotation(Vector3 up, Vector3 jointSide)
     {
         var y = Vector3.Normalize(up);
-        var z = Vector3.Normalize(front - y * Vector3.Dot(front, y));
+        var z = Vector3.Normalize(jointSide - y * Vector3.Dot(jointSide, y));
         var x = Vector3.Cross(y, z);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z,
             0, 0, 0, 0, 1));

@@ -3,92 +3,94 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>The playback of one layer by an animator.</summary>
-sealed class LayerRun
+sealed class LayerPlayback
 {
     const int MaxClips = 8;
 
     readonly Animator animator;
     readonly Vector3[] output;
-    readonly Vector3[] before;
-    AnimationState playing;
-    AnimationState? leaving;
+    readonly Vector3[] fadeStart;
+    AnimationState current;
+    AnimationState? previous;
     float time;
-    float leavingTime;
+    float previousTime;
     float fade;
     float fadeLength;
-    int set;
-    bool hasJustBegun;
+    int clipSet;
+    bool isNew;
 
-    public LayerRun(Animator animator, AnimationLayer layer)
+    public LayerPlayback(Animator animator, AnimationLayer layer)
     {
         this.animator = animator;
         Layer = layer;
         output = new Vector3[layer.Channels.Length];
-        before = new Vector3[layer.Channels.Length];
-        playing = layer.States[0];
+        fadeStart = new Vector3[layer.Channels.Length];
+        current = layer.States[0];
         Restart();
     }
 
     public AnimationLayer Layer { get; }
 
-    public StateInfo Current => leaving is null ? Info(playing, time) : Info(leaving, leavingTime);
+    public StateInfo Current => previous is null ? Info(current, time) : Info(previous, previousTime);
 
-    public StateInfo Next => leaving is null ? default : Info(playing, time);
+    public StateInfo Next => previous is null ? default : Info(current, time);
 
-    int CurrentSet => Layer.SetFrom is { } name ? Layer.SetFor(animator.GetFloat(name)) : 0;
+    int CurrentSet => Layer.SetParameter is { } name ? Layer.SetIndexFor(animator.GetFloat(name)) : 0;
 
-    StateInfo Info(AnimationState state, float at) => new(state.Name, at, LengthOf(state));
+    StateInfo Info(AnimationState state, float stateTime) => new(state.Name, stateTime, LengthOf(state));
 
     /// <summary>Starts again in the first state.</summary>
-    public void Restart() => Jump(Layer.States[0], 0);
+    public void Restart() => PlayAtOnce(Layer.States[0], 0);
 
     /// <summary>Plays a state at once, without a transition.</summary>
-    public void Jump(AnimationState state, float at)
+    public void PlayAtOnce(AnimationState state, float startTime)
     {
-        Begin(state, at);
-        leaving = null;
+        Begin(state, startTime);
+        previous = null;
         fade = 0;
     }
 
     public void Enter(AnimationState state)
     {
         // A state that starts again doesn't fade out of itself.
-        (leaving, leavingTime) = state == playing || state.Fade == 0 ? (null, 0) : (playing, time);
-        output.CopyTo(before, 0);
-        fade = fadeLength = state.Fade;
+        var fades = state != current && state.FadeTime > 0;
+        previous = fades ? current : null;
+        previousTime = fades ? time : 0;
+        output.CopyTo(fadeStart, 0);
+        fade = fadeLength = state.FadeTime;
         Begin(state, 0);
     }
 
-    void Begin(AnimationState state, float at)
+    void Begin(AnimationState state, float startTime)
     {
-        playing = state;
-        time = at;
-        hasJustBegun = true;
-        set = CurrentSet;
+        current = state;
+        time = startTime;
+        isNew = true;
+        clipSet = CurrentSet;
     }
 
     /// <summary>Takes the first transition whose conditions hold, or the one at the end of the state.</summary>
     public void ChooseTransition()
     {
-        if (TryTransition(Layer.Transitions) || TryTransition(playing.Transitions))
+        if (TryTransition(Layer.Transitions) || TryTransition(current.Transitions))
             return;
 
-        if (playing.Then is { } then && time >= 1 && !playing.Clips[set][0].Holds)
+        if (current.NextState is { } then && time >= 1 && !current.Clips[clipSet][0].Holds)
             Enter(then);
-        else if (set != CurrentSet && playing.Repeats)
-            Enter(playing);
+        else if (clipSet != CurrentSet && current.Repeats)
+            Enter(current);
     }
 
     bool TryTransition(List<(AnimationState To, AnimationCondition[] When)> transitions)
     {
         foreach (var (to, when) in transitions)
         {
-            if (to == playing || !Holds(when))
+            if (to == current || !AreMet(when))
                 continue;
 
             Enter(to);
             foreach (var condition in when)
-                animator.Use(condition.Parameter);
+                animator.ConsumeTrigger(condition.Parameter);
 
             return true;
         }
@@ -96,11 +98,11 @@ sealed class LayerRun
         return false;
     }
 
-    bool Holds(AnimationCondition[] conditions)
+    bool AreMet(AnimationCondition[] conditions)
     {
         foreach (var condition in conditions)
         {
-            if (!condition.Holds(animator.GetFloat(condition.Parameter)))
+            if (!condition.IsMet(animator.GetFloat(condition.Parameter)))
                 return false;
         }
 
@@ -113,7 +115,7 @@ sealed class LayerRun
         if (Layer.Trigger is null || !animator.GetBool(Layer.Trigger))
             return;
 
-        var number = animator.GetInt(Layer.NumberFrom!);
+        var number = animator.GetInt(Layer.NumberParameter!);
         foreach (var state in Layer.States)
         {
             if (state.Number != number)
@@ -126,45 +128,45 @@ sealed class LayerRun
 
     public void Advance(float delta)
     {
-        var speed = playing.Speed is { } name ? animator.GetFloat(name, 1) : 1;
-        var previousTime = hasJustBegun ? time - 1e-6f : time;
-        hasJustBegun = false;
-        time += delta * speed / LengthOf(playing);
-        if (leaving is not null)
-            leavingTime += delta / LengthOf(leaving);
+        var speed = current.Speed is { } name ? animator.GetFloat(name, 1) : 1;
+        var timeBefore = isNew ? time - 1e-6f : time;
+        isNew = false;
+        time += delta * speed / LengthOf(current);
+        if (previous is not null)
+            previousTime += delta / LengthOf(previous);
 
         fade = MathF.Max(0, fade - delta);
         if (fade == 0)
-            leaving = null;
+            previous = null;
 
-        var state = playing;
-        foreach (var (at, method) in state.Calls)
+        var state = current;
+        foreach (var (callTime, method) in state.Calls)
         {
             // In a repeating state, once per repetition.
             var isDue = state.Repeats
-                ? MathF.Floor(time - at) > MathF.Floor(previousTime - at)
-                : previousTime < at && time >= at;
+                ? MathF.Floor(time - callTime) > MathF.Floor(timeBefore - callTime)
+                : timeBefore < callTime && time >= callTime;
             if (isDue)
                 animator.Call(method);
 
             // The called method may have changed the state.
-            if (playing != state)
+            if (current != state)
                 return;
         }
     }
 
-    Vector2 MixOf(AnimationState state) => new(
-        state.MixedBy.Length > 0 ? animator.GetFloat(state.MixedBy[0]) : 0,
-        state.MixedBy.Length > 1 ? animator.GetFloat(state.MixedBy[1]) : 0);
+    Vector2 BlendValuesOf(AnimationState state) => new(
+        state.BlendParameters.Length > 0 ? animator.GetFloat(state.BlendParameters[0]) : 0,
+        state.BlendParameters.Length > 1 ? animator.GetFloat(state.BlendParameters[1]) : 0);
 
     float LengthOf(AnimationState state)
     {
-        var clips = state.Clips[set];
+        var clips = state.Clips[clipSet];
         if (clips.Length == 1)
             return clips[0].Length;
 
         Span<float> weights = stackalloc float[MaxClips];
-        state.Mix(MixOf(state), weights);
+        state.GetWeights(BlendValuesOf(state), weights);
         var length = 0f;
         for (var i = 0; i < clips.Length; i++)
             length += clips[i].Length * weights[i];
@@ -179,17 +181,17 @@ sealed class LayerRun
         Span<float> weights = stackalloc float[MaxClips];
         result.Clear();
         weights[0] = 1;
-        var clips = playing.Clips[set];
+        var clips = current.Clips[clipSet];
         if (clips.Length > 1)
-            playing.Mix(MixOf(playing), weights);
+            current.GetWeights(BlendValuesOf(current), weights);
 
-        var at = playing.Repeats ? time - MathF.Floor(time) : Math.Clamp(time, 0, 1);
+        var clipTime = current.Repeats ? time - MathF.Floor(time) : Math.Clamp(time, 0, 1);
         for (var i = 0; i < clips.Length; i++)
         {
             if (weights[i] <= 0)
                 continue;
 
-            clips[i].AddTo(result, at, weights[i]);
+            clips[i].AddTo(result, clipTime, weights[i]);
             foreach (var channel in Layer.Channels)
             {
                 if (!clips[i].Moves(channel))
@@ -203,7 +205,7 @@ sealed class LayerRun
         {
             ref var value = ref result[Layer.Channels[i]];
             if (blend < 1)
-                value = Vector3.Lerp(before[i], value, blend);
+                value = Vector3.Lerp(fadeStart[i], value, blend);
 
             output[i] = value;
             pose[Layer.Channels[i]] = value;

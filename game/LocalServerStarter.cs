@@ -114,10 +114,12 @@ public static class LocalServerStarter
     /// Checks the system's list of listeners instead of connecting, because Windows takes two seconds to refuse a
     /// connection.
     /// </summary>
-    static bool IsListening(IPAddress address, int port) => Array.Exists(
-        IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners(),
-        listener => listener.Port == port && (listener.Address.Equals(address) || listener.Address.Equals(IPAddress.Any)
-            || listener.Address.Equals(IPAddress.IPv6Any)));
+    static bool IsListening(IPAddress address, int port)
+    {
+        IPAddress[] possible = [address, IPAddress.Any, IPAddress.IPv6Any];
+        var listeners = IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners();
+        return Array.Exists(listeners, l => l.Port == port && possible.Contains(l.Address));
+    }
 
     static void Report(string? line)
     {

@@ -81,8 +81,10 @@ public sealed partial class DummyManager
 
     public void OnClick_Run()
     {
-        if (!int.TryParse(InputField.Text, out _) || InputField.Text is "0" or "00" || ID_Input.Text is "" or " "
-            || IP_Input.Text is "" or "0" or "00")
+        var hasCount = int.TryParse(InputField.Text, out _) && InputField.Text is not ("0" or "00");
+        var hasId = ID_Input.Text is not ("" or " ");
+        var hasAddress = IP_Input.Text is not ("" or "0" or "00");
+        if (!hasCount || !hasId || !hasAddress)
             return;
 
         Dummy_Number = InputField.Text;

@@ -8,7 +8,7 @@ public sealed class MailArea
 {
     const int Received = 5, Refused = 0;
 
-    /// <summary>The most mails listed at once. Older ones appear when there is room.</summary>
+    /// <summary>The maximum number of mails in the list. The others appear when there is room.</summary>
     const int MaxListed = 200;
 
     readonly LocalServer server;

@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Daily missions. Both sides know their goals; the rewards are in content/Server/Missions.csv.</summary>
+/// <summary>Daily missions. The client knows their goals too; the rewards are in content/Server/Missions.csv.</summary>
 public sealed class MissionArea
 {
     const int Done = 1, Unknown = -1, NotReached = -4, AlreadyClaimed = -5;

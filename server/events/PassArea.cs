@@ -9,7 +9,7 @@ namespace Ironveil.Server;
 public sealed class PassArea
 {
     const int Done = 1, Unknown = -1, AlreadyClaimed = -2, RankTooLow = -3, NeedsPass = -4;
-    const int FirstPass = 1, RewardsInRow = 5;
+    const int FirstPass = 1, RewardsPerRow = 5;
 
     readonly LocalServer server;
     readonly TableRow[] rows = [.. Table.Read("BattlePassReward").Where(row => row.Int("ITEM_AMOUNT") > 0)];
@@ -36,7 +36,7 @@ public sealed class PassArea
         foreach (var row in rows)
         {
             p.WriteInts(row.Int("PASSNUM"), row.Int("RANKNUM"));
-            for (var reward = 0; reward < RewardsInRow; reward++)
+            for (var reward = 0; reward < RewardsPerRow; reward++)
                 p.Write(HasClaimed(player.Account, row.Int("RANKNUM"), reward) ? 1 : 0);
 
             p.Write(Owns(player.Account, row) ? 1 : 0);

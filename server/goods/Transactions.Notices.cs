@@ -47,12 +47,12 @@ public sealed partial class Transactions
         foreach (var item in items.Distinct())
             SendItem(player, item);
 
-        foreach (var item in goods)
+        foreach (var given in goods)
         {
-            if (item.Kind == GoodsKind.Consumable)
-                SendConsumable(player, item);
-            else if (item.Kind is GoodsKind.Emblem or GoodsKind.Title)
-                SendDecoration(player, item);
+            if (given.Kind == GoodsKind.Consumable)
+                SendConsumable(player, given);
+            else if (given.Kind is GoodsKind.Emblem or GoodsKind.Title)
+                SendDecoration(player, given);
         }
 
         if (goods.Any(g => g.Kind == GoodsKind.Character))
@@ -77,8 +77,9 @@ public sealed partial class Transactions
     void SendConsumable(Player player, Goods goods)
     {
         var owned = player.Account.FindConsumable(goods.Id)!;
-        var notices = goods.Days >= ItemRules.Permanent ? goods.Count : owned.IsPermanent ? 0 : 1;
-        for (; notices > 0; notices--)
+        var isStack = goods.Days >= ItemRules.Permanent;
+        var timedPieces = owned.IsPermanent ? 0 : 1;
+        for (var pieces = isStack ? goods.Count : timedPieces; pieces > 0; pieces--)
             SendReward(player, ConsumableReward, p => p.WriteInts(owned.DaysLeft(Now), goods.Id));
     }
 

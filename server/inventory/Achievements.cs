@@ -27,8 +27,8 @@ public sealed class Achievements
     const int NightBegins = 22, NightEnds = 5;
 
     readonly LocalServer server;
-    readonly (Feat Feat, int Goal, Goods Honour)[] all = [.. Read("EmblemList", GoodsKind.Emblem),
-        .. Read("TitleList", GoodsKind.Title)];
+    readonly (Feat Feat, int Goal, Goods Decoration)[] goals =
+        [.. Read("EmblemList", GoodsKind.Emblem), .. Read("TitleList", GoodsKind.Title)];
 
     public Achievements(LocalServer server)
     {
@@ -50,11 +50,11 @@ public sealed class Achievements
         foreach (var feat in Enum.GetValues<Feat>())
             account.Feats[feat] = account.Feats.GetValueOrDefault(feat) + ProgressIn(result, feat);
 
-        foreach (var (feat, goal, honour) in all)
+        foreach (var (feat, goal, decoration) in goals)
         {
-            if (account.Feats[feat] >= goal
-                && !account.Decorations(honour.Kind).Exists(d => d.Id == honour.Id && d.IsPermanent))
-                server.Transactions.Give(account, honour);
+            var isOwned = account.Decorations(decoration.Kind).Exists(d => d.Id == decoration.Id && d.IsPermanent);
+            if (account.Feats[feat] >= goal && !isOwned)
+                server.Transactions.Give(account, decoration);
         }
     }
 

@@ -22,7 +22,7 @@ public sealed class EnchantArea
     readonly LocalServer server;
 
     /// <summary>Percentages by the weapon's current level. The highest level has no entry.</summary>
-    readonly Dictionary<int, (int Rises, int Falls)> odds = Table.Read("Server/EnchantOdds")
+    readonly Dictionary<int, (int Upgrade, int Downgrade)> odds = Table.Read("Server/EnchantOdds")
         .ToDictionary(r => r.Int("LEVEL"), r => (r.Int("RISES"), r.Int("FALLS")));
 
     public EnchantArea(LobbyServer lobby)
@@ -39,8 +39,7 @@ public sealed class EnchantArea
         packet.Read(out int serial);
         packet.Read(out ushort kit);
         var item = player.Account.FindItem(serial);
-        var result = Refusal(item, kit)
-            ?? (server.Transactions.Pay(player.Account, Goods.Consumable(kit)).IsDone ? UseKit(item!) : Result.NoKit);
+        var result = Refusal(item, kit) ?? UseKit(player.Account, item!, kit);
         player.Send(KX_ENCHANT_ACK, p =>
         {
             p.Write((int)result);
@@ -71,14 +70,17 @@ public sealed class EnchantArea
         return item.Condition <= 0 ? Result.Broken : null;
     }
 
-    Result UseKit(Item item)
+    Result UseKit(Account account, Item item, int kit)
     {
-        var (rises, falls) = odds[item.Grade];
+        if (!server.Transactions.Pay(account, Goods.Consumable(kit)).IsDone)
+            return Result.NoKit;
+
+        var (upgradeChance, downgradeChance) = odds[item.Grade];
         var roll = server.Random.Next(100);
-        if (roll >= rises + falls)
+        if (roll >= upgradeChance + downgradeChance)
             return Result.Unchanged;
 
-        var isUpgrade = roll < rises;
+        var isUpgrade = roll < upgradeChance;
         item.Grade += isUpgrade ? 1 : -1;
         return isUpgrade ? Result.Upgraded : Result.Downgraded;
     }

@@ -52,9 +52,10 @@ public sealed class ItemArea
         var coupon = (int)ItemRules.RepairCoupon;
         var takesCoupon = ItemRules.TakesCoupon(item.Condition, isRepairAll)
             && account.FindConsumable(coupon) is not null;
-        var price = takesCoupon ? Goods.Consumable(coupon)
-            : isRepairAll ? Goods.Cash(CashPriceOf(account, item))
+        var money = isRepairAll
+            ? Goods.Cash(CashShareOf(account, item))
             : Goods.Sp(ItemRules.RepairSp(item.Condition));
+        var price = takesCoupon ? Goods.Consumable(coupon) : money;
         server.Transactions.Deal(account, [price], [], receipt =>
         {
             if (receipt.IsDone)
@@ -68,7 +69,7 @@ public sealed class ItemArea
     }
 
     /// <summary>The price of one weapon when all are repaired together.</summary>
-    int CashPriceOf(Account account, Item item)
+    int CashShareOf(Account account, Item item)
     {
         var allWear = account.Items
             .Where(i => server.Catalogue.Find(i) is not null)

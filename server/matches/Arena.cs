@@ -37,10 +37,6 @@ public sealed class Arena
         Ground = new WalkGrid(map, Solids, Alone.Concat(Red).Concat(Blue).Concat(Survivors).Select(p => p.Position));
     }
 
-    static (Vector3 Centre, Quaternion Rotation, Vector3 HalfSize) BoxOfTarget(MapPoint target) =>
-        (target.Position + Vector3.UnitY * HalfTargetSize.Y, Angles.ToRotation(new Vector3(0, target.Yaw, 0)),
-            HalfTargetSize);
-
     public IReadOnlyList<MapPoint> Alone { get; } = NoPoints;
 
     public IReadOnlyList<MapPoint> Red { get; } = NoPoints;
@@ -83,5 +79,12 @@ public sealed class Arena
             return null;
 
         return IsDeadly(floor + Vector3.UnitY * 0.1f) ? null : floor;
+    }
+
+    static (Vector3 Centre, Quaternion Rotation, Vector3 HalfSize) BoxOfTarget(MapPoint target)
+    {
+        var centre = target.Position + Vector3.UnitY * HalfTargetSize.Y;
+        var rotation = Angles.ToRotation(new Vector3(0, target.Yaw, 0));
+        return (centre, rotation, HalfTargetSize);
     }
 }

@@ -27,11 +27,13 @@ public sealed class Arenas
     {
         var scene = MapScenes.Of(map).Scene;
         var hasTargets = mode.HasMissions() && MapMissions.Of(map) == eMISSIONMODE.BLASTING;
-        if (!byScene.TryGetValue((scene, hasTargets), out var task))
-            byScene[(scene, hasTargets)] = task = Task.Factory.StartNew(() => Read(scene, hasTargets),
-                CancellationToken.None, TaskCreationOptions.None, LoadingOptions.TaskScheduler!);
+        if (byScene.TryGetValue((scene, hasTargets), out var known))
+            return known;
 
-        return task;
+        var loading = Task.Factory.StartNew(() => Read(scene, hasTargets), CancellationToken.None,
+            TaskCreationOptions.None, LoadingOptions.TaskScheduler!);
+        byScene[(scene, hasTargets)] = loading;
+        return loading;
     }
 
     Arena Read(eSceneType scene, bool hasTargets) =>

@@ -28,9 +28,12 @@ public sealed class Grenades(Match match)
         /// <summary>Where a bot expects its grenade to explode. Null for players.</summary>
         public Vector3? ExpectedEnd { get; set; }
 
-        public Grenade.Type Kind => name == GrenadeRules.Smoke ? Grenade.Type.Smoke
-            : name == GrenadeRules.Flash ? Grenade.Type.Flash
-            : Grenade.Type.Bomb;
+        public Grenade.Type Kind => name switch
+        {
+            GrenadeRules.Smoke => Grenade.Type.Smoke,
+            GrenadeRules.Flash => Grenade.Type.Flash,
+            _ => Grenade.Type.Bomb,
+        };
     }
 
     /// <summary>The radius in metres within which smoke hides players, and how long it does in seconds.</summary>
@@ -50,7 +53,7 @@ public sealed class Grenades(Match match)
     static readonly Vector3 Eyes = new(0, 1.65f, 0);
 
     readonly List<Flight> flying = [];
-    readonly List<(Vector3 Middle, double ExpectedEnd)> clouds = [];
+    readonly List<(Vector3 Centre, double End)> clouds = [];
 
     public IReadOnlyList<Flight> Flying => flying;
 
@@ -64,15 +67,14 @@ public sealed class Grenades(Match match)
     }
 
     /// <summary>Throws a grenade and tells all clients.</summary>
-    /// <param name="name">
-    /// The weapon's name: one of the three in this class, or <see cref="GrenadeRules.EventGrenades"/>.
-    /// </param>
+    /// <param name="name">The weapon's name, as in <see cref="GrenadeRules"/>.</param>
     public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0,
         Grenade.Type? kind = null)
     {
         var flight = new Flight(thrower, name, from, velocity);
         if (thrower.Player.IsBot)
             flight.ExpectedEnd = PredictExplosion(thrower, name, from, velocity);
+
         if (flying.Count < MaxFlying)
             flying.Add(flight);
 
@@ -102,7 +104,8 @@ public sealed class Grenades(Match match)
         foreach (var (centre, end) in clouds)
         {
             var share = Math.Clamp(Vector3.Dot(centre - from, line) / MathF.Max(line.LengthSquared(), 1e-6f), 0, 1);
-            if (end > match.Loop.Time && Vector3.Distance(from + line * share, centre) < CloudRadius)
+            var nearestPoint = from + line * share;
+            if (end > match.Loop.Time && Vector3.Distance(nearestPoint, centre) < CloudRadius)
                 return true;
         }
 
@@ -111,7 +114,7 @@ public sealed class Grenades(Match match)
 
     public void Advance(float seconds)
     {
-        clouds.RemoveAll(c => c.ExpectedEnd <= match.Loop.Time);
+        clouds.RemoveAll(c => c.End <= match.Loop.Time);
         for (var i = flying.Count - 1; i >= 0; i--)
         {
             var flight = flying[i];
@@ -202,14 +205,16 @@ public sealed class Grenades(Match match)
         if (!match.IsRunning || ticksLeft == 0)
             return;
 
-        foreach (var fighter in match.Players.Where(f => f is { IsAlive: true, Position: { } feet }
-            && Vector3.Distance(feet, centre) < GrenadeRules.Radius).ToList())
+        foreach (var fighter in match.Players.Where(IsInGas).ToList())
         {
             if (thrower.IsEnemy(fighter) && !match.IsProtected(fighter))
                 match.Hurt(thrower, fighter.Id, GrenadeRules.GasDamage, GrenadeRules.Sheep);
         }
 
         SpreadGas(thrower, centre, ticksLeft - 1);
+
+        bool IsInGas(Fighter fighter) => fighter is { IsAlive: true, Position: { } feet }
+            && Vector3.Distance(feet, centre) < GrenadeRules.Radius;
     });
 
     /// <summary>

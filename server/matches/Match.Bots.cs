@@ -116,9 +116,7 @@ public sealed partial class Match
         var vehicle = Rules.VehicleOf(target);
         var targetId = vehicle ?? target.Id;
         isHead &= vehicle is null;
-        var bodyPart = vehicle is not null ? VehicleRules.Hull
-            : isHead ? "Bip01 Head"
-            : "Bip01 Spine2";
+        var bodyPart = isHead ? "Bip01 Head" : "Bip01 Spine2";
         server.Send(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(shooter.Id);
@@ -130,7 +128,7 @@ public sealed partial class Match
             p.Write(direction);
             p.Write(impact);
             p.Write(-direction);
-            p.Write(bodyPart);
+            p.Write(vehicle is null ? bodyPart : VehicleRules.Hull);
             p.Write(vehicle is null ? 0 : VehicleRules.Layer);
         });
     }

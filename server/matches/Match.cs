@@ -93,8 +93,8 @@ public sealed partial class Match
     public void AddLateJoiner(Seat seat)
     {
         Add(seat);
-        NotifyOthers(null, KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
-        NotifyOthers(null, KX_WEBITEMLIST_NOTICE, p => p.WritePerks(seat.Player));
+        NotifyAll(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
+        NotifyAll(KX_WEBITEMLIST_NOTICE, p => p.WritePerks(seat.Player));
         SendIntoMatch(seat);
     }
 

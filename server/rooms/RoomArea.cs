@@ -39,10 +39,7 @@ public sealed class RoomArea
     void Create(Player player, Packet packet)
     {
         var settings = RoomSettings.Read(packet);
-        var isAllowed = player is { Seat: null, Channel: { } channel }
-            && settings.Name.Length is > 0 and <= RoomRules.MaxNameLength
-            && settings.Password.Length <= RoomRules.MaxPasswordLength
-            && (settings.Mode.IsPractice() || RoomRules.IsOffered(settings.Mode, channel));
+        var isAllowed = player is { Seat: null, Channel: { } channel } && IsAllowed(settings, channel);
         var room = isAllowed ? player.Channel!.OpenRoom(settings) : null;
         var fault = isAllowed ? TooManyRooms : NotAllowed;
         player.Send(KX_CREATEROOM_ACK, p =>
@@ -51,6 +48,15 @@ public sealed class RoomArea
             p.Write(room?.Id ?? (ushort)0);
         });
         room?.Enter(player);
+    }
+
+    static bool IsAllowed(RoomSettings settings, Channel channel)
+    {
+        if (settings.Name.Length is 0 or > RoomRules.MaxNameLength
+            || settings.Password.Length > RoomRules.MaxPasswordLength)
+            return false;
+
+        return settings.Mode.IsPractice() || RoomRules.IsOffered(settings.Mode, channel);
     }
 
     /// <summary>int32, text password, uint16 room.</summary>

@@ -54,10 +54,10 @@ public sealed class CapsuleArea
         packet.Write((byte)0);
         packet.Write(machine.TakesCash);
         packet.Write((byte)0);
-        packet.Write((ushort)machine.Capsules);
-        packet.Write((ushort)machine.Capsules);
-        packet.Write((byte)machine.Cost(isShake: false).Count);
-        packet.Write((byte)machine.Cost(isShake: true).Count);
+        packet.Write((ushort)machine.CapsuleCount);
+        packet.Write((ushort)machine.CapsuleCount);
+        packet.Write((byte)machine.PriceOf(isShake: false).Count);
+        packet.Write((byte)machine.PriceOf(isShake: true).Count);
         packet.Write((ushort)0);
         packet.Write((ushort)machine.Number);
         packet.Write((byte)machine.Prizes.Length);
@@ -87,7 +87,7 @@ public sealed class CapsuleArea
         }
 
         var prize = machine.Draw(lobby.Server.Random, isShake);
-        lobby.Server.Transactions.Deal(player.Account, [machine.Cost(isShake)], [prize.Goods], isQuiet: true,
+        lobby.Server.Transactions.Deal(player.Account, [machine.PriceOf(isShake)], [prize.Goods], isQuiet: true,
             answer: receipt => player.Send(KX_USE_CAPSULECOIN_ACK, p =>
         {
             p.Write(Drawn);
@@ -106,7 +106,7 @@ public sealed class CapsuleArea
     /// </summary>
     bool MayDraw(Account account, CapsuleMachine machine, bool isShake) =>
         machine.Prizes.All(prize =>
-            lobby.Server.Transactions.Check(account, [machine.Cost(isShake)], [prize.Goods]) == DealFault.None);
+            lobby.Server.Transactions.Check(account, [machine.PriceOf(isShake)], [prize.Goods]) == DealFault.None);
 
     /// <summary>uint8 kind, int32 serial, text code, uint32 total days, uint16 days won.</summary>
     void WriteWeapon(Packet packet, Capsule prize, Item item)
@@ -119,12 +119,12 @@ public sealed class CapsuleArea
     }
 
     /// <summary>uint8 kind, uint8 kind of consumable, uint32 CID, uint32 total days, int16 days won.</summary>
-    void WriteConsumable(Packet packet, Capsule prize, Consumable held)
+    void WriteConsumable(Packet packet, Capsule prize, Consumable owned)
     {
         packet.Write(ConsumablePrize);
         packet.Write(prize.IsPermanent ? CountedConsumable : TimedConsumable);
         packet.Write(prize.Cid);
-        packet.Write(held.DaysLeft(lobby.Server.Loop.Now));
+        packet.Write(owned.DaysLeft(lobby.Server.Loop.Now));
         packet.Write((short)prize.Goods.Days);
     }
 }

@@ -20,7 +20,7 @@ public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
 {
     public bool TakesCash => CapsuleRules.TakesCash(Number);
 
-    public int Capsules => Prizes.Sum(prize => prize.DrawOdds);
+    public int CapsuleCount => Prizes.Sum(prize => prize.DrawOdds);
 
     /// <summary>In the order of the table. The first row of each machine only contains its name.</summary>
     public static CapsuleMachine[] ReadAll() =>
@@ -39,7 +39,7 @@ public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
         return new Capsule(goods, row.Int("CID"), row.Int("DRAW_ODDS"), row.Int("SHAKE_ODDS"));
     }
 
-    public Goods Cost(bool isShake) =>
+    public Goods PriceOf(bool isShake) =>
         new(TakesCash ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins,
             isShake ? CapsuleRules.ShakeCoins : CapsuleRules.DrawCoins);
 

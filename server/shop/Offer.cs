@@ -17,6 +17,6 @@ public enum OfferKind
 
 /// <summary>An offer from one of the shop's tables.</summary>
 /// <param name="Id">Its ITEMID.</param>
-/// <param name="IsShown">Whether it is for sale.</param>
-/// <param name="Rank">The rank required to buy it.</param>
-public sealed record Offer(int Id, OfferKind Kind, Goods Price, Goods[] Goods, bool IsShown, int Rank = 0);
+/// <param name="IsForSale">Whether it is for sale.</param>
+/// <param name="RequiredRank">The rank required to buy it.</param>
+public sealed record Offer(int Id, OfferKind Kind, Goods Price, Goods[] Goods, bool IsForSale, int RequiredRank = 0);

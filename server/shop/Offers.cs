@@ -19,7 +19,7 @@ public sealed class Offers
             .ToDictionary(row => row["ITEMCODE"], row => row.Int("RANK"));
         void AddArms(TableRow row) =>
             Add(row, OfferKind.Arms, [Goods.Item(row["ITEMCODE"], row.Int("DURATION"))],
-                rank: ranks.GetValueOrDefault(row["ITEMCODE"]));
+                requiredRank: ranks.GetValueOrDefault(row["ITEMCODE"]));
 
         foreach (var row in Table.Read("CharacterShopList"))
         {
@@ -31,7 +31,7 @@ public sealed class Offers
 
         Table.Read("WeaponShopList").ForEach(AddArms);
         Table.Read("ItemShopList").ForEach(AddConsumable);
-        Table.Read("CashShopList").ForEach(AddMoney);
+        Table.Read("CashShopList").ForEach(AddCashShopOffer);
     }
 
     public IReadOnlyCollection<Offer> All => offers.Values;
@@ -54,7 +54,7 @@ public sealed class Offers
         row["IS_SALE"] == "1" ? "ISSELL" : "PRICE");
 
     /// <summary>Leaves out cash, because it costs real money, which this server can't accept.</summary>
-    void AddMoney(TableRow row)
+    void AddCashShopOffer(TableRow row)
     {
         var amount = row.Int("AMOUNT");
         switch (row.Enum<eCashItemType>("ITEMTYPE"))
@@ -81,11 +81,11 @@ public sealed class Offers
 
     static bool IsCash(TableRow row) => row["PRICE_TYPE"] is "C" or "c";
 
-    void Add(TableRow row, OfferKind kind, Goods[] goods, string priceColumn = "PRICE", int rank = 0)
+    void Add(TableRow row, OfferKind kind, Goods[] goods, string priceColumn = "PRICE", int requiredRank = 0)
     {
         var id = row.Int("ITEMID");
         var price = new Goods(IsCash(row) ? GoodsKind.Cash : GoodsKind.Sp, row.Int(priceColumn));
-        var offer = new Offer(id, kind, price, goods, IsShown: row["EXPOSURE"] != "0", rank);
+        var offer = new Offer(id, kind, price, goods, IsForSale: row["EXPOSURE"] != "0", requiredRank);
         if (!offers.TryAdd(id, offer))
             throw row.Fault("ITEMID", "another offer has this number");
     }

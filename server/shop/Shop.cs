@@ -29,7 +29,7 @@ public sealed class Shop(LocalServer server)
     {
         var cid = offer?.Goods is [{ Kind: GoodsKind.Consumable, Count: 1 } single] ? single.Id : 0;
         Sell(player, offer,
-            (result, _) => AnswerDirectUse(player, result, result == SaleResult.Done ? cid : 0), isQuiet: cid != 0);
+            (result, _) => AnswerConsumables(player, result, result == SaleResult.Done ? cid : 0), isQuiet: cid != 0);
         if (offer is { Id: ItemRules.PrivatePackage or ItemRules.GeneralPackage }
             && player.Account.FindConsumable(offer.Id) is not null)
         {
@@ -38,7 +38,7 @@ public sealed class Shop(LocalServer server)
         }
     }
 
-    public void AnswerDirectUse(Player player, SaleResult result, int cid = 0) =>
+    public void AnswerConsumables(Player player, SaleResult result, int cid = 0) =>
         player.Send(KX_BUYDIRECTUSECASHITEM_ACK, p =>
     {
         p.Write((sbyte)result);
@@ -81,9 +81,9 @@ public sealed class Shop(LocalServer server)
     static SaleResult? Refusal(Account account, Offer? offer) => offer switch
     {
         null => SaleResult.Unknown,
-        { IsShown: false } => SaleResult.NotForSale,
+        { IsForSale: false } => SaleResult.NotForSale,
         _ when offer.Goods.Any(goods => OwnsItem(account, goods)) => SaleResult.AlreadyOwned,
-        _ when account.Rank < offer.Rank => SaleResult.RankTooLow,
+        _ when account.Rank < offer.RequiredRank => SaleResult.RankTooLow,
         _ => null,
     };
 

@@ -102,7 +102,7 @@ public sealed class ShopArea
             if (result == SaleResult.Done)
                 player.Send(KX_PLATFORM_BUY_MONEY_NOTICE, p => p.WriteInts(SpMoney, player.Account.Sp));
             else
-                Shop.AnswerDirectUse(player, result);
+                Shop.AnswerConsumables(player, result);
         });
     }
 

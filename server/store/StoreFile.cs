@@ -205,7 +205,10 @@ sealed partial class StoreFile : IDisposable
     SqliteCommand Command(string sql, params ReadOnlySpan<object> values)
     {
         if (!commands.TryGetValue(sql, out var command))
-            commands[sql] = command = new SqliteCommand(sql, connection);
+        {
+            command = new SqliteCommand(sql, connection);
+            commands[sql] = command;
+        }
 
         command.Parameters.Clear();
         for (var i = 0; i < values.Length; i++)

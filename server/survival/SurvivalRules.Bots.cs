@@ -34,10 +34,10 @@ public sealed partial class SurvivalRules
     {
         foreach (var survivor in Remaining.Where(s => s.Fighter.Player.IsBot).ToList())
         {
-            if (!survivalBots.TryGetValue(survivor.Fighter, out var survivalBot))
-                survivalBots[survivor.Fighter] = survivalBot = new SurvivalBot(this, survivor);
+            if (!survivalBots.ContainsKey(survivor.Fighter))
+                survivalBots[survivor.Fighter] = new SurvivalBot(this, survivor);
 
-            survivalBot.Think();
+            survivalBots[survivor.Fighter].Think();
         }
 
         ChooseHunters();
@@ -90,8 +90,11 @@ public sealed partial class SurvivalRules
             return false;
 
         var distance = Vector3.Distance(bot.Position ?? default, enemy.Position ?? default);
+        if (!self.IsArmed && distance > KnifeRange)
+            return false;
+
         var isHidden = other.Has(SurvivorItemType.Stealth) || other.Has(SurvivorItemType.Scarecrow);
-        if (!self.IsArmed && distance > KnifeRange || isHidden && distance > DiscoveryRange)
+        if (isHidden && distance > DiscoveryRange)
             return false;
 
         if (bot.HitBy.Contains(enemy) || hunters.GetValueOrDefault(bot) == other)

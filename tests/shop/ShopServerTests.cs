@@ -131,8 +131,10 @@ public class ShopServerTests : ServerFixture
     public void A_new_player_can_afford_a_primary_weapon_after_buying_any_character()
     {
         var kit = StartingKit.Read();
-        var forSp = new Offers().All.Where(offer => offer is { IsShown: true, Rank: 0, Price.Kind: GoodsKind.Sp }
-            && offer.Price.Count <= kit.Sp).ToArray();
+        var forSp = new Offers().All
+            .Where(offer => offer is { IsForSale: true, RequiredRank: 0, Price.Kind: GoodsKind.Sp })
+            .Where(offer => offer.Price.Count <= kit.Sp)
+            .ToArray();
         var rifles = Table.Read("Weapon")
             .Where(row => row["SLOT"] == "0")
             .Select(row => row["ITEMCODE"])

@@ -25,7 +25,7 @@ public sealed partial class Bot
     const int AutomaticRate = 400;
 
     /// <summary>With fewer hit points than this, a bot looks for cover.</summary>
-    const int Wounded = 45;
+    const int CoverThreshold = 45;
 
     /// <summary>The state of the bot's current fight.</summary>
     sealed class FightState
@@ -48,11 +48,11 @@ public sealed partial class Bot
 
     FightState fight = new();
 
-    bool IsKnife => fight.Weapon?.Group == WeaponGroups.Knife && !IsEventMode;
+    bool HasKnife => fight.Weapon?.Group == WeaponGroups.Knife && !IsEventMode;
 
-    bool IsSniper => fight.Weapon?.Group == WeaponGroups.SniperRifle;
+    bool HasSniperRifle => fight.Weapon?.Group == WeaponGroups.SniperRifle;
 
-    bool IsShotgun => fight.Weapon?.Group == WeaponGroups.Shotgun;
+    bool HasShotgun => fight.Weapon?.Group == WeaponGroups.Shotgun;
 
     /// <summary>The distance in metres to which a bot tries to approach an enemy.</summary>
     float BestRange => IsEventMode ? MaxThrowDistance - 6 : fight.Weapon?.Group switch
@@ -77,7 +77,7 @@ public sealed partial class Bot
     void StartFight(Fighter enemy)
     {
         var reaction = skill.ReactionTime / match.Rules.EffortAgainst(enemy) * RandomBetween(0.8f, 1.3f);
-        fight.NextShot = Math.Max(fight.NextShot, now + reaction + (IsSniper ? ScopeTime : 0));
+        fight.NextShot = Math.Max(fight.NextShot, now + reaction + (HasSniperRifle ? ScopeTime : 0));
         senses.EnemyPosition = enemy.Position!.Value;
         fight.NextStep = now;
         senses.Clue = null;
@@ -96,9 +96,9 @@ public sealed partial class Bot
     void Fight()
     {
         var target = senses.Enemy!.Position!.Value;
-        var mustReload = fight.Rounds == 0 && !IsKnife && !IsEventMode;
-        var wantsCover = mustReload || fighter.HitPoints < Wounded || now >= fight.EndsAt;
-        if (wantsCover && !IsKnife && now >= fight.NextHiding)
+        var mustReload = fight.Rounds == 0 && !HasKnife && !IsEventMode;
+        var wantsCover = mustReload || fighter.HitPoints < CoverThreshold || now >= fight.EndsAt;
+        if (wantsCover && !HasKnife && now >= fight.NextHiding)
         {
             TakeCover(target);
             return;
@@ -118,7 +118,7 @@ public sealed partial class Bot
         else
             SideStep(target);
 
-        if (IsKnife)
+        if (HasKnife)
             fight.NextStep = now + 0.4f;
     }
 
@@ -129,7 +129,7 @@ public sealed partial class Bot
         if (distance <= minDistance || distance >= BestRange || fighter.IsCrouched || IsEventMode)
             return false;
 
-        return Random.Next(IsSniper ? 2 : 4) == 0
+        return Random.Next(HasSniperRifle ? 2 : 4) == 0
             && arena.Solids!.IsClear(Position + Vector3.UnitY, target + Vector3.UnitY);
     }
 
@@ -203,7 +203,8 @@ public sealed partial class Bot
 
     void UseWeapon()
     {
-        if (ContinueThrow() || senses.Enemy?.Position is not { } target || route.WorkTime > 0 || now < fight.NextShot)
+        var isBusy = ContinueThrow() || route.WorkTime > 0 || now < fight.NextShot;
+        if (isBusy || senses.Enemy?.Position is not { } target)
             return;
 
         if (IsEventMode || Random.Next(60) == 0)
@@ -213,10 +214,10 @@ public sealed partial class Bot
         if (IsEventMode || grenades.Target is not null || fight.Weapon is null)
             return;
 
-        if (AngleTo(target) > MaxAimError || IsKnife && distance > KnifeReach)
+        if (AngleTo(target) > MaxAimError || HasKnife && distance > KnifeReach)
             return;
 
-        if (fight.Rounds == 0 && !IsKnife)
+        if (fight.Rounds == 0 && !HasKnife)
             Reload();
         else
             Shoot(fight.Weapon, distance);
@@ -250,7 +251,7 @@ public sealed partial class Bot
             WeaponGroups.Shotgun => HitFactors.Shotgun,
             _ => HitFactors.Rifle(distance),
         };
-        var movingTarget = IsSniper ? HitFactors.MovingTargetInScope : HitFactors.MovingTarget;
+        var movingTarget = HasSniperRifle ? HitFactors.MovingTargetInScope : HitFactors.MovingTarget;
         var targetSpeed = senses.IsEnemyMoving ? movingTarget : 1;
         var targetSize = enemy.IsCrouched ? HitFactors.CrouchedTarget : 1;
         var stance = fighter.IsCrouched ? HitFactors.Crouching : WantsToWalk ? HitFactors.Walking : 1;
@@ -259,15 +260,15 @@ public sealed partial class Bot
 
     int DamageOf(WeaponKind gun, float distance, bool isHead)
     {
-        var pellets = IsShotgun ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
+        var pellets = HasShotgun ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
         var zone = isHead ? HitRules.Head : ChooseZone();
-        var damage = gun.Damage * pellets * zone * (IsSniper && isHead ? 2 : 1);
+        var damage = gun.Damage * pellets * zone * (HasSniperRifle && isHead ? 2 : 1);
         return Math.Max(1, (int)damage);
     }
 
     float ChooseZone()
     {
-        var hitsBody = IsSniper || IsKnife || Random.Next(5) < 2;
+        var hitsBody = HasSniperRifle || HasKnife || Random.Next(5) < 2;
         return hitsBody ? HitRules.Body : HitRules.Arm;
     }
 }

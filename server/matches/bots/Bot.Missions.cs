@@ -103,7 +103,7 @@ public sealed partial class Bot
     /// <summary>Returns true if the mission leaves no time for anything else.</summary>
     bool DoMission(float seconds)
     {
-        var hasArrived = match.Rules.Objective is not null && !route.IsGuard && route.BotTask is { } task
+        var hasArrived = route is { IsGuard: false, BotTask: { } task }
             && Vector3.Distance(Position, task.Position) <= ReachRadius;
         switch (match.Rules.Objective)
         {
@@ -116,8 +116,11 @@ public sealed partial class Bot
                 Crouch(true);
                 senses.LookTarget = route.BotTask!.Value.Position;
                 route.WorkTime += seconds;
-                if (route.WorkTime >= BombObjective.WorkTime
-                    && (IsRed ? bomb.Plant(fighter, BombSite) : bomb.Defuse(fighter)))
+                if (route.WorkTime < BombObjective.WorkTime)
+                    return true;
+
+                var isDone = IsRed ? bomb.Plant(fighter, BombSite) : bomb.Defuse(fighter);
+                if (isDone)
                     route.WorkTime = 0;
 
                 return true;
@@ -139,7 +142,7 @@ public sealed partial class Bot
         }
 
         Crouch(false);
-        if (route.Detour is { } first && (task.IsUrgent || Vector3.Distance(Position, first) < 3))
+        if (route.Detour is { } detour && (task.IsUrgent || Vector3.Distance(Position, detour) < 3))
             route.Detour = null;
 
         var goal = route.Detour ?? task.Position;

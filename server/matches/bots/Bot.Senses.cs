@@ -107,8 +107,10 @@ public sealed partial class Bot
 
             var distance = Vector3.Distance(Position, position);
             var weightedDistance = other == senses.Enemy ? distance / 2 : distance;
-            if (weightedDistance < bestDistance && Notices(other, position, distance)
-                && match.Rules.MayFight(fighter, other) && Sees(other))
+            if (weightedDistance >= bestDistance || !Notices(other, position, distance))
+                continue;
+
+            if (match.Rules.MayFight(fighter, other) && Sees(other))
             {
                 best = other;
                 bestDistance = weightedDistance;
@@ -124,7 +126,7 @@ public sealed partial class Bot
         if (enemy == senses.Enemy || enemy == senses.Attacker || distance < FootstepRange)
             return true;
 
-        return distance < (IsSniper ? ScopeRange : SightRange) && AngleTo(position) < FieldOfView / 2;
+        return distance < (HasSniperRifle ? ScopeRange : SightRange) && AngleTo(position) < FieldOfView / 2;
     }
 
     Fighter? FindThreat()
@@ -145,8 +147,10 @@ public sealed partial class Bot
         var eyes = EyesOf(fighter);
         var head = EyesOf(other);
         var chin = head - new Vector3(0, 0.2f, 0);
-        return fighter.BlindUntil <= match.Loop.Time && arena.Solids!.IsClear(eyes, chin)
-            && !match.Grenades.HasSmokeBetween(eyes, head) && !match.Rules.IsCovered(other, eyes, chin);
+        if (fighter.BlindUntil > match.Loop.Time || !arena.Solids!.IsClear(eyes, chin))
+            return false;
+
+        return !match.Grenades.HasSmokeBetween(eyes, head) && !match.Rules.IsCovered(other, eyes, chin);
     }
 
     void Listen()

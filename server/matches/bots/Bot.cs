@@ -54,9 +54,8 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
         Decide(seconds);
 
         var target = (senses.Enemy ?? senses.Threat)?.Position;
-        var speed = fighter.IsCrouched ? CrouchSpeed
-            : target is null || IsHurrying ? RunSpeed
-            : FightSpeed;
+        var uprightSpeed = target is null || IsHurrying ? RunSpeed : FightSpeed;
+        var speed = fighter.IsCrouched ? CrouchSpeed : uprightSpeed;
         var direction = walker.Advance(speed * seconds);
         var lookTarget = grenades.Target ?? target ?? (direction == Vector3.Zero ? senses.LookTarget : null);
         TurnTo(lookTarget - Position ?? direction, seconds);
@@ -76,7 +75,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
     }
 
     bool IsHurrying =>
-        now < grenades.FleeingUntil || now < fight.HidingUntil || route.BotTask is { IsUrgent: true } || IsKnife;
+        now < grenades.FleeingUntil || now < fight.HidingUntil || route.BotTask is { IsUrgent: true } || HasKnife;
 
     void BeginLife()
     {
@@ -91,13 +90,14 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
 
     void Decide(float seconds)
     {
-        if (FleeGrenade() || route.BotTask is not { IsUrgent: true } && WaitInCover())
+        var isUrgent = route.BotTask is { IsUrgent: true };
+        if (FleeGrenade() || !isUrgent && WaitInCover())
         {
             route.WorkTime = 0;
             return;
         }
 
-        if (senses.Threat is not null && route.BotTask is not { IsUrgent: true } && now >= fight.NextHiding)
+        if (senses.Threat is not null && !isUrgent && now >= fight.NextHiding)
         {
             TakeCover(senses.Threat.Position!.Value);
             return;
@@ -106,7 +106,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
         if (DoMission(seconds))
             return;
 
-        if (senses.Enemy is not null && route.BotTask is not { IsUrgent: true })
+        if (senses.Enemy is not null && !isUrgent)
             Fight();
         else if (route.BotTask is { } task && !HuntsLastAttacker)
             FollowTask(task);

@@ -147,7 +147,10 @@ public sealed class WalkGrid
         points.Add(ground);
         neighbours.AddRange([-1, -1, -1, -1, -1, -1, -1, -1]);
         if (!pointsByCell.TryGetValue(Cell(ground), out var floors))
-            pointsByCell[Cell(ground)] = floors = [];
+        {
+            floors = [];
+            pointsByCell[Cell(ground)] = floors;
+        }
 
         floors.Add(points.Count - 1);
         return points.Count - 1;

@@ -26,11 +26,13 @@ public sealed class Bonuses
             .SelectMany(l => l.Slots)
             .Select(s => grades.GetValueOrDefault(account.FindItem(s)?.Grade ?? 0))
             .ToList();
-        var worn = (account.Character?.Worn ?? []).Sum(s => clothes.GetValueOrDefault(account.FindItem(s)?.Code ?? ""));
+        var outfit = (account.Character?.Worn ?? [])
+            .Sum(s => clothes.GetValueOrDefault(account.FindItem(s)?.Code ?? ""));
         var hasDoubleSp = account.Has(Perk.DoubleSp);
         var pointPercent = MatchReward.PointPercent(account.Has(Perk.DoublePoints), hasDoubleSp);
         var decorations = emblems.GetValueOrDefault(account.Emblem) + titles.GetValueOrDefault(account.Title);
-        return (worn + decorations + weapons.Sum(w => w.Points) + pointPercent,
-            weapons.Sum(w => w.Sp) + MatchReward.SpPercent(hasDoubleSp));
+        var points = outfit + decorations + weapons.Sum(w => w.Points) + pointPercent;
+        var sp = weapons.Sum(w => w.Sp) + MatchReward.SpPercent(hasDoubleSp);
+        return (points, sp);
     }
 }

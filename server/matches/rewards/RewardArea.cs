@@ -8,7 +8,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class RewardArea
 {
-    /// <summary>The wear that a match adds to each gun in the loadouts that were used.</summary>
+    /// <summary>The maximum wear that a match adds to a gun.</summary>
     const int MaxWear = 1000;
 
     /// <summary>The type number of the notice about keys.</summary>
@@ -34,6 +34,7 @@ public sealed class RewardArea
     /// </summary>
     void PayReward(Player player, Packet packet)
     {
+        // The numbers of bytes to skip.
         const int beforePoints = 9, beforeSp = 16, beforeConstant = 3;
         packet.ReadText(beforePoints);
         packet.Read(out int hiddenPoints);

@@ -27,6 +27,8 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
 
     public override bool NeedsRed => Planted is null;
 
+    bool IsAboutToExplode => Planted is not null && IsOpen && Match.SecondsLeft <= 2 * ClockTolerance;
+
     /// <summary>Planting: uint16 player, int32 site. Defusing: uint16 player. Explosion: nothing.</summary>
     public override void Handle(Fighter sender, Packet packet)
     {
@@ -39,8 +41,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
             case NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ when Match.IsFrom(sender, packet):
                 Defuse(sender);
                 break;
-            case NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ when sender.Seat.IsHost && Planted is not null && IsOpen
-                && Match.SecondsLeft <= 2 * ClockTolerance:
+            case NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ when sender.Seat.IsHost && IsAboutToExplode:
                 TimeUp();
                 break;
         }
@@ -49,8 +50,10 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     /// <param name="area">The index in <see cref="Areas"/>.</param>
     public bool Plant(Fighter fighter, int area)
     {
-        if (Planted is not null || area < 0 || area >= areas.Count || !fighter.IsAlive
-            || !IsAt(fighter, eTEAMFLAG.REDTEAM, areas[area]))
+        if (Planted is not null || area < 0 || area >= areas.Count)
+            return false;
+
+        if (!fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.REDTEAM, areas[area]))
             return false;
 
         Planted = area;

@@ -24,7 +24,7 @@ public abstract class Rules(Match match)
         EGameModeType.MODETYPE_SURVIVOR => new SurvivalRules(match),
         var mode when mode.HasRounds() => new RoundRules(match),
         var mode when mode.HasPoints() => new PointRules(match),
-        _ => new AloneRules(match),
+        _ => new FreeForAllRules(match),
     };
 
     /// <summary>True if the match can't start before the map is loaded.</summary>

@@ -104,7 +104,8 @@ public sealed class ClanArea
         var account = player.Account;
         var clan = Clans.Find(name);
         var isInvited = source == 1;
-        var result = clan is null || !account.HasName || isInvited && !clan.Invited.Contains(account.Number)
+        var isInvitationMissing = isInvited && clan?.Invited.Contains(account.Number) != true;
+        var result = clan is null || !account.HasName || isInvitationMissing
             ? CantJoin
             : Clans.WhyNotJoin(clan, account, isInvited);
         player.Send(KX_CLAN_JOIN_ACK, p => p.Write((int)result));

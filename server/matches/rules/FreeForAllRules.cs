@@ -3,7 +3,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>Free-for-all: the first player with enough kills wins.</summary>
-public sealed class AloneRules(Match match) : Rules(match)
+public sealed class FreeForAllRules(Match match) : Rules(match)
 {
     protected override void CheckGoal()
     {

@@ -11,9 +11,17 @@ public class KXO_Math : Singleton<KXO_Math>
     /// <summary>Directions whose squared distance is below this count as equal.</summary>
     const float SameDirection = 9.99999944e-11f;
 
-    static Vector3 Unit(Vector3 v) => v.Length() is var length and > MinLength ? v / length : default;
+    static Vector3 Unit(Vector3 v)
+    {
+        var length = v.Length();
+        return length > MinLength ? v / length : default;
+    }
 
-    static Vector2 Unit(Vector2 v) => v.Length() is var length and > MinLength ? v / length : default;
+    static Vector2 Unit(Vector2 v)
+    {
+        var length = v.Length();
+        return length > MinLength ? v / length : default;
+    }
 
     /// <summary>The angle from 0 to 180; NaN if one of the vectors has no length.</summary>
     public float GetAngleByTwoVector(Vector3 A, Vector3 B)
@@ -83,9 +91,11 @@ public class KXO_Math : Singleton<KXO_Math>
     public Vector3 deletez(Vector3 baseV) => baseV with { Z = 0 };
 
     /// <summary>A point on the edge counts as outside.</summary>
-    public bool crossingPosintOtBox(Vector2 Point, Vector2 boxBottomLeft, Vector2 boxRightHeight) =>
-        boxBottomLeft.X < Point.X && Point.X < boxRightHeight.X && boxBottomLeft.Y < Point.Y
-            && Point.Y < boxRightHeight.Y;
+    public bool crossingPosintOtBox(Vector2 Point, Vector2 boxBottomLeft, Vector2 boxRightHeight)
+    {
+        var isBetweenSides = boxBottomLeft.X < Point.X && Point.X < boxRightHeight.X;
+        return isBetweenSides && boxBottomLeft.Y < Point.Y && Point.Y < boxRightHeight.Y;
+    }
 
     public Vector3 crossproduct(Vector3 A, Vector3 B) => Vector3.Cross(A, B);
 }

@@ -98,7 +98,8 @@ public static partial class Util
     /// <summary>Moves an object and all active objects below it to a layer.</summary>
     public static void ChangeLayer(SceneObject game, string value)
     {
-        if (Layers.Named(value) is not (>= 0 and var layer))
+        var layer = Layers.Named(value);
+        if (layer < 0)
             return;
 
         game.Layer = layer;
@@ -158,7 +159,7 @@ public static partial class Util
     /// <summary>
     /// A cubic curve through all points. Its slope at each point is the average of the two neighbouring segments.
     /// </summary>
-    static Vector3 Between(List<Vector3> points, int from, float share)
+    static Vector3 Between(List<Vector3> points, int from, float fraction)
     {
         Vector3 Slope(int index)
         {
@@ -167,9 +168,9 @@ public static partial class Util
             return (points[after] - points[before]) / (after - before);
         }
 
-        var t2 = share * share;
-        var t3 = t2 * share;
-        return (2 * t3 - 3 * t2 + 1) * points[from] + (t3 - 2 * t2 + share) * Slope(from)
+        var t2 = fraction * fraction;
+        var t3 = t2 * fraction;
+        return (2 * t3 - 3 * t2 + 1) * points[from] + (t3 - 2 * t2 + fraction) * Slope(from)
             + (3 * t2 - 2 * t3) * points[from + 1] + (t3 - t2) * Slope(from + 1);
     }
 }

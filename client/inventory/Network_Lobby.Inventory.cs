@@ -23,7 +23,8 @@ public sealed partial class Network_Lobby
     void GameServer_SellItem_ACK(Packet packet)
     {
         packet.Read(out sbyte result);
-        if (result is >= -6 and <= -1 or -98 or -99)
+        var isRefused = result is >= -6 and <= -1 or -98 or -99;
+        if (isRefused)
             CallFailedSell();
 
         if (result != 1 || UIManager.instance.GetUI<InventorySellPopup>(false) is not { } popup)
@@ -171,25 +172,28 @@ public sealed partial class Network_Lobby
         packet.Read(out int serial);
         packet.Read(out int _);
         UIManager.instance.StopWaiting();
+        const int failed = 0, succeeded = 1, lowered = 4;
+        // The texts are in the order of the results.
+        const int textBeforeReasons = 3601, textBeforeRefusals = 3606, notStartedText = 3611;
         switch (result)
         {
-            case 0:
+            case failed:
                 Screen<Popup_Enchant>()?.EnchantFaileShow(grade, serial);
                 break;
-            case 1:
+            case succeeded:
                 Screen<Popup_Enchant>()?.EnchantSuccessShow(grade, serial);
                 break;
-            case 4:
+            case lowered:
                 Screen<Popup_Enchant>()?.EnchantRelegationShow(grade, serial);
                 break;
             case 2 or 3 or 5:
-                ShowMessage(InventoryTexts.Enchant, 3601 + result);
+                ShowMessage(InventoryTexts.Enchant, textBeforeReasons + result);
                 break;
             case >= -4 and <= -1:
-                ShowMessage(InventoryTexts.Enchant, 3606 - result);
+                ShowMessage(InventoryTexts.Enchant, textBeforeRefusals - result);
                 break;
             case -6:
-                ShowMessage(InventoryTexts.Enchant, 3611);
+                ShowMessage(InventoryTexts.Enchant, notStartedText);
                 break;
         }
     }

@@ -47,7 +47,7 @@ public sealed partial class Network_Lobby
             return;
 
         var selected = list.SelectRoomInfo;
-        var id = list.requestedRooms.TryDequeue(out var asked) ? asked : list.room_id;
+        var id = list.requestedRooms.TryDequeue(out var requested) ? requested : list.room_id;
         if (result != 0)
         {
             // Otherwise the next list of rooms would lead to the same refusal.
@@ -130,7 +130,10 @@ public sealed partial class Network_Lobby
 
         var list = Screen<Lobby_WaitingRoomUI>();
         if (list is not null)
-            gameroomData.Take(list.SelectRoomInfo = DescribeRoom(list));
+        {
+            list.SelectRoomInfo = DescribeRoom(list);
+            gameroomData.Take(list.SelectRoomInfo);
+        }
 
         EndInvitation();
 

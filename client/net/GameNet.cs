@@ -9,7 +9,8 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class GameNet : MonoSingleTon<GameNet>
 {
-    const int Modulus = 7;
+    /// <summary>The position of the modulus in <see cref="PaddingPublicKey"/>.</summary>
+    const int ModulusStart = 7;
 
     /// <summary>
     /// The DER encoding of a 1024-bit RSA public key with exponent 65537. The 128 bytes of the modulus are zero.
@@ -100,7 +101,7 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     byte[] InitRSAKey()
     {
         publicKey = [.. PaddingPublicKey];
-        RSACrypt!.ExportParameters(false).Modulus!.CopyTo(publicKey, Modulus);
+        RSACrypt!.ExportParameters(false).Modulus!.CopyTo(publicKey, ModulusStart);
         return publicKey;
     }
 

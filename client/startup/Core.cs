@@ -3,7 +3,6 @@ namespace Ironveil.Client;
 /// <summary>Handles events of the whole application. There is one per process.</summary>
 public sealed class Core : Component
 {
-
     public static Core instance { get; private set; } = null!;
 
     /// <summary>Whether the manager file was read during this start-up.</summary>

@@ -9,6 +9,8 @@ public sealed class DownloadUI : UIBase
     /// <summary>Seconds between two tips.</summary>
     const float SHOW_TIP_DELAY = 5;
 
+    const int DownloadingText = 2103;
+
     public Image uiDownGage = null!;
     [Optional] public Text? uiTip;
     public Text uiNotice = null!;
@@ -55,7 +57,7 @@ public sealed class DownloadUI : UIBase
     public void SetDownloadGage(float gage)
     {
         DownloadGage = gage;
-        uiNotice.Value = string.Create(CultureInfo.InvariantCulture, $"{GetLanguageText(2103)} {gage:F2} %");
+        uiNotice.Value = string.Create(CultureInfo.InvariantCulture, $"{GetLanguageText(DownloadingText)} {gage:F2} %");
         uiDownGage.FillAmount = gage * 0.01f;
     }
 
@@ -65,14 +67,15 @@ public sealed class DownloadUI : UIBase
         Success_totalCount++;
         if (Recv_totalCount < 2)
         {
-            uiNotice.Value = GetLanguageText(2103) + " \t 100%";
+            uiNotice.Value = GetLanguageText(DownloadingText) + " \t 100%";
             uiDownGage.FillAmount = 1;
             return;
         }
 
-        var share = (float)Success_totalCount / Recv_totalCount;
-        uiNotice.Value = string.Create(CultureInfo.InvariantCulture, $"{GetLanguageText(2103)} \t{share * 100:F2} %");
-        uiDownGage.FillAmount = share;
+        var fraction = (float)Success_totalCount / Recv_totalCount;
+        var percent = (fraction * 100).ToString("F2", CultureInfo.InvariantCulture);
+        uiNotice.Value = $"{GetLanguageText(DownloadingText)} \t{percent} %";
+        uiDownGage.FillAmount = fraction;
     }
 
     public void showTip() => StartRoutine(ShowTips());

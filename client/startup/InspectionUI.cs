@@ -22,7 +22,8 @@ public sealed class InspectionUI : UIBase
     /// <summary>Shows the message for a session server that has no game servers.</summary>
     public void EmergencyinspectionSetting()
     {
-        var lines = GetLanguageText(2044).Split('\n');
+        const int serversAreDown = 2044;
+        var lines = GetLanguageText(serversAreDown).Split('\n');
         NoticeText.Value = lines[0];
         InspectionTimeText.Value = lines.Length > 1 ? lines[1] : "";
     }

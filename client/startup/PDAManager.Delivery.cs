@@ -169,7 +169,7 @@ public partial class PDAManager
                 yield break;
             }
 
-            var missing = SortOut(query.Result, stopDownloading);
+            var missing = FindMissing(query.Result, stopDownloading);
             yield return AddSizes(info, missing);
             if (info.errorCode == PADError.NoError || attempt == MaxAttempts)
             {
@@ -182,16 +182,19 @@ public partial class PDAManager
     }
 
     /// <summary>Removes incomplete packs and returns those to download.</summary>
-    List<string> SortOut(IReadOnlyList<(string Name, AssetPackStatus Status)> packs, bool stopDownloading)
+    List<string> FindMissing(IReadOnlyList<(string Name, AssetPackStatus Status)> packs, bool stopDownloading)
     {
-        List<string> With(params AssetPackStatus[] wanted) =>
-            packs.Where(p => wanted.Contains(p.Status)).Select(p => p.Name).ToList();
+        List<string> NamesWith(params AssetPackStatus[] statuses) =>
+            packs.Where(p => statuses.Contains(p.Status)).Select(p => p.Name).ToList();
 
         if (stopDownloading)
-            Store.CancelDownload(With(AssetPackStatus.Downloading, AssetPackStatus.Transferring,
-                AssetPackStatus.WaitingForWifi));
+        {
+            var running = NamesWith(AssetPackStatus.Downloading, AssetPackStatus.Transferring,
+                AssetPackStatus.WaitingForWifi);
+            Store.CancelDownload(running);
+        }
 
-        foreach (var unknown in With(AssetPackStatus.Unknown))
+        foreach (var unknown in NamesWith(AssetPackStatus.Unknown))
             Store.RemoveAssetPack(unknown);
 
         return packs.Where(p => p.Status is not (AssetPackStatus.Transferring or AssetPackStatus.Completed))
@@ -262,11 +265,12 @@ public partial class PDAManager
     {
         requestCnt = 1;
         var result = PADError.NoError;
-        for (var attempt = 1; requestCnt <= packs.Count && result == PADError.NoError;)
+        var attempt = 1;
+        while (requestCnt <= packs.Count && result == PADError.NoError)
         {
             var name = packs[requestCnt - 1];
             var request = Store.RetrieveAssetPack(name);
-            yield return Watch(request, packs.Count);
+            yield return ShowProgress(request, packs.Count);
             if (request.Error == PADError.BundleUnavailable && attempt < MaxAttempts)
             {
                 attempt++;
@@ -328,7 +332,7 @@ public partial class PDAManager
         {
             var request = Store.RetrieveAssetBundle(name);
             procList[name] = request;
-            yield return Watch(request, names.Count);
+            yield return ShowProgress(request, names.Count);
             procList.Remove(name);
             if (request.Error == PADError.NoError)
                 AddAssetBundle(request.AssetBundle);
@@ -348,11 +352,11 @@ public partial class PDAManager
     }
 
     /// <summary>Waits for a request and shows its progress on the download screen.</summary>
-    IEnumerator Watch(PackRequest request, int total)
+    IEnumerator ShowProgress(PackRequest request, int total)
     {
         var screen = UIManager.instance.GetUI<DownloadUI>(true)!;
         screen.SetDownloadGage(0);
-        while (!request.IsDone && request.Error is PADError.NoError or PADError.AccessDenied)
+        while (!request.IsDone && request.Error is (PADError.NoError or PADError.AccessDenied))
         {
             if (request.Status == AssetDeliveryStatus.WaitingForWifi)
             {

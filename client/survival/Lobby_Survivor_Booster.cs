@@ -112,9 +112,10 @@ public class Lobby_Survivor_Booster : Component
     public void TouchBoosterIcon(int k)
     {
         var code = start_Cid + (uint)k;
-        if (DaysLeft(code) is >= SoonDays and var days)
+        var days = DaysLeft(code);
+        if (days >= SoonDays)
         {
-            var text = days.ToString(CultureInfo.InvariantCulture);
+            var text = Numbers.Whole(days.Value);
             Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[k], text);
         }
         else if (MakeItem(code) is { } item)

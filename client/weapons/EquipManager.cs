@@ -178,10 +178,12 @@ public class EquipManager : SingleTon<EquipManager>
 
         switch (part)
         {
+            // Gloves.
             case 16:
                 Add("hand", "lefthand", Part.Hand);
                 Add("hand", "righthand", Part.HandRight);
                 break;
+            // Shoes, and gaiters above them.
             case 26:
                 Add("foot", "leftfoot", Part.Foot);
                 Add("foot", "rightfoot", Part.FootRight);
@@ -190,6 +192,7 @@ public class EquipManager : SingleTon<EquipManager>
                 Add("foot", "leftfoot", Part.Foot_Add);
                 Add("foot", "rightfoot", Part.Foot_AddRight);
                 break;
+            // Jackets that also cover the arms.
             case 121 or 122 or 124 or 210:
                 if (gender == Character.Gender.Man
                     && (name.Contains("viperset") || name.Contains("platinum_counterterror")))
@@ -199,6 +202,7 @@ public class EquipManager : SingleTon<EquipManager>
                 Add("replace", "leftarm", Part.Arm_Short, hideIfMissing: true);
                 Add("replace", "rightarm", Part.Arm_ShortRight, hideIfMissing: true);
                 break;
+            // Trousers with shoes.
             case 254 or 255:
                 Add("replace", "legs", Part.Leg);
                 Add("replace", "leftfoot", Part.Foot, hideIfMissing: true);

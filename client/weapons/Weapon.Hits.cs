@@ -12,6 +12,14 @@ public partial class Weapon
     /// <summary>The fraction of the damage for a near miss.</summary>
     const float NearMissFactor = 0.3f;
 
+    /// <summary>Sniper rifles do more damage than their table value.</summary>
+    const float SniperFactor = 1.1f;
+
+    /// <summary>
+    /// The search around a ray starts this many radii in front of its origin, so that it doesn't find the shooter.
+    /// </summary>
+    const float SearchStart = 1.1f;
+
     /// <summary>The mask of the layer Default, which contains the body parts of characters.</summary>
     const int CharacterMask = 1;
 
@@ -75,7 +83,7 @@ public partial class Weapon
         }
         else
         {
-            var start = ray.Origin + ray.Direction * (AimRadius * 1.1f);
+            var start = ray.Origin + ray.Direction * (AimRadius * SearchStart);
             var distance = isHit ? hit.Distance : range;
             leavesMark = missHit(start, ray.Direction, distance, points, targets, boxNames, damages, i);
         }
@@ -98,7 +106,7 @@ public partial class Weapon
         string[] boxName, int[] damage, int i)
     {
         var radius = AimRadius;
-        var start = rayOrigin + rayDirection * (radius * 1.1f);
+        var start = rayOrigin + rayDirection * (radius * SearchStart);
         if (_Data._Group == Group.Knife)
             radius *= 3;
 
@@ -141,13 +149,17 @@ public partial class Weapon
             return box.CalculateDamage(_Data.Damage);
 
         var baseDamage = box.Part_ == HitBox.Part.Head ? _Data.Damage * 2 : _Data.Damage;
-        return (int)(box.CalculateDamage(baseDamage) * 1.1f);
+        return (int)(box.CalculateDamage(baseDamage) * SniperFactor);
     }
 
-    float BuffOfAttack() =>
-        Util.IsSurvivorMode() && IsOwn && Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp)
-            ? 1.5f
+    float BuffOfAttack()
+    {
+        const float attackUpFactor = 1.5f;
+        var mayHaveBuff = Util.IsSurvivorMode() && IsOwn;
+        return mayHaveBuff && Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp)
+            ? attackUpFactor
             : 1;
+    }
 
     /// <summary>Called for the server's answer to a shot, including the local player's.</summary>
     /// <param name="hp">The hit points of each target after the shot; in practice the damage; -1 for no damage.</param>

@@ -198,8 +198,10 @@ public partial class PlayerCamera
             return default;
         }
 
+        // The faster a gun fires, the less the view is turned.
+        const float fastRate = 900, minRateFactor = 0.05f;
         var roundsPerMinute = gun.FireDelay;
-        var rateFactor = roundsPerMinute < 900 ? (900 - roundsPerMinute) / 1000f : 0.05f;
+        var rateFactor = roundsPerMinute < fastRate ? (fastRate - roundsPerMinute) / 1000 : minRateFactor;
         var groupFactor = gun._Group switch
         {
             Weapon.Group.Pistol => 2,

@@ -195,6 +195,7 @@ public partial class Character
             return;
         }
 
+        // The game displays half the real distance.
         var metres = Vector3.Distance(m_NickText.Transform.Position, MyPlayer!.Transform.Position);
         var distance = Math.Round(metres * 0.5, 1);
         if (distance == saveDistance && hp == saveHp)

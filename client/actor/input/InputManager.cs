@@ -53,16 +53,20 @@ public partial class InputManager : MonoSingleTon<InputManager>
     }
 
     /// <summary>Whether the key is held.</summary>
-    public static bool GetKey(KeyEvent key) =>
-        Get[(int)key] || KeyOf(key) is var bound and not Key.None && Input.IsHeld(bound);
+    public static bool GetKey(KeyEvent key) => Get[(int)key] || IsBoundKey(key, Input.IsHeld);
 
     /// <summary>Whether the key was pressed in this frame.</summary>
-    public static bool GetKeyDown(KeyEvent key) =>
-        GetDown[(int)key] || KeyOf(key) is var bound and not Key.None && Input.WasPressed(bound);
+    public static bool GetKeyDown(KeyEvent key) => GetDown[(int)key] || IsBoundKey(key, Input.WasPressed);
 
     /// <summary>Whether the key was released in this frame.</summary>
-    public static bool GetKeyUp(KeyEvent key) =>
-        GetUp[(int)key] || KeyOf(key) is var bound and not Key.None && Input.WasReleased(bound);
+    public static bool GetKeyUp(KeyEvent key) => GetUp[(int)key] || IsBoundKey(key, Input.WasReleased);
+
+    /// <summary>Whether a logical key has a key of the device that is in the given state.</summary>
+    static bool IsBoundKey(KeyEvent key, Func<Key, bool> isInState)
+    {
+        var bound = KeyOf(key);
+        return bound != Key.None && isInState(bound);
+    }
 
     /// <summary>
     /// The device key that currently counts for a logical key: none on phones, no letters while the player is typing,

@@ -71,21 +71,20 @@ public sealed partial class AssetBundleManager
     public List<T> LoadAllAsset<T>(string path) where T : class
     {
         var folder = path.ToLowerInvariant() + "/";
-        var paths = _newAssetBundles.Count > 0
-            ? _newAssetBundles.Keys
-                .Where(n => n[..(n.LastIndexOf('/') + 1)] == folder && !NeverInBulk.Any(n.Contains))
-                .Select(WithoutExtension)
-            : Assets.BuiltIn.Paths.Where(p => p.StartsWith(folder, StringComparison.OrdinalIgnoreCase));
-        var known = new List<T>();
-        foreach (var one in paths)
+        var bundled = _newAssetBundles.Keys
+            .Where(n => n[..(n.LastIndexOf('/') + 1)] == folder && !NeverInBulk.Any(n.Contains))
+            .Select(WithoutExtension);
+        var builtIn = Assets.BuiltIn.Paths.Where(p => p.StartsWith(folder, StringComparison.OrdinalIgnoreCase));
+        var cached = new List<T>();
+        foreach (var assetPath in _newAssetBundles.Count > 0 ? bundled : builtIn)
         {
-            if (FindCached(typeof(T).Name, one) is T asset)
-                known.Add(asset);
+            if (FindCached(typeof(T).Name, assetPath) is T asset)
+                cached.Add(asset);
             else
-                Load<T>(one);
+                Load<T>(assetPath);
         }
 
-        return known;
+        return cached;
     }
 
     public void LoadAll()

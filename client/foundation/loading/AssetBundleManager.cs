@@ -139,9 +139,12 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         var bundles = AssetbundleInfo.ReadManifest(Web.ToText(file));
         _newAssetBundles.Clear();
         TempBundleName.Clear();
-        foreach (var bundle in bundles.Where(b =>
-            TempBundleName.TryAdd(WithoutExtension(b.bundle).ToLowerInvariant(), b.bundle)))
+        foreach (var bundle in bundles)
         {
+            var isNew = TempBundleName.TryAdd(WithoutExtension(bundle.bundle).ToLowerInvariant(), bundle.bundle);
+            if (!isNew)
+                continue;
+
             _newAssetBundles[bundle.bundle] = bundle;
             AddDependencyList.AddRange([.. bundle.dependency.Except(AddDependencyList)]);
         }
@@ -155,9 +158,10 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         _oldAssetBundles.Clear();
         try
         {
-            foreach (var bundle in FileChecker(Platform)
-                ? AssetbundleInfo.ReadManifest(File.ReadAllText(UtillPathSetting(Platform)))
-                : [])
+            if (!FileChecker(Platform))
+                return;
+
+            foreach (var bundle in AssetbundleInfo.ReadManifest(File.ReadAllText(UtillPathSetting(Platform))))
                 _oldAssetBundles.TryAdd(bundle.bundle, bundle);
         }
         catch (Exception e) when (e is IOException or FormatException)
@@ -170,7 +174,10 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     {
         _downloadSize = 0;
         foreach (var (name, bundle) in _cashedAssetBundles)
-            _downloadSize += bundle.downloadSize = _cashedAssetSizes.GetValueOrDefault(name)?.size ?? 0;
+        {
+            bundle.downloadSize = _cashedAssetSizes.GetValueOrDefault(name)?.size ?? 0;
+            _downloadSize += bundle.downloadSize;
+        }
 
         Screens.CloseIfOpen(eUItype.TitleUI);
         Screens.Open<DownloadUI>();
@@ -198,9 +205,12 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         var isSaved = false;
         var address = aw_Server + string.Join('/', bundle.bundle.Split('/').Select(Uri.EscapeDataString));
         yield return Fetch(address, DownloadAttempts, RetryDelay, DownloadTimeout, file =>
-            isSaved = bundle.Fits(file)
-                ? Save(bundle.bundle, file)
-                : throw new FormatException("it is not what the manifest describes"));
+        {
+            if (!bundle.Fits(file))
+                throw new FormatException("it is not what the manifest describes");
+
+            isSaved = Save(bundle.bundle, file);
+        });
         if (!isSaved)
         {
             ShowFailure();

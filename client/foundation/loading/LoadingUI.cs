@@ -48,12 +48,16 @@ public sealed class LoadingUI : UIBase
     }
 
     /// <summary>Sets the text for a scene.</summary>
-    public void NoticeSetting(string Type) => t_notice.Value = Type switch
+    public void NoticeSetting(string Type)
     {
-        nameof(eSceneType.Lobby) => GetLanguageText(1973) + "...",
-        nameof(eSceneType.Title) => GetLanguageText(2110),
-        _ => GetLanguageText(2109),
-    };
+        const int toLobby = 1973, toTitle = 2110, toMap = 2109;
+        t_notice.Value = Type switch
+        {
+            nameof(eSceneType.Lobby) => GetLanguageText(toLobby) + "...",
+            nameof(eSceneType.Title) => GetLanguageText(toTitle),
+            _ => GetLanguageText(toMap),
+        };
+    }
 
     /// <summary>Sets the picture for a scene.</summary>
     public void ImageSetting(eSceneType Type)

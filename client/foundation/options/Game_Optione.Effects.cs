@@ -62,14 +62,19 @@ public partial class Game_Optione
 
     public void DoBloom()
     {
-        if (SceneObject.Find("Camera")?.GetBelow<Bloom>() is { } bloom && BloomEffectValue is (0 or 1) and var on)
-            bloom.Enabled = on == 1;
+        if (SceneObject.Find("Camera")?.GetBelow<Bloom>() is not { } bloom)
+            return;
+
+        var option = BloomEffectValue;
+        if (option is 0 or 1)
+            bloom.Enabled = option == 1;
     }
 
     public void DoFogEffect()
     {
-        if (fogEffectValue is (0 or 1) and var on)
-            Quality.Fog = on == 1;
+        var option = fogEffectValue;
+        if (option is 0 or 1)
+            Quality.Fog = option == 1;
     }
 
     /// <summary>Bloom is off while the game is optimised for speed.</summary>

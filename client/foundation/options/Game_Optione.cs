@@ -51,26 +51,31 @@ public partial class Game_Optione : Singleton<Game_Optione>
     public float gameSoundValue { get => ReadFloat("gameSound"); set => Write("gameSound", Clamp(value)); }
     public float lobbySoundValue { get => ReadFloat("lobbySound"); set => Write("lobbySound", Clamp(value)); }
     public float RadioSundValue { get => ReadFloat("RadioSound"); set => Write("RadioSound", Clamp(value)); }
+
     public float CameraSensitivifyValue
     {
         get => ReadFloat("CameraSensitivify");
         set => Write("CameraSensitivify", Clamp(value));
     }
+
     public float SniperScopeSensitivityValue
     {
         get => ReadFloat("SniperSensitivify");
         set => Write("SniperSensitivify", Clamp(value));
     }
+
     public float GyroscopeScopeSensitivityValue
     {
         get => ReadFloat("GyroscopeScopeSensitivity");
         set => Write("GyroscopeScopeSensitivity", Clamp(value));
     }
+
     public float SniperGyroscopeScopeSensitivityValue
     {
         get => ReadFloat("SniperGyroscopeScopeSensitivity");
         set => Write("SniperGyroscopeScopeSensitivity", Clamp(value));
     }
+
     public int AutoFireValue { get => ReadInt("AutoFire"); set => Write("AutoFire", value); }
     public int SniperModeValue { get => ReadInt("SniperMode"); set => Write("SniperMode", value); }
     public int MeleeModeValue { get => ReadInt("MeleeMode"); set => Write("MeleeMode", value); }

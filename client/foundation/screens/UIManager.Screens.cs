@@ -94,7 +94,7 @@ public sealed partial class UIManager
     public UIBase? GetUI(eUItype uiType, bool bCreate)
     {
         var name = uiType.ToString();
-        return uiList.Find(ui => ui.Name == name) ?? (bCreate ? MakeHidden(name) : null);
+        return uiList.Find(ui => ui.Name == name) ?? (bCreate ? CreateHidden(name) : null);
     }
 
     /// <summary>
@@ -109,10 +109,10 @@ public sealed partial class UIManager
                 return wanted;
         }
 
-        return bCreate ? MakeHidden(typeof(T).Name) as T : null;
+        return bCreate ? CreateHidden(typeof(T).Name) as T : null;
     }
 
-    UIBase? MakeHidden(string name)
+    UIBase? CreateHidden(string name)
     {
         try
         {
@@ -192,14 +192,14 @@ public sealed partial class UIManager
     }
 
     /// <summary>Like <see cref="DestroyAll"/>, but keeps one screen.</summary>
-    public void DestroyAllBut(UIBase? spared)
+    public void DestroyAllBut(UIBase? keptScreen)
     {
-        if (spared is not null)
-            uiList.Remove(spared);
+        if (keptScreen is not null)
+            uiList.Remove(keptScreen);
 
         DestroyAll();
-        if (spared is not null)
-            uiList.Add(spared);
+        if (keptScreen is not null)
+            uiList.Add(keptScreen);
     }
 
     /// <summary>Clears the list of screens without destroying them.</summary>

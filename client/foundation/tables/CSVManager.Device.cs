@@ -98,7 +98,7 @@ public partial class CSVManager
             || GetEntry(table) is not { } header)
             return;
 
-        var whole = new List<CSVRow>();
+        var completed = new List<CSVRow>();
         for (var i = 0; i < rows.Count; i++)
         {
             var copy = new CSVRow(header);
@@ -108,10 +108,10 @@ public partial class CSVManager
             if (i == row && value is not null)
                 copy[column] = value;
 
-            whole.Add(copy);
+            completed.Add(copy);
         }
 
-        WriteCSVByCode(table, header, whole);
+        WriteCSVByCode(table, header, completed);
     }
 
     /// <summary>Creates the player's file from the first row of the shipped table.</summary>

@@ -56,6 +56,7 @@ public partial class CSVManager : Singleton<CSVManager>
     public const string FilePath = "CSV/";
 
     readonly CSVTable?[] CsVList = new CSVTable?[(int)CSVList.End];
+
     /// <summary>The header of each table.</summary>
     readonly CSVHeader?[] List = new CSVHeader?[(int)CSVList.End];
 

@@ -40,8 +40,10 @@ public sealed class CsvFileWriter : CsvFileCommon, IDisposable
                 Writer.Write(Delimiter);
 
             isFirst = false;
-            Writer.Write(cell.IndexOfAny(SpecialChars) < 0 ? cell : string.Format(null, QuotedFormat,
-                cell.Replace(OneQuote, TwoQuotes)));
+            var needsQuotes = cell.IndexOfAny(SpecialChars) >= 0;
+            Writer.Write(needsQuotes
+                ? string.Format(null, QuotedFormat, cell.Replace(OneQuote, TwoQuotes))
+                : cell);
         }
 
         if (!isLast)

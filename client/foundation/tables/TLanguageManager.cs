@@ -45,8 +45,9 @@ public class TLanguageManager : SingleTon<TLanguageManager>
     /// <summary>Applies the player's language.</summary>
     public void Init()
     {
-        if (Game_Optione.instance.LanguageValue is >= 1 and <= 3 and var chosen)
-            m_language = (Language)chosen;
+        var language = (Language)Game_Optione.instance.LanguageValue;
+        if (language is >= Language.English and <= Language.Filipino)
+            m_language = language;
     }
 
     /// <summary>

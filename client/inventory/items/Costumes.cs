@@ -12,10 +12,11 @@ public static class Costumes
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
-    public static string? NameOf(string code) =>
-        ItemLook.Cell(CSVManager.CSVList.CharacterShopList, code, "NAME") is { Length: > 0 } sold
-        ? sold
-        : ItemLook.Cell(CSVManager.CSVList.Equipitems, code, "NAME");
+    public static string? NameOf(string code)
+    {
+        var shopName = ItemLook.Cell(CSVManager.CSVList.CharacterShopList, code, "NAME");
+        return shopName.IsEmpty() ? ItemLook.Cell(CSVManager.CSVList.Equipitems, code, "NAME") : shopName;
+    }
 
     public static bool Wears(KX_CHARACTER character, int serial) => SlotOf(character, serial) >= 0;
 

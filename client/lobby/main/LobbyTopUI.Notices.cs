@@ -97,7 +97,11 @@ public partial class LobbyTopUI
         rightFriendAlarmObj.SetActive(check);
     }
 
-    public void MissionAlarm(bool check) => missionAlarm.SetActive(missionNoticeCheck = check);
+    public void MissionAlarm(bool check)
+    {
+        missionNoticeCheck = check;
+        missionAlarm.SetActive(check);
+    }
 
     public void MenuAlarmCheck() => menuAlarm.SetActive(friendInviteAlarmCheck || mailCheck);
 

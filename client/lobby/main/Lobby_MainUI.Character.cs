@@ -106,11 +106,11 @@ public partial class Lobby_MainUI
     }
 
     /// <summary>Also hides the object, because it would remain visible until the end of the frame.</summary>
-    static void Remove(ref SceneObject? thing)
+    static void Remove(ref SceneObject? model)
     {
-        thing.OrNull()?.SetActive(false);
-        SceneObject.Destroy(thing);
-        thing = null;
+        model.OrNull()?.SetActive(false);
+        SceneObject.Destroy(model);
+        model = null;
     }
 
     static void FaceTheCamera(SceneObject? character)
@@ -162,13 +162,13 @@ public partial class Lobby_MainUI
         };
     }
 
-    static void MoveTo(SceneObject? thing, Vector3 position, float size)
+    static void MoveTo(SceneObject? model, Vector3 position, float size)
     {
-        if (thing == null)
+        if (model == null)
             return;
 
-        thing.Transform.LocalPosition = position;
-        thing.Transform.LocalScale = new Vector3(size);
+        model.Transform.LocalPosition = position;
+        model.Transform.LocalScale = new Vector3(size);
     }
 
     /// <summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Ironveil.Client;
 
@@ -57,14 +56,28 @@ public partial class Lobby_MainUI
             ChannelText.FontSize = ChannelRules.ForBeginners.Contains(User.my_channel) ? 24 : 30;
     }
 
-    public static string ChannelCaption =>
-        Util.GetGameChannelType() is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
-        ? Util.ChangeChannelText(User.my_channel, true)
-        : GetLanguageText(1916) + "." + User.my_channel.ToString(CultureInfo.InvariantCulture);
+    public static string ChannelCaption
+    {
+        get
+        {
+            const int channel = 1916;
+            var hasName = Util.GetGameChannelType() is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL;
+            return hasName
+                ? Util.ChangeChannelText(User.my_channel, true)
+                : $"{GetLanguageText(channel)}.{Numbers.Whole(User.my_channel)}";
+        }
+    }
 
-    public static string ServerCaption => Util.IsClanGameServerType()
-        ? GetLanguageText(1500, true)
-        : GetLanguageText(1879) + "." + (User.my_server + 1).ToString(CultureInfo.InvariantCulture);
+    public static string ServerCaption
+    {
+        get
+        {
+            const int clan = 1500, server = 1879;
+            return Util.IsClanGameServerType()
+                ? GetLanguageText(clan, true)
+                : $"{GetLanguageText(server)}.{Numbers.Whole(User.my_server + 1)}";
+        }
+    }
 
     /// <summary>Called when today's attendance was registered.</summary>
     public void ToDayAttendanceMessage() => OpenBar?.attendanceNoticeObj.OrNull()?.SetActive(false);

@@ -7,8 +7,6 @@ public partial class Lobby_OptionUI
 {
     const int LogOutTitle = 1722;
     const int LogOutText = 1727;
-    const int YesText = 15;
-    const int NoText = 13;
 
     /// <summary>Unlinks the Facebook account.</summary>
     public Button Bfacebook = null!;
@@ -66,8 +64,8 @@ public partial class Lobby_OptionUI
     }
 
     public void logOut() => UIManager.instance.OpenTextUI(
-        GetLanguageText(LogOutTitle, true), GetLanguageText(LogOutText), GetLanguageText(YesText),
-        GetLanguageText(NoText), LogOutToDo);
+        GetLanguageText(LogOutTitle, true), GetLanguageText(LogOutText), GetLanguageText(Texts.Yes),
+        GetLanguageText(Texts.No), LogOutToDo);
 
     /// <summary>Signs the player out and returns to the title.</summary>
     public void LogOutToDo(bool input)

@@ -164,7 +164,11 @@ public partial class Lobby_WaitingRoomUI
     public void OnClick_NextStatus() => OnClick_SortStatus(stateOrder++ % 3);
 
     /// <summary>Changes the order: rooms that can be joined late first or last.</summary>
-    public void OnClick_NextIntrusion() => OnClick_SortIntrusion(intrusionOrder = !intrusionOrder);
+    public void OnClick_NextIntrusion()
+    {
+        intrusionOrder = !intrusionOrder;
+        OnClick_SortIntrusion(intrusionOrder);
+    }
 
     public void OnClick_SortStatus(int num)
     {

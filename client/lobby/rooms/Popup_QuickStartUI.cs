@@ -98,10 +98,10 @@ public class Popup_QuickStartUI : UIBase
     public int DivideNumber(int pos, int number) => pos switch
     {
         0 => number % 10,
-        1 => StoreDigit(0, number / 10 - number / 60 * 6),
-        2 => StoreDigit(1, number / 60 - number / 600 * 10),
-        3 => StoreDigit(2, number / 600 - number / 6000 * 10),
-        4 => number / 10000 - number / 100000 * 10,
+        1 => StoreDigit(0, number / 10 % 6),
+        2 => StoreDigit(1, number / 60 % 10),
+        3 => StoreDigit(2, number / 600 % 10),
+        4 => number / 10000 % 10,
         5 => number % 6,
         _ => 0,
     };

@@ -47,8 +47,14 @@ public class GrenadeModeUI : Component
         var shop = infoPopup.Get<FreePointer>()!;
         var isKeyPressed = shop.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData);
         if (isKeyPressed || shop.Take(Key.Escape))
+        {
             infoPopup.SetActive(!infoPopup.Active);
-        else if (shop.TakeChoice(grenadeItem.Length) is > 0 and var kind)
+            return;
+        }
+
+        // The first kind is free.
+        var kind = shop.TakeChoice(grenadeItem.Length);
+        if (kind > 0)
             OnClick_Purchase(kind);
     }
 

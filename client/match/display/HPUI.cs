@@ -58,12 +58,14 @@ public class HPUI : Component
 
     IEnumerator Blink()
     {
-        for (var i = 0; i < 5; i++)
+        const int count = 5;
+        const double halfPeriod = 0.1;
+        for (var i = 0; i < count; i++)
         {
             Hp.Color = Theme.Color("red");
-            yield return Wait.Seconds(0.1);
+            yield return Wait.Seconds(halfPeriod);
             Hp.Color = Theme.Color("text1");
-            yield return Wait.Seconds(0.1);
+            yield return Wait.Seconds(halfPeriod);
         }
     }
 

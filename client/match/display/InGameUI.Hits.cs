@@ -61,12 +61,14 @@ public partial class InGameUI
 
     static IEnumerator ImageBlinker(SceneObject mark)
     {
-        for (var i = 0; i < 5; i++)
+        const int count = 5;
+        const double halfPeriod = 0.1;
+        for (var i = 0; i < count; i++)
         {
             mark.SetActive(true);
-            yield return Wait.Seconds(0.1);
+            yield return Wait.Seconds(halfPeriod);
             mark.SetActive(false);
-            yield return Wait.Seconds(0.1);
+            yield return Wait.Seconds(halfPeriod);
         }
     }
 
@@ -150,11 +152,12 @@ public partial class InGameUI
         flashUI.Owner.SetActive(true);
         flashSound = PoolingManager.Effect.Create("Flashbang", search: true);
         remainTime = time;
-        var peak = Power * 0.7f + 0.25f;
+        const float minPeak = 0.25f, peakRange = 0.7f, maxAlpha = 1.5f;
+        var peak = Power * peakRange + minPeak;
         var alpha = MathF.Max(flashUI.Color.A, 0.001f);
         do
         {
-            alpha = MathF.Min(alpha + Clock.Delta * riseSpeed, 1.5f);
+            alpha = MathF.Min(alpha + Clock.Delta * riseSpeed, maxAlpha);
             Show();
             yield return null;
         }

@@ -24,7 +24,13 @@ public class ObserverHpUI_Item : Component
         SeePos = (team == 0 ? _character.pos : _character.pos / 2) + 1;
         userNum.Value = SeePos.ToString(CultureInfo.InvariantCulture);
         UserName.Value = _character.Nickname;
-        UserName.Color = Theme.Color(team switch { 1 => "matchBlue", 2 => "matchRed", _ => "text1" });
+        var color = team switch
+        {
+            1 => "matchBlue",
+            2 => "matchRed",
+            _ => "text1",
+        };
+        UserName.Color = Theme.Color(color);
         ShowHealth();
     }
 

@@ -80,8 +80,13 @@ public partial class WeaponInfoUI
         var popup = weaponSlotPop.Get<FreePointer>()!;
         var isKeyPressed = weaponSetObj.IsShown && popup.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData);
         if (isKeyPressed || popup.Take(Key.Escape))
+        {
             OnClick_WeaponSlotPop();
-        else if (popup.TakeChoice(slotObjs.Length) is >= 0 and var set)
+            return;
+        }
+
+        var set = popup.TakeChoice(slotObjs.Length);
+        if (set >= 0)
             OnClick_ChangeWeaponSet(set);
     }
 

@@ -212,7 +212,8 @@ public partial class Ingame
     int GameLength => CurrentGameMode switch
     {
         EGameModeType.MODETYPE_SURVIVOR => 900,
-        _ => isIndividualMode || CurrentGameMode.HasPoints() ? 600 : 210,
+        _ when isIndividualMode || CurrentGameMode.HasPoints() => 600,
+        _ => 210,
     };
 
     /// <summary>

@@ -53,6 +53,7 @@ public static partial class InGameSend
 
         packet.Write(LocalPlayerId);
         packet.Write(sloatNum);
+        // A position that no skill uses.
         packet.Write(Vector3.Zero);
         Send(NG_GAME_PROTOCOL_USE_SKILL_REQ);
     }

@@ -183,9 +183,12 @@ public class BlastingMission : Mission
     void StartTimer()
     {
         // A late joiner finds the bomb already ticking. It can't last longer than the round.
-        if (LocalPlayer is { Status.IsWatch: true }
-            && InGameUI.instance!.miniScoreUI is { isTimerOn: true, RemainTime: >= 0 and var secondsLeft })
-            TimeLimit = Math.Min(MapMissions.BombFuse, (int)secondsLeft);
+        if (LocalPlayer is { Status.IsWatch: true })
+        {
+            var round = InGameUI.instance!.miniScoreUI;
+            if (round is { isTimerOn: true, RemainTime: >= 0 })
+                TimeLimit = Math.Min(MapMissions.BombFuse, (int)round.RemainTime);
+        }
 
         Panel.BlastingMissionTimer.SetActive(true);
         timer?.Stop();

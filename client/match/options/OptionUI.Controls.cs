@@ -172,7 +172,7 @@ public partial class OptionUI
     {
         Stored.CameraSensitivifyValue = value;
         if (ViewCamera is { } camera)
-            camera.ScreenSpeed = value * 21 * 2 + 1;
+            camera.ScreenSpeed = value * 42 + 1;
     }
 
     public void SetSniperSensitivity(float value)

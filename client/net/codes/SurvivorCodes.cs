@@ -19,6 +19,9 @@ public static class SurvivorCodes
     public static SurvivorItemType KindOf(int code) => code is >= First and < NoItem ? Kinds[code - First] : Non;
 
     /// <summary>Returns <see cref="NoItem"/> for weapons, boxes and states.</summary>
-    public static int CodeOf(SurvivorItemType kind) =>
-        Array.IndexOf(Kinds, kind) is >= 0 and var index ? First + index : NoItem;
+    public static int CodeOf(SurvivorItemType kind)
+    {
+        var index = Array.IndexOf(Kinds, kind);
+        return index >= 0 ? First + index : NoItem;
+    }
 }

@@ -7,6 +7,10 @@ public static class DailyMissions
     public static readonly int[] Goals = [10, 20, 4, 6, 20, 40, 80, 100];
 
     /// <summary>The value that counts for a type.</summary>
-    public static int ProgressOf(int type, int minutes, int headshots, int kills) =>
-        type switch { <= 2 => minutes, <= 4 => headshots, _ => kills };
+    public static int ProgressOf(int type, int minutes, int headshots, int kills) => type switch
+    {
+        <= 2 => minutes,
+        <= 4 => headshots,
+        _ => kills,
+    };
 }

@@ -29,6 +29,7 @@ public static class ItemRules
     /// </summary>
     const int ResaleForCoin = 600;
 
+    /// <summary>The missing durability that costs one cash to repair.</summary>
     const int WearForCash = 200;
 
     public static bool IsWeapon(string? code) => code is ['A', ..];

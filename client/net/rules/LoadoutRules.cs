@@ -10,6 +10,7 @@ public static class LoadoutRules
 
     /// <summary>The consumable that adds two loadouts.</summary>
     public const uint ExtraItem = 1017;
+
     /// <summary>The number of loadouts without that consumable, and with it.</summary>
     public const int DefaultCount = 2, MaxCount = 4;
 

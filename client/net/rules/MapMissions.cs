@@ -17,13 +17,19 @@ public static class MapMissions
         mode is EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN;
 
     /// <param name="map">A <see cref="MAP_INDEX"/>.</param>
-    public static eMISSIONMODE Of(byte map) => map switch
+    public static eMISSIONMODE Of(byte map)
     {
-        2 or 4 or 6 or 57 or 59 => eMISSIONMODE.BLASTING,
-        5 or 9 or 60 => eMISSIONMODE.ESCAPE,
-        3 or 18 => eMISSIONMODE.PLUNDER,
-        _ => eMISSIONMODE.NONE,
-    };
+        // This client has no scenes for these two.
+        const MAP_INDEX plunderOnly = (MAP_INDEX)3, bombOnly = (MAP_INDEX)6;
+        return (MAP_INDEX)map switch
+        {
+            MAP_INDEX.MAP_MISSILE or MAP_INDEX.MAP_DESERTCAMP or MAP_INDEX.MAP_REPAIRCENTER
+                or MAP_INDEX.MAP_CLASSICDESERTCAMP or bombOnly => eMISSIONMODE.BLASTING,
+            MAP_INDEX.MAP_SHANGHAI or MAP_INDEX.MAP_VENEZIA or MAP_INDEX.MAP_CLASSICSHANGHAI => eMISSIONMODE.ESCAPE,
+            MAP_INDEX.MAP_NERVEGAS or plunderOnly => eMISSIONMODE.PLUNDER,
+            _ => eMISSIONMODE.NONE,
+        };
+    }
 
     /// <summary>Null if the map doesn't have them. Its rounds are then played without a mission.</summary>
     public static IReadOnlyList<MapPoint>? PlacesOf(eMISSIONMODE mission, MapFile? map)

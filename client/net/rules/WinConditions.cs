@@ -3,7 +3,9 @@ namespace Ironveil.Client;
 /// <summary>The goals of a match: kills, rounds, points or dummies.</summary>
 public static class WinConditions
 {
-    /// <summary>The values that the host can choose from, in the order of the list.</summary>
+    /// <summary>
+    /// The values that the host can choose from, in the order of the list. In practice, 201 stands for no goal.
+    /// </summary>
     public static byte[] Of(EGameModeType mode) => mode switch
     {
         EGameModeType.MODETYPE_SINGLE => [5, 10, 15, 20, 25, 30],

@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Ironveil.Client.GameServer_Client_PlatformLogin;
 using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 

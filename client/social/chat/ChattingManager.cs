@@ -22,7 +22,8 @@ public class ChattingManager : Singleton<ChattingManager>
     /// <summary>Clears everything if another account than the last one has signed in.</summary>
     public void KeepFor(int usn)
     {
-        if ((account ?? usn) != usn)
+        var isOtherAccount = account is not null && account != usn;
+        if (isOtherAccount)
         {
             curTabType = ChattingSystem.AllTab;
             saveWhispers.Clear();

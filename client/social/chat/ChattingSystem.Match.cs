@@ -36,8 +36,8 @@ public sealed partial class ChattingSystem
     /// <summary>Called when somebody writes in the room while its match is running.</summary>
     public void IngameChattingWrite(int relation_type, string _id, string msg)
     {
-        if (Character.MyPlayer.OrNull() is not { Status.IsAlive: false } || msg.Length == 0
-            || relation_type != (int)MatchKind)
+        var isDead = Character.MyPlayer.OrNull() is { Status.IsAlive: false };
+        if (!isDead || msg.Length == 0 || relation_type != (int)MatchKind)
             return;
 
         // Uses the team colours of the match display, since pure blue is unreadable on the dark panel.

@@ -74,8 +74,12 @@ public sealed partial class ChattingSystem
     /// <summary>Creates the view of a partner. It stays hidden until the partner is selected.</summary>
     WhisperChattingScroll WhisperScrollCreate(string nick)
     {
-        if (whisperScrollList.Find(free => free.nick.Length == 0) is not { } view)
-            whisperScrollList.Add(view = SceneObject.Copy(whisperChatting_Scroll!, whisperScrollCenter));
+        var view = whisperScrollList.Find(unused => unused.nick.Length == 0);
+        if (view is null)
+        {
+            view = SceneObject.Copy(whisperChatting_Scroll!, whisperScrollCenter);
+            whisperScrollList.Add(view);
+        }
 
         view.nick = nick;
         view.Owner.SetActive(false);
@@ -110,18 +114,19 @@ public sealed partial class ChattingSystem
                 tab.Transform.SetAsFirstSibling();
         }
 
-        var chosen = ViewOf(nick);
+        var selected = ViewOf(nick);
         foreach (var view in whisperScrollList)
-            view.Owner.SetActive(view == chosen);
+            view.Owner.SetActive(view == selected);
 
         input.Activate();
     }
 
     /// <summary>Selects the first conversation, or the topmost one if that was closed.</summary>
-    void SelectFirstPartner() =>
-        SelectWhisperUser(ViewOf(firstWhisperName) is not null
-            ? firstWhisperName
-            : whisperObjList.FirstOrDefault()?.nick ?? "");
+    void SelectFirstPartner()
+    {
+        var isOpen = ViewOf(firstWhisperName) is not null;
+        SelectWhisperUser(isOpen ? firstWhisperName : whisperObjList.FirstOrDefault()?.nick ?? "");
+    }
 
     /// <summary>Closes a conversation and deletes its history.</summary>
     public void WhisperScrollOff(string nick)

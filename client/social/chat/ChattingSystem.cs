@@ -102,9 +102,16 @@ public sealed partial class ChattingSystem : Component
     protected override void EveryFrame()
     {
         if (isInGameChatting)
+        {
             TakeMatchKeys();
-        else if (onChattingWindow && Input.WasPressed(Key.Escape) && UIManager.instance.TopPopup() is null
-            && Input.Take(Key.Escape))
+            return;
+        }
+
+        if (!onChattingWindow || !Input.WasPressed(Key.Escape))
+            return;
+
+        // The key closes a popup first.
+        if (UIManager.instance.TopPopup() is null && Input.Take(Key.Escape))
             OnClick_ChattingWindow(false);
     }
 
@@ -260,20 +267,21 @@ public sealed partial class ChattingSystem : Component
 
     void ChattingServer_Req(int chatType, string text)
     {
+        const byte toChannel = 0, toClan = 1, toPartner = 0;
         switch (chatType)
         {
             case AllTab:
-                Say(KX_CHATINCHANNELALL_REQ, 0, text);
+                Say(KX_CHATINCHANNELALL_REQ, toChannel, text);
                 break;
             case ClanTab:
-                Say(KX_MESSENGER_EX_ALLCHAT_REQ, 1, text);
+                Say(KX_MESSENGER_EX_ALLCHAT_REQ, toClan, text);
                 Manager.SaveClanLine(new SaveChattingInfo(OwnName, text));
                 break;
             case RoomTab:
                 SayInRoom(CHATTINGTYPE.Room, text);
                 break;
             case WhisperTab:
-                Say(KX_MESSENGER_EX_WHISPER_REQ, 0, whisperName, text);
+                Say(KX_MESSENGER_EX_WHISPER_REQ, toPartner, whisperName, text);
                 Manager.SaveWhisper(whisperName, new SaveChattingInfo(OwnName, text));
                 break;
         }
@@ -281,13 +289,15 @@ public sealed partial class ChattingSystem : Component
 
     public static void SayInRoom(CHATTINGTYPE kind, string text) => Say(KX_CHATINROOMALL_REQ, (byte)kind, text);
 
-    static void Say<T>(T message, byte kind, params string[] texts) where T : unmanaged, Enum =>
-        GameNet.TCP?.Send(message, p =>
+    static void Say<T>(T message, byte kind, params string[] texts) where T : unmanaged, Enum
     {
-        p.Write(kind);
-        foreach (var text in texts)
-            p.Write(text);
-    });
+        GameNet.TCP?.Send(message, p =>
+        {
+            p.Write(kind);
+            foreach (var text in texts)
+                p.Write(text);
+        });
+    }
 
     /// <summary>Clan messages and whispers also appear in the channel's list.</summary>
     /// <param name="type">The tab that the message belongs to.</param>
@@ -329,7 +339,8 @@ public sealed partial class ChattingSystem : Component
     /// <param name="allRefreshCheck">Whether to include whispers.</param>
     public void RefreshChat(bool allRefreshCheck)
     {
-        foreach (var list in allRefreshCheck ? chattingSlot.Concat(whisperScrollList) : chattingSlot)
+        var lists = allRefreshCheck ? chattingSlot.Concat(whisperScrollList) : chattingSlot;
+        foreach (var list in lists)
             list.Clear();
     }
 
@@ -343,7 +354,7 @@ public sealed partial class ChattingSystem : Component
     /// <summary>Messages of players are cut or wrapped, but never shrunk.</summary>
     public void TextBestFitSetting()
     {
-        foreach (var text in new[] { disabledChatIDText, disabledChatText, input.TextPart })
+        foreach (var text in (Text?[])[disabledChatIDText, disabledChatText, input.TextPart])
             text?.BestFit = false;
     }
 }

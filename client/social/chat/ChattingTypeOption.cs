@@ -48,7 +48,8 @@ public class ChattingTypeOption : Component
     IEnumerator ScrollUp()
     {
         // A line that was added at the last moment has no height yet.
-        for (Transform? last = null; last != Newest?.Transform;)
+        Transform? last = null;
+        while (last != Newest?.Transform)
         {
             last = Newest?.Transform;
             yield return Wait.Seconds(ScrollDelay);

@@ -18,10 +18,11 @@ public sealed class TTSDisplay : Component
 
     protected override void EveryFrame()
     {
-        if (keys.TakeChoice(useFPSMsg.Length) is not (>= 0 and var chosen))
+        var message = keys.TakeChoice(useFPSMsg.Length);
+        if (message < 0)
             return;
 
-        ReqTTS(chosen);
+        ReqTTS(message);
         Banner.ToggleTTS(false);
     }
 

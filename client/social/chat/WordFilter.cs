@@ -40,10 +40,16 @@ public sealed class WordFilter
         char[]? masked = null;
         foreach (var entry in invalidT)
         {
-            for (var from = 0; capitals[from..].IndexOf(entry) is var found and >= 0; from += found + entry.Length)
+            var start = capitals.IndexOf(entry);
+            while (start >= 0)
             {
-                capitals.Slice(from + found, entry.Length).Fill('*');
-                (masked ??= text.ToCharArray()).AsSpan(from + found, entry.Length).Fill('*');
+                masked ??= text.ToCharArray();
+                masked.AsSpan(start, entry.Length).Fill('*');
+                capitals.Slice(start, entry.Length).Fill('*');
+
+                var end = start + entry.Length;
+                var next = capitals[end..].IndexOf(entry);
+                start = next < 0 ? -1 : end + next;
             }
         }
 

@@ -17,13 +17,13 @@ public sealed class CLANUIINFO : Component
     public Text clanLoseCnt = null!;
 
     /// <param name="sizes">The width of the mark, and the height of each row of stats.</param>
-    public void Show(ClanData clan, Sprite? mark, (float Mark, float Fact) sizes)
+    public void Show(ClanData clan, Sprite? mark, (float Mark, float Row) sizes)
     {
-        const float aroundMark = 40;
+        const float markPadding = 40;
         clanMark.Sprite = mark;
         clanName.Value = PlayerText.OneLine(clan.clan_name);
         clanMaster.Value = PlayerText.OneLine(clan.clan_master_name);
-        clanRanking.Value = ClanTexts.Place(clan.clan_rank);
+        clanRanking.Value = ClanTexts.Rank(clan.clan_rank);
         clanClanPoint.Value = Numbers.Whole(clan.clan_clanpoint) + " P";
         clanMemberCnt.Value = Numbers.Whole(clan.clan_member_count);
         clanTotalGames.Value = ClanTexts.Games(clan.clan_total_count);
@@ -31,11 +31,15 @@ public sealed class CLANUIINFO : Component
         clanLoseCnt.Value = ClanTexts.Losses(clan.clan_lose_count);
 
         clanMark.Rect.Size = new Vector2(sizes.Mark);
-        RowOf(clanMark.Transform).Height = sizes.Mark + aroundMark;
+        RowOf(clanMark.Transform).Height = sizes.Mark + markPadding;
         // Wins and losses are in a separate list.
-        foreach (var fact in (Transform[])[clanRanking.Transform, clanClanPoint.Transform, clanMemberCnt.Transform,
-            clanTotalGames.Transform, clanWinCnt.Transform.Parent!])
-            RowOf(fact).Height = sizes.Fact;
+        Transform[] stats =
+        [
+            clanRanking.Transform, clanClanPoint.Transform, clanMemberCnt.Transform, clanTotalGames.Transform,
+            clanWinCnt.Transform.Parent!,
+        ];
+        foreach (var stat in stats)
+            RowOf(stat).Height = sizes.Row;
     }
 
     static UiRect RowOf(Transform part) => (UiRect)part.Parent!;

@@ -21,7 +21,7 @@ public sealed class ClanInfo_Text : Component
         clan_reg_date.Value = PlayerText.OneLine(clan.clan_reg_date);
         clan_member_count.Value = Numbers.Whole(clan.clan_member_count);
         all_point.Value = Numbers.Whole(clan.all_point);
-        all_rank.Value = ClanTexts.Place(clan.all_rank);
+        all_rank.Value = ClanTexts.Rank(clan.all_rank);
         clan_limit_grade.Value = ClanTexts.LimitSentence(clan.clan_limit_grade);
         clan_join_kind.Value = ClanTexts.SetClanJoinKind(clan.clan_join_kind);
     }

@@ -129,7 +129,7 @@ public sealed class ClanRecruitOBJ : Component
         HeadObj_Init(ClanObj_type.Ranking);
         fullName = item.clanName;
         ranking_clan_master_name = item.clanMaster;
-        ranking_clan_ranking.Value = ClanTexts.Place(item.clanRank);
+        ranking_clan_ranking.Value = ClanTexts.Rank(item.clanRank);
         ranking_clan_name.Value = PlayerText.OneLine(item.clanName);
         ranking_clan_member_count.Value = Numbers.Whole(item.clanMemberCnt);
         ranking_clan_rank_point.Value = Numbers.Whole(item.clanPoint);

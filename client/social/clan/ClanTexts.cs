@@ -38,7 +38,7 @@ public static class ClanTexts
 
     public static string JoinKindSentence(int kind) => Text(kind == 0 ? 1507 : 1518);
 
-    public static string Place(uint rank) => rank == 0 ? "-" : Numbers.Whole(rank);
+    public static string Rank(uint rank) => rank == 0 ? "-" : Numbers.Whole(rank);
 
     public static string Games(long games) => Numbers.Whole(games) + Text(1529);
 

@@ -10,7 +10,7 @@ public sealed partial class LobbyClanUI
     public const int MIN_CLAN_NAME_LENGTH = NameRules.MinLength;
     public const int MAX_CLAN_NAME_LENGTH = NameRules.MaxLength;
 
-    const int CantStandInNameText = 1583;
+    const int CantContainText = 1583;
 
     /// <summary>The tabs for the list and for founding a clan.</summary>
     public Button[] joinTaps = [];
@@ -59,6 +59,7 @@ public sealed partial class LobbyClanUI
 
     static void Clan_Recruit_List_Req(ushort page) => GameNet.TCP?.Send(KX_CLAN_WANTEDADLIST_REQ, p =>
     {
+        // All fields except the page always have these values.
         p.Write(0);
         p.Write(page);
         p.Write((short)0);
@@ -69,9 +70,9 @@ public sealed partial class LobbyClanUI
 
     public void CreateRecuitItemObj(string search)
     {
-        var found =
-            recuitItemList.Items.Where(clan => clan.clanName.Contains(search, StringComparison.OrdinalIgnoreCase));
-        var rows = Rows.Show(joinContent, itemObj, found, (row, clan) => row.RecruitInit(clan));
+        var matching = recuitItemList.Items
+            .Where(clan => clan.clanName.Contains(search, StringComparison.OrdinalIgnoreCase));
+        var rows = Rows.Show(joinContent, itemObj, matching, (row, clan) => row.RecruitInit(clan));
         noClans.SetActive(rows.Count == 0);
     }
 
@@ -103,14 +104,15 @@ public sealed partial class LobbyClanUI
         const int invitation = 1323, joined = 1315, sent = 1573, failed = 2026;
         if (result < CLAN_JOIN_SUCCESS)
         {
-            ShowMessage(result switch
+            var reason = result switch
             {
                 ERR_CLAN_JOIN_LIMITGRADE => 1569,
                 ERR_CLAN_JOIN_OVERLAPJOIN => 1570,
                 ERR_CLAN_JOIN_MEMBERCOUNT => 1571,
                 ERR_CLAN_JOIN_LIMITCOUNT => 1572,
                 _ => failed,
-            });
+            };
+            ShowMessage(reason);
         }
         else if (!Screens.IsOpen<Popup_SelectClanInfoUI>() && Screens.GetOpen<Popup_Clan_Invite>() is { } popup)
         {
@@ -125,9 +127,17 @@ public sealed partial class LobbyClanUI
         }
     }
 
-    public void OnClick_JoinKindTap(int index) => Rows.Choose(joinKindTaps, curJoinKind = (ushort)index);
+    public void OnClick_JoinKindTap(int index)
+    {
+        curJoinKind = (ushort)index;
+        Rows.Choose(joinKindTaps, index);
+    }
 
-    public void OnClick_LimitGradeTap(int index) => Rows.Choose(limitGradeTaps, curLimitGrade = (ushort)index);
+    public void OnClick_LimitGradeTap(int index)
+    {
+        curLimitGrade = (ushort)index;
+        Rows.Choose(limitGradeTaps, index);
+    }
 
     public void OnClick_CreateClan()
     {
@@ -146,9 +156,6 @@ public sealed partial class LobbyClanUI
     /// </summary>
     static string? FindFoundingFault(string name)
     {
-        static string Marked(string part) =>
-            $"{GetLanguageText(CantStandInNameText)} \n\n <color=#ff0000>[{PlayerText.WithoutTags(part)}]</color>";
-
         if (User.salary < ClanRules.FoundingPrice)
             return GetLanguageText(1574);
 
@@ -166,12 +173,15 @@ public sealed partial class LobbyClanUI
             return GetLanguageText(text);
 
         if (NameRules.ForbiddenSign(name) is { Length: > 0 } sign)
-            return Marked(sign);
+            return CantContain(sign);
 
         if (NameRules.HasUncasedLetters(name))
             return GetLanguageText(1579);
 
-        return NameRules.BannedWord(name) is { } banned ? Marked(banned) : null;
+        return NameRules.BannedWord(name) is { } word ? CantContain(word) : null;
+
+        static string CantContain(string part) =>
+            $"{GetLanguageText(CantContainText)} \n\n <color=#ff0000>[{PlayerText.WithoutTags(part)}]</color>";
     }
 
     public void CreateClan_Check_Result(ERR_CLAN_CREATE_CODE result)
@@ -182,7 +192,7 @@ public sealed partial class LobbyClanUI
             ERR_CLAN_CREATE_SP => 1580,
             ERR_CLAN_CREATE_NAMESIZE => 1582,
             ERR_CLAN_CREATE_OVERLAP => 1584,
-            ERR_CLAN_CREATE_SPECIALCHAR => CantStandInNameText,
+            ERR_CLAN_CREATE_SPECIALCHAR => CantContainText,
             _ => null,
         };
         if (refusal is { } text)

@@ -42,7 +42,7 @@ public sealed partial class LobbyClanUI
 
     public void Clan_ClanMember_List_Req() => memberItemList.Fetch();
 
-    static void AskForMembers(ushort page) => GameNet.TCP?.Send(KX_CLAN_USERLIST_REQ, p => p.Write(page));
+    static void RequestMembers(ushort page) => GameNet.TCP?.Send(KX_CLAN_USERLIST_REQ, p => p.Write(page));
 
     void CreateMemberItem()
     {
@@ -51,8 +51,8 @@ public sealed partial class LobbyClanUI
             return;
 
         SelectForGrading(null);
-        Rows.Show(memberContent, itemObj, memberItemList.Items.OrderByDescending(m => m.gradeInClan),
-            (row, m) => row.ClanMemberInit(m, gradingPage.Active));
+        var members = memberItemList.Items.OrderByDescending(member => member.gradeInClan);
+        Rows.Show(memberContent, itemObj, members, (row, member) => row.ClanMemberInit(member, gradingPage.Active));
         SetMemberKDA();
         Clan.clan_member_count = (uint)memberItemList.Items.Count;
         ShowClan();
@@ -67,17 +67,21 @@ public sealed partial class LobbyClanUI
         }
     }
 
-    /// <param name="chosen">Null for nobody.</param>
-    public void SelectForGrading(ClanRecruitOBJ? chosen)
+    /// <param name="selected">Null for nobody.</param>
+    public void SelectForGrading(ClanRecruitOBJ? selected)
     {
-        SelectedUserName = chosen?.fullName ?? "";
-        SelectedUserGrade = chosen?.clan_member_gradeinclan.Value ?? "";
-        SelectedPageIndex = chosen?.selectedPageIndex ?? 0;
+        SelectedUserName = selected?.fullName ?? "";
+        SelectedUserGrade = selected?.clan_member_gradeinclan.Value ?? "";
+        SelectedPageIndex = selected?.selectedPageIndex ?? 0;
         foreach (var row in Rows.Of<ClanRecruitOBJ>(memberContent))
-            row.clan_member_select.IsSelected = row == chosen;
+            row.clan_member_select.IsSelected = row == selected;
     }
 
-    public void OnClick_GradingTap(int index) => Rows.Choose(gradingTaps, curGrading = (ushort)index);
+    public void OnClick_GradingTap(int index)
+    {
+        curGrading = (ushort)index;
+        Rows.Choose(gradingTaps, index);
+    }
 
     public void OnClick_ClanMember_GradeUpdate()
     {
@@ -88,7 +92,7 @@ public sealed partial class LobbyClanUI
         var grade = Gradings[curGrading];
         var isMaster = SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_ADMIN);
         var isRegular = SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_REGULAR);
-        if (isMaster || isRegular && grade == GradeInClan.GRADE_ADMIN)
+        if (isMaster || (isRegular && grade == GradeInClan.GRADE_ADMIN))
         {
             ShowMessage(isMaster ? 1312 : 1311);
             return;
@@ -97,8 +101,9 @@ public sealed partial class LobbyClanUI
         isKick = grade == GradeInClan.GRADE_MAX;
         GameNet.TCP?.Send(KX_CLAN_CHANGE_MEMBER_GRADE_REQ, p =>
         {
+            const ushort memberCount = 1;
             p.Write(SelectedPageIndex);
-            p.Write((ushort)1);
+            p.Write(memberCount);
             p.Write((ushort)grade);
             p.Write(SelectedUserName);
         });

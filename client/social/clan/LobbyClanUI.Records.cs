@@ -26,6 +26,7 @@ public sealed partial class LobbyClanUI
         Screens.Wait();
         GameNet.TCP?.Send(KX_CLAN_RANK_REQ, p =>
         {
+            // All fields except the page always have these values.
             p.Write(false);
             p.Write((ushort)0);
             p.Write((ushort)0);
@@ -40,8 +41,8 @@ public sealed partial class LobbyClanUI
         if (clans.Count > 0)
             rankingInfo.Show(clans[0]);
 
-        Rows.Show(rankingContent, itemObj, clans.Where(clan => clan.clanRank != 0).OrderBy(clan => clan.clanRank),
-            (row, clan) => row.ClanRankingInit(clan));
+        var ranked = clans.Where(clan => clan.clanRank != 0).OrderBy(clan => clan.clanRank);
+        Rows.Show(rankingContent, itemObj, ranked, (row, clan) => row.ClanRankingInit(clan));
         Screens.StopWaiting();
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class LobbyClanUI : UIBase
     /// <summary>
     /// The side panel of the master has more tabs, so there is less space for the mark and the stats.
     /// </summary>
-    static readonly (float Mark, float Fact) MemberSizes = (128, 56), MasterSizes = (64, 48);
+    static readonly (float Mark, float Row) MemberSizes = (128, 56), MasterSizes = (64, 48);
 
     // The pages without and with a clan.
     public SceneObject joinClanModule = null!;
@@ -42,7 +42,7 @@ public sealed partial class LobbyClanUI : UIBase
     public LobbyClanUI()
     {
         recuitItemList = new(Clan_Recruit_List_Req, () => CreateRecuitItemObj("")) { Key = clan => clan };
-        memberItemList = new(AskForMembers, CreateMemberItem) { Key = member => member.nickName };
+        memberItemList = new(RequestMembers, CreateMemberItem) { Key = member => member.nickName };
         rankingItemList = new(Clan_ClanRanking_List_Req, CreateRankingItem)
         {
             Key = clan => clan.clanName,
@@ -114,9 +114,11 @@ public sealed partial class LobbyClanUI : UIBase
             LeaveAsMaster();
     }
 
-    void ShowClan() =>
-        clanInfo.Show(Clan, GetImage(Math.Max(0, CSVManager.ToInt(Clan.clan_mark)), "EmblemImage", 0),
-            Check_IsMaster() ? MasterSizes : MemberSizes);
+    void ShowClan()
+    {
+        var mark = GetImage(Math.Max(0, CSVManager.ToInt(Clan.clan_mark)), "EmblemImage", 0);
+        clanInfo.Show(Clan, mark, Check_IsMaster() ? MasterSizes : MemberSizes);
+    }
 
     public void OnClick_ClanTap(int index)
     {
@@ -166,13 +168,17 @@ public sealed partial class LobbyClanUI : UIBase
         uiClanNotice.Color = Theme.Color(Clan.clan_topic.Length == 0 ? "text3" : "text1");
     }
 
-    static void Confirm(int title, int question, Action yes) => Screens.OpenTextUI(
-        GetLanguageText(title, true), GetLanguageText(question), GetLanguageText(15, true),
-        GetLanguageText(13, true), isOK =>
+    static void Confirm(int title, int question, Action onConfirmed)
+    {
+        Screens.OpenTextUI(GetLanguageText(title, true), GetLanguageText(question), GetLanguageText(Texts.Yes, true),
+            GetLanguageText(Texts.No, true), Answer);
+
+        void Answer(bool isOK)
         {
             if (isOK)
-                yes();
-        });
+                onConfirmed();
+        }
+    }
 
     public void OnClick_QuitClan() => Confirm(1551, 1317, () => StartRoutine(Start_QuitClan()));
 

@@ -11,7 +11,7 @@ public sealed class RANKINGUIINFO : Component
 
     public void Show(ClanRankingItem clan)
     {
-        rankingRanking.Value = ClanTexts.Place(clan.clanRank);
+        rankingRanking.Value = ClanTexts.Rank(clan.clanRank);
         rankingClanName.Value = PlayerText.OneLine(clan.clanName);
         rankingMemberCnt.Value = Numbers.Whole(clan.clanMemberCnt);
         rankingPoint.Value = Numbers.Whole(clan.clanPoint);

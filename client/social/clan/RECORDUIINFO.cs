@@ -23,7 +23,7 @@ public sealed class RECORDUIINFO : Component
 
     public void Show(ClanFightRecord record)
     {
-        recordRanking.Value = ClanTexts.Place(record.total_rank);
+        recordRanking.Value = ClanTexts.Rank(record.total_rank);
         recordTotalGames.Value = ClanTexts.Games(record.total_all_count);
         recordWinCnt.Value = ClanTexts.Wins(record.total_win_count);
         recordLoseCnt.Value = ClanTexts.Losses(record.total_lose_count);

@@ -59,7 +59,9 @@ public sealed class FriendsInfoOBJ : Component
         Uname.Value = PlayerText.OneLine(friend.nickname);
         TitlePlate.Show(Utitle, friend.title_id == 0 ? null : window.GetImage(friend.title_id, "TitleImage", 0));
         Uclan.Value = PlayerText.OneLine(friend.friend_clanid);
-        ShowState(type == FriListType.Request ? (short)1 : friend.state);
+        // Requests don't contain the state, and their rows shouldn't look offline.
+        const short online = 1;
+        ShowState(type == FriListType.Request ? online : friend.state);
     }
 
     public void FacebookExchangeInfo(string id, string name, Sprite? picture)

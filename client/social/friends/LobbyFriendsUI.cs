@@ -183,7 +183,7 @@ public sealed partial class LobbyFriendsUI : UIBase
         else
             friend_nick = nick;
 
-        Ask(KX_USER_PROFILE_CHECK_REQ, nick);
+        SendName(KX_USER_PROFILE_CHECK_REQ, nick);
         Screens.Wait();
     }
 
@@ -200,17 +200,19 @@ public sealed partial class LobbyFriendsUI : UIBase
         Screens.OpenTextUI(Texts.Notice, NoSuchPlayerText);
     }
 
-    public void InviteFriend_Req(string nick) => Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, nick);
+    public void InviteFriend_Req(string nick) => SendName(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, nick);
 
-    public void DeleteFriend_Req(string nick) => Ask(KX_MESSENGER_EX_REMOVEFRIEND_REQ, nick);
+    public void DeleteFriend_Req(string nick) => SendName(KX_MESSENGER_EX_REMOVEFRIEND_REQ, nick);
 
-    public static void AnswerRequest(bool accept, string nick) =>
-        GameNet.TCP?.Send(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, p =>
+    public static void AnswerRequest(bool accept, string nick)
     {
-        p.Write(accept);
-        p.Write(nick);
-    });
+        GameNet.TCP?.Send(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, p =>
+        {
+            p.Write(accept);
+            p.Write(nick);
+        });
+    }
 
-    static void Ask<T>(T message, string nick) where T : unmanaged, Enum =>
+    static void SendName<T>(T message, string nick) where T : unmanaged, Enum =>
         GameNet.TCP?.Send(message, p => p.Write(nick));
 }

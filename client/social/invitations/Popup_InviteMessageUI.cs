@@ -59,14 +59,15 @@ public sealed class Popup_InviteMessageUI : UIBase
     /// <summary>The goal of the match and its unit.</summary>
     public static string GetCondition(byte victoryCondition, byte gameType)
     {
-        const int endless = 201, nothing = -1;
-        var unit = victoryCondition == endless ? 1994 : (EGameModeType)gameType switch
+        const int endless = 201, endlessText = 1994, noText = -1;
+        var unit = (EGameModeType)gameType switch
         {
+            _ when victoryCondition == endless => endlessText,
             EGameModeType.MODETYPE_SINGLE => 1944,
             EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN => 1991,
             EGameModeType.MODETYPE_TRAINING => 1993,
             EGameModeType.MODETYPE_TEAMSLAYER => 1992,
-            _ => nothing,
+            _ => noText,
         };
         return Numbers.Whole(victoryCondition) + GetLanguageText(unit);
     }

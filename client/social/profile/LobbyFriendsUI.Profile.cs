@@ -11,7 +11,7 @@ public sealed partial class LobbyFriendsUI
     public static void ProfileInfo_Req(string nick)
     {
         Screens.GetUI<LobbyFriendsUI>(false)?.parts = new ProfileParts();
-        Ask(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ, nick);
+        SendName(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ, nick);
         Screens.Wait();
     }
 

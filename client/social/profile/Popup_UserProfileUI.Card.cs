@@ -3,16 +3,19 @@ namespace Ironveil.Client;
 // A clan member's card fills the popup part by part, also while it is hidden.
 public sealed partial class Popup_UserProfileUI
 {
+    /// <summary>The positions of two values that a card contains in another format.</summary>
+    const int GoodHits = 4, FriendKills = 7;
+
+    ushort cardCharacter;
+
     /// <param name="country">The member's character.</param>
     public void Popup_Clan_User_IDCARD_Game_Notice(ProfileStats stats, ushort country)
     {
         ShowPlayer(stats);
-        userIntergration[4].Value = Numbers.Whole(stats.byteCorrectShotRate) + "%";
-        userIntergration[7].Value = Numbers.GroupedDecimal(stats.dwTotalFriend_Kill);
+        userIntergration[GoodHits].Value = Numbers.Whole(stats.byteCorrectShotRate) + "%";
+        userIntergration[FriendKills].Value = Numbers.GroupedDecimal(stats.dwTotalFriend_Kill);
         cardCharacter = country;
     }
-
-    ushort cardCharacter;
 
     /// <summary>The card shows only the first outfit item.</summary>
     public void Popup_Clan_User_IDCARD_Game_Arms_Notice(List<string> codes) => ShowEquipment([.. codes.Take(1)]);

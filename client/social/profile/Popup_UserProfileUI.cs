@@ -73,9 +73,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
             return;
 
         lobby.DestroyProfileObj();
-        lobby.CharacterObjSetting(Screens.nowUI.LastOrDefault() == eUItype.Lobby_MainUI
-            ? PageState.MainLobby
-            : PageState.None, true);
+        var isLobbyOnTop = Screens.nowUI.LastOrDefault() == eUItype.Lobby_MainUI;
+        lobby.CharacterObjSetting(isLobbyOnTop ? PageState.MainLobby : PageState.None, true);
     }
 
     public void OnClick_Exit() => OnClose();
@@ -83,8 +82,11 @@ public sealed partial class Popup_UserProfileUI : UIBase
     void ProfileReset()
     {
         nick = "";
-        foreach (var text in (Text[])[userNickText, userClanText, userProfileNick, userProfileMemo, .. userIntergration,
-            .. userClanInformation])
+        Text[] texts =
+        [
+            userNickText, userClanText, userProfileNick, userProfileMemo, .. userIntergration, .. userClanInformation,
+        ];
+        foreach (var text in texts)
             text.Value = "";
 
         userClassImage.Sprite = null;
@@ -108,13 +110,12 @@ public sealed partial class Popup_UserProfileUI : UIBase
 
     void SocialProfileCharacterSetting(ProfileParts parts)
     {
+        var loadouts = parts.ware_info!.Select(loadout => CodesOf(loadout.iware.Select(serial => (long)serial)));
+        ShowGear(parts.wCountry, [.. loadouts], worn: CodesOf(parts.equip_status!));
+        ChangeCountryButton.SetActive(isMyProfileCheck);
+
         string[] CodesOf(IEnumerable<long> serials) =>
             [.. parts.kx_user_item!.Values.Where(item => serials.Contains(item.iasn)).Select(item => item.itemcode)];
-
-        ShowGear(parts.wCountry,
-            [.. parts.ware_info!.Select(loadout => CodesOf(loadout.iware.Select(serial => (long)serial)))],
-            CodesOf(parts.equip_status!));
-        ChangeCountryButton.SetActive(isMyProfileCheck);
     }
 
     public void SocialUserInfoSetting_Clan(ClanRecord record) => Fill(userClanInformation,
@@ -138,9 +139,11 @@ public sealed partial class Popup_UserProfileUI : UIBase
     }
 
     void ProfileCharacterSetting(ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware,
-        List<KX_PROFILE_ITEM> profile_Item) =>
-        ShowGear(wCountry, [.. profile_Ware.Values.Select(loadout => loadout.Select(w => w.itemcode).ToArray())],
-            [.. profile_Item.Select(i => i.itemcode)]);
+        List<KX_PROFILE_ITEM> profile_Item)
+    {
+        var loadouts = profile_Ware.Values.Select(loadout => loadout.Select(weapon => weapon.itemcode).ToArray());
+        ShowGear(wCountry, [.. loadouts], worn: [.. profile_Item.Select(item => item.itemcode)]);
+    }
 
     void ShowPlayer(ProfileStats stats)
     {
@@ -179,8 +182,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
             weaponSlotText[i].Show(loadouts.ElementAtOrDefault(i));
 
         ShowEquipment(worn);
-        ShowCharacter(army,
-            WeaponSlotText.WeaponIn(loadouts.FirstOrDefault() ?? [], WeaponSlotText.MainSlot) ?? "", worn);
+        var weapon = WeaponSlotText.WeaponIn(loadouts.FirstOrDefault() ?? [], WeaponSlotText.MainSlot);
+        ShowCharacter(army, weapon ?? "", worn);
     }
 
     void ShowEquipment(IReadOnlyList<string> worn)
@@ -210,10 +213,10 @@ public sealed partial class Popup_UserProfileUI : UIBase
     /// <summary>Players with a clan have a page about it. Players without one can be invited by an officer.</summary>
     public void ViewClanButton(string clanName)
     {
-        var own = UserInfo.instance.myStats.clanData;
-        if (own.clan_member.ContainsKey(userProfileNick.Value))
+        var ownClan = UserInfo.instance.myStats.clanData;
+        if (ownClan.clan_member.ContainsKey(userProfileNick.Value))
         {
-            Screens.GetOpen<Lobby_EnterRoomUI>()?.UserData_ClanChange(userProfileNick.Value, own.clan_name);
+            Screens.GetOpen<Lobby_EnterRoomUI>()?.UserData_ClanChange(userProfileNick.Value, ownClan.clan_name);
             clan_invite_button.SetActive(false);
             return;
         }

@@ -26,7 +26,8 @@ public sealed class WeaponSlotText : Component
 
         void Show(Text name, int slot)
         {
-            var weapon = WeaponIn(loadout ?? [], slot) is { } code ? ItemLook.Weapon(code) : new ItemLook("", null);
+            var code = WeaponIn(loadout ?? [], slot);
+            var weapon = code is null ? new ItemLook("", null) : ItemLook.Weapon(code);
             name.Value = weapon.Caption;
             pictures[slot].Sprite = weapon.Picture;
         }

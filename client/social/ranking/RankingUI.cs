@@ -58,11 +58,13 @@ public sealed class RankingUI : UIBase
         UIManager.instance.StopWaiting();
     }
 
-    void CreateItemObj(Transform list, IEnumerable<RankingData> entries, bool isMine) =>
-        Rows.Show(list, scrollItemObj, entries, (row, data) =>
+    void CreateItemObj(Transform list, IEnumerable<RankingData> entries, bool isMine)
     {
-        row.item = data;
-        row.itemType = curTabIdx;
-        row.SetData(isMine);
-    });
+        Rows.Show(list, scrollItemObj, entries, (row, data) =>
+        {
+            row.item = data;
+            row.itemType = curTabIdx;
+            row.SetData(isMine);
+        });
+    }
 }

@@ -45,21 +45,21 @@ public sealed partial class LoginUI
             return;
         }
 
-        var namesAccount = true;
+        var sendsAccountName = true;
         var mail = user.User_email;
         var country = 0;
         if (IOSScript.Instance.IOSLogin)
         {
             user.platform_type = PlatformType.Apple;
-            namesAccount = Chosen == AccountService.Apple;
+            sendsAccountName = Chosen == AccountService.Apple;
         }
         else if (FacebookScript.Instance.FBLogin)
         {
-            namesAccount = Chosen == AccountService.Facebook;
+            sendsAccountName = Chosen == AccountService.Facebook;
         }
         else if (GPGSscript.Instance.GPGSLogin)
         {
-            namesAccount = Chosen == AccountService.Google;
+            sendsAccountName = Chosen == AccountService.Google;
             country = (int)JavaPlugin.instance.CountryType;
         }
         else
@@ -73,7 +73,7 @@ public sealed partial class LoginUI
         var packet = link.GetPacketForSend();
         packet.Write((int)user.platform_type);
         // When signing in through the publisher, the request has no account name.
-        if (namesAccount)
+        if (sendsAccountName)
             packet.Write(user.platform_id);
 
         packet.Write(country);
@@ -90,6 +90,7 @@ public sealed partial class LoginUI
             return;
 
         var packet = link.GetPacketForSend();
+        // All values except the account and the settings are fixed.
         packet.Write((ushort)1244);
         packet.Write(platform_usn);
         packet.Write("test_510098");

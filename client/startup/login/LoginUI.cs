@@ -169,12 +169,9 @@ public sealed partial class LoginUI : UIBase
     {
         // Local accounts use this name. Other services would ask for one themselves.
         var canStart = id.Text.Trim().Length > 0 || LocalIdentity.Current is not LocalIdentity;
-        foreach (var holder in (SceneObject[])[apple_login_button, google_login_button,
-            facebook_login_button, publisherButtons])
-        {
-            foreach (var button in holder.GetAllBelow<Button>(includeHidden: true))
-                button.Interactable = canStart;
-        }
+        SceneObject[] services = [apple_login_button, google_login_button, facebook_login_button, publisherButtons];
+        foreach (var button in services.SelectMany(service => service.GetAllBelow<Button>(includeHidden: true)))
+            button.Interactable = canStart;
     }
 
     /// <summary>Called when Enter is pressed in the name field.</summary>
@@ -355,8 +352,8 @@ public sealed partial class LoginUI : UIBase
 
         try
         {
-            var at = email.IndexOf('@');
-            var address = email[..(at + 1)] + new IdnMapping().GetAscii(email[(at + 1)..]);
+            var domainStart = email.IndexOf('@') + 1;
+            var address = email[..domainStart] + new IdnMapping().GetAscii(email[domainStart..]);
             return Regex.IsMatch(address, @"^[^@\s]+@[^@\s]+\.[^@\s]+$", RegexOptions.IgnoreCase,
                 TimeSpan.FromMilliseconds(250));
         }
@@ -384,6 +381,7 @@ public sealed partial class LoginUI : UIBase
             popup.OnClose();
             return;
         }
+
         screens.OpenTextUI(Texts.QuitTitle, Texts.QuitQuestion, GetLanguageText(Texts.Yes, true),
             GetLanguageText(Texts.No, true), Quit);
     }

@@ -22,6 +22,8 @@ public sealed partial class Network_Title
     }
 
     /// <summary>Marks a part as received, and continues after the last one.</summary>
+    /// <param name="entries">The entries of the part in <see cref="connect_check"/>.</param>
+    /// <param name="newUserEntries">Its entries in <see cref="new_user_check"/>.</param>
     void Complete(ReadOnlySpan<int> entries, ReadOnlySpan<int> newUserEntries)
     {
         foreach (var entry in entries)

@@ -50,11 +50,13 @@ public sealed partial class Network_Title
         localAddress ??= Task.Run(GetLocalIPAddress);
         GameNet.TCP!.Send(KX_SENDUSERDATA_REQ, packet =>
         {
-            packet.Write(0);
-            packet.Write(0);
+            const int unused = 0;
+            var isAddressKnown = localAddress.Wait(LookUpMilliseconds);
+            packet.Write(unused);
+            packet.Write(unused);
             packet.Write(Settings.Get("GuestAccount"));
             packet.Write(Settings.Get("GuestCode"));
-            packet.Write(localAddress.Wait(LookUpMilliseconds) ? localAddress.Result : IPAddress.Loopback.ToString());
+            packet.Write(isAddressKnown ? localAddress.Result : IPAddress.Loopback.ToString());
         });
     }
 
@@ -87,10 +89,11 @@ public sealed partial class Network_Title
     public static string Client_IP(ADDRESSFAM Addfam)
     {
         var family = Addfam == ADDRESSFAM.IPv4 ? AddressFamily.InterNetwork : AddressFamily.InterNetworkV6;
-        return NetworkInterface.GetAllNetworkInterfaces()
-            .Select(card =>
-                card.GetIPProperties().UnicastAddresses.FirstOrDefault(a => a.Address.AddressFamily == family))
-            .LastOrDefault(found => found is not null)?.Address.ToString() ?? "";
+        var address = NetworkInterface.GetAllNetworkInterfaces()
+            .Select(card => card.GetIPProperties().UnicastAddresses)
+            .Select(addresses => addresses.FirstOrDefault(a => a.Address.AddressFamily == family))
+            .LastOrDefault(found => found is not null);
+        return address?.Address.ToString() ?? "";
     }
 
     void GameServer_SendUserData_Ack(Packet packet)
@@ -162,7 +165,8 @@ public sealed partial class Network_Title
 
     static void GameServer_ChannelList_Req()
     {
-        GameNet.TCP!.Send(KX_CHANNELLIST_REQ, packet => packet.Write(true));
+        const bool isLoggingIn = true;
+        GameNet.TCP!.Send(KX_CHANNELLIST_REQ, packet => packet.Write(isLoggingIn));
     }
 
     void GameServer_ChannelList_Ack(Packet packet)
@@ -222,8 +226,9 @@ public sealed partial class Network_Title
 
     public static void GameServer_UserListChannel_Req() => GameNet.TCP?.Send(KX_USERLISTINCHANNEL_REQ, packet =>
     {
+        const bool withRooms = true;
         packet.Write(UserInfo.instance.myStats.lobbyuserData.my_channel);
-        packet.Write(true);
+        packet.Write(withRooms);
     });
 
     /// <summary>The players in the channel. If a server sends them at login, they also open the lobby.</summary>

@@ -100,10 +100,11 @@ public sealed partial class Network_Title
 
     void SessionServer_Login_Ack(Packet packet)
     {
+        const byte accepted = 0, busy = 5;
         packet.Read(out byte result);
         switch (result)
         {
-            case 0:
+            case accepted:
                 StopRoutine(loginRetry);
                 loginRetry = null;
                 packet.Read(out _loginserver_id);
@@ -111,7 +112,7 @@ public sealed partial class Network_Title
                 lobbyuserData.login_client_loading = true;
                 lobbyuserData.loginserver_id = _loginserver_id;
                 break;
-            case 5:
+            case busy:
                 loginRetry = StartRoutine(WatingLoginReq());
                 break;
             default:

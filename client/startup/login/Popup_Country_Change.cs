@@ -33,7 +33,6 @@ public sealed class Popup_Country_Change : UIBase
         var nick = UserInfo.instance.myStats.lobbyuserData.nick;
         GameNet.TCP?.Send(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ, p => p.Write(nick));
         UIManager.instance.Wait();
-
         OnClose();
     }
 

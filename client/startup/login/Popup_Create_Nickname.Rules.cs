@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 // The rules for nicknames.
 public sealed partial class Popup_Create_Nickname
 {
-    /// <summary>The number of the text for the first error in a name, or null.</summary>
+    /// <summary>The message for the first error in a name, or null.</summary>
     static string? FindFault(string name)
     {
         if (ContainSpecialText(name) is { Length: > 0 } sign)

@@ -186,7 +186,6 @@ public sealed partial class Popup_Create_Nickname : UIBase
         {
             const int notSaved = 2018;
             UIManager.instance.StopWaiting();
-
             UIManager.instance.OpenTextUI(ChooseNameText, notSaved);
             return;
         }

@@ -6,7 +6,6 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class SessionErrorChecker : Component
 {
-
     static readonly Lock lockObject = new();
 
     /// <summary>The error to display. Its texts are looked up on the main thread.</summary>

@@ -6,7 +6,7 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
     /// <summary>The text number for the description of the first code. The others follow.</summary>
     const int FirstAboutText = 7620;
 
-    /// <summary>The codes shown while spinning, with equal probability.</summary>
+    /// <summary>The codes shown while spinning. Those that are listed twice appear more often.</summary>
     static readonly int[] Fillers = [10013, 10001, 10002, 10003, 10004, .. Enumerable.Range(10005, 10), 10015, 10016];
     static readonly int[] GoldFillers =
     [
@@ -22,9 +22,9 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
 
     protected override SurvivorItemType Box => isGoldItem ? SurvivorItemType.GoldBox : SurvivorItemType.WoodBox;
 
-    public void InitCasinoBox(int cid, Survivor_RandomItemBox box) => Fill(cid, box, 2500, 3500);
+    public void InitCasinoBox(int cid, Survivor_RandomItemBox box) => Fill(cid, box, slowest: 2500, fastest: 3500);
 
-    public void OnInitGoldItem(int cid, Survivor_GoldBox box) => Fill(cid, box, 2100, 2400);
+    public void OnInitGoldItem(int cid, Survivor_GoldBox box) => Fill(cid, box, slowest: 2100, fastest: 2400);
 
     void Fill(int cid, PrizePanel box, float slowest, float fastest)
     {

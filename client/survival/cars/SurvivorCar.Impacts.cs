@@ -50,7 +50,8 @@ public partial class SurvivorCar
         var direction = victim.Transform.Position - ground.Point;
         direction = direction == Vector3.Zero ? Transform.Forward : Vector3.Normalize(direction);
         // The push also grows with the angle between the vehicle's front and the direction to the player.
-        var push = tonnes * (speed / 120 * 3 + AngleTo(direction) / 90 * 1.5f);
+        const float fullSpeed = 120, pushAtFullSpeed = 3, pushAtRightAngle = 1.5f;
+        var push = tonnes * (speed / fullSpeed * pushAtFullSpeed + AngleTo(direction) / 90 * pushAtRightAngle);
         var target = victim.Transform.Position + direction * push;
         move.MovePushCar(target);
         InGameSend.Ingame_Survival_Crash_Car(MyInfo.pos, victim.Id, damage, target.X, target.Y, target.Z);
@@ -114,10 +115,11 @@ public partial class SurvivorCar
     /// <param name="percent">The remaining hit points in percent.</param>
     public void Show_Damage(float percent)
     {
-        if (percent < 70)
+        const int smokeLimit = 70, fireLimit = 30;
+        if (percent < smokeLimit)
             OnSmoke.SetActive(true);
 
-        if (percent < 30)
+        if (percent < fireLimit)
             OnFire.SetActive(true);
     }
 

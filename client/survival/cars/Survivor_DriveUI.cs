@@ -90,6 +90,7 @@ public class Survivor_DriveUI : Component
     /// <summary>If opposite keys are held, back and left take precedence.</summary>
     void DriveTodo(SurvivorCar car)
     {
+        // A damaged vehicle accelerates less.
         motor_speed = car.MyInfo.PercentOfHp() switch
         {
             >= 70 => 1,

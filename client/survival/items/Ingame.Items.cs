@@ -65,8 +65,14 @@ public partial class Ingame
         SurvivorItems.GetValueOrDefault(pos)?.Item_type ?? SurvivorItemType.Non;
 
     /// <summary>The spawn slot that the lobby server assigned to a player. Each answer decreases it by one.</summary>
-    public byte Survivor_CharacterPos(int key, byte original_pos) =>
-        Room.Survivor_User_Position.GetValueOrDefault(key) is >= 1 and <= 15
-            ? Room.Survivor_User_Position[key]--
-            : original_pos;
+    public byte Survivor_CharacterPos(int key, byte original_pos)
+    {
+        const int firstSlot = 1, lastSlot = 15;
+        var slot = Room.Survivor_User_Position.GetValueOrDefault(key);
+        if (slot is < firstSlot or > lastSlot)
+            return original_pos;
+
+        Room.Survivor_User_Position[key]--;
+        return slot;
+    }
 }

@@ -117,7 +117,8 @@ public partial class SurvivorItem : Component
     public static string? GetWeaponeCode(bool isMain)
     {
         var owned = Owned(isMain ? LoadoutRules.Primary : LoadoutRules.Secondary);
-        if (owned is not null && Random.Shared.Next(1, 100) > 70)
+        var showsOwned = Random.Shared.Next(1, 100) > 70;
+        if (owned is not null && showsOwned)
             return owned.Value.itemcode;
 
         weaponType[] types = isMain

@@ -18,7 +18,7 @@ public partial class Ingame
     /// <param name="y">The z position in the world.</param>
     public void Set_Magnatic_Effect(float x, float y, float r)
     {
-        const float desertHeight = 23.2f;
+        const float hillHeight = 23.2f;
         Magnetic ??= PoolingManager.Effect.Create("eff_magnetic_field", search: true)?.Owner;
         if (MagSize is not { } node)
             return;
@@ -30,9 +30,9 @@ public partial class Ingame
         else
             Resize(node, size);
 
-        // In this part of the desert, the ground is higher.
+        // One of the desert's zones is on a hill.
         var isOnHill = Util.IsScene(nameof(eSceneType.ffa_Desert)) && x == -154.8f && y == 253;
-        Magnetic!.Transform.Position = new Vector3(x, isOnHill ? desertHeight : 0, y);
+        Magnetic!.Transform.Position = new Vector3(x, isOnHill ? hillHeight : 0, y);
     }
 
     static IEnumerator ChangeMagnetic(float startSize, float endSize, Transform node)

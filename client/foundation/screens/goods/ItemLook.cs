@@ -30,9 +30,9 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
 
     public static ItemLook Consumable(uint cid)
     {
-        var sold = CSVManager.instance.GetStringItem(CSVList.ItemShopList, "CID", cid, "NAME");
-        var picture = Load("Shop/Item", sold) ?? Load("Shop/Item", ConsumableCell(cid, "FILENAME"));
-        return new ItemLook(sold.IsEmpty() ? ConsumableCell(cid, "NAME") ?? "" : sold, picture);
+        var shopName = CSVManager.instance.GetStringItem(CSVList.ItemShopList, "CID", cid, "NAME");
+        var picture = Load("Shop/Item", shopName) ?? Load("Shop/Item", ConsumableCell(cid, "FILENAME"));
+        return new ItemLook(shopName.IsEmpty() ? ConsumableCell(cid, "NAME") ?? "" : shopName, picture);
     }
 
     public static ItemLook Character(int army)
@@ -66,8 +66,13 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
     public static string? Cell(CSVList table, string code, string column) =>
         CSVManager.instance.GetStringItem(table, "ITEMCODE", code, column);
 
-    static ItemLook Find(string kind, string? sold, string? own) =>
-        new(sold.IsEmpty() ? own ?? "" : sold, Load("Shop/" + kind, sold) ?? Load("Shop/" + kind, own));
+    /// <param name="shopName">The name in the shop's table, which is used first.</param>
+    /// <param name="name">The name in the table of all such items.</param>
+    static ItemLook Find(string kind, string? shopName, string? name)
+    {
+        var picture = Load("Shop/" + kind, shopName) ?? Load("Shop/" + kind, name);
+        return new ItemLook(shopName.IsEmpty() ? name ?? "" : shopName, picture);
+    }
 
     public static Sprite? Load(string folder, string? name) =>
         name.IsEmpty() ? null : ResourceManager.Instance.Load<Sprite>($"Images/{folder}/{name}");

@@ -4,9 +4,9 @@ namespace Ironveil.Client;
 /// Loads a list that the server sends in pages. Each answer triggers the next request, until a short page ends the
 /// list.
 /// </summary>
-/// <param name="ask">Sends the request for a page.</param>
+/// <param name="request">Sends the request for a page.</param>
 /// <param name="show">Called when the list is complete.</param>
-public sealed class PagedList<T>(Action<ushort> ask, Action show)
+public sealed class PagedList<T>(Action<ushort> request, Action show)
 {
     /// <summary>After this many seconds an answer is no longer expected.</summary>
     const double Timeout = 5;
@@ -39,7 +39,7 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
     {
         outdated = Clock.Now - requestedAt < Timeout ? outdated + 1 : 0;
         Items.Clear();
-        Ask(1);
+        RequestPage(1);
     }
 
     /// <summary>Called when a page has arrived.</summary>
@@ -57,9 +57,10 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
                 Items.Add(row);
         }
 
-        if (requestedAt is not null && page.Count >= MinRows && ReqIndex < MaxPages && Items.Count < MaxItems)
+        var isComplete = page.Count < MinRows || ReqIndex >= MaxPages || Items.Count >= MaxItems;
+        if (requestedAt is not null && !isComplete)
         {
-            Ask((ushort)(ReqIndex + 1));
+            RequestPage((ushort)(ReqIndex + 1));
             return;
         }
 
@@ -67,10 +68,10 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
         show();
     }
 
-    void Ask(ushort page)
+    void RequestPage(ushort page)
     {
         ReqIndex = page;
         requestedAt = Clock.Now;
-        ask(page);
+        request(page);
     }
 }

@@ -46,18 +46,19 @@ public static class Rows
     }
 
     /// <summary>Marks one of several tabs or choices as selected; -1 for none.</summary>
-    public static void Choose(IReadOnlyList<Control> tabs, int chosen)
+    public static void Choose(IReadOnlyList<Control> tabs, int selected)
     {
         for (var i = 0; i < tabs.Count; i++)
-            tabs[i].IsSelected = i == chosen;
+            tabs[i].IsSelected = i == selected;
     }
 
     /// <summary>
     /// Shows one of several pages and hides the others; -1 hides all. A page may be in the list twice.
     /// </summary>
-    public static void ShowOnly(IReadOnlyList<SceneObject> pages, int chosen)
+    public static void ShowOnly(IReadOnlyList<SceneObject> pages, int index)
     {
+        var isPage = index >= 0 && index < pages.Count;
         foreach (var page in pages)
-            page.SetActive(chosen >= 0 && chosen < pages.Count && page == pages[chosen]);
+            page.SetActive(isPage && page == pages[index]);
     }
 }

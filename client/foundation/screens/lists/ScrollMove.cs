@@ -53,9 +53,9 @@ public sealed class ScrollMove : Component
     {
         while (isScroll)
         {
-            var share = Math.Clamp(Clock.Delta * 5, 0, 1);
+            var fraction = Math.Clamp(Clock.Delta * 5, 0, 1);
             var position = content.LocalPosition;
-            var next = new Vector2(position.X + (movepos - position.X) * share, position.Y - position.Y * share);
+            var next = new Vector2(position.X + (movepos - position.X) * fraction, position.Y - position.Y * fraction);
             content.LocalPosition = new Vector3(next, 0);
             isScroll = Vector2.Distance(next, new Vector2(movepos, 0)) >= 0.1f;
             yield return null;

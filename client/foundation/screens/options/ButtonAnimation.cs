@@ -21,16 +21,16 @@ public class ButtonAnimation : Component, IPointerClick
     /// <summary>Only the label or icon of a button bounces, not its plate.</summary>
     protected override void WhenStarted()
     {
-        tr = targetRect.OrNull()
-            ?? (Get<Interactive>() is Button or Toggle && Transform.ChildCount > 0 ? Transform.Child(0) : Transform);
+        var hasContent = Get<Interactive>() is Button or Toggle && Transform.ChildCount > 0;
+        tr = targetRect.OrNull() ?? (hasContent ? Transform.Child(0) : Transform);
         if (tr != Transform && tr is UiRect label)
-            HoldAtItsEdge(label);
+            MovePivotToEdge(label);
     }
 
     /// <summary>
     /// A label at one side of the button grows from that side. If it grew from its centre, it would leave the button.
     /// </summary>
-    static void HoldAtItsEdge(UiRect label)
+    static void MovePivotToEdge(UiRect label)
     {
         var align = label.Owner.Get<ListLayout>() is { Horizontal: true } row
             ? row.Align
@@ -43,7 +43,7 @@ public class ButtonAnimation : Component, IPointerClick
         label.Pivot = edge;
     }
 
-    protected override void WhenEnabled() => Grow(1);
+    protected override void WhenEnabled() => SetScale(1);
 
     public void OnPointerClick(PointerEvent pointer)
     {
@@ -57,7 +57,7 @@ public class ButtonAnimation : Component, IPointerClick
             return;
 
         cor?.Stop();
-        Grow(1);
+        SetScale(1);
         cor = StartRoutine(Bounce());
     }
 
@@ -78,21 +78,24 @@ public class ButtonAnimation : Component, IPointerClick
         var size = 1f;
         while (size <= MaxSize)
         {
-            Grow(size += Step);
+            size += Step;
+            SetScale(size);
             yield return Wait.Seconds(0.01);
         }
 
-        Grow(size = MaxSize);
+        size = MaxSize;
+        SetScale(size);
         while (size >= 1)
         {
-            Grow(size -= Step);
+            size -= Step;
+            SetScale(size);
             yield return Wait.Seconds(0.01);
         }
 
-        Grow(1);
+        SetScale(1);
     }
 
-    void Grow(float size)
+    void SetScale(float size)
     {
         if (tr != null)
             tr.LocalScale = new Vector3(size);

@@ -64,7 +64,8 @@ public class DropdownOptionSetting : Component
     /// <summary>The text of an entry; empty if it has none.</summary>
     public string GetValueText(int n)
     {
-        if (n < 0 || n >= languageNum.Count || addText.Count > 0 && n >= addText.Count)
+        var lacksPrefix = addText.Count > 0 && n >= addText.Count;
+        if (n < 0 || n >= languageNum.Count || lacksPrefix)
             return "";
 
         var text = UIUtil.GetLanguageText(languageNum[n]);

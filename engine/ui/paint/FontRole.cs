@@ -57,6 +57,11 @@ sealed class FontRole(string latin, string thai)
         }
 
         var fallback = SKFontManager.Default.MatchCharacter(letter);
-        return fallback is null ? null : new FontFace(fallback);
+        return fallback is null ? FindAny(letter) : new FontFace(fallback);
     }
+
+    /// <summary>For systems that don't know which font has a letter, such as Wine.</summary>
+    static FontFace? FindAny(int letter) => SKFontManager.Default.FontFamilies
+        .Select(family => new FontFace(SKFontManager.Default.MatchFamily(family)))
+        .FirstOrDefault(face => face.Has(letter));
 }

@@ -78,10 +78,13 @@ public sealed partial class Network_Lobby
         UIManager.instance.StopWaiting();
     }
 
-    bool IsPracticeRunning(Room_Info selected) =>
-        gameroomData.room_type == (byte)EGameModeType.MODETYPE_TRAINING
-        && (GameRoom_Status)selected.room_status is GameRoom_Status.LOADINGROOM_STATUS
-            or GameRoom_Status.GAMINGROOM_STATUS;
+    bool IsPracticeRunning(Room_Info selected)
+    {
+        var isPractice = gameroomData.room_type == (byte)EGameModeType.MODETYPE_TRAINING;
+        var status = (GameRoom_Status)selected.room_status;
+        var isRunning = status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
+        return isPractice && isRunning;
+    }
 
     void GameServer_QuickJoin_Ack(Packet packet)
     {

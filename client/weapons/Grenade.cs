@@ -146,7 +146,7 @@ public partial class Grenade : Weapon
             return;
 
         var team = Character.MyPlayer.OrNull()?.GetTeamFlag();
-        if (team != thrower.GetTeamFlag() || team == eTEAMFLAG.INDIVIDUAL && !thrower.IsMine)
+        if (team != thrower.GetTeamFlag() || (team == eTEAMFLAG.INDIVIDUAL && !thrower.IsMine))
             return;
 
         Effect.Radio(thrower._Gender == Character.Gender.Woman ? "fireinthehole_woman" : "fireinthehole_man");

@@ -53,7 +53,7 @@ public partial class Weapon
 
             case Group.Grenade or Group.Grenade1 or Group.Grenade2:
                 // If the key was already held when the grenade became ready, it counts as pressed now.
-                if (InputManager.GetKeyDown(KeyEvent.Fire) || isHeld && CurrentMagazine > 0)
+                if (InputManager.GetKeyDown(KeyEvent.Fire) || (isHeld && CurrentMagazine > 0))
                     FireDown();
 
                 if (isUp)

@@ -40,7 +40,7 @@ public partial class Character
         base.Damage(damage, force, rig, shooter, part, shotWeapon);
         hitDirection = force;
         hitBody = rig;
-        var mustReportDeath = Util.IsTraining() || IsDummy && Tutorial.IsTutorial();
+        var mustReportDeath = Util.IsTraining() || (IsDummy && Tutorial.IsTutorial());
         if (Status.IsDeath && mustReportDeath)
             InGameSend.SendKillInfo(shooter.OrNull()?.Id ?? 0, Id, shotWeapon, part == HitBox.Part.Head);
         else

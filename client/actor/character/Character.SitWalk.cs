@@ -32,7 +32,7 @@ public partial class Character
         var hasChanged = wantedPosture != requestedPosture;
         var isConfirmed = wantedPosture == new Posture(crouch.IsSit, move.IsWalk);
         var isAnswerDue = Clock.Now - postureRequestTime >= PostureRetry;
-        var mustAsk = hasChanged || !isConfirmed && isAnswerDue;
+        var mustAsk = hasChanged || (!isConfirmed && isAnswerDue);
         if (!mustAsk || !crouch.IsStand())
             return;
 

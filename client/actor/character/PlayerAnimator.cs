@@ -178,7 +178,8 @@ public partial class PlayerAnimator
             var time = current.Is(state) ? current.Time : next.Time;
             for (var i = 0; i < acs.Length; i++)
             {
-                if (isDone[i] || !isOver && time < normals[i])
+                var isTooEarly = !isOver && time < normals[i];
+                if (isDone[i] || isTooEarly)
                     continue;
 
                 isDone[i] = true;

@@ -87,7 +87,7 @@ public partial class PlayerMove
     /// <param name="speed">The squared fraction of full speed. Walking and crouching are silent.</param>
     void Footstep(float speed)
     {
-        m_isAir = !m_owner!.IsMine && !CheckGround() || m_groundDistance > GROUND_CENTER_VALUE;
+        m_isAir = (!m_owner!.IsMine && !CheckGround()) || m_groundDistance > GROUND_CENTER_VALUE;
         if (m_isAir)
         {
             m_moveTime = m_footSoundTime;
@@ -95,7 +95,7 @@ public partial class PlayerMove
             return;
         }
 
-        if (LastFrameIsAir || speed > 0.5f && m_moveTime >= m_footSoundTime)
+        if (LastFrameIsAir || (speed > 0.5f && m_moveTime >= m_footSoundTime))
             Step();
 
         LastFrameIsAir = false;

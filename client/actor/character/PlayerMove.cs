@@ -265,7 +265,7 @@ public partial class PlayerMove : Component
 
     public void Jump()
     {
-        if (m_owner == null || m_owner.isRideCar || m_owner.IsMine && m_jumpDelay)
+        if (m_owner == null || m_owner.isRideCar || (m_owner.IsMine && m_jumpDelay))
             return;
 
         nextJump = Clock.Now + JumpPause;

@@ -114,8 +114,11 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
     /// <summary>If the materials of a renderer are already right, it continues to share them.</summary>
     static void SwitchShader(Component model, string shader, float? alpha)
     {
-        bool IsRight(Material m) =>
-            m.Shader == m_invi || m.Shader == shader && (alpha is null || m.GetNumber("_Alpha") == alpha);
+        bool IsRight(Material m)
+        {
+            var hasAlpha = alpha is null || m.GetNumber("_Alpha") == alpha;
+            return m.Shader == m_invi || (m.Shader == shader && hasAlpha);
+        }
 
         foreach (var renderer in model.Transform.Owner.GetAllBelow<ModelRenderer>())
         {

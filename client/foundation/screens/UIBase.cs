@@ -204,11 +204,15 @@ public abstract class UIBase : Component
     }
 
     /// <summary>The value of one or two hexadecimal digits, or the smallest float if they are invalid.</summary>
-    public static float Convert16to10(string hexadecimal) =>
-        hexadecimal.Length is 1 or 2
-            && int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
+    public static float Convert16to10(string hexadecimal)
+    {
+        if (hexadecimal.Length is not (1 or 2))
+            return float.MinValue;
+
+        return int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
             ? value
             : float.MinValue;
+    }
 
     /// <summary>A colour from six hexadecimal digits, each pair divided by 256. Anything else gives black.</summary>
     public static Color GetColorToHexadecima(string hexadecimal)

@@ -23,8 +23,13 @@ public sealed partial class UIManager
     /// The popup that the back key closes: the topmost visible one. The lobby's top bar, short messages and the
     /// blocker of a capsule draw are skipped.
     /// </summary>
-    public UIBase? TopPopup() => GetUIGroupList(eUIGroup.PopUp)
-        .Where(ui => ui.Owner.IsShown && ui.Name is not (nameof(eUItype.LobbyTopUI) or nameof(eUItype.Popup_NoticeText)
-            or nameof(eUItype.StopWnd)))
-        .MaxBy(ui => ui.Transform.SiblingIndex);
+    public UIBase? TopPopup()
+    {
+        static bool CanClose(UIBase ui) =>
+            ui.Name is not (nameof(eUItype.LobbyTopUI) or nameof(eUItype.Popup_NoticeText) or nameof(eUItype.StopWnd));
+
+        return GetUIGroupList(eUIGroup.PopUp)
+            .Where(ui => ui.Owner.IsShown && CanClose(ui))
+            .MaxBy(ui => ui.Transform.SiblingIndex);
+    }
 }

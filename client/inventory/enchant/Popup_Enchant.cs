@@ -92,7 +92,7 @@ public sealed partial class Popup_Enchant : UIBase
                 return false;
 
             var weaponKind = ItemLook.WeaponClass(code);
-            return weaponKind == kind || kind == weaponType.AssaultRifle && weaponKind == weaponType.SniperRifle;
+            return weaponKind == kind || (kind == weaponType.AssaultRifle && weaponKind == weaponType.SniperRifle);
         }
 
         m_W = kind;

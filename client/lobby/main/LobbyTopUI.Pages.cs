@@ -61,7 +61,8 @@ public partial class LobbyTopUI
     /// <param name="type">The tab of the inventory to open.</param>
     public void OnClick_Inventory(int type)
     {
-        if (inven is not null || Screens.IsOpen(eUItype.InventoryUI) && !Screens.IsOpen(eUItype.LobbyShopUI))
+        var isOnTop = Screens.IsOpen(eUItype.InventoryUI) && !Screens.IsOpen(eUItype.LobbyShopUI);
+        if (inven is not null || isOnTop)
             return;
 
         inven = StartRoutine(OpenInventory(type));

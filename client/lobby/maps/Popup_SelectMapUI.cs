@@ -125,7 +125,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
             return true;
 
         var isSurvival = room.modeNum == EGameModeType.MODETYPE_SURVIVOR;
-        return isSurvival && map < MAP_INDEX.MAP_SURVIVAL_DESERT || room.MustLeave(map);
+        return (isSurvival && map < MAP_INDEX.MAP_SURVIVAL_DESERT) || room.MustLeave(map);
     }
 
     void Choose(MAP_INDEX map)

@@ -188,7 +188,7 @@ public partial class Lobby_EnterRoomUI
                 red++;
         }
 
-        teamBlueCheck = red >= blue + 2 || blue == 0 && red > 0;
+        teamBlueCheck = red >= blue + 2 || (blue == 0 && red > 0);
         teamBalanceCheck = !teamBlueCheck && red > 0 && blue < red + 2;
     }
 

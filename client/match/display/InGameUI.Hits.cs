@@ -147,12 +147,11 @@ public partial class InGameUI
 
     IEnumerator FlashTimer(float time, float Power)
     {
-        const float riseSpeed = 10;
-        const float fadeSpeed = 0.5f;
+        const float riseSpeed = 10, fadeSpeed = 0.5f;
+        const float minPeak = 0.25f, peakRange = 0.7f, maxAlpha = 1.5f;
         flashUI.Owner.SetActive(true);
         flashSound = PoolingManager.Effect.Create("Flashbang", search: true);
         remainTime = time;
-        const float minPeak = 0.25f, peakRange = 0.7f, maxAlpha = 1.5f;
         var peak = Power * peakRange + minPeak;
         var alpha = MathF.Max(flashUI.Color.A, 0.001f);
         do

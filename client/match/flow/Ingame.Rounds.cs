@@ -161,8 +161,10 @@ public partial class Ingame
     public void KillAndDeadUserUpdate(ushort KillUserID, ushort DeadUserID, string weapon, int killCount)
     {
         var killer = FindUserByID(KillUserID);
-        if (FindUserByID(DeadUserID) is not { } dead
-            || killer is null && CurrentGameMode != EGameModeType.MODETYPE_SURVIVOR)
+        if (FindUserByID(DeadUserID) is not { } dead)
+            return;
+
+        if (killer is null && CurrentGameMode != EGameModeType.MODETYPE_SURVIVOR)
             return;
 
         var isKill = killer is not null && killer != dead;

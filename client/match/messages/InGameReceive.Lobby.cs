@@ -126,8 +126,9 @@ public static partial class InGameReceive
 
     public static void GameServer_Messager_Ex_ClanChatting_Ack(Packet packet)
     {
+        const byte clan = 1;
         var (kind, nickname, text) = packet.ReadChatLine();
-        if (kind == 1)
+        if (kind == clan)
             ChattingManager.instance.SaveClanLine(new SaveChattingInfo(nickname, text));
     }
 }

@@ -11,8 +11,12 @@ public static partial class InGameSend
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
-    static bool BeginLobby([NotNullWhen(true)] out Packet? packet) =>
-        (packet = GameNet.TCP?.GetPacketForSend()) is not null;
+    /// <summary>Starts a message. Returns false without a connection.</summary>
+    static bool BeginLobby([NotNullWhen(true)] out Packet? packet)
+    {
+        packet = GameNet.TCP?.GetPacketForSend();
+        return packet is not null;
+    }
 
     /// <summary>Asks the lobby server whether the match continues.</summary>
     public static void Ingame_Possible_TCP_check()

@@ -29,7 +29,11 @@ public static partial class InGameSend
     static ushort LocalPlayerId => UserInfo.instance.GameID;
 
     /// <summary>Creates an empty message to the match server. Returns false if there is no connection.</summary>
-    static bool Begin([NotNullWhen(true)] out Packet? packet) => (packet = GameNet.UDP?.GetPacketForSend()) is not null;
+    static bool Begin([NotNullWhen(true)] out Packet? packet)
+    {
+        packet = GameNet.UDP?.GetPacketForSend();
+        return packet is not null;
+    }
 
     /// <summary>Creates an empty message that is only sent while the match is running.</summary>
     static bool BeginLive([NotNullWhen(true)] out Packet? packet)

@@ -57,7 +57,7 @@ public partial class Network_Ingame : Component
     /// <summary>The match server is silent, so asks the lobby server whether the match continues.</summary>
     void AskForMatch()
     {
-        if (GameNet.TCP is { } lobby && lobby.IsConnected() || UIManager.instance.IsOpen(eUItype.TextUI))
+        if ((GameNet.TCP is { } lobby && lobby.IsConnected()) || UIManager.instance.IsOpen(eUItype.TextUI))
         {
             CanDedicateToDo = NetWorkIngameDediCateTodo;
             GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ);

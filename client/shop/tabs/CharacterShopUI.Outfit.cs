@@ -95,13 +95,13 @@ public sealed partial class CharacterShopUI
         EquipManager.SetLobbyCloth([.. selectedItemList]);
     }
 
-    static bool ShareSlot(string one, string other)
+    static bool ShareSlot(string code, string other)
     {
-        var kind = ItemLook.CostumeKind(one);
+        var kind = ItemLook.CostumeKind(code);
         var otherKind = ItemLook.CostumeKind(other);
         return kind == otherKind
-            || kind == equipType.Foot && CharacterShopItem.CoversFeet(other)
-            || otherKind == equipType.Foot && CharacterShopItem.CoversFeet(one);
+            || (kind == equipType.Foot && CharacterShopItem.CoversFeet(other))
+            || (otherKind == equipType.Foot && CharacterShopItem.CoversFeet(code));
     }
 
     static void ShowModel(string? name)

@@ -11,5 +11,5 @@ public class CarOffChecker : Component
 
     protected override void WhenTriggerLeft(Collider other) => S.isCanRideOff |= IsInTheWay(other);
 
-    bool IsInTheWay(Collider other) => other == null || !other.IsTrigger && !other.Transform.IsBelow(S.Transform);
+    bool IsInTheWay(Collider other) => other == null || (!other.IsTrigger && !other.Transform.IsBelow(S.Transform));
 }

@@ -165,8 +165,12 @@ public partial class SurvivorCar
         }
         else
         {
-            var isPast = other_MoveS == other_move_status.go && angle > 90
-                || other_MoveS == other_move_status.back && angle < 90;
+            var isPast = other_MoveS switch
+            {
+                other_move_status.go => angle > 90,
+                other_move_status.back => angle < 90,
+                _ => false,
+            };
             lead = Approach(direction, followSpeed, isPast);
         }
 

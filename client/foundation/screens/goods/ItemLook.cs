@@ -14,10 +14,14 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
     public static bool IsPermanent(long days) => days >= ItemRules.Permanent;
 
     /// <summary>For example "7 days", or "Permanent".</summary>
-    public static string Term(long days) =>
-        IsPermanent(days)
-            ? TLanguageManager.GetText(1138)
-            : Numbers.Whole(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
+    public static string Term(long days)
+    {
+        const int permanentText = 1138, dayText = 5667, daysText = 1139;
+        if (IsPermanent(days))
+            return TLanguageManager.GetText(permanentText);
+
+        return Numbers.Whole(days) + TLanguageManager.GetText(days == 1 ? dayText : daysText);
+    }
 
     /// <summary>A weapon or an outfit item.</summary>
     public static ItemLook Of(string code) => ItemRules.IsWeapon(code) ? Weapon(code) : Costume(code);

@@ -116,9 +116,9 @@ public static class LocalServerStarter
     /// </summary>
     static bool IsListening(IPAddress address, int port)
     {
-        IPAddress[] possible = [address, IPAddress.Any, IPAddress.IPv6Any];
+        IPAddress[] addresses = [address, IPAddress.Any, IPAddress.IPv6Any];
         var listeners = IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners();
-        return Array.Exists(listeners, l => l.Port == port && possible.Contains(l.Address));
+        return Array.Exists(listeners, l => l.Port == port && addresses.Contains(l.Address));
     }
 
     static void Report(string? line)

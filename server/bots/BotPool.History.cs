@@ -13,7 +13,7 @@ public sealed partial class BotPool
     /// <summary>The number of all matches for each clan match.</summary>
     const int MatchesPerClanMatch = 25;
 
-    /// <summary>Creates the bots and their clans, once for each server file.</summary>
+    /// <summary>Creates the bots and their clans, once for each database.</summary>
     public void CreateBots()
     {
         if (server.Options.ComputerPlayers == 0 || server.Accounts.All.Any(a => a.IsBot))
@@ -22,7 +22,7 @@ public sealed partial class BotPool
         var accounts = Texts.Names.Select(_ => CreateAccount()).OrderByDescending(a => a.Rank).ToList();
         var clans = Texts.Clans
             .Where(c => server.Community.Clans.Find(c.Name) is null)
-            .Zip(accounts, FoundClan)
+            .Zip(accounts, CreateClan)
             .ToList();
         foreach (var account in accounts.Skip(clans.Count).Where(_ => server.Random.NextDouble() < ClanShare))
         {
@@ -33,9 +33,9 @@ public sealed partial class BotPool
         clans.ForEach(InventHistory);
     }
 
-    Clan FoundClan(BotTexts.ClanPlan plan, Account master)
+    Clan CreateClan(BotTexts.ClanPlan plan, Account master)
     {
-        var clan = server.Community.Clans.Found(master, plan.Name,
+        var clan = server.Community.Clans.Create(master, plan.Name,
             server.Loop.Now.AddDays(-server.Random.Next(60, 700)));
         clan.Limit = plan.Limit;
         clan.IsOpen = plan.IsOpen;

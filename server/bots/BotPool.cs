@@ -27,8 +27,8 @@ public sealed partial class BotPool(LocalServer server)
     }
 
     /// <summary>
-    /// Finds a bot for a channel who isn't playing, preferably one that its people know. If there is
-    /// none, creates one.
+    /// Finds a bot that isn't playing, preferably one that the people in the channel know. Creates one if there is
+    /// none.
     /// </summary>
     public Account FindOrCreate(Channel channel)
     {
@@ -104,7 +104,8 @@ public sealed partial class BotPool(LocalServer server)
         bool Fits(Loadout loadout)
         {
             var primary = server.Catalogue.Find(account.FindItem(loadout.Slots[LoadoutRules.Primary]));
-            return primary?.Group == WeaponGroups.SniperRifle == wantsSniper;
+            var hasSniper = primary?.Group == WeaponGroups.SniperRifle;
+            return hasSniper == wantsSniper;
         }
     }
 

@@ -19,9 +19,18 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
     static readonly TimeSpan TickInterval = TimeSpan.FromSeconds(0.5);
 
+    /// <summary>The modes of rooms that bots open. One is listed twice, because it is opened most often.</summary>
+    static readonly EGameModeType[] OrdinaryModes =
+    [
+        EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER,
+        EGameModeType.MODETYPE_TEAM,
+    ];
+
+    static readonly EGameModeType[] ClanModes = [EGameModeType.MODETYPE_CLAN];
+
     readonly List<LobbyBot> bots = [];
     readonly Dictionary<Room, double> nextArrivals = [];
-    bool isAwake;
+    bool isRunning;
     double nextChat;
 
     double Now => lobby.Server.Loop.Time;
@@ -48,10 +57,10 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             PlaceBots();
         }
 
-        if (isAwake)
+        if (isRunning)
             return;
 
-        isAwake = true;
+        isRunning = true;
         nextChat = RandomTime(5, 15);
         Tick();
     }
@@ -70,7 +79,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         while (bots.Count < lobby.Server.Options.ComputerPlayers)
             AddBot();
 
-        // The bots that the players know were hired first, and stay available for them.
+        // The bots that the players know were added first. They stay available for the players.
         bots.Reverse();
         // Two thirds get a room, and some of those rooms are already playing.
         var hosts = Math.Clamp(bots.Count / 5, 1, MaxBotRooms - 1);
@@ -112,7 +121,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     {
         if (!HasPeople)
         {
-            isAwake = false;
+            isRunning = false;
             return;
         }
 
@@ -362,9 +371,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
     void OpenRoom(LobbyBot bot)
     {
-        EGameModeType[] modes = channel.Type == Channel.ForClans ? [EGameModeType.MODETYPE_CLAN]
-            : [EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER,
-                EGameModeType.MODETYPE_TEAM];
+        var modes = channel.Type == Channel.ForClans ? ClanModes : OrdinaryModes;
         var mode = modes[channel.Random.Next(modes.Length)];
         var settings = new RoomSettings
         {
@@ -381,15 +388,22 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
     void ActAsHost(LobbyBot bot, Room room)
     {
-        // Players don't have to wait. Bot rooms stay open for a while, so that players can join.
-        var wantsToStart = room.HasPeople
-            ? channel.Random.Next(2) == 0
-            : room.Seats.Count >= 4 && channel.Random.Next(8) == 0
-                && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > MinOpenRooms;
-        if (wantsToStart && room.WhyNotStart() is null)
+        if (WantsToStart(room) && room.WhyNotStart() is null)
             room.Start(lobby.Matches);
         else if (room.Seats.Count == 1 && channel.Random.Next(30) == 0)
             room.Leave(bot.Player);
+    }
+
+    /// <summary>
+    /// Players don't have to wait long. Rooms with only bots stay open for a while, so that players can join.
+    /// </summary>
+    bool WantsToStart(Room room)
+    {
+        if (room.HasPeople)
+            return channel.Random.Next(2) == 0;
+
+        return room.Seats.Count >= 4 && channel.Random.Next(8) == 0
+            && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > MinOpenRooms;
     }
 
     /// <summary>Called when a player has invited somebody to a room. A bot accepts after a moment.</summary>

@@ -23,7 +23,7 @@ public sealed class Gifts
     /// </summary>
     public static void WriteHeader(Packet packet, Goods gift, Receipt receipt, DateTimeOffset now)
     {
-        packet.WriteRun("", 6);
+        packet.WriteFixedText("", 6);
         if (receipt.Items is [var item])
         {
             packet.Write(ItemReward);

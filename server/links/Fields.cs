@@ -3,10 +3,11 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
+/// <summary>Writes fields that many messages share.</summary>
 static class Fields
 {
     /// <summary>Writes a text with a fixed length in bytes, padded with zeros or cut off.</summary>
-    public static void WriteRun(this Packet packet, string text, int size)
+    public static void WriteFixedText(this Packet packet, string text, int size)
     {
         var run = new byte[size];
         Encoding.UTF8.GetEncoder().Convert(text, run, flush: true, out _, out _, out _);
@@ -21,7 +22,7 @@ static class Fields
     }
 
     /// <summary>uint8 kind and int32 number of coloured letters in a name, which are always 0.</summary>
-    public static void WriteNoRainbow(this Packet packet)
+    public static void WriteNoLetterColours(this Packet packet)
     {
         packet.Write((byte)0);
         packet.Write(0);

@@ -26,14 +26,14 @@ public sealed class ManagerFileServer(string text) : IDisposable
     async Task Answer(Socket client)
     {
         using var _ = client;
-        using var limit = new CancellationTokenSource(RequestTimeout);
+        using var timeout = new CancellationTokenSource(RequestTimeout);
         try
         {
             var request = new byte[MaxRequestLength];
             var size = 0;
             while (size < MaxRequestLength && request.AsSpan(0, size).IndexOf("\r\n\r\n"u8) < 0)
             {
-                var received = await client.ReceiveAsync(request.AsMemory(size), limit.Token).ConfigureAwait(false);
+                var received = await client.ReceiveAsync(request.AsMemory(size), timeout.Token).ConfigureAwait(false);
                 if (received < 1)
                     return;
 
@@ -49,7 +49,7 @@ public sealed class ManagerFileServer(string text) : IDisposable
             var type = page is null ? "plain" : page.Extension[1..];
             var head = $"HTTP/1.1 {status}\r\nContent-Type: text/{type}; charset=utf-8\r\n"
                 + $"Content-Length: {body.Length}\r\nConnection: close\r\n\r\n";
-            await client.SendAsync((byte[])[.. Encoding.ASCII.GetBytes(head), .. body], limit.Token)
+            await client.SendAsync((byte[])[.. Encoding.ASCII.GetBytes(head), .. body], timeout.Token)
                 .ConfigureAwait(false);
             client.Shutdown(SocketShutdown.Send);
             Answered++;

@@ -96,6 +96,6 @@ public sealed class Channel(byte number, int type, LocalServer server)
         packet.Write(player.Account.NameColour);
         packet.Write(player.Id);
         packet.WriteInts(player.Account.Emblem, player.Account.Title, 0);
-        packet.WriteNoRainbow();
+        packet.WriteNoLetterColours();
     }
 }

@@ -95,7 +95,7 @@ public sealed class ChannelArea
                     p.Write(other.Seat?.Room.Id ?? (ushort)0);
 
                 p.WriteInts(other.Account.Emblem, other.Account.Title, 0);
-                p.WriteNoRainbow();
+                p.WriteNoLetterColours();
             }
         });
         player.FinishLoading(ClientScene.Lobby);

@@ -43,8 +43,8 @@ public sealed class Player(Link? link)
     public Seat? Seat { get; set; }
 
     /// <summary>
-    /// The player's part in the latest match. It is kept after the match and the room, for everything that is settled
-    /// later.
+    /// The player's data in the latest match. It is kept after the player has left the match and the room, because
+    /// rewards are paid later.
     /// </summary>
     public Fighter? LastFighter { get; set; }
 

@@ -29,9 +29,9 @@ static class PlayerData
 
     static void WriteUser(Packet packet, Account account)
     {
-        packet.WriteRun(account.Nick, 16);
+        packet.WriteFixedText(account.Nick, 16);
         packet.WriteInts(account.Rank, 0, account.CurrentCharacter);
-        packet.WriteRun("", 4);
+        packet.WriteFixedText("", 4);
         packet.WriteInts(account.Cash, account.Sp, 0, 0, account.ClanCoins, account.CoreCoins, account.NormalCoins);
         packet.WriteInts(account.TutorialStage, account.Country);
     }
@@ -48,7 +48,7 @@ static class PlayerData
             foreach (var serial in character.Worn)
                 packet.Write((long)serial);
 
-            packet.WriteRun("", 1);
+            packet.WriteFixedText("", 1);
         }
     }
 
@@ -69,7 +69,7 @@ static class PlayerData
         foreach (var item in items)
         {
             packet.Write(item.Serial);
-            packet.WriteRun(item.Code, 8);
+            packet.WriteFixedText(item.Code, 8);
             packet.Write(item.Condition);
             packet.Write((ushort)item.DaysLeft(now));
             packet.Write((byte)item.Grade);
@@ -77,7 +77,7 @@ static class PlayerData
             packet.Write((byte)0);
             packet.Write((byte)0);
             packet.Write(0);
-            packet.WriteRun("", 1);
+            packet.WriteFixedText("", 1);
         }
     }
 

@@ -46,6 +46,6 @@ public static class Perks
         packet.Write(account.Has(Perk.AllLoadouts));
         packet.Write((ushort)0);
         packet.Write((ushort)0);
-        packet.WriteNoRainbow();
+        packet.WriteNoLetterColours();
     }
 }

@@ -103,7 +103,7 @@ public sealed class MemberArea
         channelBots.Invite(guest, room);
         // Two friends alone in a room play against each other.
         if (channelBots.CanFill(room))
-            room.ReserveSlot(guest, player);
+            room.RememberInviter(guest, player);
 
         SendInvitation(player, guest, message);
     }

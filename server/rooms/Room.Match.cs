@@ -74,7 +74,7 @@ public sealed partial class Room
         SendStates();
     }
 
-    /// <summary>Tells the room list and the waiting members the score of the match.</summary>
+    /// <summary>Tells the room list and the waiting members whether a match is loading or running.</summary>
     public void SendStatus()
     {
         var status = (byte)Status;
@@ -91,6 +91,7 @@ public sealed partial class Room
         }
     }
 
+    /// <summary>Tells the members what each of them is doing.</summary>
     public void SendStates() => Notify(KX_ALLUSERSTATE_NOTICE, p =>
     {
         p.Write((byte)seats.Count);

@@ -58,7 +58,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>Remembers that an invited player should join the inviter's team.</summary>
-    public void ReserveSlot(Player guest, Player inviter) => inviters[guest] = inviter;
+    public void RememberInviter(Player guest, Player inviter) => inviters[guest] = inviter;
 
     /// <summary>Adds a player. There must be a free slot.</summary>
     public void Enter(Player player)
@@ -150,7 +150,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             p.Write(id);
             p.Write(seat.Player.Account.Nick);
             p.Write("");
-            p.WriteNoRainbow();
+            p.WriteNoLetterColours();
         });
     }
 
@@ -257,7 +257,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         return best;
     }
 
-    /// <summary>New members take the free slot with the lowest rank.</summary>
+    /// <summary>New members take the free slot with the lowest value.</summary>
     int PriorityOf(byte slot, eTEAMFLAG? preferred)
     {
         const int preferredPriority = -1, spectatorPriority = 100;

@@ -25,7 +25,7 @@ static class RoomFields
         packet.Write(settings.SwapsTeams);
         packet.Write(settings.AutoFire);
         packet.WriteInts(host?.Emblem ?? 0, host?.Title ?? 0);
-        packet.WriteNoRainbow();
+        packet.WriteNoLetterColours();
         packet.Write((byte)room.Seats.Count(s => s.IsSpectator));
         packet.Write((byte)(settings.HasSpectators ? Room.SpectatorSlots : 0));
         packet.Write(false);
@@ -60,7 +60,7 @@ static class RoomFields
         packet.Write((byte)seat.Status);
         packet.Write(false);
         packet.WriteInts(0, account.Emblem, account.Title, 0, account.Country);
-        packet.WriteNoRainbow();
+        packet.WriteNoLetterColours();
         packet.Write(false);
     }
 
@@ -75,7 +75,7 @@ static class RoomFields
         packet.Write(seat.Slot);
         packet.WriteStats(account);
         packet.WriteInts(0, account.Emblem, account.Title, 0, 0);
-        packet.WriteNoRainbow();
+        packet.WriteNoLetterColours();
     }
 
     /// <summary>Colour of the name; name, colour and emblem of the clan; rank; number of matches.</summary>
@@ -110,7 +110,7 @@ static class RoomFields
         packet.Write((byte)0);
         packet.Write((byte)0);
         packet.WriteInts(account.Emblem, account.Title, 0, account.Country);
-        packet.WriteRun(account.Nick, 16);
+        packet.WriteFixedText(account.Nick, 16);
 
         packet.Write((ushort)account.Loadouts.Count);
         foreach (var loadout in account.Loadouts)

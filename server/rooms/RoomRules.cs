@@ -2,11 +2,17 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The modes and maps that can be played, and with how many players.</summary>
+/// <summary>The modes and maps that can be played, and the duration of a match.</summary>
 public static class RoomRules
 {
     /// <summary>The longest room name and password, in characters.</summary>
     public const int MaxNameLength = 60, MaxPasswordLength = 32;
+
+    public static readonly MAP_INDEX[] SurvivalMaps =
+    [
+        MAP_INDEX.MAP_SURVIVAL_DESERT, MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS, MAP_INDEX.MAP_SURVIVAL_SHANGHA,
+        MAP_INDEX.MAP_SURVIVAL_ISLAND,
+    ];
 
     /// <summary>The modes that rooms of a channel can have. Practice can't be chosen in an ordinary room.</summary>
     public static bool IsOffered(EGameModeType mode, Channel channel)
@@ -17,10 +23,6 @@ public static class RoomRules
         return mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_SNIPER
             or EGameModeType.MODETYPE_SURVIVOR || mode.HasPoints();
     }
-
-    public static readonly MAP_INDEX[] SurvivalMaps =
-        [MAP_INDEX.MAP_SURVIVAL_DESERT, MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS, MAP_INDEX.MAP_SURVIVAL_SHANGHA,
-            MAP_INDEX.MAP_SURVIVAL_ISLAND];
 
     /// <summary>Only the large maps have the locations that survival needs.</summary>
     public static bool IsPlayable(EGameModeType mode, byte map) =>

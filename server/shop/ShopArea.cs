@@ -60,7 +60,7 @@ public sealed class ShopArea
 
         p.Write(item.Serial);
         p.Write((ushort)item.DaysLeft(lobby.Server.Loop.Now));
-        p.WriteRun("", 4);
+        p.WriteFixedText("", 4);
         p.Write(item.Code);
     }));
 

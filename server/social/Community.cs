@@ -10,7 +10,7 @@ namespace Ironveil.Server;
 public sealed class Community
 {
     /// <summary>Matches whose results were already recorded for bots and clans.</summary>
-    readonly ConditionalWeakTable<Match, Match> settled = [];
+    readonly ConditionalWeakTable<Match, Match> recordedMatches = [];
 
     public Community(LocalServer server)
     {
@@ -44,7 +44,7 @@ public sealed class Community
             AddToCareer(unpaid);
         }
 
-        if (match.Mode == EGameModeType.MODETYPE_CLAN && settled.TryAdd(match, match))
+        if (match.Mode == EGameModeType.MODETYPE_CLAN && recordedMatches.TryAdd(match, match))
             Clans.Record(results);
     }
 

@@ -32,7 +32,7 @@ public sealed class FriendArea
             p.Write(location.Server);
             p.Write(location.Channel);
             p.Write((byte)location.Room);
-            p.WriteLook(friend);
+            p.WriteAppearance(friend);
             p.Write("");
             p.Write(friend.Country);
             p.Write(friend.ClanName);
@@ -43,7 +43,7 @@ public sealed class FriendArea
         p.WriteRows(Friendships.Find(player.Account.FriendRequests), sender =>
         {
             p.Write(sender.Nick);
-            p.WriteLook(sender);
+            p.WriteAppearance(sender);
             p.Write(sender.ClanName);
         }));
 

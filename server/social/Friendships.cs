@@ -87,7 +87,7 @@ public sealed class Friendships
         sender.FriendRequests.Remove(receiver.Number);
         Add(receiver, sender);
         Add(sender, receiver);
-        // The client doesn't redraw its list after that message. This one makes an open list load again.
+        // The client doesn't redraw its list after the notice about a new friend. This message makes it load again.
         server.FindPlayer(sender)?.Notify(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)RequestResult.Sent));
         return true;
     }
@@ -107,7 +107,7 @@ public sealed class Friendships
             p.Write(location.Server);
             p.Write(location.Channel);
             p.Write(location.Room);
-            p.WriteLook(friend);
+            p.WriteAppearance(friend);
             p.Write("");
             p.Write("");
         });

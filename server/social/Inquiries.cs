@@ -49,9 +49,9 @@ public sealed class Inquiries
         var device = packet.ReadLine(MaxTextLength);
         packet.Read(out int country);
         var now = server.Loop.Now;
-        var isTaken = kind is Fault or Refund
+        var isAccepted = kind is Fault or Refund
             && Of(player.Account).Count(i => now - i.Sent < TimeSpan.FromDays(1)) < MaxPerDay;
-        if (isTaken)
+        if (isAccepted)
         {
             string[] payment = kind == Refund
                 ? [packet.ReadLine(MaxTextLength), packet.ReadLine(MaxTextLength), packet.ReadLine(MaxTextLength)]
@@ -68,6 +68,6 @@ public sealed class Inquiries
             });
         }
 
-        player.Send(KX_PLATFORM_INQUIRY_ACK, p => p.Write(isTaken ? 1 : 0));
+        player.Send(KX_PLATFORM_INQUIRY_ACK, p => p.Write(isAccepted ? 1 : 0));
     }
 }

@@ -12,7 +12,7 @@ public sealed class ProfileArea
         server = lobby.Server;
         lobby.On(KX_USER_PROFILE_CHECK_REQ, (player, packet) =>
             player.Send(KX_USER_PROFILE_CHECK_ACK, p => p.Write(ReadPlayer(packet) is null ? 0 : 1)));
-        lobby.On(KX_USER_PROFILE_REQ, Show);
+        lobby.On(KX_USER_PROFILE_REQ, SendProfile);
         lobby.On(KX_CHARACTERINFOC_REQ, (player, packet) =>
         {
             // Some requests have four bytes and some have two. No id needs more than two.
@@ -33,7 +33,7 @@ public sealed class ProfileArea
     }
 
     /// <summary>The client opens the profile when it has received all six parts.</summary>
-    void Show(Player player, Packet packet)
+    void SendProfile(Player player, Packet packet)
     {
         if (ReadPlayer(packet) is not { } account)
         {
@@ -84,7 +84,7 @@ public sealed class ProfileArea
         packet.Write(account.ClanName);
         packet.Write("");
         packet.WriteInts(account.Emblem, account.Title, 0);
-        packet.WriteNoRainbow();
+        packet.WriteNoLetterColours();
         packet.WriteInts(career.Wins, career.Losses);
 
         // The player's description, a byte, the clan's mark and id, two bytes; after the count, the kind of
@@ -125,7 +125,7 @@ public sealed class ProfileArea
         var rates = RatesOf(career);
         for (var block = 0; block < 2; block++)
         {
-            packet.WriteRun("", 22);
+            packet.WriteFixedText("", 22);
             packet.WriteInts(career.Wins, career.Losses, career.HeadKills);
             packet.Write(rates.Wins);
             packet.Write(rates.GoodHits);

@@ -28,19 +28,19 @@ public sealed class RankingArea
         var kind = (RankingKind)kindNumber;
         player.Send(answer, p => server.Store.OnlyRead(() =>
         {
-            var ranked = Enum.IsDefined(kind) ? Rank(kind) : [];
-            var places = Enumerable.Range(1, ranked.Length).Where(rank => isShown(ranked[rank - 1], rank)).ToList();
-            p.Write((ushort)places.Count);
+            var ranked = Enum.IsDefined(kind) ? SortAccounts(kind) : [];
+            var ranks = Enumerable.Range(1, ranked.Length).Where(rank => isShown(ranked[rank - 1], rank)).ToList();
+            p.Write((ushort)ranks.Count);
             p.Write(kindNumber);
-            foreach (var rank in places)
+            foreach (var rank in ranks)
                 WriteRow(p, kind, rank, ranked[rank - 1]);
 
-            return places.Count;
+            return ranks.Count;
         }));
     }
 
     /// <summary>All players with a name, the best first. Of equal ones, the older account comes first.</summary>
-    Account[] Rank(RankingKind kind)
+    Account[] SortAccounts(RankingKind kind)
     {
         var accounts = server.Accounts.All.Where(a => a.HasName && !a.IsBarred).ToArray();
         var order = Array.ConvertAll(accounts, a => (-Score(kind, a.Career) << 32) + a.Number);

@@ -19,7 +19,7 @@ static class SocialFields
     }
 
     /// <summary>int32 rank, emblem, its effect, title, its effect.</summary>
-    public static void WriteLook(this Packet packet, Account account) =>
+    public static void WriteAppearance(this Packet packet, Account account) =>
         packet.WriteInts(account.Rank, account.Emblem, 0, account.Title, 0);
 
     /// <summary>Reads a text written by a player, cut to a maximum number of letters.</summary>

@@ -45,7 +45,7 @@ public sealed class RowSet<T> : RowSet
             {
                 store.File.MoveToDamaged(kind, number, e.Message);
                 Log.Error($"{kind} {number} can't be read and is kept in the table \"damaged\" of "
-                    + $"{store.File.Name}: {e.Message}");
+                    + $"{store.File.FilePath}: {e.Message}");
             }
         }
     }

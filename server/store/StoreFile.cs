@@ -30,18 +30,18 @@ sealed partial class StoreFile : IDisposable
 
     public StoreFile(string folder)
     {
-        Name = Store.FileIn(folder);
+        FilePath = Store.FileIn(folder);
         try
         {
             Directory.CreateDirectory(folder);
             lockFile = LockFolder(folder);
             // SQLite may still have changes in a file beside an empty one. Opening the empty file would lose them.
-            if (new FileInfo(Name) is { Exists: true, Length: 0 })
+            if (new FileInfo(FilePath) is { Exists: true, Length: 0 })
                 RenameEmptyFile();
 
             connection = new SqliteConnection(new SqliteConnectionStringBuilder
             {
-                DataSource = Name,
+                DataSource = FilePath,
                 Pooling = false
             }.ToString());
             connection.Open();
@@ -52,11 +52,11 @@ sealed partial class StoreFile : IDisposable
         catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException or StoreException)
         {
             Dispose();
-            throw e as StoreException ?? new StoreException($"can't use {Name}: {e.Message}", FaultOf(e), e);
+            throw e as StoreException ?? new StoreException($"can't use {FilePath}: {e.Message}", FaultOf(e), e);
         }
     }
 
-    public string Name { get; }
+    public string FilePath { get; }
 
     /// <summary>
     /// The highest number used for this type, or 0. The rows are checked as well, in case the table of last numbers
@@ -78,7 +78,7 @@ sealed partial class StoreFile : IDisposable
     {
         const int hasMoved = 20;
         if (FileControl(connection.Handle!.DangerousGetHandle(), "main", hasMoved, out var isGone) == 0 && isGone != 0)
-            throw new StoreException($"{Name} was deleted or replaced.", StoreFault.Gone);
+            throw new StoreException($"{FilePath} was deleted or replaced.", StoreFault.Gone);
     }
 
     public List<(int Number, byte[] Json)> Read(string kind) => ReportFaults("read", () =>
@@ -163,15 +163,15 @@ sealed partial class StoreFile : IDisposable
     void RenameEmptyFile()
     {
         var number = 1;
-        while (File.Exists($"{Name}.{number}"))
+        while (File.Exists($"{FilePath}.{number}"))
             number++;
 
-        var newName = $"{Name}.{number}";
-        File.Move(Name, newName);
-        if (File.Exists(Name + "-wal"))
-            File.Move(Name + "-wal", newName + "-wal");
+        var newName = $"{FilePath}.{number}";
+        File.Move(FilePath, newName);
+        if (File.Exists(FilePath + "-wal"))
+            File.Move(FilePath + "-wal", newName + "-wal");
 
-        Log.Error($"{Name} was empty and was renamed to {newName}. Starting with a new one.");
+        Log.Error($"{FilePath} was empty and was renamed to {newName}. Starting with a new one.");
     }
 
     StoreFault FaultOf(Exception cause)
@@ -191,7 +191,7 @@ sealed partial class StoreFile : IDisposable
     {
         try
         {
-            return new DriveInfo(Path.GetDirectoryName(Name)!).AvailableFreeSpace < MinFreeSpace;
+            return new DriveInfo(Path.GetDirectoryName(FilePath)!).AvailableFreeSpace < MinFreeSpace;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
@@ -225,7 +225,7 @@ sealed partial class StoreFile : IDisposable
         }
         catch (SqliteException e)
         {
-            throw new StoreException($"can't {action} {Name}: {e.Message}", FaultOf(e), e);
+            throw new StoreException($"can't {action} {FilePath}: {e.Message}", FaultOf(e), e);
         }
     }
 }

@@ -140,7 +140,7 @@ public sealed class Cars
     }
 
     /// <summary>int32 0 for yes, int32 vehicle.</summary>
-    bool Answer(Fighter player, IngameProtocol message, Car car, bool isGranted)
+    bool SendAnswer(Fighter player, IngameProtocol message, Car car, bool isGranted)
     {
         match.Server.Send([player], message, p => p.WriteInts(isGranted ? 0 : 1, car.Id));
         return isGranted;
@@ -154,7 +154,7 @@ public sealed class Cars
         var isNear = rider is { IsAlive: true, Position: { } position }
             && Vector3.Distance(position, car.Position) <= MaxBoardingDistance;
         var isFree = car.Driver is null || car.Driver == rider;
-        if (!Answer(rider, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, car, isNear && isFree && car.IsIntact))
+        if (!SendAnswer(rider, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, car, isNear && isFree && car.IsIntact))
             return;
 
         if (DrivenBy(rider) is { } otherCar && otherCar != car)
@@ -167,7 +167,7 @@ public sealed class Cars
 
     void GetOut(Fighter rider, Car car)
     {
-        if (Answer(rider, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, car, car.Driver == rider))
+        if (SendAnswer(rider, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, car, car.Driver == rider))
         {
             Eject(car);
             return;

@@ -43,16 +43,16 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor survivor)
     /// <summary>Called once per second.</summary>
     public void Think()
     {
-        if (survivor.Fighter is not { IsAlive: true, Position: { } position } body)
+        if (survivor.Fighter is not { IsAlive: true, Position: { } position } fighter)
             return;
 
-        if (body.HitPoints < lastHitPoints && body.HitBy.Count > 0)
+        if (fighter.HitPoints < lastHitPoints && fighter.HitBy.Count > 0)
             rules.Use(survivor, Array.FindIndex(survivor.Slots, UsefulItems.Contains));
 
-        if (body.HitPoints < PotionThreshold)
+        if (fighter.HitPoints < PotionThreshold)
             rules.Drink(survivor);
 
-        lastHitPoints = body.HitPoints;
+        lastHitPoints = fighter.HitPoints;
         if (target is not null && Vector3.Distance(position, target.Position) < Reach)
             Take(target);
 

@@ -16,6 +16,10 @@ public sealed partial class SurvivalRules
     /// <summary>The radius of the explosion in metres, and its damage right next to its user.</summary>
     const float BlastRadius = 45, BlastDamage = 140;
 
+    /// <summary>The item booster gives one of these.</summary>
+    static readonly SurvivorItemType[] BoosterItems =
+        [AttackUp, Shield, SpeedUp, Stealth, Reflex, Stun, Rader, Teleport];
+
     /// <summary>Durations in seconds, as used by the clients.</summary>
     readonly Dictionary<SurvivorItemType, float> durations = Table.Read("SurvivorBuffInfo")
         .ToDictionary(r => r.Enum<SurvivorItemType>("Type"), r => r.Float("Time"));
@@ -34,18 +38,23 @@ public sealed partial class SurvivalRules
     }
 
     bool Owns(Fighter fighter, Booster booster) =>
-        fighter.Player.Account.FindConsumable((int)booster) is { } held && !held.HasExpired(Match.Loop.Now);
+        fighter.Player.Account.FindConsumable((int)booster) is { } consumable && !consumable.HasExpired(Match.Loop.Now);
 
     Survivor Equip(Fighter fighter)
     {
-        var survivor = new Survivor(fighter,
-            BaseSlots + (Owns(fighter, Booster.Bag) ? 1 : 0) + (Owns(fighter, Booster.Backpack) ? 2 : 0));
+        var slots = BaseSlots;
+        if (Owns(fighter, Booster.Bag))
+            slots += 1;
+
+        if (Owns(fighter, Booster.Backpack))
+            slots += 2;
+
+        var survivor = new Survivor(fighter, slots);
         if (Owns(fighter, Booster.Potion))
             survivor.AddItem(Potion);
 
         if (Owns(fighter, Booster.Item))
-            survivor.AddItem(Match.Random.GetItems([AttackUp, Shield, SpeedUp, Stealth, Reflex, Stun,
-                Rader, Teleport], 1)[0]);
+            survivor.AddItem(Match.Random.GetItems(BoosterItems, 1)[0]);
 
         return survivor;
     }
@@ -56,12 +65,12 @@ public sealed partial class SurvivalRules
     /// </summary>
     public void Drink(Survivor survivor)
     {
-        if (survivor is not { Potions: > 0, Fighter: { IsAlive: true, HitPoints: < Fighter.FullHealth } body })
+        if (survivor is not { Potions: > 0, Fighter: { IsAlive: true, HitPoints: < Fighter.FullHealth } fighter })
             return;
 
         survivor.Potions--;
-        body.HitPoints = Math.Min(body.HitPoints + PotionHealth, Fighter.FullHealth);
-        Match.Server.Send([body], NG_GAME_PROTOCOL_USE_ITEM_ACK, p =>
+        fighter.HitPoints = Math.Min(fighter.HitPoints + PotionHealth, Fighter.FullHealth);
+        Match.Server.Send([fighter], NG_GAME_PROTOCOL_USE_ITEM_ACK, p =>
         {
             p.Write(0);
             Write(p);
@@ -70,8 +79,8 @@ public sealed partial class SurvivalRules
 
         void Write(Packet packet)
         {
-            packet.Write(body.Id);
-            packet.WriteInts(SurvivorCodes.CodeOf(Potion), survivor.Potions, body.HitPoints);
+            packet.Write(fighter.Id);
+            packet.WriteInts(SurvivorCodes.CodeOf(Potion), survivor.Potions, fighter.HitPoints);
         }
     }
 
@@ -81,26 +90,26 @@ public sealed partial class SurvivalRules
     public void Use(Survivor survivor, int slot)
     {
         var item = survivor.Slots.ElementAtOrDefault(slot);
-        var body = survivor.Fighter;
+        var fighter = survivor.Fighter;
         if (item == Non)
             return;
 
         survivor.Slots[slot] = Non;
-        if (!body.IsAlive)
+        if (!fighter.IsAlive)
             return;
 
-        Match.Server.Send([body], NG_GAME_PROTOCOL_USE_SKILL_ACK, p =>
+        Match.Server.Send([fighter], NG_GAME_PROTOCOL_USE_SKILL_ACK, p =>
         {
             p.Write(0);
-            p.Write(body.Id);
+            p.Write(fighter.Id);
             p.Write(SurvivorCodes.CodeOf(item));
             p.Write(0f);
         });
         StartBuff(survivor, item, durations.GetValueOrDefault(item), slot);
         if (item == Nuclear)
-            Match.Loop.After(TimeSpan.FromSeconds(durations[item]), () => ExplodeNuclearBomb(body));
+            Match.Loop.After(TimeSpan.FromSeconds(durations[item]), () => ExplodeNuclearBomb(fighter));
 
-        if (item != Changesafezone || body.Position is not { } place)
+        if (item != Changesafezone || fighter.Position is not { } place)
             return;
 
         Zone.MoveTo(place);
@@ -121,16 +130,16 @@ public sealed partial class SurvivalRules
     /// <summary>Walls don't protect from it. Players can only run away or kill its user in time.</summary>
     void ExplodeNuclearBomb(Fighter user)
     {
-        if (!Match.IsRunning || user is not { IsAlive: true, Position: { } middle }
+        if (!Match.IsRunning || user is not { IsAlive: true, Position: { } centre }
             || survivors[user].FinalRank is not null)
             return;
 
         var hits = Match.Players.Where(f => f != user && f is { IsAlive: true, Position: not null })
             .Select(f => (f.Id,
-                Damage: (int)(BlastDamage * (1 - Vector3.Distance(f.Position!.Value, middle) / BlastRadius))))
+                Damage: (int)(BlastDamage * (1 - Vector3.Distance(f.Position!.Value, centre) / BlastRadius))))
             .Where(h => h.Damage > 0)
             .ToList();
-        Match.Grenades.Blast(user, Grenade.Type.Bomb, hits, GrenadeRules.Frag, "GreatBlast", middle);
+        Match.Grenades.Blast(user, Grenade.Type.Bomb, hits, GrenadeRules.Frag, "GreatBlast", centre);
         Match.SendDeaths();
         // A client only accepts grenade damage to its own player at close range, in plain sight and outside vehicles.
         foreach (var (id, _) in hits.Where(h =>

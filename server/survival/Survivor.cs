@@ -56,12 +56,13 @@ public sealed class Survivor(Fighter fighter, int slots)
     /// <summary>Adds an item. It is lost if no slot is free.</summary>
     public void AddItem(SurvivorItemType item)
     {
+        var freeSlot = Array.IndexOf(Slots, SurvivorItemType.Non);
         if (item == SurvivorItemType.Potion)
             Potions = Math.Min(Potions + 1, MaxCount);
         else if (item == SurvivorItemType.Resurrection)
             Resurrections = Math.Min(Resurrections + 1, MaxCount);
-        else if (Array.IndexOf(Slots, SurvivorItemType.Non) is >= 0 and var free)
-            Slots[free] = item;
+        else if (freeSlot >= 0)
+            Slots[freeSlot] = item;
     }
 
     /// <summary>

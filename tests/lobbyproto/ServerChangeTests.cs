@@ -60,7 +60,7 @@ public class ServerChangeTests : NetFixture
         EnterLobby(server);
         if (hasClan)
             OnServer(server, () =>
-                server.Community.Clans.Found(server.Lobbies[0].Players.Single().Account, "Zion", server.Loop.Now));
+                server.Community.Clans.Create(server.Lobbies[0].Players.Single().Account, "Zion", server.Loop.Now));
 
         var isAnswered = false;
         void Hear(Packet packet) => isAnswered |= packet.CommandID == (ushort)KX_ENTERCHANNEL_ACK;

@@ -273,7 +273,7 @@ public class CommunityServerTests : ServerFixture
 
         Assert.False(await Move(neo));
         await Found(neo, ann);
-        await OnLoop(() => Server.Community.Clans.Found(eve.Account, "Agents", Server.Loop.Now));
+        await OnLoop(() => Server.Community.Clans.Create(eve.Account, "Agents", Server.Loop.Now));
         Assert.True(await Move(neo) && await Move(eve) && await Move(ann));
         var room = await CreateRoom(neo, (byte)EGameModeType.MODETYPE_CLAN);
         await JoinRoom(ann, room);

@@ -25,7 +25,7 @@ public sealed class ClanArea
     {
         server = lobby.Server;
         lobby.On(KX_CLAN_OVERLAPNAME_REQ, CheckName);
-        lobby.On(KX_CLAN_CREATE_REQ, Found);
+        lobby.On(KX_CLAN_CREATE_REQ, Create);
         lobby.On(KX_CLAN_JOIN_REQ, Join);
         lobby.On(KX_CLAN_QUIT_REQ, Quit);
         lobby.On(KX_PLATFORM_CLAN_INVITE_REQ, Invite);
@@ -78,7 +78,7 @@ public sealed class ClanArea
     }
 
     /// <summary>text name, uint16 minimum rank, uint16 type.</summary>
-    void Found(Player player, Packet packet)
+    void Create(Player player, Packet packet)
     {
         packet.Read(out string name);
         var isFounded = false;
@@ -86,7 +86,7 @@ public sealed class ClanArea
             && WhyNotCreate(player.Account, name) == CLAN_CREATE_SUCCESS
             && server.Transactions.Pay(player.Account, Price).IsDone)
         {
-            var clan = Clans.Found(player.Account, name, server.Loop.Now);
+            var clan = Clans.Create(player.Account, name, server.Loop.Now);
             clan.Limit = limit;
             clan.IsOpen = isOpen;
             SocialBots.OnRecruitmentNotice(clan);
@@ -167,10 +167,10 @@ public sealed class ClanArea
     void ChangeGrade(Player player, Packet packet)
     {
         packet.Read(out int _);
-        packet.Read(out ushort asked);
+        packet.Read(out ushort gradeNumber);
         packet.Read(out string nick);
         var clan = Clans.LedBy(player.Account);
-        var grade = (GradeInClan)asked;
+        var grade = (GradeInClan)gradeNumber;
         var member = clan?.Find(server.Accounts.FindNick(nick));
         var isAllowed = grade == GRADE_ADMIN
             ? member?.Grade == GRADE_STEP

@@ -15,17 +15,17 @@ public sealed class ClanListArea
         server = lobby.Server;
         lobby.On(KX_CLAN_WANTEDADLIST_REQ, ListRecruiting);
         lobby.On(KX_CLAN_RANK_REQ, ListRanked);
-        lobby.On(KX_CLAN_INTRODUCE_REQ, Introduce);
-        lobby.On(KX_CLAN_INFO_REQ, Describe);
+        lobby.On(KX_CLAN_INTRODUCE_REQ, SendIntroduction);
+        lobby.On(KX_CLAN_INFO_REQ, SendInfo);
         lobby.On(KX_CLAN_USERLIST_REQ, ListMembers);
         lobby.On(KX_CLAN_APPLY_MEMBER_LIST_REQ, ListApplicants);
-        lobby.On(KX_CLAN_FIGHT_RECORD_REQ, ShowRecords);
+        lobby.On(KX_CLAN_FIGHT_RECORD_REQ, SendRecords);
     }
 
     Clans Clans => server.Community.Clans;
 
     /// <summary>text name, text master, uint32 members.</summary>
-    void WriteHead(Packet packet, Clan clan)
+    void WriteHeader(Packet packet, Clan clan)
     {
         packet.Write(clan.Name);
         packet.Write(Clans.AccountOf(clan.Master)?.Nick ?? "");
@@ -44,7 +44,7 @@ public sealed class ClanListArea
             .Page(page));
         player.Send(KX_CLAN_WANTEDADLIST_ACK, p => p.WriteRows(clans, clan =>
         {
-            WriteHead(p, clan);
+            WriteHeader(p, clan);
             p.WriteTerms(clan);
         }));
     }
@@ -62,13 +62,13 @@ public sealed class ClanListArea
         var clans = (Clans.Of(player.Account) is { } ownClan ? ranking.Prepend(ownClan) : ranking).Page(page);
         player.Send(KX_CLAN_RANK_ACK, p => p.WriteRows(clans, clan =>
         {
-            WriteHead(p, clan);
+            WriteHeader(p, clan);
             p.WriteInts(ranking.IndexOf(clan) + 1, 0, clan.Points, clan.Wins, clan.Losses);
         }));
     }
 
     /// <summary>text name.</summary>
-    void Introduce(Player player, Packet packet)
+    void SendIntroduction(Player player, Packet packet)
     {
         packet.Read(out string name);
         if (Clans.Find(name) is not { } clan)
@@ -86,14 +86,14 @@ public sealed class ClanListArea
         });
     }
 
-    void Describe(Player player, Packet packet)
+    void SendInfo(Player player, Packet packet)
     {
         if (Clans.Of(player.Account) is not { } clan)
             return;
 
         player.Send(KX_CLAN_INFO_NOTICE, p =>
         {
-            WriteHead(p, clan);
+            WriteHeader(p, clan);
             p.WriteDay(clan.Founded);
             p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.RankOf(clan), 0);
             p.WriteTerms(clan);
@@ -159,7 +159,7 @@ public sealed class ClanListArea
         }));
     }
 
-    void ShowRecords(Player player, Packet packet)
+    void SendRecords(Player player, Packet packet)
     {
         if (Clans.Of(player.Account) is not { } clan)
             return;

@@ -45,7 +45,7 @@ public sealed partial class Clans
         clan.Members.Select(m => server.FindPlayer(AccountOf(m))).OfType<Player>();
 
     /// <summary>Creates a clan. The name must not be in use, and the founder must not be in a clan.</summary>
-    public Clan Found(Account founder, string name, DateTimeOffset day)
+    public Clan Create(Account founder, string name, DateTimeOffset day)
     {
         var marks = server.Catalogue.Emblems;
         var clan = rowSet.Add(new Clan

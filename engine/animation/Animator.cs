@@ -161,9 +161,9 @@ public sealed class Animator : Component
         {
             for (var type = component.GetType(); type != typeof(Component) && type is not null; type = type.BaseType)
             {
-                const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+                const BindingFlags declaredMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
                     | BindingFlags.DeclaredOnly;
-                if (type.GetMethod(name, own, []) is not { } method)
+                if (type.GetMethod(name, declaredMembers, []) is not { } method)
                     continue;
 
                 World.Guard(() => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, null, null),

@@ -55,8 +55,8 @@ public static class Assets
 
         var slash = path.LastIndexOf('/');
         return slash > 0 && reader.ReadPart is { } readPart
-            && source.Find(path[..slash], reader.Extensions) is { } whole
-            ? (T?)readPart(whole, path[(slash + 1)..])
+            && source.Find(path[..slash], reader.Extensions) is { } parentFile
+            ? (T?)readPart(parentFile, path[(slash + 1)..])
             : null;
     }
 

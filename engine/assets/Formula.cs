@@ -17,12 +17,12 @@ sealed class FormulaScope
     public Dictionary<string, string> Functions { get; } = [];
 
     /// <summary>Functions of x and z that the reader computes in code.</summary>
-    public Dictionary<string, Func<float, float, float>> Measures { get; } = [];
+    public Dictionary<string, Func<float, float, float>> CodeFunctions { get; } = [];
 
     /// <exception cref="FormatException">The function doesn't exist or calls itself.</exception>
     public float Call(string name, float x, float z)
     {
-        if (Measures.TryGetValue(name, out var measure))
+        if (CodeFunctions.TryGetValue(name, out var measure))
             return measure(x, z);
 
         if (!Functions.Remove(name, out var formula))
@@ -37,7 +37,7 @@ sealed class FormulaScope
         }
         finally
         {
-            Return(mark);
+            Restore(mark);
             Functions[name] = formula;
         }
     }
@@ -46,10 +46,10 @@ sealed class FormulaScope
 
     public void Set(string name, (float Number, string? Text) value) => values.Add((name, value.Number, value.Text));
 
-    /// <summary>Remembers the current state. <see cref="Return"/> drops everything set after it.</summary>
+    /// <summary>Remembers the current state. <see cref="Restore"/> drops everything set after it.</summary>
     public (int Count, int Floor) Mark() => (values.Count, firstVisible);
 
-    public void Return((int Count, int Floor) mark)
+    public void Restore((int Count, int Floor) mark)
     {
         values.RemoveRange(mark.Count, values.Count - mark.Count);
         firstVisible = mark.Floor;

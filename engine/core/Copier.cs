@@ -108,9 +108,9 @@ static class Copier
                 current is not null && current != typeof(EngineObject) && current != typeof(object);
                 current = current.BaseType)
             {
-                const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+                const BindingFlags declaredFields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
                     | BindingFlags.DeclaredOnly;
-                foreach (var field in current.GetFields(own))
+                foreach (var field in current.GetFields(declaredFields))
                 {
                     var isStored = field.IsPublic
                         ? !field.IsDefined(typeof(NotStoredAttribute))

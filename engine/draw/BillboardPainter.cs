@@ -7,16 +7,19 @@ namespace Ironveil.Engine;
 sealed class BillboardPainter
 {
     /// <summary>A text or picture that is nearer than this, in metres, doesn't get any larger.</summary>
-    const float LargestAt = 4;
+    const float MaxSizeDistance = 4;
 
-    /// <summary>
-    /// Height of a label's letters: in design units when near and when far, and the smallest readable height in
-    /// pixels.
-    /// </summary>
-    const float NearLetters = 22, FarLetters = 18, MinLetters = 13;
+    /// <summary>Height of a near label's letters, in design units.</summary>
+    const float NearLetterHeight = 22;
+
+    /// <summary>Height of a far label's letters, in design units.</summary>
+    const float FarLetterHeight = 18;
+
+    /// <summary>The smallest readable height of letters, in pixels.</summary>
+    const float MinLetterPixels = 13;
 
     /// <summary>The distance in metres from which a label has its smallest size.</summary>
-    const float FarLabel = 30;
+    const float FarLabelDistance = 30;
 
     public static readonly List<Billboard> Active = [];
 
@@ -44,9 +47,9 @@ sealed class BillboardPainter
 
             var position = board.Transform.Position;
             // Neither a scope nor a short distance may make a text so large that it hides the game.
-            var scale = eye.Width * MathF.Min(1, Vector3.Distance(position, eye.Position) / LargestAt);
-            var half = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) * (scale / 2);
-            var reach = new Vector3(MathF.Max(MathF.Abs(half.X), MathF.Abs(half.Y)));
+            var scale = eye.Width * MathF.Min(1, Vector3.Distance(position, eye.Position) / MaxSizeDistance);
+            var halfSize = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) * (scale / 2);
+            var reach = new Vector3(MathF.Max(MathF.Abs(halfSize.X), MathF.Abs(halfSize.Y)));
             if (!eye.Sees(position - reach, position + reach))
                 continue;
 
@@ -61,8 +64,8 @@ sealed class BillboardPainter
             program.Set("viewProjection",
                 board.Material?.Mode == RenderMode.ThroughWalls ? eye.InFront : eye.ViewProjection);
             program.Set("middle", position);
-            program.Set("across", (Vector3.Dot(right, eye.Right) < 0 ? -right : right) * half.X);
-            program.Set("upwards", board.Transform.Up * half.Y);
+            program.Set("across", (Vector3.Dot(right, eye.Right) < 0 ? -right : right) * halfSize.X);
+            program.Set("upwards", board.Transform.Up * halfSize.Y);
             program.Set("tint", new Vector4(board.Color.R, board.Color.G, board.Color.B, board.Color.A));
             program.SetTexture("picture", 0, texture);
             sheet.Draw();
@@ -92,20 +95,20 @@ sealed class BillboardPainter
         program.Set("viewProjection", Matrix4x4.Identity);
         foreach (var (distance, label) in labels)
         {
-            var foot = label.Transform.Position - label.Transform.Up * (label.Size.Y * label.Transform.Scale.Y / 2);
-            var projected = Vector4.Transform(new Vector4(foot, 1), eye.ViewProjection);
+            var bottom = label.Transform.Position - label.Transform.Up * (label.Size.Y * label.Transform.Scale.Y / 2);
+            var projected = Vector4.Transform(new Vector4(bottom, 1), eye.ViewProjection);
             if (projected.W <= 0)
                 continue;
 
-            var letters = float.Lerp(NearLetters, FarLetters, MathF.Min(1, distance / FarLabel))
+            var letters = float.Lerp(NearLetterHeight, FarLetterHeight, MathF.Min(1, distance / FarLabelDistance))
                 * DesignView.Scale((int)window.X, (int)window.Y);
             // The window goes from -1 to 1.
-            var half = label.Size / label.LetterHeight * MathF.Max(MinLetters, letters) / window;
-            var middle = new Vector2(projected.X / projected.W, projected.Y / projected.W + half.Y);
+            var halfSize = label.Size / label.LetterHeight * MathF.Max(MinLetterPixels, letters) / window;
+            var middle = new Vector2(projected.X / projected.W, projected.Y / projected.W + halfSize.Y);
             program.Set("middle", new Vector3(middle, 0));
-            program.Set("across", new Vector3(half.X, 0, 0));
-            program.Set("upwards", new Vector3(0, half.Y, 0));
-            var opacity = label.Color.A * label.Opacity * ReserveSpace(middle - half, middle + half);
+            program.Set("across", new Vector3(halfSize.X, 0, 0));
+            program.Set("upwards", new Vector3(0, halfSize.Y, 0));
+            var opacity = label.Color.A * label.Opacity * ReserveSpace(middle - halfSize, middle + halfSize);
             program.Set("tint", new Vector4(label.Color.R, label.Color.G, label.Color.B, opacity));
             program.SetTexture("picture", 0, label.UpdateTexture());
             sheet.Draw();
@@ -119,7 +122,7 @@ sealed class BillboardPainter
     /// </summary>
     float ReserveSpace(Vector2 low, Vector2 high)
     {
-        const float hiddenAt = 0.15f;
+        const float maxCovered = 0.15f;
         var covered = 0f;
         foreach (var other in usedAreas)
         {
@@ -128,11 +131,11 @@ sealed class BillboardPainter
             covered += shared.X * shared.Y;
         }
 
-        if (covered >= hiddenAt)
+        if (covered >= maxCovered)
             return 0;
 
         usedAreas.Add((low, high));
-        return 1 - covered / hiddenAt;
+        return 1 - covered / maxCovered;
     }
 
     /// <summary>Draws an empty picture in front of the camera.</summary>

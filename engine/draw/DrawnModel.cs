@@ -19,7 +19,7 @@ sealed class DrawnModel
     public DrawMesh? Shadow;
 
     /// <summary>The near version is drawn up to this distance in metres. Zooming in extends it.</summary>
-    public float NearWithin = 8;
+    public float NearDistance = 8;
 
     /// <summary>The transformation from the space of each bone to the world, by bone number.</summary>
     public readonly Matrix4x4[] Bones = new Matrix4x4[MaxBones];
@@ -35,7 +35,7 @@ sealed class DrawnModel
     public float Height = 2;
 
     /// <summary>The model whose lighting it uses, like a weapon that of the figure holding it.</summary>
-    public DrawnModel? LitLike;
+    public DrawnModel? LightingSource;
 
     /// <summary>The layer number, for the masks of the cameras.</summary>
     public int Layer;

@@ -5,7 +5,7 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class DynamicResolution
 {
-    public const float Lowest = 0.5f;
+    public const float MinScale = 0.5f;
 
     /// <summary>There are only a few sizes, since each one needs its own textures on the graphics card.</summary>
     const float Step = 0.125f;
@@ -40,7 +40,7 @@ sealed class DynamicResolution
         var median = times[Frames / 2];
         var morePixels = Math.Pow((Scale + Step) / Scale, 2);
         if (median > allowed)
-            Scale = Math.Max(Lowest, Scale - (median > 1.5 * allowed ? 2 * Step : Step));
+            Scale = Math.Max(MinScale, Scale - (median > 1.5 * allowed ? 2 * Step : Step));
         else if (median * morePixels < allowed * Margin)
             Scale = Math.Min(1, Scale + Step);
     }

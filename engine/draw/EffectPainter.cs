@@ -11,16 +11,16 @@ sealed unsafe class EffectPainter
     const int MaxCorners = 24000;
 
     /// <summary>Marks on surfaces are too small to be seen beyond this distance, in metres.</summary>
-    const float MarksWithin = 30;
+    const float MaxMarkDistance = 30;
 
     /// <summary>Behind haze of this opacity no particles are drawn.</summary>
-    const float Blinding = 0.96f;
+    const float OpaqueHaze = 0.96f;
 
     public static readonly List<Particles> Active = [];
 
     readonly ShaderProgram program = new("Effect", "Effect");
     readonly EffectShapes shapes = new(MaxCorners);
-    readonly List<(float Distance, Particles? Emitter, Particle Particle, Vector3 Position)> order = [];
+    readonly List<(float Distance, Particles? Emitter, Particle Particle, Vector3 Position)> drawOrder = [];
     uint vertexArray, buffer;
 
     /// <summary>
@@ -38,22 +38,22 @@ sealed unsafe class EffectPainter
     public void Draw(in Eye eye, int mask, SceneLight light, MapPicture? map, bool isOverlay)
     {
         Collect(eye, mask, map);
-        if (haze.A >= Blinding)
+        if (haze.A >= OpaqueHaze)
         {
-            order.Clear();
+            drawOrder.Clear();
             haze = haze.WithAlpha(1);
         }
 
-        if (order.Count > 0 || haze.A > 0)
+        if (drawOrder.Count > 0 || haze.A > 0)
             DrawAll(eye, light, isOverlay ? eye.InFront : eye.ViewProjection);
     }
 
     void DrawAll(in Eye eye, SceneLight light, in Matrix4x4 projection)
     {
         // Draw distant ones first, because they are mixed with what is behind them.
-        order.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
+        drawOrder.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
         shapes.Begin(eye);
-        foreach (var (distance, emitter, particle, position) in order)
+        foreach (var (distance, emitter, particle, position) in drawOrder)
         {
             if (emitter is null)
                 shapes.Glow(position, 0.8f, new Color(1, 0.75f, 0.44f, 0.35f));
@@ -62,7 +62,7 @@ sealed unsafe class EffectPainter
         }
 
         if (haze.A > 0)
-            shapes.Veil(haze);
+            shapes.CoverView(haze);
 
         Upload();
         Rlgl.DisableBackfaceCulling();
@@ -71,7 +71,7 @@ sealed unsafe class EffectPainter
         program.Use();
         AirValues.Set(program, eye, light.Day);
         program.Set("viewProjection", projection);
-        var (above, below) = light.At(order.Count > 0 ? order[^1].Position : eye.Position);
+        var (above, below) = light.At(drawOrder.Count > 0 ? drawOrder[^1].Position : eye.Position);
         program.Set("above", above);
         program.Set("below", below);
         Rlgl.EnableVertexArray(vertexArray);
@@ -83,14 +83,14 @@ sealed unsafe class EffectPainter
     /// <summary>Draws one glow in front of the camera.</summary>
     public void DrawSample(in Eye eye, SceneLight light)
     {
-        order.Clear();
-        order.Add((1, null, default, eye.Position + eye.Forward));
+        drawOrder.Clear();
+        drawOrder.Add((1, null, default, eye.Position + eye.Forward));
         DrawAll(eye, light, eye.ViewProjection);
     }
 
     void Collect(in Eye eye, int mask, MapPicture? map)
     {
-        order.Clear();
+        drawOrder.Clear();
         haze = default;
         foreach (var emitter in Active)
         {
@@ -102,16 +102,16 @@ sealed unsafe class EffectPainter
                 var position = emitter.PositionOf(particle, (float)(Clock.Now - particle.Born));
                 var reach = new Vector3(MathF.Max(emitter.Size, emitter.EndSize));
                 var distance = Vector3.Distance(eye.Position, position);
-                if (emitter.Shape == ParticleShape.Puff && JoinsHaze(emitter, particle, distance))
+                if (emitter.Shape == ParticleShape.Puff && TryAddToHaze(emitter, particle, distance))
                     continue;
 
                 var isOnSurface = emitter.Shape is ParticleShape.Mark or ParticleShape.Cut;
-                var isTooSmall = isOnSurface && eye.ApparentDistance(position) > MarksWithin;
+                var isTooSmall = isOnSurface && eye.ApparentDistance(position) > MaxMarkDistance;
                 if (isTooSmall || !eye.Sees(position - reach, position + reach))
                     continue;
 
                 // Marks lie below everything that floats in front of them.
-                order.Add((isOnSurface ? distance + 0.5f : distance, emitter, particle, position));
+                drawOrder.Add((isOnSurface ? distance + 0.5f : distance, emitter, particle, position));
             }
         }
 
@@ -121,7 +121,7 @@ sealed unsafe class EffectPainter
         foreach (var lamp in map.Lamps)
         {
             if (eye.Sees(lamp - Vector3.One, lamp + Vector3.One))
-                order.Add((Vector3.Distance(eye.Position, lamp), null, default, lamp));
+                drawOrder.Add((Vector3.Distance(eye.Position, lamp), null, default, lamp));
         }
     }
 
@@ -138,7 +138,7 @@ sealed unsafe class EffectPainter
         return density;
     }
 
-    bool JoinsHaze(Particles emitter, in Particle particle, float distance)
+    bool TryAddToHaze(Particles emitter, in Particle particle, float distance)
     {
         var fraction = AgeFraction(emitter, particle);
         var depth = 1 - distance / (float.Lerp(emitter.Size, emitter.EndSize, fraction) / 2 * EffectShapes.PuffRim);

@@ -51,7 +51,7 @@ sealed class EffectShapes(int maxCorners)
     }
 
     /// <summary>Covers everything further away than an arm's length.</summary>
-    public void Veil(Color color)
+    public void CoverView(Color color)
     {
         const float distance = 0.6f, reach = 10;
         if (!HasRoom(3))
@@ -218,7 +218,7 @@ sealed class EffectShapes(int maxCorners)
         var dark = Tinted(new Color(0.16f, 0.15f, 0.14f, 0.95f), tint);
         // Keep it faint: it is lit as if by the sun, so a stronger rim would glow in the shade.
         var pale = Tinted(new Color(0.66f, 0.63f, 0.58f, 0.4f), tint);
-        var gone = pale.WithAlpha(0);
+        var transparent = pale.WithAlpha(0);
         for (var i = 0; i < sides; i++)
         {
             var (a, b) = (rim[i], rim[(i + 1) % sides]);
@@ -226,10 +226,10 @@ sealed class EffectShapes(int maxCorners)
             Add(centre + a * 0.45f, normal, dark);
             Add(centre + b * 0.45f, normal, dark);
             Add(centre + a * 0.45f, normal, pale);
-            Add(centre + a, normal, gone);
-            Add(centre + b, normal, gone);
+            Add(centre + a, normal, transparent);
+            Add(centre + b, normal, transparent);
             Add(centre + a * 0.45f, normal, pale);
-            Add(centre + b, normal, gone);
+            Add(centre + b, normal, transparent);
             Add(centre + b * 0.45f, normal, pale);
         }
     }

@@ -10,10 +10,11 @@ sealed class FigureShadows
 {
     public const int Texels = 512;
 
-    /// <summary>
-    /// Half the width of the covered square, and half the depth along the sun's direction, in metres.
-    /// </summary>
-    const float Reach = 18, Depth = 60;
+    /// <summary>Half the width of the covered square, in metres.</summary>
+    const float Reach = 18;
+
+    /// <summary>Half the covered distance along the sun's direction, in metres.</summary>
+    const float Depth = 60;
 
     readonly PictureBuffer picture = new(Texels, Texels, hasColor: false);
     readonly ShaderProgram program = new("Shadow", "Plain");
@@ -80,14 +81,14 @@ sealed class FigureShadows
             middle += Vector3.Normalize(forward) * (Reach * 0.8f);
 
         const float texel = 2 * Reach / Texels;
-        var atX = MathF.Round(Vector3.Dot(middle, x) / texel) * texel;
-        var atY = MathF.Round(Vector3.Dot(middle, y) / texel) * texel;
-        var atZ = Vector3.Dot(middle, toSun);
+        var centreX = MathF.Round(Vector3.Dot(middle, x) / texel) * texel;
+        var centreY = MathF.Round(Vector3.Dot(middle, y) / texel) * texel;
+        var centreZ = Vector3.Dot(middle, toSun);
         Projection = new Matrix4x4(
             x.X / Reach, y.X / Reach, -toSun.X / Depth, 0,
             x.Y / Reach, y.Y / Reach, -toSun.Y / Depth, 0,
             x.Z / Reach, y.Z / Reach, -toSun.Z / Depth, 0,
-            -atX / Reach, -atY / Reach, atZ / Depth, 1);
+            -centreX / Reach, -centreY / Reach, centreZ / Depth, 1);
     }
 
     /// <summary>
@@ -98,9 +99,9 @@ sealed class FigureShadows
         var foot = model.Foot;
         var length = MathF.Min((foot.Y + 2) / MathF.Max(toSun.Y, 0.12f), 14);
         var end = foot - toSun * length;
-        var around = new Vector3(model.Reach * 0.6f, 0.2f, model.Reach * 0.6f);
-        low = Vector3.Min(foot, end) - around;
-        high = Vector3.Max(foot, end) + around with { Y = model.Height };
+        var margin = new Vector3(model.Reach * 0.6f, 0.2f, model.Reach * 0.6f);
+        low = Vector3.Min(foot, end) - margin;
+        high = Vector3.Max(foot, end) + margin with { Y = model.Height };
         var projected = Vector3.Transform(foot, Projection);
         return MathF.Abs(projected.X) <= 1.02f && MathF.Abs(projected.Y) <= 1.02f && eye.Sees(low, high);
     }

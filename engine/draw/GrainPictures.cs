@@ -114,24 +114,26 @@ static unsafe class GrainPictures
         var total = 0f;
         for (var octave = 0; octave < octaves; octave++)
         {
-            var across = columns << octave;
-            var down = rows << octave;
+            var columnCount = columns << octave;
+            var rowCount = rows << octave;
             var random = new Random(seed + octave);
-            var cells = new float[across * down];
+            var cells = new float[columnCount * rowCount];
             for (var i = 0; i < cells.Length; i++)
                 cells[i] = (float)random.NextDouble();
 
             for (var y = 0; y < Side; y++)
             {
-                var (row, fractionY) = Cell(y, down);
-                var nextRow = (row + 1) % down;
+                var (row, fractionY) = Cell(y, rowCount);
+                var nextRow = (row + 1) % rowCount;
                 for (var x = 0; x < Side; x++)
                 {
-                    var (column, fractionX) = Cell(x, across);
-                    var nextColumn = (column + 1) % across;
+                    var (column, fractionX) = Cell(x, columnCount);
+                    var nextColumn = (column + 1) % columnCount;
+                    var start = row * columnCount;
+                    var nextStart = nextRow * columnCount;
                     sum[y * Side + x] += weight * float.Lerp(
-                        float.Lerp(cells[row * across + column], cells[row * across + nextColumn], fractionX),
-                        float.Lerp(cells[nextRow * across + column], cells[nextRow * across + nextColumn], fractionX),
+                        float.Lerp(cells[start + column], cells[start + nextColumn], fractionX),
+                        float.Lerp(cells[nextStart + column], cells[nextStart + nextColumn], fractionX),
                         fractionY);
                 }
             }

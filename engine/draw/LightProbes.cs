@@ -22,7 +22,7 @@ sealed class LightProbes
         Parallel.For(0, probes.Length, i =>
         {
             var position = low + new Vector3(i % countX, i / countX % countY, i / countX / countY) * step;
-            probes[i] = measure(position + map.LiftAt(position), i) ?? default;
+            probes[i] = measure(position + map.GroundOffsetAt(position), i) ?? default;
         });
     }
 
@@ -45,7 +45,7 @@ sealed class LightProbes
 
     public (Vector3 Above, Vector3 Below) At(Vector3 point)
     {
-        var position = Vector3.Clamp((point - map.LiftAt(point) - low) / step, Vector3.Zero,
+        var position = Vector3.Clamp((point - map.GroundOffsetAt(point) - low) / step, Vector3.Zero,
             new Vector3(countX - 1.001f, countY - 1.001f, countZ - 1.001f));
         var x = (int)position.X;
         var y = (int)position.Y;
@@ -87,8 +87,8 @@ sealed class LightProbes
 
     public static LightProbes Read(BinaryReader reader, MapFile map)
     {
-        var read = new LightProbes(map);
-        for (var i = 0; i < read.probes.Length; i++)
+        var result = new LightProbes(map);
+        for (var i = 0; i < result.probes.Length; i++)
         {
             Vector3 above = default, below = default;
             for (var k = 0; k < 3; k++)
@@ -97,9 +97,9 @@ sealed class LightProbes
                 below[k] = (float)reader.ReadHalf();
             }
 
-            read.probes[i] = new Probe(above, below, reader.ReadBoolean() ? 1 : 0);
+            result.probes[i] = new Probe(above, below, reader.ReadBoolean() ? 1 : 0);
         }
 
-        return read;
+        return result;
     }
 }

@@ -6,7 +6,7 @@ namespace Ironveil.Engine;
 sealed class MapCell
 {
     /// <summary>Triangles whose edges are all shorter than this, in metres, are specks.</summary>
-    const float Speck = 0.7f;
+    const float SpeckSize = 0.7f;
 
     readonly List<DrawMesh> near = [], far = [];
 
@@ -29,7 +29,7 @@ sealed class MapCell
     /// A corner of the area that is divided into cells. Everything outside belongs to the cells at its border.
     /// </param>
     public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels,
-        bool setsSpecksApart = false)
+        bool separatesSpecks = false)
     {
         var cells = new Dictionary<(int, int, bool, bool), MapCell>();
         Sort(solids.Near, isNear: true);
@@ -47,7 +47,7 @@ sealed class MapCell
                 var middle = solids.Corners[triangles[i]].Anchor ?? (a + b + c) / 3;
                 var longestEdge =
                     MathF.Max(Vector3.Distance(a, b), MathF.Max(Vector3.Distance(b, c), Vector3.Distance(c, a)));
-                var isSpeck = setsSpecksApart && longestEdge < Speck;
+                var isSpeck = separatesSpecks && longestEdge < SpeckSize;
                 var inside = Vector3.Clamp(middle, low, high) / side;
                 var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z),
                     solids.Corners[triangles[i]].IsRoof, isSpeck);

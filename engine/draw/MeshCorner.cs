@@ -28,7 +28,7 @@ struct MeshCorner
     public ushort LightX, LightY;
 
     /// <summary>Position in the grain pattern, in metres.</summary>
-    public Vector2 OnGrain;
+    public Vector2 GrainPosition;
 
     /// <summary>The <see cref="Grain"/> in the lower four bits, the colour slot in the upper four.</summary>
     public byte GrainAndSlot;
@@ -36,7 +36,7 @@ struct MeshCorner
     public byte Bone;
 
     /// <summary>How much of its surroundings the corner sees.</summary>
-    public byte Open;
+    public byte Openness;
 
     /// <summary>Emitted light, in units of 1/32.</summary>
     public byte Glow;
@@ -49,7 +49,7 @@ struct MeshCorner
         var normal = corner.Normal * 127;
         var color = Vector3.Clamp(corner.Color, Vector3.Zero, Vector3.One) * 255;
         var light = corner.Chart is { TexelWidth: > 0 } chart
-            ? chart.TexelOf(corner.OnChart) / lightTexels * ushort.MaxValue
+            ? chart.TexelOf(corner.ChartPosition) / lightTexels * ushort.MaxValue
             : Vector2.Zero;
         return new MeshCorner
         {
@@ -63,10 +63,10 @@ struct MeshCorner
             Gloss = (byte)(corner.Gloss * 255),
             LightX = (ushort)(light.X + 0.5f),
             LightY = (ushort)(light.Y + 0.5f),
-            OnGrain = corner.OnGrain,
+            GrainPosition = corner.GrainPosition,
             GrainAndSlot = (byte)((int)corner.Grain | corner.Slot << 4),
             Bone = corner.Bone,
-            Open = (byte)(corner.Open * 255),
+            Openness = (byte)(corner.Openness * 255),
             Glow = (byte)MathF.Min(255, corner.Glow * 32),
         };
     }

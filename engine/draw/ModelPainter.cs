@@ -6,19 +6,20 @@ namespace Ironveil.Engine;
 /// <summary>Draws figures, weapons and other moving objects.</summary>
 sealed class ModelPainter
 {
-    /// <summary>
-    /// The distances in metres at which the cloth starts to take the team colour, and at which it has taken it fully.
-    /// </summary>
-    const float TeamFrom = 6, TeamTo = 25;
+    /// <summary>The distance in metres at which the cloth starts to take the team colour.</summary>
+    const float TeamColorStart = 6;
+
+    /// <summary>The distance in metres at which the cloth has taken the team colour fully.</summary>
+    const float TeamColorEnd = 25;
 
     /// <summary>The dark outline fades out between these distances.</summary>
-    const float OutlineFrom = 6, OutlineTo = 24;
+    const float OutlineFadeStart = 6, OutlineFadeEnd = 24;
 
     /// <summary>The values of raylib for the faces that are not drawn.</summary>
     const int FrontFaces = 0, BackFaces = 1;
 
     readonly ShaderProgram program = new("Model", "Model");
-    readonly ShaderProgram show = new("Show", "Model");
+    readonly ShaderProgram preview = new("Show", "Model");
     readonly ShaderProgram hidden = new("Shadow", "Hidden");
     readonly Dictionary<Sprite, uint> patterns = [];
     readonly List<DrawnModel> special = [];
@@ -121,8 +122,8 @@ sealed class ModelPainter
         if (sprite is null)
             return Rlgl.GetTextureIdDefault();
 
-        if (patterns.TryGetValue(sprite, out var known))
-            return known;
+        if (patterns.TryGetValue(sprite, out var cached))
+            return cached;
 
         using var image = sprite.Render((int)sprite.Size.X, (int)sprite.Size.Y, mask: false);
         return patterns[sprite] = image is null
@@ -137,15 +138,15 @@ sealed class ModelPainter
 
     static bool IsSeen(DrawnModel model, in Eye eye)
     {
-        var around = new Vector3(model.Reach, 0.5f, model.Reach);
-        return eye.Sees(model.Foot - around, model.Foot + around with { Y = model.Height + 0.2f });
+        var margin = new Vector3(model.Reach, 0.5f, model.Reach);
+        return eye.Sees(model.Foot - margin, model.Foot + margin with { Y = model.Height + 0.2f });
     }
 
     int Draw(DrawnModel model, in Eye eye, SceneLight light, bool isOverlay, float opacity = 1)
     {
-        var lit = model.LitLike ?? model;
+        var lit = model.LightingSource ?? model;
         if (lit.IsPreview)
-            return DrawOnShow(model, eye, opacity);
+            return DrawPreview(model, eye, opacity);
 
         var distance = eye.ApparentDistance(model.Foot);
         if (isOverlay)
@@ -153,7 +154,7 @@ sealed class ModelPainter
         else
             LightModel(lit, light);
 
-        var team = lit.IsFigure ? Math.Clamp((distance - TeamFrom) / (TeamTo - TeamFrom), 0, 1) : 0;
+        var team = lit.IsFigure ? Math.Clamp((distance - TeamColorStart) / (TeamColorEnd - TeamColorStart), 0, 1) : 0;
         team *= team * (3 - 2 * team);
         program.Set("accent", model.SlotColors[1]);
         program.Set("cloth", Vector3.Lerp(model.SlotColors[2], model.SlotColors[1] * 0.85f, team * 0.68f));
@@ -164,7 +165,7 @@ sealed class ModelPainter
         program.Set("ownGlow", model.Glow);
         program.Set("alpha", AlphaOf(lit, distance, isOverlay, opacity));
         SetBones(program, model);
-        return DrawMesh(model, isOverlay || distance < model.NearWithin ? model.Near : model.Far);
+        return DrawMesh(model, isOverlay || distance < model.NearDistance ? model.Near : model.Far);
     }
 
     /// <summary>The alpha of a solid figure tells the last shader pass how faint its outline is.</summary>
@@ -174,26 +175,26 @@ sealed class ModelPainter
             return opacity;
 
         var hasOutline = model.IsFigure && !isOverlay;
-        return hasOutline ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1;
+        return hasOutline ? Math.Clamp((distance - OutlineFadeStart) / (OutlineFadeEnd - OutlineFadeStart), 0, 1) : 1;
     }
 
-    int DrawOnShow(DrawnModel model, in Eye eye, float opacity)
+    int DrawPreview(DrawnModel model, in Eye eye, float opacity)
     {
         const float exposure = 1.05f;
         var back = Vector3.Normalize((eye.Position - model.Foot) with { Y = 0 });
-        show.Use();
-        show.Set("viewProjection", eye.ViewProjection);
-        show.Set("eye", eye.Position);
-        show.Set("back", back);
-        show.Set("right", Vector3.Cross(back, Vector3.UnitY));
-        show.Set("exposure", exposure);
-        show.Set("accent", model.SlotColors[ModelShape.AccentSlot]);
-        show.Set("cloth", model.SlotColors[ModelShape.ClothSlot]);
-        show.Set("ownGlow", model.Glow);
-        show.Set("alpha", opacity);
-        SetBones(show, model);
+        preview.Use();
+        preview.Set("viewProjection", eye.ViewProjection);
+        preview.Set("eye", eye.Position);
+        preview.Set("back", back);
+        preview.Set("right", Vector3.Cross(back, Vector3.UnitY));
+        preview.Set("exposure", exposure);
+        preview.Set("accent", model.SlotColors[ModelShape.AccentSlot]);
+        preview.Set("cloth", model.SlotColors[ModelShape.ClothSlot]);
+        preview.Set("ownGlow", model.Glow);
+        preview.Set("alpha", opacity);
+        SetBones(preview, model);
         if (model.Links.Length > 0)
-            SetRows(show, "links", model.Links);
+            SetRows(preview, "links", model.Links);
 
         var triangles = DrawMesh(model, model.Near);
         program.Use();

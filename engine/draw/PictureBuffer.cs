@@ -66,8 +66,8 @@ sealed unsafe class PictureBuffer
 
     public static void FreeUnused()
     {
-        while (Unused.TryDequeue(out var gone))
-            gone.Free();
+        while (Unused.TryDequeue(out var buffer))
+            buffer.Free();
     }
 
     public void Free()

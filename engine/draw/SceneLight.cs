@@ -8,7 +8,7 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
     /// <summary>The minimum light, so that nobody is invisible in the dark.</summary>
     const float MinimumLight = 0.34f;
 
-    public static readonly SceneLight Open = new(new Daylight());
+    public static readonly SceneLight Default = new(new Daylight());
 
     public Daylight Day { get; } = day;
 

@@ -19,7 +19,7 @@ static class SceneRenderer
     public static MapPicture? Map { get; set; }
 
     /// <summary>The light of a scene without a map.</summary>
-    public static SceneLight Light => Map?.Light ?? SceneLight.Open;
+    public static SceneLight Light => Map?.Light ?? SceneLight.Default;
 
     /// <summary>The number of triangles in the last frame.</summary>
     public static int Triangles { get; private set; }
@@ -28,7 +28,7 @@ static class SceneRenderer
     public static bool FillsWindow { get; private set; }
 
     /// <summary>The shadows that both the player's options and the scene's sun allow.</summary>
-    static ShadowKind ShadowsWanted =>
+    static ShadowKind EffectiveShadows =>
         (ShadowKind)Math.Min((int)Quality.Shadows, (int)(Engine.Light.Sun?.Shadows ?? ShadowKind.Soft));
 
     /// <summary>Frees the graphics memory of objects that were garbage collected.</summary>
@@ -175,8 +175,9 @@ static class SceneRenderer
     static void DrawWorld(PictureBuffer picture, in Eye eye, MapPicture? map, List<DrawnModel> models, int mask,
         Camera[] overlays, bool hasSky = true)
     {
-        var (world, figures) = (painters!.World, painters.Models);
-        var shadows = map is not null && ShadowsWanted != ShadowKind.None ? painters.Shadows : null;
+        var world = painters!.World;
+        var figures = painters.Models;
+        var shadows = map is not null && EffectiveShadows != ShadowKind.None ? painters.Shadows : null;
         shadows?.Draw(models, eye, mask, Light.Day.ToSun);
 
         picture.Begin();
@@ -188,7 +189,7 @@ static class SceneRenderer
                 Light, isOverlay: true);
 
         if (map is not null)
-            Triangles += world.DrawMap(map, eye, shadows, ShadowsWanted);
+            Triangles += world.DrawMap(map, eye, shadows, EffectiveShadows);
 
         Triangles += figures.Draw(models, eye, mask, Light, isOverlay: false);
         if (hasSky)
@@ -232,7 +233,7 @@ static class SceneRenderer
 
         static MeshCorner Corner(float x, float y) => new() { Point = new Vector3(x, y, 0) };
 
-        public uint Glow(PictureBuffer picture, Bloom wanted) => bloom.Draw(picture, wanted, cover);
+        public uint Glow(PictureBuffer picture, Bloom settings) => bloom.Draw(picture, settings, cover);
 
         /// <param name="glow">The texture of a glow effect to add, or 0.</param>
         public void Finish(PictureBuffer picture, bool isCutOut, uint glow = 0)

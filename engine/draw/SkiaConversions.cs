@@ -8,7 +8,7 @@ static class SkiaConversions
     public static SKColor ToSkia(this Color color) => new(Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A));
 
     /// <summary>The rotation, flip and scale of an object about its pivot, as seen from the front.</summary>
-    public static SKMatrix Turn(this UiRect rect)
+    public static SKMatrix LocalMatrix(this UiRect rect)
     {
         if (rect.LocalScale == Vector3.One && rect.LocalRotation.IsIdentity)
             return SKMatrix.Identity;

@@ -39,8 +39,8 @@ public sealed class Sprite
     internal static Sprite? ReadPart(AssetFile file, string id)
     {
         var end = id.IndexOf('_');
-        var plain = end > 0 && id.AsSpan(0, end).IndexOfAnyExcept("0123456789x") < 0 ? id[(end + 1)..] : id;
-        return file.Extension == ".svg" && DrawingsOf(file).TryGetValue(plain, out var drawing)
+        var pictureId = end > 0 && id.AsSpan(0, end).IndexOfAnyExcept("0123456789x") < 0 ? id[(end + 1)..] : id;
+        return file.Extension == ".svg" && DrawingsOf(file).TryGetValue(pictureId, out var drawing)
             ? new Sprite(file, file.Path + "/" + id, drawing)
             : null;
     }
@@ -49,10 +49,10 @@ public sealed class Sprite
     {
         lock (Drawings)
         {
-            if (!Drawings.TryGetValue(file, out var known))
-                Drawings[file] = known = VectorPicture.Read(file);
+            if (!Drawings.TryGetValue(file, out var pictures))
+                Drawings[file] = pictures = VectorPicture.Read(file);
 
-            return known;
+            return pictures;
         }
     }
 

@@ -7,12 +7,12 @@ namespace Ironveil.Engine;
 sealed class WorldPainter
 {
     /// <summary>Cells within this distance in metres show bevels and small parts.</summary>
-    const float NearWithin = 8;
+    const float NearDistance = 8;
 
     /// <summary>
     /// Tiny details beyond this distance in metres are left out. A scope shows them from farther away.
     /// </summary>
-    const float SpecksWithin = 36;
+    const float MaxSpeckDistance = 36;
 
     static readonly string FigureTexels = $"FIGURES {FigureShadows.Texels}.";
 
@@ -60,7 +60,7 @@ sealed class WorldPainter
         {
             var distance = Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High));
             var isHiddenRoof = cell.IsRoof && !map.ShowsRoofs;
-            var isTooSmall = cell.IsSpecks && distance * eye.Width >= SpecksWithin;
+            var isTooSmall = cell.IsSpecks && distance * eye.Width >= MaxSpeckDistance;
             if (!isHiddenRoof && !isTooSmall && eye.Sees(cell.Low, cell.High))
                 visible.Add((distance, cell));
         }
@@ -81,7 +81,7 @@ sealed class WorldPainter
                 current = program;
             }
 
-            foreach (var mesh in distance < NearWithin ? cell.Near : cell.Far)
+            foreach (var mesh in distance < NearDistance ? cell.Near : cell.Far)
             {
                 mesh.Draw();
                 triangles += mesh.TriangleCount;

@@ -8,7 +8,7 @@ static class Lettering
     /// <summary>
     /// A letter lies on a grid that is 4 wide and 6 high. The next letter starts this much further on.
     /// </summary>
-    const float Pitch = 6;
+    const float LetterDistance = 6;
 
     const float StrokeWidth = 1.1f;
 
@@ -37,7 +37,7 @@ static class Lettering
         var scale = height / 6;
         for (var i = 0; i < text.Length; i++)
         {
-            var left = (i - (text.Length - 1) / 2f) * Pitch - 2;
+            var left = (i - (text.Length - 1) / 2f) * LetterDistance - 2;
             var lines = Lines.GetValueOrDefault(text[i])
                 ?? throw new FormatException($"there is no shape for the letter {text[i]}");
             foreach (var line in lines.Split(' '))

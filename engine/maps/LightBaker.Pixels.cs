@@ -19,7 +19,7 @@ sealed partial class LightBaker
         {
             for (var i = row * side; i < (row + 1) * side; i++)
             {
-                var light = Vector3.SquareRoot(Vector3.Max(sky[i], MinimumLight) / Brightest);
+                var light = Vector3.SquareRoot(Vector3.Max(sky[i], MinimumLight) / MaxLight);
                 pixels[i * 4] = ToByte(light.X);
                 pixels[i * 4 + 1] = ToByte(light.Y);
                 pixels[i * 4 + 2] = ToByte(light.Z);

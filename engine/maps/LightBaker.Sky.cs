@@ -102,7 +102,8 @@ sealed partial class LightBaker
     {
         var blocker = solids.Blockers[hit.Blocker];
         var chart = blocker.Chart;
-        var position = blocker.OnChartA * (1 - hit.U - hit.V) + blocker.OnChartB * hit.U + blocker.OnChartC * hit.V;
+        var position = blocker.ChartPositionA * (1 - hit.U - hit.V)
+            + blocker.ChartPositionB * hit.U + blocker.ChartPositionC * hit.V;
         var x = Math.Clamp((int)(position.X / chart.Width * (chart.TexelWidth - 1) + 0.5f), 0, chart.TexelWidth - 1);
         var y = Math.Clamp((int)(position.Y / chart.Height * (chart.TexelHeight - 1) + 0.5f), 0, chart.TexelHeight - 1);
         var index = IndexOf(chart, x, y);
@@ -148,17 +149,17 @@ sealed partial class LightBaker
         var smooth = grid.Smoothed(grid.Middle ?? day.Fill + (day.Zenith + day.Horizon + day.Ground) / 4);
         for (var y = 0; y < chart.TexelHeight; y++)
         {
-            var atY = y * (grid.Height - 1f) / (chart.TexelHeight - 1);
-            var row = Math.Min((int)atY, grid.Height - 2);
+            var rowPosition = y * (grid.Height - 1f) / (chart.TexelHeight - 1);
+            var row = Math.Min((int)rowPosition, grid.Height - 2);
             for (var x = 0; x < chart.TexelWidth; x++)
             {
-                var atX = x * (grid.Width - 1f) / (chart.TexelWidth - 1);
-                var column = Math.Min((int)atX, grid.Width - 2);
+                var columnPosition = x * (grid.Width - 1f) / (chart.TexelWidth - 1);
+                var column = Math.Min((int)columnPosition, grid.Width - 2);
                 var first = row * grid.Width + column;
                 sky[IndexOf(chart, x, y)] = Vector3.Lerp(
-                    Vector3.Lerp(smooth[first], smooth[first + 1], atX - column),
-                    Vector3.Lerp(smooth[first + grid.Width], smooth[first + grid.Width + 1], atX - column),
-                    atY - row);
+                    Vector3.Lerp(smooth[first], smooth[first + 1], columnPosition - column),
+                    Vector3.Lerp(smooth[first + grid.Width], smooth[first + grid.Width + 1], columnPosition - column),
+                    rowPosition - row);
             }
         }
     }

@@ -9,10 +9,10 @@ namespace Ironveil.Engine;
 sealed partial class LightBaker
 {
     /// <summary>The brightest light that a texel can store, without the sun.</summary>
-    const float Brightest = 2.5f;
+    const float MaxLight = 2.5f;
 
     /// <summary>How many rows of texels a thread processes at a time.</summary>
-    const int RowsAtOnce = 16;
+    const int RowsPerPiece = 16;
 
     readonly Solids solids;
     readonly MapFile map;
@@ -66,8 +66,8 @@ sealed partial class LightBaker
         var pieces = new List<(LightChart Chart, int From, int To)>();
         foreach (var chart in solids.Charts)
         {
-            for (var y = 0; y < chart.TexelHeight; y += RowsAtOnce)
-                pieces.Add((chart, y, Math.Min(chart.TexelHeight, y + RowsAtOnce)));
+            for (var y = 0; y < chart.TexelHeight; y += RowsPerPiece)
+                pieces.Add((chart, y, Math.Min(chart.TexelHeight, y + RowsPerPiece)));
         }
 
         var order = pieces.OrderByDescending(p => (p.To - p.From) * p.Chart.TexelWidth).ToArray();

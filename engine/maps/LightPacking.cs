@@ -32,12 +32,17 @@ static class LightPacking
     /// <summary>Ceilings, roofs and everything outside the playing area get fewer texels.</summary>
     static float Importance(LightChart chart, MapFile map)
     {
-        var (low, high) = (map.Low, map.High);
+        var low = map.Low;
+        var high = map.High;
         var (point, normal) = chart.PointAt(chart.Width / 2, chart.Height / 2);
         if (point.X < low.X - 0.2f || point.X > high.X + 0.2f || point.Z < low.Z - 0.2f || point.Z > high.Z + 0.2f)
             return 0.4f;
 
-        return (normal.Y < -0.5f ? 0.6f : 1) * (point.Y - map.LiftAt(point).Y > 5.3f && normal.Y > 0.3f ? 0.4f : 1);
+        if (normal.Y < -0.5f)
+            return 0.6f;
+
+        var isRoof = normal.Y > 0.3f && point.Y - map.GroundOffsetAt(point).Y > 5.3f;
+        return isRoof ? 0.4f : 1;
     }
 
     /// <summary>Places the charts in rows of equal height, the highest first.</summary>

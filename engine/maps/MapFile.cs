@@ -63,7 +63,7 @@ public sealed class MapFile
     internal Terrain? Terrain { get; set; }
 
     /// <summary>The offset from height 0 to the terrain at a point.</summary>
-    internal Vector3 LiftAt(Vector3 point) => new(0, Terrain?.HeightAt(Terrain.Flat(point)) ?? 0, 0);
+    internal Vector3 GroundOffsetAt(Vector3 point) => new(0, Terrain?.HeightAt(Terrain.Flat(point)) ?? 0, 0);
 
     /// <summary>The map of a scene, read without loading the scene. Safe to call from any thread.</summary>
     public static MapFile? OfScene(string name) =>

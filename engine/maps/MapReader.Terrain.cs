@@ -33,10 +33,11 @@ sealed partial class MapReader
         var terrain = Map.Terrain = new Terrain(low, high, line.Number(5), Solids.Surface,
             SurfaceOf(line, "steep") ?? Solids.Surface, FunctionOf(line.Text(6)));
         groundState = Solids.State;
-        Scope.Measures["ground"] = (x, z) => terrain.HeightAt(GroundPosition(x, z)) - Solids.Placement.Translation.Y;
-        Scope.Measures["slope"] = (x, z) =>
+        Scope.CodeFunctions["ground"] = (x, z) =>
+            terrain.HeightAt(GroundPosition(x, z)) - Solids.Placement.Translation.Y;
+        Scope.CodeFunctions["slope"] = (x, z) =>
             Angles.Degrees(MathF.Acos(MathF.Min(1, terrain.NormalAt(GroundPosition(x, z), 1.5f).Y)));
-        Scope.Measures["free"] = (x, z) => terrain.ClearanceAt(GroundPosition(x, z));
+        Scope.CodeFunctions["free"] = (x, z) => terrain.ClearanceAt(GroundPosition(x, z));
     }
 
     void Level(TextLine line) => RequiredTerrain.Level(

@@ -13,26 +13,26 @@ public sealed class MapSolids : IDisposable
     /// <param name="boxes">Objects that were added to the map.</param>
     public MapSolids(MapFile map, params IEnumerable<(Vector3 Middle, Quaternion Rotation, Vector3 HalfSize)> boxes)
     {
-        var found = new List<Facet>();
+        var surfaces = new List<Facet>();
         var sides = new Facet[12];
-        foreach (var (middle, rotation, half) in boxes.Concat(map.Bodies
+        foreach (var (middle, rotation, halfSize) in boxes.Concat(map.Bodies
             .SelectMany(b => b.Shape.Boxes)
             .Select(b => (b.Middle, b.Rotation, b.HalfSize))))
         {
-            Facet.FromBox(new Solid(middle, rotation, half, 0), sides);
-            found.AddRange(sides);
+            Facet.FromBox(new Solid(middle, rotation, halfSize, 0), sides);
+            surfaces.AddRange(sides);
         }
 
         foreach (var shape in map.Bodies.Select(b => b.Shape))
         {
             for (var i = 0; i + 2 < shape.Triangles.Count; i += 3)
-                found.Add(new Facet(shape.Triangles[i], shape.Triangles[i + 1], shape.Triangles[i + 2]));
+                surfaces.Add(new Facet(shape.Triangles[i], shape.Triangles[i + 1], shape.Triangles[i + 2]));
         }
 
-        facets = found.ToArray();
+        facets = surfaces.ToArray();
         tree = new RayTree(Array.ConvertAll(facets,
             f => new Blocker { A = f.A, B = f.B, C = f.C }))
-        { OnlyFronts = true };
+        { IgnoresBacks = true };
     }
 
     /// <summary>Finds the nearest surface along a ray. Surfaces hit from behind are ignored.</summary>

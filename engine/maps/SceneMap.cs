@@ -9,8 +9,11 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class SceneMap : Component
 {
-    /// <summary>The size in metres of a cell that is drawn as one piece, in an arena and on a terrain.</summary>
-    const float CellSide = 7, WideCellSide = 24;
+    /// <summary>The size in metres of a cell of an arena that is drawn as one piece.</summary>
+    const float CellSide = 7;
+
+    /// <summary>The same on a terrain.</summary>
+    const float TerrainCellSide = 24;
 
     MapPicture? picture;
 
@@ -125,8 +128,8 @@ public sealed class SceneMap : Component
         var tree = new RayTree(solids.Blockers);
         progress.Report(0.05f);
         var (pixels, probes) = LightOf(solids, day, tree, progress);
-        var cells = MapCell.Cut(solids, File.Low, File.High, File.Terrain is null ? CellSide : WideCellSide,
-            LightTexels, setsSpecksApart: File.Terrain is not null);
+        var cells = MapCell.Cut(solids, File.Low, File.High, File.Terrain is null ? CellSide : TerrainCellSide,
+            LightTexels, separatesSpecks: File.Terrain is not null);
         var water = MapCell.Meshes(solids, drawing.WaterTriangles, LightTexels).FirstOrDefault();
         var lamps = File.Lamps.ConvertAll(l => l.Position).ToArray();
         return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(day, probes, tree),

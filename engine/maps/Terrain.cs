@@ -94,10 +94,10 @@ sealed class Terrain
     }
 
     /// <summary>The normal of the land, averaged over a distance in metres.</summary>
-    public Vector3 NormalAt(Vector2 position, float within)
+    public Vector3 NormalAt(Vector2 position, float radius)
     {
-        float Drop(Vector2 axis) => HeightAt(position - axis * within) - HeightAt(position + axis * within);
-        return Vector3.Normalize(new Vector3(Drop(Vector2.UnitX), 2 * within, Drop(Vector2.UnitY)));
+        float Drop(Vector2 axis) => HeightAt(position - axis * radius) - HeightAt(position + axis * radius);
+        return Vector3.Normalize(new Vector3(Drop(Vector2.UnitX), 2 * radius, Drop(Vector2.UnitY)));
     }
 
     /// <summary>Distance in metres to the nearest road or level area.</summary>
@@ -149,9 +149,9 @@ sealed class Terrain
         var reach = new Vector2(width + Verge);
         foreach (var (i, k) in Corners(line.Aggregate(Vector2.Min) - reach, line.Aggregate(Vector2.Max) + reach))
         {
-            var (distance, along) = Nearest(line, PositionOf(i, k));
-            var before = Math.Min((int)along, line.Length - 2);
-            SetHeight(i, k, float.Lerp(levels[before], levels[before + 1], along - before),
+            var (distance, linePosition) = Nearest(line, PositionOf(i, k));
+            var index = Math.Min((int)linePosition, line.Length - 2);
+            SetHeight(i, k, float.Lerp(levels[index], levels[index + 1], linePosition - index),
                 (distance - width / 2 - 1) / Verge);
         }
 

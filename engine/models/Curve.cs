@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>A smooth curve through given values that never overshoots them. The places must increase.</summary>
+/// <summary>A smooth curve through given values that never overshoots them. The positions must increase.</summary>
 readonly struct Curve(float[] positions, float[] values)
 {
     public float this[float position]

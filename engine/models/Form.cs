@@ -17,7 +17,7 @@ sealed class Form
     public readonly record struct Spot(float Angle, float Height, float Around, float Up)
     {
         /// <summary>1 in the centre, close to 0 at twice the size.</summary>
-        public float At(float angle, float height)
+        public float StrengthAt(float angle, float height)
         {
             var x = (MathF.Abs(MathF.IEEERemainder(angle, 360)) - Angle) / Around;
             var y = (height - Height) / Up;
@@ -59,10 +59,10 @@ sealed class Form
     public float RowStep => Folds.Count > 0 ? Step * 0.6f : Step;
 
     /// <summary>Bulges and dents, with their height in metres.</summary>
-    public List<(Spot Spot, float By)> Bulges { get; } = [];
+    public List<(Spot Spot, float Amount)> Bulges { get; } = [];
 
     /// <summary>Areas with wrinkles in the cloth, and their depth.</summary>
-    public List<(Spot Spot, float By)> Folds { get; } = [];
+    public List<(Spot Spot, float Amount)> Folds { get; } = [];
 
     /// <summary>Areas where another colour shows, and how strongly.</summary>
     public List<(Spot Spot, Vector3 Color, float Strength)> Stains { get; } = [];
@@ -73,16 +73,16 @@ sealed class Form
 
     public float Girth => rings.Max(r => r.HalfWidth + r.HalfDepth) * MathF.PI;
 
-    public float DistanceAt(float wanted)
+    public float DistanceAt(float targetHeight)
     {
         var (low, high) = (0f, Length);
         for (var i = 0; i < 20; i++)
         {
             var middle = (low + high) / 2;
-            (low, high) = height[middle] < wanted ? (middle, high) : (low, middle);
+            (low, high) = height[middle] < targetHeight ? (middle, high) : (low, middle);
         }
 
-        return wanted <= rings[0].Height ? 0 : high;
+        return targetHeight <= rings[0].Height ? 0 : high;
     }
 
     /// <summary>The positions of the rings that are needed to keep the outline.</summary>
@@ -95,8 +95,8 @@ sealed class Form
         var radius = MathF.Pow(MathF.Pow(MathF.Abs(cos), power) + MathF.Pow(MathF.Abs(sin), power), -1 / power);
         var y = height[distance];
         var bulge = 0f;
-        foreach (var (spot, by) in Bulges)
-            bulge += spot.At(angle, y) * by;
+        foreach (var (spot, amount) in Bulges)
+            bulge += spot.StrengthAt(angle, y) * amount;
 
         return new Vector3(shiftX[distance] + (width[distance] * radius + bulge) * sin, y,
             shiftZ[distance] + (depth[distance] * radius + bulge) * cos);
@@ -119,13 +119,14 @@ sealed class Form
     {
         var turn = Angles.Radians(angle);
         var wave = MathF.Sin(y * 105 + 3.6f * MathF.Sin(turn + y * 11) + 2.2f * MathF.Sin(3 * turn + 1 + y * 9));
-        return wave * (0.55f + 0.45f * MathF.Sin(3 * turn + y * 41)) * Folds.Sum(f => f.Spot.At(angle, y) * f.By);
+        var depth = Folds.Sum(f => f.Spot.StrengthAt(angle, y) * f.Amount);
+        return wave * (0.55f + 0.45f * MathF.Sin(3 * turn + y * 41)) * depth;
     }
 
     public Vector3 Stained(Vector3 color, float angle, float y)
     {
         foreach (var (spot, stain, strength) in Stains)
-            color = Vector3.Lerp(color, stain, MathF.Min(1, spot.At(angle, y) * strength));
+            color = Vector3.Lerp(color, stain, MathF.Min(1, spot.StrengthAt(angle, y) * strength));
 
         return color;
     }

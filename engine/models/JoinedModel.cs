@@ -55,7 +55,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         lock (Cache)
         {
             Requested.Add(key);
-            return Cache.TryGetValue(key, out var known) ? known : Cache[key] = Start();
+            return Cache.TryGetValue(key, out var cached) ? cached : Cache[key] = Start();
         }
     }
 
@@ -97,14 +97,14 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
 
         var nearMesh = near.Build();
         return new JoinedModel(nearMesh, isClose ? nearMesh : far.Build(),
-            rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count))
+            rough is null ? BoundingBlock(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count))
         {
             Links = [.. near.Links],
         };
     }
 
     /// <summary>A model without a simple body casts the shadow of its bounding box. Flat models cast none.</summary>
-    static DrawMesh? BlockAround(DrawMesh mesh)
+    static DrawMesh? BoundingBlock(DrawMesh mesh)
     {
         var solids = new Solids { HasCharts = false, StopsLight = false };
         var size = (mesh.High - mesh.Low) * new Vector3(0.9f, 0.6f, 0.96f);
@@ -224,7 +224,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
                 Gloss = (byte)(corner.Gloss * 255),
                 GrainAndSlot = (byte)((int)corner.Grain | slot << 4),
                 Bone = bone,
-                Open = (byte)(corner.Open * 255),
+                Openness = (byte)(corner.Openness * 255),
                 Glow = (byte)Math.Min(255, corner.Glow * 32),
             };
         }

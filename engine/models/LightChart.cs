@@ -34,9 +34,9 @@ sealed class LightChart
     public int TexelX, TexelY, TexelWidth, TexelHeight;
 
     /// <summary>Converts a position on the chart to texels of the light texture.</summary>
-    public Vector2 TexelOf(Vector2 onChart) => new(
-        TexelX + 0.5f + onChart.X / Width * (TexelWidth - 1),
-        TexelY + 0.5f + onChart.Y / Height * (TexelHeight - 1));
+    public Vector2 TexelOf(Vector2 chartPosition) => new(
+        TexelX + 0.5f + chartPosition.X / Width * (TexelWidth - 1),
+        TexelY + 0.5f + chartPosition.Y / Height * (TexelHeight - 1));
 
     public Vector2 Project(Vector3 point) => new(
         Math.Clamp(Vector3.Dot(point - Origin, U), 0, Width),

@@ -30,30 +30,30 @@ sealed partial class ModelReader
     }
 
     /// <summary>Moves the corners near the welds, and records which second bone each of them follows.</summary>
-    void ApplyWelds(Matrix4x4[] rests)
+    void ApplyWelds(Matrix4x4[] restMatrices)
     {
         for (byte bone = 0; bone < bones.Count; bone++)
         {
             var isLeft = bones[bone].Contains(" L ");
             var right = isLeft ? OtherSide(bones[bone]) : bones[bone];
             foreach (var weld in welds.Where(w => w.Limb == right || w.Trunk == right))
-                Apply(weld, bone, rests[bone], weld.Limb == right);
+                Apply(weld, bone, restMatrices[bone], weld.Limb == right);
         }
     }
 
-    void Apply(Weld weld, byte bone, Matrix4x4 rest, bool isOnLimb)
+    void Apply(Weld weld, byte bone, Matrix4x4 restMatrix, bool isOnLimb)
     {
-        var toBone = Matrix4x4.Transpose(rest with { Translation = default });
+        var toBone = Matrix4x4.Transpose(restMatrix with { Translation = default });
         for (var i = 0; i < Solids.Corners.Count; i++)
         {
             var corner = Solids.Corners[i];
-            var position = Vector3.Transform(corner.Point, rest);
+            var position = Vector3.Transform(corner.Point, restMatrix);
             if (corner.Bone != bone || weld.At(position, isOnLimb) is not { } effect)
                 continue;
 
             corner.Point += Vector3.TransformNormal(effect.Shift, toBone);
             corner.Normal = Vector3.Normalize(corner.Normal + Vector3.TransformNormal(effect.NormalChange, toBone));
-            corner.Open = float.Lerp(corner.Open, effect.Open, effect.Nearness);
+            corner.Openness = float.Lerp(corner.Openness, effect.Openness, effect.Nearness);
             if (effect.Weight > corner.LinkWeight)
             {
                 var other = isOnLimb ? weld.Trunk : weld.Limb;

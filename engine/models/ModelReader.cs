@@ -39,28 +39,28 @@ sealed partial class ModelReader : SolidReader
             IsClose = isClose,
             InFar = !isClose,
             Variation = 0.02f,
-            SmallestBevel = 0.001f,
+            MinBevel = 0.001f,
         }) => Build();
 
     public static ModelShape Read(AssetFile file, bool isClose = false)
     {
         var reader = new ModelReader(file, isClose);
-        var rests = reader.Rests();
-        var blockers = PlaceBlockers(reader.Solids, rests);
+        var restMatrices = reader.RestMatrices();
+        var blockers = PlaceBlockers(reader.Solids, restMatrices);
         var reach = reader.joints.Count > 0 ? 0.6f : 0.12f;
-        if (reader.among is { } other && Neighbour(file, other) is { } neighbour)
+        if (reader.among is { } other && FindFile(file, other) is { } neighbour)
         {
             var others = new ModelReader(neighbour);
             others.Solids.Blockers.RemoveAll(b => reader.bones.Contains(others.bones[b.Bone]));
-            blockers.AddRange(PlaceBlockers(others.Solids, others.Rests()));
+            blockers.AddRange(PlaceBlockers(others.Solids, others.RestMatrices()));
         }
 
-        Shade.Apply(reader.Solids.Corners, rests, blockers, reach);
+        Shade.Apply(reader.Solids.Corners, restMatrices, blockers, reach);
         if (reader.forms.Count > 0)
             Shade.Blur(reader.Solids.Corners, [.. reader.Solids.Near, .. reader.Solids.Far], isClose ? 0.45f : 0.7f);
 
         if (isClose)
-            reader.ApplyWelds(rests);
+            reader.ApplyWelds(restMatrices);
 
         return new ModelShape(reader.Solids, reader.bones.ToArray(),
             reader.bones.ConvertAll(b => reader.JointOf(b).ToBone).ToArray(),
@@ -114,11 +114,11 @@ sealed partial class ModelReader : SolidReader
             {
                 CollectBones(file, shape, isMirrored, names, shapes);
             }
-            else if (line.Word == "use" && Neighbour(file, line.Rest(1)) is { } other)
+            else if (line.Word == "use" && FindFile(file, line.Rest(1)) is { } other)
             {
                 CollectBones(file, TextLine.Read(other), isMirrored, names, shapes);
             }
-            else if (line.Word == "bone" || names.Count == 0 && Builds(line))
+            else if (line.Word == "bone" || names.Count == 0 && CreatesSolids(line))
             {
                 var name = line.Word == "bone" ? line.Rest(1) : "";
                 name = isMirrored ? OtherSide(name) : name;
@@ -129,24 +129,24 @@ sealed partial class ModelReader : SolidReader
     }
 
     /// <summary>Whether a line creates solids instead of only changing settings.</summary>
-    static bool Builds(TextLine line) =>
+    static bool CreatesSolids(TextLine line) =>
         line.Word is not ("unit" or "let" or "use" or "color" or "paint" or "scale" or "among" or "joint" or "bone"
         or "part" or "covers" or "form" or "swell" or "folds" or "stain" or "weld");
 
-    Matrix4x4[] Rests() => bones.ConvertAll(b => JointOf(b).Rest).ToArray();
+    Matrix4x4[] RestMatrices() => bones.ConvertAll(b => JointOf(b).Rest).ToArray();
 
     Joint JointOf(string bone) => joints.GetValueOrDefault(bone, new Joint(Matrix4x4.Identity, Matrix4x4.Identity));
 
-    static List<Blocker> PlaceBlockers(Solids solids, Matrix4x4[] rests) => solids.Blockers.ConvertAll(b => b with
+    static List<Blocker> PlaceBlockers(Solids solids, Matrix4x4[] restMatrices) => solids.Blockers.ConvertAll(b => b with
     {
-        A = Vector3.Transform(b.A, rests[b.Bone]),
-        B = Vector3.Transform(b.B, rests[b.Bone]),
-        C = Vector3.Transform(b.C, rests[b.Bone]),
+        A = Vector3.Transform(b.A, restMatrices[b.Bone]),
+        B = Vector3.Transform(b.B, restMatrices[b.Bone]),
+        C = Vector3.Transform(b.C, restMatrices[b.Bone]),
     });
 
     protected override void Build(TextLine line)
     {
-        if (bones.Count == 0 && Builds(line))
+        if (bones.Count == 0 && CreatesSolids(line))
             Solids.Bone = BoneNumber("");
 
         switch (line.Word)
@@ -189,27 +189,30 @@ sealed partial class ModelReader : SolidReader
         if (!surfaceNames.Contains(name))
             surfaceNames.Add(name);
 
-        var slot = line.Has("accent") ? ModelShape.AccentSlot
-            : line.Has("cloth") ? ModelShape.ClothSlot
-            : ModelShape.FirstNamedSlot + surfaceNames.IndexOf(name);
+        var slot = ModelShape.FirstNamedSlot + surfaceNames.IndexOf(name);
+        if (line.Has("accent"))
+            slot = ModelShape.AccentSlot;
+        else if (line.Has("cloth"))
+            slot = ModelShape.ClothSlot;
+
         return base.ReadSurface(line) with { Slot = (byte)slot };
     }
 
     void AddJoint(TextLine line)
     {
         if (!Solids.IsClose)
-            Solids.SmallestBevel = FigureBevel;
+            Solids.MinBevel = FigureBevel;
 
         var last = line.FirstNumber(3);
         var name = string.Join(' ', Enumerable.Range(2, last - 2).Select(line.Text));
-        var rest = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Option("turn", Vector3.Zero)))
+        var restMatrix = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Option("turn", Vector3.Zero)))
             * Matrix4x4.CreateTranslation(line.Point(last) * Unit);
 
         // The next bone lies at negative x, and the joint bends about z, which points to the left.
         var axes = line.Text(1) == "up"
             ? new Matrix4x4(0, 0, -1, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1)
             : new Matrix4x4(0, 0, -1, 0, 1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 0, 1);
-        joints[name] = new Joint(rest, axes * Matrix4x4.CreateScale(1 / boneScale));
+        joints[name] = new Joint(restMatrix, axes * Matrix4x4.CreateScale(1 / boneScale));
     }
 
     byte BoneNumber(string name)

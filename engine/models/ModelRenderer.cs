@@ -16,7 +16,7 @@ public class ModelRenderer : Component
     [Optional] public Model? Rough;
 
     /// <summary>The distance in metres up to which small parts are drawn.</summary>
-    public float NearWithin = 4;
+    public float NearDistance = 4;
 
     /// <summary>The radius in metres around its object that contains the model and the base of its shadow.</summary>
     public float Reach = 1.2f;
@@ -72,12 +72,12 @@ public class ModelRenderer : Component
     {
         drawing ??= new ModelDrawing(Transform)
         {
-            Drawn = { NearWithin = NearWithin, Reach = Reach, IsPreview = IsPreview },
+            Drawn = { NearDistance = NearDistance, Reach = Reach, IsPreview = IsPreview },
         };
         drawing.Update(onlyThis ??= [this], Rough, null);
         var figure = Owner.GetAbove<Figure>();
         drawing.Drawn.Layer = Owner.Layer;
-        drawing.Drawn.LitLike = figure?.Drawn;
+        drawing.Drawn.LightingSource = figure?.Drawn;
         drawing.SetFoot(figure.OrNull()?.Transform ?? Transform);
         if (figure is null)
             return;

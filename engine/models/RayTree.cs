@@ -41,7 +41,7 @@ sealed unsafe partial class RayTree : IDisposable
     int leafCount;
 
     /// <summary>Whether rays ignore triangles that they hit from behind.</summary>
-    public bool OnlyFronts { get; init; }
+    public bool IgnoresBacks { get; init; }
 
     public RayTree(IReadOnlyList<Blocker> blockers)
     {
@@ -268,8 +268,9 @@ sealed unsafe partial class RayTree : IDisposable
     public bool IsBlocked(Vector3 from, Vector3 direction, float distance) =>
         Cast(from, direction, distance, true, out _);
 
-    /// <summary>Finds the nearest triangle along the ray, or with <paramref name="any"/> the first one found.</summary>
-    public bool Cast(Vector3 from, Vector3 direction, float distance, bool any, out LightHit hit)
+    /// <summary>Finds the nearest triangle along the ray.</summary>
+    /// <param name="stopsAtFirst">Returns any triangle within the distance instead, which is faster.</param>
+    public bool Cast(Vector3 from, Vector3 direction, float distance, bool stopsAtFirst, out LightHit hit)
     {
         hit = new LightHit { Blocker = -1 };
         if (leafCount == 0)
@@ -369,7 +370,7 @@ sealed unsafe partial class RayTree : IDisposable
                 & Vector256.LessThanOrEqual(u + v, Vector256<float>.One)
                 & Vector256.GreaterThan(distancesTo, Vector256.Create(1e-4f))
                 & Vector256.LessThan(distancesTo, Vector256.Create(best));
-            if (OnlyFronts)
+            if (IgnoresBacks)
                 inside &= Vector256.GreaterThan(facing, Vector256<float>.Zero);
 
             for (var found = Vector256.ExtractMostSignificantBits(inside); found != 0; found &= found - 1)
@@ -387,7 +388,7 @@ sealed unsafe partial class RayTree : IDisposable
                     Blocker = ids[leaf * Width + i],
                     IsBack = facing[i] < 0,
                 };
-                if (any)
+                if (stopsAtFirst)
                     return true;
             }
         }

@@ -13,20 +13,20 @@ static class Shade
     /// Triangles further away than <paramref name="reach"/> metres are ignored. The rest matrices place the corners
     /// of each bone.
     /// </summary>
-    public static void Apply(List<Corner> corners, Matrix4x4[] rests, List<Blocker> blockers, float reach)
+    public static void Apply(List<Corner> corners, Matrix4x4[] restMatrices, List<Blocker> blockers, float reach)
     {
         using var tree = new RayTree(blockers);
         var openness = new float[corners.Count];
         Parallel.For(0, corners.Count, i =>
         {
             var corner = corners[i];
-            var rest = corner.Bone < rests.Length ? rests[corner.Bone] : Matrix4x4.Identity;
-            var normal = Vector3.Normalize(Vector3.TransformNormal(corner.Normal, rest));
-            openness[i] = OpennessOf(tree, Vector3.Transform(corner.Point, rest) + normal * 0.006f, normal, reach);
+            var restMatrix = corner.Bone < restMatrices.Length ? restMatrices[corner.Bone] : Matrix4x4.Identity;
+            var normal = Vector3.Normalize(Vector3.TransformNormal(corner.Normal, restMatrix));
+            openness[i] = OpennessOf(tree, Vector3.Transform(corner.Point, restMatrix) + normal * 0.006f, normal, reach);
         });
 
         for (var i = 0; i < openness.Length; i++)
-            corners[i] = corners[i] with { Open = openness[i] };
+            corners[i] = corners[i] with { Openness = openness[i] };
     }
 
     /// <summary>
@@ -39,7 +39,7 @@ static class Shade
     public static void Blur(List<Corner> corners, List<int> triangles, float minimum)
     {
         const int rounds = 3;
-        var openness = corners.ConvertAll(c => MathF.Max(c.Open, minimum)).ToArray();
+        var openness = corners.ConvertAll(c => MathF.Max(c.Openness, minimum)).ToArray();
         for (var round = 0; round < rounds; round++)
         {
             var sums = new Vector2[openness.Length];
@@ -54,7 +54,7 @@ static class Shade
         }
 
         for (var i = 0; i < openness.Length; i++)
-            corners[i] = corners[i] with { Open = openness[i] };
+            corners[i] = corners[i] with { Openness = openness[i] };
     }
 
     static float OpennessOf(RayTree tree, Vector3 point, Vector3 normal, float reach)

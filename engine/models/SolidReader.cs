@@ -182,9 +182,10 @@ abstract class SolidReader
         var lists = line.Options().Select(o => (o.Name, Values: ValuesOf(o.Value))).ToArray();
         // A range sets the number of repetitions. Lists beside it are repeated or cut to that length.
         var range = line.Options().ToList().FindIndex(o => o.Value.Contains("..", StringComparison.Ordinal));
-        var repetitions = lists.Any(l => l.Values.Count == 0) ? 0
-            : range >= 0 ? lists[range].Values.Count
-            : lists.Max(l => l.Values.Count);
+        var repetitions = range >= 0 ? lists[range].Values.Count : lists.Max(l => l.Values.Count);
+        if (lists.Any(l => l.Values.Count == 0))
+            repetitions = 0;
+
         for (var i = 0; i < repetitions; i++)
         {
             var mark = scope.Mark();
@@ -192,7 +193,7 @@ abstract class SolidReader
                 SetValue(name, values[i % values.Count]);
 
             Build(inside);
-            scope.Return(mark);
+            scope.Restore(mark);
         }
     }
 
@@ -248,7 +249,7 @@ abstract class SolidReader
         Build(inside);
         Solids.Pop();
         Solids.State = state;
-        scope.Return(mark);
+        scope.Restore(mark);
     }
 
     void BuildPainted(TextLine line)
@@ -295,7 +296,7 @@ abstract class SolidReader
                 scope.Functions[line.Text(1)] = line.Text(2);
                 break;
             case "use":
-                Build(TextLine.Read(Neighbour(File, line.Rest(1))
+                Build(TextLine.Read(FindFile(File, line.Rest(1))
                     ?? throw new FormatException("missing file " + line.Rest(1)), scope));
                 break;
             case "color":
@@ -373,7 +374,7 @@ abstract class SolidReader
     /// Finds a file of the same kind, or a file of shared lines, by its path from the folder of the first file or
     /// from a parent folder.
     /// </summary>
-    protected static AssetFile? Neighbour(AssetFile file, string name)
+    protected static AssetFile? FindFile(AssetFile file, string name)
     {
         AssetFile? Find(string path) => file.Source.Find(path, file.Extension) ?? file.Source.Find(path, ".lines");
         for (var end = file.Path.LastIndexOf('/'); end > 0; end = file.Path.LastIndexOf('/', end - 1))

@@ -24,7 +24,7 @@ sealed partial class Solids
 
     void DrawBox(Vector3 bottom, Vector3 size, float bevel, Sides without)
     {
-        if (bevel < SmallestBevel)
+        if (bevel < MinBevel)
             bevel = 0;
 
         bevel = MathF.Min(bevel, MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * 0.45f);
@@ -49,17 +49,17 @@ sealed partial class Solids
             for (var b = a + 1; b < 3; b++)
             {
                 for (var sides = 0; sides < 4; sides++)
-                    Edge(box, charts, a, b, (sides & 1) * 2 - 1, (sides & 2) - 1);
+                    BevelEdge(box, charts, a, b, (sides & 1) * 2 - 1, (sides & 2) - 1);
             }
         }
 
         for (var corner = 0; corner < 8; corner++)
-            Tip(box, charts, (corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
+            BevelCorner(box, charts, (corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
 
         intoFar = true;
     }
 
-    void Edge(BoxShape box, LightChart?[] charts, int a, int b, int sideA, int sideB)
+    void BevelEdge(BoxShape box, LightChart?[] charts, int a, int b, int sideA, int sideB)
     {
         if (box.Lacks(a, sideA) || box.Lacks(b, sideB))
             return;
@@ -67,10 +67,14 @@ sealed partial class Solids
         // Use the light of the upper face, or else of the larger one.
         var chartA = charts[BoxShape.Index(a, sideA)]!;
         var chartB = charts[BoxShape.Index(b, sideB)]!;
-        var chart = b == 1 && sideB > 0 ? chartB
-            : a == 1 && sideA > 0 ? chartA
-            : chartA.Width * chartA.Height > chartB.Width * chartB.Height ? chartA
-            : chartB;
+        LightChart chart;
+        if (b == 1 && sideB > 0)
+            chart = chartB;
+        else if (a == 1 && sideA > 0)
+            chart = chartA;
+        else
+            chart = chartA.Width * chartA.Height > chartB.Width * chartB.Height ? chartA : chartB;
+
         var along = 3 - a - b;
         var from = -box.HalfSize[along] + box.Inset(along, -1);
         var to = box.HalfSize[along] - box.Inset(along, 1);
@@ -84,7 +88,7 @@ sealed partial class Solids
             AddCorner(OnB(to), normalB, chart), AddCorner(OnB(from), normalB, chart));
     }
 
-    void Tip(BoxShape box, LightChart?[] charts, int x, int y, int z)
+    void BevelCorner(BoxShape box, LightChart?[] charts, int x, int y, int z)
     {
         if (box.Lacks(0, x) || box.Lacks(1, y) || box.Lacks(2, z))
             return;

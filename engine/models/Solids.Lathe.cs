@@ -5,7 +5,7 @@ namespace Ironveil.Engine;
 sealed partial class Solids
 {
     /// <summary>From this radius in metres, a round solid keeps all its sides in the far version.</summary>
-    const float Large = 2;
+    const float LargeRadius = 2;
 
     /// <summary>
     /// A profile of radius and height, rotated about the y axis. Steps shorter than <paramref name="smallStep"/> use
@@ -56,7 +56,7 @@ sealed partial class Solids
         foreach (var point in profile)
             widest = MathF.Max(widest, point.X);
 
-        var coarse = Thinned(profile.ToArray(), MathF.Min(0.028f, widest * 0.3f));
+        var coarse = Simplified(profile.ToArray(), MathF.Min(0.028f, widest * 0.3f));
         for (var i = 0; i + 1 < coarse.Count; i++)
         {
             var from = profile[coarse[i]];
@@ -71,7 +71,7 @@ sealed partial class Solids
             var direction = Vector2.Normalize(to - from);
             var normal = new Vector2(direction.Y, -direction.X);
             var chart = charts[longest] ?? Array.Find(charts, c => c is not null)!;
-            AddLatheStep(sides > 8 && widest < Large ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal,
+            AddLatheStep(sides > 8 && widest < LargeRadius ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal,
                 normal, chart, 0, 1);
         }
 
@@ -81,10 +81,10 @@ sealed partial class Solids
     /// <summary>
     /// The corners needed for the outline. All others are within the tolerance of the line between them.
     /// </summary>
-    static List<int> Thinned(Vector2[] profile, float tolerance)
+    static List<int> Simplified(Vector2[] profile, float tolerance)
     {
         var result = new List<int> { 0 };
-        void Thin(int from, int to)
+        void Simplify(int from, int to)
         {
             var farthest = -1;
             var distance = tolerance;
@@ -107,11 +107,11 @@ sealed partial class Solids
                 return;
             }
 
-            Thin(from, farthest);
-            Thin(farthest, to);
+            Simplify(from, farthest);
+            Simplify(farthest, to);
         }
 
-        Thin(0, profile.Length - 1);
+        Simplify(0, profile.Length - 1);
         return result;
     }
 
@@ -170,11 +170,11 @@ sealed partial class Solids
     /// Rotates one step of the profile. The fractions give the positions of its two ends on the chart.
     /// </summary>
     void AddLatheStep(int sides, Vector2 from, Vector2 to, Vector2 fromNormal, Vector2 toNormal, LightChart chart,
-        float fromShare, float toShare)
+        float fromFraction, float toFraction)
     {
         var direction = Vector2.Normalize(to - from);
         // A flat rounded edge still uses the light of the rim beside it.
-        var isFlat = MathF.Abs(to.Y - from.Y) < 1e-4f && fromShare != toShare;
+        var isFlat = MathF.Abs(to.Y - from.Y) < 1e-4f && fromFraction != toFraction;
         Vector3 Round(Vector2 point, float angle) =>
             new(point.X * MathF.Cos(angle), point.Y, point.X * MathF.Sin(angle));
 
@@ -186,8 +186,8 @@ sealed partial class Solids
             var high = PlacePoint(Round(to, angle));
             var (onLow, onHigh) = isFlat
                 ? (chart.Project(low), chart.Project(high))
-                : (new Vector2(chart.Width * i / sides, chart.Height * fromShare),
-                    new Vector2(chart.Width * i / sides, chart.Height * toShare));
+                : (new Vector2(chart.Width * i / sides, chart.Height * fromFraction),
+                    new Vector2(chart.Width * i / sides, chart.Height * toFraction));
             AddCorner(low, PlaceNormal(Round(fromNormal, angle)), chart, onLow,
                 isFlat ? onLow : new Vector2(from.X * angle, from.Y));
             AddCorner(high, PlaceNormal(Round(toNormal, angle)), chart, onHigh,
@@ -198,7 +198,7 @@ sealed partial class Solids
             var index = first + i * 2;
             var outward = PlaceNormal(Round(new Vector2(direction.Y, -direction.X), angle - MathF.PI / sides));
             Quad(index - 2, index, index + 1, index - 1, outward);
-            if (intoNear && fromShare != toShare)
+            if (intoNear && fromFraction != toFraction)
             {
                 BlockLathe(index - 2, index, index + 1, outward);
                 BlockLathe(index - 2, index + 1, index - 1, outward);
@@ -224,9 +224,9 @@ sealed partial class Solids
             B = cb.Point,
             C = cc.Point,
             Chart = ca.Chart!,
-            OnChartA = ca.OnChart,
-            OnChartB = cb.OnChart,
-            OnChartC = cc.OnChart,
+            ChartPositionA = ca.ChartPosition,
+            ChartPositionB = cb.ChartPosition,
+            ChartPositionC = cc.ChartPosition,
             Albedo = ca.Chart!.Albedo,
             Glow = Surface.Glow,
             Bone = Bone,

@@ -34,7 +34,7 @@ sealed partial class Solids
     public static Ring[] ShapingRings(Ring[] rings, float tolerance)
     {
         var result = new List<Ring> { rings[0] };
-        void Thin(int from, int to)
+        void Simplify(int from, int to)
         {
             var farthest = -1;
             var distance = tolerance;
@@ -58,11 +58,11 @@ sealed partial class Solids
                 return;
             }
 
-            Thin(from, farthest);
-            Thin(farthest, to);
+            Simplify(from, farthest);
+            Simplify(farthest, to);
         }
 
-        Thin(0, rings.Length - 1);
+        Simplify(0, rings.Length - 1);
         return result.ToArray();
     }
 

@@ -16,7 +16,7 @@ sealed partial class Solids
         if (Engine.Outline.Area(outline) < 0)
             outline = outline.Reverse().ToArray();
 
-        if (bevel < SmallestBevel)
+        if (bevel < MinBevel)
             bevel = 0;
 
         bevel = MathF.Min(bevel, depth * 0.45f);

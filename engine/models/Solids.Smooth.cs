@@ -14,7 +14,7 @@ sealed partial class Solids
     const float NearTolerance = 0.006f, FarTolerance = 0.018f;
 
     /// <summary>Pieces thinner than this, in metres, have no visible rim in a match or in a close look.</summary>
-    const float ThinnestRim = 0.009f, ThinnestCloseRim = 0.0035f;
+    const float MinRimThickness = 0.009f, MinCloseRimThickness = 0.0035f;
 
     /// <summary>
     /// Whether the near version is built for a close look, with many more corners. There is no far version then.
@@ -70,9 +70,8 @@ sealed partial class Solids
         var isRing = columnAngles[^1] - columnAngles[0] >= 360;
         var thickness = columns.Max(c => c.Lift);
         var meanLift = columns.Average(c => c.Lift);
-        var rim = version != Version.Far && thickness >= (version == Version.Close ? ThinnestCloseRim : ThinnestRim)
-            ? thickness
-            : 0;
+        var minRimThickness = version == Version.Close ? MinCloseRimThickness : MinRimThickness;
+        var rim = version != Version.Far && thickness >= minRimThickness ? thickness : 0;
         var length = columnAngles.Max(a => high[a] - low[a]);
         var width = (columnAngles[^1] - columnAngles[0]) / 360 * form.Girth;
 
@@ -133,9 +132,12 @@ sealed partial class Solids
     public void Ball(Vector3 middle, Vector3 radii) => InEachVersion(version =>
     {
         var largest = MathF.Max(radii.X, MathF.Max(radii.Y, radii.Z));
-        var sides = version == Version.Close ? Math.Clamp((int)(largest * 400), 6, 16)
-            : version == Version.Near ? 6
-            : 4;
+        var sides = version switch
+        {
+            Version.Close => Math.Clamp((int)(largest * 400), 6, 16),
+            Version.Near => 6,
+            _ => 4,
+        };
         var points = new Vector3[sides, sides / 2 + 2];
         for (var i = 0; i < sides; i++)
         {
@@ -258,7 +260,9 @@ sealed partial class Solids
 
         var step = 360f / SidesOf(form, version);
         var edge = (MathF.Floor(angle / step - 0.5f) + 0.5f) * step;
-        Vector3 Above(float at) => form.PointAt(at, distance) + form.NormalAt(at, distance) * lift;
+        Vector3 Above(float edgeAngle) =>
+            form.PointAt(edgeAngle, distance) + form.NormalAt(edgeAngle, distance) * lift;
+
         return Vector3.Lerp(Above(edge), Above(edge + step), (angle - edge) / step);
     }
 

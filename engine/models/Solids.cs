@@ -10,12 +10,12 @@ struct Corner
     public float Gloss, Glow;
 
     /// <summary>How much of its surroundings the corner sees, from 0 to 1.</summary>
-    public float Open;
+    public float Openness;
 
     public LightChart? Chart;
 
     /// <summary>Positions on the chart and for the grain, both in metres.</summary>
-    public Vector2 OnChart, OnGrain;
+    public Vector2 ChartPosition, GrainPosition;
 
     public byte Bone, Slot, Part;
     public bool IsRoof;
@@ -38,7 +38,7 @@ struct Blocker
 {
     public Vector3 A, B, C;
     public LightChart Chart;
-    public Vector2 OnChartA, OnChartB, OnChartC;
+    public Vector2 ChartPositionA, ChartPositionB, ChartPositionC;
     public Vector3 Albedo;
     public float Glow;
     public byte Bone;
@@ -68,7 +68,11 @@ sealed partial class Solids
     Vector3 tint;
     Vector2 grainShift;
     Vector3? anchor;
+
+    /// <summary>Whether the triangles of the current solid go into its near version.</summary>
     bool intoNear = true;
+
+    /// <summary>Whether the triangles of the current solid go into its far version.</summary>
     bool intoFar = true;
 
     public readonly List<Corner> Corners = [];
@@ -93,7 +97,7 @@ sealed partial class Solids
     public bool InNear = true, InFar = true;
 
     /// <summary>Smaller bevels are left out, in metres.</summary>
-    public float SmallestBevel;
+    public float MinBevel;
 
     public byte Bone, Part;
     public float ChartDensity = 1;
@@ -108,8 +112,8 @@ sealed partial class Solids
         Placement = placement * Placement;
     }
 
-    public void Push(Vector3 at, Vector3 euler = default) =>
-        Push(Matrix4x4.CreateFromQuaternion(Angles.ToRotation(euler)) * Matrix4x4.CreateTranslation(at));
+    public void Push(Vector3 position, Vector3 euler = default) =>
+        Push(Matrix4x4.CreateFromQuaternion(Angles.ToRotation(euler)) * Matrix4x4.CreateTranslation(position));
 
     public void Pop() => Placement = placements.Pop();
 
@@ -132,7 +136,7 @@ sealed partial class Solids
         grainShift = new Vector2((float)random.NextDouble() * 9, (float)random.NextDouble() * 9);
     }
 
-    int AddCorner(Vector3 point, Vector3 normal, LightChart? chart, Vector2 onChart, Vector2 onGrain)
+    int AddCorner(Vector3 point, Vector3 normal, LightChart? chart, Vector2 chartPosition, Vector2 grainPosition)
     {
         Corners.Add(new Corner
         {
@@ -142,10 +146,10 @@ sealed partial class Solids
             Grain = Surface.Grain,
             Gloss = Surface.Gloss,
             Glow = Surface.Glow,
-            Open = 1,
+            Openness = 1,
             Chart = chart,
-            OnChart = onChart,
-            OnGrain = onGrain + grainShift,
+            ChartPosition = chartPosition,
+            GrainPosition = grainPosition + grainShift,
             Bone = Bone,
             Part = Part,
             Slot = IsFoliage ? MeshCorner.FoliageSlot : Surface.Slot,
@@ -210,9 +214,9 @@ sealed partial class Solids
                 B = b,
                 C = c,
                 Chart = chart,
-                OnChartA = chart.Project(a),
-                OnChartB = chart.Project(b),
-                OnChartC = chart.Project(c),
+                ChartPositionA = chart.Project(a),
+                ChartPositionB = chart.Project(b),
+                ChartPositionC = chart.Project(c),
                 Albedo = chart.Albedo,
                 Glow = Surface.Glow,
                 Bone = Bone,
@@ -237,11 +241,11 @@ sealed partial class Solids
             Dirt = Dirt,
             PointAt = (s, t) =>
             {
-                var at = new Vector2(Math.Clamp(s, inset, width - inset), Math.Clamp(t, inset, height - inset));
+                var position = new Vector2(Math.Clamp(s, inset, width - inset), Math.Clamp(t, inset, height - inset));
                 if (outline is not null)
-                    at = Outline.Nearest(outline, at);
+                    position = Outline.Nearest(outline, position);
 
-                return (origin + u * at.X + v * at.Y, normal);
+                return (origin + u * position.X + v * position.Y, normal);
             },
         };
         if (HasCharts)
@@ -257,32 +261,32 @@ sealed partial class Solids
     LightChart FlatFace(Vector3 hint, Vector3[] points, Vector3[]? unbevelled = null)
     {
         var near = Array.ConvertAll(points, PlacePoint);
-        var whole = unbevelled is null ? near : Array.ConvertAll(unbevelled, PlacePoint);
+        var outer = unbevelled is null ? near : Array.ConvertAll(unbevelled, PlacePoint);
         var normal = Vector3.Zero;
-        for (var i = 1; i + 1 < whole.Length; i++)
-            normal += Vector3.Cross(whole[i] - whole[0], whole[i + 1] - whole[0]);
+        for (var i = 1; i + 1 < outer.Length; i++)
+            normal += Vector3.Cross(outer[i] - outer[0], outer[i + 1] - outer[0]);
 
         normal = Vector3.Normalize(normal);
         if (Vector3.Dot(normal, Vector3.TransformNormal(hint, Placement)) < 0)
             normal = -normal;
 
-        var (u, v) = AlongLongestEdge(whole, normal);
+        var (u, v) = AlongLongestEdge(outer, normal);
         var low = new Vector2(float.MaxValue);
         var high = new Vector2(float.MinValue);
-        foreach (var point in whole)
+        foreach (var point in outer)
         {
-            var flat = new Vector2(Vector3.Dot(point - whole[0], u), Vector3.Dot(point - whole[0], v));
+            var flat = new Vector2(Vector3.Dot(point - outer[0], u), Vector3.Dot(point - outer[0], v));
             low = Vector2.Min(low, flat);
             high = Vector2.Max(high, flat);
         }
 
-        var origin = whole[0] + u * low.X + v * low.Y;
+        var origin = outer[0] + u * low.X + v * low.Y;
         Vector2[] Flatten(Vector3[] polygon) =>
             Array.ConvertAll(polygon, p => new Vector2(Vector3.Dot(p - origin, u), Vector3.Dot(p - origin, v)));
 
-        var outline = Flatten(whole);
+        var outline = Flatten(outer);
         var size = high - low;
-        var isRectangle = whole.Length == 4 && MathF.Abs(Outline.Area(outline)) > 0.999f * size.X * size.Y;
+        var isRectangle = outer.Length == 4 && MathF.Abs(Outline.Area(outline)) > 0.999f * size.X * size.Y;
         var chart = FlatChart(origin, u, v, size.X, size.Y, normal, isRectangle ? null : outline);
 
         void Fill(Vector3[] polygon)
@@ -302,7 +306,7 @@ sealed partial class Solids
         else
         {
             intoNear = false;
-            Fill(whole);
+            Fill(outer);
             intoNear = true;
             intoFar = false;
             Fill(near);
@@ -312,7 +316,7 @@ sealed partial class Solids
         if (StopsLight && InNear)
         {
             foreach (var (a, b, c) in Outline.Triangles(outline))
-                Block(chart, normal, whole[a], whole[b], whole[c]);
+                Block(chart, normal, outer[a], outer[b], outer[c]);
         }
 
         return chart;

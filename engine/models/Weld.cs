@@ -12,7 +12,7 @@ namespace Ironveil.Engine;
 sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
 {
     /// <summary>Distance between the sample points of a form, in metres.</summary>
-    const float Grain = 0.022f;
+    const float SampleDistance = 0.022f;
 
     /// <summary>The area that follows both bones is this much wider than the filling.</summary>
     const float Spread = 1.7f;
@@ -25,8 +25,9 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
     /// <param name="NormalChange">Added to the normal.</param>
     /// <param name="Weight">How strongly it follows the other bone, from 0 to 1.</param>
     /// <param name="Nearness">1 in the crease, 0 outside the filling.</param>
-    /// <param name="Open">How much of its surroundings the crease sees.</param>
-    public readonly record struct Effect(Vector3 Shift, Vector3 NormalChange, float Weight, float Nearness, float Open);
+    /// <param name="Openness">How much of its surroundings the crease sees.</param>
+    public readonly record struct Effect(
+        Vector3 Shift, Vector3 NormalChange, float Weight, float Nearness, float Openness);
 
     public string Limb => limb.Bone;
 
@@ -41,8 +42,8 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         if (strength == 0)
             return null;
 
-        var ownSide = Nearest(onLimb ??= Cover(limb), position);
-        var other = Nearest(onTrunk ??= Cover(trunk), position);
+        var ownSide = Nearest(onLimb ??= SamplePoints(limb), position);
+        var other = Nearest(onTrunk ??= SamplePoints(trunk), position);
         if (!isOnLimb)
             (ownSide, other) = (other, ownSide);
 
@@ -68,12 +69,12 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         return t * t * (3 - 2 * t);
     }
 
-    (Vector3 Point, Vector3 Normal)[] Cover(Side side)
+    (Vector3 Point, Vector3 Normal)[] SamplePoints(Side side)
     {
         var points = new List<(Vector3, Vector3)>();
-        for (var distance = Grain / 2; distance < side.Form.Length; distance += Grain)
+        for (var distance = SampleDistance / 2; distance < side.Form.Length; distance += SampleDistance)
         {
-            for (var angle = 0f; angle < 360; angle += 360 * Grain / side.Form.Girth)
+            for (var angle = 0f; angle < 360; angle += 360 * SampleDistance / side.Form.Girth)
             {
                 var point = Vector3.Transform(side.Form.PointAt(angle, distance), side.Rest);
                 if (Vector3.Distance(point, limb.Rest.Translation) < reach + width)
@@ -90,10 +91,12 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
     /// </summary>
     static (float Distance, Vector3 Normal) Nearest((Vector3 Point, Vector3 Normal)[] form, Vector3 position)
     {
-        var (sum, weights) = (Vector4.Zero, 0f);
+        const float minSquare = SampleDistance * SampleDistance;
+        var sum = Vector4.Zero;
+        var weights = 0f;
         foreach (var (point, normal) in form)
         {
-            var weight = Grain * Grain / (Vector3.DistanceSquared(position, point) + Grain * Grain);
+            var weight = minSquare / (Vector3.DistanceSquared(position, point) + minSquare);
             weight *= weight;
             weight *= weight * weight;
             sum += new Vector4(normal, Vector3.Dot(position - point, normal)) * weight;

@@ -267,11 +267,11 @@ sealed class BodyMotion
         if (used == 0)
             return;
 
-        if (!shapes.TryGetValue(data.Key.Key1, out var own) || !shapes.TryGetValue(data.Key.Key2, out var other))
+        if (!shapes.TryGetValue(data.Key.Key1, out var ownCollider) || !shapes.TryGetValue(data.Key.Key2, out var otherCollider))
             return;
 
-        if (!ReferenceEquals(own.Body, body))
-            (own, other) = (other, own);
+        if (!ReferenceEquals(ownCollider.Body, body))
+            (ownCollider, otherCollider) = (otherCollider, ownCollider);
 
         ref var contact = ref (used & ContactData.MaskContact0) != 0 ? ref data.Contact0
             : ref (used & ContactData.MaskContact1) != 0 ? ref data.Contact1
@@ -282,6 +282,6 @@ sealed class BodyMotion
         if (MathF.Abs(normal.Y) > 0.9998f)
             normal = new Vector3(0, MathF.Sign(normal.Y), 0);
 
-        Touches.Record(own, other, (Vector3)arbiter.Body1.Position + (Vector3)contact.RelativePosition1, normal);
+        Touches.Record(ownCollider, otherCollider, (Vector3)arbiter.Body1.Position + (Vector3)contact.RelativePosition1, normal);
     }
 }

@@ -93,7 +93,7 @@ public sealed class MeshCollider : Collider
         facets = [.. boxFacets, .. triangles];
         tree = new RayTree(Array.ConvertAll(facets,
             f => new Blocker { A = f.A, B = f.B, C = f.C }))
-        { OnlyFronts = true };
+        { IgnoresBacks = true };
         builtMatrix = matrix;
     }
 

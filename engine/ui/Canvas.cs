@@ -29,9 +29,9 @@ public sealed class Canvas : Control
     /// <summary>Creates a canvas at the top level of the active scene.</summary>
     public static Canvas Create(string name, int layer = 0)
     {
-        var made = new SceneObject(name, new UiRect());
-        made.Place(null);
-        var canvas = made.Add<Canvas>();
+        var root = new SceneObject(name, new UiRect());
+        root.Place(null);
+        var canvas = root.Add<Canvas>();
         canvas.Layer = layer;
         return canvas;
     }

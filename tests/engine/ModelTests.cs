@@ -57,7 +57,7 @@ public class ModelTests : EngineFixture
             box 0 0 0  .2 .1 .2
             box .123 0 0  .04 .3 .6
             """).Shape;
-        float OpenAt(Func<Corner, bool> which) => shape.Corners.Where(which).Average(c => c.Open);
+        float OpenAt(Func<Corner, bool> which) => shape.Corners.Where(which).Average(c => c.Openness);
         var floor = OpenAt(c => c.Normal.Y > 0.9f && c.Point.Y < 0.11f && c.Point.X > 0.05f);
         var roof = OpenAt(c => c.Normal.Y > 0.9f && c.Point.Y > 0.29f);
         Assert.True(floor < roof - 0.1f, $"{floor} in the corner, {roof} on top");
@@ -111,7 +111,7 @@ public class ModelTests : EngineFixture
         Assert.NotEmpty(raised);
         Assert.All(raised, c => Assert.True(c.Point.X > 0.08f && c.Point.Y is > 0.199f and < 0.301f));
         Assert.All(shape.Near.Concat(shape.Far).Select(i => shape.Corners[i]).Where(c => c.Point.X < 0),
-            c => Assert.True(Vector3.Dot(c.Normal, c.Point - new Vector3(0, 0.25f, 0)) > 0 && c.Open > 0.9f));
+            c => Assert.True(Vector3.Dot(c.Normal, c.Point - new Vector3(0, 0.25f, 0)) > 0 && c.Openness > 0.9f));
     }
 
     [Fact]

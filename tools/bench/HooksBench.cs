@@ -63,13 +63,13 @@ static class HooksBench
         var bare = new Bare[10000];
         for (var i = 0; i < bare.Length; i++)
         {
-            var made = SceneObject.Create("object");
+            var target = SceneObject.Create("object");
             (bare[i], _) = (i % 4) switch
             {
-                0 => ((Bare)new BareFirst(), (Component)made.Add<First>()),
-                1 => (new BareSecond(), made.Add<Second>()),
-                2 => (new BareThird(), made.Add<Third>()),
-                _ => (new BareFourth(), made.Add<Fourth>()),
+                0 => ((Bare)new BareFirst(), (Component)target.Add<First>()),
+                1 => (new BareSecond(), target.Add<Second>()),
+                2 => (new BareThird(), target.Add<Third>()),
+                _ => (new BareFourth(), target.Add<Fourth>()),
             };
         }
 

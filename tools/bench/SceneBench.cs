@@ -15,17 +15,17 @@ static class SceneBench
 
         var host = OpenYard();
         // Measured alternately, so that both are disturbed equally.
-        var whole = new List<double>();
-        var bare = new List<double>();
+        var frameTimes = new List<double>();
+        var drawingTimes = new List<double>();
         for (var i = 0; i < 120; i++)
         {
-            whole.Add(Time(host.Frame));
-            bare.Add(Time(host.DrawScene));
+            frameTimes.Add(Time(host.Frame));
+            drawingTimes.Add(Time(host.DrawScene));
         }
 
         host.Close();
-        Print("scene.frame", Median(whole), "ms");
-        Print("scene.frame/drawing", Median(whole) / Median(bare), "x", 1.25);
+        Print("scene.frame", Median(frameTimes), "ms");
+        Print("scene.frame/drawing", Median(frameTimes) / Median(drawingTimes), "x", 1.25);
     }
 
     /// <summary>

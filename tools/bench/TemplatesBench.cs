@@ -16,8 +16,8 @@ static class TemplatesBench
         var canvas = Canvas.Create("Canvas");
         void Open()
         {
-            var made = SceneObject.Copy(source.Load<SceneObject>("Screen")!, canvas.Transform);
-            SceneObject.Destroy(made);
+            var screen = SceneObject.Copy(source.Load<SceneObject>("Screen")!, canvas.Transform);
+            SceneObject.Destroy(screen);
             World.DestroyMarked();
         }
 

@@ -18,8 +18,8 @@ static class WindowBench
         yield return player.Start($"match {(int)EGameModeType.MODETYPE_TRAINING} {(int)MAP_INDEX.MAP_REPAIRCENTER}");
         App.TargetFrameRate = 1000;
         (string Size, float Scale, List<double> Times)[] settings =
-            [("1280 720", 1, []), ("1280 720", DynamicResolution.Lowest, []),
-                ("1920 1080", DynamicResolution.Lowest, [])];
+            [("1280 720", 1, []), ("1280 720", DynamicResolution.MinScale, []),
+                ("1920 1080", DynamicResolution.MinScale, [])];
         // Measured alternately, so that all are disturbed equally.
         for (var turn = 0; turn < turns; turn++)
         {

@@ -27,10 +27,10 @@ static class Pictures
         Crowd.Place(file);
         var camera = SceneObject.Create("Camera").Add<Camera>();
         Directory.CreateDirectory(args[1]);
-        var wanted = args[2..].Where(a => !a.Contains('=')).ToArray();
+        var viewNames = args[2..].Where(a => !a.Contains('=')).ToArray();
         var top = file.Points.GetValueOrDefault("Top")?.Select(p =>
             new MapView("top", p.Position, p.Position with { Y = 0, Z = p.Position.Z + 0.01f }, 62));
-        foreach (var view in file.Views.Concat(top ?? []).Where(v => wanted.Length == 0 || wanted.Contains(v.Name)))
+        foreach (var view in file.Views.Concat(top ?? []).Where(v => viewNames.Length == 0 || viewNames.Contains(v.Name)))
         {
             SceneRenderer.Map!.ShowsRoofs = view.Name != "top";
             camera.Look(view);

@@ -129,8 +129,8 @@ static class Portrait
 
         animator.Controller = Assets.Load<AnimatorController>("Animations/" + option("play", "Lobby"));
         animator.SetFloat("Height", 1);
-        foreach (var given in options.Select(o => o.Split(':')).Where(o => o.Length == 2))
-            animator.SetFloat(given[0], Number(given[1]));
+        foreach (var parameter in options.Select(o => o.Split(':')).Where(o => o.Length == 2))
+            animator.SetFloat(parameter[0], Number(parameter[1]));
 
         for (var layer = 0; layer < animator.LayerCount; layer++)
             animator.Play(option("state", "Idle"), layer);

@@ -59,7 +59,7 @@ public sealed class Wire : IDisposable
         }
     }
 
-    async Task<Packet> ReceiveNext(Enum? wanted = null)
+    async Task<Packet> ReceiveNext(Enum? awaited = null)
     {
         while (true)
         {
@@ -78,7 +78,7 @@ public sealed class Wire : IDisposable
 
             var count = await socket.ReceiveAsync(buffer.AsMemory());
             if (count < 1)
-                throw new IOException($"closed before message {wanted}");
+                throw new IOException($"closed before message {awaited}");
 
             received.Enqueue(buffer.AsSpan(0, count));
         }

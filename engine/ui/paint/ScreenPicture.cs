@@ -138,7 +138,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>Draws the picture onto the target.</summary>
     public void DrawTo(ScreenTarget target, Pen pen)
     {
-        var transform = root.Turn();
+        var transform = root.LocalMatrix();
         if (transform != drawnTransform)
         {
             var pivotX = restPivot.X * pen.Scale + pen.Origin.X;
@@ -176,7 +176,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         moving.Clear();
         // A screen that grows while opening is drawn once at its full size. One that stays smaller is redrawn
         // sharply.
-        var transform = root.Turn();
+        var transform = root.LocalMatrix();
         if (transform != drawnTransform && transform == lastTransform)
         {
             drawnTransform = transform;

@@ -45,7 +45,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         return PivotOf(rect, pivot);
     }
 
-    SKMatrix TransformOf(UiRect rect) => ReferenceEquals(rect, root) ? rootTransform : rect.Turn();
+    SKMatrix TransformOf(UiRect rect) => ReferenceEquals(rect, root) ? rootTransform : rect.LocalMatrix();
 
     static Vector2 PivotOf(UiRect rect, Vector2 parent)
     {

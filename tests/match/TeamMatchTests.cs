@@ -49,6 +49,18 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal((7, 2), (Own.PlayData.KillCount, Other.PlayData.DeadCount));
     }
 
+    [Theory]
+    [InlineData(eTEAMFLAG.BLUETEAM, true)]
+    [InlineData(eTEAMFLAG.REDTEAM, false)]
+    public void Only_killed_enemies_count_for_a_streak(eTEAMFLAG team, bool isAnnounced)
+    {
+        Start();
+        Other.PlayData.TeamFlag = team;
+        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "M67", false, 1);
+        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "M67", false, 2);
+        Assert.Equal(isAnnounced, InGameUI.instance!.killCall.Active);
+    }
+
     [Fact]
     public void Hitting_an_enemy_that_another_player_kills_gives_an_assist()
     {

@@ -183,7 +183,7 @@ public partial class Ingame
             helper.PlayData.AssistCount++;
 
         dead.IncreaseDeadCount();
-        ShowKill(killer, dead, weapon, isKill);
+        ShowKill(killer, dead, weapon, isEnemy);
         if (isEnemy && CurrentGameMode.HasPoints())
             CheckDeathMatchGameEndAndSendEndToServer(killer!.GetTeamFlag());
 
@@ -191,7 +191,8 @@ public partial class Ingame
             LeaveSurvival(dead);
     }
 
-    void ShowKill(Character? killer, Character dead, string weapon, bool isKill)
+    /// <param name="isEnemy">Whether the kill counts. Killing a team mate is not announced.</param>
+    void ShowKill(Character? killer, Character dead, string weapon, bool isEnemy)
     {
         if (ingameUI is null)
             return;
@@ -199,7 +200,7 @@ public partial class Ingame
         ingameUI.killLogUI?.SetKillLogData(killer, dead, weapon);
         ingameUI.scoreUI?.RefreshScoreData();
         ingameUI.scoreUI?.UpdateDeadUser(dead, true);
-        if (isKill && killer == Player)
+        if (isEnemy && killer == Player)
             ingameUI.SetKillMarkUI(false);
 
         if (dead != Player)

@@ -62,6 +62,11 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
         Assert.True(Own.Status is { IsDeath: true, IsWatch: true });
         Assert.Equal((true, true, true), Watching());
+
+        Other.PlayData.TeamFlag = Own.GetTeamFlag();
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)1, OwnId, 100f, 0);
+        Assert.Equal(Other, Own._PlayerCamera!.m_target);
+
         SendFromLobby(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
         Host.Run(0.2);
         Assert.True(Own.Status is { IsAlive: true, IsWatch: false });

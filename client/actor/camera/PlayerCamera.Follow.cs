@@ -72,15 +72,19 @@ public partial class PlayerCamera
         m_target = null;
     }
 
-    /// <summary>
-    /// The fire key switches a dead player's view to the next living team mate, or to the next player in modes
-    /// without teams.
-    /// </summary>
+    /// <summary>The fire key switches a dead player's view to another player.</summary>
     void NextCharacter()
     {
-        if (Character.MyPlayer.OrNull() is not { Status.IsDeath: true } player
-            || !InputManager.GetKeyDown(KeyEvent.Fire)
-            || Util.IsSurvivorMode())
+        if (Character.MyPlayer.OrNull() is { Status.IsDeath: true }
+            && InputManager.GetKeyDown(KeyEvent.Fire)
+            && !Util.IsSurvivorMode())
+            FollowNext();
+    }
+
+    /// <summary>Follows the next living team mate, or the next player in modes without teams.</summary>
+    public void FollowNext()
+    {
+        if (Character.MyPlayer.OrNull() is not { } player)
             return;
 
         var team = player.GetTeamFlag();

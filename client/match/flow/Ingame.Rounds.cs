@@ -233,7 +233,16 @@ public partial class Ingame
         ShowTeamScore();
     }
 
-    public void RefreshKillInfo() => ShowTeams();
+    /// <summary>
+    /// Called when the state of a running match has arrived. If the player has to wait for the next round, the view
+    /// follows a team mate until then.
+    /// </summary>
+    public void RefreshKillInfo()
+    {
+        ShowTeams();
+        if (Player is { Status.IsWatch: true, _PlayerCamera: { } view })
+            view.FollowNext();
+    }
 
     /// <summary>A kill gives the team points. The server decides when they are enough to win.</summary>
     public void CheckDeathMatchGameEndAndSendEndToServer(eTEAMFLAG ScoreUpTeam)

@@ -33,20 +33,20 @@ public static class Extensions
 
     public static bool IsEmpty<T>([NotNullWhen(false)] this IEnumerable<T>? values) => values is null || !values.Any();
 
-    public static bool IsEmpty([NotNullWhen(false)] this string? s) => string.IsNullOrEmpty(s);
+    public static bool IsEmpty([NotNullWhen(false)] this string? text) => string.IsNullOrEmpty(text);
 
     public static IEnumerable<T> OrEmptyIfNull<T>(this IEnumerable<T>? values) => values ?? [];
 
     /// <summary>The member with that name, ignoring case. Throws if it doesn't exist.</summary>
-    public static T ToEnum<T>(this string s) where T : struct, Enum
+    public static T ToEnum<T>(this string memberName) where T : struct, Enum
     {
         foreach (var name in Enum.GetNames<T>())
         {
-            if (name.Equals(s, StringComparison.OrdinalIgnoreCase))
+            if (name.Equals(memberName, StringComparison.OrdinalIgnoreCase))
                 return Enum.Parse<T>(name);
         }
 
-        throw new ArgumentException($"{typeof(T).Name} has no member {s}");
+        throw new ArgumentException($"{typeof(T).Name} has no member {memberName}");
     }
 
     /// <summary>Always false. The chat screens ask for it.</summary>

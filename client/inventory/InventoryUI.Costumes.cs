@@ -35,9 +35,9 @@ public partial class InventoryUI
     }
 
     /// <summary>Called when the character wears something else: updates the rows.</summary>
-    public void CheckAllCustom(int a)
+    public void CheckAllCustom(int list)
     {
-        foreach (var row in CreateInvenItems[a])
+        foreach (var row in CreateInvenItems[list])
             row.nonEquit();
     }
 

@@ -128,21 +128,21 @@ public partial class InventoryUI
         DrawButton(ButtonsNum[num + 1], picture, look.Caption, 0, -1);
     }
 
-    /// <param name="C">The button.</param>
-    /// <param name="S">Its picture. The button of the character always has the same one.</param>
-    /// <param name="T">Its text.</param>
+    /// <param name="button">The button.</param>
+    /// <param name="picture">Its picture. The button of the character always has the same one.</param>
+    /// <param name="text">Its text.</param>
     /// <param name="asn">The serial number of the weapon whose enchantment is displayed.</param>
-    public void DrawButton(intCouple C, Sprite? S, string T, byte enchent, int asn)
+    public void DrawButton(intCouple button, Sprite? picture, string text, byte enchent, int asn)
     {
-        var name = ButtonNames[C.B];
-        EnchantLook.ShowName(name, T, enchent);
-        if (C == ButtonsNum[CharacterButton])
+        var name = ButtonNames[button.B];
+        EnchantLook.ShowName(name, text, enchent);
+        if (button == ButtonsNum[CharacterButton])
             return;
 
-        ButtonImages[C.A].Sprite = S;
-        ButtonImages[C.A].Owner.SetActive(S is not null);
-        if (!IsThrown(C.A))
-            name.BestFitMax = T == eqit ? EmptySize : NameSize;
+        ButtonImages[button.A].Sprite = picture;
+        ButtonImages[button.A].Owner.SetActive(picture is not null);
+        if (!IsThrown(button.A))
+            name.BestFitMax = text == eqit ? EmptySize : NameSize;
 
         var code = lobbyuserdata.kx_item.GetValueOrDefault(asn).itemcode ?? "";
         var holder = name.Transform.Parent!.Find(EffectHolder)!.Owner;

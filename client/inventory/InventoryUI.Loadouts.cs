@@ -30,17 +30,17 @@ public partial class InventoryUI
     }
 
     /// <summary>Lists the items for a slot, and shows its content.</summary>
-    public void TouchLeftWeaponeButton(int a)
+    public void TouchLeftWeaponeButton(int slot)
     {
-        MarkSlot(a);
-        if (a < 0 || a >= LeftImage.Length)
+        MarkSlot(slot);
+        if (slot < 0 || slot >= LeftImage.Length)
             return;
 
-        WeaponTab.TouchButton(TabButtonOfSlot[a]);
-        if (a == 0)
+        WeaponTab.TouchButton(TabButtonOfSlot[slot]);
+        if (slot == 0)
             StartScrollerBarSet((int)InventoryTab.Primaries);
 
-        SetWeapon2(Loadouts.wareType[a]);
+        SetWeapon2(Loadouts.wareType[slot]);
     }
 
     void MarkSlot(int selected)
@@ -67,9 +67,9 @@ public partial class InventoryUI
     }
 
     /// <summary>Called when a loadout has changed: updates the rows.</summary>
-    public void CheckAllWeapone(int a)
+    public void CheckAllWeapone(int list)
     {
-        foreach (var row in CreateInvenItems[a])
+        foreach (var row in CreateInvenItems[list])
             row.CheckEquit();
 
         ChoseType(ShowType, false);

@@ -98,42 +98,42 @@ public partial class InventoryUI
         .OrderBy(i => i.Name, StringComparer.Ordinal)
         .Select(i => i.Item);
 
-    public void TouchWeaponeTab(int a)
+    public void TouchWeaponeTab(int index)
     {
-        if (a >= 0 && a < WeaponTabs.Length)
-            StartScrollerBarSet((int)WeaponTabs[a]);
+        if (index >= 0 && index < WeaponTabs.Length)
+            StartScrollerBarSet((int)WeaponTabs[index]);
 
         ChoseType(ShowType, true);
     }
 
-    public void TouchCustumeTab(int a) => StartScrollerBarSet((int)InventoryTab.Costumes + a);
+    public void TouchCustumeTab(int index) => StartScrollerBarSet((int)InventoryTab.Costumes + index);
 
-    public void TouchGenderTab(int a) => StartScrollerBarSet((int)GenderTabs[a]);
+    public void TouchGenderTab(int index) => StartScrollerBarSet((int)GenderTabs[index]);
 
     /// <summary>Shows a tab. Stops filling the previous one.</summary>
-    public void StartScrollerBarSet(int a)
+    public void StartScrollerBarSet(int tab)
     {
         listing?.Stop();
         OpenShopItem.SetActive(false);
-        ViewScrollerNum = a;
+        ViewScrollerNum = tab;
         EndDo = null;
-        if (ListsWeapons((InventoryTab)a))
+        if (ListsWeapons((InventoryTab)tab))
         {
             EndDo += OpenRepair;
             EndDo += sort_weaphoneItem;
         }
-        else if (a == (int)InventoryTab.Costumes)
+        else if (tab == (int)InventoryTab.Costumes)
         {
             EndDo += sore_EquitItem;
         }
 
         OpenScroll(TabRows);
-        listing = StartRoutine(SetScroller((InventoryTab)a));
+        listing = StartRoutine(SetScroller((InventoryTab)tab));
     }
 
-    public void OpenScroll(int a)
+    public void OpenScroll(int index)
     {
-        var list = ScrollRects[ScrollNum[a].A];
+        var list = ScrollRects[ScrollNum[index].A];
         list.Owner.SetActive(true);
         list.VerticalPosition = 1;
     }
@@ -167,7 +167,7 @@ public partial class InventoryUI
     }
 
     /// <summary>The slot for a class of weapons, starting at 1; 0 for none.</summary>
-    public static int WeaponMenu(weaponType T) => T switch
+    public static int WeaponMenu(weaponType kind) => kind switch
     {
         weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun => 1,
         weaponType.SecondaryWeapon => 2,
@@ -256,8 +256,8 @@ public partial class InventoryUI
         row.Transform.SiblingIndex = index;
     }
 
-    /// <param name="i">1 hides the button that repairs all weapons.</param>
-    public void OpenRepair(int i) => RepairButton.SetActive(i != 1);
+    /// <param name="menu">1 hides the button that repairs all weapons.</param>
+    public void OpenRepair(int menu) => RepairButton.SetActive(menu != 1);
 
     /// <summary>Sorts equipped weapons by loadout, with grenades last.</summary>
     public void sort_weaphoneItem(int num) =>

@@ -130,16 +130,16 @@ public partial class InventoryUI : UIBase
         StartScrollerBarSet(ViewScrollerNum);
     }
 
-    /// <param name="a">0 weapons, 1 characters, 2 outfits, 3 items.</param>
-    public void OpenMenu(int a)
+    /// <param name="menu">0 weapons, 1 characters, 2 outfits, 3 items.</param>
+    public void OpenMenu(int menu)
     {
-        if (a is < 0 or > 3)
+        if (menu is < 0 or > 3)
             return;
 
-        changeWeaponOrCharacter.TouchButton(Math.Min(a, 1));
-        if (a == 2)
+        changeWeaponOrCharacter.TouchButton(Math.Min(menu, 1));
+        if (menu == 2)
             TouchCostume();
-        else if (a == 3)
+        else if (menu == 3)
             TouchItem();
     }
 
@@ -200,7 +200,7 @@ public partial class InventoryUI : UIBase
         }
     }
 
-    public void CloseScroller(int a) => SubTabMenu[a].SetActive(false);
+    public void CloseScroller(int menu) => SubTabMenu[menu].SetActive(false);
 
     public void OnOff_RepairStateButton(bool OnOff)
     {
@@ -226,22 +226,22 @@ public partial class InventoryUI : UIBase
     /// <summary>Shows the details of an item.</summary>
     /// <param name="isan">Its serial number; for a consumable its code.</param>
     /// <param name="eqit">The loadout that contains the weapon, or -1.</param>
-    public void OpenView(int isan, SceneObject Call, int eqit, Item_Inentory.ItemType T)
+    public void OpenView(int isan, SceneObject row, int eqit, Item_Inentory.ItemType kind)
     {
         if (Screens.Open<Popup_Info>() is not { } info)
             return;
 
         var code = lobbyuserdata.kx_item.GetValueOrDefault(isan).itemcode ?? "";
-        switch (T)
+        switch (kind)
         {
             case Item_Inentory.ItemType.Weapon:
                 var isDurable = ItemLook.WeaponClass(code)
                     is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
                 var type = isDurable ? InfoType.DurableWeapon : InfoType.NormalWeapon;
-                info.SetData(code, type, false, isan, Call, this, eqit);
+                info.SetData(code, type, false, isan, row, this, eqit);
                 break;
             case Item_Inentory.ItemType.Equipitems:
-                info.SetData(code, InfoType.Equipment, false, isan, Call, this, -1);
+                info.SetData(code, InfoType.Equipment, false, isan, row, this, -1);
                 break;
             case Item_Inentory.ItemType.Chatacter:
                 var army = lobbyuserdata.kx_character.FindLast(c => c.ig_usn == isan).army;

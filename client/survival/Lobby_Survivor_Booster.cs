@@ -109,14 +109,14 @@ public class Lobby_Survivor_Booster : Component
         });
 
     /// <summary>Shows the remaining time of a booster, or offers it for sale.</summary>
-    public void TouchBoosterIcon(int k)
+    public void TouchBoosterIcon(int index)
     {
-        var code = start_Cid + (uint)k;
+        var code = start_Cid + (uint)index;
         var days = DaysLeft(code);
         if (days >= SoonDays)
         {
             var text = Numbers.Whole(days.Value);
-            Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[k], text);
+            Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[index], text);
         }
         else if (MakeItem(code) is { } item)
         {
@@ -145,13 +145,13 @@ public class Lobby_Survivor_Booster : Component
             OpenPopup_FirstShow(needOpenedPopupList[openPopupCount]);
     }
 
-    void OpenPopup_FirstShow(int k)
+    void OpenPopup_FirstShow(int index)
     {
         if (Screens.IsOpen(eUItype.Lobby_EnterRoomUI))
             return;
 
-        TouchBoosterIcon(k);
-        Screens.GetOpen<Popup_Info>()?.Open_Booster_CheckBox(true, k);
+        TouchBoosterIcon(index);
+        Screens.GetOpen<Popup_Info>()?.Open_Booster_CheckBox(true, index);
         openPopupCount++;
     }
 

@@ -215,9 +215,9 @@ public partial class Gun : Weapon
         Muzzle();
     }
 
-    public override void Unequip(Action a)
+    public override void Unequip(Action onEnd)
     {
-        base.Unequip(a);
+        base.Unequip(onEnd);
         StopRoutine(m_aimedShot);
         reloadRequest.End();
         m_relaod.OrNull()?.Remove();

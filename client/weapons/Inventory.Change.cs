@@ -54,9 +54,9 @@ public partial class Inventory
     }
 
     /// <summary>Called when the server has confirmed the weapon for this key.</summary>
-    public void Receive(KeyEvent k)
+    public void Receive(KeyEvent key)
     {
-        var slot = k - KeyEvent.Weapon1;
+        var slot = key - KeyEvent.Weapon1;
         if (slot is < 0 or >= MatchSlot.Count)
             return;
 

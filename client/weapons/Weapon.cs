@@ -235,8 +235,8 @@ public partial class Weapon : PersonModel
     }
 
     /// <summary>Puts the weapon away.</summary>
-    /// <param name="a">Called afterwards, unless the owner dies first.</param>
-    public virtual void Unequip(Action a)
+    /// <param name="onEnd">Called afterwards, unless the owner dies first.</param>
+    public virtual void Unequip(Action onEnd)
     {
         StopAppear();
         // An answer to an earlier reload request must not keep the weapon in the hand.
@@ -254,7 +254,7 @@ public partial class Weapon : PersonModel
                 return;
 
             Remove();
-            a();
+            onEnd();
         });
     }
 
@@ -273,7 +273,7 @@ public partial class Weapon : PersonModel
     }
 
     /// <summary>Called when an animation of the owner has started.</summary>
-    public virtual void ReceiveEvent(PlayerAnimator.AnimationType a, PlayerAnimator.ThirdType w)
+    public virtual void ReceiveEvent(PlayerAnimator.AnimationType animation, PlayerAnimator.ThirdType grip)
     {
     }
 

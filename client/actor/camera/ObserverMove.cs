@@ -277,9 +277,9 @@ public partial class ObserverMove : Component
     }
 
     /// <summary>Turns with the view, but stays level.</summary>
-    public void GetPlayerCameraangle(Quaternion q)
+    public void GetPlayerCameraangle(Quaternion rotation)
     {
-        var view = Angles.FromRotation(q);
+        var view = Angles.FromRotation(rotation);
         Transform.Euler = new Vector3(0, view.Y, view.Z);
     }
 }

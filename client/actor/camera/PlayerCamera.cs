@@ -311,7 +311,7 @@ public partial class PlayerCamera : Component
         yRotation = y;
     }
 
-    public void RotateValue(Transform t) => RotateValue(t.Euler.X, t.Euler.Y);
+    public void RotateValue(Transform target) => RotateValue(target.Euler.X, target.Euler.Y);
 
     /// <summary>Locks the view to a direction, or to the rotation of another object.</summary>
     public void fixingShow(Vector3 direction, Transform? reference)
@@ -345,19 +345,19 @@ public partial class PlayerCamera : Component
         fixing = false;
     }
 
-    public void ResterSee(Transform t) => restoreSeeVecter = t.Forward;
+    public void ResterSee(Transform view) => restoreSeeVecter = view.Forward;
 
-    public void OffRotated(Transform t)
+    public void OffRotated(Transform target)
     {
         BlockRotate = true;
         if (Character.MyPlayer.OrNull() is { } player)
-            player.Transform.Forward = t.Forward;
+            player.Transform.Forward = target.Forward;
 
         var root = Transform;
         while (root.Parent is { } parent)
             root = parent;
 
-        root.Forward = t.Forward;
+        root.Forward = target.Forward;
     }
 
     public void OnRotated()

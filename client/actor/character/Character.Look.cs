@@ -109,10 +109,10 @@ public partial class Character
     }
 
     /// <summary>Stores an enchantment effect of one of its weapons.</summary>
-    public void GetEnchantEffect(SceneObject G)
+    public void GetEnchantEffect(SceneObject enchantEffect)
     {
-        if (!EffectList.Contains(G))
-            EffectList.Add(G);
+        if (!EffectList.Contains(enchantEffect))
+            EffectList.Add(enchantEffect);
     }
 
     void MakeNickName()

@@ -120,15 +120,15 @@ public class PersonModel : Pooling
         }
     }
 
-    public static void ShowWeaponeEnchantEffect(SceneObject? G)
+    public static void ShowWeaponeEnchantEffect(SceneObject? enchantEffect)
     {
-        if (G == null)
+        if (enchantEffect == null)
             return;
 
         effect1_material ??= ResourceManager.Instance.Load<Material>("WeaponeEffect_0");
         effect2_material ??= ResourceManager.Instance.Load<Material>("WeaponeEffect_1");
         effect3_material ??= ResourceManager.Instance.Load<Material>("WeaponeEffect_2");
-        foreach (var renderer in G.GetAllBelow<ModelRenderer>())
+        foreach (var renderer in enchantEffect.GetAllBelow<ModelRenderer>())
         {
             var material = (renderer.Owner.Layer - FirstEffectLayer) switch
             {
@@ -141,18 +141,18 @@ public class PersonModel : Pooling
                 renderer.Materials = [material];
         }
 
-        G.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = true);
+        enchantEffect.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = true);
     }
 
-    public void NotShowEnchantEffect(SceneObject? G)
+    public void NotShowEnchantEffect(SceneObject? enchantEffect)
     {
-        if (G == null || (m_invisible ??= LoadInvisible()) is not { } invisible)
+        if (enchantEffect == null || (m_invisible ??= LoadInvisible()) is not { } invisible)
             return;
 
-        foreach (var renderer in G.GetAllBelow<ModelRenderer>())
+        foreach (var renderer in enchantEffect.GetAllBelow<ModelRenderer>())
             renderer.Materials = [invisible];
 
-        G.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = false);
+        enchantEffect.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = false);
     }
 
     /// <summary>Prepares a template: finds the hands.</summary>
@@ -164,9 +164,9 @@ public class PersonModel : Pooling
         var bones = obj.Transform.Owner.GetAllBelow<Transform>(includeHidden: true);
         // The first one is the object itself.
         bones.RemoveAt(0);
-        bool IsHand(Transform t, char side) =>
-            t.Owner.Name.Contains(side, StringComparison.OrdinalIgnoreCase)
-                && t.Owner.Name.Contains("hand", StringComparison.OrdinalIgnoreCase);
+        bool IsHand(Transform bone, char side) =>
+            bone.Owner.Name.Contains(side, StringComparison.OrdinalIgnoreCase)
+                && bone.Owner.Name.Contains("hand", StringComparison.OrdinalIgnoreCase);
 
         holder.RightHand = bones.Find(t => IsHand(t, 'R')) ?? holder.RightHand;
         holder.LeftHand = bones.Find(t => IsHand(t, 'L')) ?? holder.LeftHand;

@@ -83,30 +83,30 @@ public partial class PlayerAnimator
             m_first = first;
     }
 
-    public void Set(AnimationType a, ThirdType w)
+    public void Set(AnimationType animation, ThirdType grip)
     {
-        SetInteger(ParameterType.AnimationType, (int)a);
-        m_third.OrNull()?.SetInt(ParameterType.WeaponType, (int)w);
+        SetInteger(ParameterType.AnimationType, (int)animation);
+        m_third.OrNull()?.SetInt(ParameterType.WeaponType, (int)grip);
         SetTrigger(ParameterType.Trigger);
         m_routine?.Stop();
     }
 
-    public void Set(Parameters p, int value)
+    public void Set(Parameters parameter, int value)
     {
-        if (ParameterToString(p) is { } name)
+        if (ParameterToString(parameter) is { } name)
             SetInteger(name, value);
     }
 
-    public void SetInteger(string s, int i)
+    public void SetInteger(string parameter, int value)
     {
-        m_third.OrNull()?.SetInt(s, i);
-        m_first.OrNull()?.SetInt(s, i);
+        m_third.OrNull()?.SetInt(parameter, value);
+        m_first.OrNull()?.SetInt(parameter, value);
     }
 
-    public void SetTrigger(string s)
+    public void SetTrigger(string parameter)
     {
-        m_third.OrNull()?.SetTrigger(s);
-        m_first.OrNull()?.SetTrigger(s);
+        m_third.OrNull()?.SetTrigger(parameter);
+        m_first.OrNull()?.SetTrigger(parameter);
     }
 
     /// <summary>The current state. During a transition it is the one being left.</summary>
@@ -125,7 +125,7 @@ public partial class PlayerAnimator
         return AnimationType.None;
     }
 
-    public static string? AniToString(AnimationType a) => a switch
+    public static string? AniToString(AnimationType animation) => animation switch
     {
         AnimationType.Idle => AniType.Idle,
         AnimationType.Reload => AniType.Reload,
@@ -140,24 +140,29 @@ public partial class PlayerAnimator
     };
 
     /// <summary>Only parameters that both animators have in common have names here.</summary>
-    public static string? ParameterToString(Parameters p) =>
-        p is >= Parameters.Trigger and <= Parameters.Gender ? p.ToString() : null;
+    public static string? ParameterToString(Parameters parameter) =>
+        parameter is >= Parameters.Trigger and <= Parameters.Gender ? parameter.ToString() : null;
 
     /// <summary>Calls an action at a moment of an animation state, from 0 (start) to 1 (end).</summary>
-    public void Event(AnimationType a, float normal, Action ac) => Event(a, [normal], [ac]);
+    public void Event(AnimationType animation, float normal, Action action) => Event(animation, [normal], [action]);
 
     /// <summary>If the state ends early, the remaining actions are called at that moment.</summary>
-    public void Event(AnimationType a, float[] normals, Action[] acs)
+    public void Event(AnimationType animation, float[] normals, Action[] actions)
     {
-        if (m_owner.OrNull() is not { } owner || GetAnimator is not { } animator || AniToString(a) is not { } state)
+        if (m_owner.OrNull() is not { } owner || GetAnimator is not { } animator)
+            return;
+
+        if (AniToString(animation) is not { } state)
             return;
 
         // The left gun of a pair has its own layer.
-        var layer = IsMine && a == AnimationType.Fire2 && owner.Inven?.CurrentWeapon.OrNull() is GunDual ? 1 : GetLayer;
-        m_routine = owner.StartRoutine(WaitForMoments(animator, layer, state, normals, acs));
+        const int leftGunLayer = 1;
+        var isLeftGun = IsMine && animation == AnimationType.Fire2 && owner.Inven?.CurrentWeapon.OrNull() is GunDual;
+        var layer = isLeftGun ? leftGunLayer : GetLayer;
+        m_routine = owner.StartRoutine(WaitForMoments(animator, layer, state, normals, actions));
     }
 
-    static IEnumerator WaitForMoments(Animator animator, int layer, string state, float[] normals, Action[] acs)
+    static IEnumerator WaitForMoments(Animator animator, int layer, string state, float[] normals, Action[] actions)
     {
         bool HasStarted()
         {
@@ -169,21 +174,21 @@ public partial class PlayerAnimator
             yield return null;
         while (animator != null && !HasStarted());
 
-        var isDone = new bool[acs.Length];
+        var isDone = new bool[actions.Length];
         while (animator != null)
         {
             var current = animator.Current(layer);
             var next = animator.Next(layer);
             var isOver = !current.Is(state) && !next.Is(state);
             var time = current.Is(state) ? current.Time : next.Time;
-            for (var i = 0; i < acs.Length; i++)
+            for (var i = 0; i < actions.Length; i++)
             {
                 var isTooEarly = !isOver && time < normals[i];
                 if (isDone[i] || isTooEarly)
                     continue;
 
                 isDone[i] = true;
-                acs[i]();
+                actions[i]();
             }
 
             if (isOver)
@@ -197,9 +202,9 @@ public partial class PlayerAnimator
     public float GetAnimTShootime() => GetAnimator?.ClipLength("shoot") ?? 0;
 
     /// <summary>Jumps to another moment of a state that is playing or about to play.</summary>
-    public void JaumpAnimation(float jumpTime, AnimationType a)
+    public void JaumpAnimation(float jumpTime, AnimationType animation)
     {
-        if (GetAnimator is not { } animator || AniToString(a) is not { } state)
+        if (GetAnimator is not { } animator || AniToString(animation) is not { } state)
             return;
 
         if (animator.Current(GetLayer).Is(state) || animator.Next(GetLayer).Is(state))

@@ -277,9 +277,9 @@ public partial class PlayerMove : Component
     }
 
     /// <summary>Uses the direction of the camera.</summary>
-    public void GetPlayerCameraangle(Quaternion q)
+    public void GetPlayerCameraangle(Quaternion rotation)
     {
-        var view = Angles.FromRotation(q);
+        var view = Angles.FromRotation(rotation);
         Transform.Euler = Transform.Euler with { Y = view.Y };
         AimAngle = view.X;
     }

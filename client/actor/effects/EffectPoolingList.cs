@@ -110,7 +110,7 @@ public class EffectPoolingList
         return effect;
     }
 
-    void AddList(Effect e, string name) => SearchEffectList(name).Add(e);
+    void AddList(Effect effect, string name) => SearchEffectList(name).Add(effect);
 
     /// <summary>All effects of that name, including hidden ones. All callers share the same list.</summary>
     public List<Effect> GetList(string text)

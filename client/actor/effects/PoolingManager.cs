@@ -114,10 +114,10 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
     /// <summary>If the materials of a renderer are already right, it continues to share them.</summary>
     static void SwitchShader(Component model, string shader, float? alpha)
     {
-        bool IsRight(Material m)
+        bool IsRight(Material material)
         {
-            var hasAlpha = alpha is null || m.GetNumber("_Alpha") == alpha;
-            return m.Shader == m_invi || (m.Shader == shader && hasAlpha);
+            var hasAlpha = alpha is null || material.GetNumber("_Alpha") == alpha;
+            return material.Shader == m_invi || (material.Shader == shader && hasAlpha);
         }
 
         foreach (var renderer in model.Transform.Owner.GetAllBelow<ModelRenderer>())

@@ -140,13 +140,13 @@ public abstract class UIBase : Component
     /// <summary>Asks the lobby server for the player's balance.</summary>
     public void CheckBalance() => GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_CHECKBALANCE_REQ);
 
-    public static string StringBuilderCompose(StringBuilder S, params string[] metarial)
+    public static string StringBuilderCompose(StringBuilder buffer, params string[] parts)
     {
-        S.Clear();
-        foreach (var part in metarial)
-            S.Append(part);
+        buffer.Clear();
+        foreach (var part in parts)
+            buffer.Append(part);
 
-        return S.ToString();
+        return buffer.ToString();
     }
 
     public static string GetLanguageText(int index, bool isCapital = false) =>
@@ -157,9 +157,9 @@ public abstract class UIBase : Component
         given is int index ? GetLanguageText(index) : given.ToString() ?? "";
 
     /// <summary>Updates the translation of every text below an object, including hidden ones.</summary>
-    public static void ResetTextLanguage(SceneObject G)
+    public static void ResetTextLanguage(SceneObject root)
     {
-        foreach (var text in G.GetAllBelow<TextLanguage>(includeHidden: true))
+        foreach (var text in root.GetAllBelow<TextLanguage>(includeHidden: true))
             text.SetText();
     }
 

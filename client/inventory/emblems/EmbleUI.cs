@@ -108,7 +108,7 @@ public sealed class EmbleUI : UIBase
         ownedText.Value = string.Create(CultureInfo.InvariantCulture, $"{ownedCount} / {list.InfoMax}");
     }
 
-    public void TouchTopMenu(int a) => TitleMenu.TouchButton(a);
+    public void TouchTopMenu(int index) => TitleMenu.TouchButton(index);
 
     public void TabmenuClick(int num)
     {

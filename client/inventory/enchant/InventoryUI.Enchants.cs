@@ -45,18 +45,18 @@ public partial class InventoryUI
         ("SHARK KNIFE", new(7, -15, 20, 35)),
     ];
 
-    /// <param name="B">The name of the primary weapon in capitals.</param>
-    public static void MainEnchant(string B, ref EnchantPlace E)
+    /// <param name="weapon">The name of the primary weapon in capitals.</param>
+    public static void MainEnchant(string weapon, ref EnchantPlace place)
     {
-        if (IsLevelPair(B))
-            E = new EnchantPlace(-23, 14, 20, 40, 0);
+        if (IsLevelPair(weapon))
+            place = new EnchantPlace(-23, 14, 20, 40, 0);
         else
-            Adjust(ref E, B, MainPlaces);
+            Adjust(ref place, weapon, MainPlaces);
     }
 
-    /// <param name="B">The name of the secondary weapon in capitals.</param>
-    public static void SecondEnchant(string B, ref EnchantPlace E) => Adjust(ref E, B, SecondPlaces);
+    /// <param name="weapon">The name of the secondary weapon in capitals.</param>
+    public static void SecondEnchant(string weapon, ref EnchantPlace place) => Adjust(ref place, weapon, SecondPlaces);
 
-    /// <param name="B">The BASE of the melee weapon.</param>
-    public static void MelleEnchant(string B, ref EnchantPlace E) => Adjust(ref E, B, MeleePlaces);
+    /// <param name="weapon">The BASE of the melee weapon.</param>
+    public static void MelleEnchant(string weapon, ref EnchantPlace place) => Adjust(ref place, weapon, MeleePlaces);
 }

@@ -67,20 +67,20 @@ public partial class Lobby_OptionUI : UIBase
         isListening = false;
     }
 
-    public void Click_Tab(int a)
+    public void Click_Tab(int tab)
     {
-        if (a < 0 || a >= MainTapMenu.Length)
+        if (tab < 0 || tab >= MainTapMenu.Length)
             return;
 
-        ChooseTab = a;
+        ChooseTab = tab;
         for (var i = 0; i < MainTap.Length; i++)
         {
-            OptionButtons.Mark(MainTapMenu[i], i == a);
-            MainTap[i].SetActive(i == a);
+            OptionButtons.Mark(MainTapMenu[i], i == tab);
+            MainTap[i].SetActive(i == tab);
         }
 
-        ReButton.SetActive(a != AccountTab);
-        if (a != AccountTab)
+        ReButton.SetActive(tab != AccountTab);
+        if (tab != AccountTab)
             ResetTextLanguage(Owner);
 
         StartRoutine(ScrollToTop());

@@ -29,15 +29,15 @@ public class Survivor_BuffIcon : Component
 
     public SurvivorItemType MyType { get; private set; }
 
-    public void GetManager(Survivor_BuffIconManager M) => Manager = M;
+    public void GetManager(Survivor_BuffIconManager manager) => Manager = manager;
 
-    public void SetIcon(SurvivorItemType T, float Time)
+    public void SetIcon(SurvivorItemType kind, float Time)
     {
-        MyType = T;
+        MyType = kind;
         lifeTime = Time;
         SpendTiem = Time;
         BlinkSpeed = 1;
-        SurvivorIcons.Show(IconImage, T);
+        SurvivorIcons.Show(IconImage, kind);
         Foot.Color = IconImage.Color;
         Foot.FillAmount = 1;
     }

@@ -15,15 +15,15 @@ public class Survivor_BuffIconManager : Component
     public List<Survivor_BuffIcon> ShowList { get; } = [];
 
     /// <param name="Time">In seconds.</param>
-    public void GetIconBuff(SurvivorItemType T, float Time)
+    public void GetIconBuff(SurvivorItemType kind, float Time)
     {
-        if (T is <= Resurrection or Potion or Bomb or (>= Changesafezone and <= GoldBox))
+        if (kind is <= Resurrection or Potion or Bomb or (>= Changesafezone and <= GoldBox))
             return;
 
         var icon = GetIconBuffItem();
         icon.Owner.SetActive(true);
         icon.GetMyNum(ShowList.Count);
-        icon.SetIcon(T, Time);
+        icon.SetIcon(kind, Time);
         ShowList.Add(icon);
     }
 
@@ -39,7 +39,7 @@ public class Survivor_BuffIconManager : Component
         return icon;
     }
 
-    public void DeleteIcon(SurvivorItemType T) => ShowList.Find(i => i.MyType == T)?.deleteMyself();
+    public void DeleteIcon(SurvivorItemType kind) => ShowList.Find(i => i.MyType == kind)?.deleteMyself();
 
     /// <summary>Closes the gap left by an icon.</summary>
     public void DeleteAndReset(int num)

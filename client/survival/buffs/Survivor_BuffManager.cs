@@ -29,12 +29,12 @@ public class Survivor_BuffManager(Character Ower)
 
     bool IsStealthy => !Ower.IsMine && isBuffTime(Stealth);
 
-    public bool isBuffTime(SurvivorItemType T) => Buffs.TryGetValue(T, out var buff) && buff is { isBuffTime: true };
+    public bool isBuffTime(SurvivorItemType kind) => Buffs.GetValueOrDefault(kind) is { isBuffTime: true };
 
-    public float GetSpendTime(SurvivorItemType T) => GetBuffInfo(T)?.SpendTime ?? 0;
+    public float GetSpendTime(SurvivorItemType kind) => GetBuffInfo(kind)?.SpendTime ?? 0;
 
-    public BuffInfo? GetBuffInfo(SurvivorItemType T) =>
-        Buffs.TryGetValue(T, out var buff) ? buff : Buffs[T] = Read(T);
+    public BuffInfo? GetBuffInfo(SurvivorItemType kind) =>
+        Buffs.TryGetValue(kind, out var buff) ? buff : Buffs[kind] = Read(kind);
 
     BuffInfo? Read(SurvivorItemType kind)
     {
@@ -81,26 +81,26 @@ public class Survivor_BuffManager(Character Ower)
 
     /// <summary>Starts or restarts a buff.</summary>
     /// <param name="Time">In seconds; 0 for the time in the table.</param>
-    public void GetBuff(SurvivorItemType T, int slot, float Time)
+    public void GetBuff(SurvivorItemType kind, int slot, float Time)
     {
-        if (T == Teleport && Ower.IsMine)
+        if (kind == Teleport && Ower.IsMine)
             Display?.OnTouch_MIniMap_Special(Teleport);
 
-        if (T is Changesafezone or Teleport || GetBuffInfo(T) is not { } buff)
+        if (kind is Changesafezone or Teleport || GetBuffInfo(kind) is not { } buff)
             return;
 
         var seconds = Time != 0 ? Time : buff.MaxTime;
         if (Ower.IsMine)
         {
-            if (T == Scarecrow)
+            if (kind == Scarecrow)
                 Turn_Off_Buff_Manager(Scarecrow);
 
-            Display?.Buff_IconManager.GetIconBuff(T, seconds);
+            Display?.Buff_IconManager.GetIconBuff(kind, seconds);
         }
 
-        if (T == AttackUp)
+        if (kind == AttackUp)
             ShowAtHands(buff);
-        else if (T != Scarecrow)
+        else if (kind != Scarecrow)
             ShowAtBody(buff);
         else if (!PlaceDecoy(buff))
             return;
@@ -108,7 +108,7 @@ public class Survivor_BuffManager(Character Ower)
         buff.SpendTime = seconds;
         buff.isBuffTime = true;
         ShowEffects();
-        ShowChange(T);
+        ShowChange(kind);
     }
 
     void ShowAtHands(BuffInfo buff)
@@ -242,13 +242,13 @@ public class Survivor_BuffManager(Character Ower)
     }
 
     /// <summary>Ends a buff early, together with its icon.</summary>
-    public void Turn_Off_Buff_Manager(SurvivorItemType T)
+    public void Turn_Off_Buff_Manager(SurvivorItemType kind)
     {
-        if (Buffs.GetValueOrDefault(T) is { isBuffTime: true } buff)
-            End(T, buff);
+        if (Buffs.GetValueOrDefault(kind) is { isBuffTime: true } buff)
+            End(kind, buff);
 
         if (Ower.IsMine)
-            Display?.Buff_IconManager.DeleteIcon(T);
+            Display?.Buff_IconManager.DeleteIcon(kind);
     }
 
     /// <summary>Called when the character has died. The icons expire by themselves.</summary>

@@ -131,10 +131,10 @@ public partial class SurvivorCar
         lastOther_transform = position;
     }
 
-    public void Set_other_Move(Transform T)
+    public void Set_other_Move(Transform reported)
     {
-        other_pos = T.Position;
-        other_engle = T.Euler;
+        other_pos = reported.Position;
+        other_engle = reported.Euler;
     }
 
     /// <summary>The angle between the vehicle's front and a direction; NaN for a direction without length.</summary>

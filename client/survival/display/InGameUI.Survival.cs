@@ -36,12 +36,12 @@ public partial class InGameUI
     }
 
     /// <summary>Called when the local player is next to a pick-up.</summary>
-    public void Ready_Survivor_Item(SurvivorItemType _Item_type, int pos, Sprite? S)
+    public void Ready_Survivor_Item(SurvivorItemType _Item_type, int pos, Sprite? picture)
     {
         Survivoe_Item_type = _Item_type;
         Survivoe_Item_pos = pos;
         isSurvivorItem_ready = true;
-        TurnOn_Survivor_ItemGetText(true, S, _Item_type);
+        TurnOn_Survivor_ItemGetText(true, picture, _Item_type);
     }
 
     public void Off_Survivor_Item()
@@ -86,10 +86,10 @@ public partial class InGameUI
         }
     }
 
-    public void Ready_Car_Ride(SurvivorCar C)
+    public void Ready_Car_Ride(SurvivorCar car)
     {
         isCarRide_ready = true;
-        Survivor?.CarRideButtonON(true, C);
+        Survivor?.CarRideButtonON(true, car);
     }
 
     public void OFf_Car_RideButton()
@@ -132,7 +132,7 @@ public partial class InGameUI
         miniScoreUI.SetSurVivorItem_User_sount(CurrentUSer, TotalUser);
 
     /// <summary>Shows or hides the Get button, unless a box is open. Other modes only have their fire button.</summary>
-    public void TurnOn_Survivor_ItemGetText(bool isShow, Sprite? S, SurvivorItemType T)
+    public void TurnOn_Survivor_ItemGetText(bool isShow, Sprite? picture, SurvivorItemType kind)
     {
         if (!Util.IsSurvivorMode())
         {
@@ -141,7 +141,7 @@ public partial class InGameUI
         }
         else if (Survivor is { IsBoxOpen: false } survivor)
         {
-            survivor.GetItemButtonOn(isShow, S, T);
+            survivor.GetItemButtonOn(isShow, picture, kind);
         }
     }
 }

@@ -70,10 +70,10 @@ public partial class MIniSurvivorScoreUI : Component
     }
 
     /// <summary>Creates empty item buttons.</summary>
-    public void SetSkillBox(int n)
+    public void SetSkillBox(int count)
     {
-        UseSkillBox.Init(n);
-        var halfWidth = n is 5 or 6 ? 75 : 100;
+        UseSkillBox.Init(count);
+        var halfWidth = count is 5 or 6 ? 75 : 100;
         UseSkillBox.Transform.LocalPosition = OptionButton.LocalPosition - new Vector3(halfWidth, 45, 0);
     }
 
@@ -87,29 +87,29 @@ public partial class MIniSurvivorScoreUI : Component
 
     public void GetUserCount(int CurrentUSer, int TotalUser) => uiPlayerCount.Value = $"{CurrentUSer}/{TotalUser}";
 
-    public void GetItemButtonOn(bool isOn, Sprite? Image, SurvivorItemType T)
+    public void GetItemButtonOn(bool isOn, Sprite? Image, SurvivorItemType kind)
     {
-        GetButton.SetActive(isOn && Image is not null && T != SurvivorItemType.Non);
+        GetButton.SetActive(isOn && Image is not null && kind != SurvivorItemType.Non);
         if (!GetButton.Active)
             return;
 
-        Vector2 size = T switch
+        Vector2 size = kind switch
         {
             SurvivorItemType.MainWeapone => new(115, 110),
             SurvivorItemType.SubWeapone => new(200, 130),
             SurvivorItemType.Shield => new(100, 110),
             _ => new(100, 90),
         };
-        Offer(GetText, Image, SurvivorIcons.ColorOf(T), size);
+        Offer(GetText, Image, SurvivorIcons.ColorOf(kind), size);
     }
 
-    public void CarRideButtonON(bool isOn, SurvivorCar? C)
+    public void CarRideButtonON(bool isOn, SurvivorCar? car)
     {
         GetButton.SetActive(isOn);
         if (!isOn)
             return;
 
-        car_to_board = C;
+        car_to_board = car;
         Offer(RideText, CarIcon, Color.White, new Vector2(100, 90));
     }
 

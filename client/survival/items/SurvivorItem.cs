@@ -34,16 +34,16 @@ public partial class SurvivorItem : Component
     [NotStored] public Sprite? MySprite;
     [NotStored] public SurvivorItemType Item_type;
 
-    public void SetItem(SurvivorItemType T, int Pos)
+    public void SetItem(SurvivorItemType kind, int Pos)
     {
-        Init(T);
+        Init(kind);
         SetItemImage();
         pos = Pos;
         for (var i = 0; i < Boxes.Count; i++)
-            Boxes[i].SetActive(i == (int)T - 1);
+            Boxes[i].SetActive(i == (int)kind - 1);
 
-        _Image.Sprite = MySprite = SurvivorIcons.Of(T);
-        _Image.Color = SurvivorIcons.ColorOf(T);
+        _Image.Sprite = MySprite = SurvivorIcons.Of(kind);
+        _Image.Color = SurvivorIcons.ColorOf(kind);
         Beam.Color = _Image.Color with { A = BeamOpacity };
     }
 

@@ -28,10 +28,10 @@ public class Survivor_UseButton : Component
         Show(SurvivorItemType.Non);
     }
 
-    public void SetButton(SurvivorItemType T)
+    public void SetButton(SurvivorItemType kind)
     {
-        Show(T);
-        Survivor_Status.instance.getBuffItems(T);
+        Show(kind);
+        Survivor_Status.instance.getBuffItems(kind);
     }
 
     void Show(SurvivorItemType kind)

@@ -36,10 +36,10 @@ public sealed class ScrollerTackTick : Component
     protected override void WhenEnabled() => TargetPosition(0);
 
     /// <summary>Jumps to a stop.</summary>
-    public void TargetPosition(int a)
+    public void TargetPosition(int stop)
     {
-        Position = startPosition + interval * a;
-        currentPosotionCount = a;
+        Position = startPosition + interval * stop;
+        currentPosotionCount = stop;
     }
 
     public void AddPosition()

@@ -20,19 +20,19 @@ public class OptionButtons : Component
             TouchButton(choose);
     }
 
-    public void TouchButton(int a)
+    public void TouchButton(int index)
     {
-        Show(a);
-        GetValueTodo?.Invoke(a);
+        Show(index);
+        GetValueTodo?.Invoke(index);
     }
 
     /// <summary>Selects a button without raising an event.</summary>
-    public void Show(int a)
+    public void Show(int index)
     {
         for (var i = 0; i < ButtonOn.Count; i++)
-            Mark(ButtonOn[i], i == a);
+            Mark(ButtonOn[i], i == index);
 
-        choose = a;
+        choose = index;
     }
 
     /// <summary>Shows or hides a highlight, and marks its button as selected.</summary>

@@ -111,6 +111,14 @@ public class InputField : Interactive, IPointerDown, IDrag
     /// <summary>Selects the text, so that typing replaces it.</summary>
     public void SelectAll() => Move(text.Length, 0);
 
+    /// <summary>Fills in a text that typing replaces.</summary>
+    public void Suggest(string suggestion)
+    {
+        Text = suggestion;
+        Activate();
+        SelectAll();
+    }
+
     public void OnPointerDown(PointerEvent pointer)
     {
         pointer.DragsAtOnce = true;

@@ -120,6 +120,14 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
+    public void Typing_replaces_a_suggestion()
+    {
+        field.Suggest("Old");
+        Type("New");
+        Assert.Equal("New", field.Text);
+    }
+
+    [Fact]
     public void The_pointer_sets_the_caret_and_selects()
     {
         Click(field);

@@ -65,7 +65,7 @@ public class Popup_CreateRoomUI : UIBase
         isObserver = false;
         ChannelCheck();
         InitGameMode();
-        room_name.Activate();
+        room_name.Suggest(UIUtil.GetRandomRoomNameMessage());
     }
 
     void ChannelCheck()
@@ -80,7 +80,6 @@ public class Popup_CreateRoomUI : UIBase
 
     void InitGameMode()
     {
-        room_name.Text = UIUtil.GetRandomRoomNameMessage();
         autoFire = true;
         intrude = !isClanChannelCheck;
         OnClick_GameType((int)(isClanChannelCheck ? EGameModeType.MODETYPE_CLAN : EGameModeType.MODETYPE_TEAMSLAYER));

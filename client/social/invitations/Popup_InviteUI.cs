@@ -22,8 +22,7 @@ public sealed class Popup_InviteUI : UIBase
     {
         base.OnOpen(args);
         nobody.SetActive(true);
-        inputField.Text = UIUtil.GetRandomInviteMessage();
-        inputField.Activate();
+        inputField.Suggest(UIUtil.GetRandomInviteMessage());
     }
 
     public void CreateChannelUserInfo(KX_CHANNELUSER user)

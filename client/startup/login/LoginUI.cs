@@ -94,7 +94,7 @@ public sealed partial class LoginUI : UIBase
     public void BeginTyping()
     {
         if (IsDesktop && !UIManager.instance.IsOpen<TeamsOfServiceUI>())
-            id.Activate();
+            id.Suggest(id.Text);
     }
 
     /// <summary>Arranges the buttons for the last chosen service, and signs in automatically if possible.</summary>

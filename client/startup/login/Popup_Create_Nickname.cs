@@ -93,9 +93,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
     {
         yield return null;
         yield return null;
-        inputfield.Text = Nick;
-        inputfield.Activate();
-        inputfield.SelectAll();
+        inputfield.Suggest(Nick);
     }
 
     /// <summary>The check button is highlighted until the name can be saved.</summary>

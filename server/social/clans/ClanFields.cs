@@ -33,7 +33,7 @@ static class ClanFields
     public static void WriteMark(this Packet packet, Clan clan) => packet.Write($"{clan.Mark}");
 
     public static void WriteDay(this Packet packet, DateTimeOffset day) =>
-        packet.Write(day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
+        packet.Write(day.ToString("yyyy.MM.dd", CultureInfo.InvariantCulture));
 
     /// <summary>Writes stats twice, for all time and for the season, because there is only one season.</summary>
     public static void WriteTwice(this Packet packet, Action write)

@@ -36,7 +36,8 @@ public sealed class InventoryDestoryPopup : UIBase
     {
         MyIsn = serial;
         MyCallItem = row;
-        var code = UserInfo.instance.myStats.lobbyuserData.kx_item.GetValueOrDefault(serial).itemcode;
+        var item = UserInfo.instance.myStats.lobbyuserData.kx_item.GetValueOrDefault(serial);
+        var code = item.itemcode;
         if (!ItemRules.IsWeapon(code) && !ItemRules.IsCostume(code))
         {
             OnClose();
@@ -52,7 +53,7 @@ public sealed class InventoryDestoryPopup : UIBase
         EquitMentText.Owner.SetActive(!isDismantleWeapon);
         EquitMentText.Value = UIUtil.GetLanguageText(SupplyCoinsText, ItemRules.CoinsForCostume);
         var look = ItemLook.Of(code);
-        Name.Value = look.Caption;
+        EnchantLook.ShowName(Name, look.Caption, item.enchant_grade);
         ItemImage.Sprite = look.Picture;
         Infomation.Value = GetLanguageText(WarningText);
     }

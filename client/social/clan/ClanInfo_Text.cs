@@ -18,6 +18,7 @@ public sealed class ClanInfo_Text : Component
         clan_name.Value = PlayerText.OneLine(name);
         clan_master_name.Value = PlayerText.OneLine(master);
         clan_introduce.Value = PlayerText.OneLine(clan.clan_introduce);
+        clan_introduce.Owner.SetActive(clan_introduce.Value.Length > 0);
         clan_reg_date.Value = PlayerText.OneLine(clan.clan_reg_date);
         clan_member_count.Value = Numbers.Whole(clan.clan_member_count);
         all_point.Value = Numbers.Whole(clan.all_point);

@@ -4,7 +4,12 @@ namespace Ironveil.Client;
 public sealed class Popup_SelectClanInfoUI : UIBase
 {
     public ClanInfo_Text info = null!;
+
+    /// <summary>The buttons to join and to close the popup.</summary>
     public SceneObject Clan_Join_Req_Button = null!;
+
+    /// <summary>Closes the popup of a player who already has a clan.</summary>
+    public SceneObject onlyButton = null!;
 
     string clan = "";
 
@@ -17,7 +22,9 @@ public sealed class Popup_SelectClanInfoUI : UIBase
         var window = UIManager.instance.GetUI<LobbyClanUI>(true)!;
         clan = window.SelectedClanName;
         info.Show(clan, window.SelectedMasterName, introduction);
-        Clan_Join_Req_Button.SetActive(!LobbyClanUI.Check_HasClan());
+        var hasClan = LobbyClanUI.Check_HasClan();
+        Clan_Join_Req_Button.SetActive(!hasClan);
+        onlyButton.SetActive(hasClan);
     }
 
     public void OnClick_ClanJoin_Req() => LobbyClanUI.Clan_Join_Req(clan, isInvited: false);

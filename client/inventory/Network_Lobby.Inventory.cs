@@ -174,7 +174,7 @@ public sealed partial class Network_Lobby
         UIManager.instance.StopWaiting();
         const int failed = 0, succeeded = 1, lowered = 4;
         // The texts are in the order of the results.
-        const int textBeforeReasons = 3601, textBeforeRefusals = 3606, notStartedText = 3611;
+        const int textBeforeReasons = 3_601, textBeforeRefusals = 3606, notStartedText = 3611;
         switch (result)
         {
             case failed:

@@ -161,8 +161,8 @@ public sealed class Animator : Component
         {
             for (var type = component.GetType(); type != typeof(Component) && type is not null; type = type.BaseType)
             {
-                const BindingFlags declaredMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
-                    | BindingFlags.DeclaredOnly;
+                const BindingFlags declaredMembers = BindingFlags.Instance | BindingFlags.Public
+                    | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
                 if (type.GetMethod(name, declaredMembers, []) is not { } method)
                     continue;
 

@@ -8,14 +8,15 @@ namespace Ironveil.Engine;
 /// The layers of an animator with their states, and the clips that the states play. It is read from an XML file; the
 /// clips are in files beside it.
 /// <code>
-/// &lt;Animator rig="Body"&gt;                                     what the channels move: Body, Hands, or objects by name
+/// &lt;Animator rig="Body"&gt;                                     what the channels move: Body, Hands, or objects
 /// &lt;Animator like="Hands" clips="Pistol Common"/&gt;              the layers of another controller with other clips
 ///   &lt;Layer trigger="Trigger" number="AnimationType" set="WeaponType"&gt;
-///     &lt;Set is="1 8" clips="Rifle Common"/&gt;                 the clips to use while the parameter has one of these values
+///     &lt;Set is="1 8" clips="Rifle Common"/&gt;                 the clips for these values of the parameter
 ///     &lt;State name="Fire" number="3" clip="shoot" speed="FireSpeed" fade="0.05" then="Idle"&gt;
-///       &lt;Clip name="Run" at="1 0"/&gt;                        with mix="MoveSpeed Height": blends several clips, each fully used at its values
+///       &lt;Clip name="Run" at="1 0"/&gt;                        with mix="MoveSpeed Height": blends several clips,
+///                                                                each fully used at its values
 ///       &lt;Go to="Idle" when="Move is 1"/&gt;
-///       &lt;Call at="0.5" method="OnShown"/&gt;                  calls a method of a component on the animator's object
+///       &lt;Call at="0.5" method="OnShown"/&gt;                  calls a method of the animator's object
 /// </code>
 /// </summary>
 public sealed class AnimatorController

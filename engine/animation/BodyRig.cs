@@ -6,12 +6,19 @@ namespace Ironveil.Engine;
 /// The rig of a character. A pose sets the positions of pelvis, feet and weapon and the rotation of the torso; arms and
 /// legs follow by inverse kinematics. Positions are in metres and angles in degrees: x is right, y up, z forward.
 /// <code>
-/// pelvis  offset from the rest position  turn, chest, head  their rotations        lean   added to chest and head
-/// footL, footR  positions of the feet    stepL, stepR  rotations    knee                x: how far the knees point outwards
-/// gun     position of the weapon relative to the chest    aim  its rotation    sway, swing  added to both
-/// off     offset of the left hand on the weapon     free x, y: how far the left and the right hand let go of it (0 to 1);
-///                                                   z above 0: the left hand mirrors the right one and holds a second gun
-/// left, right  positions of the free hands relative to the chest
+/// pelvis        offset of the pelvis from its rest position
+/// turn          rotation of the pelvis
+/// chest, head   their rotations
+/// lean          added to the rotation of chest and head
+/// footL, footR  positions of the feet
+/// stepL, stepR  rotations of the feet
+/// knee          x: how far the knees point outwards
+/// gun, aim      position of the weapon relative to the chest, and its rotation
+/// sway, swing   added to gun and aim
+/// off           offset of the left hand on the weapon
+/// free          x, y: how far the left and the right hand let go of the weapon, from 0 to 1
+///               z above 0: the left hand mirrors the right one and holds a second gun
+/// left, right   positions of the free hands relative to the chest
 /// </code>
 /// </summary>
 sealed class BodyRig : AnimationRig

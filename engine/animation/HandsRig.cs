@@ -103,7 +103,8 @@ sealed class HandsRig : AnimationRig
     static void PoseHand(Side side, Vector3 gunPosition, Quaternion gunRotation, Vector3 offset, Quaternion twist,
         float free, Vector3 freePosition)
     {
-        var (wrist, rotation) = (freePosition, Quaternion.Identity);
+        var wrist = freePosition;
+        var rotation = Quaternion.Identity;
         if (side.Hold is { } hold)
         {
             wrist = gunPosition + Vector3.Transform(hold.LocalPosition + offset, gunRotation);
@@ -118,8 +119,9 @@ sealed class HandsRig : AnimationRig
         side.Arm.LocalPosition = wrist;
         side.Arm.LocalRotation = forearmRotation;
         side.Hand.LocalPosition = wrist;
-        side.Hand.LocalRotation = free > 0 || side.Hold is null
-            ? Quaternion.Slerp(rotation, forearmRotation, side.Hold is null ? 1 : free)
+        var freeWeight = side.Hold is null ? 1 : free;
+        side.Hand.LocalRotation = freeWeight > 0
+            ? Quaternion.Slerp(rotation, forearmRotation, freeWeight)
             : rotation;
     }
 }

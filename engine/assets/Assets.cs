@@ -6,8 +6,11 @@ public sealed record TextAsset(string Name, string Text);
 /// <summary>The assets that ship with the program, and the readers for each kind of asset.</summary>
 public static class Assets
 {
-    static readonly Dictionary<Type, (string[] Extensions, Func<AssetFile, object?> Read, Func<AssetFile, string, object?>? ReadPart)> Readers =
-        [];
+    sealed record Reader(
+        string[] Extensions, Func<AssetFile, object?> Read, Func<AssetFile, string, object?>? ReadPart);
+
+    static readonly Dictionary<Type, Reader> Readers = [];
+
     static AssetSource? builtIn;
 
     static Assets()
@@ -39,7 +42,7 @@ public static class Assets
     /// </param>
     public static void AddReader<T>(string[] extensions, Func<AssetFile, T?> read,
         Func<AssetFile, string, T?>? readPart = null) where T : class =>
-        Readers[typeof(T)] = (extensions, read, readPart);
+        Readers[typeof(T)] = new Reader(extensions, read, readPart);
 
     public static T? Load<T>(string path) where T : class => BuiltIn.Load<T>(path);
 
@@ -53,11 +56,13 @@ public static class Assets
         if (source.Find(path, reader.Extensions) is { } file)
             return (T?)reader.Read(file);
 
+        // The path may name a part of a file that holds several assets.
         var slash = path.LastIndexOf('/');
-        return slash > 0 && reader.ReadPart is { } readPart
-            && source.Find(path[..slash], reader.Extensions) is { } parentFile
-            ? (T?)readPart(parentFile, path[(slash + 1)..])
-            : null;
+        if (slash <= 0 || reader.ReadPart is null)
+            return null;
+
+        var parentFile = source.Find(path[..slash], reader.Extensions);
+        return parentFile is null ? null : (T?)reader.ReadPart(parentFile, path[(slash + 1)..]);
     }
 
     /// <summary>New top-level objects of a scene; an empty array if the scene doesn't exist.</summary>

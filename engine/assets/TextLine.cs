@@ -170,10 +170,15 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     public static List<string> Split(string text)
     {
         var pieces = new List<string>();
-        var (start, depth) = (0, 0);
+        var start = 0;
+        var depth = 0;
         for (var i = 0; i < text.Length; i++)
         {
-            depth += text[i] == '(' ? 1 : text[i] == ')' ? -1 : 0;
+            if (text[i] == '(')
+                depth++;
+            else if (text[i] == ')')
+                depth--;
+
             if (text[i] != ',' || depth > 0)
                 continue;
 

@@ -24,7 +24,16 @@ public sealed class SceneLoad : Wait
     /// Goes from 0 to 0.9 while the scene loads, stays there until the scene is allowed to start, and is 1 when it is
     /// active.
     /// </summary>
-    public float Progress => Done ? 1 : IsReady ? 0.9f : Math.Min(0.89f, loaded * 0.9f);
+    public float Progress
+    {
+        get
+        {
+            if (Done)
+                return 1;
+
+            return IsReady ? 0.9f : Math.Min(0.89f, loaded * 0.9f);
+        }
+    }
 
     public bool AllowActivation { get; set; }
 

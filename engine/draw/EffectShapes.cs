@@ -101,7 +101,8 @@ sealed class EffectShapes(int maxCorners)
 
         for (var i = 0; i < sides; i++)
         {
-            var (a, b) = (Rim(i), Rim(i + 1));
+            var a = Rim(i);
+            var b = Rim(i + 1);
             var low = centre + a * length * 0.2f;
             var high = centre + b * length * 0.2f;
             Triangle(centre + end, low + end, high + end, cap);
@@ -164,7 +165,8 @@ sealed class EffectShapes(int maxCorners)
         var side = Vector3.Cross(to - from, eye.Position - (from + to) / 2);
         side = side.LengthSquared() > 1e-9f ? Vector3.Normalize(side) * width : Vector3.Zero;
         var middle = Vector3.Lerp(from, to, 0.85f);
-        var (hot, edge) = (Tinted(Hot, tint), Tinted(Edge, tint));
+        var hot = Tinted(Hot, tint);
+        var edge = Tinted(Edge, tint);
         foreach (var direction in (ReadOnlySpan<float>)[-1, 1])
         {
             AddGlowing(from, edge, middle, hot, middle + side * direction, edge);
@@ -221,7 +223,8 @@ sealed class EffectShapes(int maxCorners)
         var transparent = pale.WithAlpha(0);
         for (var i = 0; i < sides; i++)
         {
-            var (a, b) = (rim[i], rim[(i + 1) % sides]);
+            var a = rim[i];
+            var b = rim[(i + 1) % sides];
             Add(centre, normal, core);
             Add(centre + a * 0.45f, normal, dark);
             Add(centre + b * 0.45f, normal, dark);

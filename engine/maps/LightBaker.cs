@@ -108,7 +108,10 @@ sealed partial class LightBaker
             var isHit = tree.Cast(point + normal * 0.012f, SunRay((int)(noise * 7.99f), 8, noise * 40), 200,
                 false, out var hit);
             var isInsideSolid = isHit && hit.IsBack && hit.Distance < 3;
-            sun[index] = isInsideSolid ? -1 : isHit ? 0 : 1;
+            if (isInsideSolid)
+                sun[index] = -1;
+            else
+                sun[index] = isHit ? 0 : 1;
         });
 
         // At the edges of shadows, cast many rays across the texel and the disc of the sun.

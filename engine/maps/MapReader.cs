@@ -7,26 +7,31 @@ namespace Ironveil.Engine;
 /// Reads a map from a file. It knows the commands of <see cref="SolidReader"/>, and these.
 /// <code>
 /// color NAME RRGGBB ... [layer=]                            the layer of everything with this material
-/// solid on|off         shadow on|off                        whether the next solids can be collided with, and whether they cast shadows
+/// solid on|off         shadow on|off                        whether the next solids can be collided with, and whether
+///                                                           they cast shadows
 /// roof on|off                                               whether they are left out of the view from above
 /// foliage on|off                                            whether a camera that is close sees through them
-/// vary SHARE           dirt WIDTH          fine SHARE       random brightness; a dark line along edges; the detail of their lighting
+/// vary SHARE           dirt WIDTH          fine SHARE       random brightness; a dark line along edges; the detail of
+///                                                           their lighting
 /// wall X X Z HEIGHT THICKNESS | FROM TO LOW HIGH | ...      a wall along x with openings
 /// earth X Z  X Z  BUMP [nx=] [nz=] [height=FUNCTION]        uneven ground between two corners
-/// terrain X Z  X Z  STEP FUNCTION [steep=COLOUR]            the ground of a large map; defines the functions ground, slope and free
+/// terrain X Z  X Z  STEP FUNCTION [steep=COLOUR]            the ground of a large map; defines the functions ground,
+///                                                           slope and free
 /// level X Y Z  WIDTH DEPTH [blend=]                         a level area on it, placed by its centre
 /// road WIDTH  X,Z X,Z ... [dashes=COLOUR]                   a road on it
-/// tint COLOUR FUNCTION                                      colours it where the function is above 0, fully where it reaches 1
-/// letters X Y Z  HEIGHT TEXT                                painted capital letters and digits facing the back; _ is a space
+/// tint COLOUR FUNCTION                                      colours it where the function is above 0, fully from 1 on
+/// letters X Y Z  HEIGHT TEXT                                painted capitals and digits, facing the back; _ is a space
 /// area X Y Z  X Y Z                                         the playable area
-/// scenery METRES                                            the distance to which the map is drawn, whatever the camera's own limit
+/// scenery METRES                                            the distance to which the map is drawn, whatever the
+///                                                           camera's own limit
 /// day NAME [toSun=] [sun=] [zenith=] ... [dark]             a time of day
 /// time NAME                                                 the time of day on this map
 /// lamp X Y Z  RED GREEN BLUE [angle=] [radius=]             shines downwards
 /// stain X Z RADIUS STRENGTH                                 a dark stain on the ground
 /// water X Y Z WIDTH DEPTH                                   placed by its centre
 /// point LIST X Y Z [YAW [PITCH]]                            adds a point to a named list
-/// view NAME  X Y Z  X Y Z  ANGLE [list=]                    a named view from one point to another; can also be added to a list of points
+/// view NAME  X Y Z  X Y Z  ANGLE [list=]                    a named view from one point to another; can also be added
+///                                                           to a list of points
 /// zone NAME  X Y Z  WIDTH HEIGHT DEPTH  [layer=] [class=]   notices everybody who enters it
 /// </code>
 /// </summary>
@@ -176,7 +181,8 @@ sealed partial class MapReader : SolidReader
 
     void AddView(TextLine line)
     {
-        var (from, to) = (line.Point(2), line.Point(5));
+        var from = line.Point(2);
+        var to = line.Point(5);
         Map.Views.Add(new MapView(line.Text(1), ToWorld(from), ToWorld(to), line.Number(8)));
         if (line.Option("list") is { } list)
             AddPoint(list, from, to - from, Angles.Degrees(MathF.Asin(-Vector3.Normalize(to - from).Y)));

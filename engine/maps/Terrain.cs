@@ -87,7 +87,8 @@ sealed class Terrain
         var inCell = Vector2.Clamp((position - PositionOf(i, k)) / Step, Vector2.Zero, Vector2.One);
         // Mirror the cell if it is split along the other diagonal.
         var (from, to, u, v) = (i + k) % 2 == 0 ? (i, i + 1, inCell.X, inCell.Y) : (i + 1, i, 1 - inCell.X, inCell.Y);
-        var (first, last) = (heights[from, k], heights[to, k + 1]);
+        var first = heights[from, k];
+        var last = heights[to, k + 1];
         return u > v
             ? first + (heights[to, k] - first) * u + (last - heights[to, k]) * v
             : first + (heights[from, k + 1] - first) * v + (last - heights[from, k + 1]) * u;
@@ -202,7 +203,8 @@ sealed class Terrain
 
     IEnumerable<(int I, int K)> Corners(Vector2 low, Vector2 high)
     {
-        var (first, last) = (CellOf(low), CellOf(high));
+        var first = CellOf(low);
+        var last = CellOf(high);
         for (var i = first.I; i <= last.I + 1; i++)
         {
             for (var k = first.K; k <= last.K + 1; k++)

@@ -36,7 +36,8 @@ sealed class Form
         distances = new float[rings.Length];
         for (var i = 1; i < rings.Length; i++)
         {
-            var (from, to) = (rings[i - 1], rings[i]);
+            var from = rings[i - 1];
+            var to = rings[i];
             distances[i] = distances[i - 1] + new Vector2(to.Height - from.Height,
                 (to.HalfWidth + to.HalfDepth - from.HalfWidth - from.HalfDepth) / 2).Length();
         }

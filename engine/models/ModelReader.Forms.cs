@@ -5,15 +5,17 @@ namespace Ironveil.Engine;
 /// <summary>
 /// The commands for smooth, organic shapes. Angles are in degrees around the y axis: 0 is the front, 90 the right.
 /// <code>
-/// form NAME POWER  Y WIDTH DEPTH [X Z] | ... [sides=] [step=]   defines a shape by rings, like loft; builds nothing yet
+/// form NAME POWER  Y WIDTH DEPTH [X Z] | ... [sides=] [step=]   defines a shape by rings; builds nothing yet
 /// swell FORM  ANGLE Y  AROUND UP  BY                        a soft bulge or dent, on both sides
 /// folds FORM  ANGLE Y  AROUND UP  DEPTH                     wrinkles; only in the detailed version
-/// stain FORM COLOR  ANGLE Y  AROUND UP  SHARE               a soft spot of another colour on its surface; only in the detailed version
+/// stain FORM COLOR  ANGLE Y  AROUND UP  SHARE               a soft spot of another colour; only in the detailed version
 /// shell FORM                                                builds the surface of the shape
 /// band FORM LIFT  LOW HIGH [ribs=]                          a ring on the surface
 /// patch FORM LIFT  ANGLE LOW HIGH [LIFT] | ... [ribs=]      a patch on the surface, between these columns
-/// wrap FORM LIFT  ANGLE LOW HIGH [LIFT] | ... [ribs=]       the same, mirrored across the front (from 0) or the back (to 180)
-/// at ANGLE Y LIFT on=FORM [turn=] ... end                   the commands in between have their z axis pointing away from the surface
+/// wrap FORM LIFT  ANGLE LOW HIGH [LIFT] | ... [ribs=]       the same, mirrored across the front (from 0) or the back
+///                                                           (to 180)
+/// at ANGLE Y LIFT on=FORM [turn=] ... end                   the commands in between have their z axis pointing away
+///                                                           from the surface
 /// ball X Y Z  RADIUS [RADIUS_Y RADIUS_Z]
 /// tube X Y Z RADIUS | ... [wide=] [sides=]                   a bent tube with round ends
 /// </code>

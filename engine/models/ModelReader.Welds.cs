@@ -4,7 +4,7 @@ namespace Ironveil.Engine;
 
 /// <summary>
 /// <code>
-/// weld WIDTH REACH  FORM BONE | FORM BONE      joins a right limb to the body smoothly, and the left one too; see <see cref="Weld"/>
+/// weld WIDTH REACH  FORM BONE | FORM BONE      joins both limbs of a kind to the body: see <see cref="Weld"/>
 /// </code>
 /// </summary>
 sealed partial class ModelReader

@@ -9,8 +9,9 @@ namespace Ironveil.Engine;
 /// joint up|down NAME  X Y Z [turn=]                         the rest position and direction of a bone
 /// scale SIZE                                                the length of a unit in bone space, in metres
 /// among NAME                                                another model of the folder that shades this one
-/// bone [NAME]                                               the bone to which the next solids are attached; without a name, the model itself
-/// part [NAME]                                               the next solids are hidden while another model covers that name
+/// bone [NAME]                                               the bone to which the next solids are attached; without a
+///                                                           name, the model itself
+/// part [NAME]                                               hides the next solids while another model covers the name
 /// covers NAME ...                                           hides parts of other models, as a helmet does with hair
 /// </code>
 /// </summary>

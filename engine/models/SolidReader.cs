@@ -8,7 +8,8 @@ namespace Ironveil.Engine;
 /// <code>
 /// color NAME RRGGBB [metal|wood|concrete|soil] [gloss=] [glow=]   defines a material
 /// paint NAME [shade=] [gloss=] [glow=]                      the material of the next solids
-/// box X Y Z  WIDTH HEIGHT DEPTH [BEVEL] [no=SIDE,SIDE]      placed by the centre of its bottom; sides that nobody sees can be left out
+/// box X Y Z  WIDTH HEIGHT DEPTH [BEVEL] [no=SIDE,SIDE]      placed by the centre of its bottom; sides that nobody sees
+///                                                           can be left out
 /// side DEPTH BEVEL  Z,Y Z,Y ... [x=] [round]                an outline seen from the right, extruded sideways
 /// front DEPTH BEVEL  X,Y X,Y ... [z=] [round]               an outline seen from the front
 /// top DEPTH BEVEL  X,Z X,Z ... [y=] [round]                 an outline seen from above
@@ -16,17 +17,18 @@ namespace Ironveil.Engine;
 /// lathe SIDES STEP  RADIUS,Y ...                            a profile rotated around the y axis
 /// rod X Y Z  X Y Z  RADIUS [to=] [sides=] [open]            a round bar
 /// bar X Y Z  X Y Z  WIDTH DEPTH [BEVEL] [no=SIDE,SIDE]      a square bar
-/// sheet X Y Z  WIDTH HEIGHT PITCH DEPTH                     a corrugated sheet facing the front, placed by the centre of its bottom
+/// sheet X Y Z  WIDTH HEIGHT PITCH DEPTH                     a corrugated sheet that faces the front, placed like a box
 /// face up|down|left|right|front|back  X Y Z | X Y Z | ...   a flat polygon facing that way
 /// at X Y Z [turn=PITCH,YAW,ROLL] [yaw=] [size=] ... end       moves the solids in between
 /// both ... end                                              builds them twice, the second time mirrored
 /// mirror ... end                                            builds only the mirrored version
 /// repeat COUNT X Y Z ... end                                builds them several times, moved on each time
-/// each NAME=1,2,5 NAME=0..3 ... end                         builds them for each of these values; count(NAME) is the number of values
+/// each NAME=1,2,5 NAME=0..3 ... end                         builds them for each value; count(NAME) is their number
 /// if FORMULA ... end                                        only if the formula is not 0
 /// let NAME=FORMULA                                          defines a value for the following lines
 /// shape NAME [NAME=VALUE] ... end                           defines a new command with its own parameters
-/// NAME X Y Z [turn=] [yaw=] [size=] [NAME=VALUE]            uses that command; NAME can also be a value that contains the name
+/// NAME X Y Z [turn=] [yaw=] [size=] [NAME=VALUE]            uses that command; NAME can also be a value that contains
+///                                                           the name
 /// function NAME FORMULA                                     defines a function of x and z for formulas: NAME(3,-4)
 /// detail ... end      rough ... end                        only visible from near, only from far away
 /// close ... end       coarse ... end                       only in the detailed version, only in the others
@@ -151,7 +153,8 @@ abstract class SolidReader
                 shapes[line.Text(1)] = (line, inside.ToArray());
                 break;
             default:
-                var (inNear, inFar) = (Solids.InNear, Solids.InFar);
+                var inNear = Solids.InNear;
+                var inFar = Solids.InFar;
                 Solids.InNear &= line.Word == "detail";
                 Solids.InFar &= line.Word == "rough";
                 Build(inside);

@@ -80,10 +80,12 @@ sealed partial class Solids
         var to = box.HalfSize[along] - box.Inset(along, 1);
         var normalA = PlaceNormal(BoxShape.Normal(a, sideA));
         var normalB = PlaceNormal(BoxShape.Normal(b, sideB));
+        var outer = box.HalfSize;
+        var inner = box.HalfSize - new Vector3(box.Bevel);
         Vector3 OnA(float position) =>
-            PlacePoint(box.Point(a, sideA * box.HalfSize[a], b, sideB * (box.HalfSize[b] - box.Bevel), along, position));
+            PlacePoint(box.Point(a, sideA * outer[a], b, sideB * inner[b], along, position));
         Vector3 OnB(float position) =>
-            PlacePoint(box.Point(a, sideA * (box.HalfSize[a] - box.Bevel), b, sideB * box.HalfSize[b], along, position));
+            PlacePoint(box.Point(a, sideA * inner[a], b, sideB * outer[b], along, position));
         Quad(AddCorner(OnA(from), normalA, chart), AddCorner(OnA(to), normalA, chart),
             AddCorner(OnB(to), normalB, chart), AddCorner(OnB(from), normalB, chart));
     }

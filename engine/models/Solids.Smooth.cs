@@ -181,7 +181,8 @@ sealed partial class Solids
         var side = Vector3.UnitX;
         for (var k = 0; k < line.Count; k++)
         {
-            var (middle, radius) = (line[k].AsVector3(), line[k].W);
+            var middle = line[k].AsVector3();
+            var radius = line[k].W;
             var forward =
                 Vector3.Normalize((line[Math.Min(k + 1, line.Count - 1)] - line[Math.Max(k - 1, 0)]).AsVector3());
             side = MathF.Abs(Vector3.Dot(side, forward)) > 0.95f ? Vector3.UnitZ : side;

@@ -267,7 +267,10 @@ sealed class BodyMotion
         if (used == 0)
             return;
 
-        if (!shapes.TryGetValue(data.Key.Key1, out var ownCollider) || !shapes.TryGetValue(data.Key.Key2, out var otherCollider))
+        if (!shapes.TryGetValue(data.Key.Key1, out var ownCollider))
+            return;
+
+        if (!shapes.TryGetValue(data.Key.Key2, out var otherCollider))
             return;
 
         if (!ReferenceEquals(ownCollider.Body, body))
@@ -282,6 +285,7 @@ sealed class BodyMotion
         if (MathF.Abs(normal.Y) > 0.9998f)
             normal = new Vector3(0, MathF.Sign(normal.Y), 0);
 
-        Touches.Record(ownCollider, otherCollider, (Vector3)arbiter.Body1.Position + (Vector3)contact.RelativePosition1, normal);
+        var point = (Vector3)arbiter.Body1.Position + (Vector3)contact.RelativePosition1;
+        Touches.Record(ownCollider, otherCollider, point, normal);
     }
 }

@@ -126,7 +126,8 @@ public sealed class MeshCollider : Collider
     /// </summary>
     internal bool Overlaps(in Solid solid)
     {
-        var (middle, reach) = (solid.Middle, solid.Reach);
+        var middle = solid.Middle;
+        var reach = solid.Reach;
         for (var i = 0; i < bounds.Length; i++)
         {
             if (Vector3.LessThanOrEqualAll(Vector3.Abs(bounds[i].Middle - middle), bounds[i].Reach + reach)

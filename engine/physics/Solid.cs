@@ -146,7 +146,8 @@ struct Solid : ISupportMappable
         if (HalfSize[axis] > 0)
         {
             // Seen along the capsule, its side is a circle.
-            var (flatFrom, flatAlong) = (from, along);
+            var flatFrom = from;
+            var flatAlong = along;
             flatFrom[axis] = flatAlong[axis] = 0;
             if (RayBall(flatFrom, flatAlong, out entry) && MathF.Abs(from[axis] + along[axis] * entry) <= HalfSize[axis])
             {

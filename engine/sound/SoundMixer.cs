@@ -109,7 +109,10 @@ sealed class SoundMixer
                 current.Right + (target.Right - current.Right) * fadeStep, voice.Target.Clarity);
             var index = (int)voice.Position;
             var fraction = (float)(voice.Position - index);
-            var next = index + 1 < frames ? index + 1 : voice.Loops ? 0 : index;
+            var next = index + 1;
+            if (next >= frames)
+                next = voice.Loops ? 0 : index;
+
             float left, right;
             if (stereo)
             {

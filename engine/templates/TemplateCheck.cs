@@ -51,6 +51,9 @@ public static class TemplateCheck
     static int Compare(TemplateError a, TemplateError b)
     {
         var byFile = string.CompareOrdinal(a.File, b.File);
-        return byFile != 0 ? byFile : a.Line != b.Line ? a.Line - b.Line : string.CompareOrdinal(a.Message, b.Message);
+        if (byFile != 0)
+            return byFile;
+
+        return a.Line != b.Line ? a.Line - b.Line : string.CompareOrdinal(a.Message, b.Message);
     }
 }

@@ -346,7 +346,7 @@ public sealed class TemplateNode
                     || ClassInfo.Of(component.GetType()).Member(first) is null)
                     continue;
 
-                if (!TemplateValue.Put(component, steps, 0, type => ObjectOrComponent(Object, type)))
+                if (!TemplateValue.Store(component, steps, 0, type => ObjectOrComponent(Object, type)))
                     Report($"{component.GetType().Name}.{path} can't hold this <{element.Name.LocalName}>");
 
                 return;

@@ -17,9 +17,14 @@ static class TemplateValue
         : $"{name}=\"{text}\" is not a {type.Name}";
 
     /// <summary>The type of the entries of an array or a list; null for other types.</summary>
-    public static Type? EntryOf(Type type) => type.IsArray ? type.GetElementType()
-        : type.IsGenericType && typeof(IList).IsAssignableFrom(type) ? type.GenericTypeArguments[0]
-        : null;
+    public static Type? EntryOf(Type type)
+    {
+        if (type.IsArray)
+            return type.GetElementType();
+
+        var isList = type.IsGenericType && typeof(IList).IsAssignableFrom(type);
+        return isList ? type.GenericTypeArguments[0] : null;
+    }
 
     public static bool TryRead(string text, Type type, AssetSource source, out object? value)
     {
@@ -60,10 +65,10 @@ static class TemplateValue
             foreach (var part in text.Split(separator,
                 StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             {
-                if (!TryRead(part, entry, source, out var one))
+                if (!TryRead(part, entry, source, out var entryValue))
                     return false;
 
-                values.Add(one);
+                values.Add(entryValue);
             }
 
             value = Collect(type, entry, values);
@@ -118,10 +123,20 @@ static class TemplateValue
                 return false;
         }
 
-        value = type == typeof(Vector2) ? new Vector2(numbers[0], numbers[1])
-            : type == typeof(Vector3) ? new Vector3(numbers[0], numbers[1], numbers[2])
-            : new Vector4(numbers[0], numbers[1], numbers[2], numbers[3]);
-        return count == (type == typeof(Vector2) ? 2 : type == typeof(Vector3) ? 3 : 4);
+        if (type == typeof(Vector2))
+        {
+            value = new Vector2(numbers[0], numbers[1]);
+            return count == 2;
+        }
+
+        if (type == typeof(Vector3))
+        {
+            value = new Vector3(numbers[0], numbers[1], numbers[2]);
+            return count == 3;
+        }
+
+        value = new Vector4(numbers[0], numbers[1], numbers[2], numbers[3]);
+        return count == 4;
     }
 
     public static object Collect(Type type, Type entry, IReadOnlyList<object?> values)
@@ -146,7 +161,7 @@ static class TemplateValue
     /// Follows steps such as "Rows[2]" and "Label" from an object, and stores the value that fits the type found
     /// there.
     /// </summary>
-    public static bool Put(object holder, string[] steps, int step, Func<Type, object?> valueFor)
+    public static bool Store(object holder, string[] steps, int step, Func<Type, object?> valueFor)
     {
         var open = steps[step].IndexOf('[');
         var name = open < 0 ? steps[step] : steps[step][..open];
@@ -164,7 +179,7 @@ static class TemplateValue
             var value = isLast
                 ? valueFor(field.FieldType)
                 : field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType, true)!;
-            if (value is null || !isLast && !Put(value, steps, step + 1, valueFor))
+            if (value is null || !isLast && !Store(value, steps, step + 1, valueFor))
                 return false;
 
             field.SetValue(holder, value);
@@ -179,7 +194,7 @@ static class TemplateValue
             entries.Add(entryType.IsValueType ? Activator.CreateInstance(entryType) : null);
 
         var entry = isLast ? valueFor(entryType) : entries[index] ?? Activator.CreateInstance(entryType, true)!;
-        if (entry is null || !isLast && !Put(entry, steps, step + 1, valueFor))
+        if (entry is null || !isLast && !Store(entry, steps, step + 1, valueFor))
             return false;
 
         entries[index] = entry;

@@ -79,8 +79,10 @@ sealed partial class PlayerCommands
     public static IEnumerable<Character> Enemies(IEnumerable<Character> others)
     {
         var player = Character.MyPlayer!;
-        return others.Where(c => c != player && !c.isObserver && !c.Status.IsDeath
-            && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != player.GetTeamFlag()));
+        var team = player.GetTeamFlag();
+        return others
+            .Where(c => c != player && !c.isObserver && !c.Status.IsDeath)
+            .Where(c => team == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != team);
     }
 
     /// <summary>Turns the view right and up by these angles in degrees, over a few frames, like a real mouse.</summary>

@@ -78,9 +78,10 @@ static class ControlPainter
             || control is Toggle { IsOn: true } or DropDown { IsOpen: true } or InputField { HasFocus: true })
             return LookState.On;
 
-        return control.IsPressed ? LookState.Pressed
-            : control.IsHovered ? LookState.Hover
-            : ShownState.Of(control)?.State ?? LookState.Normal;
+        if (control.IsPressed)
+            return LookState.Pressed;
+
+        return control.IsHovered ? LookState.Hover : ShownState.Of(control)?.State ?? LookState.Normal;
     }
 
     static bool HasRing(Control control) =>

@@ -24,7 +24,8 @@ static class LineBreaks
         if (index <= 0 || index >= text.Length)
             return Kind.Never;
 
-        var (last, next) = (text[index - 1], text[index]);
+        var last = text[index - 1];
+        var next = text[index];
         if (char.IsLowSurrogate(next) || IsMark(next) || last == '\u200D')
             return Kind.Never;
 

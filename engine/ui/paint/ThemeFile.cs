@@ -128,9 +128,13 @@ sealed class ThemeFile
 
         for (var i = 0; i < Look.StateCount; i++)
         {
-            var stateValues = i == 0 ? values
-                : element.Element(((LookState)i).ToString()) is { } state ? new Values(this, state)
-                : null;
+            var stateValues = values;
+            if (i > 0)
+            {
+                var stateElement = element.Element(((LookState)i).ToString());
+                stateValues = stateElement is null ? null : new Values(this, stateElement);
+            }
+
             look.Changes[i] = (stateValues?.Plate() ?? default).Over(baseLook?.Changes[i] ?? default);
             var baseChange = (LookState)i == LookState.Fixed
                 ? look.Changes[(int)LookState.Disabled].Over(look.Changes[0])

@@ -114,6 +114,11 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
             pen.EndClip(clipped);
     }
 
-    static SKRect Join(SKRect first, SKRect second) =>
-        first.IsEmpty ? second : second.IsEmpty ? first : SKRect.Union(first, second);
+    static SKRect Join(SKRect first, SKRect second)
+    {
+        if (first.IsEmpty)
+            return second;
+
+        return second.IsEmpty ? first : SKRect.Union(first, second);
+    }
 }

@@ -82,6 +82,8 @@ public class ViewTests() : PracticeFixture(dummies: 3)
         var middle = Place + new Vector3(0, 1.7f, 0);
         Assert.InRange(Vector3.Distance(middle, View.Transform.Position), 0.1, 2.01);
         Assert.Equal(Vector3.Normalize(middle - View.Transform.Position), View.Transform.Forward, Near);
+        // The body lies on the ground.
+        Assert.InRange(View.Transform.Forward.Y, -1, -0.7f);
 
         Press();
         Assert.Same(Own, View.m_target);

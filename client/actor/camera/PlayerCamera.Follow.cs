@@ -13,6 +13,12 @@ public partial class PlayerCamera
     const float FollowDistance = 2;
     const float WallGap = 0.1f;
 
+    /// <summary>
+    /// The minimum angle in degrees at which dead players look down at their own body. From a lower angle, it would be
+    /// below the picture.
+    /// </summary>
+    const float MinBodyPitch = 45;
+
     /// <summary>The near plane of the orbiting view, in metres, so that nothing is clipped.</summary>
     const float FollowNear = 0.0005f;
 
@@ -158,8 +164,10 @@ public partial class PlayerCamera
 
     void Orbit(Vector3 centre)
     {
-        var direction = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-xRotation, yRotation, 0)));
-        if (drownedHeight is { } minHeight && m_target == Character.MyPlayer)
+        var isOwnBody = m_target == Character.MyPlayer;
+        var pitch = isOwnBody ? MathF.Max(xRotation, MinBodyPitch) : xRotation;
+        var direction = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-pitch, yRotation, 0)));
+        if (isOwnBody && drownedHeight is { } minHeight)
         {
             centre.Y = minHeight;
             direction = Vector3.Normalize(direction with { Y = MathF.Max(0, direction.Y) });

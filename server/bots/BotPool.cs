@@ -70,7 +70,7 @@ public sealed partial class BotPool(LocalServer server)
         account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = army });
         account.CurrentCharacter = account.Characters[0].Serial;
         var rifles = weapons
-            .Where(w => w.Group is >= WeaponGroups.Shotgun and <= WeaponGroups.MachineGun && w.Magazine > 2)
+            .Where(w => w.Group is >= WeaponGroups.Shotgun and <= WeaponGroups.MachineGun && w.MagazineSize > 2)
             .ToArray();
         var snipers = weapons.Where(w => w.Group == WeaponGroups.SniperRifle).ToArray();
         AddLoadout(account, PickRandom(rifles));

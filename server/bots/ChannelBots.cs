@@ -97,7 +97,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             foreach (var seat in room.Seats)
                 seat.Status = StatusType.Ready;
 
-            if (room.WhyNotStart() is null)
+            if (room.CheckStart() is null)
                 room.Start(lobby.Matches);
         }
     }
@@ -378,7 +378,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             Mode = mode,
             Name = lobby.Server.BotPool.ChooseRoomName(channel),
             Size = channel.Random.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
-            TakesLate = channel.Type != Channel.ForClans && channel.Random.Next(4) > 0,
+            AllowsLateJoining = channel.Type != Channel.ForClans && channel.Random.Next(4) > 0,
             Condition = WinConditions.Default(mode),
             // Team modes don't use the maps made for large free-for-all matches.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
@@ -388,7 +388,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
     void ActAsHost(LobbyBot bot, Room room)
     {
-        if (WantsToStart(room) && room.WhyNotStart() is null)
+        if (WantsToStart(room) && room.CheckStart() is null)
             room.Start(lobby.Matches);
         else if (room.Seats.Count == 1 && channel.Random.Next(30) == 0)
             room.Leave(bot.Player);

@@ -167,7 +167,7 @@ public sealed class SocialBots
 
     bool MayJoin(Clan clan, Account bot, bool isInvited) =>
         clans.Find(clan.Name) == clan
-            && clans.WhyNotJoin(clan, bot, isInvited) == ERR_CLAN_JOIN_CODE.CLAN_JOIN_SUCCESS;
+            && clans.CheckJoin(clan, bot, isInvited) == ERR_CLAN_JOIN_CODE.CLAN_JOIN_SUCCESS;
 
     void Join(Clan clan, Account bot, bool isInvited)
     {

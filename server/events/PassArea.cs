@@ -18,7 +18,7 @@ public sealed class PassArea
     {
         server = lobby.Server;
         lobby.On(KX_PLATFORM_BATTLEPASS_INFO_REQ, SendPasses);
-        lobby.On(KX_PLATFORM_BATTLEPASS_BUY_REQ, TakePass);
+        lobby.On(KX_PLATFORM_BATTLEPASS_BUY_REQ, BuyPass);
         lobby.On(KX_PLATFORM_BATTLEPASS_REWARD_REQ, Claim);
     }
 
@@ -44,7 +44,7 @@ public sealed class PassArea
     });
 
     /// <summary>Request: int32 pass. Answer: int32 result.</summary>
-    static void TakePass(Player player, Packet packet)
+    static void BuyPass(Player player, Packet packet)
     {
         packet.Read(out int pass);
         var result = pass != FirstPass ? Unknown : player.Account.Events.HasFirstPass ? AlreadyClaimed : Done;

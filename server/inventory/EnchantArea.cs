@@ -39,7 +39,7 @@ public sealed class EnchantArea
         packet.Read(out int serial);
         packet.Read(out ushort kit);
         var item = player.Account.FindItem(serial);
-        var result = Refusal(item, kit) ?? UseKit(player.Account, item!, kit);
+        var result = CheckItem(item, kit) ?? UseKit(player.Account, item!, kit);
         player.Send(KX_ENCHANT_ACK, p =>
         {
             p.Write((int)result);
@@ -49,7 +49,7 @@ public sealed class EnchantArea
         });
     }
 
-    Result? Refusal(Item? item, uint kit)
+    Result? CheckItem(Item? item, uint kit)
     {
         if (item is null)
             return Result.NotOwned;

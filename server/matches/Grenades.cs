@@ -50,7 +50,7 @@ public sealed class Grenades(Match match)
     /// <summary>No real client throws this many at once. Any further ones are not simulated.</summary>
     const int MaxFlying = 64;
 
-    static readonly Vector3 Eyes = new(0, 1.65f, 0);
+    static readonly Vector3 EyeOffset = new(0, 1.65f, 0);
 
     readonly List<Flight> flying = [];
     readonly List<(Vector3 Centre, double End)> clouds = [];
@@ -197,7 +197,7 @@ public sealed class Grenades(Match match)
             SpreadGas(thrower, position + Vector3.UnitY, GrenadeRules.GasTicks);
     }
 
-    bool IsInSight(Vector3 position, Vector3 feet) => match.Arena?.Solids?.IsClear(position, feet + Eyes) != false;
+    bool IsInSight(Vector3 position, Vector3 feet) => match.Arena?.Solids?.IsClear(position, feet + EyeOffset) != false;
 
     void SpreadGas(Fighter thrower, Vector3 centre, int ticksLeft) =>
         match.Loop.After(TimeSpan.FromSeconds(GrenadeRules.GasInterval), () =>

@@ -112,19 +112,19 @@ public sealed partial class Match
         SendDeaths();
     }
 
-    /// <summary>Applies damage that nothing protects from. It counts as nobody's unless a culprit is given.</summary>
-    public void HurtDirectly(Fighter target, int damage, string cause, Fighter? culprit = null)
+    /// <summary>Applies damage that nothing protects from. Without an attacker, a death counts as nobody's kill.</summary>
+    public void HurtDirectly(Fighter target, int damage, string cause, Fighter? attacker = null)
     {
         target.HitPoints = Math.Max(0, target.HitPoints - damage);
         Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
         {
-            p.Write(culprit?.Id ?? (ushort)0);
+            p.Write(attacker?.Id ?? (ushort)0);
             p.Write(target.Id);
             p.Write(target.HitPoints);
             p.Write(cause);
         });
         if (target.HitPoints == 0)
-            deaths.Add((culprit, target, cause, false));
+            deaths.Add((attacker, target, cause, false));
 
         SendDeaths();
     }

@@ -35,7 +35,7 @@ public sealed class MatchArea
         if (player.Seat is not { IsHost: true, Room: var room })
             return;
 
-        var fault = room.WhyNotStart();
+        var fault = room.CheckStart();
         player.Send(KX_GAMESTART_ACK, p =>
         {
             p.Write(fault is null);
@@ -51,15 +51,15 @@ public sealed class MatchArea
         if (player.Seat is not { Fighter: null } seat)
             return;
 
-        var fault = WhyNotJoin(seat.Room);
+        var fault = CheckJoin(seat.Room);
         player.Send(KX_INTRUSIONMODE_ACK, p => p.Write((byte)fault));
         if (fault == LateFault.None)
             seat.Room.Match!.AddLateJoiner(seat);
     }
 
-    static LateFault WhyNotJoin(Room room)
+    static LateFault CheckJoin(Room room)
     {
-        if (room is not { Match: { Status: GameRoom_Status.GAMINGROOM_STATUS } match, Settings.TakesLate: true })
+        if (room.Match is not { Status: GameRoom_Status.GAMINGROOM_STATUS } match || !room.Settings.AllowsLateJoining)
             return LateFault.Other;
 
         return match.IsAlmostOver ? LateFault.IsAlmostOver : LateFault.None;

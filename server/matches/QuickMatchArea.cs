@@ -69,7 +69,7 @@ public sealed class QuickMatchArea
         foreach (var seat in room.Seats)
             seat.Status = StatusType.Ready;
 
-        if (room.WhyNotStart() is null)
+        if (room.CheckStart() is null)
             room.Start(lobby.Matches);
         else
             lobby.Server.Loop.After(WaitingTime, () => Start(room));

@@ -124,7 +124,7 @@ public sealed class MemberArea
             p.Write(settings.Condition);
             p.Write(settings.Map);
             p.Write((byte)0);
-            p.Write(settings.TakesLate);
+            p.Write(settings.AllowsLateJoining);
             p.Write(false);
         });
     }

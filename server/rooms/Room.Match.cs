@@ -26,7 +26,7 @@ public sealed partial class Room
     }
 
     /// <summary>The reason why the host can't start a match, or null.</summary>
-    public StartFault? WhyNotStart()
+    public StartFault? CheckStart()
     {
         if (Match is not null)
             return StartFault.Other;

@@ -21,7 +21,7 @@ public sealed class RoomArea
     {
         None = 0,
         Other = 1,
-        IsGone = 2,
+        NoSuchRoom = 2,
         WrongPassword = 3,
         IsPlaying = 4,
         IsFull = 6,
@@ -66,7 +66,7 @@ public sealed class RoomArea
         packet.Read(out string password);
         packet.Read(out ushort id);
         var room = player.Channel?.FindRoom(id);
-        var fault = WhyNotEnter(player, room, password);
+        var fault = CheckEntry(player, room, password);
         player.Send(KX_ENTERROOM_ACK, p =>
         {
             p.Write(0);
@@ -77,10 +77,10 @@ public sealed class RoomArea
             room!.Enter(player);
     }
 
-    static EnterFault WhyNotEnter(Player player, Room? room, string password)
+    static EnterFault CheckEntry(Player player, Room? room, string password)
     {
         if (room is null || !room.IsListed)
-            return EnterFault.IsGone;
+            return EnterFault.NoSuchRoom;
 
         if (player.Seat is { } seat)
             return seat.Room == room ? EnterFault.None : EnterFault.Other;
@@ -92,7 +92,7 @@ public sealed class RoomArea
             return EnterFault.IsFull;
 
         var canJoin = room.Status == GameRoom_Status.WAITROOM_STATUS
-            || room.Settings.TakesLate && room.Status == GameRoom_Status.GAMINGROOM_STATUS;
+            || room.Settings.AllowsLateJoining && room.Status == GameRoom_Status.GAMINGROOM_STATUS;
         return canJoin ? EnterFault.None : EnterFault.IsPlaying;
     }
 

@@ -21,7 +21,7 @@ static class RoomFields
         packet.Write(settings.Size);
         packet.Write(settings.IsPrivate);
         packet.Write((byte)room.Status);
-        packet.Write(settings.TakesLate);
+        packet.Write(settings.AllowsLateJoining);
         packet.Write(settings.SwapsTeams);
         packet.Write(settings.AutoFire);
         packet.WriteInts(host?.Emblem ?? 0, host?.Title ?? 0);
@@ -43,7 +43,7 @@ static class RoomFields
         packet.Write(settings.Condition);
         packet.Write(settings.AutoFire);
         packet.Write(false);
-        packet.Write(settings.TakesLate);
+        packet.Write(settings.AllowsLateJoining);
         packet.Write(settings.Map);
         packet.Write(settings.SwapsTeams);
         packet.Write(settings.HasSpectators);

@@ -26,7 +26,7 @@ public sealed class RoomSettings
     public bool HasSpectators { get; set; }
 
     /// <summary>Players can join a running match.</summary>
-    public bool TakesLate { get => field && Mode != EGameModeType.MODETYPE_SURVIVOR; set; }
+    public bool AllowsLateJoining { get => field && Mode != EGameModeType.MODETYPE_SURVIVOR; set; }
 
     /// <summary>The teams change sides after each match. A client never changes sides during a match.</summary>
     public bool SwapsTeams { get; set; }
@@ -59,7 +59,7 @@ public sealed class RoomSettings
         packet.Read(out byte color);
         packet.Read(out bool hasSpectators);
         packet.Read(out string _);
-        packet.Read(out bool takesLate);
+        packet.Read(out bool allowsLateJoining);
         packet.Read(out bool swapsTeams);
         return new RoomSettings
         {
@@ -71,7 +71,7 @@ public sealed class RoomSettings
             Password = isPrivate ? password : "",
             TitleColor = color,
             HasSpectators = hasSpectators,
-            TakesLate = takesLate && !hasSpectators,
+            AllowsLateJoining = allowsLateJoining && !hasSpectators,
             SwapsTeams = swapsTeams,
             Condition = WinConditions.Default((EGameModeType)mode),
         };

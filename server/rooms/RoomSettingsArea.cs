@@ -86,7 +86,7 @@ public sealed class RoomSettingsArea
 
         // Nobody can join a running survival match.
         isOn &= room.Settings.Mode != EGameModeType.MODETYPE_SURVIVOR;
-        room.Settings.TakesLate = isOn;
+        room.Settings.AllowsLateJoining = isOn;
         room.Notify(KX_CHANGEINTRUDE_ACK, p => p.Write(isOn));
         room.NotifyChannel(KX_CHANGEINTRUDE_NOTICE, p => WriteOption(p, room, isOn));
     }

@@ -13,7 +13,7 @@ public sealed class Shop(LocalServer server)
     /// <param name="isQuiet">Whether the answer contains the given items.</param>
     public void Sell(Player player, Offer? offer, Action<SaleResult, IReadOnlyList<Item>> answer, bool isQuiet = true)
     {
-        if (Refusal(player.Account, offer) is { } refusal)
+        if (CheckOffer(player.Account, offer) is { } refusal)
             answer(refusal, []);
         else
             server.Transactions.Deal(player.Account, [offer!.Price], offer.Goods,
@@ -78,7 +78,7 @@ public sealed class Shop(LocalServer server)
             ? account.FindConsumable(id)?.DaysLeft(server.Loop.Now) ?? 0
             : 0;
 
-    static SaleResult? Refusal(Account account, Offer? offer) => offer switch
+    static SaleResult? CheckOffer(Account account, Offer? offer) => offer switch
     {
         null => SaleResult.Unknown,
         { IsForSale: false } => SaleResult.NotForSale,

@@ -15,7 +15,7 @@ public enum StoreFault
     InUse = 5,
 
     /// <summary>The file was deleted or replaced while the server was running.</summary>
-    Gone = 6,
+    FileMissing = 6,
 }
 
 /// <summary>The database can't be read or written. The message is meant for the log.</summary>

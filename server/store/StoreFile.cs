@@ -78,7 +78,7 @@ sealed partial class StoreFile : IDisposable
     {
         const int hasMoved = 20;
         if (FileControl(connection.Handle!.DangerousGetHandle(), "main", hasMoved, out var isGone) == 0 && isGone != 0)
-            throw new StoreException($"{FilePath} was deleted or replaced.", StoreFault.Gone);
+            throw new StoreException($"{FilePath} was deleted or replaced.", StoreFault.FileMissing);
     }
 
     public List<(int Number, byte[] Json)> Read(string kind) => ReportFaults("read", () =>

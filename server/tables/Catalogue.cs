@@ -50,9 +50,8 @@ public sealed class Catalogue
 /// <param name="Group">
 /// 111 knife, 112 pistol, 113 shotgun, 114 and 115 rifle, 116 and 120 machine gun, 117 sniper rifle.
 /// </param>
-/// <param name="Rate">Rounds per minute.</param>
-/// <param name="Magazine">Rounds per magazine.</param>
-public sealed record WeaponKind(string Code, ushort Number, string Name, int Group, int Damage, int Rate, int Magazine)
+public sealed record WeaponKind(string Code, ushort Number, string Name, int Group, int Damage, int RoundsPerMinute,
+    int MagazineSize)
 {
     /// <summary>0 primary, 1 secondary, 2 melee, 3 thrown.</summary>
     public int Slot { get; init; }

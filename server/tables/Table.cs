@@ -71,7 +71,8 @@ public sealed class TableRow(string file, int line, CSVHeader header, string[] c
             : throw Fault(column, $"\"{this[column]}\" is not a {typeof(T).Name}");
 
     /// <summary>Creates the exception for a cell that is readable but wrong.</summary>
-    public TableException Fault(string column, string what) => new($"{file}, line {line}, column {column}: {what}");
+    public TableException Fault(string column, string message) =>
+        new($"{file}, line {line}, column {column}: {message}");
 
     T Number<T>(string column) where T : struct, IParsable<T> =>
         T.TryParse(this[column], CultureInfo.InvariantCulture, out var number)

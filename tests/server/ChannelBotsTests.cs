@@ -34,7 +34,7 @@ public class ChannelBotsTests : ServerFixture
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host);
-        await Pass(120, () => Look(room, r => r.Seats.Count >= 6 && r.WhyNotStart() is null));
+        await Pass(120, () => Look(room, r => r.Seats.Count >= 6 && r.CheckStart() is null));
         (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
         Assert.True(isStarted);
         await host.LoadMatch(room);

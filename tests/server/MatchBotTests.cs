@@ -226,7 +226,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
                 Assert.True(stay.Wanting < 5 && seen.Seconds - stay.Since < 25,
                     $"{match.Mode}: somebody stays at {place}");
                 if (match.Rules.Objective is BombObjective bomb)
-                    Assert.DoesNotContain(bomb.Areas, area => Vector3.Distance(area, place) < 0.7f);
+                    Assert.DoesNotContain(bomb.Sites, area => Vector3.Distance(area, place) < 0.7f);
 
                 if (body.LastShot == match.Loop.Time)
                 {

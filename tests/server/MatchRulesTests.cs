@@ -56,21 +56,21 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM);
         var bomb = await Objective<BombObjective>();
-        await Do(blue, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, blue.Id, 2);
-        await Do(red, bomb.Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 2);
-        await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 3);
-        Assert.Null(bomb.Planted);
+        await Do(blue, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, blue.Id, 2);
+        await Do(red, bomb.Sites[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 2);
+        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 3);
+        Assert.Null(bomb.PlantedSite);
 
-        await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 2);
+        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 2);
         await blue.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK);
-        await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, red.Id);
-        await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ);
-        await Do(blue, bomb.Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
+        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, red.Id);
+        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ);
+        await Do(blue, bomb.Sites[0], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
         // The bomb goes on ticking without the red team.
         await Kill(blue, red);
         Assert.False(match.Rules.IsPaused);
 
-        await Do(blue, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
+        await Do(blue, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
         await red.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK);
         await RoundGoesTo(eTEAMFLAG.BLUETEAM);
     }
@@ -80,7 +80,7 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, await Enter("tank"));
         SkipTime(180);
-        await Do(red, (await Objective<BombObjective>()).Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 1);
+        await Do(red, (await Objective<BombObjective>()).Sites[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 1);
         await red.Send(KX_EXITGAME_REQ, false);
         await blue.Receive(KX_CHANGEORDER_NOTICE);
 

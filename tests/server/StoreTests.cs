@@ -175,7 +175,7 @@ public class StoreTests : ServerFixture
 
         var answer = neo.Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 4);
         await Server.Ended.WaitAsync(TimeSpan.FromSeconds(10));
-        Assert.Equal(StoreFault.Gone, Server.Loop.Fault);
+        Assert.Equal(StoreFault.FileMissing, Server.Loop.Fault);
         ExpectError("was deleted or replaced");
         Server.Lobbies[0].Dispose();
         await Assert.ThrowsAnyAsync<Exception>(() => answer);

@@ -69,7 +69,7 @@ public sealed partial class Bot
             return;
 
         fight.Weapon = weapon;
-        fight.Rounds = weapon?.Magazine ?? 0;
+        fight.Rounds = weapon?.MagazineSize ?? 0;
         fight.Burst = 0;
     }
 
@@ -186,7 +186,7 @@ public sealed partial class Bot
         {
             fight.CrouchedSince = now;
             Crouch(true);
-            if (fight.Rounds < fight.Weapon?.Magazine / 2)
+            if (fight.Rounds < fight.Weapon?.MagazineSize / 2)
                 Reload();
         }
 
@@ -196,7 +196,7 @@ public sealed partial class Bot
     void Reload()
     {
         match.Press(fighter, KeyEvent.Reload);
-        fight.Rounds = fight.Weapon!.Magazine;
+        fight.Rounds = fight.Weapon!.MagazineSize;
         fight.Burst = 0;
         fight.NextShot = now + ReloadTime;
     }
@@ -226,14 +226,14 @@ public sealed partial class Bot
     void Shoot(WeaponKind gun, float distance)
     {
         if (fight.Burst == 0)
-            fight.Burst = gun.Rate > AutomaticRate ? Random.Next(3, 7) : 1;
+            fight.Burst = gun.RoundsPerMinute > AutomaticRate ? Random.Next(3, 7) : 1;
 
         fight.Burst--;
         fight.Rounds = Math.Max(0, fight.Rounds - 1);
         // Within a burst, each shot is fired in the tick that is closest to its time.
         const float halfTick = 0.05f;
         var pause = fight.Burst > 0 ? -halfTick : RandomBetween(0.3f, 0.7f);
-        fight.NextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + pause;
+        fight.NextShot = now + 60f / Math.Max(gun.RoundsPerMinute, 1) * 0.9f + pause;
 
         var enemy = senses.Enemy!;
         var isHit = Random.NextSingle() < HitChance(enemy, distance) && Sees(enemy);

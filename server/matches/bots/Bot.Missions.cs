@@ -64,20 +64,20 @@ public sealed partial class Bot
 
     /// <summary>Bots hear an enemy who defuses the bomb.</summary>
     bool IsAtBomb(Fighter other) =>
-        IsRed && match.Rules.Objective is BombObjective { Planted: { } area } bomb
-            && Vector3.Distance(other.Position!.Value, bomb.Areas[area]) <= ReachRadius;
+        IsRed && match.Rules.Objective is BombObjective { PlantedSite: { } site } bomb
+            && Vector3.Distance(other.Position!.Value, bomb.Sites[site]) <= ReachRadius;
 
     /// <summary>The task that the mission gives this bot. Also decides whether the bot guards the place.</summary>
     BotTask? ChooseMissionTask()
     {
         switch (match.Rules.Objective)
         {
-            case BombObjective { Planted: { } area } bomb:
+            case BombObjective { PlantedSite: { } site } bomb:
                 route.IsGuard = IsRed;
-                return new BotTask(bomb.Areas[area], MustDefuseNow(bomb.Areas[area]));
+                return new BotTask(bomb.Sites[site], MustDefuseNow(bomb.Sites[site]));
             case BombObjective bomb:
                 route.IsGuard = !IsRed;
-                return new BotTask(bomb.Areas[BombSite], IsUrgent: false);
+                return new BotTask(bomb.Sites[BombSite], IsUrgent: false);
             case EscapeObjective escape:
                 route.IsGuard = !IsRed;
                 var isTooFar = Vector3.Distance(Position, escape.Exit) > PostRadius;

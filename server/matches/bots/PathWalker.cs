@@ -17,7 +17,7 @@ sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle
     const float MinDistance = 0.3f, DetourDistance = 0.7f;
 
     /// <summary>From the feet. Obstacles are checked at this height.</summary>
-    static readonly Vector3 Waist = Vector3.UnitY;
+    static readonly Vector3 WaistOffset = Vector3.UnitY;
 
     List<Vector3> path = [];
     int next;
@@ -99,8 +99,8 @@ sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle
     {
         for (var i = 0; i < obstacles.Count; i++)
         {
-            if (obstacles[i].Intersects(from + Waist, to + Waist, MinDistance)
-                && !obstacles[i].Contains(from + Waist, MinDistance))
+            if (obstacles[i].Intersects(from + WaistOffset, to + WaistOffset, MinDistance)
+                && !obstacles[i].Contains(from + WaistOffset, MinDistance))
                 return obstacles[i];
         }
 
@@ -113,7 +113,7 @@ sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle
     /// </summary>
     void GoRound(Obstacle obstacle)
     {
-        var beyond = path.FindIndex(next, p => !obstacle.Contains(p + Waist, MinDistance));
+        var beyond = path.FindIndex(next, p => !obstacle.Contains(p + WaistOffset, MinDistance));
         if (beyond < 0)
             return;
 

@@ -7,7 +7,7 @@ namespace Ironveil.Server;
 /// The red team plants a bomb at one of two sites. From then on the round's clock shows the bomb's timer, and the
 /// blue team has to defuse it.
 /// </summary>
-public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<Vector3> areas) : Objective(match, rules)
+public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<Vector3> sites) : Objective(match, rules)
 {
     /// <summary>How long planting and defusing take a player, in seconds.</summary>
     public const float WorkTime = 5;
@@ -20,14 +20,14 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     Fighter? planter;
 
     /// <summary>The clients call them 1 and 2.</summary>
-    public IReadOnlyList<Vector3> Areas => areas;
+    public IReadOnlyList<Vector3> Sites => sites;
 
     /// <summary>The index of the site where the bomb was planted.</summary>
-    public int? Planted { get; private set; }
+    public int? PlantedSite { get; private set; }
 
-    public override bool NeedsRed => Planted is null;
+    public override bool NeedsRed => PlantedSite is null;
 
-    bool IsAboutToExplode => Planted is not null && IsOpen && Match.SecondsLeft <= 2 * ClockTolerance;
+    bool IsAboutToExplode => PlantedSite is not null && IsOpen && Match.SecondsLeft <= 2 * ClockTolerance;
 
     /// <summary>Planting: uint16 player, int32 site. Defusing: uint16 player. Explosion: nothing.</summary>
     public override void Handle(Fighter sender, Packet packet)
@@ -35,8 +35,8 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
         switch ((IngameProtocol)packet.CommandID)
         {
             case NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ when Match.IsFrom(sender, packet):
-                packet.Read(out int area);
-                Plant(sender, area - 1);
+                packet.Read(out int site);
+                Plant(sender, site - 1);
                 break;
             case NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ when Match.IsFrom(sender, packet):
                 Defuse(sender);
@@ -47,16 +47,16 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
         }
     }
 
-    /// <param name="area">The index in <see cref="Areas"/>.</param>
-    public bool Plant(Fighter fighter, int area)
+    /// <param name="site">The index in <see cref="Sites"/>.</param>
+    public bool Plant(Fighter fighter, int site)
     {
-        if (Planted is not null || area < 0 || area >= areas.Count)
+        if (PlantedSite is not null || site < 0 || site >= sites.Count)
             return false;
 
-        if (!fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.REDTEAM, areas[area]))
+        if (!fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.REDTEAM, sites[site]))
             return false;
 
-        Planted = area;
+        PlantedSite = site;
         planter = fighter;
         Match.StartClock(Fuse + ClockTolerance);
         SendPlanted(Match.Fighters);
@@ -65,7 +65,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
 
     public bool Defuse(Fighter fighter)
     {
-        if (Planted is not { } area || !fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.BLUETEAM, areas[area]))
+        if (PlantedSite is not { } site || !fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.BLUETEAM, sites[site]))
             return false;
 
         Match.Relay(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, p => p.Write(fighter.Id));
@@ -76,7 +76,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     /// <summary>The bomb also explodes without a message from the host, who may be a bot or have left.</summary>
     public override void TimeUp()
     {
-        if (Planted is null)
+        if (PlantedSite is null)
         {
             base.TimeUp();
             return;
@@ -88,13 +88,13 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
 
     public override void SendState(Fighter fighter)
     {
-        if (Planted is not null)
+        if (PlantedSite is not null)
             SendPlanted([fighter]);
     }
 
     void SendPlanted(IEnumerable<Fighter> to) => Match.Server.Send(to, NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, p =>
     {
         p.Write(planter!.Id);
-        p.Write(Planted!.Value + 1);
+        p.Write(PlantedSite!.Value + 1);
     });
 }

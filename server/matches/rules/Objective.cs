@@ -58,10 +58,10 @@ public abstract class Objective(Match match, RoundRules rules)
         IsOpen && fighter is { IsSpectator: false, Position: { } feet } && fighter.Team == team
             && Vector3.Distance(feet, place) <= Reach;
 
-    /// <param name="by">The player who completed the mission.</param>
-    protected void Win(eTEAMFLAG team, Fighter? by)
+    /// <param name="fighter">The player who completed the mission.</param>
+    protected void Win(eTEAMFLAG team, Fighter? fighter)
     {
-        by?.Missions += 1;
+        fighter?.Missions += 1;
         rules.EndRound(team);
     }
 

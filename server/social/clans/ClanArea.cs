@@ -52,7 +52,7 @@ public sealed class ClanArea
 
     SocialBots SocialBots => server.Community.SocialBots;
 
-    ERR_CLAN_CREATE_CODE WhyNotCreate(Account founder, string name)
+    ERR_CLAN_CREATE_CODE CheckCreation(Account founder, string name)
     {
         if (Clans.Of(founder) is not null || !founder.HasName)
             return ERR_CLAN_CREATE_USERRANK;
@@ -74,7 +74,7 @@ public sealed class ClanArea
     void CheckName(Player player, Packet packet)
     {
         packet.Read(out string name);
-        player.Send(KX_CLAN_OVERLAPNAME_ACK, p => p.Write((sbyte)WhyNotCreate(player.Account, name)));
+        player.Send(KX_CLAN_OVERLAPNAME_ACK, p => p.Write((sbyte)CheckCreation(player.Account, name)));
     }
 
     /// <summary>text name, uint16 minimum rank, uint16 type.</summary>
@@ -83,7 +83,7 @@ public sealed class ClanArea
         packet.Read(out string name);
         var isFounded = false;
         if (packet.ReadTerms() is var (limit, isOpen)
-            && WhyNotCreate(player.Account, name) == CLAN_CREATE_SUCCESS
+            && CheckCreation(player.Account, name) == CLAN_CREATE_SUCCESS
             && server.Transactions.Pay(player.Account, Price).IsDone)
         {
             var clan = Clans.Create(player.Account, name, server.Loop.Now);
@@ -107,7 +107,7 @@ public sealed class ClanArea
         var isInvitationMissing = isInvited && clan?.Invited.Contains(account.Number) != true;
         var result = clan is null || !account.HasName || isInvitationMissing
             ? CantJoin
-            : Clans.WhyNotJoin(clan, account, isInvited);
+            : Clans.CheckJoin(clan, account, isInvited);
         player.Send(KX_CLAN_JOIN_ACK, p => p.Write((int)result));
         if (result != CLAN_JOIN_SUCCESS)
             return;

@@ -37,8 +37,8 @@ public sealed partial class Clans
     {
         int KillsWith(params int[] groups) =>
             fighter.KillsWith
-                .Where(with => server.Catalogue.Weapons.Any(w => w.Name == with.Key && groups.Contains(w.Group)))
-                .Sum(with => with.Value);
+                .Where(entry => server.Catalogue.Weapons.Any(w => w.Name == entry.Key && groups.Contains(w.Group)))
+                .Sum(entry => entry.Value);
 
         member.Kills += fighter.Kills;
         member.Deaths += fighter.Deaths;

@@ -59,7 +59,7 @@ public sealed partial class Clans
     }
 
     /// <summary>The reason why a player can't apply, or success.</summary>
-    public ERR_CLAN_JOIN_CODE WhyNotJoin(Clan clan, Account account, bool isInvited)
+    public ERR_CLAN_JOIN_CODE CheckJoin(Clan clan, Account account, bool isInvited)
     {
         if (Of(account) is not null)
             return ERR_CLAN_JOIN_OVERLAPJOIN;
@@ -86,7 +86,7 @@ public sealed partial class Clans
     }
 
     /// <summary>
-    /// Lets a player join, or puts them on the list of applicants. Call <see cref="WhyNotJoin"/> first.
+    /// Lets a player join, or puts them on the list of applicants. Call <see cref="CheckJoin"/> first.
     /// </summary>
     public void Apply(Clan clan, Account account, bool isInvited)
     {

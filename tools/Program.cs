@@ -10,7 +10,7 @@ static class Program
         ["drive"] = Drive.Run,
         ["player"] = Player.Run,
         ["bench"] = Bench.Run,
-        ["survive"] = Survive.Run,
+        ["survive"] = SurvivalMatches.Run,
         ["snapshot"] = Snapshot.Run,
         ["pictures"] = Pictures.Run,
         ["posters"] = Posters.Run,

@@ -8,7 +8,7 @@ namespace Ironveil.Engine;
 /// form NAME POWER  Y WIDTH DEPTH [X Z] | ... [sides=] [step=]   defines a shape by rings; builds nothing yet
 /// swell FORM  ANGLE Y  AROUND UP  BY                        a soft bulge or dent, on both sides
 /// folds FORM  ANGLE Y  AROUND UP  DEPTH                     wrinkles; only in the detailed version
-/// stain FORM COLOR  ANGLE Y  AROUND UP  SHARE               a soft spot of another colour; only in the detailed version
+/// stain FORM COLOR  ANGLE Y  AROUND UP  SHARE               a spot of another colour; only in the detailed version
 /// shell FORM                                                builds the surface of the shape
 /// band FORM LIFT  LOW HIGH [ribs=]                          a ring on the surface
 /// patch FORM LIFT  ANGLE LOW HIGH [LIFT] | ... [ribs=]      a patch on the surface, between these columns

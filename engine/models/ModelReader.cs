@@ -138,12 +138,13 @@ sealed partial class ModelReader : SolidReader
 
     Joint JointOf(string bone) => joints.GetValueOrDefault(bone, new Joint(Matrix4x4.Identity, Matrix4x4.Identity));
 
-    static List<Blocker> PlaceBlockers(Solids solids, Matrix4x4[] restMatrices) => solids.Blockers.ConvertAll(b => b with
-    {
-        A = Vector3.Transform(b.A, restMatrices[b.Bone]),
-        B = Vector3.Transform(b.B, restMatrices[b.Bone]),
-        C = Vector3.Transform(b.C, restMatrices[b.Bone]),
-    });
+    static List<Blocker> PlaceBlockers(Solids solids, Matrix4x4[] restMatrices) =>
+        solids.Blockers.ConvertAll(b => b with
+        {
+            A = Vector3.Transform(b.A, restMatrices[b.Bone]),
+            B = Vector3.Transform(b.B, restMatrices[b.Bone]),
+            C = Vector3.Transform(b.C, restMatrices[b.Bone]),
+        });
 
     protected override void Build(TextLine line)
     {

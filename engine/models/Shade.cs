@@ -22,7 +22,8 @@ static class Shade
             var corner = corners[i];
             var restMatrix = corner.Bone < restMatrices.Length ? restMatrices[corner.Bone] : Matrix4x4.Identity;
             var normal = Vector3.Normalize(Vector3.TransformNormal(corner.Normal, restMatrix));
-            openness[i] = OpennessOf(tree, Vector3.Transform(corner.Point, restMatrix) + normal * 0.006f, normal, reach);
+            var point = Vector3.Transform(corner.Point, restMatrix) + normal * 0.006f;
+            openness[i] = OpennessOf(tree, point, normal, reach);
         });
 
         for (var i = 0; i < openness.Length; i++)

@@ -52,7 +52,10 @@ public sealed class Joint : Component
 
     internal void Connect(Body body)
     {
-        if (body.Motion is not { IsFree: true } motion || Anchor is not { Motion: { IsFree: true } anchorMotion } anchor)
+        if (body.Motion is not { IsFree: true } motion)
+            return;
+
+        if (Anchor is not { Motion: { IsFree: true } anchorMotion } anchor)
             return;
 
         if (connected == (motion.Rigid, anchorMotion.Rigid))

@@ -149,7 +149,8 @@ struct Solid : ISupportMappable
             var flatFrom = from;
             var flatAlong = along;
             flatFrom[axis] = flatAlong[axis] = 0;
-            if (RayBall(flatFrom, flatAlong, out entry) && MathF.Abs(from[axis] + along[axis] * entry) <= HalfSize[axis])
+            var hitsCircle = RayBall(flatFrom, flatAlong, out entry);
+            if (hitsCircle && MathF.Abs(from[axis] + along[axis] * entry) <= HalfSize[axis])
             {
                 normal = (flatFrom + flatAlong * entry) / Radius;
                 return true;

@@ -185,7 +185,10 @@ static class Synthesiser
                 ? layer.LoudnessAt(i / (float)rate)
                 : loudness + (next - loudness) * step / Stride;
             if (layer.Tremble.Depth > 0)
-                volume *= 1 - layer.Tremble.Depth * (0.5f + 0.5f * MathF.Sin(MathF.Tau * layer.Tremble.Rate * i / rate));
+            {
+                var wave = MathF.Sin(MathF.Tau * layer.Tremble.Rate * i / rate);
+                volume *= 1 - layer.Tremble.Depth * (0.5f + 0.5f * wave);
+            }
 
             var value = samples[i] * volume;
             if (layer.Drive > 0)

@@ -33,7 +33,7 @@ static class ScreenPainter
             if (current.Picture is not { } picture)
                 continue;
 
-            picture.Mark(rect);
+            picture.MarkChanged(rect);
             return;
         }
     }

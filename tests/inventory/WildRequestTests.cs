@@ -78,7 +78,7 @@ public class WildRequestTests : SignedInFixture
             GameNet.TCP.Disconnect();
             Task.Run(async () =>
             {
-                using var wire = await Wire.LogIn(Address, Id, Server.Options.AddressKey);
+                using var wire = await RawClient.LogIn(Address, Id, Server.Options.AddressKey);
                 await wire.SendBytes(Payload.Frame(KX_SELLITEM_REQ, 1).AsMemory(..^2));
             }).GetAwaiter().GetResult();
         }

@@ -43,18 +43,18 @@ public class DamageTests : NetFixture
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
-        await Flood.Server(Address, options.AddressKey, 20000);
+        await Fuzzer.Server(Address, options.AddressKey, 20000);
         Assert.Empty(Errors);
 
-        using var player = await Wire.LogIn(Address, "after", options.AddressKey);
+        using var player = await RawClient.LogIn(Address, "after", options.AddressKey);
         Assert.True(server.Accounts.Find(2)!.HasName);
     }
 
     [Fact]
     public void Random_frames_and_datagrams_do_not_break_the_sessions()
     {
-        Flood.Session(20000);
-        Flood.DatagramSession(20000);
+        Fuzzer.Session(20000);
+        Fuzzer.DatagramSession(20000);
         Assert.Empty(Errors);
     }
 }

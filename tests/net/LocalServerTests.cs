@@ -11,9 +11,9 @@ public class LocalServerTests : NetFixture
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
-        (await Wire.LogIn(Address, "neo", options.AddressKey)).Dispose();
+        (await RawClient.LogIn(Address, "neo", options.AddressKey)).Dispose();
 
-        using var stranger = await Wire.Connect(Address, options.LobbyPort);
+        using var stranger = await RawClient.Connect(Address, options.LobbyPort);
         await stranger.Receive(KX_CONNECTIONACCEPT_ACK);
         await stranger.Send(KX_CHECKBALANCE_REQ);
         await stranger.Send(KX_CONNECTION_REQ, p =>
@@ -34,7 +34,7 @@ public class LocalServerTests : NetFixture
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
-        using var wire = await Wire.Connect(Address, options.SessionPort);
+        using var wire = await RawClient.Connect(Address, options.SessionPort);
         await wire.Ask(KX_PLATFORM_LOGIN_REQ, KX_PLATFORM_LOGIN_ACK, p =>
         {
             p.Write((int)PlatformType.Google);
@@ -54,8 +54,8 @@ public class LocalServerTests : NetFixture
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
-        using var first = await Wire.LogIn(Address, "neo", options.AddressKey);
-        using var second = await Wire.LogIn(Address, "neo", options.AddressKey);
+        using var first = await RawClient.LogIn(Address, "neo", options.AddressKey);
+        using var second = await RawClient.LogIn(Address, "neo", options.AddressKey);
         await first.Receive(KX_FORCEDDISCONNECTUSER_ACK);
         await first.ReadToEnd();
         await second.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
@@ -70,8 +70,8 @@ public class LocalServerTests : NetFixture
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
-        using var first = await Wire.LogIn(Address, "neo", options.AddressKey);
-        using var second = await Wire.LogIn(Address, "trinity", options.AddressKey);
+        using var first = await RawClient.LogIn(Address, "neo", options.AddressKey);
+        using var second = await RawClient.LogIn(Address, "trinity", options.AddressKey);
         var list = await first.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, p =>
         {
             p.Write((byte)1);
@@ -101,7 +101,7 @@ public class LocalServerTests : NetFixture
         using var server = new LocalServer(options);
         uint ticket;
         string next;
-        using (var player = await Wire.LogIn(Address, "neo", options.AddressKey))
+        using (var player = await RawClient.LogIn(Address, "neo", options.AddressKey))
         {
             await player.Ask(KX_LEAVECHANNEL_REQ, KX_LEAVECHANNEL_ACK);
             var address = await player.Ask(KX_PLATFORM_SERVERIP_REQ, KX_USERGAMESERVERIP_ACK, p => p.Write((ushort)1));
@@ -111,7 +111,7 @@ public class LocalServerTests : NetFixture
         }
 
         Assert.Equal(OwnAddress.Second, next);
-        using var session = await Wire.Connect(Address, options.SessionPort);
+        using var session = await RawClient.Connect(Address, options.SessionPort);
         async Task<bool> Show(uint shown)
         {
             (await session.Ask(KX_RELOGIN_REQ, KX_RELOGIN_ACK, p =>
@@ -127,7 +127,7 @@ public class LocalServerTests : NetFixture
         Assert.True(await Show(ticket));
         Assert.False(await Show(ticket));
 
-        using var lobby = await Wire.Connect(next, options.LobbyPort);
+        using var lobby = await RawClient.Connect(next, options.LobbyPort);
         await lobby.Ask(KX_CONNECTION_REQ, KX_CONNECTION_ACK, p =>
         {
             p.Write((ushort)1);
@@ -154,7 +154,7 @@ public class LocalServerTests : NetFixture
             return server.Ended.IsCompleted;
         }
 
-        using (await Wire.Connect(Address, options.SessionPort))
+        using (await RawClient.Connect(Address, options.SessionPort))
             Assert.False(await EndsAfter(70));
 
         Assert.False(await EndsAfter(55));

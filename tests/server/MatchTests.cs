@@ -193,7 +193,7 @@ public class MatchTests : ServerFixture
         var two = await Enter("trinity");
         var stranger = await Enter("smith");
         var room = await StartMatch(Team, one, two);
-        using var outside = new MatchWire(OwnAddress.First, Server.Lobbies[0].Matches.Port);
+        using var outside = new RawMatchClient(OwnAddress.First, Server.Lobbies[0].Matches.Port);
         void Claim(ushort id, int place, long account) => outside.Send(NG_ENTER_REQ, p =>
         {
             p.Write(id);
@@ -326,7 +326,7 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch(Team, one, two);
-        Flood.Match(one.Match, one.Id, 20_000);
+        Fuzzer.Match(one.Match, one.Id, 20_000);
 
         // Some of the messages sent now are still dropped.
         var isHeard = false;

@@ -82,7 +82,7 @@ public abstract class ServerFixture : EngineFixture
     /// <summary>Signs in and enters the lobby.</summary>
     protected async Task<Guest> Enter(string name, ushort gameServer = 0)
     {
-        var wire = await Wire.LogIn(OwnAddress.First, name, Server.Options.AddressKey, gameServer);
+        var wire = await RawClient.LogIn(OwnAddress.First, name, Server.Options.AddressKey, gameServer);
         var account = Server.Accounts.FindOrCreate(name);
         var guest = new Guest(wire, account, Server.FindPlayer(account)!.Id);
         guests.Add(guest);
@@ -181,7 +181,7 @@ public abstract class ServerFixture : EngineFixture
     }
 
     /// <summary>A simple client that sends and receives single messages.</summary>
-    protected sealed class Guest(Wire lobby, Account account, ushort id) : IDisposable
+    protected sealed class Guest(RawClient lobby, Account account, ushort id) : IDisposable
     {
         public Account Account => account;
 
@@ -190,7 +190,7 @@ public abstract class ServerFixture : EngineFixture
         public ushort Id => id;
 
         /// <summary>The connection to the match server during a match.</summary>
-        public MatchWire Match { get; private set; } = null!;
+        public RawMatchClient Match { get; private set; } = null!;
 
         public Task Send(Enum message, params object[] fields) => lobby.Send(message, p => Write(p, fields));
 
@@ -221,13 +221,13 @@ public abstract class ServerFixture : EngineFixture
         public async Task LoadMatch(ushort room)
         {
             var settings = await Receive(KX_USERREADY_NOTICE);
-            settings.ReadText(MatchWire.SettingsSize);
+            settings.ReadText(RawMatchClient.SettingsSize);
             settings.Read(out string address);
             settings.Read(out ushort port);
             await Receive(KX_DATALOADINGSTART);
             await Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
             Match?.Dispose();
-            Match = new MatchWire(address, port);
+            Match = new RawMatchClient(address, port);
             (await EnterMatch(room)).Read(out ushort known);
             Assert.Equal(id, known);
             await Send(KX_ENDDATALOADING_REQ);

@@ -222,7 +222,7 @@ public class StoreTests : ServerFixture
                 while (true)
                 {
                     var id = $"visitor{Interlocked.Increment(ref visitors)}";
-                    using var wire = await Wire.LogIn(OwnAddress.First, id, key);
+                    using var wire = await RawClient.LogIn(OwnAddress.First, id, key);
                     for (var bought = 1; bought <= 4; bought++)
                     {
                         await wire.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, p => p.Write(offer.Int("ITEMID")));

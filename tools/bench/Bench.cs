@@ -49,10 +49,10 @@ static class Bench
         ["matchBots"] = MatchBotsBench.Run,
         ["newcomer"] = () =>
         {
-            EveningBench.Run("newcomer", "fight");
+            TeamBalanceBench.Run("newcomer", "fight");
             SurvivorsBench.Run();
         },
-        ["goodPlayer"] = () => EveningBench.Run("goodPlayer", "fight well"),
+        ["goodPlayer"] = () => TeamBalanceBench.Run("goodPlayer", "fight well"),
         ["save"] = SaveBench.Run,
         ["damage"] = DamageBench.Run,
     };

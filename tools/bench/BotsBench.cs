@@ -9,18 +9,17 @@ static class BotsBench
     public static void Run()
     {
         using var server = new ServerProcess();
-        using var player = Wire.LogIn(ServerProcess.Address, "player", Settings.Get("AddressKey")).Result;
+        using var player = RawClient.LogIn(ServerProcess.Address, "player", Settings.Get("AddressKey")).Result;
         var program = Path.Combine(AppContext.BaseDirectory, "Ironveil.LoadTest");
-        using var bots = Process.Start(new ProcessStartInfo(program,
-            ["100", "DummyTest", ServerProcess.Address, "--until-arrived"])
-        { RedirectStandardOutput = true })!;
+        string[] arguments = ["100", "DummyTest", ServerProcess.Address, "--until-arrived"];
+        using var bots = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
         var output = bots.StandardOutput.ReadToEndAsync();
-        var waits = new List<double>();
+        var answerTimes = new List<double>();
         for (; !output.IsCompleted; Thread.Sleep(20))
         {
-            var asked = Stopwatch.GetTimestamp();
+            var start = Stopwatch.GetTimestamp();
             player.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK).Wait();
-            waits.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
+            answerTimes.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
 
         var summary = Regex.Match(output.Result,
@@ -28,6 +27,6 @@ static class BotsBench
         Print("bots.missing", 100 - int.Parse(summary[1].Value), "bots", 0);
         Print("bots", double.Parse(summary[2].Value), "s", 60);
         Print("bots.memory", int.Parse(summary[3].Value), "MB", 100);
-        Print("bots.answer", waits.Order().ElementAt(waits.Count * 99 / 100), "ms", 20);
+        Print("bots.answer", answerTimes.Order().ElementAt(answerTimes.Count * 99 / 100), "ms", 20);
     }
 }

@@ -105,9 +105,9 @@ static class CommunityBench
                 }
             }).GetAwaiter().GetResult();
 
-            using var wire = Wire.LogIn(OwnAddress.First, "bench", server.Options.AddressKey).GetAwaiter().GetResult();
+            using var client = RawClient.LogIn(OwnAddress.First, "bench", server.Options.AddressKey).Result;
             void Ask(RankingKind kind) =>
-                wire.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, p => p.Write((int)kind)).Wait();
+                client.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, p => p.Write((int)kind)).Wait();
 
             Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101, () => Ask(kind))), "ms", 5);
         }

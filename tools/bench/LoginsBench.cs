@@ -9,9 +9,9 @@ static class LoginsBench
     {
         using var server = new ServerProcess();
         var key = Settings.Get("AddressKey");
-        Wire[] players = [];
+        RawClient[] players = [];
         var time = Time(() => players = Task.WhenAll(Enumerable.Range(0, LoginCount)
-            .Select(i => Wire.LogIn(ServerProcess.Address, "player" + i, key))).GetAwaiter().GetResult());
+            .Select(i => RawClient.LogIn(ServerProcess.Address, "player" + i, key))).GetAwaiter().GetResult());
 
         Print("logins", time / 1000, "s", 10);
         Print("logins-memory", server.Memory, "MB", 200);
@@ -23,7 +23,7 @@ static class LoginsBench
     public static void One()
     {
         using var server = new ServerProcess();
-        Wire.LogIn(ServerProcess.Address, "bench", Settings.Get("AddressKey")).GetAwaiter().GetResult().Dispose();
+        RawClient.LogIn(ServerProcess.Address, "bench", Settings.Get("AddressKey")).GetAwaiter().GetResult().Dispose();
 
         Environment.SetEnvironmentVariable("KX_SessionServer", ServerProcess.Address);
         ClientSetup.Prepare();

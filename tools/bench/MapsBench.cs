@@ -5,11 +5,12 @@ namespace Ironveil.Tools;
 static class MapsBench
 {
     public static void Arenas() =>
-        CompareMaps(Crowd.Arenas.Skip(1).Select(a => a.Scene), frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
+        CompareMaps(
+            PopulatedMap.Arenas.Skip(1).Select(a => a.Scene), frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
 
     public static void Lands()
     {
-        CompareMaps(Crowd.Lands.Select(a => a.Scene), frameLimit: 1.25, firstLimit: 3, laterLimit: 3);
+        CompareMaps(PopulatedMap.SurvivalMaps.Select(a => a.Scene), frameLimit: 1.25, firstLimit: 3, laterLimit: 3);
         Print("lands.memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, "MB", 1000);
     }
 
@@ -34,15 +35,15 @@ static class MapsBench
         {
             var first = Load(scene.ToString(), out _);
             var later = Load(scene.ToString(), out var file);
-            var map = Crowd.ShowMap(file, file.Time);
-            Crowd.Place(file, map);
-            Crowd.PlacePickUps(file, map);
-            Crowd.PlaceCars(file, map);
+            var map = PopulatedMap.ShowMap(file, file.Time);
+            PopulatedMap.PlaceCharacters(file, map);
+            PopulatedMap.PlacePickUps(file, map);
+            PopulatedMap.PlaceCars(file, map);
             FrameTime(map, file.Views[0], 40);
             // Noise only adds time, so take the best of several rounds. Otherwise a disturbed measurement could
             // make a fast view look like the slowest.
             var slowest = Enumerable.Range(0, 3)
-                .SelectMany(_ => file.Views.Concat(Crowd.DriverView(file)))
+                .SelectMany(_ => file.Views.Concat(PopulatedMap.DriverView(file)))
                 .GroupBy(view => view, view => FrameTime(map, view, 3))
                 .MaxBy(times => times.Min())!.Key;
             yard ??= (map, slowest, first);
@@ -76,7 +77,7 @@ static class MapsBench
             AssetSource.ReleaseUnused();
             var watch = Stopwatch.StartNew();
             file = MapFile.Read(Assets.BuiltIn.Find("Maps/" + name, ".map")!);
-            SceneObject.Destroy(Crowd.ShowMap(file, file.Time));
+            SceneObject.Destroy(PopulatedMap.ShowMap(file, file.Time));
             var seconds = watch.Elapsed.TotalSeconds;
             host.Frame();
             return seconds;

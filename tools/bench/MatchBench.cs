@@ -15,8 +15,8 @@ static class MatchBench
     {
         const int framesPerMove = 6, framesPerShot = 7, framesPerThrow = 45, frames = 3600;
         var host = PracticeRoom.Begin(dummies: 15, scene);
-        Crowd.PlacePickUps(MapFile.OfScene(scene.ToString())!);
-        var cars = Crowd.PlaceCars(MapFile.OfScene(scene.ToString())!);
+        PopulatedMap.PlacePickUps(MapFile.OfScene(scene.ToString())!);
+        var cars = PopulatedMap.PlaceCars(MapFile.OfScene(scene.ToString())!);
         var player = Character.MyPlayer!;
         var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToArray();
         var startPositions = Array.ConvertAll(others, c => c.Transform.Position);

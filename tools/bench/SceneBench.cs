@@ -70,8 +70,8 @@ static class SceneBench
         var host = new WindowHost("Bench", 1280, 720);
         App.TargetFrameRate = 1000;
         var file = Assets.Load<MapFile>("Maps/ffa_RepairCenter")!;
-        Crowd.ShowMap(file, file.Time);
-        Crowd.Place(file);
+        PopulatedMap.ShowMap(file, file.Time);
+        PopulatedMap.PlaceCharacters(file);
         var view = file.Views.Find(v => v.Name == "yard");
         var camera = SceneObject.Create("Camera").Add<Camera>();
         camera.Look(view);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Ironveil.Server;
 
 namespace Ironveil.Tools;
@@ -12,21 +13,24 @@ static class SurvivorsBench
     {
         const int matchesPerMap = 5;
         const double worstFighterPlace = 9, bestHiderPlace = 6;
-        var fighters = RoomRules.SurvivalMaps.Select(map => Survive.Begin("fight", map, matchesPerMap)).ToList();
-        var hiders = RoomRules.SurvivalMaps.Select(map => Survive.Begin("hide", map, matchesPerMap)).ToList();
-        var fought = fighters.SelectMany(Survive.End).ToList();
-        var hidden = hiders.SelectMany(Survive.End).ToList();
+        List<Process> BeginMatches(string style) =>
+            [.. RoomRules.SurvivalMaps.Select(map => SurvivalMatches.Begin(style, map, matchesPerMap))];
+
+        var fighters = BeginMatches("fight");
+        var hiders = BeginMatches("hide");
+        var fought = fighters.SelectMany(SurvivalMatches.End).ToList();
+        var hidden = hiders.SelectMany(SurvivalMatches.End).ToList();
         Print("survival.fighter.place", MeanPlace(fought), "", worstFighterPlace);
         PrintMinimum("survival.hider.place", MeanPlace(hidden), "", bestHiderPlace);
         PrintEarlyDeaths("survival.fighter.early", fought);
         PrintEarlyDeaths("survival.hider.early", hidden);
     }
 
-    static double MeanPlace(List<Survive.Outcome> outcomes) =>
+    static double MeanPlace(List<SurvivalMatches.Outcome> outcomes) =>
         outcomes.Count == 0 ? double.NaN : outcomes.Average(o => o.Place);
 
     /// <summary>Prints the share of matches that ended within the first minute.</summary>
-    static void PrintEarlyDeaths(string name, List<Survive.Outcome> outcomes)
+    static void PrintEarlyDeaths(string name, List<SurvivalMatches.Outcome> outcomes)
     {
         const int early = 60;
         const double maxShare = 0.2;

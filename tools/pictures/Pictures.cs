@@ -23,15 +23,18 @@ static class Pictures
         if (args.FirstOrDefault(a => a.StartsWith("light=", StringComparison.Ordinal)) is { } texels)
             SceneMap.LightTexels = int.Parse(texels[6..]);
 
-        Crowd.ShowMap(file, time);
-        Crowd.Place(file);
+        PopulatedMap.ShowMap(file, time);
+        PopulatedMap.PlaceCharacters(file);
         var camera = SceneObject.Create("Camera").Add<Camera>();
         Directory.CreateDirectory(args[1]);
         var viewNames = args[2..].Where(a => !a.Contains('=')).ToArray();
         var top = file.Points.GetValueOrDefault("Top")?.Select(p =>
             new MapView("top", p.Position, p.Position with { Y = 0, Z = p.Position.Z + 0.01f }, 62));
-        foreach (var view in file.Views.Concat(top ?? []).Where(v => viewNames.Length == 0 || viewNames.Contains(v.Name)))
+        foreach (var view in file.Views.Concat(top ?? []))
         {
+            if (viewNames.Length > 0 && !viewNames.Contains(view.Name))
+                continue;
+
             SceneRenderer.Map!.ShowsRoofs = view.Name != "top";
             camera.Look(view);
             // Model parts are combined on other threads.

@@ -27,8 +27,11 @@ sealed class Places(MapFile map, MapSolids solids)
     public static int Run(string[] args)
     {
         _ = new HeadlessHost();
-        foreach (var (_, scene) in Crowd.Lands.Where(a => args.Length == 0 || args.Contains(a.Scene.ToString())))
+        foreach (var (_, scene) in PopulatedMap.SurvivalMaps)
         {
+            if (args.Length > 0 && !args.Contains(scene.ToString()))
+                continue;
+
             var map = MapFile.OfScene(scene.ToString())!;
             using var solids = new MapSolids(map);
             File.WriteAllLines(Path.Combine(Assets.BuiltIn.Folder, "Maps/Places", scene + ".map"),

@@ -27,16 +27,16 @@ static class Posters
         var host = new WindowHost("Posters", 320, 180);
         var camera = SceneObject.Create("Camera").Add<Camera>();
         var content = Assets.BuiltIn.Folder;
-        foreach (var (number, scene) in Crowd.Arenas
-            .Concat(Crowd.Lands)
+        foreach (var (number, scene) in PopulatedMap.Arenas
+            .Concat(PopulatedMap.SurvivalMaps)
             .Where(a => args.Length == 0 || args.Contains(a.Scene.ToString())))
         {
             var file = MapFile.OfScene(scene.ToString())!;
-            var map = Crowd.ShowMap(file, file.Time);
+            var map = PopulatedMap.ShowMap(file, file.Time);
             if (MapProjection.Of(scene.ToString()) is { } projection)
                 DrawBigMap(host, projection, Path.Combine(content, "Images/Ingame", projection.Picture + ".jpg"));
 
-            Crowd.Place(file, map);
+            PopulatedMap.PlaceCharacters(file, map);
             camera.Look(file.Views.Find(v => v.Name == "poster"));
             // Model parts are combined on other threads.
             camera.Target = new ViewTexture(16, 9);

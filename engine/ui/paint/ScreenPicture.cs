@@ -16,7 +16,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// With this many changes in one scroll view, the whole view is redrawn, for example when all rows of a list
     /// move.
     /// </summary>
-    const int FewChanges = 16;
+    const int MaxChangesInView = 16;
 
     const int MaxDamageAreas = 6;
     const int MaxCoveredAreas = 8;
@@ -35,9 +35,15 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     readonly AreaList covered = new(MaxCoveredAreas);
     ScreenSheet? sheet;
     SKRectI bounds;
+
+    /// <summary>Position of the pivot at rest, in design units. The picture is drawn for that position.</summary>
     Vector2 restPivot;
+
+    /// <summary>Origin and scale of the pen when the picture was drawn.</summary>
     Vector2 origin;
     float scale;
+
+    /// <summary>How far the screen is from its rest position now, in pixels.</summary>
     float x;
     float y;
     SKMatrix drawnTransform = SKMatrix.Identity;
@@ -52,7 +58,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>The last frame in which it was visible.</summary>
     public int LastFrame { get; set; }
 
-    public void Mark(UiRect rect)
+    public void MarkChanged(UiRect rect)
     {
         if (allChanged || rect.IsMarked)
             return;
@@ -62,7 +68,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             if (view.IsMarked)
                 return;
 
-            if (changed.Count >= FewChanges)
+            if (changed.Count >= MaxChangesInView)
             {
                 ForgetChangesIn(view);
                 rect = view;
@@ -171,7 +177,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     void Redraw(ScreenTarget target, Pen pen)
     {
         foreach (var rect in moving)
-            Mark(rect);
+            MarkChanged(rect);
 
         moving.Clear();
         // A screen that grows while opening is drawn once at its full size. One that stays smaller is redrawn
@@ -196,11 +202,11 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
         var painter = new TreePainter(pen, this, root, restPivot, drawnTransform);
         damage.Clear();
-        var hasDisappeared = false;
+        var isAnyGone = false;
         if (!allChanged)
         {
             foreach (var rect in changed)
-                hasDisappeared |= Remeasure(painter, rect);
+                isAnyGone |= Remeasure(painter, rect);
         }
 
         if (allChanged || !Contains(root.Drawn, pen))
@@ -210,7 +216,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             damage.Clear();
             damage.Add(bounds);
         }
-        else if (hasDisappeared)
+        else if (isAnyGone)
         {
             MeasureCoveredAreas(painter, pen);
         }

@@ -247,7 +247,7 @@ sealed class TextLayout : IDisposable
         lines.Add(new Line(first, glyphs.Count, width));
     }
 
-    /// <summary>Whether a shortened text may end before that glyph: not within a letter and not after a space.</summary>
+    /// <summary>Whether a shortened text may end before that glyph: not inside a letter, nor after a space.</summary>
     bool CanEndAt(int index)
     {
         var last = glyphs[index - 1];

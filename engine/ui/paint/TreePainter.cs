@@ -47,16 +47,18 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
 
     SKMatrix TransformOf(UiRect rect) => ReferenceEquals(rect, root) ? rootTransform : rect.LocalMatrix();
 
-    static Vector2 PivotOf(UiRect rect, Vector2 parent)
+    static Vector2 PivotOf(UiRect rect, Vector2 parentPivot)
     {
         var local = rect.LocalPosition;
-        return new Vector2(parent.X + local.X, parent.Y - local.Y);
+        return new Vector2(parentPivot.X + local.X, parentPivot.Y - local.Y);
     }
 
     void Visit(UiRect rect, Vector2 pivot, Color ink, SKRect damage)
     {
         var draws = pen.Canvas is not null;
-        if (draws && !rect.Drawn.IntersectsWith(damage) || rect.Opacity <= 0 && !ReferenceEquals(rect, root))
+        var isOutside = draws && !rect.Drawn.IntersectsWith(damage);
+        var isInvisible = rect.Opacity <= 0 && !ReferenceEquals(rect, root);
+        if (isOutside || isInvisible)
         {
             if (!draws)
                 rect.Drawn = SKRect.Empty;
@@ -71,8 +73,8 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         // The opacity of the whole screen is applied when its picture is drawn to the window. A single object needs
         // no layer.
         var opacity = ReferenceEquals(rect, root) ? 1 : rect.Opacity;
-        var isSingle = rect.ChildCount == 0
-            && rect.Owner.Components.Count == (opacity < 1 && rect.Owner.Get<Motion>() != null ? 2 : 1);
+        var ownMotion = opacity < 1 && rect.Owner.Get<Motion>() != null ? 1 : 0;
+        var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == 1 + ownMotion;
         var layer = !isSingle && pen.BeginLayer(opacity, rect.Drawn);
         if (isSingle)
             pen.Opacity *= opacity;

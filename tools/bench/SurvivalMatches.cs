@@ -5,7 +5,7 @@ using Ironveil.Server;
 namespace Ironveil.Tools;
 
 /// <summary>A <see cref="SimulatedPlayer"/> plays survival matches on one map, in its own process.</summary>
-static class Survive
+static class SurvivalMatches
 {
     /// <summary>The prefix of the line that reports the result of a match.</summary>
     const string ResultPrefix = "survived";
@@ -16,9 +16,10 @@ static class Survive
     /// <summary>Starts matches in their own process. Read the results with <see cref="End"/>.</summary>
     /// <param name="style">The command that plays a match: "fight" or "hide".</param>
     public static Process Begin(string style, MAP_INDEX map, int matches) =>
-        Process.Start(new ProcessStartInfo(Environment.ProcessPath!,
-            ["survive", style, $"{(int)map}", $"{matches}"])
-        { RedirectStandardOutput = true })!;
+        Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["survive", style, $"{(int)map}", $"{matches}"])
+        {
+            RedirectStandardOutput = true,
+        })!;
 
     /// <summary>Waits until all matches are over, and returns the results.</summary>
     public static List<Outcome> End(Process process)

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 namespace Ironveil.Tools;
 
 /// <summary>A simple client for a match server, with one message per datagram.</summary>
-public sealed class MatchWire : IDisposable
+public sealed class RawMatchClient : IDisposable
 {
     /// <summary>The number of bytes before the server's address in KX_USERREADY_NOTICE.</summary>
     public const int SettingsSize = 26;
@@ -15,10 +15,10 @@ public sealed class MatchWire : IDisposable
     readonly ArnTCPProtocol frames = new();
     readonly byte[] buffer = new byte[2048];
 
-    public MatchWire(string address, int port) => socket.Connect(IPAddress.Parse(address), port);
+    public RawMatchClient(string address, int port) => socket.Connect(IPAddress.Parse(address), port);
 
     /// <summary>Finds a match against bots by quick match and enters it. Also returns the player's id.</summary>
-    public static async Task<(MatchWire Match, ushort Id)> Play(Wire lobby)
+    public static async Task<(RawMatchClient Match, ushort Id)> Play(RawClient lobby)
     {
         const byte channel = 1;
         var id = await FindOwnId(lobby, channel);
@@ -31,7 +31,7 @@ public sealed class MatchWire : IDisposable
         await lobby.Receive(KX_DATALOADINGSTART);
         await lobby.Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
 
-        var match = new MatchWire(address, port);
+        var match = new RawMatchClient(address, port);
         await match.Ask(NG_ENTER_REQ, NG_ENTER_ACK, p =>
         {
             p.Write(id);
@@ -43,7 +43,7 @@ public sealed class MatchWire : IDisposable
         return (match, id);
     }
 
-    static async Task<ushort> FindOwnId(Wire lobby, byte channel)
+    static async Task<ushort> FindOwnId(RawClient lobby, byte channel)
     {
         var list = await lobby.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, p =>
         {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Ironveil.Tools;
 
 /// <summary>A map with characters on it, without a match.</summary>
-static class Crowd
+static class PopulatedMap
 {
     static readonly string[] Characters = ["DELTA", "SDU", "SAS", "KKX", "SIAM", "SWAT"];
 
@@ -18,7 +18,7 @@ static class Crowd
     /// Places dressed characters with rifles at the points of the map's list "Crowd", or "Alone" if it has none. Most
     /// of them walk on the spot.
     /// </summary>
-    public static void Place(MapFile map, SceneObject? parent = null)
+    public static void PlaceCharacters(MapFile map, SceneObject? parent = null)
     {
         if (!map.Points.TryGetValue("Crowd", out var points) && !map.Points.TryGetValue("Alone", out points))
             return;
@@ -113,7 +113,7 @@ static class Crowd
         .Select(map => (map, MapScenes.Of((byte)map).Scene));
 
     /// <summary>The large maps of survival.</summary>
-    public static IEnumerable<(MAP_INDEX Number, eSceneType Scene)> Lands => Enum.GetValues<MAP_INDEX>()
+    public static IEnumerable<(MAP_INDEX Number, eSceneType Scene)> SurvivalMaps => Enum.GetValues<MAP_INDEX>()
         .Where(map => map >= MAP_INDEX.MAP_SURVIVAL_DESERT)
         .Select(map => (map, MapScenes.Of((byte)map).Scene));
 

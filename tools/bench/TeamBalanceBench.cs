@@ -2,7 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-static class EveningBench
+static class TeamBalanceBench
 {
     /// <summary>
     /// A <see cref="SimulatedPlayer"/> plays team deathmatches in one room. However well it plays, the server should

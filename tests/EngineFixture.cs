@@ -11,7 +11,7 @@ namespace Ironveil.Tests;
 public abstract class EngineFixture : IDisposable
 {
     /// <summary>The timeout for something that should happen.</summary>
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
 
     protected readonly HeadlessHost Host;
     protected readonly string Data = Directory.CreateTempSubdirectory("ironveil").FullName;
@@ -58,7 +58,7 @@ public abstract class EngineFixture : IDisposable
     {
         for (var waited = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
-            Assert.True(waited.Elapsed < Patience, "waited in vain");
+            Assert.True(waited.Elapsed < Timeout, "the condition was not met in time");
             Host.Step();
             Loopback.GoRound();
         }

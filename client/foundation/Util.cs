@@ -93,12 +93,12 @@ public static partial class Util
     public static void HideMouse(bool value) => Input.PointerLocked = value && IsPC;
 
     /// <summary>A mask of all layers except one. An unknown name removes the last layer.</summary>
-    public static int GetLayerExcept(string layer) => ~(1 << (Layers.Named(layer) & 31));
+    public static int GetLayerExcept(string layer) => ~(1 << (Layers.NumberOf(layer) & 31));
 
     /// <summary>Moves an object and all active objects below it to a layer.</summary>
     public static void ChangeLayer(SceneObject game, string value)
     {
-        var layer = Layers.Named(value);
+        var layer = Layers.NumberOf(value);
         if (layer < 0)
             return;
 

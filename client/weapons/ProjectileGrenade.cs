@@ -125,7 +125,7 @@ public partial class ProjectileGrenade : Pooling
     }
 
     protected override void WhenTriggerEntered(Collider other) =>
-        m_block |= other.Owner.Layer == Layers.Named(PersonModel.LayerName.Sea);
+        m_block |= other.Owner.Layer == Layers.NumberOf(PersonModel.LayerName.Sea);
 
     IEnumerator ExplodeAfter(float seconds)
     {

@@ -48,7 +48,7 @@ public static class Angles
     }
 
     /// <summary>The rotation whose forward axis points along <paramref name="forward"/>.</summary>
-    public static Quaternion Looking(Vector3 forward, Vector3 up)
+    public static Quaternion RotationTowards(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f)
             return Quaternion.Identity;

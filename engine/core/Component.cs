@@ -44,7 +44,7 @@ public abstract class Component : EngineObject
                 return;
 
             World.Refresh(this);
-            Switched();
+            EnabledChanged();
         }
     }
 
@@ -52,7 +52,7 @@ public abstract class Component : EngineObject
     public bool IsActive => enabled && !IsDestroyed && Owner.IsShown;
 
     /// <summary>Called after the component was added, enabled or disabled.</summary>
-    internal virtual void Switched()
+    internal virtual void EnabledChanged()
     {
     }
 

@@ -8,7 +8,7 @@ public static class Layers
     static readonly string?[] Names = Read();
 
     /// <summary>The number of a layer, or -1 if the name is unknown.</summary>
-    public static int Named(string name) => Array.IndexOf(Names, name);
+    public static int NumberOf(string name) => Array.IndexOf(Names, name);
 
     public static string? NameOf(int number) => Names[number];
 
@@ -18,7 +18,7 @@ public static class Layers
         var mask = 0;
         foreach (var name in names)
         {
-            if (Named(name) is var number and >= 0)
+            if (NumberOf(name) is var number and >= 0)
                 mask |= 1 << number;
         }
 

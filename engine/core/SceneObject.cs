@@ -82,7 +82,7 @@ public sealed class SceneObject : EngineObject
         if (IsInWorld)
             World.Refresh(component);
 
-        component.Switched();
+        component.EnabledChanged();
         return component;
     }
 

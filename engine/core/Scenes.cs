@@ -28,7 +28,7 @@ public static class Scenes
     {
         var load = LoadAsync(name, source);
         load.FinishPreparing();
-        Continue();
+        ActivateLoaded();
     }
 
     /// <summary>Replaces the active scene with an empty one.</summary>
@@ -37,7 +37,7 @@ public static class Scenes
     /// <summary>
     /// Runs at the end of each frame: activates the loading scene once it is ready and allowed to start.
     /// </summary>
-    internal static void Continue()
+    internal static void ActivateLoaded()
     {
         if (loading is not { IsReady: true, AllowActivation: true } ready)
             return;

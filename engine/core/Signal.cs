@@ -81,7 +81,7 @@ public sealed class Signal<T> : SignalBase
 {
     public event Action<T>? Listeners;
 
-    internal bool IsHeard => Calls.Count > 0 || Listeners is not null;
+    internal bool HasListeners => Calls.Count > 0 || Listeners is not null;
 
     public void RemoveListeners() => Listeners = null;
 

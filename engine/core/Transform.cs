@@ -150,7 +150,7 @@ public class Transform : EngineObject
     public Vector3 Forward
     {
         get => Vector3.Transform(Vector3.UnitZ, Rotation);
-        set => Rotation = Angles.Looking(value, Vector3.UnitY);
+        set => Rotation = Angles.RotationTowards(value, Vector3.UnitY);
     }
 
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
@@ -188,7 +188,7 @@ public class Transform : EngineObject
     {
         var direction = point - Position;
         if (direction.LengthSquared() > 1e-12f)
-            Rotation = Angles.Looking(direction, up);
+            Rotation = Angles.RotationTowards(direction, up);
     }
 
     /// <summary>Rotates about a world axis through this object's position.</summary>

@@ -48,7 +48,7 @@ public static class World
         Run(AfterHooks.Items, HookKinds.After);
         RunStarts();
         DestroyMarked();
-        Scenes.Continue();
+        Scenes.ActivateLoaded();
         Guard(Layout.RunAll, "layout");
     }
 

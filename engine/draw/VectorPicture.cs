@@ -110,7 +110,7 @@ sealed partial class VectorPicture
                 var link = element.Attribute("href")
                     ?? element.Attribute(XName.Get("href", "http://www.w3.org/1999/xlink"));
                 var id = (link?.Value ?? "").TrimStart('#');
-                if (Named(id) is { } used)
+                if (FindById(id) is { } used)
                 {
                     var offset = SKMatrix.CreateTranslation(Length(element, "x"), Length(element, "y"));
                     Add(used, style, matrix.PreConcat(offset));
@@ -138,7 +138,7 @@ sealed partial class VectorPicture
         }
     }
 
-    XElement? Named(string id) => root.Descendants().FirstOrDefault(e => e.Attribute("id")?.Value == id);
+    XElement? FindById(string id) => root.Descendants().FirstOrDefault(e => e.Attribute("id")?.Value == id);
 
     static SKPath? ReadShape(XElement element)
     {
@@ -213,7 +213,7 @@ sealed partial class VectorPicture
 
     SKShader? ReadGradient(string id, SKRect bounds)
     {
-        if (Named(id) is not { } gradient)
+        if (FindById(id) is not { } gradient)
             return null;
 
         var stops = gradient.Elements().ToArray();

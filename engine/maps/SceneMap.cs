@@ -78,7 +78,7 @@ public sealed class SceneMap : Component
 
     static int LayerNumber(string name, Action<string> report)
     {
-        if (Layers.Named(name) is var number and >= 0)
+        if (Layers.NumberOf(name) is var number and >= 0)
             return number;
 
         report($"unknown layer {name}");

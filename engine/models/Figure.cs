@@ -52,8 +52,8 @@ public sealed class Figure : Component
     /// <summary>Uses the colours that a material gives to the surfaces "cloth" and "accent".</summary>
     public void TakeColors(Material material)
     {
-        Cloth = material.Finish.GetValueOrDefault("cloth", Cloth);
-        Accent = material.Finish.GetValueOrDefault("accent", Accent);
+        Cloth = material.SurfaceColors.GetValueOrDefault("cloth", Cloth);
+        Accent = material.SurfaceColors.GetValueOrDefault("accent", Accent);
     }
 
     internal void UpdateDrawing()

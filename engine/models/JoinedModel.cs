@@ -30,7 +30,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             if (Material is null)
                 return Model.Name;
 
-            var paint = Material.Finish.OrderBy(f => f.Key, StringComparer.Ordinal).Select(f => f.Key + f.Value);
+            var paint = Material.SurfaceColors.OrderBy(f => f.Key, StringComparer.Ordinal).Select(f => f.Key + f.Value);
             return Model.Name + Material.Tint + string.Join(' ', paint);
         }
     }
@@ -170,7 +170,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
 
         static Vector3? PaintOf(Material? material, string surface)
         {
-            if (material is null || !material.Finish.TryGetValue(surface, out var color))
+            if (material is null || !material.SurfaceColors.TryGetValue(surface, out var color))
                 return null;
 
             return new Vector3(color.R, color.G, color.B);

@@ -10,7 +10,7 @@ public sealed class Material
     public static readonly Material Default = new("Default");
 
     readonly Dictionary<string, float> numbers = [];
-    readonly Dictionary<string, Color> finish = [];
+    readonly Dictionary<string, Color> surfaceColors = [];
     string shader = "Standard";
     Color color = Color.White;
     Sprite? texture;
@@ -79,7 +79,7 @@ public sealed class Material
     internal int Version { get; private set; }
 
     /// <summary>Replaces the model's own colours for the named surfaces.</summary>
-    internal IReadOnlyDictionary<string, Color> Finish => finish;
+    internal IReadOnlyDictionary<string, Color> SurfaceColors => surfaceColors;
 
     public float GetNumber(string name, float otherwise = 0) => numbers.GetValueOrDefault(name, otherwise);
 
@@ -93,9 +93,9 @@ public sealed class Material
     }
 
     /// <summary>Changes the colour of a named surface of the model.</summary>
-    public void SetFinish(string surface, Color value)
+    public void SetSurfaceColor(string surface, Color value)
     {
-        finish[surface] = value;
+        surfaceColors[surface] = value;
         Version++;
     }
 
@@ -105,8 +105,8 @@ public sealed class Material
         foreach (var (name, value) in numbers)
             copy.numbers[name] = value;
 
-        foreach (var (surface, value) in finish)
-            copy.finish[surface] = value;
+        foreach (var (surface, value) in surfaceColors)
+            copy.surfaceColors[surface] = value;
 
         return copy;
     }
@@ -137,7 +137,7 @@ public sealed class Material
                         material.SetNumber(line.Text(1), line.Number(2));
                         break;
                     case "paint":
-                        material.SetFinish(line.Text(1), line.Color(2));
+                        material.SetSurfaceColor(line.Text(1), line.Color(2));
                         break;
                     default:
                         throw new FormatException("unknown command");

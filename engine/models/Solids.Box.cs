@@ -34,7 +34,7 @@ sealed partial class Solids
         {
             for (var side = -1; side <= 1; side += 2)
             {
-                if (!box.Lacks(axis, side))
+                if (!box.IsLeftOut(axis, side))
                     charts[BoxShape.Index(axis, side)] = FlatFace(BoxShape.Normal(axis, side),
                         box.Side(axis, side, bevel), bevel > 0 ? box.Side(axis, side, 0) : null);
             }
@@ -61,7 +61,7 @@ sealed partial class Solids
 
     void BevelEdge(BoxShape box, LightChart?[] charts, int a, int b, int sideA, int sideB)
     {
-        if (box.Lacks(a, sideA) || box.Lacks(b, sideB))
+        if (box.IsLeftOut(a, sideA) || box.IsLeftOut(b, sideB))
             return;
 
         // Use the light of the upper face, or else of the larger one.
@@ -92,7 +92,7 @@ sealed partial class Solids
 
     void BevelCorner(BoxShape box, LightChart?[] charts, int x, int y, int z)
     {
-        if (box.Lacks(0, x) || box.Lacks(1, y) || box.Lacks(2, z))
+        if (box.IsLeftOut(0, x) || box.IsLeftOut(1, y) || box.IsLeftOut(2, z))
             return;
 
         var chart = charts[BoxShape.Index(1, y)]!;
@@ -119,9 +119,9 @@ sealed partial class Solids
             return normal;
         }
 
-        public bool Lacks(int axis, int side) => ((int)Without & 1 << Index(axis, side)) != 0;
+        public bool IsLeftOut(int axis, int side) => ((int)Without & 1 << Index(axis, side)) != 0;
 
-        public float Inset(int axis, int side) => Lacks(axis, side) ? 0 : Bevel;
+        public float Inset(int axis, int side) => IsLeftOut(axis, side) ? 0 : Bevel;
 
         public Vector3 Point(int a, float onA, int b, float onB, int c, float onC)
         {

@@ -9,7 +9,7 @@ sealed class SoundMixer
     const int MaxVoices = 48;
 
     readonly List<Voice> voices = [];
-    readonly Lock gate = new();
+    readonly Lock voicesLock = new();
     volatile float volume = 1;
 
     public float Volume
@@ -22,7 +22,7 @@ sealed class SoundMixer
 
     public void Add(Voice voice)
     {
-        lock (gate)
+        lock (voicesLock)
         {
             if (voices.Count >= MaxVoices)
             {
@@ -53,7 +53,7 @@ sealed class SoundMixer
     public void Fill(Span<float> buffer)
     {
         buffer.Clear();
-        lock (gate)
+        lock (voicesLock)
         {
             for (var i = voices.Count - 1; i >= 0; i--)
             {

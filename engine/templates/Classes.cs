@@ -5,7 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>Finds component classes by name in all assemblies that use the engine.</summary>
 public static class Classes
 {
-    const string Family = "Ironveil.";
+    const string AssemblyPrefix = "Ironveil.";
 
     static readonly Dictionary<string, Type> Known = [];
     static int assembliesRead;
@@ -45,5 +45,5 @@ public static class Classes
         }
     }
 
-    static bool IsOurs(AssemblyName name) => name.Name?.StartsWith(Family, StringComparison.Ordinal) == true;
+    static bool IsOurs(AssemblyName name) => name.Name?.StartsWith(AssemblyPrefix, StringComparison.Ordinal) == true;
 }

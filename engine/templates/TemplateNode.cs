@@ -10,7 +10,7 @@ namespace Ironveil.Engine;
 /// <summary>An element of a template while its object is being created.</summary>
 public sealed class TemplateNode
 {
-    static readonly string[] Common = ["name", "class", "field", "active", "layer", "tag"];
+    static readonly string[] CommonAttributes = ["name", "class", "field", "active", "layer", "tag"];
 
     readonly TemplateFile file;
     readonly XElement element;
@@ -63,7 +63,7 @@ public sealed class TemplateNode
 
     public bool Has(string attribute) => element.Attribute(attribute) is not null;
 
-    public string Text(string attribute, string defaultValue) => Raw(attribute) ?? defaultValue;
+    public string Text(string attribute, string defaultValue) => ReadText(attribute) ?? defaultValue;
 
     public float Number(string attribute, float defaultValue) => Read(attribute, defaultValue);
 
@@ -71,24 +71,24 @@ public sealed class TemplateNode
 
     public T Read<T>(string attribute, T defaultValue)
     {
-        if (Raw(attribute) is not { } text)
+        if (ReadText(attribute) is not { } text)
             return defaultValue;
 
         if (TemplateValue.TryRead(text, typeof(T), file.Source, out var value))
             return (T)value!;
 
-        Report(TemplateValue.Wrong(attribute, text, typeof(T)));
+        Report(TemplateValue.DescribeError(attribute, text, typeof(T)));
         return defaultValue;
     }
 
-    string? Raw(string attribute)
+    string? ReadText(string attribute)
     {
         read.Add(attribute);
         return element.Attribute(attribute)?.Value;
     }
 
     /// <summary>Marks all attributes as read, so that none is reported as unknown.</summary>
-    internal void LeaveAttributes() => read.AddRange(element.Attributes().Select(a => a.Name.LocalName));
+    internal void IgnoreAttributes() => read.AddRange(element.Attributes().Select(a => a.Name.LocalName));
 
     /// <summary>
     /// Reads position, rotation and scale of a 3D object: at, turn and scale. Values that the element leaves out stay
@@ -118,7 +118,7 @@ public sealed class TemplateNode
     /// <summary>Connects the method that an attribute names to an event of a control.</summary>
     public void Connect(string attribute, Action<TemplateCall> add, Type? valueType = null)
     {
-        if (Raw(attribute) is { } text)
+        if (ReadText(attribute) is { } text)
             file.Connect(this, () => ConnectNow(text, add, valueType));
     }
 
@@ -196,7 +196,7 @@ public sealed class TemplateNode
         Object.Tag = element.Attribute("tag")?.Value ?? Object.Tag;
         if (element.Attribute("layer") is { } layer && !read.Contains("layer"))
         {
-            if (Layers.Named(layer.Value) is var number and >= 0)
+            if (Layers.NumberOf(layer.Value) is var number and >= 0)
                 Object.Layer = number;
             else
                 Report($"unknown layer {layer.Value}");
@@ -213,7 +213,7 @@ public sealed class TemplateNode
         file.Add(Object);
         foreach (var attribute in element.Attributes())
         {
-            if (!read.Contains(attribute.Name.LocalName) && !Common.Contains(attribute.Name.LocalName))
+            if (!read.Contains(attribute.Name.LocalName) && !CommonAttributes.Contains(attribute.Name.LocalName))
                 SetUnknownAttribute(attribute);
         }
 
@@ -269,7 +269,7 @@ public sealed class TemplateNode
         if (ClassInfo.Of(component.GetType()).Member(name) is not { } member)
             Report($"{component.GetType().Name} has no value {name}");
         else if (!TryResolve(attribute.Value, ClassInfo.TypeOf(member), out var value))
-            Report(TemplateValue.Wrong(name, attribute.Value, ClassInfo.TypeOf(member)));
+            Report(TemplateValue.DescribeError(name, attribute.Value, ClassInfo.TypeOf(member)));
         else
             ClassInfo.Set(member, component, value);
     });

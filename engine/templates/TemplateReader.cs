@@ -118,7 +118,7 @@ public static class TemplateReader
         else
         {
             node.Report($"unknown element <{node.Element.Name.LocalName}>");
-            node.LeaveAttributes();
+            node.IgnoreAttributes();
             created = new SceneObject(node.Element.Name.LocalName,
                 node.Parent?.Object.Transform is UiRect ? new UiRect() : null);
         }
@@ -148,7 +148,7 @@ public static class TemplateReader
         if (node.Parent?.Object.Transform is UiRect)
         {
             var rect = new UiRect();
-            ScreenElements.ReadPlace(node, rect, default);
+            ScreenElements.ReadPosition(node, rect, default);
             return new SceneObject("Object", rect);
         }
 
@@ -166,7 +166,7 @@ public static class TemplateReader
         if (node.File.Source.Load<SceneObject>(path) is not { } template)
         {
             node.Report($"unknown template {path}");
-            node.LeaveAttributes();
+            node.IgnoreAttributes();
             return new SceneObject(path, node.Parent?.Object.Transform is UiRect ? new UiRect() : null);
         }
 

@@ -12,7 +12,7 @@ static class TemplateValue
 
     static readonly Dictionary<Type, Func<AssetSource, string, object?>> Loaders = [];
 
-    public static string Wrong(string name, string text, Type type) => type == typeof(Sprite)
+    public static string DescribeError(string name, string text, Type type) => type == typeof(Sprite)
         ? $"unknown picture {text}"
         : $"{name}=\"{text}\" is not a {type.Name}";
 

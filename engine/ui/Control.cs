@@ -42,7 +42,7 @@ public abstract class Control : Component
     /// <summary>How far beyond the left and right of its rectangle it still stops the pointer.</summary>
     internal virtual float Overhang => 0;
 
-    internal override void Switched() => Repaint();
+    internal override void EnabledChanged() => Repaint();
 
     /// <summary>
     /// Whether its look changes while the pointer is over it. Panels don't change, which saves redrawing large areas.

@@ -13,20 +13,20 @@ public sealed class PointerCalls : Component, IPointerDown, IPointerUp, IPointer
 
     bool isDown;
 
-    void IPointerDown.OnPointerDown(PointerEvent pointer) => GoDown();
+    void IPointerDown.OnPointerDown(PointerEvent pointer) => RaiseDown();
 
-    void IPointerUp.OnPointerUp(PointerEvent pointer) => GoUp();
+    void IPointerUp.OnPointerUp(PointerEvent pointer) => RaiseUp();
 
     // When a list is dragged by one of its rows, the list never received the press itself.
-    void IBeginDrag.OnBeginDrag(PointerEvent pointer) => GoDown();
+    void IBeginDrag.OnBeginDrag(PointerEvent pointer) => RaiseDown();
 
-    void IEndDrag.OnEndDrag(PointerEvent pointer) => GoUp();
+    void IEndDrag.OnEndDrag(PointerEvent pointer) => RaiseUp();
 
     void IPointerEnter.OnPointerEnter(PointerEvent pointer) => Enter.Raise();
 
     void IPointerExit.OnPointerExit(PointerEvent pointer) => Exit.Raise();
 
-    void GoDown()
+    void RaiseDown()
     {
         if (isDown)
             return;
@@ -35,7 +35,7 @@ public sealed class PointerCalls : Component, IPointerDown, IPointerUp, IPointer
         Down.Raise();
     }
 
-    void GoUp()
+    void RaiseUp()
     {
         if (!isDown)
             return;

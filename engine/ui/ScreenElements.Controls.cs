@@ -44,9 +44,9 @@ static partial class ScreenElements
     /// <summary>All toggles inside this element belong to the group.</summary>
     static SceneObject BuildToggleGroup(TemplateNode node)
     {
-        var created = Make(node);
+        var created = CreateObject(node);
         node.Add<ToggleGroup>(created).AllowNone = node.Flag("none");
-        AddPlate(node, created);
+        AddPanel(node, created);
         return created;
     }
 
@@ -117,7 +117,7 @@ static partial class ScreenElements
         if (look is { Height: > 0 })
             defaultSize.Y = look.Height;
 
-        var control = node.Add<T>(Make(node, defaultSize));
+        var control = node.Add<T>(CreateObject(node, defaultSize));
         control.Look = name;
         control.Interactable = node.Flag("enabled", true);
         ReadPointer(node, control.Owner);

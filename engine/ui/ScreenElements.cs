@@ -40,14 +40,14 @@ static partial class ScreenElements
 
     static SceneObject BuildPanel(TemplateNode node)
     {
-        var created = Make(node);
+        var created = CreateObject(node);
         ReadGraphic(node, node.Add<Panel>(created), "Panel");
         return created;
     }
 
     static SceneObject BuildImage(TemplateNode node)
     {
-        var created = Make(node);
+        var created = CreateObject(node);
         var image = node.Add<Image>(created);
         image.Sprite = node.Read("picture", node.Has("picture") ? Assets.Load<Sprite>("missing") : null);
         image.Fit = node.Read("fit", image.Fit);
@@ -59,7 +59,7 @@ static partial class ScreenElements
 
     static SceneObject BuildIcon(TemplateNode node)
     {
-        var created = Make(node, new Vector2(32));
+        var created = CreateObject(node, new Vector2(32));
         var icon = node.Add<Icon>(created);
         icon.Symbol = ReadIcon(node);
         ReadGraphic(node, icon, "Icon");
@@ -68,14 +68,14 @@ static partial class ScreenElements
 
     static SceneObject BuildBackdrop(TemplateNode node)
     {
-        var created = Make(node);
+        var created = CreateObject(node);
         node.Add<Backdrop>(created);
         return created;
     }
 
     static SceneObject BuildSpinner(TemplateNode node)
     {
-        var created = Make(node, new Vector2(64));
+        var created = CreateObject(node, new Vector2(64));
         ReadGraphic(node, node.Add<Spinner>(created), "Spinner");
         return created;
     }
@@ -83,7 +83,7 @@ static partial class ScreenElements
     static SceneObject BuildText(TemplateNode node)
     {
         var style = node.Text("style", "body");
-        var created = Make(node, new Vector2(0, TextMeasure.Size("X", style).Y));
+        var created = CreateObject(node, new Vector2(0, TextMeasure.Size("X", style).Y));
         var text = node.Add<Text>(created);
         text.Style = style;
         text.Align = node.Read("align", text.Align);
@@ -101,21 +101,21 @@ static partial class ScreenElements
 
     static SceneObject BuildList(TemplateNode node)
     {
-        var created = Make(node);
+        var created = CreateObject(node);
         var list = node.Add<ListLayout>(created);
         list.Horizontal = node.Flag("horizontal");
         list.Stretches = node.Flag("stretch");
         list.Spacing = node.Number("spacing", 0);
         list.Padding = ReadPadding(node);
         list.Align = node.Read("align", list.Align);
-        AddPlate(node, created);
+        AddPanel(node, created);
         ReadFit(node, created);
         return created;
     }
 
     static SceneObject BuildGrid(TemplateNode node)
     {
-        var created = Make(node);
+        var created = CreateObject(node);
         var grid = node.Add<GridLayout>(created);
         grid.Cell = node.Read("cell", grid.Cell);
         grid.Spacing = node.Text("spacing", "0").Contains(' ')
@@ -123,7 +123,7 @@ static partial class ScreenElements
             : new Vector2(node.Number("spacing", 0));
         grid.Padding = ReadPadding(node);
         grid.Columns = node.Read("columns", 0);
-        AddPlate(node, created);
+        AddPanel(node, created);
         ReadFit(node, created);
         return created;
     }
@@ -133,7 +133,7 @@ static partial class ScreenElements
     /// </summary>
     static SceneObject BuildScrollView(TemplateNode node)
     {
-        var created = Make(node);
+        var created = CreateObject(node);
         var scroll = node.Add<ScrollView>(created);
         scroll.Horizontal = node.Flag("horizontal");
         scroll.Vertical = node.Flag("vertical", !scroll.Horizontal);
@@ -144,7 +144,7 @@ static partial class ScreenElements
         scroll.Viewport.Clips = true;
         node.ChildHolder = scroll.Viewport.Owner;
         node.Connect("change", scroll.Changed.Add, typeof(Vector2));
-        AddPlate(node, created);
+        AddPanel(node, created);
         if (node.Flag("bar", true))
             AddBars(scroll);
 
@@ -210,7 +210,7 @@ static partial class ScreenElements
     public static void ReadInclude(TemplateNode node, SceneObject created)
     {
         var rect = (UiRect)created.Transform;
-        ReadPlace(node, rect, rect.Size);
+        ReadPosition(node, rect, rect.Size);
         if (node.Has("text"))
         {
             if (created.GetBelow<Text>(includeHidden: true) is { } text)
@@ -256,7 +256,7 @@ static partial class ScreenElements
     }
 
     /// <summary>Adds a plate behind a container, in one of the panel styles.</summary>
-    static void AddPlate(TemplateNode node, SceneObject created)
+    static void AddPanel(TemplateNode node, SceneObject created)
     {
         if (node.Has("style"))
             ReadGraphic(node, created.Add<Panel>(), "Panel");
@@ -348,10 +348,10 @@ static partial class ScreenElements
         _ => node.Read("padding", Vector4.Zero),
     };
 
-    static SceneObject Make(TemplateNode node, Vector2 defaultSize = default)
+    static SceneObject CreateObject(TemplateNode node, Vector2 defaultSize = default)
     {
         var rect = new UiRect();
-        ReadPlace(node, rect, defaultSize);
+        ReadPosition(node, rect, defaultSize);
         return new SceneObject(node.Element.Name.LocalName, rect);
     }
 
@@ -359,7 +359,7 @@ static partial class ScreenElements
     /// Reads "at" and "size" in design units, from the parent's top left corner or inwards from the corner, edge or
     /// centre named by "from". A side without a size extends to the other end of the parent.
     /// </summary>
-    public static void ReadPlace(TemplateNode node, UiRect rect, Vector2 defaultSize)
+    public static void ReadPosition(TemplateNode node, UiRect rect, Vector2 defaultSize)
     {
         rect.Opacity = node.Number("opacity", 1);
         rect.Clips = node.Flag("clip");

@@ -62,7 +62,7 @@ static class ScreenKeys
         {
             Input.Take(key);
             // In a field that doesn't handle Enter itself, it presses the button of the same screen.
-            if (key == Key.Enter && control is InputField { Submitted.IsHeard: false }
+            if (key == Key.Enter && control is InputField { Submitted.HasListeners: false }
                 && FocusOrder.AnswerButton() is { } button && button.Owner.IsWithin(FocusOrder.ScreenOf(control)))
                 button.Use();
 
@@ -72,7 +72,7 @@ static class ScreenKeys
         switch (key)
         {
             case Key.Tab when !Input.PointerLocked:
-                Go(FocusOrder.Next(control, Input.WithShift));
+                MoveFocusTo(FocusOrder.Next(control, Input.WithShift));
                 break;
             case Key.Enter or Key.Space when !isRepeated && control is not null:
                 Input.Take(key);
@@ -90,12 +90,12 @@ static class ScreenKeys
                     Key.Left => -Vector2.UnitX,
                     _ => Vector2.UnitX,
                 };
-                Go(FocusOrder.Towards(control, direction));
+                MoveFocusTo(FocusOrder.Towards(control, direction));
                 break;
         }
     }
 
-    static void Go(Interactive? next)
+    static void MoveFocusTo(Interactive? next)
     {
         if (next is null)
             return;

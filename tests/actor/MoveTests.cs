@@ -22,7 +22,7 @@ public class MoveTests : PracticeFixture
     static void Box(Vector3 at, Vector3 size)
     {
         var box = SceneObject.Create("Box");
-        box.Layer = Layers.Named("Ground");
+        box.Layer = Layers.NumberOf("Ground");
         box.Transform.Position = at;
         box.Add<BoxCollider>().Size = size;
     }
@@ -179,7 +179,7 @@ public class MoveTests : PracticeFixture
     [Fact]
     public void Ladders_can_be_climbed_up_over_the_edge_and_down_again()
     {
-        var ladder = SceneObject.FindAll<BoxCollider>().First(c => c.Owner.Layer == Layers.Named("Ladder"));
+        var ladder = SceneObject.FindAll<BoxCollider>().First(c => c.Owner.Layer == Layers.NumberOf("Ladder"));
         var (low, high) = ladder.Bounds;
         var foot = ((low + high) / 2) with { Y = low.Y };
         var yaw = ladder.Transform.Euler.Y;

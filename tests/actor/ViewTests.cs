@@ -64,7 +64,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     public void The_camera_never_looks_into_a_wall()
     {
         var wall = SceneObject.Create("Wall");
-        wall.Layer = Layers.Named("Ground");
+        wall.Layer = Layers.NumberOf("Ground");
         wall.Transform.Position = Place + new Vector3(0, 1, 1.35f);
         wall.Add<BoxCollider>().Size = new Vector3(6, 4, 2);
         View.RotateValue(75, 0);

@@ -181,7 +181,7 @@ public class MapTests : EngineFixture
         Assert.Equal([new Vector3(-1, 0, 2), new Vector3(1, 0, 2)], starts.Select(s => s.Position));
         Assert.Equal([270, 90], starts.Select(s => s.Euler.Y));
         var exit = SceneObject.Find("Exit")!;
-        Assert.Equal((true, Layers.Named("Ladder"), new Vector3(2, 3, 1)),
+        Assert.Equal((true, Layers.NumberOf("Ladder"), new Vector3(2, 3, 1)),
             (exit.Get<BoxCollider>()!.IsTrigger, exit.Layer, exit.Get<BoxCollider>()!.Size));
         Assert.True(Physics.Ray(Vector3.UnitY, -Vector3.UnitY, out var ground, 5, Layers.Mask("Stone")));
         Assert.Equal("Concrete", ground.Object.Name);

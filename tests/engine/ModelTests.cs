@@ -75,7 +75,7 @@ public class ModelTests : EngineFixture
             box 0 1 0  1 1 1
             """);
         var material = new Material("green");
-        material.SetFinish("wood", new Color(0, 1, 0));
+        material.SetSurfaceColor("wood", new Color(0, 1, 0));
         var joined = await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null);
         Assert.Same(joined, await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null));
 

@@ -14,7 +14,7 @@ public abstract class ServerFixture : EngineFixture
     /// <summary>The mode in which two teams collect points.</summary>
     protected const byte Team = (byte)EGameModeType.MODETYPE_TEAMSLAYER;
 
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan Timeout = TimeSpan.FromSeconds(30);
 
     readonly List<Guest> guests = [];
     readonly ManualClock clock = ManualClock.Running();
@@ -65,7 +65,7 @@ public abstract class ServerFixture : EngineFixture
     {
         for (var left = seconds; !until(); left -= Step)
         {
-            Assert.True(left > 0, "waited in vain");
+            Assert.True(left > 0, "the condition was not met in time");
             await TakeStep();
         }
     }
@@ -195,7 +195,7 @@ public abstract class ServerFixture : EngineFixture
         public Task Send(Enum message, params object[] fields) => lobby.Send(message, p => Write(p, fields));
 
         /// <summary>Waits for the next message with this name and skips all others.</summary>
-        public Task<Packet> Receive(Enum message) => lobby.Receive(message).WaitAsync(Patience);
+        public Task<Packet> Receive(Enum message) => lobby.Receive(message).WaitAsync(Timeout);
 
         public async Task<Packet> Ask(Enum message, Enum answer, params object[] fields)
         {
@@ -207,7 +207,7 @@ public abstract class ServerFixture : EngineFixture
         public async Task<List<Enum>> ReceiveAll()
         {
             await Send(KX_CHECKBALANCE_REQ);
-            return await lobby.ReceiveNames(KX_CHECKBALANCE_ACK).WaitAsync(Patience);
+            return await lobby.ReceiveNames(KX_CHECKBALANCE_ACK).WaitAsync(Timeout);
         }
 
         /// <summary>This player's entry among the members of a room.</summary>

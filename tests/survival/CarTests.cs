@@ -40,7 +40,7 @@ public class CarTests : SurvivalFixture
     static void Block(string layer, Vector3 middle, Vector3 size, string name = "Block")
     {
         var block = SceneObject.Create(name).Add<BoxCollider>();
-        block.Owner.Layer = Layers.Named(layer);
+        block.Owner.Layer = Layers.NumberOf(layer);
         block.Transform.Position = middle;
         block.Size = size;
     }
@@ -249,7 +249,7 @@ public class CarTests : SurvivalFixture
         var beside = eye.Transform.Position + line / 2 + new Vector3(0, 0, aside);
         Put(Other, Other.Transform.Position + beside - Middle(Other._HitBox.First(h => h.Name == "Bip01 Head")));
         Host.Run(1);
-        var angles = Angles.FromRotation(Angles.Looking(line, Vector3.UnitY));
+        var angles = Angles.FromRotation(Angles.RotationTowards(line, Vector3.UnitY));
         eye.RotateValue(angles.X, angles.Y);
         Host.Step();
         Datagrams();

@@ -19,7 +19,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
     protected static void Build(Vector3 middle, Vector3 size)
     {
         var solid = SceneObject.Create("Solid");
-        solid.Layer = Layers.Named("Stone");
+        solid.Layer = Layers.NumberOf("Stone");
         solid.Transform.Position = Spot + middle;
         solid.Add<BoxCollider>().Size = size;
     }

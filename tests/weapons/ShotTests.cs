@@ -28,7 +28,7 @@ public class ShotTests : PracticeFixture
     static void Wall(Vector3 at, Vector3 size)
     {
         var wall = SceneObject.Create("Wall");
-        wall.Layer = Layers.Named("Stone");
+        wall.Layer = Layers.NumberOf("Stone");
         wall.Transform.Position = at;
         wall.Add<BoxCollider>().Size = size;
     }
@@ -38,7 +38,7 @@ public class ShotTests : PracticeFixture
     {
         var (low, high) = target._HitBox.First(h => h.Name == "Bip01 " + bone).Get<Collider>()!.Bounds;
         var way = (low + high) / 2 + new Vector3(aside, 0, 0) - View.Transform.Position;
-        var angles = Angles.FromRotation(Angles.Looking(way, Vector3.UnitY));
+        var angles = Angles.FromRotation(Angles.RotationTowards(way, Vector3.UnitY));
         View.RotateValue(angles.X > 180 ? angles.X - 360 : angles.X, angles.Y);
         Host.Step();
         var before = target.Status.Current.HP;

@@ -52,7 +52,7 @@ static class SceneBench
             host.Frame();
 
         // In every second frame the clouds are in a layer that the camera doesn't draw.
-        var hiddenLayer = Layers.Named("AutoAim");
+        var hiddenLayer = Layers.NumberOf("AutoAim");
         eye.Owner.Get<Camera>()!.Without = "AutoAim";
         var times = new[] { new List<double>(), new List<double>() };
         for (var i = 0; i < 120; i++)

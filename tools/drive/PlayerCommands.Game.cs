@@ -66,7 +66,7 @@ sealed partial class PlayerCommands
         var hitBox = target._HitBox.Find(b => b.Name.EndsWith(bone))
             ?? throw new ScriptException($"{nickname} has no {bone}");
         var direction = hitBox.Transform.Position - view.Transform.Position;
-        var angles = Angles.FromRotation(Angles.Looking(direction, Vector3.UnitY));
+        var angles = Angles.FromRotation(Angles.RotationTowards(direction, Vector3.UnitY));
         var pitch = angles.X > 180 ? angles.X - 360 : angles.X;
         view.RotateValue(pitch, angles.Y);
         yield return null;

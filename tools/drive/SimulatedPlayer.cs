@@ -86,7 +86,7 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
     /// <summary>The pitch and yaw by which the view must turn to point there, in degrees.</summary>
     static Vector2 AngleTo(Transform eye, Vector3 point)
     {
-        var goal = Angles.FromRotation(Angles.Looking(point - eye.Position, Vector3.UnitY));
+        var goal = Angles.FromRotation(Angles.RotationTowards(point - eye.Position, Vector3.UnitY));
         return new Vector2(Angles.Difference(eye.Euler.X, goal.X), Angles.Difference(eye.Euler.Y, goal.Y));
     }
 

@@ -88,7 +88,7 @@ public partial class Character
         AnimatorManager.Set(PlayerAnimator.Parameters.Gender, (int)_Gender);
         // Start in the standing pose, also before the match begins.
         m_animator.OrNull()?.SetFloat(PlayerAnimator.ParameterType.Height, 1);
-        Transform.Owner.Layer = Layers.Named(LayerName.CharacterController);
+        Transform.Owner.Layer = Layers.NumberOf(LayerName.CharacterController);
         m_isRevive = false;
         Status.Init();
         IsKinematic(true);

@@ -103,7 +103,7 @@ public class PersonModel : Pooling
         if (m_childs.Count == 0)
             Transform.Owner.GetAllBelow(m_childs);
 
-        var layer = Layers.Named(value);
+        var layer = Layers.NumberOf(value);
         foreach (var child in m_childs)
         {
             if (child != null && child.Owner.Name != "Model")

@@ -43,5 +43,5 @@ public partial class PlayerMove
 
     bool IsOwnLadder(Collider other) =>
         m_owner != null && m_owner.IsMine && other.IsTrigger
-            && other.Owner.Layer == Layers.Named(PersonModel.LayerName.Ladder);
+            && other.Owner.Layer == Layers.NumberOf(PersonModel.LayerName.Ladder);
 }

@@ -58,7 +58,7 @@ public abstract class Mission
         if (player._PlayerCamera.OrNull() is not { } camera)
             return null;
 
-        var mask = 1 << Layers.Named(PersonModel.LayerName.Interaction);
+        var mask = 1 << Layers.NumberOf(PersonModel.LayerName.Interaction);
         return Physics.Ray(camera.GetRay(), out var hit, maxDistance, mask) ? hit.Collider : null;
     }
 }

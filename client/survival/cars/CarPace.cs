@@ -16,7 +16,7 @@ public class CarPace : Component
 
     public Particles[] Dust = [];
 
-    readonly int groundLayer = Layers.Named(PersonModel.LayerName.Ground);
+    readonly int groundLayer = Layers.NumberOf(PersonModel.LayerName.Ground);
     SurvivorCar? car;
 
     protected override void WhenCreated() => car = Owner.GetAbove<SurvivorCar>();

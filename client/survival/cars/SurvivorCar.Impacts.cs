@@ -80,7 +80,7 @@ public partial class SurvivorCar
         if (!IsOwn || Clock.Now < nextImpact)
             return;
 
-        var isHarmless = other.Layer == Layers.Named(LayerName.Ground) || Harmless.Any(other.Name.Contains);
+        var isHarmless = other.Layer == Layers.NumberOf(LayerName.Ground) || Harmless.Any(other.Name.Contains);
         if (isHarmless || other.GetAbove<Character>() != null)
             return;
 

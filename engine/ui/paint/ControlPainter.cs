@@ -27,7 +27,7 @@ static class ControlPainter
                 ImagePainter.Paint(pen, picture, image, area);
                 break;
             case Backdrop { Picture: { } behind } backdrop:
-                pen.Stretched(behind, area, backdrop.Color);
+                pen.Enlarged(behind, area, backdrop.Color);
                 break;
             case Spinner spinner:
                 PaintSpinner(pen, picture, spinner, area);

@@ -64,9 +64,9 @@ static class ImagePainter
     {
         if (image.FillFrom == FillFrom.Clock)
         {
-            pen.BeginClock(area, image.FillAmount);
+            pen.BeginSlice(area, image.FillAmount);
             PaintWhole(pen, picture, image, area);
-            pen.EndClock();
+            pen.EndSlice();
             return;
         }
 

@@ -260,7 +260,7 @@ sealed class Pen
     /// Draws a small blurred picture enlarged. It lies below every change of a page, where a better filter would cost
     /// a third of the frame.
     /// </summary>
-    public void Stretched(SKImage image, SKRect area, Color filter)
+    public void Enlarged(SKImage image, SKRect area, Color filter)
     {
         var pixels = ToPixels(area);
         AddDrawnArea(pixels);
@@ -357,9 +357,9 @@ sealed class Pen
     }
 
     /// <summary>
-    /// Clips everything drawn next to a slice, clockwise from the top. End it with <see cref="EndClock"/>.
+    /// Clips everything drawn next to a slice, clockwise from the top. End it with <see cref="EndSlice"/>.
     /// </summary>
-    public void BeginClock(SKRect area, float amount)
+    public void BeginSlice(SKRect area, float amount)
     {
         if (Canvas is null)
             return;
@@ -376,7 +376,7 @@ sealed class Pen
         Canvas.ClipPath(slice, SKClipOperation.Intersect, true);
     }
 
-    public void EndClock() => Canvas?.Restore();
+    public void EndSlice() => Canvas?.Restore();
 
     public void Arc(SKRect area, float from, float sweep, float width, Color color)
     {

@@ -8,14 +8,14 @@ public static class TextMeasure
     /// <summary>Width and line height of a text without wrapping.</summary>
     public static Vector2 Size(string text, string style, float fontSize = 0)
     {
-        using var layout = Lay(text, style, fontSize);
+        using var layout = CreateLayout(text, style, fontSize);
         return layout.Size;
     }
 
     /// <summary>Distance from the start of the line to the position before a letter.</summary>
     public static float CaretAt(string text, string style, int index)
     {
-        using var layout = Lay(text, style);
+        using var layout = CreateLayout(text, style);
         return layout.CaretAt(index);
     }
 
@@ -24,7 +24,7 @@ public static class TextMeasure
     /// </summary>
     public static int IndexAt(string text, string style, float distance)
     {
-        using var layout = Lay(text, style);
+        using var layout = CreateLayout(text, style);
         var best = 0;
         for (var index = 0; ; index = Next(text, index))
         {
@@ -57,6 +57,6 @@ public static class TextMeasure
 
     static bool IsInside(string text, int index) => LineBreaks.IsMark(text[index]) || char.IsLowSurrogate(text[index]);
 
-    static TextLayout Lay(string text, string style, float fontSize = 0) =>
+    static TextLayout CreateLayout(string text, string style, float fontSize = 0) =>
         new(new TextRequest(text, Theme.Text(style), fontSize, float.PositiveInfinity, Shortens: false, Tags: false));
 }

@@ -76,13 +76,4 @@ public class PhoneTests : PracticeFixture
         // The first movement only tells a drag from a tap.
         Assert.Equal(90 * 22 * 0.08 * 18 / 60, View.Transform.Euler.Y, 0.1);
     }
-
-    [Fact]
-    public void The_message_about_a_kill_does_not_cover_the_button_below_it()
-    {
-        InGameUI.instance!.killCall.SetActive(true);
-        Touch();
-        Touch((1, new Vector2(960, 320)));
-        Assert.True(InputManager.GetKey(KeyEvent.Interaction));
-    }
 }

@@ -60,6 +60,27 @@ public class PhoneEventTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_EVENT
         var items = Display.grenadeModeUI.grenadeItem;
         Assert.Equal([GrenadeRules.Sheep, grenade], [Tap(items[2].mainObj), Tap(items[0].mainObj)]);
     }
+
+    [Fact]
+    public void There_are_no_buttons_for_guns_knives_and_missions()
+    {
+        eGameButtonType[] useless =
+            [eGameButtonType.Main, eGameButtonType.Knife, eGameButtonType.Bomb, eGameButtonType.Interaction];
+        Assert.DoesNotContain(useless, type => Display.SettingButtons[(int)type].IsShown);
+    }
+}
+
+public class PhoneMissionTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER)
+{
+    [Fact]
+    public void The_message_about_a_kill_does_not_cover_the_mission_button()
+    {
+        Display.killCall.SetActive(true);
+        Host.Step();
+        Player.AddTouch(new Touch(1, new Vector2(960, 320), default, TouchPhase.Began));
+        Host.Step();
+        Assert.True(InputManager.GetKey(KeyEvent.Interaction));
+    }
 }
 
 public class PhoneSurvivalTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT)

@@ -121,10 +121,26 @@ public partial class InGameUI
 
         var isLeft = SettingButtons[(int)eGameButtonType.Move].Transform.LocalPosition.X <= 0;
         joystickUI.isLeft = (int)(isLeft ? JoyStickUI.TouchPart.Left : JoyStickUI.TouchPart.Right);
-        if (Room.room_type == (byte)EGameModeType.MODETYPE_SNIPER)
+        HideUselessButtons((EGameModeType)Room.room_type);
+        SettingButtons[(int)eGameButtonType.Potion].SetActive(Util.IsSurvivorMode());
+    }
+
+    void HideUselessButtons(EGameModeType mode)
+    {
+        var hasMissionKey = mode.HasMissions()
+            && MapMissions.Of(Room.map) is eMISSIONMODE.BLASTING or eMISSIONMODE.PLUNDER;
+        if (!hasMissionKey)
+            SettingButtons[(int)eGameButtonType.Interaction].SetActive(false);
+
+        if (mode is EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_EVENT)
             SettingButtons[(int)eGameButtonType.Main].SetActive(false);
 
-        SettingButtons[(int)eGameButtonType.Potion].SetActive(Util.IsSurvivorMode());
+        // The event mode has a panel of its own for its grenades.
+        if (mode == EGameModeType.MODETYPE_EVENT)
+        {
+            SettingButtons[(int)eGameButtonType.Knife].SetActive(false);
+            SettingButtons[(int)eGameButtonType.Bomb].SetActive(false);
+        }
     }
 
     void Arrange(eGameButtonType type, ButtonSettingData position)

@@ -76,16 +76,17 @@ public sealed partial class Popup_Inquire : UIBase
     /// <summary>The number of the text for the first missing entry; null if the form is complete.</summary>
     int? FindFault()
     {
+        const int noReport = 2713, noDate = 2710, noAmount = 2711, noOrder = 2717;
         if (Bt_BugReport.IsOn)
-            return TextOf(Report) is "" or " " ? 2713 : null;
+            return TextOf(Report) is "" or " " ? noReport : null;
 
         if (TextOf(Date).Length < MinDateLength)
-            return 2710;
+            return noDate;
 
         if (TextOf(Amount).Length == 0)
-            return 2711;
+            return noAmount;
 
-        return TextOf(OrderNumber).Length == 0 ? 2717 : null;
+        return TextOf(OrderNumber).Length == 0 ? noOrder : null;
     }
 
     /// <summary>The player's country.</summary>

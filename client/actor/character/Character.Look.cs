@@ -42,6 +42,11 @@ public partial class Character
     double saveDistance = -1;
     int saveHp = -1;
 
+    /// <summary>
+    /// The order in which materials are drawn: bodies, outlines behind walls, and everything else.
+    /// </summary>
+    const int BodyQueue = 100, OutlineQueue = 2450, OtherQueue = 3000;
+
     /// <summary>The pattern of the character's shape behind walls.</summary>
     Sprite? effect;
 
@@ -62,12 +67,12 @@ public partial class Character
             if (!val)
             {
                 material.Color = Color.White;
-                material.Queue = renderer is SkinnedRenderer ? 100 : 3000;
+                material.Queue = renderer is SkinnedRenderer ? BodyQueue : OtherQueue;
                 continue;
             }
 
             material.Color = new Color(0, 1, 0);
-            material.Queue = 2450;
+            material.Queue = OutlineQueue;
             material.Shader = "ukx/AlwaysVisible";
             material.SetNumber("_Line", 0.3f);
             material.Texture = effect;
@@ -102,7 +107,7 @@ public partial class Character
                 else
                 {
                     material.Color = Color.White;
-                    material.Queue = 100;
+                    material.Queue = BodyQueue;
                 }
             }
         }

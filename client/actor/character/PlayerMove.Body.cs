@@ -31,6 +31,8 @@ public partial class PlayerMove
         if (m_owner == null || !Util.IsIngame() || m_owner.Status.IsDeath || Transform.ChildCount == 0)
             return;
 
+        // The part of the aim that each of the two bones bends by.
+        const float bend = -0.4f;
         var sideways = m_currentDir.X * 90;
         var isBack = m_currentDir.Z < 0;
         var lag = m_owner.IsMine ? 0 : turnLag;
@@ -39,8 +41,8 @@ public partial class PlayerMove
         var back = isBack ? sideways : -sideways;
         m_spine.Rotate(Vector3.UnitY, back / 2);
         m_spine2.Rotate(Vector3.UnitY, back / 2);
-        m_spine.RotateLocal(Vector3.UnitZ, -0.4f * aim);
-        m_spine2.RotateLocal(Vector3.UnitZ, -0.4f * aim);
+        m_spine.RotateLocal(Vector3.UnitZ, bend * aim);
+        m_spine2.RotateLocal(Vector3.UnitZ, bend * aim);
     }
 
     /// <summary>Sets the speed of the animations.</summary>

@@ -225,17 +225,19 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Coupon_use_Ack(Packet packet)
     {
-        var text = packet.NextInt() switch
+        const int couponTitle = 1778, giftInMail = 3020, invalidCode = 3021, alreadyUsed = 3022, expired = 3023;
+        const int tooManyOfKind = 3024, checkCode = 1773;
+        int? answer = packet.NextInt() switch
         {
-            1 => 3020,
-            -1 => 3021,
-            -2 => 3022,
-            -3 => 3023,
-            -4 => 3024,
-            -99 => 1773,
-            _ => 0,
+            1 => giftInMail,
+            -1 => invalidCode,
+            -2 => alreadyUsed,
+            -3 => expired,
+            -4 => tooManyOfKind,
+            -99 => checkCode,
+            _ => null,
         };
-        if (text != 0)
-            ShowMessage(1778, text);
+        if (answer is { } text)
+            ShowMessage(couponTitle, text);
     }
 }

@@ -84,17 +84,18 @@ public sealed class ChannelSelectUI : UIBase
     (int Title, int Text)? FindRefusal()
     {
         const int channel = 1968, server = 2319;
+        const int noneSelected = 1969, fullOrForBeginners = 2113, full = 2031, onlyForClans = 1600;
         if (selectedChannel < 1 || selectedChannel > cObj.Count)
-            return (channel, 1969);
+            return (channel, noneSelected);
 
         if (User.rank >= 1 && ChannelRules.ForBeginners.Contains(selectedChannel))
-            return (channel, 2113);
+            return (channel, fullOrForBeginners);
 
         if (cObj[selectedChannel - 1].MaxUserCheck())
-            return (Texts.Error, 2031);
+            return (Texts.Error, full);
 
         var isForClans = kx_channel[selectedChannel - 1].channel_type == (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
-        return isForClans && User.clan_in_grade <= 0 ? (server, 1600) : null;
+        return isForClans && User.clan_in_grade <= 0 ? (server, onlyForClans) : null;
     }
 
     public void Leave_Channel_Req()

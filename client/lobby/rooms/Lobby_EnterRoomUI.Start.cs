@@ -55,10 +55,11 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Returns whether the player can enter a match of this room, and tells them why not.</summary>
     bool HasRightWeapons()
     {
+        const int onlySniperRifles = 3322;
         if (!LobbyTopUI.HoldsMainWeapon())
             Screens.OpenTextUI(Texts.CannotPlay, Texts.NoMainWeapon);
         else if (CheckSniperMode())
-            Screens.OpenTextUI(Texts.CannotPlay, 3322);
+            Screens.OpenTextUI(Texts.CannotPlay, onlySniperRifles);
         else
             return true;
 

@@ -143,6 +143,11 @@ public partial class Lobby_WaitingRoomUI : UIBase
             Room.room_type = selected.game_type;
         }
 
+        SendJoin();
+    }
+
+    void SendJoin()
+    {
         if (GameNet.TCP is not { } link)
             return;
 
@@ -150,9 +155,9 @@ public partial class Lobby_WaitingRoomUI : UIBase
         var packet = link.GetPacketForSend();
         packet.Write(unused);
         packet.Write(password);
-        packet.Write(this.room_id);
+        packet.Write(room_id);
         link.SendPacket(KX_ENTERROOM_REQ);
-        requestedRooms.Enqueue(this.room_id);
+        requestedRooms.Enqueue(room_id);
     }
 
     static void Refuse(int title, int text)

@@ -40,6 +40,7 @@ public partial class InGameUI
             tint.Fade(isPosition);
     }
 
+    /// <summary>Shows where a hit came from. The eight marks are numbered clockwise, starting in front.</summary>
     /// <param name="angle">0 is in front, 1 behind.</param>
     public void SetAttakedPos(float angle, bool isLeft)
     {

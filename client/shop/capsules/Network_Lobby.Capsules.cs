@@ -114,6 +114,7 @@ public sealed partial class Network_Lobby
     /// <summary>The result of a draw or a shake.</summary>
     void GameServer_CapsuleCoin_Ack(Packet packet)
     {
+        const int serverError = 3000;
         packet.Read(out sbyte result);
         if (result < 0)
         {
@@ -121,7 +122,7 @@ public sealed partial class Network_Lobby
             if (result == DrawEndsSession)
                 UIManager.instance.OpenTextUI(Texts.Notice, Texts.Disconnected, TextUIType.Netwrok, BackToTitle);
             else
-                ShowMessage(Texts.Notice, 3000);
+                ShowMessage(Texts.Notice, serverError);
 
             return;
         }
@@ -170,6 +171,7 @@ public sealed partial class Network_Lobby
     /// </summary>
     void GameServer_Buy_Coin_Ack(Packet packet)
     {
+        const int coinsAdded = 1181;
         packet.Read(out byte result);
         if (result != Purchase.Done)
         {
@@ -196,7 +198,7 @@ public sealed partial class Network_Lobby
 
         OpenScreen<Popup_BuyCoin>()?.ShowBuyGoods();
         UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
-        ShowMessage(Texts.Bought, 1181);
+        ShowMessage(Texts.Bought, coinsAdded);
         GameServer_CheckBalance_Req();
     }
 }

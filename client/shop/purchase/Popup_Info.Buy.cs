@@ -10,6 +10,10 @@ public sealed partial class Popup_Info
     const int TermText = 5668;
     const int NotSoldHereText = 1161;
 
+    /// <summary>Titles that name the kind of goods.</summary>
+    const int CharacterTitle = 1132, CostumeTitle = 1133, WeaponTitle = 1134, ItemTitle = 1135, CoinsTitle = 1106;
+    const int SpTitle = 1145, CashTitle = 1146, SurvivalItemTitle = 1183, UpgradeItemTitle = 1184;
+
     /// <summary>The kind of money that is bought with cash.</summary>
     const int SpMoney = 2;
 
@@ -66,13 +70,13 @@ public sealed partial class Popup_Info
         ShowOffer(character, character.IsCharacter ? InfoType.Character : InfoType.Equipment);
         if (character.IsCharacter)
         {
-            ShowHead(1132, character.itemName, GetShopImage("Shop_Character", character.itemName, false));
+            ShowHead(CharacterTitle, character.itemName, GetShopImage("Shop_Character", character.itemName, false));
             var army = ItemLook.Cell(CSVManager.CSVList.CharacterShopList, character.itemCode, "CID") ?? "";
             Introduce(army, character.itemInfo);
         }
         else
         {
-            ShowHead(1133, character.itemName, character.Picture);
+            ShowHead(CostumeTitle, character.itemName, character.Picture);
             ShowEffects(character.itemCode);
         }
     }
@@ -82,7 +86,7 @@ public sealed partial class Popup_Info
         weapon_info = weapon;
         isExist = _isExist;
         ShowOffer(weapon, InfoType.NormalWeapon);
-        ShowHead(1134, weapon.itemName, weapon.Picture);
+        ShowHead(WeaponTitle, weapon.itemName, weapon.Picture);
         ShowStats(weapon.itemCode);
         if (weapon is { itemType: weaponType.ThrowingWeapon, isPeriod: true })
             HideRow(uiBullet);
@@ -95,10 +99,10 @@ public sealed partial class Popup_Info
         ShowOffer(item, InfoType.Item);
         var title = item.itemType switch
         {
-            eItemItemType.Survivor => 1183,
-            eItemItemType.EnchantItem => 1184,
-            eItemItemType.Item => 1135,
-            _ => 1147,
+            eItemItemType.Survivor => SurvivalItemTitle,
+            eItemItemType.EnchantItem => UpgradeItemTitle,
+            eItemItemType.Item => ItemTitle,
+            _ => Texts.Package,
         };
         ShowHead(title, item.itemName, item.Picture);
         Describe(item.itemInfo);
@@ -112,11 +116,11 @@ public sealed partial class Popup_Info
         isDiscount = _isDiscount;
         var (kind, title) = item.itemType switch
         {
-            eCashItemType.SP => (InfoType.SP, 1145),
-            eCashItemType.CASH => (InfoType.CASH, 1146),
-            eCashItemType.Package => (InfoType.Package, 1147),
-            eCashItemType.CapsuleCoin or eCashItemType.SupplyCoin => (InfoType.Coin, 1106),
-            _ => (InfoType.None, 1135),
+            eCashItemType.SP => (InfoType.SP, SpTitle),
+            eCashItemType.CASH => (InfoType.CASH, CashTitle),
+            eCashItemType.Package => (InfoType.Package, Texts.Package),
+            eCashItemType.CapsuleCoin or eCashItemType.SupplyCoin => (InfoType.Coin, CoinsTitle),
+            _ => (InfoType.None, ItemTitle),
         };
         ShowOffer(item, kind);
         ShowHead(title, item.itemName, item.Picture);

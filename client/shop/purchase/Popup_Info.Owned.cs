@@ -6,6 +6,9 @@ namespace Ironveil.Client;
 // Items that the player owns.
 public sealed partial class Popup_Info
 {
+    /// <summary>Titles that name the kind of item.</summary>
+    const int OwnedCharacterTitle = 1128, OwnedCostumeTitle = 1129, OwnedWeaponTitle = 1130, OwnedItemTitle = 1131;
+
     const int StatusText = 1125;
     const int TimeLeftText = 1126;
     const int AmountText = 1127;
@@ -71,7 +74,7 @@ public sealed partial class Popup_Info
     void ShowOwnedWeapon()
     {
         var look = ItemLook.Weapon(curInfoID);
-        ShowHead(1130, look.Name, look.Picture);
+        ShowHead(OwnedWeaponTitle, look.Name, look.Picture);
         ShowStats(curInfoID);
         if (!User.kx_item.TryGetValue(MyNum, out var item))
             return;
@@ -116,7 +119,7 @@ public sealed partial class Popup_Info
             CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "CID", curInfoID, column);
 
         var picture = GetShopImage("Shop_Character", Sold("NAME") ?? "", false);
-        ShowHead(1128, ItemLook.Character(ToInt(curInfoID)).Name, picture);
+        ShowHead(OwnedCharacterTitle, ItemLook.Character(ToInt(curInfoID)).Name, picture);
         Introduce(curInfoID, ToInt(Sold("INFO")));
         ShowUse(MyNum == User.fg_usn);
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ItemRules.Permanent));
@@ -125,7 +128,7 @@ public sealed partial class Popup_Info
     void ShowOwnedPiece()
     {
         var look = ItemLook.Costume(curInfoID);
-        ShowHead(1129, look.Name, look.Picture);
+        ShowHead(OwnedCostumeTitle, look.Name, look.Picture);
         ShowEffects(curInfoID);
         var isWorn = User.kx_character.Exists(c =>
             c.ig_usn == User.fg_usn && c.equip_status.Any(worn => unchecked((int)worn) == MyNum));
@@ -147,7 +150,7 @@ public sealed partial class Popup_Info
         var cid = (uint)ToInt(curInfoID);
         var look = ItemLook.Consumable(cid);
         var held = User.kx_webitem.GetValueOrDefault(cid);
-        ShowHead(1131, look.Name, look.Picture);
+        ShowHead(OwnedItemTitle, look.Name, look.Picture);
         ShowRow(uiBullet, AmountText, held.item_count + GetLanguageText(PiecesText, true));
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(held.item_timeleft));
 

@@ -24,7 +24,7 @@ public sealed partial class Popup_Info
         ShowRow(uiClass, RankText, GetLanguageText(AnyRankText));
         if (IsWeapon())
         {
-            ShowHead(1130, prize.Name, prize.Picture);
+            ShowHead(OwnedWeaponTitle, prize.Name, prize.Picture);
             ShowStats(Cell(CSVList.Weapon, "ITEMCODE") ?? "");
             var isMainPrize = Cell(CSVList.CapsuleShopList, "MAIN") == "1";
             var term = isMainPrize ? ItemLook.Term(ItemRules.Permanent) : "1/7/30" + GetLanguageText(DaysText);
@@ -32,7 +32,7 @@ public sealed partial class Popup_Info
             return;
         }
 
-        ShowHead(1131, prize.Name, prize.Picture);
+        ShowHead(OwnedItemTitle, prize.Name, prize.Picture);
         var table = curInfoID == CapsuleOnlyCid ? CSVList.CapsuleShopList : CSVList.ItemShopList;
         Describe(ToInt(Cell(table, "INFO")));
         var days = ToInt(Cell(CSVList.CapsuleShopList, "PERIOD"));

@@ -49,19 +49,26 @@ public static class Purchase
             screens.OpenTextUI(Texts.Purchase, Texts.ThanksForBuying);
     }
 
-    static int ReasonOf(sbyte result) => result switch
+    /// <summary>The text for the reason why something wasn't bought.</summary>
+    static int ReasonOf(sbyte result)
     {
-        2 => 1168,
-        -1 => 1169,
-        -2 => 1170,
-        -3 => 1171,
-        -4 => 1172,
-        -6 => 1173,
-        -7 => 1174,
-        -8 => 1175,
-        -9 => 1176,
-        -11 => 1177,
-        -98 => 1178,
-        _ => 1179,
-    };
+        const int owned = 1168, noSuchItem = 1169, tooLittleSp = 1170, tooLittleCash = 1171, rankTooLow = 1172;
+        const int inventoryFull = 1173, soldOut = 1174, notForSale = 1175, ownsMaximum = 1176, wrongCharacter = 1177;
+        const int shopClosed = 1178, tryLater = 1179;
+        return result switch
+        {
+            2 => owned,
+            -1 => noSuchItem,
+            -2 => tooLittleSp,
+            -3 => tooLittleCash,
+            -4 => rankTooLow,
+            -6 => inventoryFull,
+            -7 => soldOut,
+            -8 => notForSale,
+            -9 => ownsMaximum,
+            -11 => wrongCharacter,
+            -98 => shopClosed,
+            _ => tryLater,
+        };
+    }
 }

@@ -156,17 +156,19 @@ public sealed partial class LobbyClanUI
     /// </summary>
     static string? FindFoundingFault(string name)
     {
+        const int tooLittleSp = 1574, hasClan = 1575, noName = 1576, tooLong = 1577, tooShort = 1578;
+        const int otherAlphabet = 1579;
         if (User.salary < ClanRules.FoundingPrice)
-            return GetLanguageText(1574);
+            return GetLanguageText(tooLittleSp);
 
         if (Check_HasClan())
-            return GetLanguageText(1575);
+            return GetLanguageText(hasClan);
 
         int? lengthFault = name.Length switch
         {
-            0 => 1576,
-            > MAX_CLAN_NAME_LENGTH => 1577,
-            < MIN_CLAN_NAME_LENGTH => 1578,
+            0 => noName,
+            > MAX_CLAN_NAME_LENGTH => tooLong,
+            < MIN_CLAN_NAME_LENGTH => tooShort,
             _ => null,
         };
         if (lengthFault is { } text)
@@ -176,7 +178,7 @@ public sealed partial class LobbyClanUI
             return CantContain(sign);
 
         if (NameRules.HasUncasedLetters(name))
-            return GetLanguageText(1579);
+            return GetLanguageText(otherAlphabet);
 
         return NameRules.BannedWord(name) is { } word ? CantContain(word) : null;
 

@@ -70,19 +70,25 @@ public sealed partial class LobbyClanUI
 
     public void Clan_Topic_Update_Ack(sbyte result)
     {
-        ShowMessage(result == 0 ? 1567 : 1568);
+        const int saved = 1567, notSaved = 1568;
+        ShowMessage(result == 0 ? saved : notSaved);
         if (result == 0)
             ClanInfo_REQ();
     }
 
     public void OnClick_Clan_Recruit_Update() => SendText(KX_CLAN_WANTEDAD_UPDATE_REQ, clanAnnouncement.Text);
 
-    public void Clan_Recruit_Update_Ack(int result) => ShowMessage(result == 1 ? 1565 : 1566);
+    public void Clan_Recruit_Update_Ack(int result)
+    {
+        const int recruiting = 1565, failed = 1566;
+        ShowMessage(result == 1 ? recruiting : failed);
+    }
 
     static void SendText(GameServer_Client_ProtocolList_InGameClan message, string text)
     {
+        const int tooLong = 1564;
         if (text.Length > MAX_CLAN_NOTICE_LENGTH)
-            ShowMessage(1564);
+            ShowMessage(tooLong);
         else if (text.Length > 0)
             GameNet.TCP?.Send(message, p => p.Write(text));
     }
@@ -110,9 +116,10 @@ public sealed partial class LobbyClanUI
 
     public void OnClick_Change_Limitgrade_JoinKind()
     {
+        const int onlyForMaster = 1596;
         if (!Check_IsMaster())
         {
-            ShowMessage(1596);
+            ShowMessage(onlyForMaster);
             return;
         }
 
@@ -125,7 +132,8 @@ public sealed partial class LobbyClanUI
 
     public void Change_Limitgrade_JoinKind_Result(int result)
     {
-        ShowMessage(result == 0 ? 1598 : 1597);
+        const int saved = 1598, notSaved = 1597;
+        ShowMessage(result == 0 ? saved : notSaved);
         // Otherwise the next change of tab would show the old settings again.
         if (result == 0)
         {

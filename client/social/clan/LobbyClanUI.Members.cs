@@ -85,6 +85,7 @@ public sealed partial class LobbyClanUI
 
     public void OnClick_ClanMember_GradeUpdate()
     {
+        const int masterKeepsRole = 1312, onlyForOfficers = 1311;
         isKick = false;
         if (SelectedPageIndex == 0)
             return;
@@ -94,7 +95,7 @@ public sealed partial class LobbyClanUI
         var isRegular = SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_REGULAR);
         if (isMaster || (isRegular && grade == GradeInClan.GRADE_ADMIN))
         {
-            ShowMessage(isMaster ? 1312 : 1311);
+            ShowMessage(isMaster ? masterKeepsRole : onlyForOfficers);
             return;
         }
 
@@ -111,14 +112,15 @@ public sealed partial class LobbyClanUI
 
     public void Clan_Change_Member_Grade_Ack(sbyte result)
     {
+        const int removed = 1318, changed = 1313, notChanged = 1314;
         SelectForGrading(null);
         if (result != 0)
         {
-            ShowMessage(1314);
+            ShowMessage(notChanged);
             return;
         }
 
-        ShowMessage(isKick ? 1318 : 1313);
+        ShowMessage(isKick ? removed : changed);
         isKick = false;
         Clan_ClanMember_List_Req();
         OnClick_GradingTap(DefaultGrading);
@@ -141,7 +143,8 @@ public sealed partial class LobbyClanUI
             p.Write(nickname);
             p.Write((ushort)(accept ? 0 : 1));
         });
-        ShowMessage(UIUtil.GetLanguageText(accept ? 1561 : 1562, PlayerText.WithoutTags(nickname)));
+        const int accepted = 1561, declined = 1562;
+        ShowMessage(UIUtil.GetLanguageText(accept ? accepted : declined, PlayerText.WithoutTags(nickname)));
         applyItemList.Fetch();
         // The list doesn't contain the new number of members.
         if (accept)

@@ -180,7 +180,11 @@ public sealed partial class LobbyClanUI : UIBase
         }
     }
 
-    public void OnClick_QuitClan() => Confirm(1551, 1317, () => StartRoutine(Start_QuitClan()));
+    public void OnClick_QuitClan()
+    {
+        const int leaveClan = 1551, losesRole = 1317;
+        Confirm(leaveClan, losesRole, () => StartRoutine(Start_QuitClan()));
+    }
 
     IEnumerator Start_QuitClan()
     {
@@ -201,10 +205,11 @@ public sealed partial class LobbyClanUI : UIBase
     /// <summary>A master can't leave other members behind. As the only member, he closes the clan.</summary>
     void LeaveAsMaster()
     {
+        const int appointMasterFirst = 1587;
         isMasterLeaving = false;
         Screens.StopWaiting();
         if (Clan.clan_member_count > 1)
-            ShowMessage(1587);
+            ShowMessage(appointMasterFirst);
         else
             Start_DeleteClan();
     }
@@ -218,21 +223,27 @@ public sealed partial class LobbyClanUI : UIBase
     /// <summary>That the player has no clan any more follows in a separate message.</summary>
     public void Clan_QuitAck(int result)
     {
+        const int failed = 1588;
         Screens.StopWaiting();
         if (result != 0)
-            ShowMessage(1588);
+            ShowMessage(failed);
         else
             Screens.GetOpen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(false);
     }
 
-    public void Onclick_DeleteClan() => Confirm(1538, 1316, Start_DeleteClan);
+    public void Onclick_DeleteClan()
+    {
+        const int disbandClan = 1538, losesRecords = 1316;
+        Confirm(disbandClan, losesRecords, Start_DeleteClan);
+    }
 
     void Start_DeleteClan() => GameNet.TCP?.SendEmpty(KX_CLAN_CLOSE_REQ);
 
     public void DeleteClan_Result(int result)
     {
+        const int failed = 1589;
         if (result != 0)
-            ShowMessage(1589);
+            ShowMessage(failed);
         else
             Clan_Reset();
     }

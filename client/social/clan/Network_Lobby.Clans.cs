@@ -219,12 +219,13 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_kx_platform_clan_invate_ack(Packet packet)
     {
+        const int sent = 2325, notSent = 1963, hasClan = 3410, isOffline = 3411;
         int? answer = LongResult(packet) switch
         {
-            1 => 2325,
-            -1 => 1963,
-            -2 => 3410,
-            -3 => 3411,
+            1 => sent,
+            -1 => notSent,
+            -2 => hasClan,
+            -3 => isOffline,
             _ => null,
         };
         if (answer is { } text)

@@ -25,16 +25,17 @@ public sealed partial class Network_Lobby
 
     void GameServer_Messenger_Request_User_Friend_Ack(Packet packet)
     {
-        const int empty = -1;
+        const int sent = 2037, noSuchPlayer = 2038, notSent = 2039, alreadyFriends = 2040, listFull = 2041;
+        const int alreadyAsked = 2042, empty = -1;
         packet.Read(out int result);
         ShowMessage(Texts.Notice, result switch
         {
-            1 => 2037,
-            -1 => 2038,
-            -2 or -6 => 2039,
-            -3 => 2040,
-            -4 => 2041,
-            -5 => 2042,
+            1 => sent,
+            -1 => noSuchPlayer,
+            -2 or -6 => notSent,
+            -3 => alreadyFriends,
+            -4 => listFull,
+            -5 => alreadyAsked,
             _ => empty,
         });
     }

@@ -6,22 +6,23 @@ public sealed partial class Popup_Create_Nickname
     /// <summary>The message for the first error in a name, or null.</summary>
     static string? FindFault(string name)
     {
+        const int hasSpace = 2015, hasEmoji = 2016, wrongLength = 2017, otherAlphabet = 2024;
         if (ContainSpecialText(name) is { Length: > 0 } sign)
             return Forbidden(sign);
 
         if (!ContainIsNullOrSpace(name))
-            return GetLanguageText(2015);
+            return GetLanguageText(hasSpace);
 
         if (!ContainsEmoji(name))
-            return GetLanguageText(2016);
+            return GetLanguageText(hasEmoji);
 
         if (name.Length is < NameRules.MinLength or > NameRules.MaxLength)
-            return GetLanguageText(2017);
+            return GetLanguageText(wrongLength);
 
         if (NameRules.BannedWord(name) is { } banned)
             return Forbidden(banned);
 
-        return ContainHangul(name) ? GetLanguageText(2024) : null;
+        return ContainHangul(name) ? GetLanguageText(otherAlphabet) : null;
     }
 
     static string Forbidden(string piece) => $"{GetLanguageText(2003)} \n[{piece}]";

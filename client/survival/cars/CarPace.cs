@@ -44,7 +44,9 @@ public class CarPace : Component
     /// <summary>The pitch rises within each gear, and a little from gear to gear.</summary>
     static void UpdatePitch(SoundSource engine, float speed)
     {
-        var pitch = 0.9f + speed / GearRange * 0.12f + speed % GearRange / GearRange * 0.45f;
+        const float idlePitch = 0.9f, risePerGear = 0.12f, riseWithinGear = 0.45f;
+        var gears = speed / GearRange;
+        var pitch = idlePitch + gears * risePerGear + gears % 1 * riseWithinGear;
         engine.Pitch = float.Lerp(engine.Pitch, pitch, MathF.Min(1, PitchRate * Clock.Delta));
     }
 

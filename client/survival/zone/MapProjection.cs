@@ -27,13 +27,16 @@ public sealed record MapProjection(
     public static MapProjection? Of(string scene) => scene switch
     {
         nameof(eSceneType.survivor_desert) =>
-            new("MiniMap_desert_camp", -3.3f, 3.3f, 3, -130, true, false, [2, 7, 22, 5, 11, 27]),
+            new("MiniMap_desert_camp", -3.3f, 3.3f, 3, -130, changeXZ: true, isX_Minus: false, [2, 7, 22, 5, 11, 27]),
         nameof(eSceneType.survivor_missile_gas) =>
-            new("MiniMap_misile_gas", 2.9f, -3.4f, -90, -210, true, false, [0, 6, 24, 7, 17, 31]),
+            new("MiniMap_misile_gas", 2.9f, -3.4f, -90, -210, changeXZ: true, isX_Minus: false, [0, 6, 24, 7, 17, 31]),
         nameof(eSceneType.survivor_shanghai) =>
-            new("MiniMap_shanghai", 3.3f, 2.5f, -135, -35, false, false, [13, 31, 2, 14, 22]),
+            new("MiniMap_shanghai", 3.3f, 2.5f, -135, -35, changeXZ: false, isX_Minus: false, [13, 31, 2, 14, 22]),
         nameof(eSceneType.survivor_island) =>
-            new("MInimap_island", 0.916f, 0.916f, 70, 0.5f, true, true, [1, 7, 15, 28, 31]) { VisibleHeight = 540 },
+            new("MInimap_island", 0.916f, 0.916f, 70, 0.5f, changeXZ: true, isX_Minus: true, [1, 7, 15, 28, 31])
+            {
+                VisibleHeight = 540,
+            },
         _ => null,
     };
 

@@ -47,14 +47,14 @@ public class PickUpManage
             return;
 
         if (inventory.Weapons[MatchSlot.Primary] is { } first && first.OriginName != weaponName)
-            inventory.Set(weaponName, 0, 0);
+            inventory.Set(weaponName, MatchSlot.Primary, enchant_grade: 0);
 
         if (inventory.CurrentWeapon.OrNull() is { } held && held == inventory.Weapons[MatchSlot.Primary])
         {
             held.Remove();
             // A reload ends when its weapon is replaced.
             InputBlock.DoReloading &= !owner.IsMine;
-            inventory.SetWeapon(0);
+            inventory.SetWeapon(MatchSlot.Primary);
             inventory.CurrentWeapon.OrNull()?.InitBullet();
         }
         else

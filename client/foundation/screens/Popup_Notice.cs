@@ -26,8 +26,9 @@ public sealed class Popup_Notice : UIBase
             var notice = row.Get<Item_Notices>()!;
             if (areIndented[i])
             {
-                notice.noticetext.Rect.Size = new Vector2(1300, 0);
-                notice.noticetext.Rect.LocalPosition = new Vector3(150, 0, 0);
+                const float width = 1300, indent = 150;
+                notice.noticetext.Rect.Size = new Vector2(width, 0);
+                notice.noticetext.Rect.LocalPosition = new Vector3(indent, 0, 0);
             }
 
             notice.settext(" " + lines[i]);

@@ -86,15 +86,17 @@ public abstract class UIBase : Component
     /// <summary>A lobby picture by kind and number, in the given size if the kind has several.</summary>
     public virtual Sprite? GetImage(int imageNum, string imageName, int size)
     {
+        const int smallRank = 66, lastEmblem = 10000;
         var number = imageNum.ToString(CultureInfo.InvariantCulture);
         var square = size.ToString(CultureInfo.InvariantCulture);
         square = StringBuilderCompose(builder2, square, "x", square);
-        if (imageNum > 10000 && imageName is "EmblemImage" or "TitleImage")
+        if (imageNum > lastEmblem && imageName is "EmblemImage" or "TitleImage")
             number = "0";
 
         return imageName switch
         {
-            "RankImage" => LoadSprite("UI/Lobby/Image/RankImage/", square, size == 66 ? "/s_rank_" : "/rank_", number),
+            "RankImage" =>
+                LoadSprite("UI/Lobby/Image/RankImage/", square, size == smallRank ? "/s_rank_" : "/rank_", number),
             "EmblemImage" =>
                 LoadSprite("UI/Lobby/Image/EmblemImage/", size != 0 ? square + "_" : "", "emblem_", number),
             "TitleImage" => LoadSprite("UI/Lobby/Image/TitleImage/", size != 0 ? "444x60_" : "", "title_", number),
@@ -115,9 +117,13 @@ public abstract class UIBase : Component
     public virtual Sprite? GetInvenImage(string type, string imageName) =>
         LoadSprite("Images/Inven/", type, "/", imageName);
 
-    public Sprite? GetFlag(int index) =>
-        LoadSprite("Images/Flag/Flag_", (index > 6 ? 0 : index).ToString(CultureInfo.InvariantCulture))
-            ?? LoadSprite("Images/Flag/Flag_0");
+    /// <summary>The flag of a country. Flag 0 is for players without one, and for unknown countries.</summary>
+    public Sprite? GetFlag(int index)
+    {
+        const int lastCountry = 6;
+        var number = (index > lastCountry ? 0 : index).ToString(CultureInfo.InvariantCulture);
+        return LoadSprite("Images/Flag/Flag_", number) ?? LoadSprite("Images/Flag/Flag_0");
+    }
 
     Sprite? LoadSprite(params string[] path) =>
         ResourceManager.Instance.Load<Sprite>(StringBuilderCompose(builder, path));

@@ -155,7 +155,7 @@ public sealed class AssetSource
     }
 
     /// <summary>Drops the loaded assets, so that they are read from disk again.</summary>
-    public void Forget()
+    public void ClearCache()
     {
         lock (loaded)
             loaded.Clear();

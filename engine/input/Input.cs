@@ -65,11 +65,11 @@ public static class Input
 
     internal static void Poll()
     {
-        ForgetFrame();
+        ResetFrame();
         Device?.Poll();
     }
 
-    static void ForgetFrame()
+    static void ResetFrame()
     {
         Pressed.Clear();
         Released.Clear();
@@ -95,7 +95,7 @@ public static class Input
     internal static void Reset()
     {
         Held.Clear();
-        ForgetFrame();
+        ResetFrame();
         Pointer = Outside;
         Touches = [];
         PointerLocked = false;

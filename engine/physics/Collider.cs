@@ -56,6 +56,6 @@ public abstract class Collider : Component
     protected internal override void WhenDisabled()
     {
         Colliders.Remove(this);
-        Physics.Forget(this);
+        Physics.RemoveIgnored(this);
     }
 }

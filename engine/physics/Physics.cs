@@ -76,7 +76,7 @@ public static class Physics
     internal static bool IsIgnored(Collider one, Collider other) =>
         Ignored.Count > 0 && Ignored.Contains(new ColliderPair(one, other));
 
-    internal static void Forget(Collider collider)
+    internal static void RemoveIgnored(Collider collider)
     {
         if (Ignored.Count > 0)
             Ignored.RemoveWhere(p => ReferenceEquals(p.One, collider) || ReferenceEquals(p.Other, collider));

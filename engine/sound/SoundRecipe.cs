@@ -4,7 +4,7 @@ namespace Ironveil.Engine;
 
 /// <summary>
 /// A sound as described by its text file: one layer per line, and a few settings for the whole sound. Its length
-/// depends only on the text. See content/Sound/README.md.
+/// depends only on the text. See docs/sounds.md.
 /// </summary>
 sealed class SoundRecipe
 {

@@ -18,7 +18,7 @@ public static class TemplateCheck
         void Collect(string file, int line, string message) =>
             errors.Add(new TemplateError(Path.GetRelativePath(source.Folder, file).Replace('\\', '/'), line, message));
 
-        source.Forget();
+        source.ClearCache();
         TemplateReader.ErrorFound += Collect;
         try
         {

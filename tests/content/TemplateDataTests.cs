@@ -15,7 +15,7 @@ public class TemplateDataTests : GameScreensFixture
     {
         TemplateReader.ErrorFound += Collect;
         // Mistakes are only reported on first use, so forget what earlier tests have loaded.
-        Assets.BuiltIn.Forget();
+        Assets.BuiltIn.ClearCache();
     }
 
     void Collect(string file, int line, string what) =>

@@ -43,7 +43,7 @@ public class DamageTests : NetFixture
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
-        await Fuzzer.Server(Address, options.AddressKey, 20000);
+        await Fuzzer.FuzzServer(Address, options.AddressKey, 20000);
         Assert.Empty(Errors);
 
         using var player = await RawClient.LogIn(Address, "after", options.AddressKey);
@@ -53,8 +53,8 @@ public class DamageTests : NetFixture
     [Fact]
     public void Random_frames_and_datagrams_do_not_break_the_sessions()
     {
-        Fuzzer.Session(20000);
-        Fuzzer.DatagramSession(20000);
+        Fuzzer.FuzzSession(20000);
+        Fuzzer.FuzzDatagramSession(20000);
         Assert.Empty(Errors);
     }
 }

@@ -326,7 +326,7 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch(Team, one, two);
-        Fuzzer.Match(one.Match, one.Id, 20_000);
+        Fuzzer.FuzzMatch(one.Match, one.Id, 20_000);
 
         // Some of the messages sent now are still dropped.
         var isHeard = false;

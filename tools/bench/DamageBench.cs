@@ -19,18 +19,18 @@ static class DamageBench
         using (var server = new ServerProcess())
         {
             var key = Settings.Get("AddressKey");
-            void Send(int count) => Fuzzer.Server(ServerProcess.Address, key, count).GetAwaiter().GetResult();
+            void Send(int count) => Fuzzer.FuzzServer(ServerProcess.Address, key, count).GetAwaiter().GetResult();
             Compare("damage-server", Send, () => server.Memory);
             using var player = RawClient.LogIn(ServerProcess.Address, "after", key).GetAwaiter().GetResult();
             var (match, id) = RawMatchClient.Play(player).GetAwaiter().GetResult();
-            Compare("damage-match", count => Fuzzer.Match(match, id, count), () => server.Memory);
+            Compare("damage-match", count => Fuzzer.FuzzMatch(match, id, count), () => server.Memory);
             match.Send(NG_PLAY_LATENCY_REQ, p => p.Write(id));
             match.Receive(NG_PLAY_LATENCY_ACK).Wait();
             match.Dispose();
         }
 
-        Compare("damage-client", count => Fuzzer.Session(count), OwnMemory);
-        Compare("damage-datagrams", count => Fuzzer.DatagramSession(count), OwnMemory);
+        Compare("damage-client", count => Fuzzer.FuzzSession(count), OwnMemory);
+        Compare("damage-datagrams", count => Fuzzer.FuzzDatagramSession(count), OwnMemory);
     }
 
     static void Compare(string name, Action<int> flood, Func<double> memory)

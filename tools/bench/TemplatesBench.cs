@@ -23,7 +23,7 @@ static class TemplatesBench
 
         Print("template, first time", Median(51, () =>
         {
-            source.Forget();
+            source.ClearCache();
             Open();
         }), "ms", 30);
         Print("template, copy", Median(51, Open), "ms", 5);

@@ -143,7 +143,7 @@ public sealed partial class AssetBundleManager
     /// <summary>Closes the bundle of a scene. Assets that were loaded from it stay.</summary>
     public void SceneTempUnload()
     {
-        SceneTemp?.Source.Forget();
+        SceneTemp?.Source.ClearCache();
         SceneTemp = null;
     }
 

@@ -70,7 +70,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
             if (changed.Count >= MaxChangesInView)
             {
-                ForgetChangesIn(view);
+                RemoveChangesIn(view);
                 rect = view;
             }
         }
@@ -97,7 +97,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         return null;
     }
 
-    void ForgetChangesIn(UiRect view)
+    void RemoveChangesIn(UiRect view)
     {
         for (var i = changed.Count - 1; i >= 0; i--)
         {

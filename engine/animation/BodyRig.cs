@@ -154,6 +154,11 @@ sealed class BodyRig : AnimationRig
         PoseLeg(rightLeg, pelvisPosition, pelvisBone, pelvisAngles.Y, Value(pose, Channel.FootR),
             Value(pose, Channel.StepR), kneeSpread);
 
+        PoseArms(pose, chestPosition, chestBone, chestTurn);
+    }
+
+    void PoseArms(ReadOnlySpan<Vector3> pose, Vector3 chestPosition, Quaternion chestBone, Quaternion chestTurn)
+    {
         var gunOffset = Value(pose, Channel.Gun) + Value(pose, Channel.Sway);
         var gunPosition = chestPosition + Vector3.Transform(gunOffset, chestTurn);
         var gunTurn = Angles.ToRotation(Value(pose, Channel.Aim) + Value(pose, Channel.Swing));

@@ -180,23 +180,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             MarkChanged(rect);
 
         moving.Clear();
-        // A screen that grows while opening is drawn once at its full size. One that stays smaller is redrawn
-        // sharply.
-        var transform = root.LocalMatrix();
-        if (transform != drawnTransform && transform == lastTransform)
-        {
-            drawnTransform = transform;
-            allChanged = true;
-        }
-
-        lastTransform = transform;
-        if (scale != pen.Scale || origin != pen.Origin)
-        {
-            scale = pen.Scale;
-            origin = pen.Origin;
-            allChanged = true;
-        }
-
+        CheckResolution(pen);
         if (!allChanged && changed.Count == 0)
             return;
 
@@ -226,13 +210,36 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
         changed.Clear();
         allChanged = false;
-        if (sheet is null)
-            return;
+        if (sheet is not null)
+            RedrawDamage(painter, sheet.Canvas);
+    }
 
+    /// <summary>Marks everything as changed if the scale of the screen or of the window is another one.</summary>
+    void CheckResolution(Pen pen)
+    {
+        // A screen that grows while opening is drawn once at its full size. One that stays smaller is redrawn
+        // sharply.
+        var transform = root.LocalMatrix();
+        if (transform != drawnTransform && transform == lastTransform)
+        {
+            drawnTransform = transform;
+            allChanged = true;
+        }
+
+        lastTransform = transform;
+        if (scale != pen.Scale || origin != pen.Origin)
+        {
+            scale = pen.Scale;
+            origin = pen.Origin;
+            allChanged = true;
+        }
+    }
+
+    void RedrawDamage(in TreePainter painter, SKCanvas canvas)
+    {
         for (var i = 0; i < damage.Count; i++)
         {
             var area = damage[i];
-            var canvas = sheet.Canvas;
             canvas.Save();
             canvas.Translate(-bounds.Left, -bounds.Top);
             canvas.ClipRect(area);

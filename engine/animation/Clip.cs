@@ -29,7 +29,7 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
     public void AddTo(Span<Vector3> pose, float time, float weight)
     {
         foreach (var track in tracks)
-            pose[track.Channel] += track.At(time) * weight;
+            pose[track.Channel] += track.ValueAt(time) * weight;
     }
 
     /// <summary>What happens at the end of the clip.</summary>
@@ -88,7 +88,7 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
             return (w1 + w2) / (w1 / slopeBefore + w2 / slopeAfter);
         }
 
-        public Vector3 At(float time)
+        public Vector3 ValueAt(float time)
         {
             if (time <= times[0])
                 return values[0];

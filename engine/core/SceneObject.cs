@@ -77,7 +77,7 @@ public sealed class SceneObject : EngineObject
     {
         component.Owner = this;
         components.Add(component);
-        World.Enter(component);
+        World.Register(component);
         Uses |= component.Hooks.Uses;
         if (IsInWorld)
             World.Refresh(component);
@@ -300,22 +300,22 @@ public sealed class SceneObject : EngineObject
         {
             Transform.AttachTo(parent);
             Transform.Settle();
-            Enter(parent.Owner.Scene);
+            SetScene(parent.Owner.Scene);
         }
         else
         {
             Scenes.Active.Roots.Add(this);
-            Enter(Scenes.Active);
+            SetScene(Scenes.Active);
         }
 
         UpdateShown();
     }
 
-    internal void Enter(Scene? scene)
+    internal void SetScene(Scene? scene)
     {
         Scene = scene;
         foreach (var child in Transform.Children)
-            child.Owner.Enter(scene);
+            child.Owner.SetScene(scene);
     }
 
     /// <summary>Moves the object to the scene of its new parent.</summary>
@@ -325,7 +325,7 @@ public sealed class SceneObject : EngineObject
         {
             Scene?.Roots.Remove(this);
             if (Scene != above.Scene)
-                Enter(above.Scene);
+                SetScene(above.Scene);
         }
         else if (Scene is not null && !Scene.Roots.Contains(this))
         {

@@ -55,7 +55,7 @@ public static class Scenes
         foreach (var root in roots)
         {
             next.Roots.Add(root);
-            root.Enter(next);
+            root.SetScene(next);
         }
 
         SceneObject.ShowTogether(roots);
@@ -68,7 +68,7 @@ public static class Scenes
 
         root.Scene?.Roots.Remove(root);
         scene.Roots.Add(root);
-        root.Enter(scene);
+        root.SetScene(scene);
     }
 
     internal static IEnumerable<SceneObject> AllRoots() => Active.Roots.Concat(Persistent.Roots).ToArray();

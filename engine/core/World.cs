@@ -52,7 +52,7 @@ public static class World
         Guard(Layout.RunAll, "layout");
     }
 
-    internal static void Enter(Component component)
+    internal static void Register(Component component)
     {
         component.Hooks = HookSet.Of(component.GetType());
         component.Sequence = ++lastSequence;

@@ -71,7 +71,7 @@ sealed unsafe class EffectPainter
         program.Use();
         AirValues.Set(program, eye, light.Day);
         program.Set("viewProjection", projection);
-        var (above, below) = light.At(drawOrder.Count > 0 ? drawOrder[^1].Position : eye.Position);
+        var (above, below) = light.LightAt(drawOrder.Count > 0 ? drawOrder[^1].Position : eye.Position);
         program.Set("above", above);
         program.Set("below", below);
         Rlgl.EnableVertexArray(vertexArray);

@@ -43,7 +43,7 @@ sealed class LightProbes
     /// </summary>
     public readonly record struct Probe(Vector3 Above, Vector3 Below, float Weight = 1);
 
-    public (Vector3 Above, Vector3 Below) At(Vector3 point)
+    public (Vector3 Above, Vector3 Below) LightAt(Vector3 point)
     {
         var position = Vector3.Clamp((point - map.GroundOffsetAt(point) - low) / step, Vector3.Zero,
             new Vector3(countX - 1.001f, countY - 1.001f, countZ - 1.001f));

@@ -13,13 +13,13 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
     public Daylight Day { get; } = day;
 
     /// <summary>The light on a surface that faces up, and on one that faces down.</summary>
-    public (Vector3 Above, Vector3 Below) At(Vector3 point) =>
-        probes?.At(point) ?? ((Day.Zenith + Day.Horizon) * 0.55f, Day.Ground + Day.Horizon * 0.2f);
+    public (Vector3 Above, Vector3 Below) LightAt(Vector3 point) =>
+        probes?.LightAt(point) ?? ((Day.Zenith + Day.Horizon) * 0.55f, Day.Ground + Day.Horizon * 0.2f);
 
     /// <summary>The same for figures: slightly stronger, and never completely dark.</summary>
     public (Vector3 Above, Vector3 Below) OnFigure(Vector3 point)
     {
-        var (above, below) = At(point);
+        var (above, below) = LightAt(point);
         var missing = MathF.Max(0, MinimumLight - (above.X + above.Y + above.Z) / 3);
         return (above * 1.25f + new Vector3(missing), below * 1.25f + new Vector3(missing * 0.5f));
     }

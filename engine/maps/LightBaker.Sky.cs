@@ -36,7 +36,7 @@ sealed partial class LightBaker
         {
             var (point, normal) =
                 chart.PointAt(x * chart.Width / (grid.Width - 1), y * chart.Height / (grid.Height - 1));
-            var angle = Noise.At(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
+            var angle = Noise.ValueAt(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
             var index = y * grid.Width + x;
             point += normal * 0.015f;
             // The light of lamps is the same in every round.

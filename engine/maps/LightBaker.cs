@@ -104,7 +104,7 @@ sealed partial class LightBaker
             if (Vector3.Dot(normal, toSun) < -0.15f)
                 return;
 
-            var noise = Noise.At(x + chart.TexelX, y + chart.TexelY);
+            var noise = Noise.ValueAt(x + chart.TexelX, y + chart.TexelY);
             var isHit = tree.Cast(point + normal * 0.012f, SunRay((int)(noise * 7.99f), 8, noise * 40), 200,
                 false, out var hit);
             var isInsideSolid = isHit && hit.IsBack && hit.Distance < 3;
@@ -125,7 +125,7 @@ sealed partial class LightBaker
                 return;
 
             const int rays = 24;
-            var angle = Noise.At(x + chart.TexelX + 77, y + chart.TexelY) * MathF.Tau;
+            var angle = Noise.ValueAt(x + chart.TexelX + 77, y + chart.TexelY) * MathF.Tau;
             var visible = 0;
             for (var i = 0; i < rays; i++)
             {

@@ -48,7 +48,7 @@ sealed partial class ModelReader
         {
             var corner = Solids.Corners[i];
             var position = Vector3.Transform(corner.Point, restMatrix);
-            if (corner.Bone != bone || weld.At(position, isOnLimb) is not { } effect)
+            if (corner.Bone != bone || weld.EffectAt(position, isOnLimb) is not { } effect)
                 continue;
 
             corner.Point += Vector3.TransformNormal(effect.Shift, toBone);

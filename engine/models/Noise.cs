@@ -4,7 +4,7 @@ namespace Ironveil.Engine;
 static class Noise
 {
     /// <summary>From 0 to 1.</summary>
-    public static float At(int x, int y)
+    public static float ValueAt(int x, int y)
     {
         var hash = (uint)x * 374761393u + (uint)y * 668265263u;
         hash = (hash ^ hash >> 13) * 1274126177u;
@@ -16,8 +16,8 @@ static class Noise
     {
         var (i, k) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         var (u, v) = (Smooth(x - i), Smooth(y - k));
-        return float.Lerp(float.Lerp(At(i, k), At(i + 1, k), u),
-            float.Lerp(At(i, k + 1), At(i + 1, k + 1), u), v) * 2 - 1;
+        return float.Lerp(float.Lerp(ValueAt(i, k), ValueAt(i + 1, k), u),
+            float.Lerp(ValueAt(i, k + 1), ValueAt(i + 1, k + 1), u), v) * 2 - 1;
     }
 
     /// <summary>A smooth step from 0 to 1 that is constant outside that range.</summary>

@@ -34,7 +34,7 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
     public string Trunk => trunk.Bone;
 
     /// <summary>Returns null for a position that is not affected.</summary>
-    public Effect? At(Vector3 position, bool isOnLimb)
+    public Effect? EffectAt(Vector3 position, bool isOnLimb)
     {
         var mirror = new Vector3(position.X < 0 ? -1 : 1, 1, 1);
         position *= mirror;

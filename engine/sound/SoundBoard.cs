@@ -23,7 +23,7 @@ sealed class SoundBoard : IDisposable
         SoundWorker.IsNeeded = true;
     }
 
-    public static void Started(SoundSource source)
+    public static void OnStarted(SoundSource source)
     {
         if (!SoundWorker.IsNeeded)
             return;

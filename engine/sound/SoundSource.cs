@@ -78,7 +78,7 @@ public sealed class SoundSource : Component
         startPosition = Math.Clamp(offset, 0, clip.Length);
         startTime = Clock.Now;
         isStarted = true;
-        SoundBoard.Started(this);
+        SoundBoard.OnStarted(this);
     }
 
     public void Stop() => isStarted = false;

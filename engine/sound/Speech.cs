@@ -159,7 +159,7 @@ static class Speech
                 lift += 0.16f * MathF.Exp(-MathF.Pow((time - sound.Start - sound.Length * 0.4f) / 0.1f, 2));
         }
 
-        mouth.Pitch = pitch.At(time / length) * (1 + lift);
+        mouth.Pitch = pitch.ValueAt(time / length) * (1 + lift);
         return mouth;
     }
 

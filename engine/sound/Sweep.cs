@@ -11,7 +11,7 @@ readonly record struct Sweep(float From, float To)
 
     public bool IsSet => From > 0;
 
-    public float At(float fraction) => Moves ? From * MathF.Pow(To / From, Math.Clamp(fraction, 0, 1)) : From;
+    public float ValueAt(float fraction) => Moves ? From * MathF.Pow(To / From, Math.Clamp(fraction, 0, 1)) : From;
 
     public static bool TryRead(string text, out Sweep sweep)
     {

@@ -221,7 +221,7 @@ static class Synthesiser
     static void Tune(ref SoundFilter filter, Sweep pitch, int index, float fraction, float sharp, int rate)
     {
         if (pitch.IsSet && (index == 0 || pitch.Moves))
-            filter.Tune(pitch.At(fraction), sharp, rate);
+            filter.Tune(pitch.ValueAt(fraction), sharp, rate);
     }
 
     static void Fill(SoundLayer layer, float[] samples, float tune, int rate, Random random)
@@ -268,7 +268,7 @@ static class Synthesiser
                 var wobble = layer.Wobble.Depth > 0
                     ? 1 + layer.Wobble.Depth * MathF.Sin(MathF.Tau * layer.Wobble.Rate * i / rate)
                     : 1;
-                phaseStep = layer.Pitch.At(i / bend) * tune * wobble / rate;
+                phaseStep = layer.Pitch.ValueAt(i / bend) * tune * wobble / rate;
             }
 
             samples[i] = layer.Wave switch

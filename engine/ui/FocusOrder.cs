@@ -88,7 +88,7 @@ static class FocusOrder
         }
 
         // An empty part of a viewport belongs to the scroll view around it.
-        return HitTest.At(Centre(expected)) is { } hit
+        return HitTest.ObjectAt(Centre(expected)) is { } hit
             && (hit.IsWithin(expected.Owner) || expected.Owner.IsWithin(hit));
     }
 

@@ -7,7 +7,7 @@ static class HitTest
 {
     /// <summary>The topmost object at a position that stops the pointer.</summary>
     /// <param name="position">In design units from the bottom left.</param>
-    public static SceneObject? At(Vector2 position)
+    public static SceneObject? ObjectAt(Vector2 position)
     {
         for (var i = Canvas.All.Count - 1; i >= 0; i--)
         {

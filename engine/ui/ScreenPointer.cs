@@ -34,7 +34,7 @@ sealed class ScreenPointer(int id)
 
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
-        var target = HitTest.At(position);
+        var target = HitTest.ObjectAt(position);
         Hover(target);
         if (wentDown)
             Press(target);

@@ -215,7 +215,7 @@ public class ControlTests : ScreenFixture
         var entries = drop.Transform.Find("Dropdown List/Viewport/Content")!.Children
             .Select(c => c.Owner.Get<Button>()!)
             .ToArray();
-        Assert.Same(entries[15].Owner, HitTest.At(Middle(entries[15])));
+        Assert.Same(entries[15].Owner, HitTest.ObjectAt(Middle(entries[15])));
         Assert.True(Middle(entries[15]).Y > Middle(drop).Y, "there is no room below");
         PointAt(Middle(entries[15]));
         Player.TurnWheel(-9);

@@ -38,7 +38,7 @@ public class TextTests : EngineFixture
     [InlineData("ทุกๆ", 3, "Never")]
     [InlineData("เวลา20", 4, "Syllable")]
     public void Lines_break_between_words_and_syllables(string text, int index, string expected) =>
-        Assert.Equal(expected, LineBreaks.Before(text, index).ToString());
+        Assert.Equal(expected, LineBreaks.KindBefore(text, index).ToString());
 
     [Theory]
     [InlineData("A message that needs more than a single line of the box that it stands in.", 300)]

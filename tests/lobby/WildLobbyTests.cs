@@ -105,7 +105,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
 
     static bool IsReachable(Interactive control) =>
         Middle(control) is { X: >= 0 and < DesignView.Width, Y: >= 0 and < DesignView.Height } at
-            && ReferenceEquals(Above<Interactive>(HitTest.At(at)), control);
+            && ReferenceEquals(Above<Interactive>(HitTest.ObjectAt(at)), control);
 
     void Use(Interactive control)
     {

@@ -20,7 +20,7 @@ static class Bench
             ScreensBench.Run();
         },
         ["display"] = DisplayBench.Run,
-        ["scene"] = SceneBench.Yard,
+        ["scene"] = SceneBench.PracticeMap,
         ["flushing"] = FlushingBench.Run,
         ["maps"] = MapsBench.Arenas,
         ["lands"] = MapsBench.Lands,

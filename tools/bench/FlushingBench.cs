@@ -14,7 +14,7 @@ static class FlushingBench
         if (!CanDraw("flushing"))
             return;
 
-        var host = SceneBench.OpenYard();
+        var host = SceneBench.OpenPracticeMap();
         if (!WorldPainter.FlushesEarly)
         {
             Console.WriteLine("flushing: not measured, because this machine has a graphics card");

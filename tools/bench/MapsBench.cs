@@ -30,7 +30,7 @@ static class MapsBench
         SceneObject? shown = null;
         // The very first load also compiles the code.
         Load("Lobby", out _);
-        (SceneObject Map, MapView View, double FirstLoad)? yard = null;
+        (SceneObject Map, MapView View, double FirstLoad)? practiceMap = null;
         foreach (var scene in scenes.Prepend(eSceneType.ffa_RepairCenter))
         {
             var first = Load(scene.ToString(), out _);
@@ -46,14 +46,14 @@ static class MapsBench
                 .SelectMany(_ => file.Views.Concat(PopulatedMap.DriverView(file)))
                 .GroupBy(view => view, view => FrameTime(map, view, 3))
                 .MaxBy(times => times.Min())!.Key;
-            yard ??= (map, slowest, first);
+            practiceMap ??= (map, slowest, first);
             // Measured alternately, so that both are disturbed equally.
             var ratios = Enumerable.Range(0, 7)
-                .Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Value.Map, yard.Value.View, 9));
-            if (map != yard.Value.Map)
+                .Select(_ => FrameTime(map, slowest, 9) / FrameTime(practiceMap.Value.Map, practiceMap.Value.View, 9));
+            if (map != practiceMap.Value.Map)
             {
                 Print($"maps.{scene}.{slowest.Name}/yard", ratios.Order().ElementAt(3), "x", frameLimit);
-                Print($"maps.{scene}.firstLoad/yard", first / yard.Value.FirstLoad, "x", firstLimit);
+                Print($"maps.{scene}.firstLoad/yard", first / practiceMap.Value.FirstLoad, "x", firstLimit);
                 SceneObject.Destroy(map);
             }
             else

@@ -8,12 +8,12 @@ static class SceneBench
     /// The practice map with 16 moving characters at 1280 × 720: the time of a whole frame, and its ratio to the
     /// drawing time alone.
     /// </summary>
-    public static void Yard()
+    public static void PracticeMap()
     {
         if (!CanDraw("scene"))
             return;
 
-        var host = OpenYard();
+        var host = OpenPracticeMap();
         // Measured alternately, so that both are disturbed equally.
         var frameTimes = new List<double>();
         var drawingTimes = new List<double>();
@@ -36,7 +36,7 @@ static class SceneBench
         if (!CanDraw("smoke"))
             return;
 
-        var host = OpenYard();
+        var host = OpenPracticeMap();
         var eye = SceneObject.Find("Camera")!.Transform;
         var clouds = new List<Particles>();
         foreach (var distance in (float[])[0.5f, 2])
@@ -65,7 +65,7 @@ static class SceneBench
         Print("smoke.frame/clear", Median(times[0]) / Median(times[1]), "x", 1.4);
     }
 
-    public static WindowHost OpenYard()
+    public static WindowHost OpenPracticeMap()
     {
         var host = new WindowHost("Bench", 1280, 720);
         App.TargetFrameRate = 1000;

@@ -152,7 +152,7 @@ sealed partial class PlayerCommands(Host host)
                 still = new Deadline(StillTime);
                 error = "it does not stand still";
             }
-            else if (HitTest.At(pointer) is var hit && (hit == null || !ScriptTarget.Belongs(hit, target)))
+            else if (HitTest.ObjectAt(pointer) is var hit && (hit == null || !ScriptTarget.Belongs(hit, target)))
             {
                 error = $"{hit?.Name ?? "nothing"} lies where {what} should be";
             }

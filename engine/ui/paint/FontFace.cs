@@ -28,7 +28,7 @@ sealed class FontFace(SKTypeface typeface)
     public float UnitsPerEm => typeface.UnitsPerEm;
 
     /// <param name="size">In pixels.</param>
-    public SKFont At(float size)
+    public SKFont WithSize(float size)
     {
         if (sizes.TryGetValue(size, out var cached))
             return cached;

@@ -20,7 +20,7 @@ sealed class FontRole(string latin, string thai)
 
     public static bool IsThai(int codePoint) => codePoint is >= 0x0E00 and <= 0x0E7F;
 
-    public FontFace For(int codePoint)
+    public FontFace FaceFor(int codePoint)
     {
         if (IsThai(codePoint))
             return Thai;

@@ -19,7 +19,7 @@ static class LineBreaks
     }
 
     /// <summary>The kind of break before the letter at an index.</summary>
-    public static Kind Before(string text, int index)
+    public static Kind KindBefore(string text, int index)
     {
         if (index <= 0 || index >= text.Length)
             return Kind.Never;

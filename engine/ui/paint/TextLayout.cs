@@ -135,7 +135,7 @@ sealed class TextLayout : IDisposable
         using var outline = new SKPathBuilder();
         foreach (var glyph in glyphs)
         {
-            using var path = glyph.Face.At(FontSize).GetGlyphPath(glyph.Id);
+            using var path = glyph.Face.WithSize(FontSize).GetGlyphPath(glyph.Id);
             if (path is not null)
                 outline.AddPath(path, x + glyph.Right * FontSize, y - glyph.Up * FontSize);
 
@@ -194,7 +194,7 @@ sealed class TextLayout : IDisposable
         {
             var glyph = glyphs[i];
             if (i > line && glyph.Letter != glyphs[i - 1].Letter)
-                breaks.Add(LineBreaks.Before(text, glyph.Letter), new Break(i, visibleWidth));
+                breaks.Add(LineBreaks.KindBefore(text, glyph.Letter), new Break(i, visibleWidth));
 
             width += Advance(glyph);
             // Spaces at the end of a line may lie outside.
@@ -268,7 +268,7 @@ sealed class TextLayout : IDisposable
         void EndRun()
         {
             if (ids.Count > 0)
-                builder.AddPositionedRun(CollectionsMarshal.AsSpan(ids), face!.At(FontSize * scale),
+                builder.AddPositionedRun(CollectionsMarshal.AsSpan(ids), face!.WithSize(FontSize * scale),
                     CollectionsMarshal.AsSpan(positions));
 
             ids.Clear();

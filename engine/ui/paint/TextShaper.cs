@@ -42,7 +42,7 @@ static class TextShaper
             var codePoint = char.IsHighSurrogate(text[i]) && i + 1 < text.Length && char.IsLowSurrogate(text[i + 1])
                 ? char.ConvertToUtf32(text[i], text[i + 1])
                 : text[i];
-            var next = font.For(codePoint);
+            var next = font.FaceFor(codePoint);
             if (ReferenceEquals(next, face))
                 continue;
 

@@ -132,8 +132,8 @@ sealed unsafe class EffectPainter
     static float Density(Particles emitter, float age, float distance)
     {
         var density = emitter.Color.A * MathF.Min(1, age * 12) * (1 - age * age);
-        if (distance < emitter.ThinWithin)
-            density *= MathF.Max(0, 2 * distance / emitter.ThinWithin - 1);
+        if (distance < emitter.FadeNearDistance)
+            density *= MathF.Max(0, 2 * distance / emitter.FadeNearDistance - 1);
 
         return density;
     }

@@ -83,10 +83,10 @@ public sealed class Particles : Component
     /// Puffs get thinner within this distance of the camera, in metres, and disappear at half of it. For smoke that
     /// must not block the view.
     /// </summary>
-    public float ThinWithin;
+    public float FadeNearDistance;
 
     /// <summary>Whether it starts when the object is shown.</summary>
-    public bool StartsByItself = true;
+    public bool StartsWhenShown = true;
 
     /// <summary>Whether it still emits particles.</summary>
     public bool IsEmitting => IsActive && Clock.Now < stopped && (IsLooping || Clock.Now < started + Duration);
@@ -107,7 +107,7 @@ public sealed class Particles : Component
     protected internal override void WhenEnabled()
     {
         EffectPainter.Active.Add(this);
-        if (StartsByItself)
+        if (StartsWhenShown)
             Play();
     }
 

@@ -11,13 +11,13 @@ public sealed class MapSolids : IDisposable
     readonly RayTree tree;
 
     /// <param name="boxes">Objects that were added to the map.</param>
-    public MapSolids(MapFile map, params IEnumerable<(Vector3 Middle, Quaternion Rotation, Vector3 HalfSize)> boxes)
+    public MapSolids(MapFile map, params IEnumerable<(Vector3 Centre, Quaternion Rotation, Vector3 HalfSize)> boxes)
     {
         var surfaces = new List<Facet>();
         var sides = new Facet[12];
         foreach (var (middle, rotation, halfSize) in boxes.Concat(map.Bodies
             .SelectMany(b => b.Shape.Boxes)
-            .Select(b => (b.Middle, b.Rotation, b.HalfSize))))
+            .Select(b => (b.Centre, b.Rotation, b.HalfSize))))
         {
             Facet.FromBox(new Solid(middle, rotation, halfSize, 0), sides);
             surfaces.AddRange(sides);

@@ -21,7 +21,7 @@ public sealed class Figure : Component
     /// Whether it is drawn with a dark outline and, from a distance, with more of the accent colour, so that teams
     /// can be told apart. Off for the hands of the first-person view.
     /// </summary>
-    public bool StandsOut = true;
+    public bool HasTeamOutline = true;
 
     /// <summary>
     /// Whether it is displayed for a close look, as in a shop: with more detail, its own light and no outline.
@@ -80,7 +80,7 @@ public sealed class Figure : Component
             drawing.Drawn.IsPreview = IsPreview;
             drawing.Update(group, count == 0 ? Rough : null, Fit);
             drawing.Drawn.Layer = Pieces[i].Owner.Layer;
-            drawing.Drawn.IsFigure = StandsOut && !IsPreview;
+            drawing.Drawn.IsFigure = HasTeamOutline && !IsPreview;
             drawing.SetFoot(Transform);
             ApplyColors(drawing.Drawn);
             count++;

@@ -54,26 +54,26 @@ sealed class BodyMotion
             ref readonly var solid = ref Colliders.SolidOf(collider);
             var size = solid.HalfSize + new Vector3(solid.Radius + 1e-4f);
             var volume = size.X * size.Y * size.Z;
-            sum += solid.Middle * volume;
+            sum += solid.Centre * volume;
             weight += volume;
         }
 
-        var middle = knownPosition;
+        var centre = knownPosition;
         if (centreOfMass is { } fixedCentre)
-            middle = body.Transform.ToWorld(fixedCentre);
+            centre = body.Transform.ToWorld(fixedCentre);
         else if (weight > 0)
-            middle = sum / weight;
+            centre = sum / weight;
 
-        offset = Vector3.Transform(middle - knownPosition, Quaternion.Inverse(knownRotation));
+        offset = Vector3.Transform(centre - knownPosition, Quaternion.Inverse(knownRotation));
         Rigid = Bodies.Simulation.CreateRigidBody();
-        Rigid.Position = middle;
+        Rigid.Position = centre;
         Rigid.Orientation = knownRotation;
         foreach (var collider in Colliders.All)
         {
             if (collider.Body != body || collider.IsTrigger)
                 continue;
 
-            foreach (var shape in Fixture.ShapesOf(collider, middle, knownRotation))
+            foreach (var shape in Fixture.ShapesOf(collider, centre, knownRotation))
             {
                 Rigid.AddShape(shape, MassInertiaUpdateMode.Preserve);
                 shapes[shape.ShapeId] = collider;

@@ -14,7 +14,7 @@ public abstract class Collider : Component
     internal int Slot = -1;
 
     /// <summary>Counts how often it was moved or changed.</summary>
-    internal int Moves;
+    internal int ChangeCount;
 
     /// <summary>What loose bodies collide with, for a collider that belongs to no body.</summary>
     internal Fixture? Fixture;

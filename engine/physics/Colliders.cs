@@ -28,8 +28,8 @@ static class Colliders
     public static (Vector3 Low, Vector3 High) BoundsOf(Collider collider)
     {
         Refresh();
-        var reach = solids[collider.Slot].Reach;
-        return (solids[collider.Slot].Middle - reach, solids[collider.Slot].Middle + reach);
+        var reach = solids[collider.Slot].BoundsHalfSize;
+        return (solids[collider.Slot].Centre - reach, solids[collider.Slot].Centre + reach);
     }
 
     public static void Add(Collider collider)
@@ -81,7 +81,7 @@ static class Colliders
                 if (components[k] is not Collider { Slot: >= 0 } collider)
                     continue;
 
-                collider.Moves++;
+                collider.ChangeCount++;
                 solids[collider.Slot] = collider.ToSolid();
                 UpdateBox(collider.Slot);
             }
@@ -92,8 +92,8 @@ static class Colliders
 
     static void UpdateBox(int slot)
     {
-        var reach = solids[slot].Reach;
-        SetBox(slot, solids[slot].Middle - reach, solids[slot].Middle + reach);
+        var reach = solids[slot].BoundsHalfSize;
+        SetBox(slot, solids[slot].Centre - reach, solids[slot].Centre + reach);
     }
 
     static void SetBox(int slot, Vector3 low, Vector3 high)

@@ -34,10 +34,10 @@ readonly struct Facet
             };
             for (var side = 1; side >= -1; side -= 2)
             {
-                var middle = box.Middle + out0 * side;
+                var centre = box.Centre + out0 * side;
                 var across = out1 * side;
-                sides[index++] = new Facet(middle - across - out2, middle + across - out2, middle + across + out2);
-                sides[index++] = new Facet(middle - across - out2, middle + across + out2, middle - across + out2);
+                sides[index++] = new Facet(centre - across - out2, centre + across - out2, centre + across + out2);
+                sides[index++] = new Facet(centre - across - out2, centre + across + out2, centre - across + out2);
             }
         }
     }

@@ -10,7 +10,7 @@ sealed class Fixture
 {
     readonly bool isCharacter;
     RigidBody rigid;
-    int knownMoves;
+    int knownChangeCount;
     Vector3 halfSize;
 
     public Fixture(Collider collider, Dictionary<ulong, Collider> shapes)
@@ -29,14 +29,14 @@ sealed class Fixture
         var result = Bodies.Simulation.CreateRigidBody();
         result.MotionType = isCharacter ? MotionType.Kinematic : MotionType.Static;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
-        knownMoves = Collider.Moves;
+        knownChangeCount = Collider.ChangeCount;
         halfSize = solid.HalfSize;
-        var (middle, rotation) = Collider is MeshCollider
+        var (centre, rotation) = Collider is MeshCollider
             ? (Vector3.Zero, Quaternion.Identity)
-            : (solid.Middle, solid.Rotation);
-        result.Position = middle;
+            : (solid.Centre, solid.Rotation);
+        result.Position = centre;
         result.Orientation = rotation;
-        result.AddShapes(ShapesOf(Collider, middle, rotation), MassInertiaUpdateMode.Preserve);
+        result.AddShapes(ShapesOf(Collider, centre, rotation), MassInertiaUpdateMode.Preserve);
         foreach (var shape in result.Shapes)
             shapes[shape.ShapeId] = Collider;
 
@@ -46,7 +46,7 @@ sealed class Fixture
     /// <summary>Moves to the current position of the collider.</summary>
     public void Follow(Dictionary<ulong, Collider> shapes)
     {
-        if (knownMoves == Collider.Moves)
+        if (knownChangeCount == Collider.ChangeCount)
         {
             if (isCharacter && rigid.Velocity != JVector.Zero)
                 rigid.Velocity = JVector.Zero;
@@ -54,7 +54,7 @@ sealed class Fixture
             return;
         }
 
-        knownMoves = Collider.Moves;
+        knownChangeCount = Collider.ChangeCount;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
         if (Collider is MeshCollider || (solid.HalfSize - halfSize).Length() > 0.1f)
         {
@@ -63,7 +63,7 @@ sealed class Fixture
             return;
         }
 
-        var movement = solid.Middle - (Vector3)rigid.Position;
+        var movement = solid.Centre - (Vector3)rigid.Position;
         if (isCharacter && movement.Length() < 1)
         {
             // With a velocity, it pushes what is in the way.
@@ -71,7 +71,7 @@ sealed class Fixture
             return;
         }
 
-        rigid.Position = solid.Middle;
+        rigid.Position = solid.Centre;
         rigid.Orientation = solid.Rotation;
     }
 
@@ -122,7 +122,7 @@ sealed class Fixture
             shape = new CapsuleShape(solid.Radius, solid.HalfSize.Length() * 2);
 
         var inverse = Quaternion.Inverse(rotation);
-        var position = Vector3.Transform(solid.Middle - origin, inverse);
+        var position = Vector3.Transform(solid.Centre - origin, inverse);
         var localRotation = Quaternion.Normalize(inverse * solid.Rotation);
         if (position.Length() < 1e-4f && MathF.Abs(localRotation.W) > 0.99999f)
             return shape;

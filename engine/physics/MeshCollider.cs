@@ -15,7 +15,7 @@ public sealed class MeshCollider : Collider
     Solid[] boxes = [];
 
     /// <summary>The bounding box of each of them.</summary>
-    (Vector3 Middle, Vector3 Reach)[] bounds = [];
+    (Vector3 Centre, Vector3 BoundsHalfSize)[] bounds = [];
     RayTree? tree;
     Matrix4x4 builtMatrix;
     static readonly List<int> Near = [];
@@ -68,7 +68,7 @@ public sealed class MeshCollider : Collider
     void Rebuild(Matrix4x4 matrix)
     {
         boxes = Array.ConvertAll(shape?.Boxes.ToArray() ?? [], ToWorldBox);
-        bounds = Array.ConvertAll(boxes, b => (b.Middle, b.Reach));
+        bounds = Array.ConvertAll(boxes, b => (b.Centre, b.BoundsHalfSize));
         var boxFacets = new Facet[boxes.Length * 12];
         for (var i = 0; i < boxes.Length; i++)
             Facet.FromBox(boxes[i], boxFacets.AsSpan(i * 12, 12));
@@ -98,7 +98,7 @@ public sealed class MeshCollider : Collider
     }
 
     Solid ToWorldBox(SolidBox box) =>
-        new(Transform.ToWorld(box.Middle + Centre), Transform.Rotation * box.Rotation,
+        new(Transform.ToWorld(box.Centre + Centre), Transform.Rotation * box.Rotation,
             box.HalfSize * Vector3.Abs(Transform.Scale), 0);
 
     internal bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
@@ -126,18 +126,18 @@ public sealed class MeshCollider : Collider
     /// </summary>
     internal bool Overlaps(in Solid solid)
     {
-        var middle = solid.Middle;
-        var reach = solid.Reach;
+        var centre = solid.Centre;
+        var reach = solid.BoundsHalfSize;
         for (var i = 0; i < bounds.Length; i++)
         {
-            if (Vector3.LessThanOrEqualAll(Vector3.Abs(bounds[i].Middle - middle), bounds[i].Reach + reach)
+            if (Vector3.LessThanOrEqualAll(Vector3.Abs(bounds[i].Centre - centre), bounds[i].BoundsHalfSize + reach)
                 && boxes[i].Overlaps(solid))
                 return true;
         }
 
         // Anything that is neither a ball nor a capsule is treated as its bounding sphere.
         var isBox = solid.Radius == 0;
-        var (from, to) = isBox ? (solid.Middle, solid.Middle) : solid.Line;
+        var (from, to) = isBox ? (solid.Centre, solid.Centre) : solid.Line;
         var maxDistance = isBox ? solid.HalfSize.Length() : solid.Radius;
         foreach (var i in FindNear(from, to, maxDistance))
         {

@@ -10,16 +10,16 @@ namespace Ironveil.Engine;
 /// </summary>
 struct Solid : ISupportMappable
 {
-    public Vector3 Middle;
+    public Vector3 Centre;
     public Vector3 AxisX, AxisY, AxisZ;
 
     /// <summary>Half the size of the core along each axis.</summary>
     public Vector3 HalfSize;
     public float Radius;
 
-    public Solid(Vector3 middle, Quaternion rotation, Vector3 half, float radius)
+    public Solid(Vector3 centre, Quaternion rotation, Vector3 half, float radius)
     {
-        Middle = middle;
+        Centre = centre;
         AxisX = Vector3.Transform(Vector3.UnitX, rotation);
         AxisY = Vector3.Transform(Vector3.UnitY, rotation);
         AxisZ = Vector3.Cross(AxisX, AxisY);
@@ -28,7 +28,7 @@ struct Solid : ISupportMappable
     }
 
     /// <summary>Half the size of its bounding box.</summary>
-    public readonly Vector3 Reach => Vector3.Abs(AxisX) * HalfSize.X + Vector3.Abs(AxisY) * HalfSize.Y
+    public readonly Vector3 BoundsHalfSize => Vector3.Abs(AxisX) * HalfSize.X + Vector3.Abs(AxisY) * HalfSize.Y
         + Vector3.Abs(AxisZ) * HalfSize.Z + new Vector3(Radius);
 
     /// <summary>The end points of the core of a ball or a capsule.</summary>
@@ -37,7 +37,7 @@ struct Solid : ISupportMappable
         get
         {
             var half = AxisX * HalfSize.X + AxisY * HalfSize.Y + AxisZ * HalfSize.Z;
-            return (Middle - half, Middle + half);
+            return (Centre - half, Centre + half);
         }
     }
 
@@ -66,7 +66,7 @@ struct Solid : ISupportMappable
     /// <summary>Distance of a point from the surface: negative inside a round shape, 0 inside a box.</summary>
     public readonly float DistanceTo(Vector3 point, out Vector3 normal)
     {
-        var local = ToLocal(point - Middle);
+        var local = ToLocal(point - Centre);
         var offset = local - Vector3.Clamp(local, -HalfSize, HalfSize);
         var length = offset.Length();
         normal = length > 1e-9f ? ToWorld(offset / length) : Vector3.UnitY;
@@ -76,7 +76,7 @@ struct Solid : ISupportMappable
     /// <summary>Finds where a ray enters. A ray that starts inside hits nothing.</summary>
     public readonly bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
     {
-        var from = ToLocal(origin - Middle);
+        var from = ToLocal(origin - Centre);
         var along = ToLocal(direction);
         Vector3 hitNormal;
         float entry;
@@ -213,16 +213,16 @@ struct Solid : ISupportMappable
     public readonly bool Overlaps(in Solid other)
     {
         if (HalfSize == Vector3.Zero)
-            return other.DistanceTo(Middle, out _) < Radius;
+            return other.DistanceTo(Centre, out _) < Radius;
 
         if (other.HalfSize == Vector3.Zero)
-            return DistanceTo(other.Middle, out _) < other.Radius;
+            return DistanceTo(other.Centre, out _) < other.Radius;
 
         // The other solid relative to this centre. Both keep their own rotation.
         var shiftedOther = other;
-        shiftedOther.Middle -= Middle;
+        shiftedOther.Centre -= Centre;
         var shiftedThis = this;
-        shiftedThis.Middle = Vector3.Zero;
+        shiftedThis.Centre = Vector3.Zero;
         return NarrowPhase.Overlap(shiftedThis, shiftedOther, JQuaternion.Identity, JVector.Zero);
     }
 
@@ -232,7 +232,7 @@ struct Solid : ISupportMappable
         var local = ToLocal(vector);
         var corner = new Vector3(MathF.CopySign(HalfSize.X, local.X), MathF.CopySign(HalfSize.Y, local.Y),
             MathF.CopySign(HalfSize.Z, local.Z));
-        var point = Middle + ToWorld(corner);
+        var point = Centre + ToWorld(corner);
         var length = vector.Length();
         if (Radius > 0 && length > 1e-9f)
             point += vector * (Radius / length);
@@ -240,5 +240,5 @@ struct Solid : ISupportMappable
         result = new JVector(point.X, point.Y, point.Z);
     }
 
-    public readonly void GetCenter(out JVector point) => point = new JVector(Middle.X, Middle.Y, Middle.Z);
+    public readonly void GetCenter(out JVector point) => point = new JVector(Centre.X, Centre.Y, Centre.Z);
 }

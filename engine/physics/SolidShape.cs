@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>A solid box: its centre, its rotation, and half its size.</summary>
-public readonly record struct SolidBox(Vector3 Middle, Quaternion Rotation, Vector3 HalfSize);
+public readonly record struct SolidBox(Vector3 Centre, Quaternion Rotation, Vector3 HalfSize);
 
 /// <summary>The collision shape of a map or a model: plain boxes, and triangles for everything else.</summary>
 public sealed class SolidShape(IReadOnlyList<SolidBox> boxes, IReadOnlyList<Vector3> triangles)

@@ -14,8 +14,8 @@ sealed class SolidShapeBuilder
         if (!Matrix4x4.Decompose(placement, out var scale, out var rotation, out _))
             throw new ArgumentException("a box can't be scaled at an angle");
 
-        var middle = Vector3.Transform(bottomCentre + new Vector3(0, size.Y / 2, 0), placement);
-        boxes.Add(new SolidBox(middle, rotation, Vector3.Abs(size / 2 * scale)));
+        var centre = Vector3.Transform(bottomCentre + new Vector3(0, size.Y / 2, 0), placement);
+        boxes.Add(new SolidBox(centre, rotation, Vector3.Abs(size / 2 * scale)));
     }
 
     /// <summary>Seen from outside, the points run clockwise.</summary>

@@ -39,7 +39,7 @@ sealed class Surroundings
     /// <summary>From the centre of the character to the centres of its two round ends.</summary>
     Vector3 halfAxis;
 
-    public void Collect(CharacterBody character, Vector3 middle, float halfLength, float scaledRadius, Vector3 reach)
+    public void Collect(CharacterBody character, Vector3 centre, float halfLength, float scaledRadius, Vector3 reach)
     {
         radius = scaledRadius;
         halfAxis = new Vector3(0, halfLength, 0);
@@ -47,7 +47,7 @@ sealed class Surroundings
         nearby.Clear();
         roundObstacles.Clear();
         var size = reach + halfAxis + new Vector3(scaledRadius + 2 * Gap);
-        Colliders.Collect(middle - size, middle + size, nearby);
+        Colliders.Collect(centre - size, centre + size, nearby);
         Span<Facet> sides = stackalloc Facet[12];
         foreach (var collider in nearby)
         {
@@ -57,10 +57,10 @@ sealed class Surroundings
             if (collider is MeshCollider mesh)
             {
                 var maxDistance = (reach + new Vector3(scaledRadius + 2 * Gap)).Length();
-                foreach (var i in mesh.FindNear(middle - halfAxis, middle + halfAxis, maxDistance))
+                foreach (var i in mesh.FindNear(centre - halfAxis, centre + halfAxis, maxDistance))
                 {
                     var facet = mesh.Facets[i];
-                    if (OverlapsBox(facet, middle - size, middle + size))
+                    if (OverlapsBox(facet, centre - size, centre + size))
                         Add(facet, collider);
                 }
             }
@@ -70,7 +70,7 @@ sealed class Surroundings
                 foreach (var side in sides)
                     Add(side, collider);
             }
-            else if (!Overlaps(Colliders.SolidOf(collider), middle))
+            else if (!Overlaps(Colliders.SolidOf(collider), centre))
             {
                 // A character that overlaps another one can still walk out of it.
                 roundObstacles.Add((Colliders.SolidOf(collider), collider));
@@ -105,12 +105,12 @@ sealed class Surroundings
         owners[count++] = owner;
     }
 
-    bool Overlaps(in Solid solid, Vector3 middle) => DistanceTo(solid, middle, out _) < radius;
+    bool Overlaps(in Solid solid, Vector3 centre) => DistanceTo(solid, centre, out _) < radius;
 
-    float DistanceTo(in Solid solid, Vector3 middle, out Vector3 normal)
+    float DistanceTo(in Solid solid, Vector3 centre, out Vector3 normal)
     {
         var (from, to) = solid.Line;
-        Lines.Nearest(from, to, middle - halfAxis, middle + halfAxis, out var onObstacle, out var onCharacter);
+        Lines.Nearest(from, to, centre - halfAxis, centre + halfAxis, out var onObstacle, out var onCharacter);
         var offset = onCharacter - onObstacle;
         var length = offset.Length();
         normal = length > 1e-6f ? offset / length : Vector3.UnitY;
@@ -118,30 +118,31 @@ sealed class Surroundings
     }
 
     /// <summary>Moves along a direction until something is in the way.</summary>
-    public MoveResult Sweep(Vector3 middle, Vector3 movement)
+    public MoveResult Sweep(Vector3 centre, Vector3 movement)
     {
         var result = new MoveResult(1, default, 0, null);
         var length = movement.Length();
         if (length < 1e-9f)
             return result;
 
-        var low = Vector3.Min(middle, middle + movement);
-        var high = Vector3.Max(middle, middle + movement);
+        var low = Vector3.Min(centre, centre + movement);
+        var high = Vector3.Max(centre, centre + movement);
         var size = halfAxis + new Vector3(radius + 2 * Gap);
         low = low - size;
         high = high + size;
         for (var i = 0; i < count; i++)
         {
             ref readonly var facet = ref facets[i];
-            if (!OverlapsBox(facet, low, high) || Vector3.Dot(middle - facet.A, facet.Normal) < 0)
+            if (!OverlapsBox(facet, low, high) || Vector3.Dot(centre - facet.A, facet.Normal) < 0)
                 continue;
 
             var fraction = 0f;
             for (var step = 0; step < 32; step++)
             {
-                var centre = middle + movement * fraction;
+                var position = centre + movement * fraction;
                 var limit = result.Fraction + SameFraction;
-                var distance = facet.DistanceTo(centre - halfAxis, centre + halfAxis, out var normal) - radius - Gap;
+                var distance = facet.DistanceTo(position - halfAxis, position + halfAxis, out var normal)
+                    - radius - Gap;
                 if (!TryAdvance(distance, normal, movement, ref fraction, limit, out var isHit))
                     break;
 
@@ -164,7 +165,7 @@ sealed class Surroundings
             for (var step = 0; step < 32; step++)
             {
                 var limit = MathF.Min(1, result.Fraction);
-                var distance = DistanceTo(solid, middle + movement * fraction, out var normal) - radius - Gap;
+                var distance = DistanceTo(solid, centre + movement * fraction, out var normal) - radius - Gap;
                 if (!TryAdvance(distance, normal, movement, ref fraction, limit, out var isHit))
                     break;
 
@@ -204,12 +205,12 @@ sealed class Surroundings
     }
 
     /// <summary>Whether there is ground straight below the centre, within a distance below the feet.</summary>
-    public bool HasGround(Vector3 middle, float maxDistance)
+    public bool HasGround(Vector3 centre, float maxDistance)
     {
-        var lowest = middle - halfAxis - new Vector3(0, radius + maxDistance, 0);
+        var lowest = centre - halfAxis - new Vector3(0, radius + maxDistance, 0);
         for (var i = 0; i < count; i++)
         {
-            if (facets[i].Normal.Y > 0 && facets[i].IsCrossed(middle, lowest))
+            if (facets[i].Normal.Y > 0 && facets[i].IsCrossed(centre, lowest))
                 return true;
         }
 
@@ -217,7 +218,7 @@ sealed class Surroundings
     }
 
     /// <summary>Moves a character out of the objects it overlaps.</summary>
-    public Vector3 ResolveOverlaps(Vector3 middle)
+    public Vector3 ResolveOverlaps(Vector3 centre)
     {
         const int rounds = 12;
         for (var round = 0; round < rounds; round++)
@@ -227,10 +228,10 @@ sealed class Surroundings
             for (var i = 0; i < count; i++)
             {
                 ref readonly var facet = ref facets[i];
-                if (Vector3.Dot(middle - facet.A, facet.Normal) < 0)
+                if (Vector3.Dot(centre - facet.A, facet.Normal) < 0)
                     continue;
 
-                var depth = radius + Gap - facet.DistanceTo(middle - halfAxis, middle + halfAxis, out var normal);
+                var depth = radius + Gap - facet.DistanceTo(centre - halfAxis, centre + halfAxis, out var normal);
                 // If the character doesn't fit between floor and ceiling, the floor wins in the last round.
                 if (depth <= deepest || round == rounds - 1 && normal.Y < 0.3f)
                     continue;
@@ -242,9 +243,9 @@ sealed class Surroundings
             if (push == Vector3.Zero)
                 break;
 
-            middle += push;
+            centre += push;
         }
 
-        return middle;
+        return centre;
     }
 }

@@ -89,7 +89,7 @@ public class MapTests : EngineFixture
         Assert.Equal([1, 4, 7, 2], boxes.Select(b => MathF.Round(b.HalfSize.Y * 2)));
         Assert.Equal([0.25f, 1, 1.75f, 0.5f], boxes.Select(b => MathF.Round(b.HalfSize.X * 2, 3)));
         // The shape is turned to the right, so its z axis points along x.
-        Assert.Equal([1, 3, 5], boxes.Take(3).Select(b => MathF.Round(b.Middle.X, 3)));
+        Assert.Equal([1, 3, 5], boxes.Take(3).Select(b => MathF.Round(b.Centre.X, 3)));
     }
 
     [Theory]

@@ -23,7 +23,7 @@ static class RaysBench
             var box = new SolidBox(new Vector3(Between(-30, 30), halfSize.Y, Between(-30, 30)),
                 Quaternion.CreateFromAxisAngle(Vector3.UnitY, i % 4 * 0.4f), halfSize);
             boxes.Add(box);
-            Mirror(new BoxShape(halfSize * 2), box.Middle, box.Rotation);
+            Mirror(new BoxShape(halfSize * 2), box.Centre, box.Rotation);
         }
 
         SceneObject.Create("map").Add<MeshCollider>().Shape = new SolidShape(boxes, []);

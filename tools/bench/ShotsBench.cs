@@ -121,7 +121,7 @@ static class ShotsBench
             case MeshCollider { Shape: { } shape }:
                 foreach (var box in shape.Boxes)
                 {
-                    var centre = transform.ToWorld(box.Middle);
+                    var centre = transform.ToWorld(box.Centre);
                     Add(new BoxShape(box.HalfSize * 2), centre, transform.Rotation * box.Rotation);
                 }
 

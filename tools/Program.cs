@@ -16,8 +16,8 @@ static class Program
         ["posters"] = Posters.Run,
         ["places"] = Places.Run,
         ["portrait"] = Portrait.Run,
-        ["portraits"] = GoodsPictures.Run,
-        ["holds"] = Holds.Run,
+        ["shoppictures"] = ShopPictures.Run,
+        ["firstperson"] = FirstPersonPictures.Run,
         ["sounds"] = Sounds.Run,
     };
 

@@ -4,9 +4,9 @@ namespace Ironveil.Tools;
 
 /// <summary>
 /// Renders the pictures of all weapons, characters, costume pieces and the instructor from their models, and saves
-/// them where the screens expect them: portraits [FOLDER [NAME ...]].
+/// them where the screens expect them: shoppictures [FOLDER [NAME ...]].
 /// </summary>
-static class GoodsPictures
+static class ShopPictures
 {
     /// <summary>The slot number of grenades in the table.</summary>
     const string ThrownSlot = "3";

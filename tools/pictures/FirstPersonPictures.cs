@@ -1,9 +1,10 @@
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Renders weapons as seen by the player who holds them, at rest, aiming and while reloading: holds FOLDER WEAPON ...
+/// Renders weapons as seen by the player who holds them, at rest, aiming and while reloading:
+/// firstperson FOLDER WEAPON ...
 /// </summary>
-static class Holds
+static class FirstPersonPictures
 {
     static readonly float[] ReloadTimes = [0.15f, 0.33f, 0.5f, 0.68f];
 
@@ -11,7 +12,7 @@ static class Holds
     {
         if (args.Length < 2)
         {
-            Console.Error.WriteLine("holds FOLDER WEAPON ...");
+            Console.Error.WriteLine("firstperson FOLDER WEAPON ...");
             return 2;
         }
 

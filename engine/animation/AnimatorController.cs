@@ -118,9 +118,9 @@ public sealed class AnimatorController
             }
 
             ReadTransitions(element, layer.Transitions, layer);
+            var clips = layer.States.SelectMany(s => s.Clips).SelectMany(set => set).Distinct().ToList();
             layer.Channels = Enumerable.Range(0, controller.Channels.Count)
-                .Where(channel =>
-                    layer.States.Exists(s => Array.Exists(s.Clips, set => Array.Exists(set, c => c.Moves(channel)))))
+                .Where(channel => clips.Exists(c => c.Animates(channel)))
                 .ToArray();
             return layer;
         }

@@ -8,7 +8,7 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
 {
-    readonly bool[] moves = Enumerable.Range(0, tracks.Select(t => t.Channel).Append(-1).Max() + 1)
+    readonly bool[] isAnimated = Enumerable.Range(0, tracks.Select(t => t.Channel).Append(-1).Max() + 1)
         .Select(c => Array.Exists(tracks, t => t.Channel == c))
         .ToArray();
 
@@ -23,7 +23,7 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
     public bool Holds => end == End.Holds;
 
     /// <summary>Whether the clip animates a channel.</summary>
-    public bool Moves(int channel) => channel < moves.Length && moves[channel];
+    public bool Animates(int channel) => channel < isAnimated.Length && isAnimated[channel];
 
     /// <summary>Adds this clip to a pose with a weight. Time goes from 0 to 1.</summary>
     public void AddTo(Span<Vector3> pose, float time, float weight)
@@ -35,7 +35,7 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
     /// <summary>What happens at the end of the clip.</summary>
     public enum End
     {
-        GoesOn,
+        StartsNextState,
         Repeats,
         Holds,
     }

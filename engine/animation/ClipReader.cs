@@ -55,7 +55,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
                 Finish();
                 name = line.Text(1);
                 length = line.Number(2);
-                end = Clip.End.GoesOn;
+                end = Clip.End.StartsNextState;
                 if (line.Has("repeats"))
                     end = Clip.End.Repeats;
                 else if (line.Has("holds"))

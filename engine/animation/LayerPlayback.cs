@@ -194,7 +194,7 @@ sealed class LayerPlayback
             clips[i].AddTo(result, clipTime, weights[i]);
             foreach (var channel in Layer.Channels)
             {
-                if (!clips[i].Moves(channel))
+                if (!clips[i].Animates(channel))
                     result[channel] += pose[channel] * weights[i];
             }
         }

@@ -7,12 +7,12 @@ static class Blending
 {
     const int Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, Add = 0x8006;
 
-    /// <param name="keepsMarks">Whether the alpha of the picture, which marks figures, is left unchanged.</param>
-    public static void Begin(bool keepsMarks)
+    /// <param name="keepsAlpha">Whether the alpha of the picture, which marks figures, is left unchanged.</param>
+    public static void Begin(bool keepsAlpha)
     {
         Rlgl.EnableColorBlend();
-        Rlgl.SetBlendFactorsSeparate(SourceAlpha, OneMinusSourceAlpha, keepsMarks ? Zero : One,
-            keepsMarks ? One : OneMinusSourceAlpha, Add, Add);
+        Rlgl.SetBlendFactorsSeparate(SourceAlpha, OneMinusSourceAlpha, keepsAlpha ? Zero : One,
+            keepsAlpha ? One : OneMinusSourceAlpha, Add, Add);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
     }
 

@@ -17,7 +17,7 @@ public sealed class Curtain : Component
     public Color Color = Color.White;
 
     /// <summary>Distance between the bright vertical lines in metres; 0 for none.</summary>
-    public float Lines;
+    public float LineDistance;
 
     protected internal override void WhenEnabled() => CurtainPainter.Active.Add(this);
 

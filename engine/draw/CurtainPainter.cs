@@ -35,7 +35,7 @@ sealed class CurtainPainter
             return;
 
         Rlgl.DisableBackfaceCulling();
-        Blending.Begin(keepsMarks: true);
+        Blending.Begin(keepsAlpha: true);
         Rlgl.DisableDepthMask();
         program.Use();
         program.Set("viewProjection", eye.ViewProjection);
@@ -66,8 +66,8 @@ sealed class CurtainPainter
         program.Set("sideways", transform.Up * (curtain.Radius * scale.Y));
         program.Set("along", transform.Forward);
         program.Set("ends", ends);
-        program.Set("lines",
-            new Vector2(curtain.Lines > 0 ? 1 / curtain.Lines : 0, (float)(Clock.Now * cyclesPerSecond % 1)));
+        var linesPerMetre = curtain.LineDistance > 0 ? 1 / curtain.LineDistance : 0;
+        program.Set("lines", new Vector2(linesPerMetre, (float)(Clock.Now * cyclesPerSecond % 1)));
         program.Set("tint", new Vector4(curtain.Color.R, curtain.Color.G, curtain.Color.B, curtain.Color.A));
         (radius < WideRadius ? coarse : fine).Draw();
     }

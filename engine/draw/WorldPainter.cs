@@ -127,7 +127,7 @@ sealed class WorldPainter
             return;
 
         Rlgl.DisableBackfaceCulling();
-        Blending.Begin(keepsMarks: true);
+        Blending.Begin(keepsAlpha: true);
         Rlgl.DisableDepthMask();
         water.Use();
         water.Set("viewProjection", eye.ViewProjection);

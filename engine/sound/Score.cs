@@ -166,11 +166,11 @@ sealed class Score
                     {
                         Wave = i % 2 == 0 ? Wave.Triangle : Wave.Saw,
                         Pitch = Steady(pitch * (1 + side * 0.0022f)),
-                        Rise = Bar * 0.45f,
+                        Attack = Bar * 0.45f,
                         Hold = Bar * 0.45f,
-                        Fall = Bar * 0.75f,
-                        Low = new Sweep(cutoff, cutoff * 0.6f),
-                        Wobble = (0.3f + i * 0.07f, 0.0015f),
+                        Decay = Bar * 0.75f,
+                        LowPass = new Sweep(cutoff, cutoff * 0.6f),
+                        Vibrato = (0.3f + i * 0.07f, 0.0015f),
                     }, isSoft: true);
                 }
             }
@@ -186,10 +186,10 @@ sealed class Score
             {
                 Wave = Wave.Triangle,
                 Pitch = Steady(PitchOf(note)),
-                Rise = 0.08f,
+                Attack = 0.08f,
                 Hold = Bar * 0.5f,
-                Fall = Bar * 0.7f,
-                Low = new Sweep(380, 160),
+                Decay = Bar * 0.7f,
+                LowPass = new Sweep(380, 160),
             }, isSoft: true);
         }
     }
@@ -211,8 +211,8 @@ sealed class Score
                 {
                     Wave = Wave.Pluck,
                     Pitch = Steady(PitchOf(note)),
-                    Fall = 2.2f,
-                    Low = new Sweep(5000, 1800),
+                    Decay = 2.2f,
+                    LowPass = new Sweep(5000, 1800),
                 });
         }
     }
@@ -243,10 +243,10 @@ sealed class Score
                 {
                     Wave = Wave.Ring,
                     Pitch = Steady(PitchOf(note)),
-                    Parts = [1, 2.002f, 4.01f],
-                    Rise = 0.006f,
-                    Fall = isLast ? 4 : 2.4f,
-                    Low = new Sweep(4200, 1400),
+                    Overtones = [1, 2.002f, 4.01f],
+                    Attack = 0.006f,
+                    Decay = isLast ? 4 : 2.4f,
+                    LowPass = new Sweep(4200, 1400),
                 });
                 degree += steps[i % steps.Length] + (random.Next(6) == 0 ? 1 : 0);
                 degree = Math.Clamp(degree, DegreeNear(66), DegreeNear(84));
@@ -294,10 +294,10 @@ sealed class Score
                 {
                     Wave = Wave.Saw,
                     Pitch = Steady(PitchOf(MoveNear(chord[1 + step % 3], 57))),
-                    Rise = 0.004f,
-                    Fall = 0.28f,
-                    Low = new Sweep(500 + 1100 * intensity, 240),
-                    Sharp = 1.4f,
+                    Attack = 0.004f,
+                    Decay = 0.28f,
+                    LowPass = new Sweep(500 + 1100 * intensity, 240),
+                    FilterSharpness = 1.4f,
                 });
         }
     }
@@ -319,17 +319,17 @@ sealed class Score
                 {
                     Wave = Wave.Sine,
                     Pitch = new Sweep(95, 42),
-                    Bend = 0.08f,
-                    Rise = 0.003f,
-                    Fall = 0.3f,
+                    BendDuration = 0.08f,
+                    Attack = 0.003f,
+                    Decay = 0.3f,
                 });
             }
 
             track.Add((step + 0.5f) * beat, gain * 0.16f * intensity, 0.4f, random,
-                new SoundLayer { Wave = Wave.Noise, Rise = 0.004f, Fall = 0.09f, High = Steady(5200) });
+                new SoundLayer { Wave = Wave.Noise, Attack = 0.004f, Decay = 0.09f, HighPass = Steady(5200) });
             if (step % 4 == 2)
                 track.Add(step * beat, gain * 0.25f * intensity, -0.1f, random,
-                    new SoundLayer { Wave = Wave.Noise, Rise = 0.003f, Fall = 0.2f, Band = Steady(1900) });
+                    new SoundLayer { Wave = Wave.Noise, Attack = 0.003f, Decay = 0.2f, BandPass = Steady(1900) });
         }
     }
 
@@ -343,10 +343,10 @@ sealed class Score
                 track.Add(bar * Bar, gain * 0.12f, side * 0.8f, random, new SoundLayer
                 {
                     Wave = Wave.Noise,
-                    Rise = Bar,
-                    Fall = Bar * 2.5f,
-                    Band = new Sweep(pitch, pitch * (0.7f + random.NextSingle())),
-                    Sharp = 2.5f,
+                    Attack = Bar,
+                    Decay = Bar * 2.5f,
+                    BandPass = new Sweep(pitch, pitch * (0.7f + random.NextSingle())),
+                    FilterSharpness = 2.5f,
                 }, isSoft: true);
             }
         }

@@ -35,68 +35,68 @@ sealed class SoundLayer
     public Wave Wave;
 
     /// <summary>Seconds from the start of the sound.</summary>
-    public float At;
+    public float Start;
 
     /// <summary>Attack, hold and decay, in seconds.</summary>
-    public float Rise = 0.001f, Hold, Fall = 0.1f;
+    public float Attack = 0.001f, Hold, Decay = 0.1f;
 
     /// <summary>In hertz.</summary>
     public Sweep Pitch = new(440, 440);
 
     /// <summary>Duration in which pitch and filters change, in seconds; 0 for the whole length.</summary>
-    public float Bend;
+    public float BendDuration;
 
     public float Gain = 1;
 
     /// <summary>The low-pass, high-pass and band-pass frequencies in hertz.</summary>
-    public Sweep Low, High, Band;
+    public Sweep LowPass, HighPass, BandPass;
 
     /// <summary>How narrow the filters are; 0.7 is neutral.</summary>
-    public float Sharp = 0.7f;
+    public float FilterSharpness = 0.7f;
 
     /// <summary>Above 1 the sound is distorted, as by a small loudspeaker.</summary>
-    public float Drive;
+    public float Distortion;
 
     /// <summary>Vibrato: how often per second, and by which fraction of the pitch.</summary>
-    public (float Rate, float Depth) Wobble;
+    public (float Rate, float Depth) Vibrato;
 
     /// <summary>Tremolo: how often per second, and by which fraction of the volume.</summary>
-    public (float Rate, float Depth) Tremble;
+    public (float Rate, float Depth) Tremolo;
 
     /// <summary>The tones of a struck object, as multiples of the first.</summary>
-    public float[] Parts = [1, 1.58f, 2.24f, 2.92f, 3.83f, 5.1f];
+    public float[] Overtones = [1, 1.58f, 2.24f, 2.92f, 3.83f, 5.1f];
 
     /// <summary>
     /// How often it repeats, the seconds between two repetitions, and how much time, pitch and volume vary, from 0 to
     /// 1.
     /// </summary>
-    public int Times = 1;
-    public float Every = 0.1f;
-    public float Vary;
+    public int Repetitions = 1;
+    public float RepeatInterval = 0.1f;
+    public float Variation;
 
     /// <summary>-1 is left, 1 is right; only in stereo sounds.</summary>
-    public float Side;
+    public float Pan;
 
     /// <summary>Words to speak, or the name of another recipe.</summary>
     public string Text = "";
 
-    public SoundRecipe? Used;
+    public SoundRecipe? UsedRecipe;
 
     /// <summary>Length of one repetition in seconds.</summary>
-    public float Length => Rise + Hold + Fall;
+    public float Length => Attack + Hold + Decay;
 
     /// <summary>The time in seconds at which the last repetition ends.</summary>
-    public float End => At + Length + (Times - 1) * Every * (1 + Vary / 2);
+    public float End => Start + Length + (Repetitions - 1) * RepeatInterval * (1 + Variation / 2);
 
     public float LoudnessAt(float time)
     {
-        if (time < Rise)
-            return time / Rise;
+        if (time < Attack)
+            return time / Attack;
 
-        if (time < Rise + Hold)
+        if (time < Attack + Hold)
             return 1;
 
-        var fraction = (time - Rise - Hold) / Fall;
+        var fraction = (time - Attack - Hold) / Decay;
         return fraction >= 1 ? 0 : (1 - fraction) * MathF.Exp(-4 * fraction);
     }
 }

@@ -121,17 +121,17 @@ sealed class SoundRecipe
 
         if (wave == Wave.Speech)
         {
-            layer.Rise = 0;
-            layer.Hold = Speech.LengthOf(layer.Text, layer.Bend);
-            layer.Fall = 0.02f;
+            layer.Attack = 0;
+            layer.Hold = Speech.LengthOf(layer.Text, layer.BendDuration);
+            layer.Decay = 0.02f;
         }
         else if (wave == Wave.Use)
         {
             var used = find?.Invoke(layer.Text) ?? throw new FormatException($"unknown sound {layer.Text}");
-            layer.Used = used;
-            layer.Rise = 0;
+            layer.UsedRecipe = used;
+            layer.Attack = 0;
             layer.Hold = used.Length / layer.Pitch.From;
-            layer.Fall = 0.001f;
+            layer.Decay = 0.001f;
         }
 
         Layers.Add(layer);
@@ -141,25 +141,25 @@ sealed class SoundRecipe
     {
         switch (name)
         {
-            case "at": layer.At = Number(value); break;
-            case "rise": layer.Rise = MathF.Max(1e-5f, Number(value)); break;
+            case "at": layer.Start = Number(value); break;
+            case "rise": layer.Attack = MathF.Max(1e-5f, Number(value)); break;
             case "hold": layer.Hold = Number(value); break;
-            case "fall": layer.Fall = MathF.Max(1e-5f, Number(value)); break;
+            case "fall": layer.Decay = MathF.Max(1e-5f, Number(value)); break;
             case "pitch": layer.Pitch = Glide(value); break;
-            case "bend": layer.Bend = Number(value); break;
+            case "bend": layer.BendDuration = Number(value); break;
             case "gain": layer.Gain = Number(value); break;
-            case "low": layer.Low = Glide(value); break;
-            case "high": layer.High = Glide(value); break;
-            case "band": layer.Band = Glide(value); break;
-            case "sharp": layer.Sharp = Number(value); break;
-            case "drive": layer.Drive = Number(value); break;
-            case "wobble": layer.Wobble = Pair(value); break;
-            case "tremble": layer.Tremble = Pair(value); break;
-            case "parts": layer.Parts = value.Split(',').Select(Number).ToArray(); break;
-            case "times": layer.Times = (int)Number(value); break;
-            case "every": layer.Every = Number(value); break;
-            case "vary": layer.Vary = Number(value); break;
-            case "side": layer.Side = Number(value); break;
+            case "low": layer.LowPass = Glide(value); break;
+            case "high": layer.HighPass = Glide(value); break;
+            case "band": layer.BandPass = Glide(value); break;
+            case "sharp": layer.FilterSharpness = Number(value); break;
+            case "drive": layer.Distortion = Number(value); break;
+            case "wobble": layer.Vibrato = Pair(value); break;
+            case "tremble": layer.Tremolo = Pair(value); break;
+            case "parts": layer.Overtones = value.Split(',').Select(Number).ToArray(); break;
+            case "times": layer.Repetitions = (int)Number(value); break;
+            case "every": layer.RepeatInterval = Number(value); break;
+            case "vary": layer.Variation = Number(value); break;
+            case "side": layer.Pan = Number(value); break;
             default: throw new FormatException($"a layer has no value {name}");
         }
     }

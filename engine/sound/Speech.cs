@@ -66,7 +66,7 @@ static class Speech
 
     public static void Fill(SoundLayer layer, float[] samples, float tune, int rate, Random random)
     {
-        var sounds = Parse(layer.Text, layer.Bend);
+        var sounds = Parse(layer.Text, layer.BendDuration);
         var spoken = Speak(sounds, layer.Pitch, tune, random);
         var ratio = Rate / (float)rate;
         for (var i = 0; i < samples.Length; i++)

@@ -7,11 +7,11 @@ namespace Ironveil.Engine;
 /// </summary>
 readonly record struct Sweep(float From, float To)
 {
-    public bool Moves => From != To;
+    public bool Changes => From != To;
 
     public bool IsSet => From > 0;
 
-    public float ValueAt(float fraction) => Moves ? From * MathF.Pow(To / From, Math.Clamp(fraction, 0, 1)) : From;
+    public float ValueAt(float fraction) => Changes ? From * MathF.Pow(To / From, Math.Clamp(fraction, 0, 1)) : From;
 
     public static bool TryRead(string text, out Sweep sweep)
     {

@@ -105,11 +105,12 @@ static class Synthesiser
 
     static void Add(SoundLayer layer, float[][] channels, int rate, Random random)
     {
-        var usedSamples = layer.Used is { } other ? Normalise(Mix(other)[0]) : null;
-        for (var time = 0; time < layer.Times; time++)
+        var usedSamples = layer.UsedRecipe is { } other ? Normalise(Mix(other)[0]) : null;
+        for (var time = 0; time < layer.Repetitions; time++)
         {
-            float RandomFactor(float range) => 1 + layer.Vary * range * (random.NextSingle() * 2 - 1);
-            var start = layer.At + layer.Every * MathF.Max(0, time + layer.Vary * 0.5f * random.NextSingle());
+            float RandomFactor(float range) => 1 + layer.Variation * range * (random.NextSingle() * 2 - 1);
+            var delay = layer.Variation * 0.5f * random.NextSingle();
+            var start = layer.Start + layer.RepeatInterval * MathF.Max(0, time + delay);
             var gain = layer.Gain * RandomFactor(0.7f);
             var tune = RandomFactor(0.12f);
             var repetition = usedSamples is not null
@@ -117,7 +118,7 @@ static class Synthesiser
                 : Play(layer, tune, rate, random);
             for (var side = 0; side < channels.Length; side++)
             {
-                var fraction = channels.Length == 1 ? 1 : MathF.Sqrt((1 + (side == 0 ? -layer.Side : layer.Side)) / 2);
+                var fraction = channels.Length == 1 ? 1 : MathF.Sqrt((1 + (side == 0 ? -layer.Pan : layer.Pan)) / 2);
                 var target = channels[side];
                 var first = (int)(start * rate);
                 for (var i = 0; i < repetition.Length && first + i < target.Length; i++)
@@ -164,7 +165,7 @@ static class Synthesiser
         var low = new SoundFilter();
         var high = new SoundFilter();
         var band = new SoundFilter();
-        var bend = layer.Bend > 0 && layer.Wave != Wave.Speech ? layer.Bend : length;
+        var bend = layer.BendDuration > 0 && layer.Wave != Wave.Speech ? layer.BendDuration : length;
         var loudness = 0f;
         var next = 0f;
         for (var i = 0; i < samples.Length; i++)
@@ -173,40 +174,40 @@ static class Synthesiser
             if (step == 0)
             {
                 var fraction = i / (bend * rate);
-                Tune(ref low, layer.Low, i, fraction, layer.Sharp, rate);
-                Tune(ref high, layer.High, i, fraction, layer.Sharp, rate);
-                Tune(ref band, layer.Band, i, fraction, layer.Sharp, rate);
+                Tune(ref low, layer.LowPass, i, fraction, layer.FilterSharpness, rate);
+                Tune(ref high, layer.HighPass, i, fraction, layer.FilterSharpness, rate);
+                Tune(ref band, layer.BandPass, i, fraction, layer.FilterSharpness, rate);
                 loudness = layer.LoudnessAt(i / (float)rate);
                 next = layer.LoudnessAt((i + Stride) / (float)rate);
             }
 
             // The first moments of a crack are over within one stride.
-            var volume = layer.Rise * rate < Stride * 2 && i < Stride * 3
+            var volume = layer.Attack * rate < Stride * 2 && i < Stride * 3
                 ? layer.LoudnessAt(i / (float)rate)
                 : loudness + (next - loudness) * step / Stride;
-            if (layer.Tremble.Depth > 0)
+            if (layer.Tremolo.Depth > 0)
             {
-                var wave = MathF.Sin(MathF.Tau * layer.Tremble.Rate * i / rate);
-                volume *= 1 - layer.Tremble.Depth * (0.5f + 0.5f * wave);
+                var wave = MathF.Sin(MathF.Tau * layer.Tremolo.Rate * i / rate);
+                volume *= 1 - layer.Tremolo.Depth * (0.5f + 0.5f * wave);
             }
 
             var value = samples[i] * volume;
-            if (layer.Drive > 0)
-                value = MathF.Tanh(value * layer.Drive);
+            if (layer.Distortion > 0)
+                value = MathF.Tanh(value * layer.Distortion);
 
-            if (layer.Band.IsSet)
+            if (layer.BandPass.IsSet)
             {
                 band.Feed(value);
                 value = band.Band;
             }
 
-            if (layer.Low.IsSet)
+            if (layer.LowPass.IsSet)
             {
                 low.Feed(value);
                 value = low.Low;
             }
 
-            if (layer.High.IsSet)
+            if (layer.HighPass.IsSet)
             {
                 high.Feed(value);
                 value = high.High;
@@ -220,7 +221,7 @@ static class Synthesiser
 
     static void Tune(ref SoundFilter filter, Sweep pitch, int index, float fraction, float sharp, int rate)
     {
-        if (pitch.IsSet && (index == 0 || pitch.Moves))
+        if (pitch.IsSet && (index == 0 || pitch.Changes))
             filter.Tune(pitch.ValueAt(fraction), sharp, rate);
     }
 
@@ -258,15 +259,15 @@ static class Synthesiser
 
     static void FillTone(SoundLayer layer, float[] samples, float tune, int rate)
     {
-        var bend = (layer.Bend > 0 ? layer.Bend : layer.Length) * rate;
+        var bend = (layer.BendDuration > 0 ? layer.BendDuration : layer.Length) * rate;
         var phase = 0f;
         var phaseStep = 0f;
         for (var i = 0; i < samples.Length; i++)
         {
             if (i % Stride == 0)
             {
-                var wobble = layer.Wobble.Depth > 0
-                    ? 1 + layer.Wobble.Depth * MathF.Sin(MathF.Tau * layer.Wobble.Rate * i / rate)
+                var wobble = layer.Vibrato.Depth > 0
+                    ? 1 + layer.Vibrato.Depth * MathF.Sin(MathF.Tau * layer.Vibrato.Rate * i / rate)
                     : 1;
                 phaseStep = layer.Pitch.ValueAt(i / bend) * tune * wobble / rate;
             }
@@ -301,17 +302,17 @@ static class Synthesiser
 
     static void FillRing(SoundLayer layer, float[] samples, float tune, int rate, Random random)
     {
-        for (var part = 0; part < layer.Parts.Length; part++)
+        for (var part = 0; part < layer.Overtones.Length; part++)
         {
-            var pitch = layer.Pitch.From * tune * layer.Parts[part]
-                * (1 + layer.Vary * 0.03f * (random.NextSingle() - 0.5f));
+            var pitch = layer.Pitch.From * tune * layer.Overtones[part]
+                * (1 + layer.Variation * 0.03f * (random.NextSingle() - 0.5f));
             if (pitch > rate * 0.45f)
                 continue;
 
             // Rotate a point on a shrinking circle, which gives a tone without computing a sine per sample.
-            var fall = MathF.Exp(-MathF.Pow(layer.Parts[part], 0.8f) * 3 / (layer.Fall * rate));
+            var fall = MathF.Exp(-MathF.Pow(layer.Overtones[part], 0.8f) * 3 / (layer.Decay * rate));
             var (sin, cos) = MathF.SinCos(MathF.Tau * pitch / rate);
-            var (x, y) = (0f, 1 / layer.Parts[part]);
+            var (x, y) = (0f, 1 / layer.Overtones[part]);
             for (var i = 0; i < samples.Length; i++)
             {
                 samples[i] += x;
@@ -333,7 +334,7 @@ static class Synthesiser
             value = smoothed * 2;
         }
 
-        var decay = MathF.Pow(0.001f, period / rate / MathF.Max(0.05f, layer.Fall * 1.5f));
+        var decay = MathF.Pow(0.001f, period / rate / MathF.Max(0.05f, layer.Decay * 1.5f));
         var lastSlot = 0f;
         var previous = 0f;
         for (var i = 0; i < samples.Length; i++)

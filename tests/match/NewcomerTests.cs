@@ -63,10 +63,6 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.True(Own.Status is { IsDeath: true, IsWatch: true });
         Assert.Equal((true, true, true), Watching());
 
-        Other.PlayData.TeamFlag = Own.GetTeamFlag();
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)1, OwnId, 100f, 0);
-        Assert.Equal(Other, Own._PlayerCamera!.m_target);
-
         SendFromLobby(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
         Host.Run(0.2);
         Assert.True(Own.Status is { IsAlive: true, IsWatch: false });
@@ -79,5 +75,25 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
             return (display.deathFilterUI.Active, display.chattingButton.Active,
                 plate is { Owner.IsShown: true, nextRound.Active: true });
         }
+    }
+
+    /// <summary>The state of the match and the order to wait come from different servers, in any order.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_late_joiner_sees_the_round_through_a_team_mate(bool isStateFirst)
+    {
+        Other.PlayData.TeamFlag = Own.GetTeamFlag();
+        if (isStateFirst)
+            SendState();
+
+        SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
+        if (!isStateFirst)
+            SendState();
+
+        Host.Run(0.2);
+        Assert.Equal(Other, Own._PlayerCamera!.m_target);
+
+        static void SendState() => SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)1, OwnId, 100f, 0);
     }
 }

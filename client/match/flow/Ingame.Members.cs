@@ -71,6 +71,17 @@ public partial class Ingame
         player.Status.IsWatch = true;
         player.Status.Damage(deadlyDamage);
         ingameUI?.WaitForRound();
+        FollowTeamMate();
+    }
+
+    /// <summary>
+    /// Shows the round through a team mate if the player has to wait for the next one. Called twice, because the state
+    /// of the match can arrive before or after the order to wait.
+    /// </summary>
+    void FollowTeamMate()
+    {
+        if (Player is { Status.IsWatch: true, _PlayerCamera: { } view })
+            view.FollowNext();
     }
 
     public void RemoveExitPlayer(Character removePlayer)

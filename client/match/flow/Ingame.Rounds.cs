@@ -233,15 +233,11 @@ public partial class Ingame
         ShowTeamScore();
     }
 
-    /// <summary>
-    /// Called when the state of a running match has arrived. If the player has to wait for the next round, the view
-    /// follows a team mate until then.
-    /// </summary>
+    /// <summary>Called when the state of a running match has arrived.</summary>
     public void RefreshKillInfo()
     {
         ShowTeams();
-        if (Player is { Status.IsWatch: true, _PlayerCamera: { } view })
-            view.FollowNext();
+        FollowTeamMate();
     }
 
     /// <summary>A kill gives the team points. The server decides when they are enough to win.</summary>

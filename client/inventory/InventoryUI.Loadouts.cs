@@ -6,8 +6,10 @@ public partial class InventoryUI
     /// <summary>The button above the list for each slot.</summary>
     static readonly int[] TabButtonOfSlot = [0, 4, 5, 6, 6, 6];
 
-    /// <summary>The displayed loadout, and the last one.</summary>
+    /// <summary>The index of the displayed loadout.</summary>
     [NotStored] public int ShowType;
+
+    /// <summary>The index of the last loadout.</summary>
     [NotStored] public int MaxType = 1;
 
     void FixLoadouts()

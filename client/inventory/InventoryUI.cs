@@ -26,8 +26,10 @@ public partial class InventoryUI : UIBase
     public SceneObject coustumeTab = null!;
     public SceneObject CharacterTab = null!;
 
-    /// <summary>The buttons of the character side and their texts: characters, outfits, items.</summary>
+    /// <summary>The buttons of the character side: characters, outfits, items.</summary>
     public Button[] RightImage = [];
+
+    /// <summary>The texts of these buttons.</summary>
     public Text[] RightButtonText = [];
     public SceneObject RepairButton = null!;
     public SceneObject EquitStatusButton = null!;

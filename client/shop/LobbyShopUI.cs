@@ -12,8 +12,10 @@ public sealed class LobbyShopUI : UIBase
     /// <summary>The server's number for each tab.</summary>
     static readonly byte[] TapCodes = [7, 1, 2, 3, MoneyTapCode];
 
-    /// <summary>The highlight of each tab, and its caption.</summary>
+    /// <summary>The highlights of the tabs.</summary>
     public SceneObject[] Taps = [];
+
+    /// <summary>The captions of the tabs.</summary>
     public Text[] TapTxt = [];
     public SceneObject tapObj = null!;
 
@@ -25,8 +27,10 @@ public sealed class LobbyShopUI : UIBase
 
     [NotStored] public eShopType curShopType;
 
-    /// <summary>Whether the tables of characters and weapons have been read.</summary>
+    /// <summary>Whether the table of characters has been read.</summary>
     [NotStored] public bool cLoadDataDone;
+
+    /// <summary>Whether the table of weapons has been read.</summary>
     [NotStored] public bool wLoadDataDone;
 
     /// <summary>Whether the player is on the way from the capsule machines to their coins.</summary>

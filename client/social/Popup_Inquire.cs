@@ -21,9 +21,13 @@ public sealed partial class Popup_Inquire : UIBase
     public SceneObject Obj_BugReport = null!;
     public SceneObject Obj_Refund = null!;
 
-    /// <summary>The fields of a refund request, and the explanation shown in their place.</summary>
+    /// <summary>The fields of a refund request.</summary>
     public SceneObject Obj_List = null!;
+
+    /// <summary>The explanation, which replaces the fields.</summary>
     public SceneObject Obj_Info = null!;
+
+    /// <summary>The button that opens the explanation.</summary>
     public SceneObject Btn_Info = null!;
     public InputField[] RefreshText = [];
 

@@ -8,8 +8,10 @@ public partial class PDAManager
     /// <summary>The number of attempts before a request counts as failed.</summary>
     const int MaxAttempts = 3;
 
-    /// <summary>Seconds until a request is repeated: for a pack, and for the list of packs.</summary>
+    /// <summary>Seconds until the request for a pack is repeated.</summary>
     const float RetryDelay = 1;
+
+    /// <summary>Seconds until the request for the list of packs is repeated.</summary>
     const float ListRetryDelay = 5;
 
     /// <summary>The source of the packs.</summary>
@@ -21,8 +23,10 @@ public partial class PDAManager
     /// <summary>The packs on the check list, and whether each one is complete.</summary>
     [NotStored] public Dictionary<string, bool> packList = [];
 
-    /// <summary>Called when a download starts, and when it has ended successfully.</summary>
+    /// <summary>Called when a download starts.</summary>
     [NotStored] public Action? startPatch;
+
+    /// <summary>Called when a download has ended successfully.</summary>
     [NotStored] public Action? endPatch;
     [NotStored] public bool proc_Patching;
 

@@ -29,8 +29,10 @@ public class Lobby_Survivor_Booster : Component
         "Item Boost", "Haste Boost", "Potion Boost", "Bag Boost", "Backpack Boost",
     ];
 
-    /// <summary>The boosters to remind of, and how many of them were already shown.</summary>
+    /// <summary>The boosters that the player is reminded of.</summary>
     readonly List<int> needOpenedPopupList = [];
+
+    /// <summary>How many of these reminders were already shown.</summary>
     int openPopupCount;
 
     public Icon[] Survivor_Buffs = [];

@@ -16,8 +16,10 @@ public class Survivor_Status : Singleton<Survivor_Status>
     /// <summary>The places of players who died or left, by id.</summary>
     readonly Dictionary<ushort, int> DeadUserList = [];
 
-    /// <summary>How often each kind was picked up and used, in the order of first use.</summary>
+    /// <summary>How often each kind was picked up, in the order of the first pick-up.</summary>
     readonly OrderedDictionary<SurvivorItemType, int> getItme = [];
+
+    /// <summary>How often each kind was used, in the order of the first use.</summary>
     readonly OrderedDictionary<SurvivorItemType, int> useItme = [];
 
     int PotionItemCount;

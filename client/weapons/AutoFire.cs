@@ -38,13 +38,17 @@ public class AutoFire
         }
     }
 
-    /// <summary>Half the width of a box and its height, in metres.</summary>
-    const float characterWidth = 0.66f, characterHeight = 1.9f;
+    /// <summary>Half the width of a box in metres.</summary>
+    const float characterWidth = 0.66f;
 
-    /// <summary>
-    /// The maximum distances for aim assist and for auto fire. They are compared with half the distance in metres.
-    /// </summary>
-    const float AutoFireRange = 15, FireRange = 10;
+    /// <summary>The height of a box in metres.</summary>
+    const float characterHeight = 1.9f;
+
+    /// <summary>The maximum of half the distance to a target for aim assist, in metres.</summary>
+    const float AutoFireRange = 15;
+
+    /// <summary>The maximum of half the distance to a target for auto fire, in metres.</summary>
+    const float FireRange = 10;
 
     /// <summary>Characters further than this from the line of sight, in degrees, get no box.</summary>
     const float MaxAngle = 70;
@@ -52,10 +56,11 @@ public class AutoFire
     /// <summary>Distance from the camera to the plane in metres.</summary>
     const float PlaneDistance = 0.5f;
 
-    /// <summary>
-    /// Aim assist targets a point this fraction of the box above its centre, and stops when it is this close.
-    /// </summary>
-    const float AimHeight = 0.18f, MinPull = 0.0025f;
+    /// <summary>Aim assist targets a point above the centre of the box, by this fraction of its size.</summary>
+    const float AimHeight = 0.18f;
+
+    /// <summary>Aim assist stops when it is this close to that point.</summary>
+    const float MinPull = 0.0025f;
 
     const float RayLength = 100;
 

@@ -22,9 +22,13 @@ public partial class Grenade : Weapon
     /// <summary>Hidden from the throw until the next grenade is ready.</summary>
     public SceneObject[] GrenadeObjects = [];
 
-    /// <summary>Whether the pin is pulled, the key was released, and the arm is far enough back.</summary>
+    /// <summary>Whether the pin is pulled.</summary>
     bool m_down;
+
+    /// <summary>Whether the key was released.</summary>
     bool m_up;
+
+    /// <summary>Whether the arm is far enough back.</summary>
     bool m_ready = true;
 
     /// <summary>Waits until the arm is back, and then throws.</summary>

@@ -12,8 +12,10 @@ public partial class Gun : Weapon
     /// <summary>The number of muzzle flashes prepared for a gun.</summary>
     const int PreparedFlashes = 5;
 
-    /// <summary>The distance in metres at which shots and reloads can't be heard.</summary>
+    /// <summary>The distance in metres from which shots can't be heard.</summary>
     const float ShotDistance = 60;
+
+    /// <summary>The distance in metres from which reloads can't be heard.</summary>
     const float ReloadDistance = 20;
 
     /// <summary>After this many seconds a flash ends, even if its sound is longer.</summary>

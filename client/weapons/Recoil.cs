@@ -15,25 +15,41 @@ public class Recoil
         public float Move;
         public float MoveValueIncrease;
 
-        /// <summary>Added while running, in the air and walking.</summary>
+        /// <summary>Added while running.</summary>
         public float AddRun;
+
+        /// <summary>Added while in the air.</summary>
         public float AddJump;
+
+        /// <summary>Added while walking.</summary>
         public float AddWalk;
 
-        /// <summary>How shots open the crosshair: maximum, per shot, and the speeds of closing and opening.</summary>
+        /// <summary>The maximum opening of the crosshair.</summary>
         public float CrossMax;
+
+        /// <summary>How much each shot opens the crosshair.</summary>
         public float CrossIncrease;
+
+        /// <summary>How fast the crosshair closes.</summary>
         public float CrossDecrease;
+
+        /// <summary>How fast the crosshair opens.</summary>
         public float CrossDiffer;
 
         /// <summary>The kick of the view per shot.</summary>
         public float Incline;
         public float ImpactLimitWidth;
 
-        /// <summary>The scatter: maximum, first shot, increase per shot, and how fast it decreases.</summary>
+        /// <summary>The maximum scatter.</summary>
         public float ImpactMax;
+
+        /// <summary>The scatter of the first shot.</summary>
         public float ImpactDefault;
+
+        /// <summary>How much each shot adds to the scatter.</summary>
         public float ImpactIncrease;
+
+        /// <summary>How fast the scatter decreases.</summary>
         public float ImpactDecrease;
         public float ImpactForce;
     }
@@ -50,9 +66,13 @@ public class Recoil
     /// </summary>
     const float StepTime = 1 / 60f;
 
-    /// <summary>The speed of the kick per second: up, back down, and back from the side.</summary>
+    /// <summary>The upward speed of the kick per second.</summary>
     const float KickSpeed = 100;
+
+    /// <summary>The speed per second at which the kick goes back down.</summary>
     const float ReturnSpeed = 5;
+
+    /// <summary>The speed per second at which the kick returns from the side.</summary>
     const float SideSpeed = 10;
 
     /// <summary>Guns with fewer rounds per minute than this kick like single-shot guns.</summary>

@@ -6,12 +6,13 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class Curtain : Component
 {
-    /// <summary>
-    /// In metres: the radius, the height at which it has faded out, and how far it extends in the other direction at
-    /// full strength.
-    /// </summary>
+    /// <summary>The radius in metres.</summary>
     public float Radius = 1;
+
+    /// <summary>The height in metres at which the curtain has faded out.</summary>
     public float Height = 2;
+
+    /// <summary>How far it extends in the other direction at full strength, in metres.</summary>
     public float Depth;
 
     public Color Color = Color.White;

@@ -12,8 +12,11 @@ sealed class DrawnModel
     public const int MaxBones = 32;
     public const int MaxLinks = 16;
 
-    /// <summary>The version with all small parts, and the one for larger distances.</summary>
-    public DrawMesh? Near, Far;
+    /// <summary>The version with all small parts.</summary>
+    public DrawMesh? Near;
+
+    /// <summary>The version for larger distances.</summary>
+    public DrawMesh? Far;
 
     /// <summary>A simple shape that casts the shadow; null if it casts none.</summary>
     public DrawMesh? Shadow;
@@ -29,9 +32,13 @@ sealed class DrawnModel
     /// <summary>In a close look, corners near a joint also follow one of these.</summary>
     public Matrix4x4[] Links = [];
 
-    /// <summary>The point on the ground below the model, and how far the model extends from there.</summary>
+    /// <summary>The point on the ground below the model.</summary>
     public Vector3 Foot;
+
+    /// <summary>How far the model extends sideways from there, in metres.</summary>
     public float Reach = 1.2f;
+
+    /// <summary>How far the model extends upwards from there, in metres.</summary>
     public float Height = 2;
 
     /// <summary>The model whose lighting it uses, like a weapon that of the figure holding it.</summary>

@@ -60,15 +60,19 @@ public sealed class Particles : Component
     /// <summary>Additional particles per second.</summary>
     public float Rate;
 
-    /// <summary>Diameter in metres at the start and at the end.</summary>
+    /// <summary>The diameter at the start in metres.</summary>
     public float Size = 0.1f;
+
+    /// <summary>The diameter at the end in metres.</summary>
     public float EndSize = 0.1f;
 
     /// <summary>Particles start within this distance of the object.</summary>
     public float Radius;
 
-    /// <summary>Speed along the forward axis in metres per second, and the spread in degrees.</summary>
+    /// <summary>The speed along the forward axis in metres per second.</summary>
     public float Speed;
+
+    /// <summary>The spread in degrees.</summary>
     public float Spread;
 
     /// <summary>How quickly particles slow down, as a rate: 3 stops them within about a second.</summary>

@@ -20,10 +20,10 @@ struct Corner
     public byte Bone, Slot, Part;
     public bool IsRoof;
 
-    /// <summary>
-    /// For corners near a <see cref="Weld"/>: the shape's link that they also follow, and how strongly.
-    /// </summary>
+    /// <summary>For corners near a <see cref="Weld"/>: the shape's link that they also follow.</summary>
     public byte Link;
+
+    /// <summary>How strongly the corner follows that link.</summary>
     public float LinkWeight;
 
     /// <summary>

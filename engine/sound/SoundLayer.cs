@@ -66,12 +66,13 @@ sealed class SoundLayer
     /// <summary>The tones of a struck object, as multiples of the first.</summary>
     public float[] Overtones = [1, 1.58f, 2.24f, 2.92f, 3.83f, 5.1f];
 
-    /// <summary>
-    /// How often it repeats, the seconds between two repetitions, and how much time, pitch and volume vary, from 0 to
-    /// 1.
-    /// </summary>
+    /// <summary>How often it repeats.</summary>
     public int Repetitions = 1;
+
+    /// <summary>The seconds between two repetitions.</summary>
     public float RepeatInterval = 0.1f;
+
+    /// <summary>How much time, pitch and volume vary, from 0 to 1.</summary>
     public float Variation;
 
     /// <summary>-1 is left, 1 is right; only in stereo sounds.</summary>

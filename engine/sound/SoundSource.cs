@@ -10,10 +10,10 @@ public sealed class SoundSource : Component
     [Stored] float volume = 1;
     [Stored] float pitch = 1;
 
-    /// <summary>
-    /// The game time and the position in the sound, in seconds, when it last started or changed its pitch.
-    /// </summary>
+    /// <summary>The game time at which it last started or changed its pitch.</summary>
     double startTime;
+
+    /// <summary>The position in the sound at that time, in seconds.</summary>
     double startPosition;
     bool isStarted;
 

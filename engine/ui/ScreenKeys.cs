@@ -7,8 +7,10 @@ namespace Ironveil.Engine;
 /// </summary>
 static class ScreenKeys
 {
-    /// <summary>Seconds until a held key repeats, and between its repetitions.</summary>
+    /// <summary>Seconds until a held key repeats.</summary>
     const double FirstRepeat = 0.45;
+
+    /// <summary>Seconds between two repetitions.</summary>
     const double NextRepeat = 0.035;
 
     static Key heldKey;

@@ -5,10 +5,12 @@ namespace Ironveil.Server;
 /// <summary>The gifts of the events, by the ITEMID that the client uses (content/Server/Gifts.csv).</summary>
 public sealed class Gifts
 {
-    /// <summary>
-    /// The kinds of a reward, and the kinds of a consumable, in messages about attendance and the supply box.
-    /// </summary>
-    public const byte ItemReward = 1, ConsumableReward = 2, TimedReward = 4, CountedReward = 6;
+    /// <summary>The kinds of a reward in messages about attendance and the supply box.</summary>
+    public const byte ItemReward = 1, ConsumableReward = 2;
+
+    /// <summary>The kinds of a consumable in these messages.</summary>
+    public const byte TimedReward = 4;
+    public const byte CountedReward = 6;
 
     readonly Dictionary<int, Goods> gifts = Table.Read("Server/Gifts").ToDictionary(
         r => r.Int("ITEMID"),

@@ -36,16 +36,23 @@ public sealed class Grenades(Match match)
         };
     }
 
-    /// <summary>The radius in metres within which smoke hides players, and how long it does in seconds.</summary>
-    const float CloudRadius = 3, CloudTime = 17;
+    /// <summary>The radius in metres within which smoke hides players.</summary>
+    const float CloudRadius = 3;
 
-    /// <summary>
-    /// The share of its speed that a bouncing grenade keeps, and how fast a rolling one slows down per second.
-    /// </summary>
-    const float Bounce = 0.35f, RollingDrag = 2.5f;
+    /// <summary>How long smoke hides players, in seconds.</summary>
+    const float CloudTime = 17;
 
-    /// <summary>The time step of the simulation in seconds, and the grenade's radius in metres.</summary>
-    const float TimeStep = 0.025f, GrenadeRadius = 0.04f;
+    /// <summary>The fraction of its speed that a bouncing grenade keeps.</summary>
+    const float Bounce = 0.35f;
+
+    /// <summary>How fast a rolling grenade slows down per second.</summary>
+    const float RollingDrag = 2.5f;
+
+    /// <summary>The time step of the simulation in seconds.</summary>
+    const float TimeStep = 0.025f;
+
+    /// <summary>The radius of a grenade in metres.</summary>
+    const float GrenadeRadius = 0.04f;
 
     /// <summary>No real client throws this many at once. Any further ones are not simulated.</summary>
     const int MaxFlying = 64;

@@ -7,8 +7,10 @@ public sealed class CapsuleArea
 {
     const sbyte Drawn = 0, Refused = -1;
 
-    /// <summary>The kinds of a prize, and the kinds of a consumable.</summary>
+    /// <summary>The kinds of a prize.</summary>
     const byte WeaponPrize = 1, ConsumablePrize = 2;
+
+    /// <summary>The kinds of a consumable.</summary>
     const byte TimedConsumable = 4, CountedConsumable = 6;
 
     readonly LobbyServer lobby;

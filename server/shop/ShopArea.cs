@@ -5,8 +5,10 @@ namespace Ironveil.Server;
 /// <summary>Purchases. A request only names an offer; price and currency come from the tables.</summary>
 public sealed class ShopArea
 {
-    /// <summary>The currency number of SP, and the reward kind of cash.</summary>
+    /// <summary>The currency number of SP.</summary>
     const int SpMoney = 2;
+
+    /// <summary>The reward kind of cash.</summary>
     const byte CashReward = 3;
 
     readonly LobbyServer lobby;

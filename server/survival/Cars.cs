@@ -16,22 +16,25 @@ public sealed class Cars
     /// </summary>
     const float FreeRadius = 5;
 
-    /// <summary>
-    /// The maximum distance in metres from a vehicle to a player who enters it, and to one who is run over between
-    /// two reports.
-    /// </summary>
-    const float MaxBoardingDistance = 7, MaxCrashDistance = 15;
+    /// <summary>The maximum distance in metres from a vehicle to a player who enters it.</summary>
+    const float MaxBoardingDistance = 7;
 
     /// <summary>
-    /// In metres: how far a player is pushed at most, and how far to the left of the centre a driver gets out.
+    /// The maximum distance in metres from a vehicle to a player who is run over between two reports.
     /// </summary>
-    const float MaxPush = 12, ExitDistance = 2;
+    const float MaxCrashDistance = 15;
 
-    /// <summary>
-    /// In metres: the height below which a vehicle has fallen out of the world, and the distance from its centre to
-    /// its floor.
-    /// </summary>
-    const float MinHeight = -60, FloorDepth = 1;
+    /// <summary>How far a player is pushed at most, in metres.</summary>
+    const float MaxPush = 12;
+
+    /// <summary>How far to the left of the centre a driver gets out, in metres.</summary>
+    const float ExitDistance = 2;
+
+    /// <summary>The height below which a vehicle has fallen out of the world, in metres.</summary>
+    const float MinHeight = -60;
+
+    /// <summary>The distance from the centre of a vehicle to its floor, in metres.</summary>
+    const float FloorDepth = 1;
 
     readonly Match match;
     readonly Arena arena;

@@ -10,10 +10,11 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class SurvivalBot(SurvivalRules rules, Survivor survivor)
 {
-    /// <summary>
-    /// In metres: how close a bot must be to take a pick-up, and how far it goes for one when it already has a gun.
-    /// </summary>
-    const float Reach = 2, MaxDetour = 35;
+    /// <summary>How close a bot must be to take a pick-up, in metres.</summary>
+    const float Reach = 2;
+
+    /// <summary>How far a bot that already has a gun goes for a pick-up, in metres.</summary>
+    const float MaxDetour = 35;
 
     /// <summary>How long a bot looks into a box, in seconds.</summary>
     const float SearchTime = 2.5f;

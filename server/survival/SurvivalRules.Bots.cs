@@ -5,15 +5,17 @@ namespace Ironveil.Server;
 // How bots play survival.
 public sealed partial class SurvivalRules
 {
-    /// <summary>
-    /// In metres: the distance at which bots draw a knife, and at which they discover somebody who is hidden.
-    /// </summary>
-    const float KnifeRange = 2.5f, DiscoveryRange = 4;
+    /// <summary>The distance in metres at which bots draw a knife.</summary>
+    const float KnifeRange = 2.5f;
 
-    /// <summary>
-    /// In seconds: how long bots only defend themselves at the start, and when only a few of them should be left.
-    /// </summary>
-    const float TruceTime = 40, FinalPhaseStart = 400;
+    /// <summary>The distance in metres at which bots discover a hidden player.</summary>
+    const float DiscoveryRange = 4;
+
+    /// <summary>How long bots only defend themselves at the start, in seconds.</summary>
+    const float TruceTime = 40;
+
+    /// <summary>The time in seconds from which only a few bots should be left.</summary>
+    const float FinalPhaseStart = 400;
 
     /// <summary>
     /// When bots start to look for players who hide, in seconds. This is about half way through a match.

@@ -13,8 +13,11 @@ public sealed partial class SurvivalRules
     /// <summary>How long the speed booster lasts, in seconds.</summary>
     const float SpeedBoostTime = 30;
 
-    /// <summary>The radius of the explosion in metres, and its damage right next to its user.</summary>
-    const float BlastRadius = 45, BlastDamage = 140;
+    /// <summary>The radius of the explosion in metres.</summary>
+    const float BlastRadius = 45;
+
+    /// <summary>The damage right next to the player who uses it.</summary>
+    const float BlastDamage = 140;
 
     /// <summary>The item booster gives one of these.</summary>
     static readonly SurvivorItemType[] BoosterItems =

@@ -14,8 +14,10 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
     /// <summary>The size of a finger's mark as a fraction of the screen's height.</summary>
     const float MarkSize = 0.1f;
 
-    /// <summary>The object that the camera looks at, and the height above its base.</summary>
+    /// <summary>The object that the camera looks at.</summary>
     public Transform player = null!;
+
+    /// <summary>How far above the base of that object the camera looks.</summary>
     public float piovtY;
 
     /// <summary>Marks a finger on the screen.</summary>

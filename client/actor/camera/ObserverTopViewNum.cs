@@ -20,8 +20,10 @@ public class ObserverTopViewNum : Component
     /// <summary>The digits 0 to 9.</summary>
     public Sprite[] numSprites = [];
 
-    /// <summary>The position of a single digit, and half the distance between two.</summary>
+    /// <summary>The position of a single digit.</summary>
     public float num0Position;
+
+    /// <summary>Half the distance between two digits.</summary>
     public float num2Position = 0.2f;
 
     /// <summary>The slot in the room, starting at 1.</summary>

@@ -9,8 +9,10 @@ public partial class PlayerCamera
     /// <summary>How long a dead player sees their own body, in seconds.</summary>
     const float DeathTime = 2;
 
-    /// <summary>Distance in metres from the followed player, and from a wall in between.</summary>
+    /// <summary>The distance from the followed player in metres.</summary>
     const float FollowDistance = 2;
+
+    /// <summary>The distance in metres that the camera keeps from a wall.</summary>
     const float WallGap = 0.1f;
 
     /// <summary>

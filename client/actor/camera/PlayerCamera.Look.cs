@@ -22,11 +22,13 @@ public partial class PlayerCamera
     const float AssistSpeed = 3.5f;
     const float MaxAssistTime = 1;
 
-    /// <summary>
-    /// The position of the finger that turns the view at the last sample and now, and the time of that sample.
-    /// </summary>
+    /// <summary>The position of the finger that turns the view at the last sample.</summary>
     Vector2 TouchStart;
+
+    /// <summary>The current position of that finger.</summary>
     Vector2 Sec_DeltaPos;
+
+    /// <summary>The game time of the last sample.</summary>
     double FirstRoTime = -100;
 
     bool doAimAssistMove;

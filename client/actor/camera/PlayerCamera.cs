@@ -12,10 +12,10 @@ public partial class PlayerCamera : Component
     /// <summary>With the most accurate weapon, a shot this close to a target still hits, in metres.</summary>
     public const float radiousBagic = 0.05f;
 
-    /// <summary>
-    /// The distance in metres from the feet to the eyes while standing, and from the head bone forward to the eyes.
-    /// </summary>
+    /// <summary>The height of the eyes above the feet while standing, in metres.</summary>
     const float EyeHeight = 1.7f;
+
+    /// <summary>The distance from the head bone forward to the eyes, in metres.</summary>
     const float EyeOffset = 0.3f;
 
     /// <summary>The free space that the camera needs, in metres, so that it can't see through walls.</summary>
@@ -64,8 +64,10 @@ public partial class PlayerCamera : Component
     Vector3 fixingFoward;
     Transform? referenceTransform;
 
-    /// <summary>Yaw and pitch in degrees.</summary>
+    /// <summary>The yaw in degrees.</summary>
     float yRotation;
+
+    /// <summary>The pitch in degrees.</summary>
     float xRotation;
 
     Camera main = null!;
@@ -75,9 +77,13 @@ public partial class PlayerCamera : Component
     Routine? shaking;
     Routine? m_reverse;
 
-    /// <summary>Set while the view follows the kick of a sniper rifle, with the pitch and yaw of the shot.</summary>
+    /// <summary>Whether the view follows the kick of a sniper rifle.</summary>
     bool isSniperRecoil;
+
+    /// <summary>The pitch at the moment of the shot, in degrees.</summary>
     float sniperX;
+
+    /// <summary>The yaw at the moment of the shot, in degrees.</summary>
     float sniperY;
 
     /// <summary>The weapon model that was hidden when the player got into a vehicle.</summary>

@@ -10,18 +10,19 @@ public partial class Character
     /// <summary>The number of deaths that ends the tutorial's match.</summary>
     const int TutorialDeaths = 3;
 
-    /// <summary>
-    /// The speed that a fatal hit gives to the whole body, and the additional speed of the part that was hit, in
-    /// metres per second.
-    /// </summary>
+    /// <summary>The speed that a fatal hit gives to the whole body, in metres per second.</summary>
     const float HitSpeed = 1.6f;
+
+    /// <summary>The additional speed of the body part that was hit, in metres per second.</summary>
     const float HitPartSpeed = 3;
 
     /// <summary>The downward speed of a body whose knees give way.</summary>
     const float SinkSpeed = 1.5f;
 
-    /// <summary>Direction and body part of the last hit.</summary>
+    /// <summary>The direction of the last hit.</summary>
     Vector3 hitDirection;
+
+    /// <summary>The body part of the last hit.</summary>
     Body? hitBody;
 
     static bool HasNoServer => Util.IsTraining() || Tutorial.IsTutorial();

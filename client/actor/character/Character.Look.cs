@@ -24,10 +24,10 @@ public partial class Character
     const float NameSize = 150;
     const float FriendNameSize = 80;
 
-    /// <summary>
-    /// The height of the name's lower edge above the feet, and from there to its centre at a scale of 1, in metres.
-    /// </summary>
+    /// <summary>The height of the name's lower edge above the feet, in metres.</summary>
     const float NameHeight = 1.95f;
+
+    /// <summary>Half the height of the name at a scale of 1, in metres.</summary>
     const float HalfName = 0.65f;
 
     /// <summary>

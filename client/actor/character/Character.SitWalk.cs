@@ -13,11 +13,13 @@ public partial class Character
 
     record struct Posture(bool IsCrouched, bool IsWalking);
 
-    /// <summary>
-    /// The posture requested by the keys, the last one sent to the server, and the game time of that request.
-    /// </summary>
+    /// <summary>The posture requested by the keys.</summary>
     Posture wantedPosture;
+
+    /// <summary>The last posture sent to the server.</summary>
     Posture requestedPosture;
+
+    /// <summary>The game time at which it was sent.</summary>
     double postureRequestTime;
 
     void SitWalkKeys()

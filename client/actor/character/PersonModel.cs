@@ -21,9 +21,13 @@ public class PersonModel : Pooling
         public const string Stone = "Stone";
     }
 
-    /// <summary>Layer masks: what shots hit, the same including the local player, and the ground.</summary>
+    /// <summary>The layers that shots hit, as bits.</summary>
     public static int AttackLayer;
+
+    /// <summary>The layers that shots hit, and that of the local player.</summary>
     public static int AllLayer;
+
+    /// <summary>The layers of the map, as bits.</summary>
     public static int ObjectLayer;
 
     /// <summary>The first of the layers for the parts that show a weapon's enchantment.</summary>
@@ -35,8 +39,10 @@ public class PersonModel : Pooling
 
     readonly List<Transform> m_childs = [];
 
-    /// <summary>For each renderer: its own materials, and those that only cast a shadow.</summary>
+    /// <summary>The normal materials of each renderer.</summary>
     Material[][] m_origins = [];
+
+    /// <summary>For each renderer, materials that only cast a shadow.</summary>
     Material[][]? m_invisible_Array;
     Material? m_invisible;
 

@@ -16,8 +16,10 @@ public partial class PlayerMove
         [PersonModel.LayerName.Stone] = "KX_S_F_J",
     };
 
-    /// <summary>Seconds since the last step, and between two steps at the current speed.</summary>
+    /// <summary>Seconds since the last step.</summary>
     float m_moveTime;
+
+    /// <summary>Seconds between two steps at the current speed.</summary>
     float m_footSoundTime = MOVETIME;
     bool m_isAir;
     bool LastFrameIsAir;

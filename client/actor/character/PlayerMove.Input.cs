@@ -8,8 +8,10 @@ public partial class PlayerMove
     /// <summary>For this many seconds after landing, reports continue.</summary>
     const float LandingTime = 0.5f;
 
-    /// <summary>The pitch of the view and the rotation of the body at the last check for movement.</summary>
+    /// <summary>The pitch of the view at the last check for movement.</summary>
     float LastCameraAngle;
+
+    /// <summary>The rotation of the body at the last check for movement.</summary>
     Vector3 LastAngle;
 
     /// <summary>Whether there has been no frame without movement since the last change.</summary>
@@ -18,10 +20,16 @@ public partial class PlayerMove
     /// <summary>The number of reports sent since the body came to rest.</summary>
     int restReports;
 
-    /// <summary>The game times of the last reports on the ground, in the air and after landing.</summary>
+    /// <summary>The game time of the last report on the ground.</summary>
     double LastSendTime = -1;
+
+    /// <summary>The game time of the last report in the air.</summary>
     double Last_airSendTiem = -1;
+
+    /// <summary>The game time of the last report just after landing.</summary>
     double Last_downSendTiem = -1;
+
+    /// <summary>The last game time at which the body was in the air.</summary>
     double airLastTime;
 
     /// <summary>Runs in every frame in which the player can act.</summary>

@@ -24,12 +24,16 @@ public partial class PlayerMove
     [NotStored] public Vector3 TargetPosition = NotInput;
     [NotStored] public Vector3 TargetAngle = NotInput;
 
-    /// <summary>The game time of the last report, and the expected seconds until the next one.</summary>
+    /// <summary>The game time of the last report.</summary>
     double lastReport;
+
+    /// <summary>The expected time between two reports in seconds.</summary>
     float reportPause = Input_Send_Time;
 
-    /// <summary>The remaining turn of the displayed body in degrees, and how far it leans.</summary>
+    /// <summary>The remaining turn of the displayed body in degrees.</summary>
     float turnLag;
+
+    /// <summary>The displayed pitch of the aim in degrees.</summary>
     float displayedAim;
 
     /// <summary>

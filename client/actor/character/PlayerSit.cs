@@ -5,11 +5,10 @@ namespace Ironveil.Client;
 /// <summary>How far a character is crouched.</summary>
 public class PlayerSit(Character c)
 {
-    /// <summary>
-    /// Distance from the centre at which space above the head is checked, and the height up to which it is checked,
-    /// in metres.
-    /// </summary>
+    /// <summary>How far from the centre the space above the head is checked, in metres.</summary>
     const float range = 0.3f;
+
+    /// <summary>The height above the feet up to which the space is checked, in metres.</summary>
     const float distance = 2;
 
     static readonly Vector3[] Sides = [Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitX];

@@ -12,8 +12,10 @@ public class ResponUI : UIBase
     public Image Image = null!;
     public Text text = null!;
 
-    /// <summary>The plate with ring and text, and the one that names the next round.</summary>
+    /// <summary>The plate with ring and text.</summary>
     public SceneObject countdown = null!;
+
+    /// <summary>The plate that names the next round.</summary>
     public SceneObject nextRound = null!;
 
     /// <summary>The remaining seconds.</summary>

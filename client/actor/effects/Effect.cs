@@ -42,12 +42,16 @@ public class Effect : Pooling
     bool IsSetSound;
     float m_offset;
 
-    /// <summary>The length of its clip, and how long it emits particles, in seconds.</summary>
+    /// <summary>The length of the sound in seconds.</summary>
     float m_soundTime;
+
+    /// <summary>How long particles are emitted, in seconds.</summary>
     float m_particleDuration;
 
-    /// <summary>Seconds until it fades, and from then until its last particle is gone.</summary>
+    /// <summary>Seconds until the effect fades.</summary>
     float m_hideTime;
+
+    /// <summary>Seconds from the start of the fade until the last particle is gone.</summary>
     float m_particleLifeTime;
     SoundSource? m_audioSource;
 
@@ -55,8 +59,10 @@ public class Effect : Pooling
     float? m_distance;
     readonly List<Particles> m_particles = [];
 
-    /// <summary>The game times at which it starts to fade and at which it is hidden.</summary>
+    /// <summary>The game time at which the effect starts to fade.</summary>
     double fadesAt = double.PositiveInfinity;
+
+    /// <summary>The game time at which the effect is hidden.</summary>
     double hidesAt = double.PositiveInfinity;
 
     public SoundType _Type { get; set; }

@@ -12,8 +12,10 @@ public class JoyStickUI : Component
         Right = 2,
     }
 
-    /// <summary>How far the knob moves for keys, and the distance of the base from its normal position.</summary>
+    /// <summary>How far the knob moves for keys.</summary>
     const float KeyDistance = 70;
+
+    /// <summary>How far from its normal position the base may appear for keys.</summary>
     const int MaxKeyOffset = 200;
 
     /// <summary>The part of the screen's height, from the bottom, in which the stick can be used.</summary>
@@ -33,9 +35,13 @@ public class JoyStickUI : Component
     /// <summary>Decides whether the stick has a fixed position or appears under the finger.</summary>
     [NotStored] public OptionUI? option;
 
-    /// <summary>The resting position of the knob, where the stick's finger was put down, and where it is now.</summary>
+    /// <summary>The position of the knob at rest.</summary>
     Vector2 centerPos;
+
+    /// <summary>The position at which the stick's finger was put down.</summary>
     Vector2 beginPos;
+
+    /// <summary>The current position of the stick's finger.</summary>
     Vector2 dragPos;
 
     /// <summary>The maximum distance of the knob.</summary>

@@ -27,8 +27,10 @@ public sealed class Lobby_EventList : Component
     [NotStored] public List<Transform> imageList = [];
     [NotStored] public List<Image> buttonImageList = [];
 
-    /// <summary>The visible banner, and the one that slides in.</summary>
+    /// <summary>The visible banner.</summary>
     [NotStored] public int nowShowImageNum;
+
+    /// <summary>The banner that slides in.</summary>
     [NotStored] public int nextShowImageNum;
 
     /// <summary>How long the banner has been at rest, in seconds.</summary>

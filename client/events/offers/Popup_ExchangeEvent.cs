@@ -5,10 +5,10 @@ namespace Ironveil.Client;
 /// <summary>One day in the calendar strip of the exchange event.</summary>
 public struct KX_EVENTATTENDANCE_INFO
 {
-    /// <summary>
-    /// The number of days on which the player has signed in, and the last of them as yyyyMMdd in UTC.
-    /// </summary>
+    /// <summary>The number of days on which the player has signed in.</summary>
     public int attend_count;
+
+    /// <summary>The last of these days as yyyyMMdd in UTC.</summary>
     public string last_date;
 
     /// <summary>Starts at 1.</summary>

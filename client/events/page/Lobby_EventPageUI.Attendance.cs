@@ -26,8 +26,10 @@ public sealed partial class Lobby_EventPageUI
     [NotStored] public OrderedDictionary<int, KX_ATTENDANCE_INFO> attendance_info = [];
     [NotStored] public List<AttendanceItem> attendanceObjList = [];
 
-    /// <summary>The number of rewards this month, and how many of them are left.</summary>
+    /// <summary>The number of rewards this month.</summary>
     [NotStored] public uint attendanceReward_size;
+
+    /// <summary>How many of these rewards are left.</summary>
     [NotStored] public int nowRewardDay;
 
     // Name, item and list position of the day that is being claimed.

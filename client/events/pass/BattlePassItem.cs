@@ -20,8 +20,10 @@ public sealed class BattlePassItem : Component
     [NotStored] public Lobby_BattlePass thisBattlePass = null!;
     [NotStored] public BattlePassItemInfo info = null!;
 
-    /// <summary>Its row in the server's list, and its position in that row.</summary>
+    /// <summary>The row in the server's list.</summary>
     [NotStored] public int passInfoNum;
+
+    /// <summary>The position in that row.</summary>
     [NotStored] public int rewardItemNum;
 
     BattlePassInfo? Row => thisBattlePass.battlePassInfo.ElementAtOrDefault(passInfoNum);

@@ -10,8 +10,10 @@ public sealed partial class Lobby_EventPageUI
     /// <summary>The coin filter of the shop's money tab.</summary>
     const int CoinFilter = 5;
 
-    /// <summary>The templates for a card in the row and in the list of all prizes.</summary>
+    /// <summary>The template of a card in the row.</summary>
     public SupplyBoxItem supplyBoxItem = null!;
+
+    /// <summary>The template of a card in the list of all prizes.</summary>
     public SupplyBoxItem supplyBoxViewItem = null!;
     public RowSlide slot = null!;
 
@@ -36,8 +38,10 @@ public sealed partial class Lobby_EventPageUI
     [NotStored] public bool supplyboxRefreshCheck;
     [NotStored] public int supplyboxCount;
 
-    /// <summary>Whether a box is being opened, and how many boxes this series has.</summary>
+    /// <summary>Whether a box is being opened.</summary>
     [NotStored] public bool openSupplyBox;
+
+    /// <summary>The number of boxes in this series.</summary>
     [NotStored] public int SupplyOpenCount;
 
     bool isRowWaiting;

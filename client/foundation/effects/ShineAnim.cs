@@ -12,8 +12,12 @@ public sealed class ShineAnim : Component
     /// <summary>Delay in seconds each time it is shown.</summary>
     public float Offset;
 
-    /// <summary>Movement per frame, and the positions at which it turns round.</summary>
-    public float TimePlus = 0.02f, Maximum = 5, Minumum = -5;
+    /// <summary>The movement per frame.</summary>
+    public float TimePlus = 0.02f;
+
+    /// <summary>The positions at which the light turns round.</summary>
+    public float Maximum = 5;
+    public float Minumum = -5;
 
     [NotStored] public float value = -0.5f;
 

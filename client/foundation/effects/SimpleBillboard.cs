@@ -31,8 +31,11 @@ public sealed class SimpleBillboard : Component
     public bool bFadeIn;
     public float fTargetAlpha;
 
-    /// <summary>Seconds between two changes, and the maximum random difference.</summary>
-    public float fCycleTime = 1, fRandomCycleOffset = 0.5f;
+    /// <summary>Seconds between two changes.</summary>
+    public float fCycleTime = 1;
+
+    /// <summary>The maximum random difference from that time.</summary>
+    public float fRandomCycleOffset = 0.5f;
     [Optional] public ModelRenderer? objRenderer;
 
     Quaternion qOriginRot;

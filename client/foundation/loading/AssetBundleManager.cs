@@ -9,8 +9,11 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManager>
 {
-    /// <summary>The name of the manifest, and the extension of its readable copy.</summary>
-    const string Platform = "Android", manifest = ".manifest";
+    /// <summary>The name of the manifest.</summary>
+    const string Platform = "Android";
+
+    /// <summary>The extension of the manifest's readable copy.</summary>
+    const string manifest = ".manifest";
 
     /// <summary>The file with the sizes of the bundles.</summary>
     const string customfile = "customData.txt";
@@ -24,8 +27,11 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
 
     static readonly TimeSpan SizeListTimeout = TimeSpan.FromSeconds(3), DownloadTimeout = TimeSpan.FromMinutes(5);
 
-    /// <summary>The server's folder, ending in a slash, and the address of its manifest.</summary>
-    [NotStored] public string aw_Server = "", aw_Server_URL_path = "";
+    /// <summary>The server's folder, ending in a slash.</summary>
+    [NotStored] public string aw_Server = "";
+
+    /// <summary>The address of the manifest on the server.</summary>
+    [NotStored] public string aw_Server_URL_path = "";
 
     /// <summary>Bundles by full name: those on the device, those on the server, and those to download.</summary>
     readonly OrderedDictionary<string, AssetbundleInfo> _oldAssetBundles = [], _newAssetBundles = [],

@@ -23,8 +23,10 @@ public sealed class EmbleUI : UIBase
     /// <summary>The tabs: emblems, titles.</summary>
     public OptionButtons TitleMenu = null!;
 
-    /// <summary>The name of the tab and the number of emblems or titles that the player owns.</summary>
+    /// <summary>The name of the tab.</summary>
     public Text TopText = null!;
+
+    /// <summary>The number of emblems or titles that the player owns.</summary>
     public Text ownedText = null!;
     public Emblem_RecycleScrollView Emble_Scroller_View = null!;
     public Title_RecycleScrollView Title_Scroller_View = null!;

@@ -12,8 +12,10 @@ public sealed partial class Popup_Enchant : UIBase
 
     public Text WeaponName = null!;
 
-    /// <summary>The number of kits left, and their picture.</summary>
+    /// <summary>The number of kits left.</summary>
     public Text WeaponKitPics = null!;
+
+    /// <summary>The picture of the kit.</summary>
     public Image kitPicture = null!;
 
     /// <summary>Panel n shows the weapon n grades higher.</summary>

@@ -23,8 +23,10 @@ public partial class LobbyTopUI : UIBase
     public Button quickMatchButton = null!;
     public ButtonAnimation quickMatchBtnAnim = null!;
 
-    /// <summary>The back button and the title of the page that it closes.</summary>
+    /// <summary>The back button.</summary>
     public SceneObject exitBtn = null!;
+
+    /// <summary>The title of the page that the back button closes.</summary>
     public Text exitButtonText = null!;
 
     /// <summary>A small text beside the title.</summary>

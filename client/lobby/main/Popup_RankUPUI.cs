@@ -12,10 +12,16 @@ public class Popup_RankUPUI : UIBase
     const int Grades = 5;
     const int WellDoneText = 5051, RewardsText = 5052;
 
-    /// <summary>The old and the new insignia with their names.</summary>
+    /// <summary>The insignia of the old rank.</summary>
     public Image bRankImage = null!;
+
+    /// <summary>The insignia of the new rank.</summary>
     public Image aRankImage = null!;
+
+    /// <summary>The name of the old rank.</summary>
     public Text beforeText = null!;
+
+    /// <summary>The name of the new rank.</summary>
     public Text afterText = null!;
     public Text rankText = null!;
 

@@ -67,8 +67,10 @@ public class Popup_SelectMapUI : UIBase, IScroll
     /// <summary>How far a click on an arrow moves the row, in units.</summary>
     public float slotWidthSize = 1440;
 
-    /// <summary>The current step, and the last one.</summary>
+    /// <summary>The current step.</summary>
     [NotStored] public int nextMoveNum;
+
+    /// <summary>The last step.</summary>
     public int maxMoveNum = 3;
     [NotStored] public Lobby_EnterRoomUI? enterRoomUI;
     [NotStored] public MAP_INDEX mapIndex;

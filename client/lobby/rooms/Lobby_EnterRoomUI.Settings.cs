@@ -35,8 +35,10 @@ public partial class Lobby_EnterRoomUI
     public DropdownEx uiClanGameType = null!;
     public DropdownEx uiClanModeCondition = null!;
 
-    /// <summary>The settings of all rooms except practice, and what practice rooms show instead.</summary>
+    /// <summary>The settings of all rooms except practice rooms.</summary>
     public SceneObject normalModeObj = null!;
+
+    /// <summary>The settings of practice rooms.</summary>
     public SceneObject PracticeModeObj = null!;
     public GameRoom_Mode PracticeGameModeObj = null!;
 
@@ -46,8 +48,10 @@ public partial class Lobby_EnterRoomUI
     public Image mapImage = null!;
     public Text missionText = null!;
 
-    /// <summary>The headings of the teams, and the heading without teams.</summary>
+    /// <summary>The headings of the teams.</summary>
     public SceneObject teamBG = null!;
+
+    /// <summary>The heading in modes without teams.</summary>
     public SceneObject noTeams = null!;
 
     /// <summary>The displayed map, a <see cref="MAP_INDEX"/>.</summary>

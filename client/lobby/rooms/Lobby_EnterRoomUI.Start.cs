@@ -14,8 +14,11 @@ public partial class Lobby_EnterRoomUI
     const int BlueTooSmallText = 1948;
     const int RedTooSmallText = 1949;
 
-    /// <summary>The text of the start button: for the host before a match, and for everybody else.</summary>
-    const int StartCaption = 4293, JoinCaption = 4273;
+    /// <summary>The text of the start button for the host before a match.</summary>
+    const int StartCaption = 4293;
+
+    /// <summary>The text of the start button for everybody else.</summary>
+    const int JoinCaption = 4273;
 
     /// <summary>Whether a start was requested and not answered yet.</summary>
     [NotStored] public bool gameStartReqCheck;

@@ -22,8 +22,10 @@ public class AimUI : Component
     /// <summary>Shown while an enemy is under the crosshair.</summary>
     public SceneObject[] AimSniper = [];
 
-    /// <summary>The ring that closes before auto fire, and its four corners.</summary>
+    /// <summary>The ring that closes before auto fire.</summary>
     public SceneObject AutoAimObj = null!;
+
+    /// <summary>The four corners of that ring.</summary>
     public Transform[] AutoAimTrs = [];
 
     /// <summary>The whole crosshair.</summary>

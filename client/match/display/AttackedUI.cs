@@ -11,8 +11,10 @@ public class AttackedUI : UIBase
     static readonly Color HitColor = new(0.91f, 0.25f, 0.18f);
     static readonly Color ZoneColor = new(0.627451f, 0.8f, 0.20784314f);
 
-    /// <summary>The left and right edges, and the top and bottom ones.</summary>
+    /// <summary>The left and right edges.</summary>
     public UiRect bg1 = null!;
+
+    /// <summary>The top and bottom edges.</summary>
     public UiRect bg2 = null!;
 
     /// <summary>The colour for the next hit.</summary>

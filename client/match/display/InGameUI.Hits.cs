@@ -20,8 +20,10 @@ public partial class InGameUI
     /// <summary>The white of a flash grenade.</summary>
     public Image flashUI = null!;
 
-    /// <summary>The running flash, and its ringing sound.</summary>
+    /// <summary>Runs during a flash.</summary>
     Routine? m_routine;
+
+    /// <summary>The ringing sound of the flash.</summary>
     Effect? flashSound;
 
     /// <summary>How long the screen stays fully white, in seconds.</summary>

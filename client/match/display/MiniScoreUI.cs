@@ -9,8 +9,10 @@ public class MiniScoreUI : Component
     public MiniTeamScoreUI TeamUI = null!;
     [Optional] public MIniSurvivorScoreUI? SurvivorUI;
 
-    /// <summary>The digits 0 to 9, bright and dim.</summary>
+    /// <summary>The bright digits 0 to 9.</summary>
     public Sprite[] White = [];
+
+    /// <summary>The dim digits 0 to 9.</summary>
     public Sprite[] Gray = [];
 
     /// <summary>The elapsed seconds.</summary>

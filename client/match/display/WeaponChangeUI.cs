@@ -21,9 +21,11 @@ public class WeaponChangeUI : Component
     /// <summary>The frames over the gun button, the second position and the grenade button.</summary>
     public SceneObject[] Select = [];
 
-    /// <summary>The width of the pictures of guns and of grenades.</summary>
+    /// <summary>The size of the pictures of guns.</summary>
     public float lormal_x = 100;
     public float lormal_y = 100;
+
+    /// <summary>The size of the pictures of grenades.</summary>
     public float big_x = 140;
     public float big_y = 140;
 
@@ -38,8 +40,10 @@ public class WeaponChangeUI : Component
     /// <summary>Whether the player only has a primary weapon, so that there is nothing to change to.</summary>
     bool isOnlyMain;
 
-    /// <summary>The slots of the gun and the grenade that were selected last.</summary>
+    /// <summary>The slot of the last selected gun.</summary>
     int lastWeaphone = -1;
+
+    /// <summary>The slot of the last selected grenade.</summary>
     int lastBomb = -1;
 
     static Weapon?[] PlayerWeapons => Character.MyPlayer.OrNull()?.Inven?.Weapons ?? [];

@@ -16,8 +16,10 @@ public partial class WeaponInfoUI
     /// <summary>The letter of the current loadout.</summary>
     public Text uiWeaponSet = null!;
 
-    /// <summary>The button that opens the popup, and the popup.</summary>
+    /// <summary>The button that opens the list of loadouts.</summary>
     public SceneObject weaponSetObj = null!;
+
+    /// <summary>The list of loadouts.</summary>
     public SceneObject weaponSlotPop = null!;
 
     /// <summary>One row for each loadout.</summary>

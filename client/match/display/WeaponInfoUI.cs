@@ -16,8 +16,10 @@ public partial class WeaponInfoUI : Component
     /// <summary>One entry per slot. Only one of the three for grenades is visible.</summary>
     public SceneObject[] Weapons = [];
 
-    /// <summary>The frames of the slots and their content, which is dimmed unless the weapon is in the hand.</summary>
+    /// <summary>The frames of the slots.</summary>
     public SceneObject[] SelectImg = [];
+
+    /// <summary>The content of the slots, which is dimmed unless the weapon is in the hand.</summary>
     public UiRect[] Contents = [];
 
     /// <summary>The covers of empty slots.</summary>

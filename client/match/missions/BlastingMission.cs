@@ -13,8 +13,10 @@ public class BlastingMission : Mission
 
     static readonly Color Yellow = new(1, 0.92156863f, 0.015686275f);
 
-    /// <summary>The ticking, and the sound of planting or defusing.</summary>
+    /// <summary>The ticking of the bomb.</summary>
     Effect? EffSoundC4;
+
+    /// <summary>The sound of planting or defusing.</summary>
     Effect? BtnSoundC4;
     Routine? timer;
 

@@ -18,8 +18,10 @@ public class MissionItem : Component
     /// <summary>Bomb area 1 or 2; for a plunder mission 1 is the case and 2 its destination.</summary>
     public int index;
 
-    /// <summary>The materials of a bomb area: without and with the bomb.</summary>
+    /// <summary>The material of a bomb area without a bomb.</summary>
     [Optional] public Material? _BombReady;
+
+    /// <summary>The material of a bomb area with a bomb.</summary>
     [Optional] public Material? _BombInstall;
 
     /// <summary>Puts the markers of a mission at the positions that the map contains for it.</summary>

@@ -8,9 +8,13 @@ public class MissionUI : Component
     /// <summary>How long a message and the goal of a round are displayed, in seconds.</summary>
     const float MessageTime = 3, GoalTime = 5;
 
-    /// <summary>The timer of a planted bomb: its panel, the parts that change colour, and the seconds.</summary>
+    /// <summary>The panel with the timer of a planted bomb.</summary>
     public SceneObject BlastingMissionTimer = null!;
+
+    /// <summary>The part of the timer that changes colour.</summary>
     public Graphic BombTimerBg = null!;
+
+    /// <summary>The remaining seconds.</summary>
     public Text T_sec = null!;
 
     /// <summary>The buttons.</summary>

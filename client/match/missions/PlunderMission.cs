@@ -6,10 +6,11 @@ namespace Ironveil.Client;
 /// <summary>The plunder mission: red has to carry a case to its destination.</summary>
 public class PlunderMission : Mission
 {
-    /// <summary>
-    /// The maximum distance in metres from the camera to take the case, and the height from which it is dropped.
-    /// </summary>
-    const float TakeReach = 2, DropHeight = 0.3f;
+    /// <summary>The maximum distance in metres from the camera at which the case can be taken.</summary>
+    const float TakeReach = 2;
+
+    /// <summary>The height in metres from which the case is dropped.</summary>
+    const float DropHeight = 0.3f;
 
     const int TakenText = 1626, LostText = 1627, DroppedText = 1628, DeliveredText = 1629, GoneText = 1630;
 

@@ -14,8 +14,11 @@ public class ButtonSettingUI : UIBase
     /// <summary>How far the plus and minus buttons move a slider.</summary>
     const float Step = 0.05f;
 
-    /// <summary>The slider position for a scale of 1, and how much its full range adds to the scale.</summary>
-    const float Unscaled = 0.25f, ScaleRange = 2.6f;
+    /// <summary>The slider position for a scale of 1.</summary>
+    const float Unscaled = 0.25f;
+
+    /// <summary>How much the full range of the slider adds to the scale.</summary>
+    const float ScaleRange = 2.6f;
 
     const float Faintest = 0.2f;
 

@@ -3,8 +3,10 @@ namespace Ironveil.Client;
 /// <summary>The options and the menu during a match.</summary>
 public partial class OptionUI : Component
 {
-    /// <summary>The options, and the menu with the buttons for options and leaving.</summary>
+    /// <summary>The options.</summary>
     public SceneObject module = null!;
+
+    /// <summary>The menu with the buttons for options and leaving.</summary>
     public SceneObject exitPopup = null!;
     public SceneObject scoreUI = null!;
 

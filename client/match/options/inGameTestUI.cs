@@ -8,8 +8,10 @@ public class inGameTestUI : UIBase
 
     [NotStored] public MapCameras? m_Map;
 
-    /// <summary>The parents of all characters and effects.</summary>
+    /// <summary>The parent of all characters.</summary>
     SceneObject? Character;
+
+    /// <summary>The parent of all effects.</summary>
     SceneObject? Effect;
     InGameUI? inGame;
 

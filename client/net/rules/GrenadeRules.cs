@@ -18,12 +18,20 @@ public static class GrenadeRules
     /// <summary>The fraction of its horizontal speed that a grenade keeps when it lands.</summary>
     public const float LandingSpeed = 0.55f;
 
-    /// <summary>The sheep's gas: how often it does damage, how much, and the seconds in between.</summary>
-    public const int GasTicks = 40, GasDamage = 3;
+    /// <summary>How often the sheep's gas does damage.</summary>
+    public const int GasTicks = 40;
+
+    /// <summary>The damage that the gas does each time.</summary>
+    public const int GasDamage = 3;
+
+    /// <summary>Seconds from one damage to the next.</summary>
     public const float GasInterval = 0.1f;
 
-    /// <summary>The radius of a flash in metres, and the seconds of blindness for each metre inside it.</summary>
-    public const float FlashRange = 21, BlindnessPerMetre = 0.12f;
+    /// <summary>The radius of a flash in metres.</summary>
+    public const float FlashRange = 21;
+
+    /// <summary>The seconds of blindness for each metre inside that radius.</summary>
+    public const float BlindnessPerMetre = 0.12f;
 
     /// <summary>A flash has less effect if it is further than this from the line of sight, in degrees.</summary>
     public const float FlashView = 60;

@@ -11,8 +11,11 @@ public static class LoadoutRules
     /// <summary>The consumable that adds two loadouts.</summary>
     public const uint ExtraItem = 1017;
 
-    /// <summary>The number of loadouts without that consumable, and with it.</summary>
-    public const int DefaultCount = 2, MaxCount = 4;
+    /// <summary>The number of loadouts without <see cref="ExtraItem"/>.</summary>
+    public const int DefaultCount = 2;
+
+    /// <summary>The number of loadouts with <see cref="ExtraItem"/>.</summary>
+    public const int MaxCount = 4;
 
     /// <summary>The slots that are the same in every loadout.</summary>
     public static readonly int[] ThrownSlots = [Grenade, Smoke, Flash];

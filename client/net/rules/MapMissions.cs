@@ -3,10 +3,14 @@ namespace Ironveil.Client;
 /// <summary>The team mission of each map, and the places that the map file must contain for it.</summary>
 public static class MapMissions
 {
-    /// <summary>
-    /// The names of the lists of places: two for bombs; the exit; the case followed by its destination.
-    /// </summary>
-    public const string Bomb = "Bomb", Escape = "Escape", Plunder = "Plunder";
+    /// <summary>The name of the list with the two bomb sites.</summary>
+    public const string Bomb = "Bomb";
+
+    /// <summary>The name of the list with the exit.</summary>
+    public const string Escape = "Escape";
+
+    /// <summary>The name of the list with the position of the case and its destination.</summary>
+    public const string Plunder = "Plunder";
 
     /// <summary>
     /// The initial value of the bomb's timer in seconds. The bomb explodes one second after the timer has reached 0.

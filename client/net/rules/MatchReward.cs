@@ -24,10 +24,17 @@ public readonly record struct MatchReward(int Points, int Sp)
 {
     const int SuicideCost = 20;
 
-    /// <summary>
-    /// The additional SP for a long match, and the number of rounds or seconds from which a match counts as long.
-    /// </summary>
-    const int LongMatchSp = 200, LongRounds = 4, LongSeconds = 180, ClockSeconds = 600;
+    /// <summary>The additional SP for a long match.</summary>
+    const int LongMatchSp = 200;
+
+    /// <summary>The number of rounds from which a match counts as long.</summary>
+    const int LongRounds = 4;
+
+    /// <summary>In modes without rounds, a match that lasts more seconds counts as long.</summary>
+    const int LongSeconds = 180;
+
+    /// <summary>The initial value of the match clock.</summary>
+    const int ClockSeconds = 600;
 
     /// <summary>With this many players or more, kills and deaths count for more.</summary>
     const int ManyPlayers = 9;

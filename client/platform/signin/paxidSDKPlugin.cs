@@ -22,8 +22,14 @@ public sealed class paxidSDKPlugin : Component
     /// <summary>The angle at each corner, and its difference from 180 degrees.</summary>
     [Optional] public Text? Check1, Check2, Check3, Check4;
 
-    /// <summary>The distance of the box, half its width and half its height.</summary>
-    public float correction = ProbeDistance, correction2 = 1, correction3 = 1;
+    /// <summary>The distance of the box.</summary>
+    public float correction = ProbeDistance;
+
+    /// <summary>Half the width of the box.</summary>
+    public float correction2 = 1;
+
+    /// <summary>Half the height of the box.</summary>
+    public float correction3 = 1;
 
     static KXO_Math Maths => KXO_Math.instance;
 

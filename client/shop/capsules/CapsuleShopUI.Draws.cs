@@ -20,8 +20,10 @@ public sealed partial class CapsuleShopUI
     /// <summary>The number of draws of a series that are still to be shown; 0 for a single draw.</summary>
     [NotStored] public int CapsuleCount;
 
-    /// <summary>The server's last answer: the SP that it added, or -1 for no answer, and the prizes.</summary>
+    /// <summary>The SP that the server's last answer added; -1 for no answer.</summary>
     [NotStored] public int m_addSP = -1;
+
+    /// <summary>The prizes in the server's last answer.</summary>
     [NotStored] public List<CAPSULE_RESULT_INFO> m_resultData = [];
 
     public SceneObject resultPopUp = null!;

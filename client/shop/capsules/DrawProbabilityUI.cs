@@ -6,12 +6,16 @@ public sealed class DrawProbabilityUI : UIBase
     const int DrawText = 5605;
     const int ShakeText = 5606;
 
-    /// <summary>
-    /// The lists for cash machines and for SP machines: the odds of a draw, and beside them those of a shake.
-    /// </summary>
+    /// <summary>The odds of a draw from cash machines.</summary>
     public Transform cashCapsuleNTr = null!;
+
+    /// <summary>The odds of a draw from SP machines.</summary>
     public Transform spCapsuleNTr = null!;
+
+    /// <summary>The odds of a shake in cash machines, beside those of a draw.</summary>
     public Transform cashCapsulePTr = null!;
+
+    /// <summary>The odds of a shake in SP machines, beside those of a draw.</summary>
     public Transform spCapsulePTr = null!;
     public OddsRow row = null!;
 

@@ -30,8 +30,10 @@ public sealed class Popup_BuyCoupon : UIBase
     public Text uiRemainCash = null!;
     public Button buyButton = null!;
 
-    /// <summary>An index in <see cref="infos"/>; -1 for none.</summary>
+    /// <summary>The index of the selected SP pack in <see cref="infos"/>; -1 for none.</summary>
     [NotStored] public int selectedSPIdx = -1;
+
+    /// <summary>The index of the selected cash pack in <see cref="infos"/>; -1 for none.</summary>
     [NotStored] public int selectedCashIdx = -1;
 
     /// <summary>Whether something is selected that the player can pay for.</summary>

@@ -43,9 +43,13 @@ public sealed partial class Popup_Info
     /// <summary>Whether it is an offer of the discount event.</summary>
     [NotStored] public bool isDiscount;
 
-    /// <summary>The previously selected option, the selected one, and their number.</summary>
+    /// <summary>The index of the previously selected option.</summary>
     [NotStored] public int pre_period;
+
+    /// <summary>The index of the selected option.</summary>
     [NotStored] public int periodIdx;
+
+    /// <summary>The number of options.</summary>
     [NotStored] public int periodCnt;
 
     // The last shown entry of each kind.

@@ -24,12 +24,16 @@ public sealed partial class Popup_Info : UIBase
     public SceneObject threeBtn = null!;
     public SceneObject fourBtn = null!;
 
-    /// <summary>Shown for weapons only, and for everything else.</summary>
+    /// <summary>Only shown for weapons.</summary>
     public SceneObject[] weaponInfosOn = [];
+
+    /// <summary>Shown for everything except weapons.</summary>
     public SceneObject[] weaponInfosOff = [];
 
-    /// <summary>Shown for goods only, and for owned items only.</summary>
+    /// <summary>Only shown for goods.</summary>
     public SceneObject[] buyInfosOn = [];
+
+    /// <summary>Only shown for items that the player owns.</summary>
     public SceneObject[] buyInfosOff = [];
 
     /// <summary>Each with a label and a bar.</summary>

@@ -17,8 +17,10 @@ public sealed class Popup_RepurchaseButton : UIBase
     /// <summary>Shown if the player wears nothing that has a price.</summary>
     public SceneObject emptyText = null!;
 
-    /// <summary>The total SP and the total cash.</summary>
+    /// <summary>The total SP.</summary>
     public Text Gold = null!;
+
+    /// <summary>The total cash.</summary>
     public Text Cash = null!;
 
     [NotStored] public List<string> Codes = [];

@@ -31,8 +31,10 @@ public sealed partial class LobbyClanUI : UIBase
     public ClanRecruitOBJ itemObj = null!;
     public CLANUIINFO clanInfo = null!;
 
-    /// <summary>The first tab as shown to the master and to other members.</summary>
+    /// <summary>The first tab as shown to the master.</summary>
     public SceneObject masterPage = null!;
+
+    /// <summary>The first tab as shown to other members.</summary>
     public SceneObject normalPage = null!;
     public Text uiClanNotice = null!;
 

@@ -27,11 +27,13 @@ public sealed partial class Popup_Create_Nickname : UIBase
     const int ChooseNameText = 2006;
     const int ChangeNameText = 2603;
 
-    /// <summary>
-    /// The marks for an available name, for an unavailable one, and for one that must be checked first.
-    /// </summary>
+    /// <summary>The mark for an available name.</summary>
     public SceneObject Check_success = null!;
+
+    /// <summary>The mark for a name that can't be used.</summary>
     public SceneObject Check_failed = null!;
+
+    /// <summary>The mark for a name that must be checked first.</summary>
     public SceneObject Check_not = null!;
     public InputField inputfield = null!;
     public Text failed_text = null!;

@@ -33,15 +33,20 @@ public abstract class PrizeReel : Component
     /// <summary>Distance between two cells.</summary>
     public Vector2 Step;
 
-    /// <summary>The code of the prize, and its cell.</summary>
+    /// <summary>The code of the prize.</summary>
     [NotStored] public int MyCid;
+
+    /// <summary>The cell of the prize.</summary>
     [NotStored] public int MyNum;
     [NotStored] public bool isStartSlot;
 
     Effect? SountEffect;
 
-    /// <summary>The speed in units per second, and the distance of the strip from its first cell.</summary>
-    float Slotspeed, offset;
+    /// <summary>The speed in units per second.</summary>
+    float Slotspeed;
+
+    /// <summary>The distance of the strip from its first cell.</summary>
+    float offset;
 
     protected PrizePanel BoxManager { get; private set; } = null!;
 

@@ -20,8 +20,10 @@ public class BuffInfo
     /// <summary>The template of its effect.</summary>
     public string BuffName = NoEffect;
 
-    /// <summary>The total and the remaining time in seconds.</summary>
+    /// <summary>The total time in seconds.</summary>
     public float MaxTime;
+
+    /// <summary>The remaining time in seconds.</summary>
     public float SpendTime;
     public bool isBuffTime;
 

@@ -5,11 +5,17 @@ namespace Ironveil.Client;
 /// <summary>The icon of an active buff. It blinks faster towards the end.</summary>
 public class Survivor_BuffIcon : Component
 {
-    /// <summary>The icon blinks during its last seconds, with at least this opacity.</summary>
-    const float BlinkTime = 3, MinOpacity = 0.3f;
+    /// <summary>The icon blinks during its last seconds.</summary>
+    const float BlinkTime = 3;
 
-    /// <summary>The start of a row, and the distance between two icons.</summary>
-    const float startPosition = -20, distance = 50;
+    /// <summary>The minimum opacity of a blinking icon.</summary>
+    const float MinOpacity = 0.3f;
+
+    /// <summary>The start of a row.</summary>
+    const float startPosition = -20;
+
+    /// <summary>The distance between two icons.</summary>
+    const float distance = 50;
     const int IconsPerRow = 10;
 
     public Image IconImage = null!;
@@ -19,8 +25,11 @@ public class Survivor_BuffIcon : Component
 
     Survivor_BuffIconManager? Manager;
 
-    /// <summary>The total and the remaining time in seconds.</summary>
-    float lifeTime, SpendTiem;
+    /// <summary>The total time in seconds.</summary>
+    float lifeTime;
+
+    /// <summary>The remaining time in seconds.</summary>
+    float SpendTiem;
 
     /// <summary>The change of opacity per second. A negative value makes it reappear.</summary>
     float BlinkSpeed = 1;

@@ -5,8 +5,11 @@ namespace Ironveil.Client;
 /// <summary>The effects of a car's speed: the sound of the engine and its gears, and dust.</summary>
 public class CarPace : Component
 {
-    /// <summary>The speed range of each gear, and the speed from which there is dust, in metres per second.</summary>
-    const float GearRange = 11, MinDustSpeed = 5;
+    /// <summary>The speed range of each gear in metres per second.</summary>
+    const float GearRange = 11;
+
+    /// <summary>The speed from which there is dust, in metres per second.</summary>
+    const float MinDustSpeed = 5;
 
     /// <summary>The fraction of the car's speed that the dust has at first, so that the driver can see it.</summary>
     const float DustSpeedFactor = 0.75f;

@@ -12,8 +12,11 @@ public partial class SurvivorCar
         back = 2,
     }
 
-    /// <summary>Seconds between two reports, and between two reports of a vehicle that isn't moving.</summary>
-    const float ReportInterval = 0.05f, KeepAliveInterval = 0.333f;
+    /// <summary>Seconds between two reports.</summary>
+    const float ReportInterval = 0.05f;
+
+    /// <summary>Seconds between two reports of a vehicle that isn't moving.</summary>
+    const float KeepAliveInterval = 0.333f;
 
     /// <summary>
     /// The reported speed is ten times that in metres per second. Without a driver it is the distance per physics
@@ -27,8 +30,11 @@ public partial class SurvivorCar
     /// <summary>Whether a driving key is held.</summary>
     [NotStored] public bool isPushMotorButton;
 
-    /// <summary>How long the key has been held, and how long one unit of fuel lasts, in seconds.</summary>
-    [NotStored] public float PushTime, OilTime = 0.25f;
+    /// <summary>How long the key has been held, in seconds.</summary>
+    [NotStored] public float PushTime;
+
+    /// <summary>How long one unit of fuel lasts, in seconds.</summary>
+    [NotStored] public float OilTime = 0.25f;
 
     /// <summary>The last report.</summary>
     [NotStored] public Vector3 other_pos, other_engle;
@@ -48,12 +54,18 @@ public partial class SurvivorCar
     bool UseOil;
     float SendTime, FixedTime;
 
-    /// <summary>The position at the end of the last step, and in the second to last report.</summary>
-    Vector3? LastPosition, lastOther_transform;
+    /// <summary>The position at the end of the last step.</summary>
+    Vector3? LastPosition;
+
+    /// <summary>The position in the second to last report.</summary>
+    Vector3? lastOther_transform;
     float useSpeed, LastUseSpeed, Lastd, LastSpeedFix;
 
-    /// <summary>The speed at which the wheels of a following vehicle turn, and their angle.</summary>
-    float addangle, wheelAngle;
+    /// <summary>The speed at which the wheels of a following vehicle turn.</summary>
+    float addangle;
+
+    /// <summary>The angle of these wheels in degrees.</summary>
+    float wheelAngle;
 
     public override void OnFixedUpdaate()
     {

@@ -2,8 +2,10 @@ namespace Ironveil.Client;
 
 public partial class InGameUI
 {
-    /// <summary>The pictures of the fire button and its texts in survival.</summary>
+    /// <summary>The pictures of the fire button in survival.</summary>
     public List<Image> ShootImages = [];
+
+    /// <summary>The texts of the fire button in survival.</summary>
     public List<Text> ShootText = [];
 
     /// <summary>Controls that aren't used in survival.</summary>

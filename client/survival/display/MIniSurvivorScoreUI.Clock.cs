@@ -35,8 +35,11 @@ public partial class MIniSurvivorScoreUI
     MiniScoreUI? Score;
     Routine? fading;
 
-    /// <summary>The lowest displayed value in seconds, and the value in the text now.</summary>
-    int lastIime, displayedTime = -1;
+    /// <summary>The lowest value so far, in seconds.</summary>
+    int lastIime;
+
+    /// <summary>The value in the text.</summary>
+    int displayedTime = -1;
 
     public void startCount()
     {

@@ -10,8 +10,10 @@ public class Survivor_GameEnd : Component
     public Text LastMention = null!;
     public Text NickName = null!;
 
-    /// <summary>The player's place, and the number of players.</summary>
+    /// <summary>The player's place.</summary>
     public Text Player = null!;
+
+    /// <summary>The number of players.</summary>
     public Text PlayerCount = null!;
     public Text Kill = null!;
     public Text Point = null!;

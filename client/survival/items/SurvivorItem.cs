@@ -5,13 +5,17 @@ namespace Ironveil.Client;
 /// <summary>A pick-up in survival. It is offered while the local player is next to it.</summary>
 public partial class SurvivorItem : Component
 {
-    /// <summary>
-    /// The distance in metres within which its icon is visible and it moves, and the size of the icon's unit.
-    /// </summary>
-    const float Near = 30, IconUnit = 0.004f;
+    /// <summary>The distance in metres within which the icon is visible and the item moves.</summary>
+    const float Near = 30;
 
-    /// <summary>The beam is only visible from this distance on, in metres, and has this opacity.</summary>
-    const float BeamFrom = 4, BeamOpacity = 0.5f;
+    /// <summary>The size of one unit of the icon in metres.</summary>
+    const float IconUnit = 0.004f;
+
+    /// <summary>The minimum distance in metres from which the beam is visible.</summary>
+    const float BeamFrom = 4;
+
+    /// <summary>The opacity of the beam.</summary>
+    const float BeamOpacity = 0.5f;
 
     /// <summary>The rotation speed of small items in degrees per second.</summary>
     const float Spin = 70;

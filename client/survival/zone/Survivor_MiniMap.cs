@@ -25,8 +25,10 @@ public class Survivor_MiniMap : Component
     public Survivor_Minimap_TeleportButton Teleport_Button_Base = null!;
     public Transform TeleportButtons_Parents = null!;
 
-    /// <summary>The headings of the normal map and of the teleport map.</summary>
+    /// <summary>The heading of the normal map.</summary>
     public SceneObject MapTitle = null!;
+
+    /// <summary>The heading of the teleport map.</summary>
     public SceneObject TeleportTitle = null!;
     public FreePointer Keys = null!;
 

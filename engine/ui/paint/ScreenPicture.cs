@@ -39,8 +39,10 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>Position of the pivot at rest, in design units. The picture is drawn for that position.</summary>
     Vector2 restPivot;
 
-    /// <summary>Origin and scale of the pen when the picture was drawn.</summary>
+    /// <summary>The origin of the pen when the picture was drawn.</summary>
     Vector2 origin;
+
+    /// <summary>The scale of the pen when the picture was drawn.</summary>
     float scale;
 
     /// <summary>How far the screen is from its rest position now, in pixels.</summary>

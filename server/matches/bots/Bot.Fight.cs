@@ -32,18 +32,24 @@ public sealed partial class Bot
     {
         public WeaponKind? Weapon;
 
-        /// <summary>Rounds left in the magazine, and in the burst that the bot is firing.</summary>
-        public int Rounds, Burst;
+        /// <summary>Rounds left in the magazine.</summary>
+        public int Rounds;
+
+        /// <summary>Rounds left in the burst that the bot is firing.</summary>
+        public int Burst;
         public float NextShot, NextStep;
 
         /// <summary>When the bot breaks off even if nothing forces it to.</summary>
         public float EndsAt;
 
-        /// <summary>
-        /// The bot stays in cover until the first time, has been crouching there since the second, and doesn't look
-        /// for cover again before the third.
-        /// </summary>
-        public float HidingUntil, CrouchedSince, NextHiding;
+        /// <summary>The bot stays in cover until this time.</summary>
+        public float HidingUntil;
+
+        /// <summary>The time since which the bot has been crouching in cover.</summary>
+        public float CrouchedSince;
+
+        /// <summary>The bot doesn't look for cover again before this time.</summary>
+        public float NextHiding;
     }
 
     FightState fight = new();

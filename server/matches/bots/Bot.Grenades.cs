@@ -9,8 +9,11 @@ public sealed partial class Bot
     /// <summary>In metres.</summary>
     const float MinThrowDistance = 8, MaxThrowDistance = 28;
 
-    /// <summary>Seconds from drawing a grenade to throwing it, and from then until the gun is back in hand.</summary>
-    const float WindUpTime = 0.6f, FollowThroughTime = 0.7f;
+    /// <summary>Seconds from drawing a grenade to throwing it.</summary>
+    const float WindUpTime = 0.6f;
+
+    /// <summary>Seconds from throwing a grenade until the gun is back in hand.</summary>
+    const float FollowThroughTime = 0.7f;
 
     /// <summary>The throwing angles that a bot tries, in degrees above horizontal.</summary>
     static readonly float[] ThrowAngles = [-12, -4, 4, 12, 22, 36];
@@ -24,8 +27,10 @@ public sealed partial class Bot
         /// <summary>Set from drawing a grenade until the gun is back in hand.</summary>
         public Vector3? Target;
 
-        /// <summary>The grenade until it is thrown, and where the hand was when the throw was planned.</summary>
+        /// <summary>The grenade in the bot's hand until it is thrown.</summary>
         public (string Name, Vector3 Velocity)? Drawn;
+
+        /// <summary>The position of the hand when the throw was planned.</summary>
         public Vector3 Hand;
         public float NextThrow, NextStep;
 

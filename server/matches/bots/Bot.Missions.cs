@@ -6,11 +6,11 @@ namespace Ironveil.Server;
 // The missions of both teams. Bots use the same methods as the players' clients.
 public sealed partial class Bot
 {
-    /// <summary>
-    /// Distances in metres: how close a bot has to be to act at a mission's place, and how far from it a guard may
-    /// go.
-    /// </summary>
-    const float ReachRadius = 2.2f, PostRadius = 12;
+    /// <summary>How close a bot has to be to a mission's place to act there, in metres.</summary>
+    const float ReachRadius = 2.2f;
+
+    /// <summary>How far a guard may go from a mission's place, in metres.</summary>
+    const float PostRadius = 12;
 
     /// <summary>With this many seconds left besides the time to walk to the bomb, nothing else matters.</summary>
     const float UrgentTime = 9;
@@ -21,8 +21,11 @@ public sealed partial class Bot
         /// <summary>The bot's task at the moment. It has none in many modes.</summary>
         public BotTask? BotTask;
 
-        /// <summary>Where the bot wants to end up, and a place that it passes first.</summary>
-        public Vector3? Goal, Detour;
+        /// <summary>The position where the bot wants to end up.</summary>
+        public Vector3? Goal;
+
+        /// <summary>A position that the bot passes first.</summary>
+        public Vector3? Detour;
         public bool HasStarted;
 
         /// <summary>Whether the bot guards the place of its task instead of attacking it.</summary>

@@ -5,10 +5,17 @@ namespace Ironveil.Server;
 // What a bot sees and hears.
 public sealed partial class Bot
 {
-    /// <summary>
-    /// Distances in metres: how far a bot sees, without and with a scope, and how far it hears footsteps and shots.
-    /// </summary>
-    const float SightRange = 50, ScopeRange = 110, FootstepRange = 6, ShotRange = 35;
+    /// <summary>How far a bot sees without a scope, in metres.</summary>
+    const float SightRange = 50;
+
+    /// <summary>How far a bot sees with a scope, in metres.</summary>
+    const float ScopeRange = 110;
+
+    /// <summary>How far a bot hears footsteps, in metres.</summary>
+    const float FootstepRange = 6;
+
+    /// <summary>How far a bot hears shots, in metres.</summary>
+    const float ShotRange = 35;
 
     /// <summary>Metres within which an enemy counts as a threat.</summary>
     const float ThreatRange = 15;

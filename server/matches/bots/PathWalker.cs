@@ -11,10 +11,11 @@ sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle
     /// <summary>How many points of the path a bot may skip by walking straight ahead.</summary>
     const int MaxSkipped = 4;
 
-    /// <summary>
-    /// The distance that a bot keeps from obstacles at least, and when walking round them, in metres.
-    /// </summary>
-    const float MinDistance = 0.3f, DetourDistance = 0.7f;
+    /// <summary>The minimum distance in metres that a bot keeps from obstacles.</summary>
+    const float MinDistance = 0.3f;
+
+    /// <summary>The distance in metres that a bot keeps from an obstacle when walking round it.</summary>
+    const float DetourDistance = 0.7f;
 
     /// <summary>From the feet. Obstacles are checked at this height.</summary>
     static readonly Vector3 WaistOffset = Vector3.UnitY;

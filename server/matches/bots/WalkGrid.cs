@@ -8,11 +8,17 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class WalkGrid
 {
-    /// <summary>The distance in metres between neighbouring points, and between two checks of the ground.</summary>
-    const float Spacing = 1, CheckDistance = 0.25f;
+    /// <summary>The distance between neighbouring points in metres.</summary>
+    const float Spacing = 1;
 
-    /// <summary>The size of a character, and the highest step that it climbs, in metres.</summary>
-    const float Height = 1.9f, Radius = 0.4f, StepHeight = 0.35f;
+    /// <summary>The distance between two checks of the ground in metres.</summary>
+    const float CheckDistance = 0.25f;
+
+    /// <summary>The size of a character in metres.</summary>
+    const float Height = 1.9f, Radius = 0.4f;
+
+    /// <summary>The highest step that a character climbs, in metres.</summary>
+    const float StepHeight = 0.35f;
 
     /// <summary>Ground is too steep to stand on if its normal points up less than this.</summary>
     const float SteepestNormal = 0.7f;

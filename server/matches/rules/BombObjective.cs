@@ -12,10 +12,11 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     /// <summary>How long planting and defusing take a player, in seconds.</summary>
     public const float WorkTime = 5;
 
-    /// <summary>
-    /// When the host's client lets the bomb explode, in seconds, and how far this may differ from the server's clock.
-    /// </summary>
-    const float Fuse = MapMissions.BombFuse + 1, ClockTolerance = 0.8f;
+    /// <summary>Seconds until the host's client lets the bomb explode.</summary>
+    const float Fuse = MapMissions.BombFuse + 1;
+
+    /// <summary>How far this may differ from the server's clock, in seconds.</summary>
+    const float ClockTolerance = 0.8f;
 
     Fighter? planter;
 

@@ -9,6 +9,14 @@ public sealed partial class AppInitializer
 
     IEnumerator Check_Bundle()
     {
+        if (FindDataFault() is { } fault)
+        {
+            error = eInitError.Fail;
+            UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), fault.ToString(),
+                TextUIType.Netwrok, _ => QuitGame());
+            yield break;
+        }
+
         var result = PADError.NoError;
         var packs = PDAManager.Instance;
         packs.startPatch = static () => { };
@@ -23,6 +31,24 @@ public sealed partial class AppInitializer
 
         if (UIManager.instance.IsOpen(eUItype.DownloadUI))
             UIManager.instance.CloseUI(eUItype.DownloadUI);
+    }
+
+    /// <summary>The reason why the game can't save anything in the player's data folder, if there is one.</summary>
+    static ServerFault? FindDataFault()
+    {
+        const int diskFullText = 4505, notWritableText = 4506;
+        try
+        {
+            Directory.CreateDirectory(App.DataFolder);
+            using var trial = File.Create(Path.Combine(App.DataFolder, "trial"), 1, FileOptions.DeleteOnClose);
+            trial.WriteByte(0);
+            return null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"can't write to {App.DataFolder}: {e.Message}");
+            return new ServerFault(FolderPackStore.IsDiskFull(e) ? diskFullText : notWritableText, App.DataFolder);
+        }
     }
 
     public static void Proc_Error_CheckBundle(PADError code)

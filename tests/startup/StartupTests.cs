@@ -78,6 +78,18 @@ public class StartupTests : StartupFixture
         Assert.Equal(managerFile is null ? [] : [Settings.Get("StorePage")], Host.OpenedAddresses);
     }
 
+    [Fact]
+    public void A_data_folder_that_cannot_be_written_is_named()
+    {
+        using var server = StartServer();
+        Scenes.LoadNow("Title");
+        App.DataFolder = Path.Combine(Data, "file");
+        File.WriteAllText(App.DataFolder, "");
+        PlayUntilOpen<TextUI>();
+        Assert.Contains(App.DataFolder, Message.text.Value);
+        ExpectError("GameOption");
+    }
+
     [Theory]
     [InlineData("Android,3,,False,New maps,14:00,", "New maps", "14:00")]
     [InlineData("iOS,3,,true,a,b,", "", "")]

@@ -123,7 +123,7 @@ public sealed class FolderPackStore : IPackStore
     }
 
     /// <summary>ENOSPC, and ERROR_DISK_FULL on Windows.</summary>
-    static bool IsDiskFull(Exception e) => (e.HResult & 0xFFFF) is 28 or 112;
+    public static bool IsDiskFull(Exception e) => (e.HResult & 0xFFFF) is 28 or 112;
 
     /// <summary>The folder gets its final name after everything was copied.</summary>
     void Copy(string name, double speed, Action<float> report)

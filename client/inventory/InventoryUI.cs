@@ -204,10 +204,10 @@ public partial class InventoryUI : UIBase
 
     public void CloseScroller(int menu) => SubTabMenu[menu].SetActive(false);
 
-    public void OnOff_RepairStateButton(bool OnOff)
+    public void OnOff_RepairStateButton(bool isVisible)
     {
-        RepairButton.SetActive(OnOff && LeftBox.Active);
-        EquitStatusButton.SetActive(OnOff);
+        RepairButton.SetActive(isVisible && LeftBox.Active);
+        EquitStatusButton.SetActive(isVisible);
     }
 
     /// <summary>Shows or hides <see cref="EffectEraser"/> if the inventory is open.</summary>

@@ -87,18 +87,19 @@ public class AutoFire
         TargetVecter = default;
     };
 
-    public void Set(bool value)
+    /// <summary>Turns auto fire on or off.</summary>
+    public void Set(bool isOn)
     {
-        m_set = value;
+        m_set = isOn;
         if (_Weapon.OrNull()?.Owner?.m_InGameUI.OrNull() is { } display)
             display.aimUI.OrNull()?.AimColorChange(Theme.Color("aim"));
     }
 
     /// <summary>Called when another weapon is held; null for a grenade.</summary>
-    public void SetWeapon(Weapon? value)
+    public void SetWeapon(Weapon? weapon)
     {
-        _Weapon = value;
-        _Dual = value as GunDual;
+        _Weapon = weapon;
+        _Dual = weapon as GunDual;
     }
 
     /// <summary>Runs in every frame in which the player can act.</summary>

@@ -52,15 +52,15 @@ public class Equip3 : Component
         m_animator.OrNull()?.SetInt(PlayerAnimator.ParameterType.WeaponType, (int)hold);
     }
 
-    public void EnableHead(bool value)
+    public void EnableHead(bool isVisible)
     {
-        Show(EquipManager.Part.Head, value);
-        Show(EquipManager.Part.Head2, value);
+        Show(EquipManager.Part.Head, isVisible);
+        Show(EquipManager.Part.Head2, isVisible);
     }
 
-    public void EnableFace(bool value) => Show(EquipManager.Part.Face, value);
+    public void EnableFace(bool isVisible) => Show(EquipManager.Part.Face, isVisible);
 
-    void Show(EquipManager.Part part, bool value) => Slot(part)?.Owner.SetActive(value);
+    void Show(EquipManager.Part part, bool isVisible) => Slot(part)?.Owner.SetActive(isVisible);
 
     public SkinnedRenderer? Slot(EquipManager.Part part)
     {

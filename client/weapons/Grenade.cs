@@ -63,14 +63,14 @@ public partial class Grenade : Weapon
         m_ready = false;
     }
 
-    /// <summary>The grenades of remote players are always visible.</summary>
-    public void SetGrenade(bool value)
+    /// <summary>Shows or hides the grenade in the hand. Those of remote players are always visible.</summary>
+    public void SetGrenade(bool isVisible)
     {
         if (Owner is { IsMine: false })
             return;
 
         foreach (var part in GrenadeObjects)
-            part.SetActive(value);
+            part.SetActive(isVisible);
     }
 
     public override void Unequip(Action onEnd)

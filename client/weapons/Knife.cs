@@ -70,5 +70,5 @@ public class Knife : Weapon
         m_fireCooldownRight = 0;
     }
 
-    void ShowTrail(bool value) => TrailEffect.OrNull()?.SetActive(value);
+    void ShowTrail(bool isVisible) => TrailEffect.OrNull()?.SetActive(isVisible);
 }

@@ -88,17 +88,17 @@ public class Sniper : Gun
     }
 
     /// <summary>Opens or closes the scope.</summary>
-    public void Zoom(bool value)
+    public void Zoom(bool isZoomed)
     {
         if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } camera)
             return;
 
-        if (value && InputBlock.Fire)
+        if (isZoomed && InputBlock.Fire)
             return;
 
-        IsZoom = camera.isZoom = camera.Zoom.Enabled = value;
-        Display?.aimUI.OrNull()?.SniperZoom(value);
-        if (value)
+        IsZoom = camera.isZoom = camera.Zoom.Enabled = isZoomed;
+        Display?.aimUI.OrNull()?.SniperZoom(isZoomed);
+        if (isZoomed)
         {
             var isSniper = _Data._Group == Group.Sniper;
             Display?.SetAssaultScope(isSniper, isSniper ? "" : OriginName);

@@ -87,6 +87,7 @@ public sealed class Signal<T> : SignalBase
 
     public void Raise(T value)
     {
+        // Without this condition, the value would be boxed each time.
         if (Calls.Count > 0)
             RunCalls(value);
 

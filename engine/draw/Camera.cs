@@ -65,9 +65,14 @@ public sealed class Camera : Component
     internal Eye ToEye(float aspect, float minimumFar = 0)
     {
         const float designAspect = DesignView.Width / DesignView.Height;
-        var angle = FitsScreens && aspect < designAspect
-            ? 2 * Angles.Degrees(MathF.Atan(MathF.Tan(Angles.Radians(FieldOfView / 2)) * designAspect / aspect))
-            : FieldOfView;
+        var angle = FieldOfView;
+        if (FitsScreens && aspect < designAspect)
+        {
+            // The horizontal field of view stays the same.
+            var halfHeight = MathF.Tan(Angles.Radians(FieldOfView / 2)) * designAspect / aspect;
+            angle = 2 * Angles.Degrees(MathF.Atan(halfHeight));
+        }
+
         var far = MathF.Max(Far, minimumFar);
         var near = MathF.Max(Near, far / DepthRange);
         return new Eye(Transform.Position, Transform.Rotation, angle, aspect, near, far) { FoliageGap = FoliageGap };

@@ -29,7 +29,10 @@ sealed class DrawnModel
 
     public int BoneCount = 1;
 
-    /// <summary>In a close look, corners near a joint also follow one of these.</summary>
+    /// <summary>
+    /// Additional transformations for models that are seen from close up. Corners near a joint follow one of these and
+    /// their own bone, so that the surface bends smoothly.
+    /// </summary>
     public Matrix4x4[] Links = [];
 
     /// <summary>The point on the ground below the model.</summary>
@@ -78,6 +81,10 @@ sealed class DrawnModel
     /// The frame in which its lighting was computed, since several models and cameras share the result.
     /// </summary>
     internal int LitFrame = -1;
+
+    /// <summary>The light from the upper and from the lower half of the surroundings.</summary>
     internal Vector3 Above, Below;
+
+    /// <summary>The visible fraction of the sun at four heights above the foot.</summary>
     internal Vector4 SunAt;
 }

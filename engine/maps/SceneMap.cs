@@ -179,10 +179,10 @@ public sealed class SceneMap : Component
 
         protected internal override void WhenDisabled() => Show(false);
 
-        void Show(bool value)
+        void Show(bool isVisible)
         {
             if (Owner.GetAbove<SceneMap>()?.picture is { } drawnMap)
-                drawnMap.ShowsRoofs = value;
+                drawnMap.ShowsRoofs = isVisible;
         }
     }
 }

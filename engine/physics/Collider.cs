@@ -16,7 +16,7 @@ public abstract class Collider : Component
     /// <summary>Counts how often it was moved or changed.</summary>
     internal int ChangeCount;
 
-    /// <summary>What loose bodies collide with, for a collider that belongs to no body.</summary>
+    /// <summary>What bodies collide with if this collider doesn't belong to a body itself.</summary>
     internal Fixture? Fixture;
 
     public Vector3 Centre
@@ -28,7 +28,7 @@ public abstract class Collider : Component
     /// <summary>The body that the collider belongs to: the nearest one on or above its object.</summary>
     public Body? Body { get; internal set; }
 
-    /// <summary>The corners of its bounding box in the world.</summary>
+    /// <summary>The minimum and maximum corner of its bounding box in the world.</summary>
     public (Vector3 Low, Vector3 High) Bounds =>
         Slot < 0 ? (Transform.Position, Transform.Position) : Colliders.BoundsOf(this);
 

@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Ironveil.Engine;
 
-/// <summary>What loose bodies collide with: a collider that belongs to no body, or a character.</summary>
+/// <summary>Represents a collider that belongs to no body, or a character, in the simulation of the bodies.</summary>
 sealed class Fixture
 {
     readonly bool isCharacter;

@@ -22,7 +22,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
     /// <summary>Position in the list, starting at 1.</summary>
     public byte Number => number;
 
-    /// <summary>0 is for everybody, 4 for clans, 8 for new players.</summary>
+    /// <summary>0 for everybody, <see cref="ForClans"/> or <see cref="ForRookies"/>.</summary>
     public int Type => type;
 
     /// <summary>True for the clan channel, and for every channel of the clan server.</summary>

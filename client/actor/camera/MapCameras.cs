@@ -6,46 +6,52 @@ namespace Ironveil.Client;
 public class MapCameras : Component
 {
     /// <summary>Additional work when the view from above opens (true) or closes (false).</summary>
-    public delegate void TopViewTodo(bool v);
+    public delegate void TopViewTodo(bool isOpen);
 
     /// <summary>Seconds between two checks whether the local player exists.</summary>
     const float CheckInterval = 0.1f;
 
     /// <summary>Looks down on the whole map.</summary>
     public SceneObject Top = null!;
+
+    /// <summary>The fixed cameras, in the order in which spectators switch through them.</summary>
     public List<SceneObject> Cameras = [];
 
     /// <summary>Hidden while the view from above is open.</summary>
     public List<SceneObject> hideObject = [];
+
+    /// <summary>Hide parts of the map that players on the ground can't see.</summary>
     public List<SceneObject> OcclusionAreas = [];
+
+    /// <summary>All visible parts of the map.</summary>
     public List<SceneObject> MapObject = [];
 
     TopViewTodo? ViewTodo;
 
     protected override void WhenStarted()
     {
-        // The haze of these maps would hide the ground.
+        // From above, the fog of these maps would hide the ground.
         if (Util.IsScene(nameof(eSceneType.ffa_shanghai)) || Util.IsScene(nameof(eSceneType.Snipe_ValleySniper)))
-            ViewTodo = static v => Quality.Fog = !v;
+            ViewTodo = static isOpen => Quality.Fog = !isOpen;
 
         Game_Optione.instance.DoOptimaze();
-        StartRoutine(OpenForSpectator());
+        StartRoutine(DisableOcclusionForSpectator());
     }
 
-    /// <summary>A flying spectator sees parts of the map that are hidden from players.</summary>
-    IEnumerator OpenForSpectator()
+    /// <summary>A flying spectator can see every part of the map.</summary>
+    IEnumerator DisableOcclusionForSpectator()
     {
         while (Character.MyPlayer == null)
             yield return Wait.Seconds(CheckInterval);
 
         if (Character.MyPlayer!.isObserver)
-            OcclusionAreas.ForEach(a => a.SetActive(false));
+            OcclusionAreas.ForEach(area => area.SetActive(false));
     }
 
-    /// <summary>Hides or shows everything that blocks the view from above.</summary>
-    public void ShowFromAbove(bool value)
+    /// <summary>While the view from above is open, everything that blocks it is hidden.</summary>
+    public void SetTopView(bool isOpen)
     {
-        hideObject.ForEach(o => o.SetActive(!value));
-        ViewTodo?.Invoke(value);
+        hideObject.ForEach(blocker => blocker.SetActive(!isOpen));
+        ViewTodo?.Invoke(isOpen);
     }
 }

@@ -25,8 +25,9 @@ public partial class ObserverMove
             observerNums.RemoveAt(observerNums.Count - 1);
         }
 
-        // Keep the numbers upright on the screen, however the camera is turned.
-        var yaw = cameras.OrNull()?.Top.Transform.Euler.Y >= 1 ? 0 : 90;
+        // Keep the numbers upright on the screen. On some maps, the view from above is turned.
+        var isTurned = cameras.OrNull()?.Top.Transform.Euler.Y >= 1;
+        var yaw = isTurned ? 0 : 90;
         for (var i = 0; i < players.Count; i++)
         {
             var marker = observerNums[i];
@@ -37,12 +38,12 @@ public partial class ObserverMove
         }
     }
 
-    void ShowAllMarkers(bool value)
+    void ShowAllMarkers(bool isVisible)
     {
         foreach (var marker in observerNums)
         {
             if (marker != null)
-                marker.Owner.SetActive(value);
+                marker.Owner.SetActive(isVisible);
         }
     }
 

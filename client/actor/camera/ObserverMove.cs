@@ -104,10 +104,10 @@ public partial class ObserverMove : Component
             nearClinpPlane = camera.Near;
     }
 
-    void HighlightFlight(bool value)
+    void HighlightFlight(bool isOn)
     {
         if (O.OrNull()?.ButtonSelects is [var highlight, ..])
-            highlight.SetActive(value);
+            highlight.SetActive(isOn);
     }
 
     void SwitchView(ObserverStatus next)
@@ -123,7 +123,7 @@ public partial class ObserverMove : Component
             return;
         }
 
-        cameras.OrNull()?.ShowFromAbove(false);
+        cameras.OrNull()?.SetTopView(false);
         switch (next)
         {
             case ObserverStatus.free:
@@ -154,7 +154,7 @@ public partial class ObserverMove : Component
         view.fixingShow(top.Forward, top);
         MaxTopView = Transform.Position.Y;
         MinTopView = MaxTopView - TopViewRange;
-        map.ShowFromAbove(true);
+        map.SetTopView(true);
         isCanMove = false;
     }
 
@@ -268,7 +268,7 @@ public partial class ObserverMove : Component
 
         HighlightFlight(true);
         ShowAllMarkers(false);
-        cameras.OrNull()?.ShowFromAbove(false);
+        cameras.OrNull()?.SetTopView(false);
         if (View is { } view)
             view.fixingShow(view.restoreSeeVecter, null);
 

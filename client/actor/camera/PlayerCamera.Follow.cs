@@ -29,12 +29,17 @@ public partial class PlayerCamera
 
     /// <summary>The index of the followed player among the candidates; -1 for the local player's own view.</summary>
     [NotStored] public int m_index = -1;
+
+    /// <summary>The last followed player while a spectator uses another view; -1 for none.</summary>
     [NotStored] public int restre_index = -1;
 
     /// <summary>Runs while a dead player sees their own body.</summary>
     Routine? m_deathRoutine;
 
+    /// <summary>The near plane of the local player's own view, in metres.</summary>
     float nearClinpPlane;
+
+    /// <summary>Whether the near plane can move closer while following a player.</summary>
     bool isCanNear = true;
 
     /// <summary>
@@ -47,9 +52,9 @@ public partial class PlayerCamera
 
     public void Death()
     {
-        m_deathRoutine = StartRoutine(Run());
+        m_deathRoutine = StartRoutine(ShowOwnBody());
 
-        IEnumerator Run()
+        IEnumerator ShowOwnBody()
         {
             m_target = Character.MyPlayer;
             var index = PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer);
@@ -68,12 +73,14 @@ public partial class PlayerCamera
         drownedHeight = null;
     }
 
+    /// <summary>Stops following a player, and remembers who it was.</summary>
     public void restoreIndex()
     {
         restre_index = m_index;
         m_index = -1;
     }
 
+    /// <summary>Stops following a player, and forgets who it was.</summary>
     public void freeSeaTarget()
     {
         m_index = restre_index = -1;

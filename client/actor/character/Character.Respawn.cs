@@ -77,10 +77,10 @@ public partial class Character
         var spawnPoint = StartPosition.OrNull();
         var position = Transform.Position;
         var angles = Transform.Euler;
-        var hasFreeChoice = false;
+        var isIndividual = false;
         if (PlayData.TeamFlag == eTEAMFLAG.INDIVIDUAL && Ingame.Instance.OrNull() is { } match)
         {
-            hasFreeChoice = true;
+            isIndividual = true;
             var spawnPoints = Util.IsSurvivorMode()
                 ? match.Survivor_Player_Spawn_Position
                 : match.IndividualSpawnPosition;
@@ -89,7 +89,7 @@ public partial class Character
                 spawnPoint = spawnPoints[(int)((uint)index % spawnPoints.Length)];
         }
 
-        if (hasFreeChoice && givenPosition is not null)
+        if (isIndividual && givenPosition is not null)
         {
             position = givenPosition.Value;
         }
@@ -115,6 +115,7 @@ public partial class Character
             if (!isObserver && m_controller != null)
                 m_controller.Enabled = true;
 
+            // Takes the primary weapon into the hand again.
             Inven?.OtherDeath();
             return;
         }

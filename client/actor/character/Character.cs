@@ -168,20 +168,20 @@ public partial class Character : InGameObject
         body.Enabled = true;
     }
 
-    /// <summary>Whether the body is moved by animations. Otherwise it is a ragdoll.</summary>
-    public void IsKinematic(bool value)
+    /// <summary>Switches between a body that is moved by animations (true) and a ragdoll (false).</summary>
+    public void IsKinematic(bool isKinematic)
     {
         if (isObserver)
             return;
 
         if (m_animator != null)
-            m_animator.Enabled = value;
+            m_animator.Enabled = isKinematic;
 
         foreach (var body in m_rigidbodys)
-            body.IsKinematic = value;
+            body.IsKinematic = isKinematic;
 
         foreach (var collider in m_colliders)
-            collider.IsTrigger = value;
+            collider.IsTrigger = isKinematic;
     }
 
     public void ReceiveSetSitWalk(bool sit, bool walk)

@@ -117,12 +117,12 @@ public class PersonModel : Pooling
         }
     }
 
-    public void RenderEnable(bool value)
+    public void RenderEnable(bool isVisible)
     {
         foreach (var renderer in Renderers)
         {
             if (renderer != null)
-                renderer.Enabled = value;
+                renderer.Enabled = isVisible;
         }
     }
 

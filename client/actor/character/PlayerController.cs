@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A stick that moves a figure, used with a <see cref="CameraController"/>.</summary>
+/// <summary>An on-screen stick that moves a character, used with a <see cref="CameraController"/>.</summary>
 public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
 {
-    /// <summary>Shorter drags are ignored.</summary>
+    /// <summary>Shorter drags are ignored, in units of the screen.</summary>
     const float MinDrag = 10;
 
     /// <summary>In metres per second.</summary>
@@ -19,9 +19,16 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
     /// <summary>In metres per second.</summary>
     public float moveSpeed = 4;
 
+    /// <summary>The position of the knob at rest.</summary>
     Vector2 centerPos;
+
+    /// <summary>The position at which the drag began.</summary>
     Vector2 beginPos;
+
+    /// <summary>The current position of the drag.</summary>
     Vector2 dragPos;
+
+    /// <summary>The maximum distance of the knob from its position at rest.</summary>
     float r;
     CharacterBody body = null!;
     Animator? anim;
@@ -43,16 +50,16 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
         anim = player.Owner.Get<Animator>();
     }
 
-    void IBeginDrag.OnBeginDrag(PointerEvent moved) => beginPos = moved.Position;
+    void IBeginDrag.OnBeginDrag(PointerEvent drag) => beginPos = drag.Position;
 
-    void IDrag.OnDrag(PointerEvent moved)
+    void IDrag.OnDrag(PointerEvent drag)
     {
-        dragPos = moved.Position;
-        var drag = dragPos - beginPos;
-        MovePointer(drag.Length() > r ? Vector2.Normalize(drag) * r : drag);
+        dragPos = drag.Position;
+        var offset = dragPos - beginPos;
+        MovePointer(offset.Length() > r ? Vector2.Normalize(offset) * r : offset);
     }
 
-    void IEndDrag.OnEndDrag(PointerEvent moved)
+    void IEndDrag.OnEndDrag(PointerEvent drag)
     {
         dragPos = beginPos = default;
         MovePointer(default);
@@ -78,14 +85,14 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
             body.Move(player.Forward * (moveSpeed * Clock.StepDelta));
         }
 
-        Show(isWalking ? "forward" : "standing");
+        PlayAnimation(isWalking ? "forward" : "standing");
         if (!body.IsGrounded)
             body.Move(new Vector3(0, -FallSpeed * Clock.StepDelta, 0));
 
         cameraController.CameraSet();
     }
 
-    void Show(string animation)
+    void PlayAnimation(string animation)
     {
         if (playingAnimation == animation)
             return;

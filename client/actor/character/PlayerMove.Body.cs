@@ -33,16 +33,16 @@ public partial class PlayerMove
         if (m_owner == null || !Util.IsIngame() || m_owner.Status.IsDeath || Transform.ChildCount == 0)
             return;
 
-        // The part of the aim that each of the two bones bends by.
+        // How much each of the two bones bends for each degree of the aim.
         const float bend = -0.4f;
         var sideways = m_currentDir.X * 90;
-        var isBack = m_currentDir.Z < 0;
+        var isBackward = m_currentDir.Z < 0;
+        var legYaw = isBackward ? -sideways : sideways;
         var lag = m_owner.IsMine ? 0 : turnLag;
         var aim = m_owner.IsMine ? AimAngle : displayedAim;
-        Transform.Child(0).LocalEuler = new Vector3(0, lag + (isBack ? -sideways : sideways), 0);
-        var back = isBack ? sideways : -sideways;
-        m_spine.Rotate(Vector3.UnitY, back / 2);
-        m_spine2.Rotate(Vector3.UnitY, back / 2);
+        Transform.Child(0).LocalEuler = new Vector3(0, lag + legYaw, 0);
+        m_spine.Rotate(Vector3.UnitY, -legYaw / 2);
+        m_spine2.Rotate(Vector3.UnitY, -legYaw / 2);
         m_spine.RotateLocal(Vector3.UnitZ, bend * aim);
         m_spine2.RotateLocal(Vector3.UnitZ, bend * aim);
     }
@@ -68,7 +68,7 @@ public partial class PlayerMove
         body.SetFloat(PlayerAnimator.ParameterType.MultiMove, speed * 0.25f);
     }
 
-    /// <summary>With most guns, running or reloading ends aiming.</summary>
+    /// <summary>With most guns, reloading ends aiming, and the hands don't swing while the player runs and aims.</summary>
     void LeaveAim()
     {
         if (!isCanAssist)
@@ -88,8 +88,9 @@ public partial class PlayerMove
         }
     }
 
-    /// <param name="speed">The squared fraction of full speed. Walking and crouching are silent.</param>
-    void Footstep(float speed)
+    /// <summary>Plays the sound of a step when it is due. Walking and crouching are silent.</summary>
+    /// <param name="squaredSpeed">The square of the fraction of full speed.</param>
+    void Footstep(float squaredSpeed)
     {
         m_isAir = (!m_owner!.IsMine && !CheckGround()) || m_groundDistance > GROUND_CENTER_VALUE;
         if (m_isAir)
@@ -99,7 +100,7 @@ public partial class PlayerMove
             return;
         }
 
-        if (LastFrameIsAir || (speed > 0.5f && m_moveTime >= m_footSoundTime))
+        if (LastFrameIsAir || (squaredSpeed > 0.5f && m_moveTime >= m_footSoundTime))
             Step();
 
         LastFrameIsAir = false;

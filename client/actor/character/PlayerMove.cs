@@ -199,9 +199,9 @@ public partial class PlayerMove : Component
         if (Util.IsSurvivorMode() && m_owner.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.SpeedUp))
             movement *= 2;
 
-        var weight = GetWeight();
-        m_footSoundTime = MOVETIME / weight;
-        movement *= weight;
+        var weaponFactor = GetWeight();
+        m_footSoundTime = MOVETIME / weaponFactor;
+        movement *= weaponFactor;
         if (m_owner.Inven?.CurrentWeapon.OrNull() is Sniper { IsZoom: true })
             movement *= 0.5f;
 
@@ -260,7 +260,7 @@ public partial class PlayerMove : Component
     /// <summary>The fraction of full speed while walking or crouching.</summary>
     float AnimationValue() => IsWalk ? 0.5f : m_owner?._PlayerSit?.GetHeight ?? 1;
 
-    /// <summary>The fraction of full speed with the weight of the held weapon.</summary>
+    /// <summary>The fraction of full speed that remains with the weight of the held weapon.</summary>
     float GetWeight() => m_owner?.Inven?.CurrentWeapon.OrNull() is { } weapon ? (200 - weapon._Data.Weight) / 200f : 1;
 
     public void Jump()
@@ -276,7 +276,7 @@ public partial class PlayerMove : Component
             InGameSend.InputKey(KeyEvent.Jump, true, false);
     }
 
-    /// <summary>Uses the direction of the camera.</summary>
+    /// <summary>Turns the body and the aim in the direction of the camera.</summary>
     public void GetPlayerCameraangle(Quaternion rotation)
     {
         var view = Angles.FromRotation(rotation);

@@ -259,6 +259,6 @@ public sealed partial class Lobby_EventPageUI
             1 => 252167,
             _ => 252168,
         };
-        Purchase.Coins(eCashItemType.SupplyCoin, packId);
+        Purchase.BuyCoins(eCashItemType.SupplyCoin, packId);
     }
 }

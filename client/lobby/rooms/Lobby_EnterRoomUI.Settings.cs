@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 // The settings of the room. Only the host can change them, and changes are displayed when the server has answered.
 public partial class Lobby_EnterRoomUI
 {
-    /// <summary>The first choice in a practice room.</summary>
+    /// <summary>The first choice for the number of dummies in a practice room.</summary>
     const int FewDummies = 1;
 
     // Indexes in captainButton. Each "on" is followed by its "off".
@@ -192,13 +192,17 @@ public partial class Lobby_EnterRoomUI
         modeNum = (EGameModeType)mode;
         ShowSettings();
         if (host)
+        {
             FixMap();
-        else if (modeNum == EGameModeType.MODETYPE_SNIPER)
-            // The player's weapons may not be allowed in the new mode.
+            return;
+        }
+
+        // The player's weapons may not be allowed in the sniper mode.
+        if (modeNum == EGameModeType.MODETYPE_SNIPER)
             LobbyTopUI.StatusChange(StatusType.None);
     }
 
-    /// <summary>Some modes have their own maps.</summary>
+    /// <summary>Changes the map if it isn't available in the mode.</summary>
     void FixMap()
     {
         if (modeNum == EGameModeType.MODETYPE_EVENT && host)

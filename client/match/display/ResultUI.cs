@@ -115,9 +115,10 @@ public class ResultUI : UIBase
 
     public void SetRankIcon()
     {
+        var firstTeam = IsFreeForAll ? eTEAMFLAG.INDIVIDUAL : eTEAMFLAG.BLUETEAM;
         for (var i = 0; i < Medals; i++)
         {
-            rankIcon[i].SetActive(i < PlayerCount(IsFreeForAll ? eTEAMFLAG.INDIVIDUAL : eTEAMFLAG.BLUETEAM));
+            rankIcon[i].SetActive(i < PlayerCount(firstTeam));
             rankIcon[Medals + i].SetActive(i < PlayerCount(eTEAMFLAG.REDTEAM));
         }
     }
@@ -187,7 +188,7 @@ public class ResultUI : UIBase
         }
     }
 
-    /// <summary>The lobby leads back into the room.</summary>
+    /// <summary>Returns to the lobby, which opens the room of the match again.</summary>
     public void OnClick_Exit()
     {
         Network_Ingame.DisconnectDedicate();

@@ -356,13 +356,13 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
-    public static void Ladder(bool value)
+    public static void Ladder(bool isOnLadder)
     {
         if (!Begin(ALLAROUND_PACKET_ID.Ladder, out var packet))
             return;
 
         packet.Write(LocalPlayerId);
-        packet.Write(value);
+        packet.Write(isOnLadder);
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 

@@ -11,7 +11,7 @@ public sealed class CapsuleItemObj : Component
     {
         item = prize;
         var look = CapsulePrize.Of(prize);
-        var rarity = CapsulePrize.RarityOf(CapsulePrize.IsItem(prize.type), prize.day);
+        var rarity = CapsulePrize.RarityOf(CapsulePrize.IsWeapon(prize.type), prize.day);
         uiText.Value = look.Caption;
         uiText.Color = RewardCard.ColorOf(rarity);
         uiImage.Show(look.Picture, rarity);

@@ -9,19 +9,19 @@ public static class CapsulePrize
     static readonly string[] Endings = [" (1)", "(30DAYS)", "(30)", "(7)", "(1)"];
 
     /// <summary>Whether a prize of that kind is a weapon, not a consumable.</summary>
-    public static bool IsItem(byte kind) => kind is 1 or 4;
+    public static bool IsWeapon(byte kind) => kind is 1 or 4;
 
     public static ItemLook Of(SUB_CAPSULE_INFO prize) =>
         Find("CID", prize.cid.ToString(CultureInfo.InvariantCulture), prize.type);
 
-    public static ItemLook Of(CAPSULE_RESULT_INFO prize) => IsItem(prize.itemType)
+    public static ItemLook Of(CAPSULE_RESULT_INFO prize) => IsWeapon(prize.itemType)
         ? Find("ITEMCODE", prize.item_code, prize.itemType)
         : Find("CID", prize.web_ID.ToString(CultureInfo.InvariantCulture), prize.itemType);
 
     /// <summary>Permanent weapons are the top prizes.</summary>
-    public static Rarity RarityOf(bool isItem, int days)
+    public static Rarity RarityOf(bool isWeapon, int days)
     {
-        if (!isItem)
+        if (!isWeapon)
             return Rarity.Normal;
 
         return days is >= 1 and <= 30 ? Rarity.Rare : Rarity.Top;
@@ -34,6 +34,6 @@ public static class CapsulePrize
     {
         var entry = CSVManager.instance.GetStringItem(CSVManager.CSVList.CapsuleShopList, column, key, "NAME");
         var name = WithoutEnding(entry ?? key);
-        return new ItemLook(name, ItemLook.Load(IsItem(kind) ? "Shop/Weapon" : "Shop/Item", name));
+        return new ItemLook(name, ItemLook.Load(IsWeapon(kind) ? "Shop/Weapon" : "Shop/Item", name));
     }
 }

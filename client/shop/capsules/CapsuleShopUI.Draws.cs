@@ -139,12 +139,12 @@ public sealed partial class CapsuleShopUI
     {
         var prize = m_resultData[0];
         Screens.CloseIfOpen(eUItype.StopWnd);
-        var isItem = CapsulePrize.IsItem(prize.itemType);
+        var isWeapon = CapsulePrize.IsWeapon(prize.itemType);
         var look = CapsulePrize.Of(prize);
-        var rarity = CapsulePrize.RarityOf(isItem, prize.item_AddDay);
+        var rarity = CapsulePrize.RarityOf(isWeapon, prize.item_AddDay);
         var period = prize.item_AddDay switch
         {
-            _ when !isItem => "",
+            _ when !isWeapon => "",
             1 => " (1DAY)",
             > 1 and <= 30 => $" ({prize.item_AddDay}DAYS)",
             _ => " " + UIBase.GetLanguageText(KeptText),

@@ -142,7 +142,7 @@ public sealed partial class Network_Lobby
         const byte timed = 4, counted = 6;
         var prize = new CAPSULE_RESULT_INFO { item_code = "" };
         packet.Read(out prize.itemType);
-        if (CapsulePrize.IsItem(prize.itemType))
+        if (CapsulePrize.IsWeapon(prize.itemType))
         {
             packet.Read(out int serial);
             packet.Read(out prize.item_code);

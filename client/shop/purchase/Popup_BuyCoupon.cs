@@ -88,7 +88,7 @@ public sealed class Popup_BuyCoupon : UIBase
         foreach (var pack in (int[])[selectedSPIdx, selectedCashIdx])
         {
             if (pack >= 0)
-                Purchase.Coins(eCashItemType.CapsuleCoin, infos[pack].couponID);
+                Purchase.BuyCoins(eCashItemType.CapsuleCoin, infos[pack].couponID);
         }
 
         OnClose();

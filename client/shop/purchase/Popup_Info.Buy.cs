@@ -133,7 +133,7 @@ public sealed partial class Popup_Info
         else
             Describe(item.itemInfo);
 
-        if (isPeriod && kind is InfoType.Package or InfoType.SP or InfoType.CASH)
+        if (isPeriod && kind is (InfoType.Package or InfoType.SP or InfoType.CASH))
             uiPrice.Value = Price.WithWord(item.itemPrices[periodIdx], isCash: true);
     }
 
@@ -160,7 +160,7 @@ public sealed partial class Popup_Info
         {
             ShowOptions(offer, firstPair: 0, (ui7dBtn, "7D"), (ui30dBtn, "30D"));
         }
-        else if (periodCnt == 3 && offer is ItemShopItem or CashShopItem)
+        else if (periodCnt == 3 && offer is (ItemShopItem or CashShopItem))
         {
             ShowOptions(offer, firstPair: 2, (ui7dBtn2, "1"), (ui30dBtn2, "6"), (ui7dBtn3, "12"));
             ShowCoinOfEachOption(offer, firstPair: 2);
@@ -258,10 +258,10 @@ public sealed partial class Popup_Info
         {
             (eShopType.Character, InfoType.Character) => () => GameNet.TCP?.Send(KX_BUYCHARACTER_REQ, p => p.Write(id)),
             (eShopType.Character, InfoType.Equipment) or (eShopType.Weapon, InfoType.NormalWeapon) =>
-                () => Purchase.Arms(offer, periodIdx),
+                () => Purchase.BuyArms(offer, periodIdx),
             (eShopType.Item, InfoType.Item) or (eShopType.Money, InfoType.Package) =>
-                () => Purchase.Consumable(offer, periodIdx),
-            (eShopType.Money, InfoType.Coin) => () => Purchase.Coins(cash_info!.itemType, id),
+                () => Purchase.BuyConsumable(offer, periodIdx),
+            (eShopType.Money, InfoType.Coin) => () => Purchase.BuyCoins(cash_info!.itemType, id),
             (eShopType.Money, InfoType.SP) => () => BuySp(id),
             _ => null,
         };

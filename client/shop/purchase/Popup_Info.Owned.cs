@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 // Items that the player owns.
 public sealed partial class Popup_Info
 {
-    /// <summary>Titles that name the kind of item.</summary>
+    /// <summary>Titles that name the kind of an owned item or of a prize.</summary>
     const int OwnedCharacterTitle = 1128, OwnedCostumeTitle = 1129, OwnedWeaponTitle = 1130, OwnedItemTitle = 1131;
 
     const int StatusText = 1125;

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 // The prizes of a capsule machine.
 public sealed partial class Popup_Info
 {
-    /// <summary>The only consumable that is described in the table of the machines.</summary>
+    /// <summary>The only consumable whose description is in the table of the machines and not in the shop's.</summary>
     const string CapsuleOnlyCid = "4624";
 
     public void SetData(SUB_CAPSULE_INFO item)
@@ -15,7 +15,7 @@ public sealed partial class Popup_Info
             CSVManager.instance.GetStringItem(table, "CID", curInfoID, column);
 
         var prize = CapsulePrize.Of(item);
-        curInfoType = CapsulePrize.IsItem(item.type) ? InfoType.CapsuleWeapon : InfoType.CapsuleItem;
+        curInfoType = CapsulePrize.IsWeapon(item.type) ? InfoType.CapsuleWeapon : InfoType.CapsuleItem;
         curInfoID = item.cid.ToString(CultureInfo.InvariantCulture);
         isBuyInfo = true;
         SetUI();

@@ -102,7 +102,7 @@ public sealed class Popup_PurchaseAll : UIBase
         OnClose();
     }
 
-    public static void Purchase_Process(CharacterShopItem item, int periodIdx) => Purchase.Arms(item, periodIdx);
+    public static void Purchase_Process(CharacterShopItem item, int periodIdx) => Purchase.BuyArms(item, periodIdx);
 
     public void OnClick_Cancel() => OnClose();
 }

@@ -9,7 +9,7 @@ public static class Purchase
     public const sbyte Done = 1;
 
     /// <summary>Buys a weapon or an outfit item.</summary>
-    public static void Arms(ShopItem item, int option)
+    public static void BuyArms(ShopItem item, int option)
     {
         const ushort unused = 0;
         GameNet.TCP?.Send(item.isCash ? KX_BUYCASHITEM_REQ : KX_BUYARMS_REQ, p =>
@@ -20,19 +20,19 @@ public static class Purchase
     }
 
     /// <summary>Buys a consumable or a package.</summary>
-    public static void Consumable(ShopItem item, int option) =>
+    public static void BuyConsumable(ShopItem item, int option) =>
         GameNet.TCP?.Send(item.isCash ? KX_BUYDIRECTUSECASHITEM_REQ : KX_BUYSPITEM_REQ,
             p => p.Write(item.OptionId(option)));
 
-    public static void Coins(eCashItemType kind, int packId) => GameNet.TCP?.Send(KX_BUY_COIN_REQ, p =>
+    public static void BuyCoins(eCashItemType kind, int packId) => GameNet.TCP?.Send(KX_BUY_COIN_REQ, p =>
     {
         p.Write((int)kind);
         p.Write(packId);
     });
 
     /// <summary>
-    /// Shows the result of a purchase. The message of success is left out while another message is open or more
-    /// requests follow.
+    /// Shows the result of a purchase. A success is not reported while another message is open or more purchases
+    /// follow.
     /// </summary>
     public static void ShowResult(sbyte result)
     {

@@ -23,7 +23,8 @@ public enum CreateNickType
 /// </summary>
 public sealed partial class Popup_Create_Nickname : UIBase
 {
-    const ushort ChangeItem = 1029;
+    /// <summary>The consumable with which a player can change their name.</summary>
+    const ushort NameChangeItem = 1029;
     const int ChooseNameText = 2006;
     const int ChangeNameText = 2603;
 
@@ -56,7 +57,11 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
     /// <summary>Whether a name was sent to the server since the popup was opened.</summary>
     [NotStored] public bool nickname_checked;
+
+    /// <summary>The name that was last sent to the server for a check.</summary>
     [NotStored] public string check_before_nickname = "";
+
+    /// <summary>The name that the last answer or the last attempt to save was about.</summary>
     [NotStored] public string check_after_nickname = "";
 
     /// <summary>Whether the last check was successful.</summary>
@@ -173,9 +178,10 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
         GameNet.TCP?.Send(KX_SETITEMATTRIBUTE_REQ, p =>
         {
-            p.Write(ChangeItem);
+            p.Write(NameChangeItem);
             p.Write(name);
         });
+        // Displayed when the server has accepted the name.
         Network_Lobby.Restore = name;
     }
 

@@ -56,7 +56,8 @@ public partial class Network_Ingame
     /// <summary>The local player only gets into the vehicle that was offered.</summary>
     static void GameServer_plaform_ride_on_transport_notice(Packet packet)
     {
-        if (ReadCarState(packet) is not ({ } car, { } driver, var record, _, _))
+        var (car, driver, record, _, _) = ReadCarState(packet);
+        if (car is null || driver is null)
             return;
 
         car.MyInfo.ChangeHP(record.hp);
@@ -70,7 +71,8 @@ public partial class Network_Ingame
 
     static void GameServer_plaform_ride_off_transport_notice(Packet packet)
     {
-        if (ReadCarState(packet) is not ({ } car, { } driver, var record, _, _) || car.MyCharacter != driver)
+        var (car, driver, record, _, _) = ReadCarState(packet);
+        if (car is null || driver is null || car.MyCharacter != driver)
             return;
 
         car.MyInfo.ChangeOil(record.oil);
@@ -92,7 +94,8 @@ public partial class Network_Ingame
 
     static void GameServer_platform_Ecplosion_Transpoer__Notice(Packet packet)
     {
-        if (ReadCarState(packet) is not ({ } car, var driver, var record, _, _))
+        var (car, driver, record, _, _) = ReadCarState(packet);
+        if (car is null)
             return;
 
         car.stopCar();

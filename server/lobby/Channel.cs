@@ -91,11 +91,11 @@ public sealed class Channel(byte number, int type, LocalServer server)
 
     static void WriteNewcomer(Packet packet, Player player)
     {
-        packet.Write(false);
+        packet.Write(false); // woman
         packet.Write(player.Account.Nick);
         packet.Write(player.Account.NameColour);
         packet.Write(player.Id);
-        packet.WriteInts(player.Account.Emblem, player.Account.Title, 0);
+        packet.WriteInts(player.Account.Emblem, player.Account.Title, 0); // emblem_id, title_id, emblem_effect
         packet.WriteNoLetterColours();
     }
 }

@@ -83,18 +83,18 @@ public sealed class ChannelArea
             .ToList();
         player.Send(KX_USERLISTINCHANNEL_ACK, p =>
         {
-            p.Write((ushort)0);
+            p.Write((ushort)0); // unused
             p.Write((ushort)others.Count);
             foreach (var other in others)
             {
                 p.Write(other.Id);
                 p.Write(other.Account.Nick);
                 p.Write(other.Account.NameColour);
-                p.Write(false);
+                p.Write(false); // woman
                 if (hasRooms)
                     p.Write(other.Seat?.Room.Id ?? (ushort)0);
 
-                p.WriteInts(other.Account.Emblem, other.Account.Title, 0);
+                p.WriteInts(other.Account.Emblem, other.Account.Title, 0); // emblem_id, title_id, emblem_effect
                 p.WriteNoLetterColours();
             }
         });

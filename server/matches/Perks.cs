@@ -32,11 +32,11 @@ public static class Perks
         packet.Write(player.Id);
         packet.Write(account.NameColour);
         packet.Write(account.Has(Perk.DoubleSp));
-        packet.Write(false);
-        packet.Write("");
+        packet.Write(false); // pcbang
+        packet.Write(""); // crosshair
         packet.Write(account.Has(Perk.WeaponPickUp));
         packet.Write(account.Has(Perk.QuickDraw));
-        packet.Write(false);
+        packet.Write(false); // headshotpoint_5
         packet.Write(account.Has(Perk.BlastGuard));
         for (var i = 0; i < unusedFlags; i++)
             packet.Write(false);
@@ -44,8 +44,8 @@ public static class Perks
         packet.Write(account.Has(Perk.NoDeathPenalty));
         packet.Write(account.Has(Perk.DoublePoints));
         packet.Write(account.Has(Perk.AllLoadouts));
-        packet.Write((ushort)0);
-        packet.Write((ushort)0);
+        packet.Write((ushort)0); // spray_id
+        packet.Write((ushort)0); // disguise_character
         packet.WriteNoLetterColours();
     }
 }

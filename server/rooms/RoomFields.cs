@@ -2,7 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Writes rooms and their members in the format of each message.</summary>
+/// <summary>
+/// Writes rooms and their members in the format of each message. Where a value doesn't show which field it is, a
+/// comment has its name in the client's records.
+/// </summary>
 static class RoomFields
 {
     /// <summary>A row of the room list.</summary>
@@ -12,7 +15,7 @@ static class RoomFields
         var host = room.Host?.Player.Account;
         packet.Write(room.Id);
         packet.Write((byte)settings.Mode);
-        packet.Write(false);
+        packet.Write(false); // super
         packet.Write(settings.TitleColor);
         packet.Write(settings.Name);
         packet.Write(host?.Nick ?? "");
@@ -28,7 +31,7 @@ static class RoomFields
         packet.WriteNoLetterColours();
         packet.Write((byte)room.Seats.Count(s => s.IsSpectator));
         packet.Write((byte)(settings.HasSpectators ? Room.SpectatorSlots : 0));
-        packet.Write(false);
+        packet.Write(false); // obs_has_pass
     }
 
     /// <summary>Everything that the room screen shows.</summary>
@@ -42,7 +45,7 @@ static class RoomFields
         packet.Write((byte)settings.Mode);
         packet.Write(settings.Condition);
         packet.Write(settings.AutoFire);
-        packet.Write(false);
+        packet.Write(false); // enemy
         packet.Write(settings.AllowsLateJoining);
         packet.Write(settings.Map);
         packet.Write(settings.SwapsTeams);
@@ -58,10 +61,11 @@ static class RoomFields
         packet.WriteStats(account);
         packet.Write(seat.IsHost);
         packet.Write((byte)seat.Status);
-        packet.Write(false);
-        packet.WriteInts(0, account.Emblem, account.Title, 0, account.Country);
+        packet.Write(false); // client_loading
+        packet.WriteInts(0, account.Emblem, account.Title, 0); // kick_count, emblem_id, title_id, emblem_effect
+        packet.Write(account.Country);
         packet.WriteNoLetterColours();
-        packet.Write(false);
+        packet.Write(false); // team_viproom
     }
 
     /// <summary>
@@ -74,42 +78,44 @@ static class RoomFields
         packet.Write(account.Nick);
         packet.Write(seat.Slot);
         packet.WriteStats(account);
-        packet.WriteInts(0, account.Emblem, account.Title, 0, 0);
+        packet.WriteInts(0, account.Emblem, account.Title, 0); // kick_count, emblem_id, title_id, emblem_effect
+        packet.Write(0); // nCode
         packet.WriteNoLetterColours();
     }
 
-    /// <summary>Colour of the name; name, colour and emblem of the clan; rank; number of matches.</summary>
+    /// <summary>The fields about name, clan and statistics, which several messages share.</summary>
     static void WriteStats(this Packet packet, Account account)
     {
         packet.Write(account.NameColour);
         packet.Write(account.ClanName);
-        packet.Write("");
-        packet.Write((byte)0);
-        packet.Write("");
+        packet.Write(""); // color_clan_name
+        packet.Write((byte)0); // clan_mark_pos
+        packet.Write(""); // clan_mark
         packet.Write((byte)account.Rank);
-        packet.Write(false);
+        packet.Write(false); // redcap
         packet.Write((ushort)(account.Character?.Army ?? 0));
-        packet.WriteInts(0, account.Characters.Sum(c => c.Wins + c.Losses));
-        packet.Write((byte)0);
+        packet.WriteInts(0, account.Characters.Sum(c => c.Wins + c.Losses)); // team_kill, total_game
+        packet.Write((byte)0); // out_rate
     }
 
     /// <summary>The character and the weapons that a member brings into the match.</summary>
     public static void WriteFighter(this Packet packet, Seat seat, Catalogue catalogue)
     {
         var account = seat.Player.Account;
-        packet.Write((byte)0);
+        packet.Write((byte)0); // unused
         packet.Write(seat.Player.Id);
         packet.Write(seat.Player.Id);
         packet.Write(catalogue.CharacterNumber(account.Character?.Army ?? 0));
         packet.Write((byte)(seat.Fighter?.Loadout ?? seat.Player.StartingLoadout));
         packet.Write(seat.Slot);
         packet.Write(account.ClanName);
-        packet.Write((byte)0);
-        packet.Write("");
+        packet.Write((byte)0); // clan_mark_pos
+        packet.Write(""); // clan_mark
         packet.Write((byte)account.Rank);
-        packet.Write((byte)0);
-        packet.Write((byte)0);
-        packet.WriteInts(account.Emblem, account.Title, 0, account.Country);
+        packet.Write((byte)0); // league_rank
+        packet.Write((byte)0); // league_placement_grade
+        packet.WriteInts(account.Emblem, account.Title, 0); // emblem_id, title_id, emblem_effect
+        packet.Write(account.Country);
         packet.WriteFixedText(account.Nick, 16);
 
         packet.Write((ushort)account.Loadouts.Count);
@@ -130,16 +136,16 @@ static class RoomFields
         void WriteGrade(Item? item)
         {
             packet.Write((ushort)(item?.Grade ?? 0));
-            packet.Write((ushort)0);
-            packet.Write((ushort)0);
+            packet.Write((ushort)0); // enchant_2nd_level
+            packet.Write((ushort)0); // enchant_2nd_category
         }
 
         foreach (var slot in (ReadOnlySpan<int>)[LoadoutRules.Primary, LoadoutRules.Secondary])
         {
             packet.Write(catalogue.WeaponNumber(ItemIn(slot)));
             WriteGrade(ItemIn(slot));
-            packet.Write((ushort)0);
-            packet.Write(0);
+            packet.Write((ushort)0); // recoil_fix_value
+            packet.Write(0); // bullet_mark_type
         }
 
         foreach (var slot in LoadoutRules.ThrownSlots)
@@ -156,15 +162,15 @@ static class RoomFields
         var settings = room.Settings;
         packet.Write(settings.Map);
         packet.Write((byte)settings.Mode);
-        packet.Write((byte)0);
+        packet.Write((byte)0); // mode
         packet.Write(settings.Condition);
         packet.Write(settings.AutoFire);
-        packet.Write(false);
-        packet.WriteInts(0, 0);
-        packet.Write(false);
-        packet.WriteInts(0, 0);
-        packet.Write(false);
-        packet.Write(false);
+        packet.Write(false); // enemy
+        packet.WriteInts(0, 0); // encrypt_key, shootsync_key
+        packet.Write(false); // unused
+        packet.WriteInts(0, 0); // unused
+        packet.Write(false); // event_map
+        packet.Write(false); // event_type
         packet.Write(settings.SwapsTeams);
         packet.Write(server.Address.ToString());
         packet.Write(server.Port);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 
 namespace Ironveil.Client;
 
@@ -19,6 +20,7 @@ public partial class LobbyTopUI : UIBase
     public SceneObject bottomMenu = null!;
     public SceneObject buttomRightMenu = null!;
     public SceneObject centerMenu = null!;
+    public GridLayout smallMenu = null!;
     public SceneObject quickMatchLock = null!;
     public Button quickMatchButton = null!;
     public ButtonAnimation quickMatchBtnAnim = null!;
@@ -77,6 +79,17 @@ public partial class LobbyTopUI : UIBase
     static UIManager Screens => UIManager.instance;
 
     Lobby_MainUI? Lobby => lobbyUI = lobbyUI.OrNull() ?? Screens.GetUI<Lobby_MainUI>(true);
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        if (Util.IsMobile)
+        {
+            // Two columns leave room for rows that are high enough for a thumb.
+            smallMenu.Columns = 2;
+            smallMenu.Cell = new Vector2(260, 72);
+        }
+    }
 
     public override void OnOpen(object[] args)
     {

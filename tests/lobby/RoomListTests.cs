@@ -1,3 +1,6 @@
+using System.Drawing;
+using System.Numerics;
+
 namespace Ironveil.Tests;
 
 /// <summary>The room list, and how the server's notices change it.</summary>
@@ -35,6 +38,37 @@ public class RoomListTests : LobbyFixture
     }
 
     int[] Order(Lobby_WaitingRoomUI list) => Rows(list).Select(r => (int)r.info.room_id).ToArray();
+
+    [Theory]
+    [InlineData(TLanguageManager.Language.English)]
+    [InlineData(TLanguageManager.Language.Thai)]
+    [InlineData(TLanguageManager.Language.Filipino)]
+    public void The_focus_frames_of_the_column_buttons_cover_nothing_else(TLanguageManager.Language language)
+    {
+        const float frameMargin = 6;
+        TLanguageManager.ChangeLanguage(language);
+        var list = Open(Entry(1));
+        Host.Step();
+        var rows = list.roomListParentTrans.Owner.GetAbove<ScrollView>()!;
+        var columns = rows.Owner.Parent!.GetAllBelow<Button>()
+            .Where(b => b.Owner.GetAllBelow<Icon>().Any(i => i.Symbol == "sort"))
+            .ToList();
+        Assert.Equal(2, columns.Count);
+        foreach (var column in columns)
+        {
+            var frame = AreaOf(column.Rect);
+            frame.Inflate(frameMargin, frameMargin);
+            var others = column.Owner.Parent!.GetAllBelow<Text>().Where(t => !t.Owner.IsWithin(column.Owner));
+            Assert.All([rows.Rect, .. others.Select(t => t.Rect)], r => Assert.False(frame.IntersectsWith(AreaOf(r))));
+            Assert.All(column.Owner.GetAllBelow<Icon>(), i => Assert.True(AreaOf(column.Rect).Contains(AreaOf(i.Rect))));
+        }
+    }
+
+    static RectangleF AreaOf(UiRect rect)
+    {
+        var corner = rect.ToScreen(new Vector2(rect.MinX, rect.MinY));
+        return new RectangleF(corner.X, corner.Y, rect.Size.X, rect.Size.Y);
+    }
 
     [Fact]
     public void Rooms_appear_change_and_disappear()

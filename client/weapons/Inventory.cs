@@ -108,7 +108,7 @@ public partial class Inventory
 
         Weapons[index] = weapon;
         weapon.Init(m_owner, enchant_grade);
-        TeamColors.PutOn(weapon.Transform.Owner, m_owner.GetTeamFlag());
+        TeamColors.Apply(weapon.Transform.Owner, m_owner.GetTeamFlag());
         weapon.Remove();
         Enchants[index] = enchant_grade;
     }

@@ -38,10 +38,10 @@ sealed class Terrain
         heights = new float[Columns + 1, Rows + 1];
         colors = new Vector3[Columns + 1, Rows + 1];
         isFixed = new bool[Columns + 1, Rows + 1];
-        foreach (var (i, k) in Corners(low, high))
+        foreach (var (column, row) in Corners(low, high))
         {
-            heights[i, k] = height(PositionOf(i, k));
-            colors[i, k] = surface.Rgb;
+            heights[column, row] = height(PositionOf(column, row));
+            colors[column, row] = surface.Rgb;
         }
     }
 
@@ -62,13 +62,17 @@ sealed class Terrain
 
     public static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
-    public Vector2 PositionOf(int i, int k) => Low + new Vector2(i, k) * Step;
+    public Vector2 PositionOf(int column, int row) => Low + new Vector2(column, row) * Step;
 
-    public Vector3 PointOf(int i, int k) => new(Low.X + i * Step, heights[i, k], Low.Y + k * Step);
+    public Vector3 PointOf(int column, int row)
+    {
+        var position = PositionOf(column, row);
+        return new Vector3(position.X, heights[column, row], position.Y);
+    }
 
-    public Vector3 ColorOf(int i, int k) => colors[i, k];
+    public Vector3 ColorOf(int column, int row) => colors[column, row];
 
-    public (int I, int K) CellOf(Vector2 position) =>
+    public (int Column, int Row) CellOf(Vector2 position) =>
         (Math.Clamp((int)((position.X - Low.X) / Step), 0, Columns - 1),
             Math.Clamp((int)((position.Y - Low.Y) / Step), 0, Rows - 1));
 
@@ -76,22 +80,39 @@ sealed class Terrain
     /// The two triangles of a cell, anticlockwise when seen from above. Every other cell is split along its other
     /// diagonal.
     /// </summary>
-    public static (int I, int K)[][] TrianglesOf(int i, int k) => (i + k) % 2 == 0
-        ? [[(i, k), (i + 1, k), (i + 1, k + 1)], [(i, k), (i + 1, k + 1), (i, k + 1)]]
-        : [[(i, k), (i + 1, k), (i, k + 1)], [(i + 1, k), (i + 1, k + 1), (i, k + 1)]];
+    public static (int Column, int Row)[][] TrianglesOf(int column, int row)
+    {
+        var first = (column, row);
+        var right = (column + 1, row);
+        var above = (column, row + 1);
+        var opposite = (column + 1, row + 1);
+        return (column + row) % 2 == 0
+            ? [[first, right, opposite], [first, opposite, above]]
+            : [[first, right, above], [right, opposite, above]];
+    }
 
     /// <summary>The height exactly on the triangles. Beyond the border, the height at the border.</summary>
     public float HeightAt(Vector2 position)
     {
-        var (i, k) = CellOf(position);
-        var inCell = Vector2.Clamp((position - PositionOf(i, k)) / Step, Vector2.Zero, Vector2.One);
-        // Mirror the cell if it is split along the other diagonal.
-        var (from, to, u, v) = (i + k) % 2 == 0 ? (i, i + 1, inCell.X, inCell.Y) : (i + 1, i, 1 - inCell.X, inCell.Y);
-        var first = heights[from, k];
-        var last = heights[to, k + 1];
+        var (column, row) = CellOf(position);
+        var inCell = Vector2.Clamp((position - PositionOf(column, row)) / Step, Vector2.Zero, Vector2.One);
+        var from = column;
+        var to = column + 1;
+        var u = inCell.X;
+        var v = inCell.Y;
+        var isMirrored = (column + row) % 2 != 0;
+        if (isMirrored)
+        {
+            from = column + 1;
+            to = column;
+            u = 1 - u;
+        }
+
+        var first = heights[from, row];
+        var last = heights[to, row + 1];
         return u > v
-            ? first + (heights[to, k] - first) * u + (last - heights[to, k]) * v
-            : first + (heights[from, k + 1] - first) * v + (last - heights[from, k + 1]) * u;
+            ? first + (heights[to, row] - first) * u + (last - heights[to, row]) * v
+            : first + (heights[from, row + 1] - first) * v + (last - heights[from, row + 1]) * u;
     }
 
     /// <summary>The normal of the land, averaged over a distance in metres.</summary>
@@ -123,12 +144,12 @@ sealed class Terrain
 
         var middle = Flat(placement.Translation);
         var reach = new Vector2(size.Length() / 2 + Step + blend);
-        foreach (var (i, k) in Corners(middle - reach, middle + reach))
+        foreach (var (column, row) in Corners(middle - reach, middle + reach))
         {
             // Cells that the rectangle only touches must be level too.
-            var outside = Distance(PositionOf(i, k)) - Step;
-            SetHeight(i, k, placement.Translation.Y, outside / blend);
-            isFixed[i, k] |= outside <= 0;
+            var outside = Distance(PositionOf(column, row)) - Step;
+            SetHeight(column, row, placement.Translation.Y, outside / blend);
+            isFixed[column, row] |= outside <= 0;
         }
 
         edgeDistances.Add(Distance);
@@ -148,11 +169,13 @@ sealed class Terrain
         var line = RoundCorners(corners);
         var levels = SmoothHeights(line);
         var reach = new Vector2(width + Verge);
-        foreach (var (i, k) in Corners(line.Aggregate(Vector2.Min) - reach, line.Aggregate(Vector2.Max) + reach))
+        var low = line.Aggregate(Vector2.Min) - reach;
+        var high = line.Aggregate(Vector2.Max) + reach;
+        foreach (var (column, row) in Corners(low, high))
         {
-            var (distance, linePosition) = Nearest(line, PositionOf(i, k));
+            var (distance, linePosition) = Nearest(line, PositionOf(column, row));
             var index = Math.Min((int)linePosition, line.Length - 2);
-            SetHeight(i, k, float.Lerp(levels[index], levels[index + 1], linePosition - index),
+            SetHeight(column, row, float.Lerp(levels[index], levels[index + 1], linePosition - index),
                 (distance - width / 2 - 1) / Verge);
         }
 
@@ -181,8 +204,11 @@ sealed class Terrain
     /// <param name="strength">How strongly a position is coloured, from 0 to 1.</param>
     public void Tint(Vector3 color, Func<Vector2, float> strength)
     {
-        foreach (var (i, k) in Corners(Low, PositionOf(Columns, Rows)))
-            colors[i, k] = Vector3.Lerp(colors[i, k], color, Math.Clamp(strength(PositionOf(i, k)), 0, 1));
+        foreach (var (column, row) in Corners(Low, PositionOf(Columns, Rows)))
+        {
+            var amount = Math.Clamp(strength(PositionOf(column, row)), 0, 1);
+            colors[column, row] = Vector3.Lerp(colors[column, row], color, amount);
+        }
     }
 
     /// <summary>Each new paint lies above the earlier ones.</summary>
@@ -195,20 +221,20 @@ sealed class Terrain
     }
 
     /// <param name="blend">At 0 and below, the corner gets the height; from 1 on it keeps its own.</param>
-    void SetHeight(int i, int k, float height, float blend)
+    void SetHeight(int column, int row, float height, float blend)
     {
-        if (!isFixed[i, k])
-            heights[i, k] = float.Lerp(height, heights[i, k], Noise.Smooth(blend));
+        if (!isFixed[column, row])
+            heights[column, row] = float.Lerp(height, heights[column, row], Noise.Smooth(blend));
     }
 
-    IEnumerable<(int I, int K)> Corners(Vector2 low, Vector2 high)
+    IEnumerable<(int Column, int Row)> Corners(Vector2 low, Vector2 high)
     {
         var first = CellOf(low);
         var last = CellOf(high);
-        for (var i = first.I; i <= last.I + 1; i++)
+        for (var column = first.Column; column <= last.Column + 1; column++)
         {
-            for (var k = first.K; k <= last.K + 1; k++)
-                yield return (i, k);
+            for (var row = first.Row; row <= last.Row + 1; row++)
+                yield return (column, row);
         }
     }
 
@@ -272,8 +298,8 @@ sealed class Terrain
     /// <summary>Whether the nearest corner must not move any more.</summary>
     bool IsFixedAt(Vector2 position)
     {
-        var (i, k) = CellOf(position + new Vector2(Step / 2));
-        return isFixed[i, k];
+        var (column, row) = CellOf(position + new Vector2(Step / 2));
+        return isFixed[column, row];
     }
 
     /// <summary>

@@ -10,67 +10,79 @@ sealed partial class Solids
     /// <summary>Where the vertical part of the normal is below this, the ground is bare rock.</summary>
     const float SteepBelow = 0.76f;
 
-    /// <summary>Smooth ground, with rock facets where it is steep. Its coats of paint share its light.</summary>
+    /// <summary>Adds smooth ground, with rock where it is steep. The painted areas on it share its light.</summary>
     public void Ground(Terrain terrain)
     {
         anchor = null;
         var charts = new Dictionary<(int, int), LightChart>();
-        LightChart ChartAt(int i, int k)
+        LightChart ChartAt(int column, int row)
         {
-            var key = (i / ChartCells, k / ChartCells);
+            var key = (column / ChartCells, row / ChartCells);
             if (!charts.TryGetValue(key, out var chart))
-                charts[key] = chart = GroundChart(terrain, i - i % ChartCells, k - k % ChartCells);
+                charts[key] = chart = GroundChart(terrain, column - column % ChartCells, row - row % ChartCells);
 
             return chart;
         }
 
         var shared = new Dictionary<(LightChart, (int, int)), int>();
-        for (var i = 0; i < terrain.Columns; i++)
+        for (var column = 0; column < terrain.Columns; column++)
         {
-            for (var k = 0; k < terrain.Rows; k++)
+            for (var row = 0; row < terrain.Rows; row++)
             {
-                foreach (var triangle in Terrain.TrianglesOf(i, k))
-                    GroundTriangle(terrain, triangle, ChartAt(i, k), shared);
+                foreach (var triangle in Terrain.TrianglesOf(column, row))
+                    GroundTriangle(terrain, triangle, ChartAt(column, row), shared);
             }
         }
 
         IsSolid = false;
-        foreach (var area in IsDrawn ? terrain.PaintedAreas : [])
+        if (!IsDrawn)
+            return;
+
+        foreach (var area in terrain.PaintedAreas)
+            Paint(terrain, area, ChartAt);
+    }
+
+    /// <summary>Cuts a painted area along the triangles of the ground, so that it follows them.</summary>
+    void Paint(Terrain terrain, in PaintedArea area, Func<int, int, LightChart> chartAt)
+    {
+        var first = terrain.CellOf(area.Outline.Aggregate(Vector2.Min));
+        var last = terrain.CellOf(area.Outline.Aggregate(Vector2.Max));
+        for (var column = first.Column; column <= last.Column; column++)
         {
-            var first = terrain.CellOf(area.Outline.Aggregate(Vector2.Min));
-            var last = terrain.CellOf(area.Outline.Aggregate(Vector2.Max));
-            for (var i = first.I; i <= last.I; i++)
+            for (var row = first.Row; row <= last.Row; row++)
             {
-                for (var k = first.K; k <= last.K; k++)
+                foreach (var triangle in Terrain.TrianglesOf(column, row))
                 {
-                    foreach (var triangle in Terrain.TrianglesOf(i, k))
-                    {
-                        var corners = Array.ConvertAll(triangle, c => terrain.PositionOf(c.I, c.K));
-                        PaintPiece(terrain, area, Inside(area.Outline, corners), ChartAt(i, k));
-                    }
+                    var corners = Array.ConvertAll(triangle, c => terrain.PositionOf(c.Column, c.Row));
+                    PaintPiece(terrain, area, Inside(area.Outline, corners), chartAt(column, row));
                 }
             }
         }
     }
 
-    LightChart GroundChart(Terrain terrain, int i, int k)
+    /// <summary>The light chart of a block of cells.</summary>
+    LightChart GroundChart(Terrain terrain, int firstColumn, int firstRow)
     {
-        var low = terrain.PositionOf(i, k);
-        var lastColumn = Math.Min(i + ChartCells, terrain.Columns);
-        var lastRow = Math.Min(k + ChartCells, terrain.Rows);
+        var low = terrain.PositionOf(firstColumn, firstRow);
+        var lastColumn = Math.Min(firstColumn + ChartCells, terrain.Columns);
+        var lastRow = Math.Min(firstRow + ChartCells, terrain.Rows);
         var size = terrain.PositionOf(lastColumn, lastRow) - low;
         tint = terrain.Surface.Rgb;
-        var chart = FlatChart(new Vector3(low.X, 0, low.Y), Vector3.UnitX, Vector3.UnitZ, size.X,
-            size.Y, Vector3.UnitY);
-        chart.PointAt = (s, t) => (new Vector3(low.X + s, terrain.HeightAt(low + new Vector2(s, t)), low.Y + t),
-            terrain.NormalAt(low + new Vector2(s, t), 0.2f));
+        var origin = new Vector3(low.X, 0, low.Y);
+        var chart = FlatChart(origin, Vector3.UnitX, Vector3.UnitZ, size.X, size.Y, Vector3.UnitY);
+        chart.PointAt = (s, t) =>
+        {
+            var position = low + new Vector2(s, t);
+            var point = new Vector3(low.X + s, terrain.HeightAt(position), low.Y + t);
+            return (point, terrain.NormalAt(position, 0.2f));
+        };
         return chart;
     }
 
-    void GroundTriangle(Terrain terrain, (int I, int K)[] triangle, LightChart chart,
+    void GroundTriangle(Terrain terrain, (int Column, int Row)[] triangle, LightChart chart,
         Dictionary<(LightChart, (int, int)), int> shared)
     {
-        var points = Array.ConvertAll(triangle, c => terrain.PointOf(c.I, c.K));
+        var points = Array.ConvertAll(triangle, c => terrain.PointOf(c.Column, c.Row));
         var normal = Vector3.Normalize(Vector3.Cross(points[2] - points[0], points[1] - points[0]));
         int[] corners;
         if (normal.Y < SteepBelow)
@@ -90,12 +102,13 @@ sealed partial class Solids
         Triangle(corners[0], corners[1], corners[2], normal);
         Block(chart, normal, points);
 
-        int SharedCorner((int I, int K) c)
+        int SharedCorner((int Column, int Row) cell)
         {
-            if (!shared.TryGetValue((chart, c), out var corner))
+            if (!shared.TryGetValue((chart, cell), out var corner))
             {
-                corner = GroundCorner(terrain, terrain.PositionOf(c.I, c.K), 0, terrain.ColorOf(c.I, c.K), chart);
-                shared[(chart, c)] = corner;
+                var position = terrain.PositionOf(cell.Column, cell.Row);
+                corner = GroundCorner(terrain, position, 0, terrain.ColorOf(cell.Column, cell.Row), chart);
+                shared[(chart, cell)] = corner;
             }
 
             return corner;
@@ -107,8 +120,11 @@ sealed partial class Solids
         Surface = area.Surface;
         var first = Corners.Count;
         foreach (var position in outline)
-            GroundCorner(terrain, position, area.Lift,
-                Surface.Rgb * (1 + 0.04f * Noise.Hills(position.X / 7, position.Y / 7)), chart);
+        {
+            // Slightly uneven paint looks more natural.
+            var brightness = 1 + 0.04f * Noise.Hills(position.X / 7, position.Y / 7);
+            GroundCorner(terrain, position, area.Lift, Surface.Rgb * brightness, chart);
+        }
 
         for (var i = 2; i < outline.Count; i++)
             Triangle(first, first + i - 1, first + i, Vector3.UnitY);
@@ -119,10 +135,11 @@ sealed partial class Solids
         var point = new Vector3(position.X, terrain.HeightAt(position) + lift, position.Y);
         tint = color;
         grainShift = Vector2.Zero;
-        return AddCorner(point, terrain.NormalAt(position, terrain.Step * 0.6f), chart, chart.Project(point), position);
+        var normal = terrain.NormalAt(position, terrain.Step * 0.6f);
+        return AddCorner(point, normal, chart, chart.Project(point), position);
     }
 
-    /// <summary>The part of a convex outline that lies within another one, which runs anticlockwise.</summary>
+    /// <summary>The part of a convex outline inside a triangle, whose corners run anticlockwise.</summary>
     static List<Vector2> Inside(Vector2[] outline, Vector2[] triangle)
     {
         var result = outline.ToList();

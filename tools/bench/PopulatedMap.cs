@@ -30,7 +30,7 @@ static class PopulatedMap
             character.Transform.SetParent(parent?.Transform);
             character.Transform.Position = points[i].Position;
             character.Transform.LocalEuler = new Vector3(0, points[i].Yaw, 0);
-            TeamColors.PutOn(character, i < points.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);
+            TeamColors.Apply(character, i < points.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);
             EquipManager.SetCloth(
                 character.Get<Equip3>()!,
                 [Hats[i % Hats.Length], "kx_c_deltaforce_vest"],

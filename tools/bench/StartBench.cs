@@ -27,9 +27,10 @@ static class StartBench
         var watch = Stopwatch.StartNew();
         using var game = Process.Start(info)!;
         game.StandardInput.WriteLine("wait TitleUI");
-        while (game.StandardOutput.ReadLine() is { } line && !line.StartsWith(Player.Answer, StringComparison.Ordinal))
-        {
-        }
+        string? line;
+        do
+            line = game.StandardOutput.ReadLine();
+        while (line is not null && !line.StartsWith(Player.Answer, StringComparison.Ordinal));
 
         var seconds = watch.Elapsed.TotalSeconds;
         game.StandardInput.Close();

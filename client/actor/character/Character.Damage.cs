@@ -86,7 +86,6 @@ public partial class Character
     void ShowHit(int damage, Character? shooter)
     {
         const float shake = 0.1f;
-        const int specialDamage = 3;
 
         if (!IsMine)
             return;
@@ -94,7 +93,8 @@ public partial class Character
         _PlayerCamera.OrNull()?.Shake(shake);
         if (m_InGameUI.OrNull() is { } display)
         {
-            display.Damage(damage == specialDamage);
+            // Gas is recognised by its damage.
+            display.Damage(damage == GrenadeRules.GasDamage);
             if (shooter != null && shooter != this)
             {
                 var direction = Vector3.Normalize(shooter.Transform.Position - Transform.Position);

@@ -133,9 +133,9 @@ public partial class Character : InGameObject
     public override void OnActive()
     {
         var isEnemyWithoutTeam = !IsMine && GetTeamFlag() == eTEAMFLAG.INDIVIDUAL;
-        TeamColors.PutOn(Transform.Owner, isEnemyWithoutTeam ? eTEAMFLAG.REDTEAM : GetTeamFlag());
+        TeamColors.Apply(Transform.Owner, isEnemyWithoutTeam ? eTEAMFLAG.REDTEAM : GetTeamFlag());
         if (IsMine && _PlayerCamera != null)
-            TeamColors.PutOn(_PlayerCamera.Transform.Owner, GetTeamFlag());
+            TeamColors.Apply(_PlayerCamera.Transform.Owner, GetTeamFlag());
     }
 
     public void SetPosition(Vector3 pos, Vector3 rot)

@@ -14,7 +14,7 @@ public partial class PlayerMove
     /// <summary>The rotation of the body at the last check for movement.</summary>
     Vector3 LastAngle;
 
-    /// <summary>Whether there has been no frame without movement since the last change.</summary>
+    /// <summary>Whether the next frame at rest is the first one since the last movement.</summary>
     bool isFirstZero = true;
 
     /// <summary>The number of reports sent since the body came to rest.</summary>

@@ -4,7 +4,10 @@ namespace Ironveil.Client;
 [TemplateData]
 public class ProfileStatus
 {
+    /// <summary>Shots that hit the head or the body.</summary>
     public int HitHeadBody;
+
+    /// <summary>Shots that hit any part.</summary>
     public int HitAll;
 
     /// <summary>Enemies hit by the local player and then killed by others.</summary>

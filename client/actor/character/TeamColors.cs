@@ -11,16 +11,18 @@ public static class TeamColors
         (new Color(0.4f, 0.42f, 0.31f), new Color(0.79f, 0.93f, 0.31f));
 
     /// <summary>Colours all figures and first-person hands below an object.</summary>
-    public static void PutOn(SceneObject wearer, eTEAMFLAG team)
+    public static void Apply(SceneObject parent, eTEAMFLAG team)
     {
-        foreach (var figure in wearer.GetAllBelow<Figure>(includeHidden: true))
+        var colors = team switch
         {
-            (figure.Cloth, figure.Accent) = team switch
-            {
-                eTEAMFLAG.REDTEAM => Red,
-                eTEAMFLAG.BLUETEAM => Blue,
-                _ => NoTeam,
-            };
+            eTEAMFLAG.REDTEAM => Red,
+            eTEAMFLAG.BLUETEAM => Blue,
+            _ => NoTeam,
+        };
+        foreach (var figure in parent.GetAllBelow<Figure>(includeHidden: true))
+        {
+            figure.Cloth = colors.Cloth;
+            figure.Accent = colors.Accent;
         }
     }
 }

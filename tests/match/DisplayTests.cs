@@ -119,11 +119,24 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         Assert.Equal(0.96f, bar.FillAmount, 3);
         var calm = Display.hpUI.hpColor.Color;
         Host.Run(2);
-        Assert.InRange(bar.FillAmount, 0.46f, 0.5f);
+        Assert.Equal(0.5f, bar.FillAmount, 3);
 
         Display.hpUI.Attack(49, false);
         Assert.Equal(0.49f, bar.FillAmount, 3);
         Assert.NotEqual(calm, Display.hpUI.hpColor.Color);
+    }
+
+    [Theory]
+    [InlineData(10)]
+    [InlineData(60)]
+    public void The_health_bar_drains_equally_fast_at_any_frame_rate(int framesPerSecond)
+    {
+        Display.hpUI.Attack(100, false);
+        Display.hpUI.Attack(0, true);
+        for (var i = 0; i < framesPerSecond; i++)
+            Host.Step(1f / framesPerSecond);
+
+        Assert.Equal(0.4f, Display.hpUI.hpBar.FillAmount, 2);
     }
 
     [Fact]

@@ -10,6 +10,9 @@ public class HPUI : Component
     const int Low = 50;
     const float Full = 100;
 
+    /// <summary>The share of the bar that drains in a second after the first hit.</summary>
+    const float DrainSpeed = 0.6f;
+
     static readonly Color cGreen = new(0.5f, 0.78431374f, 0.25f);
     static readonly Color cLow = new(1, 0.5f, 0.5f);
 
@@ -22,7 +25,7 @@ public class HPUI : Component
     /// <summary>Whether the bar is draining.</summary>
     bool DoHpDown;
 
-    /// <summary>How fast the bar drains, in hundredths per frame. Each further hit adds one.</summary>
+    /// <summary>How many times faster the bar drains than after one hit. Each further hit adds one.</summary>
     float AddDown = 1;
 
     public int CurrentHp { get; private set; }
@@ -74,9 +77,8 @@ public class HPUI : Component
         if (!DoHpDown)
             return;
 
-        if (hpBar.FillAmount > CurrentHp / Full)
-            hpBar.FillAmount -= AddDown * 0.01f;
-        else
-            DoHpDown = false;
+        var goal = CurrentHp / Full;
+        hpBar.FillAmount = MathF.Max(goal, hpBar.FillAmount - AddDown * DrainSpeed * Clock.Delta);
+        DoHpDown = hpBar.FillAmount > goal;
     }
 }

@@ -1,4 +1,4 @@
-# Shared by ./play, ./test, ./drive and ./bench: brings in what the system lacks and builds. Sourced, not run.
+# Functions that ./play, ./test and the other scripts share: they install missing packages, build, and provide a display.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 
@@ -15,12 +15,12 @@ install_packages() {
 
     local command="apt-get install -y --no-install-recommends$missing"
     if [ "$(id -u)" = 0 ]; then
-        echo "Installing what the system lacks:$missing" >&2
+        echo "Installing missing packages:$missing" >&2
         { apt-get update -q && DEBIAN_FRONTEND=noninteractive $command; } >/dev/null 2>"${TMPDIR:-/tmp}/ironveil-install.log" && return 0
         cat "${TMPDIR:-/tmp}/ironveil-install.log" >&2
     fi
 
-    echo "The game needs packages that this system lacks. Run this once, then try again:" >&2
+    echo "The game needs some more packages. Run this command once, then try again:" >&2
     echo "    sudo $command" >&2
     return 1
 }
@@ -31,7 +31,7 @@ require_dotnet() {
     return 1
 }
 
-# build PROJECT: quiet unless it fails.
+# build PROJECT: only prints the output if the build fails.
 build() {
     local log
     log=$(mktemp)
@@ -48,11 +48,11 @@ has_display() {
     [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ] || [ "$(uname)" != Linux ]
 }
 
-# on_screen COMMAND: runs it on the display, or on a virtual one of the size in $screen.
+# on_screen COMMAND: runs it on the display, or on a virtual one if there is none.
 on_screen() {
     if has_display; then
         "$@"
     else
-        xvfb-run -a -s "-screen 0 ${screen:-1920x1080x24}" "$@"
+        xvfb-run -a -s "-screen 0 1920x1080x24" "$@"
     fi
 }

@@ -3,8 +3,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The match of a room, starting when its members load the map. The clients shoot, move and plant bombs. The server
-/// decides how much damage a hit does and who dies, and it keeps the clock. What differs between modes is in the <see
+/// The match of a room, starting when its members load the map. The clients shoot, move and plant bombs, and report the
+/// damage of their hits. The server decides who dies, and keeps the clock. What differs between modes is in the <see
 /// cref="Rules"/>.
 /// </summary>
 public sealed partial class Match

@@ -109,7 +109,8 @@ sealed partial class PlayerCommands
         var map = Enum.Parse<eSceneType>(words.Length > 0 ? words[0] : nameof(eSceneType.ffa_RepairCenter));
         PracticeRoom.Fill(weapons: [.. words.Skip(1).Select(ScriptWords.Unquote)]);
         LoadSceneManager.instance.LoadScene(map);
-        yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All, "the match does not start");
+        yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All, "the match does not start",
+            2 * DefaultTimeout);
     }
 
     /// <summary>Moves the local player, or the vehicle they drive, to a position on the map.</summary>

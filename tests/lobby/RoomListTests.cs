@@ -43,7 +43,7 @@ public class RoomListTests : LobbyFixture
     [InlineData(TLanguageManager.Language.English)]
     [InlineData(TLanguageManager.Language.Thai)]
     [InlineData(TLanguageManager.Language.Filipino)]
-    public void The_focus_frames_of_the_column_buttons_cover_nothing_else(TLanguageManager.Language language)
+    public void The_column_names_fit_beside_the_focus_frames_of_the_column_buttons(TLanguageManager.Language language)
     {
         const float frameMargin = 6;
         TLanguageManager.ChangeLanguage(language);
@@ -58,8 +58,9 @@ public class RoomListTests : LobbyFixture
         {
             var frame = AreaOf(column.Rect);
             frame.Inflate(frameMargin, frameMargin);
-            var others = column.Owner.Parent!.GetAllBelow<Text>().Where(t => !t.Owner.IsWithin(column.Owner));
+            var others = column.Owner.Parent!.GetAllBelow<Text>().Where(t => !t.Owner.IsWithin(column.Owner)).ToList();
             Assert.All([rows.Rect, .. others.Select(t => t.Rect)], r => Assert.False(frame.IntersectsWith(AreaOf(r))));
+            Assert.All(others, t => Assert.True(t.PreferredSize.X <= t.Rect.Size.X, $"{t.Value} is cut off"));
             Assert.All(column.Owner.GetAllBelow<Icon>(), i => Assert.True(AreaOf(column.Rect).Contains(AreaOf(i.Rect))));
         }
     }

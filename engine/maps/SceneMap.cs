@@ -104,20 +104,25 @@ public sealed class SceneMap : Component
     }
 
     /// <summary>
-    /// Computes the light of all maps in a scene that is being loaded. Called only by hosts that draw.
+    /// Computes the light of all maps in a scene that is being loaded. Called only by hosts that draw. A scene without
+    /// a map, such as the title, is ready at once.
     /// </summary>
     internal static Task Prepare(SceneObject[] roots, IProgress<float> progress)
     {
-        var maps = roots.SelectMany(r => r.GetAllBelow<SceneMap>(includeHidden: true))
-            .Where(m => m.File is not null)
-            .ToArray();
-        return Task.Run(() =>
+        var maps = FindIn(roots);
+        var drawing = Task.Run(() =>
         {
             GrainPictures.Prepare();
             foreach (var map in maps)
                 map.picture = map.Draw(progress);
         });
+        return maps.Length > 0 ? drawing : Task.CompletedTask;
     }
+
+    internal static SceneMap[] FindIn(SceneObject[] roots) =>
+    [
+        .. roots.SelectMany(r => r.GetAllBelow<SceneMap>(includeHidden: true)).Where(m => m.File is not null),
+    ];
 
     MapPicture Draw(IProgress<float> progress)
     {

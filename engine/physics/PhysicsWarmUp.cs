@@ -7,8 +7,8 @@ using Jitter2.LinearMath;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// While the first scene loads, simulates bodies of every shape with joints in a separate world. This compiles the
-/// physics code early, so that the first fall in the game doesn't cause a pause.
+/// From the first scene on, simulates bodies of every shape with joints in a separate world. This compiles the physics
+/// code early, so that the first fall in the game doesn't cause a pause. Only scenes with a map wait for it.
 /// </summary>
 static class PhysicsWarmUp
 {
@@ -16,7 +16,11 @@ static class PhysicsWarmUp
 
     static Task? warmUp;
 
-    public static Task Prepare(SceneObject[] roots, IProgress<float> progress) => warmUp ??= Task.Run(Simulate);
+    public static Task Prepare(SceneObject[] roots, IProgress<float> progress)
+    {
+        warmUp ??= Task.Run(Simulate);
+        return SceneMap.FindIn(roots).Length > 0 ? warmUp : Task.CompletedTask;
+    }
 
     static void Simulate()
     {

@@ -39,6 +39,16 @@ public class MapTests : EngineFixture
     }
 
     [Fact]
+    public void Only_scenes_with_a_map_wait_for_preparations()
+    {
+        SceneObject[] title = [SceneObject.Create("Title")];
+        var progress = new Progress<float>();
+
+        Assert.True(SceneMap.Prepare(title, progress).IsCompleted);
+        Assert.True(PhysicsWarmUp.Prepare(title, progress).IsCompleted);
+    }
+
+    [Fact]
     public void Objects_on_a_terrain_stand_on_the_ground_and_level_areas_stay_level()
     {
         var map = Read(Colors + """

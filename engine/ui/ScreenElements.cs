@@ -361,10 +361,11 @@ static partial class ScreenElements
     /// </summary>
     public static void ReadPosition(TemplateNode node, UiRect rect, Vector2 defaultSize)
     {
-        rect.Opacity = node.Number("opacity", 1);
-        rect.Clips = node.Flag("clip");
+        // An included template keeps what the including element doesn't set.
+        rect.Opacity = node.Number("opacity", rect.Opacity);
+        rect.Clips = node.Flag("clip", rect.Clips);
         rect.Pivot = node.Read("pivot", rect.Pivot);
-        rect.LocalScale = new Vector3(node.Number("scale", 1));
+        rect.LocalScale = new Vector3(node.Number("scale", rect.LocalScale.X));
         var position = node.Read("at", Vector2.Zero);
         var size = ReadSize(node, defaultSize);
         var corner = ReadCorner(node);

@@ -95,6 +95,17 @@ public class TemplateTests : ScreenFixture
         AssertBox("wide", 110, 220, 390, 40);
     }
 
+    [Fact]
+    public void An_included_template_still_clips_its_content_after_it_was_placed()
+    {
+        Open("""<Panel size="400 300" clip="true" opacity="0.5"/>""");
+        var screen = Open("""<Screen><Include template="Screen1" at="100 200"/></Screen>""");
+        Assert.Empty(Faults);
+        var included = (UiRect)screen.GetBelow<Panel>()!.Transform;
+        Assert.True(included.Clips);
+        Assert.Equal(0.5f, included.Opacity);
+    }
+
     /// <summary>The position is measured from the top left corner of the screen.</summary>
     void AssertBox(string name, float x, float y, float width, float height)
     {

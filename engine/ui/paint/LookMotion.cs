@@ -25,7 +25,7 @@ sealed class LookMotion
         if (newState != state || colors != to)
         {
             // Only hovering is animated. Changes made by the game are shown at once.
-            var eases = newState <= LookState.Hover && state <= LookState.Hover;
+            var eases = newState != state && newState <= LookState.Hover && state <= LookState.Hover;
             from = eases ? Now : colors;
             start = eases ? Clock.Now : double.NegativeInfinity;
             state = newState;

@@ -90,7 +90,7 @@ public static partial class Util
     /// Locks or releases the pointer. On devices with touch buttons it is never locked, because there the mouse acts
     /// as a finger.
     /// </summary>
-    public static void HideMouse(bool isLocked) => Input.PointerLocked = isLocked && IsPC;
+    public static void HideMouse(bool value) => Input.PointerLocked = value && IsPC;
 
     /// <summary>A mask of all layers except one. An unknown name removes the last layer.</summary>
     public static int GetLayerExcept(string layer) => ~(1 << (Layers.NumberOf(layer) & 31));

@@ -204,10 +204,10 @@ public partial class InventoryUI : UIBase
 
     public void CloseScroller(int menu) => SubTabMenu[menu].SetActive(false);
 
-    public void OnOff_RepairStateButton(bool isVisible)
+    public void OnOff_RepairStateButton(bool OnOff)
     {
-        RepairButton.SetActive(isVisible && LeftBox.Active);
-        EquitStatusButton.SetActive(isVisible);
+        RepairButton.SetActive(OnOff && LeftBox.Active);
+        EquitStatusButton.SetActive(OnOff);
     }
 
     /// <summary>Shows or hides <see cref="EffectEraser"/> if the inventory is open.</summary>

@@ -49,11 +49,12 @@ public sealed partial class Popup_Inquire : UIBase
         Obj_Refund.SetActive(Bt_Refund.IsOn);
     }
 
-    public void OnClick_Info(bool isOpen)
+    /// <summary>Opens or closes the explanation of refunds.</summary>
+    public void OnClick_Info(bool OnOff)
     {
-        Obj_Info.SetActive(isOpen);
-        Obj_List.SetActive(!isOpen);
-        Btn_Info.SetActive(!isOpen);
+        Obj_Info.SetActive(OnOff);
+        Obj_List.SetActive(!OnOff);
+        Btn_Info.SetActive(!OnOff);
     }
 
     public void OnClick_Cancel() => OnClose();

@@ -52,13 +52,14 @@ public class Equip3 : Component
         m_animator.OrNull()?.SetInt(PlayerAnimator.ParameterType.WeaponType, (int)hold);
     }
 
-    public void EnableHead(bool isVisible)
+    /// <summary>Shows or hides the head.</summary>
+    public void EnableHead(bool value)
     {
-        Show(EquipManager.Part.Head, isVisible);
-        Show(EquipManager.Part.Head2, isVisible);
+        Show(EquipManager.Part.Head, value);
+        Show(EquipManager.Part.Head2, value);
     }
 
-    public void EnableFace(bool isVisible) => Show(EquipManager.Part.Face, isVisible);
+    public void EnableFace(bool value) => Show(EquipManager.Part.Face, value);
 
     void Show(EquipManager.Part part, bool isVisible) => Slot(part)?.Owner.SetActive(isVisible);
 

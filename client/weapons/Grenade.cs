@@ -64,13 +64,13 @@ public partial class Grenade : Weapon
     }
 
     /// <summary>Shows or hides the grenade in the hand. Those of remote players are always visible.</summary>
-    public void SetGrenade(bool isVisible)
+    public void SetGrenade(bool value)
     {
         if (Owner is { IsMine: false })
             return;
 
         foreach (var part in GrenadeObjects)
-            part.SetActive(isVisible);
+            part.SetActive(value);
     }
 
     public override void Unequip(Action onEnd)

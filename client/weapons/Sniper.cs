@@ -88,17 +88,17 @@ public class Sniper : Gun
     }
 
     /// <summary>Opens or closes the scope.</summary>
-    public void Zoom(bool isZoomed)
+    public void Zoom(bool value)
     {
         if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } camera)
             return;
 
-        if (isZoomed && InputBlock.Fire)
+        if (value && InputBlock.Fire)
             return;
 
-        IsZoom = camera.isZoom = camera.Zoom.Enabled = isZoomed;
-        Display?.aimUI.OrNull()?.SniperZoom(isZoomed);
-        if (isZoomed)
+        IsZoom = camera.isZoom = camera.Zoom.Enabled = value;
+        Display?.aimUI.OrNull()?.SniperZoom(value);
+        if (value)
         {
             var isSniper = _Data._Group == Group.Sniper;
             Display?.SetAssaultScope(isSniper, isSniper ? "" : OriginName);

@@ -87,15 +87,13 @@ public sealed class ProfileArea
         packet.WriteNoLetterColours();
         packet.WriteInts(career.Wins, career.Losses);
 
-        // The player's description, a byte, the clan's mark and id, two bytes; after the count, the kind of
-        // character.
-        packet.Write("");
-        packet.Write((byte)0);
-        packet.Write("");
-        packet.Write(account.ClanName);
-        packet.Write((ushort)0);
+        packet.Write(""); // the player's description
+        packet.Write((byte)0); // unused
+        packet.Write(""); // the clan's mark
+        packet.Write(account.ClanName); // the clan's id
+        packet.Write((ushort)0); // unused
         packet.Write((ushort)account.Loadouts.Count);
-        packet.Write((byte)0);
+        packet.Write((byte)0); // the kind of character
         foreach (var loadout in account.Loadouts)
             WriteGroup(loadout.Slots, isWeapons: true);
 

@@ -169,19 +169,19 @@ public partial class Character : InGameObject
     }
 
     /// <summary>Switches between a body that is moved by animations (true) and a ragdoll (false).</summary>
-    public void IsKinematic(bool isKinematic)
+    public void IsKinematic(bool value)
     {
         if (isObserver)
             return;
 
         if (m_animator != null)
-            m_animator.Enabled = isKinematic;
+            m_animator.Enabled = value;
 
         foreach (var body in m_rigidbodys)
-            body.IsKinematic = isKinematic;
+            body.IsKinematic = value;
 
         foreach (var collider in m_colliders)
-            collider.IsTrigger = isKinematic;
+            collider.IsTrigger = value;
     }
 
     public void ReceiveSetSitWalk(bool sit, bool walk)

@@ -117,12 +117,13 @@ public class PersonModel : Pooling
         }
     }
 
-    public void RenderEnable(bool isVisible)
+    /// <summary>Shows or hides the whole model.</summary>
+    public void RenderEnable(bool value)
     {
         foreach (var renderer in Renderers)
         {
             if (renderer != null)
-                renderer.Enabled = isVisible;
+                renderer.Enabled = value;
         }
     }
 

@@ -68,7 +68,7 @@ public partial class PlayerMove
         body.SetFloat(PlayerAnimator.ParameterType.MultiMove, speed * 0.25f);
     }
 
-    /// <summary>With most guns, reloading ends aiming, and the hands don't swing while the player runs and aims.</summary>
+    /// <summary>With most guns, reloading ends aiming. While aiming, the hands don't swing with the steps.</summary>
     void LeaveAim()
     {
         if (!isCanAssist)
@@ -89,8 +89,8 @@ public partial class PlayerMove
     }
 
     /// <summary>Plays the sound of a step when it is due. Walking and crouching are silent.</summary>
-    /// <param name="squaredSpeed">The square of the fraction of full speed.</param>
-    void Footstep(float squaredSpeed)
+    /// <param name="speed">The squared fraction of full speed.</param>
+    void Footstep(float speed)
     {
         m_isAir = (!m_owner!.IsMine && !CheckGround()) || m_groundDistance > GROUND_CENTER_VALUE;
         if (m_isAir)
@@ -100,7 +100,7 @@ public partial class PlayerMove
             return;
         }
 
-        if (LastFrameIsAir || (squaredSpeed > 0.5f && m_moveTime >= m_footSoundTime))
+        if (LastFrameIsAir || (speed > 0.5f && m_moveTime >= m_footSoundTime))
             Step();
 
         LastFrameIsAir = false;

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>Tells when the local player comes back: counts down, or names the next round.</summary>
+/// <summary>Shows when the local player respawns: counts down, or names the next round.</summary>
 public class ResponUI : UIBase
 {
     const int BackInText = 4414;
@@ -29,7 +29,7 @@ public class ResponUI : UIBase
         ShowCountdown(true);
     }
 
-    /// <summary>The player has come late and joins the next round, however long this one lasts.</summary>
+    /// <summary>A player who joined late respawns in the next round, however long this one lasts.</summary>
     public void WaitForRound()
     {
         iTimer?.Stop();

@@ -143,12 +143,12 @@ public class AimUI : Component
     }
 
     /// <summary>Shows or hides the bars.</summary>
-    public void turnOffAim(bool isVisible)
+    public void turnOffAim(bool value)
     {
-        AimTop.Owner.SetActive(isVisible);
-        AimBottom.Owner.SetActive(isVisible);
-        AimLeft.Owner.SetActive(isVisible);
-        AimRight.Owner.SetActive(isVisible);
+        AimTop.Owner.SetActive(value);
+        AimBottom.Owner.SetActive(value);
+        AimLeft.Owner.SetActive(value);
+        AimRight.Owner.SetActive(value);
     }
 
     public void SniperAimOn(bool isOn)

@@ -60,8 +60,10 @@ public partial class PlayerCamera : Component
     /// <summary>The direction in which a spectator looked before opening the view from above.</summary>
     [NotStored] public Vector3 restoreSeeVecter;
 
-    /// <summary>The direction of the locked view, or the object whose rotation it follows.</summary>
+    /// <summary>The direction of the locked view.</summary>
     Vector3 fixingFoward;
+
+    /// <summary>The object whose rotation the locked view follows; null for none.</summary>
     Transform? referenceTransform;
 
     /// <summary>The yaw in degrees.</summary>

@@ -25,10 +25,8 @@ public class EffectPoolingList
         return list;
     }
 
-    /// <summary>
-    /// Reuses a hidden effect wherever it is attached, or creates a new one below the holder. Returns null if there
-    /// is no such template.
-    /// </summary>
+    /// <summary>Plays an effect. Returns null if there is no such template.</summary>
+    /// <param name="search">Whether to reuse a hidden effect, wherever it is attached, instead of a new one.</param>
     public Effect? Create(string? text, bool search)
     {
         if (text is null || m_owner == null)
@@ -41,6 +39,7 @@ public class EffectPoolingList
     }
 
     /// <summary>Plays an effect attached to a parent.</summary>
+    /// <param name="search">Whether to reuse a hidden effect of that parent instead of a new one.</param>
     public Effect? Create(string? text, Transform? parent, bool search)
     {
         if (text is null || parent == null)

@@ -35,10 +35,11 @@ public sealed class Survivor(Fighter fighter, int slots)
     /// <summary>Seconds for which the survivor has stayed in one place.</summary>
     public double StayTime => fighter.Match.Loop.Time - staySince;
 
-    /// <summary>Call this regularly to update <see cref="StayTime"/>.</summary>
+    /// <summary>Call this regularly to update <see cref="StayTime"/>. It starts once the player has loaded.</summary>
     public void UpdateStay()
     {
-        if (fighter.Position is not { } position || Vector3.Distance(position, stayPosition) < StayRadius)
+        var position = fighter.Position ?? stayPosition;
+        if (fighter.IsReady && Vector3.Distance(position, stayPosition) < StayRadius)
             return;
 
         stayPosition = position;

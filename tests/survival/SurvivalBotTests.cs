@@ -114,6 +114,20 @@ public class SurvivalBotTests : ServerFixture
     }
 
     [Fact]
+    public async Task Players_who_load_for_long_do_not_count_as_hiding()
+    {
+        var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        var target = match.Fighters.First(f => f.Id == person.Id);
+        await OnLoop(() =>
+        {
+            ((SurvivalRules)match.Rules).SurvivorOf(target)!.UpdateStay();
+            target.IsReady = false;
+        });
+        SkipTime(200);
+        await Pass(3, () => match.Rules.EffortAgainst(target) < 1);
+    }
+
+    [Fact]
     public async Task Bots_do_more_damage_to_players_over_time_and_never_kill_with_one_hit()
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);

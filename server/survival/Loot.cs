@@ -109,7 +109,7 @@ public sealed class Loot(Match match, Arena arena)
     };
 
     int[] DrawWeapons(int slot) =>
-        [.. Weapons.Where(w => SlotOf(w) == slot)
+        [.. Weapons.Where(w => SlotOf(w) == slot && !WeaponNames.IsPlaceholder(w.Name))
             .OrderBy(_ => match.Random.Next())
             .Take(PrizesPerBox)
             .Select(w => (int)w.Number)];

@@ -105,6 +105,16 @@ public class PickUpTests : SurvivalFixture
         Assert.False(Display.IsBoxOpen || FreePointer.AnyShown);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Reels_show_no_weapons_that_nobody_can_own(bool isMain)
+    {
+        var names = Enumerable.Range(0, 500).Select(_ => SurvivorItem.GetWeaponeCode(isMain)!)
+            .Select(code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"));
+        Assert.Empty(names.Intersect(["M4A1", "BerettaM92F"]));
+    }
+
     [Fact]
     public void Finding_the_same_gun_again_improves_its_grade_and_refills_it()
     {

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The names of weapons in messages.</summary>
+/// <summary>The names of weapons in messages and tables.</summary>
 public static class WeaponNames
 {
     /// <summary>The ending of the first-person model's name.</summary>
@@ -8,4 +8,9 @@ public static class WeaponNames
 
     /// <summary>The name of the weapon, whichever of its models is given.</summary>
     public static string BaseName(string name) => name.Replace(FirstPersonMark, "");
+
+    /// <summary>
+    /// Whether a row of the weapon table only describes an empty slot. Boxes must not contain such weapons.
+    /// </summary>
+    public static bool IsPlaceholder(string? name) => name is "M4A1" or "BerettaM92F" or "M9";
 }

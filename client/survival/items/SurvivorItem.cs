@@ -128,7 +128,8 @@ public partial class SurvivorItem : Component
         weaponType[] types = isMain
             ? [weaponType.AssaultRifle, weaponType.SniperRifle, weaponType.MachineGun]
             : [weaponType.SecondaryWeapon];
-        return GetWeaponeName(types, CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon) ?? []);
+        var rows = CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon) ?? [];
+        return GetWeaponeName(types, rows.FindAll(row => !WeaponNames.IsPlaceholder(row["NAME"])));
     }
 
     /// <summary>The ITEMCODE of a random row with one of these types, except the last row.</summary>

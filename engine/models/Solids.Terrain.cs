@@ -2,9 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
+// Converts the ground of a map to triangles.
 sealed partial class Solids
 {
-    /// <summary>Width in cells of a terrain's light chart.</summary>
+    /// <summary>The ground is divided into squares of this many cells, with one light chart each.</summary>
     const int ChartCells = 12;
 
     /// <summary>Where the vertical part of the normal is below this, the ground is bare rock.</summary>
@@ -13,27 +14,33 @@ sealed partial class Solids
     /// <summary>Adds smooth ground, with rock where it is steep. The painted areas on it share its light.</summary>
     public void Ground(Terrain terrain)
     {
+        // The ground is not a round solid.
         anchor = null;
         var charts = new Dictionary<(int, int), LightChart>();
         LightChart ChartAt(int column, int row)
         {
-            var key = (column / ChartCells, row / ChartCells);
-            if (!charts.TryGetValue(key, out var chart))
-                charts[key] = chart = GroundChart(terrain, column - column % ChartCells, row - row % ChartCells);
+            var square = (column / ChartCells, row / ChartCells);
+            if (!charts.TryGetValue(square, out var chart))
+            {
+                chart = GroundChart(terrain, column - column % ChartCells, row - row % ChartCells);
+                charts[square] = chart;
+            }
 
             return chart;
         }
 
-        var shared = new Dictionary<(LightChart, (int, int)), int>();
+        // Neighbouring triangles with the same chart share their corners.
+        var sharedCorners = new Dictionary<(LightChart, (int, int)), int>();
         for (var column = 0; column < terrain.Columns; column++)
         {
             for (var row = 0; row < terrain.Rows; row++)
             {
                 foreach (var triangle in Terrain.TrianglesOf(column, row))
-                    GroundTriangle(terrain, triangle, ChartAt(column, row), shared);
+                    GroundTriangle(terrain, triangle, ChartAt(column, row), sharedCorners);
             }
         }
 
+        // Paint has no collisions.
         IsSolid = false;
         if (!IsDrawn)
             return;
@@ -53,14 +60,15 @@ sealed partial class Solids
             {
                 foreach (var triangle in Terrain.TrianglesOf(column, row))
                 {
-                    var corners = Array.ConvertAll(triangle, c => terrain.PositionOf(c.Column, c.Row));
-                    PaintPiece(terrain, area, Inside(area.Outline, corners), chartAt(column, row));
+                    var corners = Array.ConvertAll(triangle, cell => terrain.PositionOf(cell.Column, cell.Row));
+                    var piece = PartInside(triangle: corners, area.Outline);
+                    PaintPiece(terrain, area, piece, chartAt(column, row));
                 }
             }
         }
     }
 
-    /// <summary>The light chart of a block of cells.</summary>
+    /// <summary>Creates the light chart of a square of cells. It lies flat, but its points are on the ground.</summary>
     LightChart GroundChart(Terrain terrain, int firstColumn, int firstRow)
     {
         var low = terrain.PositionOf(firstColumn, firstRow);
@@ -70,28 +78,32 @@ sealed partial class Solids
         tint = terrain.Surface.Rgb;
         var origin = new Vector3(low.X, 0, low.Y);
         var chart = FlatChart(origin, Vector3.UnitX, Vector3.UnitZ, size.X, size.Y, Vector3.UnitY);
-        chart.PointAt = (s, t) =>
+        chart.PointAt = (x, z) =>
         {
-            var position = low + new Vector2(s, t);
-            var point = new Vector3(low.X + s, terrain.HeightAt(position), low.Y + t);
+            var position = low + new Vector2(x, z);
+            var point = new Vector3(low.X + x, terrain.HeightAt(position), low.Y + z);
             return (point, terrain.NormalAt(position, 0.2f));
         };
         return chart;
     }
 
+    /// <summary>Adds a triangle of the ground: bare rock with its own corners, or smooth with shared corners.</summary>
     void GroundTriangle(Terrain terrain, (int Column, int Row)[] triangle, LightChart chart,
-        Dictionary<(LightChart, (int, int)), int> shared)
+        Dictionary<(LightChart, (int, int)), int> sharedCorners)
     {
-        var points = Array.ConvertAll(triangle, c => terrain.PointOf(c.Column, c.Row));
+        var points = Array.ConvertAll(triangle, cell => terrain.PointOf(cell.Column, cell.Row));
         var normal = Vector3.Normalize(Vector3.Cross(points[2] - points[0], points[1] - points[0]));
         int[] corners;
         if (normal.Y < SteepBelow)
         {
             Surface = terrain.Steep;
             BeginSolid();
-            var (u, v) = AlongLongestEdge(points, normal);
-            corners = Array.ConvertAll(points,
-                p => AddCorner(p, normal, chart, chart.Project(p), new Vector2(Vector3.Dot(p, u), Vector3.Dot(p, v))));
+            var (along, across) = AlongLongestEdge(points, normal);
+            corners = Array.ConvertAll(points, point =>
+            {
+                var grainPosition = new Vector2(Vector3.Dot(point, along), Vector3.Dot(point, across));
+                return AddCorner(point, normal, chart, chart.Project(point), grainPosition);
+            });
         }
         else
         {
@@ -104,17 +116,18 @@ sealed partial class Solids
 
         int SharedCorner((int Column, int Row) cell)
         {
-            if (!shared.TryGetValue((chart, cell), out var corner))
+            if (!sharedCorners.TryGetValue((chart, cell), out var corner))
             {
                 var position = terrain.PositionOf(cell.Column, cell.Row);
-                corner = GroundCorner(terrain, position, 0, terrain.ColorOf(cell.Column, cell.Row), chart);
-                shared[(chart, cell)] = corner;
+                corner = GroundCorner(terrain, position, lift: 0, terrain.ColorOf(cell.Column, cell.Row), chart);
+                sharedCorners[(chart, cell)] = corner;
             }
 
             return corner;
         }
     }
 
+    /// <summary>Adds the part of a painted area that lies on one triangle of the ground.</summary>
     void PaintPiece(Terrain terrain, in PaintedArea area, List<Vector2> outline, LightChart chart)
     {
         Surface = area.Surface;
@@ -130,6 +143,7 @@ sealed partial class Solids
             Triangle(first, first + i - 1, first + i, Vector3.UnitY);
     }
 
+    /// <summary>Adds a corner that lies on the ground, or above it by the lift in metres. Returns its index.</summary>
     int GroundCorner(Terrain terrain, Vector2 position, float lift, Vector3 color, LightChart chart)
     {
         var point = new Vector3(position.X, terrain.HeightAt(position) + lift, position.Y);
@@ -139,14 +153,18 @@ sealed partial class Solids
         return AddCorner(point, normal, chart, chart.Project(point), position);
     }
 
-    /// <summary>The part of a convex outline inside a triangle, whose corners run anticlockwise.</summary>
-    static List<Vector2> Inside(Vector2[] outline, Vector2[] triangle)
+    /// <summary>
+    /// The part of a convex outline inside a triangle, whose corners run anticlockwise. Each edge of the triangle cuts
+    /// off what lies outside it.
+    /// </summary>
+    static List<Vector2> PartInside(Vector2[] triangle, Vector2[] outline)
     {
         var result = outline.ToList();
         for (var edge = 0; edge < triangle.Length; edge++)
         {
             var start = triangle[edge];
             var direction = triangle[(edge + 1) % triangle.Length] - triangle[edge];
+            // Positive inside the edge, negative outside, and proportional to the distance from it.
             float Depth(Vector2 point) => direction.X * (point.Y - start.Y) - direction.Y * (point.X - start.X);
             var before = result;
             result = [];
@@ -157,7 +175,8 @@ sealed partial class Solids
                 if (Depth(from) >= 0)
                     result.Add(from);
 
-                if (Depth(from) * Depth(to) < 0)
+                var crossesEdge = Depth(from) * Depth(to) < 0;
+                if (crossesEdge)
                     result.Add(Vector2.Lerp(from, to, Depth(from) / (Depth(from) - Depth(to))));
             }
         }

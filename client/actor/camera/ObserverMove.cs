@@ -2,19 +2,31 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Moves the local spectator and switches between the views.</summary>
+/// <summary>
+/// Moves the local player as a spectator, and switches between the views: free flight, the map's fixed cameras,
+/// following a player, and from above.
+/// </summary>
 public partial class ObserverMove : Component
 {
     public enum ObserverStatus
     {
+        /// <summary>Free flight.</summary>
         free = 0,
+
+        /// <summary>One of the map's fixed cameras.</summary>
         mapcamera = 1,
+
+        /// <summary>Following a player.</summary>
         showCharacter = 2,
+
+        /// <summary>The whole map from above.</summary>
         top = 3,
+
+        /// <summary>Never set.</summary>
         non = 4,
     }
 
-    /// <summary>The speed of a player with a weapon of medium weight.</summary>
+    /// <summary>Makes a spectator as fast as a player with a weapon of medium weight.</summary>
     const float SpeedFactor = 145 / 200f;
 
     /// <summary>How far the view from above can be lowered, in metres.</summary>
@@ -32,9 +44,17 @@ public partial class ObserverMove : Component
     /// <summary>Whether players are visible through walls.</summary>
     [NotStored] public bool ispPnetration;
 
-    float MaxTopView, MinTopView;
+    /// <summary>The greatest height in the view from above.</summary>
+    float MaxTopView;
+
+    /// <summary>The lowest height in the view from above.</summary>
+    float MinTopView;
+
+    /// <summary>The near plane in all views except when following a player.</summary>
     float nearClinpPlane;
     Character m_owner = null!;
+
+    /// <summary>The controls of the spectator on the screen.</summary>
     ObserverUI? O;
     MapCameras? cameras;
 
@@ -44,6 +64,7 @@ public partial class ObserverMove : Component
     bool _isCanMove;
     Vector3? _restorePosition;
 
+    /// <summary>The direction of the flight, which follows the input with a delay.</summary>
     public Vector3 m_currentDir { get; set; }
 
     /// <summary>The current view. Setting it switches the view.</summary>
@@ -57,6 +78,7 @@ public partial class ObserverMove : Component
         }
     }
 
+    /// <summary>Whether the spectator can fly. The button for free flight shows it.</summary>
     public bool isCanMove
     {
         get => _isCanMove;
@@ -67,7 +89,10 @@ public partial class ObserverMove : Component
         }
     }
 
-    /// <summary>The position to return to from the view from above. A position at that height is not stored.</summary>
+    /// <summary>
+    /// The position to return to from the view from above; null for none. Positions at the height of that view are
+    /// ignored.
+    /// </summary>
     public Vector3? restorePosition
     {
         get => _restorePosition;
@@ -104,6 +129,7 @@ public partial class ObserverMove : Component
             nearClinpPlane = camera.Near;
     }
 
+    /// <summary>Highlights the button for free flight, or removes the highlight.</summary>
     void HighlightFlight(bool isOn)
     {
         if (O.OrNull()?.ButtonSelects is [var highlight, ..])
@@ -127,11 +153,18 @@ public partial class ObserverMove : Component
         switch (next)
         {
             case ObserverStatus.free:
-                if (_observerStatus == ObserverStatus.mapcamera)
-                    view.fixing = view.BlockRotate = false;
+                var previous = _observerStatus;
+                if (previous == ObserverStatus.mapcamera)
+                {
+                    view.fixing = false;
+                    view.BlockRotate = false;
+                }
                 else
+                {
                     view.freeFixingshow();
+                }
 
+                // Stop following a player.
                 view.restoreIndex();
                 isCanMove = true;
                 break;
@@ -144,6 +177,7 @@ public partial class ObserverMove : Component
         }
     }
 
+    /// <summary>Moves to the camera above the map, and locks the view to its direction.</summary>
     void LookDown(PlayerCamera view)
     {
         if (cameras.OrNull() is not { } map)
@@ -177,7 +211,7 @@ public partial class ObserverMove : Component
         Transform.Position += direction * (status.MoveSpeed * SpeedFactor * Clock.Delta);
     }
 
-    /// <summary>Runs in every frame in which the player can act.</summary>
+    /// <summary>Reads the keys. Runs in every frame in which the player can act.</summary>
     public void InputUpdate()
     {
         m_InputDir = PlayerMove.ReadDirection();
@@ -193,19 +227,22 @@ public partial class ObserverMove : Component
         if (InputManager.GetKeyDown(KeyEvent.TypeChange))
             Movecamera();
 
+        // The reload key opens the view from above.
         if (!InputManager.GetKeyDown(KeyEvent.Reload) || View is not { } view)
             return;
 
+        // Stop following a player.
         if (observerStatus == ObserverStatus.showCharacter)
             view.restoreIndex();
 
+        // Remember the current direction, to look there again after the view from above.
         view.ResterSee(view.Transform);
         MoveTop();
     }
 
     static bool IsHeld(KeyEvent key) => InputManager.GetKey(key) || InputManager.GetKeyDown(key);
 
-    /// <summary>Stops all movement.</summary>
+    /// <summary>Stops all movement. In the view from above, also shows the markers of all players.</summary>
     public void Init()
     {
         m_InputDir = m_currentDir = default;
@@ -242,6 +279,7 @@ public partial class ObserverMove : Component
             view.freeFixingshow();
 
         O.OrNull()?.Show_JoyStick_UI.OrNull()?.SetActive(true);
+        // Stop following a player.
         view.restoreIndex();
         if (mapCameraNum < 0)
             restorePosition = Transform.Position;
@@ -260,7 +298,7 @@ public partial class ObserverMove : Component
         observerStatus = ObserverStatus.top;
     }
 
-    /// <summary>Returns from the view from above.</summary>
+    /// <summary>Returns from the view from above to free flight, at the earlier position and in its direction.</summary>
     public void DoFaleTop()
     {
         if (restorePosition is { } position)
@@ -269,8 +307,9 @@ public partial class ObserverMove : Component
         HighlightFlight(true);
         ShowAllMarkers(false);
         cameras.OrNull()?.SetTopView(false);
+        // Free flight starts in the direction of the locked view, so lock it to the earlier direction first.
         if (View is { } view)
-            view.fixingShow(view.restoreSeeVecter, null);
+            view.fixingShow(view.restoreSeeVecter, reference: null);
 
         observerStatus = ObserverStatus.free;
         restorePosition = null;

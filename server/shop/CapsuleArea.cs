@@ -25,48 +25,44 @@ public sealed class CapsuleArea
     }
 
     /// <summary>
-    /// uint8, uint8, uint8 page of the lobby, uint8. The shop opens when the client has received the machines.
+    /// Two uint8 unused, uint8 page of the lobby, uint8 unused. The shop opens when the client has received the
+    /// machines.
     /// </summary>
     void EnterPage(Player player, Packet packet)
     {
         packet.Read(out ushort _);
         packet.Read(out byte page);
-        player.Send(KX_ENTERFORCESETTING_ACK, p => p.Write((byte)0));
+        player.Send(KX_ENTERFORCESETTING_ACK, p => p.Write((byte)0)); // unused
         if (page != (byte)TapNumber.Capsule)
             return;
 
         Transactions.SendBalances(player, new Goods(GoodsKind.SpCapsuleCoins));
         player.Send(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, p =>
         {
-            p.Write((byte)0);
+            p.Write((byte)0); // unused
             p.Write((byte)machines.Length);
             foreach (var machine in machines)
                 WriteMachine(p, machine);
         });
     }
 
-    /// <summary>
-    /// uint16 number, uint8 kind, bool takes cash, uint8 level, uint16 total and remaining capsules, uint8 coins for
-    /// a draw and a shake, uint16 shakes, uint16 displayed number, uint8 count, and for each prize uint8 kind, uint8
-    /// rare, uint32 CID, uint16 days, uint16 left.
-    /// </summary>
     static void WriteMachine(Packet packet, CapsuleMachine machine)
     {
         packet.Write((ushort)machine.Number);
-        packet.Write((byte)0);
+        packet.Write((byte)0); // capsule_type
         packet.Write(machine.TakesCash);
-        packet.Write((byte)0);
-        packet.Write((ushort)machine.CapsuleCount);
-        packet.Write((ushort)machine.CapsuleCount);
+        packet.Write((byte)0); // level
+        packet.Write((ushort)machine.CapsuleCount); // capsule_total_count
+        packet.Write((ushort)machine.CapsuleCount); // current_capsule_count
         packet.Write((byte)machine.PriceOf(isShake: false).Count);
         packet.Write((byte)machine.PriceOf(isShake: true).Count);
-        packet.Write((ushort)0);
-        packet.Write((ushort)machine.Number);
+        packet.Write((ushort)0); // shake_count
+        packet.Write((ushort)machine.Number); // show_number
         packet.Write((byte)machine.Prizes.Length);
         foreach (var prize in machine.Prizes)
         {
             packet.Write(prize.IsWeapon ? WeaponPrize : ConsumablePrize);
-            packet.Write(prize is { IsWeapon: true, IsPermanent: true });
+            packet.Write(prize is { IsWeapon: true, IsPermanent: true }); // rare
             packet.Write(prize.Cid);
             packet.Write((ushort)prize.Goods.Days);
             packet.Write((ushort)prize.DrawOdds);
@@ -93,8 +89,8 @@ public sealed class CapsuleArea
             answer: receipt => player.Send(KX_USE_CAPSULECOIN_ACK, p =>
         {
             p.Write(Drawn);
-            p.Write(0);
-            p.Write((byte)1);
+            p.Write(0); // SP won
+            p.Write((byte)1); // number of prizes
             if (prize.IsWeapon)
                 WriteWeapon(p, prize, receipt.Items[0]);
             else

@@ -16,7 +16,5 @@ public enum OfferKind
 }
 
 /// <summary>An offer from one of the shop's tables.</summary>
-/// <param name="Id">Its ITEMID.</param>
-/// <param name="IsForSale">Whether it is for sale.</param>
-/// <param name="RequiredRank">The rank required to buy it.</param>
+/// <param name="Id">The ITEMID in the table.</param>
 public sealed record Offer(int Id, OfferKind Kind, Goods Price, Goods[] Goods, bool IsForSale, int RequiredRank = 0);

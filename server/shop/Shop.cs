@@ -47,7 +47,7 @@ public sealed class Shop(LocalServer server)
             p.Write(player.Account.FindConsumable(cid)!.DaysLeft(server.Loop.Now));
     });
 
-    /// <summary>int32 whether it is active, int32 item; if it is, int32 days and a text.</summary>
+    /// <summary>int32 whether it is active, int32 item; if it is, int32 days and an unused text.</summary>
     public void WriteMonthPackage(Packet packet, Account account, int id)
     {
         var days = DaysOfPackage(account, id);
@@ -56,7 +56,7 @@ public sealed class Shop(LocalServer server)
             return;
 
         packet.Write(days);
-        packet.Write("");
+        packet.Write(""); // unused
     }
 
     /// <summary>Gives the daily items of a month package, unless that has already happened today.</summary>

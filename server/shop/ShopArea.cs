@@ -50,8 +50,8 @@ public sealed class ShopArea
     });
 
     /// <summary>
-    /// Request: int32 offer, uint16. Answer: int8 result and, if successful, int32 serial, uint16 days, uint8 value,
-    /// three bytes of enchantment, text code.
+    /// Request: int32 offer, uint16 unused. Answer: int8 result and, if successful, int32 serial, uint16 days, uint8
+    /// value, three bytes of enchantment, text code.
     /// </summary>
     void BuyArms(Player player, Packet packet) =>
         Shop.Sell(player, ReadOffer(packet, OfferKind.Arms), (result, items) => player.Send(KX_BUYARMS_ACK, p =>
@@ -62,7 +62,7 @@ public sealed class ShopArea
 
         p.Write(item.Serial);
         p.Write((ushort)item.DaysLeft(lobby.Server.Loop.Now));
-        p.WriteFixedText("", 4);
+        p.WriteFixedText("", 4); // the value and the enchantment
         p.Write(item.Code);
     }));
 

@@ -3,20 +3,23 @@ namespace Ironveil.Server;
 // The player's friends and clan, and what others can see.
 public sealed partial class Account
 {
-    /// <summary>Whether it belongs to a bot. Nobody can sign in with it.</summary>
+    /// <summary>Whether the account belongs to a bot. Nobody can sign in with it.</summary>
     public bool IsBot { get; set => field = Use(value); }
 
-    /// <summary>Empty for none. The clan's own list is decisive: see <see cref="Clans.Of"/>.</summary>
+    /// <summary>
+    /// The player's clan; empty for none. Use <see cref="Clans.Of"/>, which also checks the clan's list of members.
+    /// </summary>
     public string ClanName { get; set => field = Use(value); } = "";
 
-    /// <summary>Account numbers.</summary>
+    /// <summary>The account numbers of the player's friends.</summary>
     public List<int> Friends { get => Use(field); set => field = Use(value); } = [];
 
     /// <summary>The numbers of accounts that sent a friend request.</summary>
     public List<int> FriendRequests { get => Use(field); set => field = Use(value); } = [];
 
+    /// <summary>Statistics of all matches.</summary>
     public Career Career { get => Use(field); set => field = Use(value); } = new();
 
-    /// <summary>The same for clan matches only, whatever the clan.</summary>
+    /// <summary>Statistics of clan matches, including those for earlier clans.</summary>
     public Career ClanCareer { get => Use(field); set => field = Use(value); } = new();
 }

@@ -33,7 +33,7 @@ public sealed class ChatArea
     }
 
     public static void SayInChannel(Player speaker, string text) =>
-        Say(speaker, speaker.Channel?.Players.Where(p => p.IsInLobby) ?? [], KX_CHATINCHANNELALL_ACK, 0, text);
+        Say(speaker, speaker.Channel?.Players.Where(p => p.IsInLobby) ?? [], KX_CHATINCHANNELALL_ACK, kind: 0, text);
 
     /// <summary>uint8 kind, text. In a match, team messages are only sent to the team.</summary>
     static void ToRoom(Player player, Packet packet)
@@ -79,7 +79,7 @@ public sealed class ChatArea
     }
 
     public static void Whisper(Player speaker, Player partner, string text) =>
-        Say(speaker, [partner], KX_MESSENGER_EX_WHISPER_ACK, 0, text);
+        Say(speaker, [partner], KX_MESSENGER_EX_WHISPER_ACK, kind: 0, text);
 
     /// <summary>uint8 kind, text speaker, text.</summary>
     static void Say(Player speaker, IEnumerable<Player> receivers, Message message, byte kind, string text)
@@ -93,7 +93,7 @@ public sealed class ChatArea
             p.Write(speaker.Account.Nick);
             p.Write(text);
         });
-        foreach (var receiver in receivers.Where(h => h != speaker))
+        foreach (var receiver in receivers.Where(r => r != speaker))
             receiver.Notify(frame);
     }
 }

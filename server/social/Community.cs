@@ -9,8 +9,8 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class Community
 {
-    /// <summary>Matches whose results were already recorded for bots and clans.</summary>
-    readonly ConditionalWeakTable<Match, Match> recordedMatches = [];
+    /// <summary>Clan matches that were already counted for their clans.</summary>
+    readonly ConditionalWeakTable<Match, Match> countedClanMatches = [];
 
     public Community(LocalServer server)
     {
@@ -30,7 +30,8 @@ public sealed class Community
     public SocialBots SocialBots { get; }
 
     /// <summary>
-    /// The first person who reports a match also records the results of everybody who doesn't report.
+    /// Called when a player reports the end of a match. Bots don't report, so the first report also records their
+    /// results.
     /// </summary>
     void Record(Player player, MatchResult result)
     {
@@ -44,7 +45,7 @@ public sealed class Community
             AddToCareer(unpaid);
         }
 
-        if (match.Mode == EGameModeType.MODETYPE_CLAN && recordedMatches.TryAdd(match, match))
+        if (match.Mode == EGameModeType.MODETYPE_CLAN && countedClanMatches.TryAdd(match, match))
             Clans.Record(results);
     }
 

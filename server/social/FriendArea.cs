@@ -23,9 +23,11 @@ public sealed class FriendArea
     void List(Player player, Packet packet) => player.Send(KX_MESSENGER_EX_FRIENDLIST_NOTICE, p =>
     {
         var friends = Friendships.Find(player.Account.Friends);
+        var rows = friends
+            .Select(friend => (Friend: friend, Location: server.LocationOf(friend)))
+            .OrderByDescending(row => row.Location.IsOnline);
         p.Write(friends.Count);
-        foreach (var (friend, location) in friends.Select(f => (f, Location: server.LocationOf(f)))
-            .OrderByDescending(f => f.Location.IsOnline))
+        foreach (var (friend, location) in rows)
         {
             p.Write(friend.Nick);
             p.Write((short)(location.IsOnline ? 1 : 0));
@@ -33,7 +35,7 @@ public sealed class FriendArea
             p.Write(location.Channel);
             p.Write((byte)location.Room);
             p.WriteAppearance(friend);
-            p.Write("");
+            p.Write(""); // friend_facebook_uid
             p.Write(friend.Country);
             p.Write(friend.ClanName);
         }
@@ -55,11 +57,12 @@ public sealed class FriendArea
         var result = Friendships.SendRequest(player.Account, receiver);
         player.Send(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)result));
         player.Send(KX_MESSENGER_REQUEST_USER_FRIEND_ACK, p => p.Write((int)result));
-        if (result is Friendships.RequestResult.Sent or Friendships.RequestResult.AlreadySent && receiver!.IsBot)
+        var isPending = result is Friendships.RequestResult.Sent or Friendships.RequestResult.AlreadySent;
+        if (isPending && receiver!.IsBot)
             server.Community.SocialBots.OnFriendRequest(receiver, player.Account);
     }
 
-    /// <summary>bool accepts, text nickname.</summary>
+    /// <summary>bool accepts, text nickname of the sender.</summary>
     void AnswerRequest(Player player, Packet packet)
     {
         packet.Read(out bool accepts);

@@ -15,6 +15,7 @@ public sealed class Friendships
     public Friendships(LocalServer server)
     {
         this.server = server;
+        // The client ignores the last byte of this message.
         server.PlayerEntered += player =>
             NotifyFriends(player.Account, KX_MESSENGER_EX_LOGIN_NOTICE, player.Account.Nick, p => p.Write((byte)0));
         server.PlayerLeft += player =>
@@ -92,10 +93,7 @@ public sealed class Friendships
         return true;
     }
 
-    /// <summary>
-    /// text nickname, uint8 online, uint8 server, uint8 channel, uint16 room, appearance, text name on Facebook,
-    /// text.
-    /// </summary>
+    /// <summary>Adds a friend to one player's list, and tells that player.</summary>
     void Add(Account owner, Account friend)
     {
         owner.Friends.Add(friend.Number);
@@ -108,8 +106,8 @@ public sealed class Friendships
             p.Write(location.Channel);
             p.Write(location.Room);
             p.WriteAppearance(friend);
-            p.Write("");
-            p.Write("");
+            p.Write(""); // friend_facebook_uid
+            p.Write(""); // the clan's name, which the client ignores
         });
     }
 
@@ -126,14 +124,15 @@ public sealed class Friendships
             server.FindPlayer(owner)?.Notify(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, p => p.Write(friend.Nick));
     }
 
-    /// <summary>uint8 0, text nickname, and the other fields of the message.</summary>
+    /// <summary>Sends a notice about a player to all friends who are online.</summary>
+    /// <param name="writeRest">Writes the fields after the nickname.</param>
     void NotifyFriends(Account account, Message notice, string nick, Action<Packet>? writeRest = null)
     {
         foreach (var friend in Find(account.Friends))
         {
             server.FindPlayer(friend)?.Notify(notice, p =>
             {
-                p.Write((byte)0);
+                p.Write((byte)0); // result: success
                 p.Write(nick);
                 writeRest?.Invoke(p);
             });

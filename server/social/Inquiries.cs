@@ -5,6 +5,7 @@ namespace Ironveil.Server;
 /// <summary>A bug report or a refund request.</summary>
 public sealed class Inquiry : Row
 {
+    /// <summary>The number of the sender's account.</summary>
     public int Account { get; set => field = Use(value); }
 
     public DateTimeOffset Sent { get; set => field = Use(value); }
@@ -25,7 +26,7 @@ public sealed class Inquiry : Row
 /// <summary>Stores messages to the support, for the operator of the server.</summary>
 public sealed class Inquiries
 {
-    const int Fault = 1, Refund = 2;
+    const int BugReport = 1, Refund = 2;
     const int MaxTextLength = 500;
     const int MaxPerDay = 10;
 
@@ -49,7 +50,7 @@ public sealed class Inquiries
         var device = packet.ReadLine(MaxTextLength);
         packet.Read(out int country);
         var now = server.Loop.Now;
-        var isAccepted = kind is Fault or Refund
+        var isAccepted = kind is BugReport or Refund
             && Of(player.Account).Count(i => now - i.Sent < TimeSpan.FromDays(1)) < MaxPerDay;
         if (isAccepted)
         {

@@ -37,13 +37,14 @@ public sealed class ProfileArea
     {
         if (ReadPlayer(packet) is not { } account)
         {
+            // The client takes an empty name as "no such player".
             player.Send(KX_USER_PROFILE_INFO_NOTICE, p => p.Write(""));
             return;
         }
 
         var worn = account.Character?.Worn ?? new int[OwnedCharacter.OutfitSlotCount];
-        var carried = account.Loadouts.SelectMany(l => l.Slots).Concat(worn).Distinct().Select(account.FindItem)
-            .OfType<Item>().ToList();
+        var serials = account.Loadouts.SelectMany(l => l.Slots).Concat(worn).Distinct();
+        var carried = serials.Select(account.FindItem).OfType<Item>().ToList();
         var inClan = account.ClanCareer;
         player.Send(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, p => p.WriteInts(
             inClan.Wins, inClan.Losses, inClan.Kills, inClan.Deaths, inClan.Assists, inClan.Hits, inClan.GoodHits,
@@ -58,11 +59,10 @@ public sealed class ProfileArea
         player.Send(KX_USER_PROFILE_ITEMINFO_NOTICE, p => PlayerData.WriteItems(p, carried, server.Loop.Now));
         player.Send(KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, p =>
         {
-            // Id, name, position of the mark, mark.
-            p.Write(account.ClanName);
-            p.Write(account.ClanName);
-            p.Write("");
-            p.Write("");
+            p.Write(account.ClanName); // clan_id
+            p.Write(account.ClanName); // clan_name
+            p.Write(""); // clan_mark_position
+            p.Write(""); // clan_mark
         });
         player.Send(KX_USER_PROFILE_INFO_NOTICE, p => WriteStats(p, account));
     }
@@ -78,12 +78,16 @@ public sealed class ProfileArea
         packet.Write(rates.GoodHits);
         packet.Write(rates.Survived);
         packet.Write((ushort)(account.Character?.Army ?? 0));
-        packet.WriteInts(0, career.Assists);
+        packet.Write(0); // dwTotalEscape
+        packet.Write(career.Assists);
         packet.Write(career.AssistsPerRound);
-        packet.WriteInts(career.HeadKills, 0, career.Missions);
+        packet.Write(career.HeadKills);
+        packet.Write(0); // dwTotalFriend_Kill
+        packet.Write(career.Missions);
         packet.Write(account.ClanName);
-        packet.Write("");
-        packet.WriteInts(account.Emblem, account.Title, 0);
+        packet.Write(""); // unused
+        packet.WriteInts(account.Emblem, account.Title);
+        packet.Write(0); // unused
         packet.WriteNoLetterColours();
         packet.WriteInts(career.Wins, career.Losses);
 
@@ -108,8 +112,11 @@ public sealed class ProfileArea
             {
                 packet.Write(item.Code);
                 packet.Write((byte)item.Grade);
-                if (isWeapons)
-                    packet.Write((ushort)0);
+                if (!isWeapons)
+                    continue;
+
+                packet.Write((byte)0); // enchantgrade2
+                packet.Write((byte)0); // enchanttype
             }
         }
     }
@@ -138,11 +145,12 @@ public sealed class ProfileArea
 
     static void WriteStats(Packet packet, Account account)
     {
+        const int unused = 0;
         var career = account.Career;
         packet.Write(account.Nick);
         packet.WriteInts(account.Rank, account.Emblem, account.Title, career.Wins, career.Losses,
             career.Kills, career.Deaths);
-        packet.WriteInts(0, 0, career.Hits, career.Rounds, 0, career.GoodHits, career.HeadKills, 0);
+        packet.WriteInts(unused, unused, career.Hits, career.Rounds, unused, career.GoodHits, career.HeadKills, unused);
         packet.WriteInts(career.Assists, career.RoundsSurvived, career.Rounds, career.Missions, account.Country);
     }
 }

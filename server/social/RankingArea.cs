@@ -43,12 +43,13 @@ public sealed class RankingArea
     Account[] SortAccounts(RankingKind kind)
     {
         var accounts = server.Accounts.All.Where(a => a.HasName && !a.IsBarred).ToArray();
-        var order = Array.ConvertAll(accounts, a => (-Score(kind, a.Career) << 32) + a.Number);
-        Array.Sort(order, accounts);
+        // The score is in the upper half of each key, and the account number decides between equal scores.
+        var sortKeys = Array.ConvertAll(accounts, a => (-Score(kind, a.Career) << 32) + a.Number);
+        Array.Sort(sortKeys, accounts);
         return accounts;
     }
 
-    /// <summary>Fits into 31 bits.</summary>
+    /// <summary>The value that decides the place in a ranking. It fits into 31 bits.</summary>
     static long Score(RankingKind kind, Career career) => kind switch
     {
         RankingKind.Points => career.Points,
@@ -78,7 +79,7 @@ public sealed class RankingArea
             case RankingKind.Kills:
                 packet.Write(career.KillsPerDeath);
                 packet.Write(career.HeadKills);
-                packet.Write(0f);
+                packet.Write(0f); // unused
                 packet.Write(account.ClanName);
                 packet.Write(career.Assists);
                 break;

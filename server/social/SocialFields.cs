@@ -18,9 +18,12 @@ static class SocialFields
             player.Seat?.Room.Id ?? 0);
     }
 
-    /// <summary>int32 rank, emblem, its effect, title, its effect.</summary>
-    public static void WriteAppearance(this Packet packet, Account account) =>
-        packet.WriteInts(account.Rank, account.Emblem, 0, account.Title, 0);
+    /// <summary>int32 rank, emblem, effect of the emblem, title, effect of the title.</summary>
+    public static void WriteAppearance(this Packet packet, Account account)
+    {
+        const int noEffect = 0;
+        packet.WriteInts(account.Rank, account.Emblem, noEffect, account.Title, noEffect);
+    }
 
     /// <summary>Reads a text written by a player, cut to a maximum number of letters.</summary>
     public static string ReadLine(this Packet packet, int maxLength)

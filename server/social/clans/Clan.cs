@@ -9,7 +9,7 @@ public sealed class Clan : Row
 {
     public const int MaxMembers = 50;
 
-    /// <summary>The lowest rank that may join, by <see cref="Limit"/>.</summary>
+    /// <summary>The minimum ranks that a clan can require, indexed by <see cref="Limit"/>.</summary>
     public static readonly int[] LowestRanks = [0, 5, 20, 40, 55];
 
     /// <summary>Never changes.</summary>
@@ -20,6 +20,7 @@ public sealed class Clan : Row
     /// <summary>The emblem of the clan.</summary>
     public int Mark { get; set => field = Use(value); }
 
+    /// <summary>Which of the <see cref="LowestRanks"/> applies to new members.</summary>
     public int Limit { get; set => field = Use(value); }
 
     /// <summary>Whether players can join without the master's approval.</summary>
@@ -51,6 +52,7 @@ public sealed class Clan : Row
 
     public bool IsFull => Members.Count >= MaxMembers;
 
+    /// <summary>Returns null if the account is not a member.</summary>
     public ClanMember? Find(Account? account) => Members.Find(m => m.Account == account?.Number);
 
     public bool Admits(Account account) => account.Rank >= LowestRanks[Limit];
@@ -63,6 +65,7 @@ public sealed class Clan : Row
 /// <summary>A member, and their results in this clan's matches.</summary>
 public sealed class ClanMember : SavedObject
 {
+    /// <summary>The account number.</summary>
     public int Account { get; set; }
 
     public GradeInClan Grade { get; set; } = GradeInClan.GRADE_REGULAR;
@@ -82,6 +85,7 @@ public sealed class ClanMember : SavedObject
 
 public sealed class ClanApplicant : SavedObject
 {
+    /// <summary>The account number.</summary>
     public int Account { get; set; }
 
     public DateTimeOffset Since { get; set; }

@@ -11,7 +11,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class ClanArea
 {
-    /// <summary>The results that most answers use.</summary>
+    /// <summary>The results in most answers.</summary>
     const sbyte Done = 0, Refused = 1;
 
     /// <summary>The answer to a request that names no clan, or to an invitation that doesn't exist.</summary>
@@ -161,20 +161,23 @@ public sealed class ClanArea
     }
 
     /// <summary>
-    /// uint16 page, uint16 count, uint16 grade or 4 to remove the member, text member. Only an officer can become
-    /// master.
+    /// uint16 page, uint16 count, uint16 new grade, text member. The grade GRADE_MAX removes the member. Only an
+    /// officer can become master.
     /// </summary>
     void ChangeGrade(Player player, Packet packet)
     {
-        packet.Read(out int _);
+        packet.Read(out int _); // page and count
         packet.Read(out ushort gradeNumber);
         packet.Read(out string nick);
         var clan = Clans.LedBy(player.Account);
         var grade = (GradeInClan)gradeNumber;
         var member = clan?.Find(server.Accounts.FindNick(nick));
-        var isAllowed = grade == GRADE_ADMIN
-            ? member?.Grade == GRADE_STEP
-            : member?.Grade is GRADE_REGULAR or GRADE_STEP && grade is GRADE_REGULAR or GRADE_STEP or GRADE_MAX;
+        var isAllowed = grade switch
+        {
+            GRADE_ADMIN => member?.Grade == GRADE_STEP,
+            GRADE_REGULAR or GRADE_STEP or GRADE_MAX => member?.Grade is GRADE_REGULAR or GRADE_STEP,
+            _ => false,
+        };
         player.Send(KX_CLAN_CHANGE_MEMBER_GRADE_ACK, p => p.Write(isAllowed ? Done : Refused));
         if (isAllowed && grade == GRADE_MAX)
             Clans.Remove(clan!, member!, REWARD_REASON.RR_KICK_NOTICE);
@@ -182,7 +185,7 @@ public sealed class ClanArea
             Clans.Promote(clan!, member, grade);
     }
 
-    /// <summary>text.</summary>
+    /// <summary>text notice.</summary>
     void EditNotice(Player player, Packet packet)
     {
         var clan = Clans.LedBy(player.Account);
@@ -190,7 +193,7 @@ public sealed class ClanArea
         player.Send(KX_CLAN_TOPIC_EDIT_ACK, p => p.Write(clan is null ? Refused : Done));
     }
 
-    /// <summary>text. In this answer, 1 means success.</summary>
+    /// <summary>text advert. In this answer, 1 means success.</summary>
     void EditAdvert(Player player, Packet packet)
     {
         var clan = Clans.LedBy(player.Account);

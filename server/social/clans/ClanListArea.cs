@@ -8,6 +8,9 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class ClanListArea
 {
+    /// <summary>How many places a clan has risen in the ranking. The server doesn't record this.</summary>
+    const int RankRise = 0;
+
     readonly LocalServer server;
 
     public ClanListArea(LobbyServer lobby)
@@ -32,7 +35,7 @@ public sealed class ClanListArea
         packet.Write(clan.Members.Count);
     }
 
-    /// <summary>int32, uint16 page, and a search that is always the same.</summary>
+    /// <summary>int32 unused, uint16 page. The other fields always have the same values.</summary>
     void ListRecruiting(Player player, Packet packet)
     {
         packet.Read(out int _);
@@ -50,20 +53,20 @@ public sealed class ClanListArea
     }
 
     /// <summary>
-    /// bool, uint16, uint16, uint16 page, text. The client shows the first row as its own clan, and drops it if it
-    /// appears again.
+    /// bool unused, two uint16 unused, uint16 page, text unused. The client shows the first row as the player's own
+    /// clan, and drops it if it appears again.
     /// </summary>
     void ListRanked(Player player, Packet packet)
     {
         packet.Read(out bool _);
-        packet.Read(out int _);
+        packet.Read(out int _); // two uint16
         packet.Read(out ushort page);
         var ranking = Clans.Ranking();
         var clans = (Clans.Of(player.Account) is { } ownClan ? ranking.Prepend(ownClan) : ranking).Page(page);
         player.Send(KX_CLAN_RANK_ACK, p => p.WriteRows(clans, clan =>
         {
             WriteHeader(p, clan);
-            p.WriteInts(ranking.IndexOf(clan) + 1, 0, clan.Points, clan.Wins, clan.Losses);
+            p.WriteInts(ranking.IndexOf(clan) + 1, RankRise, clan.Points, clan.Wins, clan.Losses);
         }));
     }
 
@@ -79,7 +82,7 @@ public sealed class ClanListArea
             p.WriteDay(clan.Founded);
             p.Write(clan.Call);
             p.WriteMark(clan);
-            p.Write((float)Clans.OnlineMembers(clan).Count() / clan.Members.Count);
+            p.Write((float)Clans.OnlineMembers(clan).Count() / clan.Members.Count); // the fraction who are online
             p.WriteTwice(() => p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.RankOf(clan)));
             p.Write(clan.Members.Count);
             p.WriteTerms(clan);
@@ -95,8 +98,9 @@ public sealed class ClanListArea
         {
             WriteHeader(p, clan);
             p.WriteDay(clan.Founded);
-            p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.RankOf(clan), 0);
+            p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.RankOf(clan), RankRise);
             p.WriteTerms(clan);
+            // The client takes "0" as no notice.
             p.Write(clan.Notice.Length == 0 ? "0" : clan.Notice);
             p.WriteMark(clan);
         });
@@ -130,6 +134,7 @@ public sealed class ClanListArea
             });
             p.Write((ushort)members.Count(m => server.FindPlayer(m.Account) is not null));
         });
+        // The client asks for another page only after a page with at least two rows.
         if (rows.Count >= 2)
             return;
 
@@ -164,13 +169,13 @@ public sealed class ClanListArea
         if (Clans.Of(player.Account) is not { } clan)
             return;
 
-        // The client displays every digit.
-        float Rate(Func<ClanMember, int> part, int whole) =>
-            MathF.Round((float)clan.Members.Sum(part) / Math.Max(whole, 1), 2);
+        // Rounded, because the client displays every digit.
+        float Rate(Func<ClanMember, int> figure, int divisor) =>
+            MathF.Round((float)clan.Members.Sum(figure) / Math.Max(divisor, 1), 2);
 
         player.Send(KX_CLAN_FIGHTRECORD_ACK, p => p.WriteTwice(() =>
         {
-            p.WriteInts(Clans.RankOf(clan), 0, clan.Games, clan.Wins, clan.Losses);
+            p.WriteInts(Clans.RankOf(clan), RankRise, clan.Games, clan.Wins, clan.Losses);
             p.Write(Rate(m => m.Kills, clan.Members.Sum(m => m.Deaths)));
             p.Write(Rate(m => m.Assists, clan.Games));
         }));

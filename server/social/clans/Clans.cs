@@ -204,7 +204,7 @@ public sealed partial class Clans
         if (leaving.Grade == GRADE_ADMIN)
             Promote(clan, successor, GRADE_ADMIN);
 
-        Remove(clan, leaving, null);
+        Remove(clan, leaving, why: null);
     }
 
     /// <summary>Lets a player join without approval, and shows them the clan.</summary>
@@ -219,9 +219,13 @@ public sealed partial class Clans
             p.Write(clan.Name);
             p.Write(clan.Members.Count);
             p.WriteMark(clan);
-            p.Write(0f);
+            p.Write(0f); // avg_uv, which the client ignores
             p.WriteDay(clan.Founded);
-            p.WriteTwice(() => p.WriteInts(0, 0, 0, 0, RankOf(clan), clan.Wins, clan.Losses, clan.Points));
+            p.WriteTwice(() =>
+            {
+                p.WriteInts(0, 0, 0, 0); // unused
+                p.WriteInts(RankOf(clan), clan.Wins, clan.Losses, clan.Points);
+            });
         });
     }
 
@@ -248,6 +252,6 @@ public sealed partial class Clans
     {
         packet.Write((ushort)reason);
         packet.Write(text);
-        packet.Write((byte)0);
+        packet.Write((byte)0); // unused
     }
 }

@@ -3,7 +3,8 @@ using System.Collections.Concurrent;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Runs actions from other threads on the main thread, in order, once per frame. Get the instance on the main thread.
+/// Runs actions from other threads on the main thread, in order, once per frame. The first access to the instance must
+/// be on the main thread.
 /// </summary>
 public sealed class MainThreadDispatcher : MonoSingleTon<MainThreadDispatcher>
 {

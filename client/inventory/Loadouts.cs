@@ -10,6 +10,7 @@ public static class Loadouts
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
+    /// <summary>The letter of a loadout: A for the first one.</summary>
     public static string Letter(int loadout) => ((char)('A' + loadout)).ToString();
 
     public static bool IsForSnipers(string code) => LoadoutRules.IsForSnipers(ItemLook.WeaponNumber(code, "GROUP"));

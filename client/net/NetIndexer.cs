@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>One channel for each kind of session.</summary>
+/// <summary>The connections, one for each kind of session.</summary>
 public sealed class NetIndexer
 {
     readonly NetContent?[] _contents = new NetContent?[(int)NetManager.eSessionType.Count];

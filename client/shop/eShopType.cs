@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The tabs of the shop. The first one has the index 0.</summary>
+/// <summary>The tabs of the shop. A tab's index is one less than its value here.</summary>
 public enum eShopType
 {
     None = 0,

@@ -7,6 +7,7 @@ public partial class Weapon
     public virtual void Input()
     {
         var isUp = InputManager.GetKeyUp(KeyEvent.Fire);
+        // A gun also reacts to the released key during its cooldown.
         if (isUp && _Data._Group is Group.Pistol or Group.SMG or Group.Rifle or Group.SW or Group.Rotary)
             FireUp();
 
@@ -77,10 +78,12 @@ public partial class Weapon
     {
     }
 
+    /// <summary>Handles the pressed fire key if it only prepares the shot, such as zooming.</summary>
     public virtual void FireDown()
     {
     }
 
+    /// <summary>Handles the released fire key.</summary>
     public virtual void FireUp()
     {
     }

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>Draws every <see cref="Curtain"/> after all solid objects.</summary>
+/// <summary>Draws every <see cref="Curtain"/>, a transparent wall of light, after all solid objects.</summary>
 sealed class CurtainPainter
 {
     /// <summary>The radius in metres from which a curtain needs the finer circle.</summary>
@@ -14,6 +14,7 @@ sealed class CurtainPainter
     readonly ShaderProgram program = new("Curtain", "Curtain");
     readonly DrawMesh coarse = Tube(16), fine = Tube(128);
 
+    /// <summary>Creates an open tube along the z axis, with a radius and a length of 1.</summary>
     static DrawMesh Tube(int sides)
     {
         var corners = new MeshCorner[sides * 2 + 2];
@@ -29,6 +30,7 @@ sealed class CurtainPainter
         return new DrawMesh(corners, [.. triangles]);
     }
 
+    /// <param name="mask">The layers to draw.</param>
     public void Draw(in Eye eye, int mask)
     {
         if (Active.Count == 0)

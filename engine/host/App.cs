@@ -26,7 +26,8 @@ public static class App
     }
 
     /// <summary>
-    /// The game's folder among the files of this machine's user, which players with folders of their own share.
+    /// The game's folder in the home folder of the system's user. It is also the same for players who have their own
+    /// <see cref="DataFolder"/>.
     /// </summary>
     public static string UserFolder =>
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,

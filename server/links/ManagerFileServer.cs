@@ -11,7 +11,7 @@ public sealed class ManagerFileServer(string text) : IDisposable
 {
     const string FileName = "/ManagerFile.txt";
 
-    /// <summary>The maximum length of a request in bytes, and its timeout.</summary>
+    /// <summary>The maximum length of a request in bytes.</summary>
     const int MaxRequestLength = 8192;
 
     static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(5);

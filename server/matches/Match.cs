@@ -20,6 +20,8 @@ public sealed partial class Match
     readonly List<Fighter> fighters = [];
     readonly Loop.Timer loadingTimer;
     readonly Task<Arena> arena;
+
+    /// <summary>The time of the server's loop at which the clock reaches 0.</summary>
     double end;
     Loop.Timer? clockTimer;
     bool isOver;
@@ -74,6 +76,7 @@ public sealed partial class Match
     /// <summary>True if it is no longer worth joining.</summary>
     public bool IsAlmostOver => IsRunning && !Mode.HasRounds() && SecondsLeft < 30;
 
+    /// <summary>Everybody except the bots, including spectators.</summary>
     IEnumerable<Fighter> People => fighters.Where(f => !f.Player.IsBot);
 
     /// <summary>Adds a member of the room to the match.</summary>
@@ -113,6 +116,7 @@ public sealed partial class Match
         seat.Player.Notify(KX_DATALOADINGSTART, p =>
         {
             p.Write(room.Id);
+            // An empty list, which clients ignore.
             p.Write((byte)0);
         });
         seat.Player.StartLoading(ClientScene.Match);
@@ -227,6 +231,7 @@ public sealed partial class Match
         {
             p.Write(late.Id);
             p.Write(late.Seat.Slot);
+            // Clients ignore the last two fields.
             p.Write(0);
             p.Write((ushort)0);
         });

@@ -6,6 +6,7 @@ namespace Ironveil.Client;
 /// </summary>
 public class Pooling : Component
 {
+    /// <summary>Whether <see cref="OnActive"/> must still be called.</summary>
     bool m_onPlay;
 
     /// <summary>The name of its template.</summary>

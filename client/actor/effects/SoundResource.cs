@@ -11,7 +11,7 @@ public class SoundResource : SingleTon<SoundResource>
             m_clips_list.TryAdd(Path.GetFileName(clip.Name), clip);
     }
 
-    /// <summary>Creates the table early.</summary>
+    /// <summary>Does nothing itself, but the first access to the instance creates the table.</summary>
     public void Init()
     {
     }

@@ -21,6 +21,7 @@ public sealed partial class Network_Lobby
         GameServer_Plaform_Sp_BattlePass_Info_ACK(packet);
     }
 
+    /// <summary>Adds the rewards of SP passes to those of the battle pass.</summary>
     void GameServer_Plaform_Sp_BattlePass_Info_ACK(Packet packet)
     {
         var rows = packet.NextRows(p => new BattlePassInfo
@@ -50,7 +51,8 @@ public sealed partial class Network_Lobby
 
     void GameServer_Plaform_Sp_BattlePass_Buy_ACK(Packet packet) => GameServer_Plaform_BattlePass_Buy_ACK(packet);
 
-    /// <summary>Returns whether the request succeeded, and tells the player if it didn't.</summary>
+    /// <summary>Returns whether the request succeeded, and tells the player if it was refused.</summary>
+    /// <param name="lowestRefusal">Results from -1 down to this one mean that the request was refused.</param>
     static bool IsPassDone(Packet packet, int lowestRefusal)
     {
         const int passFailed = 2625;

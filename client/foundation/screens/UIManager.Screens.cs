@@ -1,10 +1,11 @@
 namespace Ironveil.Client;
 
+// Opening, finding, closing and destroying screens.
 public sealed partial class UIManager
 {
     /// <summary>
-    /// Opens a screen with arguments. If it is already open, it isn't opened again; with <paramref name="bOverlap"/>
-    /// a second one is created, and the result is null.
+    /// Opens a screen with arguments. If it is already open, it is only updated, and the result is null. With
+    /// <paramref name="bOverlap"/>, a second one is opened instead.
     /// </summary>
     /// <param name="bGetUI">Creates the screen without opening it.</param>
     public UIBase? OpenUI(eUItype uiType, bool bOverlap, bool bGetUI, params object[] args)

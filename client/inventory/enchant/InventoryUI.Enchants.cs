@@ -2,7 +2,8 @@ using static Ironveil.Client.EnchantPlace;
 
 namespace Ironveil.Client;
 
-// The positions of the enchantment sparks on the pictures of certain weapons.
+// The positions of the enchantment sparks on the pictures of certain weapons. Each consists of x, y, width, height and,
+// for tilted weapons, the angle. A position applies to all weapons whose name contains the text.
 public partial class InventoryUI
 {
     static readonly (string Text, EnchantPlace Place)[] MainPlaces =
@@ -57,6 +58,6 @@ public partial class InventoryUI
     /// <param name="weapon">The name of the secondary weapon in capitals.</param>
     public static void SecondEnchant(string weapon, ref EnchantPlace place) => Adjust(ref place, weapon, SecondPlaces);
 
-    /// <param name="weapon">The BASE of the melee weapon.</param>
+    /// <param name="weapon">The column BASE of the melee weapon in its table.</param>
     public static void MelleEnchant(string weapon, ref EnchantPlace place) => Adjust(ref place, weapon, MeleePlaces);
 }

@@ -4,12 +4,13 @@ namespace Ironveil.Client;
 public sealed class ChannelOBJ : ServerOrChannelCard
 {
     const int ChannelText = 1915;
+    /// <summary>The number of players from which a channel counts as busy.</summary>
     const int BusyFrom = 100;
 
     public Text channel_name = null!;
     public Text channel_state = null!;
 
-    /// <summary>Starts at 1.</summary>
+    /// <summary>The number of the channel, starting at 1.</summary>
     [NotStored] public int channel_num;
     [NotStored] public ChannelSelectUI? channelUI;
 

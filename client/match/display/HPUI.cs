@@ -18,8 +18,10 @@ public class HPUI : Component
 
     public Text Hp = null!;
 
-    /// <summary>The bar and its filling.</summary>
+    /// <summary>The bar, whose length shows the hit points.</summary>
     public Image hpBar = null!;
+
+    /// <summary>The image whose colour warns of low hit points. In the template, it is the bar itself.</summary>
     public Image hpColor = null!;
 
     /// <summary>Whether the bar is draining.</summary>

@@ -3,8 +3,10 @@ namespace Ironveil.Client;
 /// <summary>The player's kills and the highest number of kills, in modes without teams.</summary>
 public class MiniSingleScoreUI : MiniBoard
 {
-    /// <summary>Three digits each.</summary>
+    /// <summary>The three digits of the player's kills.</summary>
     public Transform uiKillCnt = null!;
+
+    /// <summary>The three digits of the highest number of kills.</summary>
     public Transform uiTopCnt = null!;
 
     /// <param name="info">The players, the best one first.</param>

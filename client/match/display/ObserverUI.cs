@@ -48,6 +48,10 @@ public class ObserverUI : Component
 
     protected override void EveryFrame() => InputUpDate();
 
+    /// <summary>
+    /// Spectators use the keys of other actions: Scope shows hit points, Walk is for free flight, and Reverse makes
+    /// players visible through walls.
+    /// </summary>
     void InputUpDate()
     {
         if (InputManager.GetKeyDown(KeyEvent.Scope))

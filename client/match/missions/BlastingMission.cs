@@ -122,6 +122,7 @@ public class BlastingMission : Mission
         PressKeyDown(player, area);
     }
 
+    /// <summary>Plants or defuses while the key is held.</summary>
     void PressKeyDown(Character player, Collider area)
     {
         if (!InputManager.GetKey(KeyEvent.Interaction))
@@ -254,7 +255,10 @@ public class BlastingMission : Mission
             Effect.Blast("BombBlast", area.Transform.Position);
     }
 
-    /// <summary>Red can't plant again before the next round.</summary>
+    /// <summary>
+    /// Stops the timer and the ticking. For red the bomb still counts as planted, so they can't plant again in this
+    /// round.
+    /// </summary>
     public void CoroutinStop()
     {
         EffSoundC4.OrNull()?.Remove();

@@ -6,6 +6,7 @@ public static class ItemRules
     /// <summary>Full durability of a weapon.</summary>
     public const int FullDurability = 10000;
 
+    /// <summary>The CIDs of consumables.</summary>
     public const uint NameChange = 1029, NameColour = 1031, RepairCoupon = 4136;
 
     /// <summary>The maximum number of supply keys.</summary>
@@ -56,8 +57,9 @@ public static class ItemRules
     public static bool TakesCoupon(int condition, bool isOneOfAll) => !isOneOfAll && condition <= 0;
 
     /// <summary>
-    /// The price to repair all weapons: 5 cash for each 1000 points of missing durability, rounded up.
+    /// The price to repair all weapons: one cash for each 200 points of missing durability, rounded up.
     /// </summary>
+    /// <param name="wear">The missing durability of all weapons together.</param>
     public static int RepairCash(int wear) => (wear + WearForCash - 1) / WearForCash;
 
     /// <summary>
@@ -70,10 +72,11 @@ public static class ItemRules
     /// <summary>SP capsule coins for a dismantled weapon.</summary>
     public static int CoinsForWeapon(int resale) => Math.Max(1, resale / ResaleForCoin);
 
+    /// <summary>The value of an item when it is sold back.</summary>
     /// <param name="bonus">The percentage for its enchantment.</param>
     public static int Resale(int price, int bonus) => price * (100 + bonus) / 100;
 
-    /// <summary>The upgrade kit for a class of weapons; 0 for grenades.</summary>
+    /// <summary>The CID of the upgrade kit for a class of weapons; 0 for grenades.</summary>
     public static uint KitFor(weaponType kind) => kind switch
     {
         weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun => 1260,

@@ -55,7 +55,9 @@ public struct CAPSULE_RESULT_INFO
     /// <summary>The total number of days that the player now has it.</summary>
     public uint totalDay;
 
-    /// <summary>How many of these days this prize added.</summary>
+    /// <summary>The days that this prize added, if it is a consumable.</summary>
     public short web_AddDay;
+
+    /// <summary>The days that this prize added, if it is a weapon.</summary>
     public ushort item_AddDay;
 }

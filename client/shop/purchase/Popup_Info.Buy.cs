@@ -3,44 +3,47 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// Items that are for sale.
+// Items that are for sale. An option is one of the durations or sizes in which an item is sold.
 public sealed partial class Popup_Info
 {
     const int BoosterTimeText = 1159;
     const int TermText = 5668;
     const int NotSoldHereText = 1161;
 
-    /// <summary>Titles that name the kind of goods.</summary>
+    // The titles, by kind of item.
     const int CharacterTitle = 1132, CostumeTitle = 1133, WeaponTitle = 1134, ItemTitle = 1135, CoinsTitle = 1106;
     const int SpTitle = 1145, CashTitle = 1146, SurvivalItemTitle = 1183, UpgradeItemTitle = 1184;
 
-    /// <summary>The kind of money that is bought with cash.</summary>
+    /// <summary>The code for SP in the request to buy money with cash.</summary>
     const int SpMoney = 2;
 
-    // The captions for two options, and for three.
+    // The captions of the two buttons for an item with two options.
     public Text ui7dBtn = null!;
     public Text ui30dBtn = null!;
+
+    // The captions of the three buttons for an item with three options.
     public Text ui7dBtn2 = null!;
     public Text ui30dBtn2 = null!;
     public Text ui7dBtn3 = null!;
 
-    /// <summary>A cash icon and an SP icon for each of these five.</summary>
+    /// <summary>A cash icon and an SP icon for each of these five buttons, in the same order.</summary>
     public SceneObject[] btnIcons = [];
 
-    /// <summary>Switches between options that don't have their own buttons.</summary>
+    /// <summary>Arrows that switch between the options, for items without a button for each option.</summary>
     public SceneObject buyPeriod = null!;
+    /// <summary>The selected option, between the arrows.</summary>
     public Text uiSetPeriod = null!;
 
     /// <summary>Opens the refund terms. Nothing in the shop has such terms, so it stays hidden.</summary>
     public SceneObject withdrawal = null!;
 
-    /// <summary>Whether there are several options.</summary>
+    /// <summary>Whether the player can choose between several options.</summary>
     [NotStored] public bool isPeriod;
 
-    /// <summary>Whether the player already owns it.</summary>
+    /// <summary>Whether the player already owns the item.</summary>
     [NotStored] public bool isExist;
 
-    /// <summary>Whether it is an offer of the discount event.</summary>
+    /// <summary>Whether the item is an offer of the discount event.</summary>
     [NotStored] public bool isDiscount;
 
     /// <summary>The index of the previously selected option.</summary>
@@ -52,12 +55,13 @@ public sealed partial class Popup_Info
     /// <summary>The number of options.</summary>
     [NotStored] public int periodCnt;
 
-    // The last shown entry of each kind.
+    // The last displayed entry of each kind.
     [NotStored] public CharacterShopItem? character_info;
     [NotStored] public WeaponShopItem? weapon_info;
     [NotStored] public ItemShopItem? item_info;
     [NotStored] public CashShopItem? cash_info;
 
+    /// <summary>The entry that is displayed now.</summary>
     ShopItem? Offer => curInfoType switch
     {
         InfoType.DurableWeapon or InfoType.NormalWeapon => weapon_info,
@@ -173,6 +177,8 @@ public sealed partial class Popup_Info
         }
     }
 
+    /// <summary>Shows a button for each option, with its price and size.</summary>
+    /// <param name="firstPair">The position of the first button's icons, counted in pairs.</param>
     void ShowOptions(ShopItem offer, int firstPair, params (Text Caption, string Size)[] options)
     {
         for (var i = 0; i < options.Length; i++)
@@ -182,7 +188,7 @@ public sealed partial class Popup_Info
         }
     }
 
-    /// <summary>Each of three options may cost a different kind of money.</summary>
+    /// <summary>Corrects the icons of three options, because each may cost a different kind of money.</summary>
     void ShowCoinOfEachOption(ShopItem offer, int firstPair)
     {
         var table = offer is ItemShopItem ? CSVManager.CSVList.ItemShopList : CSVManager.CSVList.CashShopList;
@@ -203,12 +209,14 @@ public sealed partial class Popup_Info
         pre_period = periodIdx;
         periodIdx += idx;
         ShowSelectedOption(offer);
+        // The description of a package contains its size.
         var isPackage = offer is ItemShopItem { itemType: eItemItemType.Package }
             or CashShopItem { itemType: eCashItemType.Package };
         if (isPeriod && isPackage)
             uiDesc.Value = uiDesc.Value.Replace($"{offer.itemPeriods[pre_period]}", $"{offer.itemPeriods[periodIdx]}");
     }
 
+    /// <summary>Shows the size and the price of the selected option.</summary>
     void ShowSelectedOption(ShopItem offer)
     {
         var size = offer.itemPeriods[periodIdx];
@@ -216,6 +224,7 @@ public sealed partial class Popup_Info
         uiPrice.Value = Price.WithWord(offer.itemPrices[periodIdx], offer.isCash);
     }
 
+    /// <summary>Buys an option with its own button.</summary>
     public void OnClick_PeriodBuy(int idx)
     {
         periodIdx = idx;
@@ -246,7 +255,10 @@ public sealed partial class Popup_Info
         request();
     }
 
-    /// <summary>Each tab has its own requests. Outside the shop, only consumables are sold.</summary>
+    /// <summary>
+    /// Returns an action that sends the purchase request; null if the open tab doesn't sell this kind of item. Outside
+    /// the shop, only consumables are sold.
+    /// </summary>
     Action? RequestFor(ShopItem offer)
     {
         var id = offer.OptionId(periodIdx);

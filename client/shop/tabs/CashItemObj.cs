@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>The card of money, coins or a package.</summary>
 public sealed class CashItemObj : ShopRow<CashShopItem>
 {
-    /// <summary>The weapon in a package. A player who owns it counts as owner of the package.</summary>
+    /// <summary>The code of the weapon in a package. A player who owns it counts as owner of the package.</summary>
     public static string? GetPackageItem(string code) => code switch
     {
         "E2981" => "A6604",

@@ -5,7 +5,7 @@ public abstract class ShopRow<T> : Component where T : ShopItem
 {
     [NotStored] public T item = null!;
 
-    /// <summary>Whether the player owns it.</summary>
+    /// <summary>Whether the player owns the item.</summary>
     [NotStored] public bool isPossesionItem;
     [NotStored] public bool isCashItem;
 

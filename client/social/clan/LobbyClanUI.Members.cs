@@ -11,6 +11,7 @@ public sealed partial class LobbyClanUI
         GradeInClan.GRADE_ADMIN, GradeInClan.GRADE_STEP, GradeInClan.GRADE_REGULAR, GradeInClan.GRADE_MAX,
     ];
 
+    /// <summary>The choice that is selected at first: a regular member.</summary>
     const int DefaultGrading = 2;
 
     public Transform memberContent = null!;
@@ -25,6 +26,8 @@ public sealed partial class LobbyClanUI
 
     /// <summary>By nickname. Only the first record of each member is kept.</summary>
     [NotStored] public readonly Dictionary<string, ClanMemberKDAItem> kdaItemList = [];
+
+    /// <summary>The index of the selected choice on the grading page.</summary>
     [NotStored] public ushort curGrading;
 
     /// <summary>The member whose profile or card was requested, or whose grade is to be changed.</summary>

@@ -24,10 +24,16 @@ public sealed partial class Popup_UserProfileUI : UIBase
     /// <summary>The pages.</summary>
     public SceneObject[] InfoBox = [];
 
-    /// <summary>The tabs of the first page and of the clan page.</summary>
+    /// <summary>The tab of the first page.</summary>
     public Toggle norToggle = null!;
+
+    /// <summary>The tab of the clan page.</summary>
     public SceneObject clanToggleObj = null!;
+
+    /// <summary>The statistics on the first page.</summary>
     public Text[] userIntergration = [];
+
+    /// <summary>The statistics on the clan page.</summary>
     public Text[] userClanInformation = [];
 
     /// <summary>One row per loadout.</summary>

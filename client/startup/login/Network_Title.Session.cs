@@ -56,6 +56,7 @@ public sealed partial class Network_Title
 
         packet.Read(out int status);
         packet.Read(out int usn);
+        // This answer means that the client must ask again.
         if (status == 0 && usn == 0)
         {
             StartRoutine(WaitingPlatformLogin());
@@ -201,6 +202,7 @@ public sealed partial class Network_Title
             return;
         }
 
+        // The first byte is not encrypted, and decrypting removes it.
         var first = payload[0];
         GameNet.Instance.Decrypt(ref payload, GameNet.Instance.Decrypt_PW());
         var address = Encoding.UTF8.GetString([first, .. payload]).Replace("\0", "");

@@ -62,6 +62,7 @@ public class SimpleCarController : PersonModel
 
     protected override void EveryStep() => OnFixedUpdaate();
 
+    /// <summary>Finds the wheels and measures the distances between them.</summary>
     public void WakeToDo()
     {
         m_rigidbody = Get<Body>()!;
@@ -103,6 +104,7 @@ public class SimpleCarController : PersonModel
         if (steering == 0)
             return (0, 0);
 
+        // Both lengths are multiples of the distance between the first and the last axle.
         var middle = MathF.Tan(Angles.Radians(90 - MathF.Abs(steering)));
         var half = axle.WheelDistance / (2 * FirstLastDistance);
         var outer = 90 - Angles.Degrees(MathF.Atan(middle + half));
@@ -190,6 +192,7 @@ public class SimpleCarController : PersonModel
             mesh.Transform.RotateLocal(Vector3.UnitZ, 180);
     }
 
+    /// <summary>Moves the visible part of a wheel to its simulated position.</summary>
     public static void ApplyLocalPositionToVisuals(WheelCollider collider)
     {
         if (collider.Transform.Children is [var visual, ..])
@@ -212,7 +215,9 @@ public class SimpleCarController : PersonModel
         CarMove(motor, steering);
     }
 
-    /// <summary>Only increases; a larger value jumps to <paramref name="next"/>.</summary>
+    /// <summary>
+    /// Interpolates upwards. If <paramref name="start"/> is larger, returns <paramref name="next"/> at once.
+    /// </summary>
     public static float LerfFloat(float start, float next, float speed) =>
         start >= next ? next : MathF.Min(start + (next - start) * speed, next);
 

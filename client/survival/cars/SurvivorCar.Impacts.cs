@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// Collisions and damage of vehicles. The driver's client decides by the speed that it displays.
+// Collisions and damage of vehicles. The driver's client calculates the damage from the vehicle's speed.
 public partial class SurvivorCar
 {
     const string HeadBox = "Bip01 Head";
@@ -20,14 +20,18 @@ public partial class SurvivorCar
     public Transform LandChecker = null!;
     public SceneObject OnSmoke = null!, OnFire = null!, OnDestory = null!;
 
-    /// <summary>The values are game times.</summary>
+    /// <summary>The game time from which the vehicle can hit a player again, by player id.</summary>
     readonly Dictionary<ushort, double> nextCrashWith = [];
+
+    /// <summary>The game time from which the vehicle can collide again.</summary>
     double nextImpact;
 
-    /// <summary>The displayed speed before the collision.</summary>
+    /// <summary>
+    /// The speed on the dashboard. It is updated once per frame, so in a collision it is still the speed before it.
+    /// </summary>
     static float DisplayedSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
 
-    /// <summary>Called when something is in the way of the vehicle.</summary>
+    /// <summary>Called when the vehicle runs over something. Damages a player and pushes them away.</summary>
     public void KickPlayer(Collider other)
     {
         const float minSpeed = 5, maxGroundDistance = 20;
@@ -58,6 +62,7 @@ public partial class SurvivorCar
         victim.NormalDamage(victim.Status.Current.HP - damage, default, MyCharacter);
     }
 
+    /// <summary>The damage for each tonne that the vehicle weighs.</summary>
     int DamagePerTonne(float speed)
     {
         var maxSpeed = MyInfo.maxSpeed;
@@ -71,8 +76,8 @@ public partial class SurvivorCar
     }
 
     /// <summary>
-    /// Only the local player's vehicle reports collisions, also for the other vehicle, because only its speed is
-    /// known here.
+    /// Reports the damage of a collision to both vehicles and their drivers. Only the local player's vehicle does this,
+    /// because only its speed is known here.
     /// </summary>
     protected override void WhenTouched(Contact contact)
     {
@@ -108,10 +113,11 @@ public partial class SurvivorCar
         }
     }
 
-    /// <summary>Reported like a shot, with the vehicle as the weapon.</summary>
+    /// <summary>Reports damage as if it were a shot, with the vehicle as the weapon.</summary>
     void ReportHit(ushort target, int damage, string box, int layer) =>
         InGameSend.Fire(1, [default], [default], [default], [box], [target], [damage], [layer], name);
 
+    /// <summary>Shows smoke, and later fire, on a damaged vehicle.</summary>
     /// <param name="percent">The remaining hit points in percent.</param>
     public void Show_Damage(float percent)
     {
@@ -123,7 +129,9 @@ public partial class SurvivorCar
             OnFire.SetActive(true);
     }
 
-    /// <summary>The vehicle explodes with the local player inside, who dies unless they are immune.</summary>
+    /// <summary>
+    /// Called when the vehicle explodes while the local player drives it. They die, or get out if they are immune.
+    /// </summary>
     public void BlowUpDriver(Character driver)
     {
         const int deadlyDamage = 100000;

@@ -5,6 +5,7 @@ namespace Ironveil.Client;
 // How the client that simulates a vehicle reports its movement, and how the others follow.
 public partial class SurvivorCar
 {
+    /// <summary>The direction in which a remote driver moves the vehicle.</summary>
     public enum other_move_status
     {
         non = 0,
@@ -19,8 +20,8 @@ public partial class SurvivorCar
     const float KeepAliveInterval = 0.333f;
 
     /// <summary>
-    /// The reported speed is ten times that in metres per second. Without a driver it is the distance per physics
-    /// step, with a minus sign.
+    /// The factor for speeds in reports. With a driver they contain the speed in metres per second times this factor.
+    /// Without a driver they contain the distance per physics step times this factor, as a negative number.
     /// </summary>
     const float ReportedSpeed = 10;
 
@@ -47,7 +48,7 @@ public partial class SurvivorCar
     /// </summary>
     public float move_other_speed_fix = 1;
 
-    /// <summary>How far the wheels turn per metre of following, in degrees. Up to 1 they don't turn.</summary>
+    /// <summary>How far the wheels turn per metre of following, in degrees. With 1 or less, they don't turn.</summary>
     public float move_other_tire_rotation = 1;
 
     /// <summary>Whether the next report uses a unit of fuel.</summary>
@@ -61,7 +62,9 @@ public partial class SurvivorCar
     Vector3? lastOther_transform;
     float useSpeed, LastUseSpeed, Lastd, LastSpeedFix;
 
-    /// <summary>The speed at which the wheels of a following vehicle turn.</summary>
+    /// <summary>
+    /// Like <see cref="move_other_tire_rotation"/>, but negative in reverse, and 0 while the vehicle stands.
+    /// </summary>
     float addangle;
 
     /// <summary>The angle of these wheels in degrees.</summary>
@@ -86,6 +89,7 @@ public partial class SurvivorCar
         WheelPosAndAni();
     }
 
+    /// <summary>Reports the movement if this client simulates the vehicle and a report is due.</summary>
     void Report()
     {
         const float minDistance = 0.01f;
@@ -143,6 +147,7 @@ public partial class SurvivorCar
         lastOther_transform = position;
     }
 
+    /// <summary>Sets the target of a following vehicle without a report.</summary>
     public void Set_other_Move(Transform reported)
     {
         other_pos = reported.Position;
@@ -152,6 +157,7 @@ public partial class SurvivorCar
     /// <summary>The angle between the vehicle's front and a direction; NaN for a direction without length.</summary>
     public float AngleTo(Vector3 direction) => KXO_Math.instance.GetAngleByTwoVector(Transform.Forward, direction);
 
+    /// <summary>Moves a following vehicle towards its last reported position. Called in every frame.</summary>
     void move_other_todo()
     {
         const float minSpeed = 0.001f, slowSpeed = 5;
@@ -166,6 +172,7 @@ public partial class SurvivorCar
 
         other_speed = MathF.Abs(other_speed);
         var speed = other_speed;
+        // The average of the last two speeds, reduced while the speed changes.
         useSpeed = MathF.Abs((speed + LastUseSpeed) / 2 - 0.75f * MathF.Abs(useSpeed - speed));
         var followSpeed = speed * move_other_speed_fix;
         Lastd = Lastd <= 0 ? followSpeed : Lastd;
@@ -197,10 +204,12 @@ public partial class SurvivorCar
     }
 
     /// <summary>
-    /// Moves towards a point beyond the report, faster the further it is behind. Returns how many times as far away
-    /// that point is.
+    /// Moves the vehicle towards the reported position for one frame. It aims further than that, so that it doesn't
+    /// stop before the next report. Returns how many times further it aims.
     /// </summary>
-    /// <param name="isPast">Whether it has overtaken the report. It then rolls on instead of going back.</param>
+    /// <param name="isPast">
+    /// Whether the vehicle has already passed the reported position. It then rolls on instead of going back.
+    /// </param>
     float Approach(Vector3 direction, float followSpeed, bool isPast)
     {
         var distance = direction.Length();

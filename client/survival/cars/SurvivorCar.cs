@@ -20,14 +20,16 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>The driver.</summary>
     [NotStored] public Character? MyCharacter;
 
-    /// <summary>Lets players get in.</summary>
+    /// <summary>The trigger in which players can get in.</summary>
     public Collider Trigger_Ride = null!;
 
-    /// <summary>Hit players.</summary>
+    /// <summary>The triggers that run players over. They are only enabled while somebody drives.</summary>
     public List<Collider> Trigger_Kill = [];
 
     /// <summary>The colliders of the body.</summary>
     public Collider[] Collider = [];
+
+    /// <summary>The intact vehicle.</summary>
     public SceneObject MainMesh = null!;
 
     /// <summary>The wreck.</summary>
@@ -36,7 +38,7 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>Points to the position at which the driver gets out.</summary>
     public Transform Ride_position_check = null!;
 
-    /// <summary>Whether that position is free.</summary>
+    /// <summary>Whether the driver has room to get out.</summary>
     [NotStored] public bool isCanRideOff = true;
 
     /// <summary>The braking torque at each wheel in newton metres.</summary>
@@ -46,22 +48,24 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>The engine sounds: idling, rolling, accelerating.</summary>
     public Sound idle = null!, MoveIdle = null!, MoveUp = null!;
 
-    /// <summary>Whether this client simulates it.</summary>
+    /// <summary>Whether this client simulates the vehicle.</summary>
     [NotStored] public bool isUseRigidbody;
 
-    /// <summary>Whether the local player drives it.</summary>
+    /// <summary>Whether the local player drives the vehicle.</summary>
     public bool IsOwn => MyCharacter.OrNull() is { IsMine: true };
 
-    /// <summary>In metres per second. With a remote driver, it is the reported speed.</summary>
+    /// <summary>The speed in metres per second. With a remote driver, it is the reported speed.</summary>
     public float Speed =>
         IsOwn || MyCharacter == null ? GetVelocity().Length() : MathF.Abs(other_speed) / ReportedSpeed;
 
-    /// <summary>The position at which a driver gets out without choosing.</summary>
+    /// <summary>
+    /// The position at which the driver gets out: beside the vehicle or, if there is no room, above it.
+    /// </summary>
     public Vector3 ExitPosition => FindExit() ?? AboveRoof;
 
     public Vector3 AboveRoof => Transform.Position + Vector3.UnitY * RoofHeight;
 
-    /// <summary>The displayed speed.</summary>
+    /// <summary>The speed on the scale of this vehicle's speedometer, which ends at its maximum speed.</summary>
     float DialSpeed => GetVelocity().Length() * MyInfo.maxSpeed / DialEnd;
 
     static bool IsCaptain => Ingame.Instance.OrNull() is { isCaptioneRoom: true };
@@ -109,7 +113,7 @@ public partial class SurvivorCar : SimpleCarController
             move_other_todo();
     }
 
-    /// <summary>Starts or stops simulating it. The captain never stops.</summary>
+    /// <summary>Starts or stops simulating the vehicle. The captain's client never stops.</summary>
     public void IsCaptineRoomCheck(bool isON)
     {
         isUseRigidbody = isON || IsCaptain;
@@ -197,10 +201,13 @@ public partial class SurvivorCar : SimpleCarController
         CarMove(torque, angle);
     }
 
+    /// <summary>Brakes.</summary>
     public void BrakerCar() => BrakeCar(break_power);
 
+    /// <summary>Releases the brake.</summary>
     public void BrakeUPCar() => BrakeCar(0);
 
+    /// <summary>Shows or hides the button for getting in.</summary>
     public void OpenRideButton(bool isOpen)
     {
         if (isOpen)
@@ -211,9 +218,12 @@ public partial class SurvivorCar : SimpleCarController
 
     public Vector3 GetVelocity() => m_rigidbody.Velocity;
 
-    /// <summary>The speed on the scale of the driving limits, where the end of the speedometer is 120.</summary>
+    /// <summary>
+    /// The speed on a scale that ends at 120 for every vehicle. The limits for getting out and for hits use it.
+    /// </summary>
     public float getShowSpeed() => GetVelocity().Length() * (120 / DialEnd);
 
+    /// <summary>Called when the driver presses or releases a driving key.</summary>
     public void ChangeEngineSound(bool isDownKey)
     {
         if (EngineSound.Enabled && GetVelocity() != Vector3.Zero)

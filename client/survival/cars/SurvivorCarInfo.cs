@@ -17,10 +17,14 @@ public class SurvivorCarInfo
     public int maxHp, hp;
     public int maxoil, oil;
 
-    /// <summary>The speed at the end of the speedometer.</summary>
+    /// <summary>The maximum speed, shown at the end of the speedometer.</summary>
     public int maxSpeed;
     public int defence, pdefence;
+
+    /// <summary>The vehicle in the scene.</summary>
     public SurvivorCar? _Mine;
+
+    /// <summary>False once the vehicle is a wreck.</summary>
     public bool isLive = true;
 
     public static SurvivorCarInfo Read(Packet packet)
@@ -40,6 +44,7 @@ public class SurvivorCarInfo
         return record;
     }
 
+    /// <summary>Sets the vehicle in the scene, and displays the data on it.</summary>
     public void GetMyCar(SurvivorCar car)
     {
         _Mine = car;
@@ -75,6 +80,7 @@ public class SurvivorCarInfo
         this.pdefence = pdefence;
     }
 
+    /// <summary>Uses one unit of fuel.</summary>
     public void UseOil() => ChangeOil(Math.Max(0, oil - 1));
 
     public bool isHaveOil() => oil > 0;

@@ -5,6 +5,7 @@ namespace Ironveil.Client;
 /// <summary>The end of a survival match on the result screen.</summary>
 public class Survivor_GameEnd : Component
 {
+    // The texts for the first place, and for places from 2, 6 and 13 on.
     const int _1stTest = 7640, _2ndTest = 7641, _6thTest = 7642, _13thTest = 7643;
 
     public Text LastMention = null!;
@@ -27,13 +28,17 @@ public class Survivor_GameEnd : Component
     /// </summary>
     public SceneObject Veil = null!;
 
-    /// <summary>-1 for an invalid place.</summary>
+    /// <summary>The points for a place; -1 for an invalid place.</summary>
     /// <param name="index">The place, starting at 0.</param>
     public static int Rank_Point(int index) =>
         SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Points : -1;
 
+    /// <summary>The SP for a place; -1 for an invalid place.</summary>
+    /// <param name="index">The place, starting at 0.</param>
     public static int Rank_Sp(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Sp : -1;
 
+    /// <summary>The survival points for a place; -1 for an invalid place.</summary>
+    /// <param name="index">The place, starting at 0.</param>
     public static int Rank_SurvivorPoint(int index) =>
         SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).SurvivalPoints : -1;
 

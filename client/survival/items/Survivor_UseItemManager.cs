@@ -9,7 +9,7 @@ public class Survivor_UseItemManager : Component
     public UiRect Back = null!;
     public Survivor_UseButton[] UseButton = [];
 
-    /// <summary>Arranges a number of empty buttons.</summary>
+    /// <summary>Empties the buttons, and arranges the given number of them in one or two rows.</summary>
     public void Init(int ItemCournt)
     {
         (Vector2 Size, int[] Hidden) layout = ItemCournt switch

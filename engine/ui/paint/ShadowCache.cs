@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Keeps blurred plates, drawn once per size. They are stored small, since a blur has no fine detail.
+/// The shadows of rounded rectangles, drawn once per size. They are stored small, since a blur has no fine detail.
 /// </summary>
 static class ShadowCache
 {
@@ -16,7 +16,7 @@ static class ShadowCache
 
     static readonly Dictionary<(float, float, float, float), SKImage> Shadows = [];
 
-    /// <summary>The shape of the shadow, with a margin of three times the blur.</summary>
+    /// <summary>The shadow of a rounded rectangle, with a margin of three times the blur.</summary>
     public static SKImage Get(float width, float height, float radius, float blur)
     {
         var key = (MathF.Round(width), MathF.Round(height), radius, blur);

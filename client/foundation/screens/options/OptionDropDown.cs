@@ -6,8 +6,10 @@ public class OptionDropDown : Component
     /// <summary>Entries that are added when the drop-down is first shown.</summary>
     public List<string> Items = [];
 
+    /// <summary>Called with the index of the selected entry.</summary>
     [NotStored] public Lobby_OptionUI.GetIntValueTodo? GetValueTodo;
 
+    /// <summary>The index of the selected entry.</summary>
     [NotStored] public int choose;
     public DropDown drop = null!;
     [Optional] public Text? ShowText;
@@ -21,7 +23,7 @@ public class OptionDropDown : Component
     /// <summary>Called when the player selected an entry.</summary>
     public void ChangeValueToDo() => GetValue(drop.Value);
 
-    /// <summary>Selects an entry.</summary>
+    /// <summary>Selects an entry and reports it. In spite of the name, it returns nothing.</summary>
     public void GetValue(int input)
     {
         choose = input;

@@ -62,10 +62,11 @@ public static partial class Util
     public static string ChangeChannelText(int num, bool boxtype)
     {
         const int lastNormal = 10, lastRanked = 12;
+        const int clanText = 1500, rookieText = 1617, channelText = 1915;
         var isClan = num > lastRanked;
-        var caption = TLanguageManager.GetText(isClan ? 1500 : 1617, true);
+        var caption = TLanguageManager.GetText(isClan ? clanText : rookieText, true);
         var number = isClan ? num - lastRanked : Math.Max(0, num - lastNormal);
-        return boxtype ? $"{caption}.{number}" : $"{caption} {TLanguageManager.GetText(1915)} {number}";
+        return boxtype ? $"{caption}.{number}" : $"{caption} {TLanguageManager.GetText(channelText)} {number}";
     }
 
     /// <summary>Adds or subtracts one full turn, so that each angle is between -180 and 180.</summary>

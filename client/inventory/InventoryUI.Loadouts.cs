@@ -31,7 +31,7 @@ public partial class InventoryUI
         ChoseType(ShowType, true);
     }
 
-    /// <summary>Lists the items for a slot, and shows its content.</summary>
+    /// <summary>Lists the items for a slot, and puts its weapon into the character's hand.</summary>
     public void TouchLeftWeaponeButton(int slot)
     {
         MarkSlot(slot);
@@ -87,6 +87,6 @@ public partial class InventoryUI
         foreach (var row in Rows)
             row.showTurnOn(isn);
 
-        DrawButton(ButtonsNum[CharacterButton], null, GetLanguageText(CharacterText, true), 0, -1);
+        DrawButton(ButtonsNum[CharacterButton], null, GetLanguageText(CharacterText, true), enchent: 0, asn: -1);
     }
 }

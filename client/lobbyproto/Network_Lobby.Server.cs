@@ -7,6 +7,7 @@ namespace Ironveil.Client;
 // server. The lobby stays open.
 public sealed partial class Network_Lobby
 {
+    /// <summary>The text for a server that can't be entered.</summary>
     const int ServerText = 2319;
 
     /// <summary>The timeout for an answer of the next server in seconds.</summary>
@@ -199,7 +200,8 @@ public sealed partial class Network_Lobby
 
     public void GameServer_ChannelList_Req()
     {
-        GetPacketForSend().Write(false);
+        const bool isLoggingIn = false;
+        GetPacketForSend().Write(isLoggingIn);
         Send(KX_CHANNELLIST_REQ);
     }
 

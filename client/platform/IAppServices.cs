@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+/// <summary>Whether the app services can be used on this device, or why not.</summary>
 public enum DependencyStatus
 {
     Available = 0,
@@ -12,6 +13,7 @@ public enum DependencyStatus
     UnavailableOther = 7,
 }
 
+/// <summary>The length of a short link. An unguessable one is long and random.</summary>
 public enum DynamicLinkPathLength
 {
     Default = 0,
@@ -28,6 +30,7 @@ public interface IAppServices
 
     void Subscribe(string topic);
 
+    /// <summary>Downloads the values for <see cref="GetRemoteValue"/>.</summary>
     Task FetchRemoteConfig();
 
     string GetRemoteValue(string key);

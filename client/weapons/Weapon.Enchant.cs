@@ -50,6 +50,7 @@ public partial class Weapon
         Correct(transform, CheckConversion(Name));
     }
 
+    /// <summary>The column with the effects for a kind of weapon; null if it has none.</summary>
     static string? EnchantColumn(PlayerAnimator.ThirdType hold) => hold switch
     {
         PlayerAnimator.ThirdType.Rifle or PlayerAnimator.ThirdType.Famas => "RIPLE_EFFECT",
@@ -57,6 +58,7 @@ public partial class Weapon
             or PlayerAnimator.ThirdType.Katana => "KNIFE_EFFECT",
         PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Ots48k =>
             "SNIPER_EFFECT",
+        // All other guns.
         >= PlayerAnimator.ThirdType.Rifle and <= PlayerAnimator.ThirdType.DualPistol => "PISTOL_EFFECT",
         _ => null,
     };

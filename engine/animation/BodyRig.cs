@@ -32,11 +32,16 @@ sealed class BodyRig : AnimationRig
         Gun, Aim, Sway, Swing, Off, Free, Left, Right,
     }
 
-    /// <summary>Converts the axes of vertical bones to those of the figure.</summary>
+    /// <summary>Converts the axes of bones that point up, such as the spine, to those of the figure.</summary>
     static readonly Quaternion Standing = Axes(-Vector3.UnitY, Vector3.UnitZ);
+
+    /// <summary>Converts the axes of bones that point down, such as arms and legs, to those of the figure.</summary>
     static readonly Quaternion Hanging = Axes(Vector3.UnitY, -Vector3.UnitZ);
 
+    /// <summary>The index of each <see cref="Channel"/> in a pose; -1 if the pose doesn't have it.</summary>
     readonly int[] channels;
+
+    /// <summary>The length of the skeleton's unit in metres.</summary>
     readonly float unit;
     readonly Transform pelvis, spine, chest, neck, head, rightHand;
     readonly Vector3 pelvisRestPosition;
@@ -76,6 +81,7 @@ sealed class BodyRig : AnimationRig
         ModelRenderer.FindBelow(root, "Bip01" + name)
             ?? throw new InvalidOperationException($"{root.Owner.Name} has no bone Bip01{name}");
 
+    /// <summary>The rotation that turns the x and y axes to these directions.</summary>
     static Quaternion Axes(Vector3 x, Vector3 y)
     {
         var z = Vector3.Cross(x, y);
@@ -90,6 +96,8 @@ sealed class BodyRig : AnimationRig
         public readonly Transform Hand = Bone(root, $" {side} Hand");
         public readonly float UpperLength = Bone(root, $" {side} Forearm").LocalPosition.Length() * unit;
         public readonly float ForeLength = Bone(root, $" {side} Hand").LocalPosition.Length() * unit;
+
+        /// <summary>The direction in which the elbow points, relative to the chest.</summary>
         public readonly Vector3 Pole = side == "L" ? new Vector3(-0.55f, -1, -0.1f) : new Vector3(0.75f, -0.8f, -0.35f);
     }
 
@@ -207,7 +215,7 @@ sealed class BodyRig : AnimationRig
         var hip = pelvisPosition + Vector3.Transform(leg.Thigh.LocalPosition * unit, pelvisBone);
         var front = Vector3.Transform(new Vector3(leg.Side * kneeSpread, 0.15f, 1),
             Angles.ToRotation(new Vector3(0, (pelvisYaw + step.Y) / 2, 0)));
-        var reach = TwoBoneIk.Solve(hip, ankle, leg.ThighLength, leg.CalfLength, front, 1);
+        var reach = TwoBoneIk.Solve(hip, ankle, leg.ThighLength, leg.CalfLength, front, jointSide: 1);
         var thighBone = reach.Upper * Hanging;
         var calfBone = reach.Lower * Hanging;
         leg.Thigh.LocalRotation = Quaternion.Conjugate(pelvisBone) * thighBone;
@@ -215,6 +223,10 @@ sealed class BodyRig : AnimationRig
         leg.Foot.LocalRotation = Quaternion.Conjugate(calfBone) * footTurn * Hanging;
     }
 
+    /// <summary>
+    /// Moves the hand to a goal, usually on the weapon. A free weight above 0 moves it from there towards the free
+    /// goal, which it reaches at 1.
+    /// </summary>
     void PoseArm(Arm arm, Vector3 chestPosition, Quaternion chestBone, Quaternion chestTurn, Vector3 goal,
         Quaternion handBone, float freeWeight, Vector3 freeGoal)
     {
@@ -223,7 +235,7 @@ sealed class BodyRig : AnimationRig
             goal = Vector3.Lerp(goal, freeGoal, freeWeight);
 
         var reach = TwoBoneIk.Solve(shoulder, goal, arm.UpperLength, arm.ForeLength,
-            Vector3.Transform(arm.Pole, chestTurn), -1);
+            Vector3.Transform(arm.Pole, chestTurn), jointSide: -1);
         var upperBone = reach.Upper * Hanging;
         var foreBone = reach.Lower * Hanging;
         // A free hand continues straight from the forearm.

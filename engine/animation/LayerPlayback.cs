@@ -8,15 +8,33 @@ sealed class LayerPlayback
     const int MaxClips = 8;
 
     readonly Animator animator;
+
+    /// <summary>The latest pose of this layer's channels.</summary>
     readonly Vector3[] output;
+
+    /// <summary>The pose from which the current transition started.</summary>
     readonly Vector3[] fadeStart;
     AnimationState current;
+
+    /// <summary>The state before the current one, during a transition.</summary>
     AnimationState? previous;
+
+    /// <summary>The time in the current state, as a fraction of its length. It goes on counting after 1.</summary>
     float time;
+
+    /// <summary>The same for the previous state.</summary>
     float previousTime;
+
+    /// <summary>The remaining seconds of the transition.</summary>
     float fade;
+
+    /// <summary>The duration of the transition in seconds.</summary>
     float fadeLength;
+
+    /// <summary>The index of the clips that the current state plays.</summary>
     int clipSet;
+
+    /// <summary>Whether the current state has not advanced yet.</summary>
     bool isNew;
 
     public LayerPlayback(Animator animator, AnimationLayer layer)
@@ -50,6 +68,7 @@ sealed class LayerPlayback
         fade = 0;
     }
 
+    /// <summary>Starts a state with a transition from the current pose.</summary>
     public void Enter(AnimationState state)
     {
         // A state that starts again doesn't fade out of itself.
@@ -75,8 +94,8 @@ sealed class LayerPlayback
         if (TryTransition(Layer.Transitions) || TryTransition(current.Transitions))
             return;
 
-        if (current.NextState is { } then && time >= 1 && !current.Clips[clipSet][0].Holds)
-            Enter(then);
+        if (current.NextState is { } next && time >= 1 && !current.Clips[clipSet][0].Holds)
+            Enter(next);
         else if (clipSet != CurrentSet && current.Repeats)
             Enter(current);
     }
@@ -129,6 +148,7 @@ sealed class LayerPlayback
     public void Advance(float delta)
     {
         var speed = current.Speed is { } name ? animator.GetFloat(name, 1) : 1;
+        // In a new state, calls at time 0 are due too.
         var timeBefore = isNew ? time - 1e-6f : time;
         isNew = false;
         time += delta * speed / LengthOf(current);
@@ -200,6 +220,7 @@ sealed class LayerPlayback
         }
 
         var blend = fade > 0 ? 1 - fade / fadeLength : 1;
+        // Start and end the transition gently.
         blend = blend * blend * (3 - 2 * blend);
         for (var i = 0; i < Layer.Channels.Length; i++)
         {

@@ -9,6 +9,8 @@ namespace Ironveil.Engine;
 sealed class FormulaScope
 {
     readonly List<(string Name, float Number, string? Text)> values = [];
+
+    /// <summary>The index of the first value that the current shape sees.</summary>
     int firstVisible;
 
     public Random Random { get; } = new(3);
@@ -22,9 +24,10 @@ sealed class FormulaScope
     /// <exception cref="FormatException">The function doesn't exist or calls itself.</exception>
     public float Call(string name, float x, float z)
     {
-        if (CodeFunctions.TryGetValue(name, out var measure))
-            return measure(x, z);
+        if (CodeFunctions.TryGetValue(name, out var codeFunction))
+            return codeFunction(x, z);
 
+        // The function is missing while it runs, so it can't call itself.
         if (!Functions.Remove(name, out var formula))
             throw new FormatException($"unknown function {name}");
 
@@ -203,6 +206,7 @@ ref struct Formula
 
     float Call(ReadOnlySpan<char> name)
     {
+        // The only function of a list: how many parts it has.
         if (name is "count" && text[position..].IndexOf(')') is var length and > 0)
         {
             var list = scope.TextOf(text.Slice(position, length).ToString());

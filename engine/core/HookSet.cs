@@ -2,6 +2,9 @@ using System.Reflection;
 
 namespace Ironveil.Engine;
 
+/// <summary>
+/// The hooks that are called for a list of components. A trigger hook and a touch hook stand for three methods each.
+/// </summary>
 [Flags]
 internal enum HookKinds : byte
 {
@@ -19,6 +22,8 @@ internal sealed class HookSet
     static readonly Dictionary<Type, HookSet> Known = [];
 
     public readonly HookKinds Uses;
+
+    /// <summary>Whether the class overrides <see cref="Component.WhenStarted"/>.</summary>
     public readonly bool Starts;
 
     HookSet(Type type)

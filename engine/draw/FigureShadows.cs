@@ -37,6 +37,7 @@ sealed class FigureShadows
         return false;
     }
 
+    /// <summary>Draws the depth map with all models whose shadows are visible.</summary>
     public void Draw(List<DrawnModel> models, in Eye eye, int mask, Vector3 toSun)
     {
         AimAtGround(eye, toSun);
@@ -44,7 +45,8 @@ sealed class FigureShadows
         casters.Clear();
         foreach (var model in models)
         {
-            if (model is { Shadow: not null, Opacity: >= 1 } && (mask >> model.Layer & 1) != 0
+            var isInMask = (mask >> model.Layer & 1) != 0;
+            if (isInMask && model is { Shadow: not null, Opacity: >= 1 }
                 && TryGetShadowBox(model, eye, toSun, out var low, out var high))
             {
                 casters.Add(model);
@@ -97,7 +99,9 @@ sealed class FigureShadows
     bool TryGetShadowBox(DrawnModel model, in Eye eye, Vector3 toSun, out Vector3 low, out Vector3 high)
     {
         var foot = model.Foot;
-        var length = MathF.Min((foot.Y + 2) / MathF.Max(toSun.Y, 0.12f), 14);
+        // The shadow of a two metre high figure, down to the height 0. A low sun doesn't make it endless.
+        const float figureHeight = 2, lowestSun = 0.12f, maxLength = 14;
+        var length = MathF.Min((foot.Y + figureHeight) / MathF.Max(toSun.Y, lowestSun), maxLength);
         var end = foot - toSun * length;
         var margin = new Vector3(model.Reach * 0.6f, 0.2f, model.Reach * 0.6f);
         low = Vector3.Min(foot, end) - margin;

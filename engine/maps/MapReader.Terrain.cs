@@ -33,6 +33,7 @@ sealed partial class MapReader
         var terrain = Map.Terrain = new Terrain(low, high, line.Number(5), Solids.Surface,
             SurfaceOf(line, "steep") ?? Solids.Surface, FunctionOf(line.Text(6)));
         groundState = Solids.State;
+        // Functions that the following lines of the map can use.
         Scope.CodeFunctions["ground"] = (x, z) =>
             terrain.HeightAt(GroundPosition(x, z)) - Solids.Placement.Translation.Y;
         Scope.CodeFunctions["slope"] = (x, z) =>
@@ -40,22 +41,26 @@ sealed partial class MapReader
         Scope.CodeFunctions["free"] = (x, z) => terrain.ClearanceAt(GroundPosition(x, z));
     }
 
+    /// <summary>Reads a level area: its centre, its size, and how wide the transition to the terrain is.</summary>
     void Level(TextLine line) => RequiredTerrain.Level(
         Matrix4x4.CreateTranslation(line.Point(1)) * Solids.Placement, new Vector2(line.Number(4), line.Number(5)),
         line.Option("blend", 14), SurfaceOf(line, "paint"));
 
+    /// <summary>Reads a road: its width and the points that it passes.</summary>
     void AddRoad(TextLine line)
     {
         var corners = Array.ConvertAll(line.Pairs(), p => GroundPosition(p.X, p.Y));
         RequiredTerrain.Road(corners, line.Number(1), Solids.Surface, SurfaceOf(line, "dashes"));
     }
 
+    /// <summary>Reads a colour, and the function that says how strongly each position has it.</summary>
     void Tint(TextLine line)
     {
         if (Solids.IsDrawn)
             RequiredTerrain.Tint(SurfaceOf(line.Name(1)).Rgb, FunctionOf(line.Text(2)));
     }
 
+    /// <summary>Builds the terrain, after all lines that change it.</summary>
     void FinishTerrain()
     {
         if (Map.Terrain is not { } terrain)

@@ -27,11 +27,12 @@ static class PhysicsWarmUp
         using var world = new Jitter2.World();
         var plate = world.CreateRigidBody();
         plate.MotionType = MotionType.Static;
-        var a = new JVector(-9, 0, -9);
-        var b = new JVector(0, 0, 9);
-        var c = new JVector(9, 0, -9);
-        plate.AddShapes(TriangleShape.CreateAllShapes(new TriangleMesh([new JTriangle(a, b, c), new JTriangle(a, c, b)],
-            true)), MassInertiaUpdateMode.Preserve);
+        var left = new JVector(-9, 0, -9);
+        var far = new JVector(0, 0, 9);
+        var right = new JVector(9, 0, -9);
+        JTriangle[] bothSides = [new(left, far, right), new(left, right, far)];
+        var mesh = new TriangleMesh(bothSides, ignoreDegenerated: true);
+        plate.AddShapes(TriangleShape.CreateAllShapes(mesh), MassInertiaUpdateMode.Preserve);
         var block = world.CreateRigidBody();
         block.MotionType = MotionType.Static;
         block.AddShape(new BoxShape(1, 0.5f, 1), MassInertiaUpdateMode.Preserve);
@@ -39,7 +40,8 @@ static class PhysicsWarmUp
         RigidBody? last = null;
         var shapes = new RigidBodyShape[] { new BoxShape(0.3f), new CapsuleShape(0.1f, 0.3f), new SphereShape(0.1f),
             new TransformedShape(new CapsuleShape(0.1f, 0.3f), JVector.UnitX * 0.1f, JMatrix.Identity) };
-        foreach (var shape in shapes.Concat(shapes.Select(_ => new BoxShape(0.2f))))
+        var boxes = shapes.Select(_ => new BoxShape(0.2f));
+        foreach (var shape in shapes.Concat(boxes))
         {
             var body = world.CreateRigidBody();
             body.Position = new Vector3(world.RigidBodies.Count * 0.2f - 1, 1, 0);
@@ -58,6 +60,6 @@ static class PhysicsWarmUp
         }
 
         for (var i = 0; i < Steps; i++)
-            world.Step(Clock.StepDelta, false);
+            world.Step(Clock.StepDelta, multiThread: false);
     }
 }

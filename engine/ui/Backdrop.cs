@@ -16,6 +16,7 @@ public sealed class Backdrop : Graphic
 
     static readonly List<Backdrop> Shown = [];
 
+    /// <summary>The size of the window in the picture; 0 without a picture.</summary>
     (int Width, int Height) size;
 
     public Backdrop()

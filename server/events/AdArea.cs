@@ -8,7 +8,8 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class AdArea
 {
-    public const int SpPerAd = 100, MaxPerDay = 10;
+    public const int SpPerAd = 100;
+    public const int MaxPerDay = 10;
 
     readonly LocalServer server;
 
@@ -18,7 +19,7 @@ public sealed class AdArea
         lobby.On(KX_PLATFORM_ADMOB_REWARD_REQ, Reward);
     }
 
-    /// <summary>No fields. The only answer is the new balance.</summary>
+    /// <summary>The request has no fields. The only answer is the new balance.</summary>
     void Reward(Player player, Packet packet)
     {
         var day = player.Account.Events.DayOf(server.Loop.Today);

@@ -143,13 +143,13 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         Notify(KX_CHANGEORDER_NOTICE, p =>
         {
             p.Write(seat.Player.Id);
-            p.Write(false);
+            p.Write(false); // team_viproom
         });
         NotifyChannel(KX_CHANGEROOMORDER_NOTICE, p =>
         {
             p.Write(id);
             p.Write(seat.Player.Account.Nick);
-            p.Write("");
+            p.Write(""); // unused
             p.WriteNoLetterColours();
         });
     }
@@ -160,6 +160,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         p.Write(id);
     });
 
+    /// <summary>Tells the channel in which room a player is; 0 for none.</summary>
     void NotifyLocation(Player player, ushort room) => channel.Notify(KX_CHANGEUSERLOCATION_NOTICE, p =>
     {
         p.Write(player.Id);
@@ -186,7 +187,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     static void WriteMove(Packet packet, Seat seat)
     {
-        packet.Write((byte)0);
+        const byte accepted = 0;
+        packet.Write(accepted);
         packet.Write(seat.Player.Id);
         packet.Write(seat.Slot);
     }
@@ -199,6 +201,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     {
         foreach (var seat in seats.Where(s => !s.IsSpectator))
         {
+            // Even slots are red, and each is followed by a blue one.
             seat.Slot ^= 1;
             foreach (var waiting in seats.Where(s => s.Player.Scene == ClientScene.Lobby))
                 waiting.Player.Notify(KX_USERLOCATION_ACK, p => WriteMove(p, seat));

@@ -298,7 +298,7 @@ public partial class ObserverMove : Component
         observerStatus = ObserverStatus.top;
     }
 
-    /// <summary>Returns from the view from above to free flight, at the earlier position and in its direction.</summary>
+    /// <summary>Returns from the view from above to free flight, with the earlier position and direction.</summary>
     public void DoFaleTop()
     {
         if (restorePosition is { } position)

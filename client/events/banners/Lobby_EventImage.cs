@@ -15,8 +15,10 @@ public sealed class EventCollection : Component
     public EventName eventName;
     public string wepAddress = "";
 
-    /// <summary>The numbers of the texts on the picture.</summary>
+    /// <summary>The number of the language text for the heading.</summary>
     public int heading;
+
+    /// <summary>The number of the language text below the heading.</summary>
     public int caption;
 }
 

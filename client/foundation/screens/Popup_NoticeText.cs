@@ -17,7 +17,10 @@ public sealed class Popup_NoticeText : UIBase
         closing = StartRoutine(CloseAfter(sec));
     }
 
-    /// <summary>Hiding its parent stops the timer, so hide it too. Otherwise it would reappear and stay.</summary>
+    /// <summary>
+    /// Also called when the parent is hidden, which ends the timer. The message then has to be hidden too, or it would
+    /// reappear with the parent and stay.
+    /// </summary>
     protected override void WhenDisabled()
     {
         base.WhenDisabled();

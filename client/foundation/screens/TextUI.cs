@@ -26,12 +26,14 @@ public sealed class TextUI : UIBase
     /// <summary>The captions of the two buttons: confirm, cancel.</summary>
     public Text[] buttonsTwo = [];
 
+    /// <summary>How often the message box has been opened.</summary>
     int openings;
 
     /// <param name="args">
-    /// Nothing, to show the last message again; title and text, each as text or as number of a language text; behind
-    /// them either a <see cref="TextUIType"/> and a callback, or whether there is only one button, the captions of
-    /// both, and a callback.
+    /// Without arguments, the last message is shown again. Otherwise the first two are title and text, and there are
+    /// three forms: only these two; with a <see cref="TextUIType"/> and a callback; or with six arguments, which add
+    /// whether there is only one button, the captions of both, and a callback. Each text can also be the number of a
+    /// language text.
     /// </param>
     public override void OnOpen(object[] args)
     {
@@ -49,10 +51,11 @@ public sealed class TextUI : UIBase
 
         title.Value = ReadText(args[0]).ToUpperInvariant();
         text.Value = ReadText(args[1]);
-        var hasOneButton = args.Length != 6 || args[2] is true;
+        var hasCaptions = args.Length == 6;
+        var hasOneButton = !hasCaptions || args[2] is true;
         ButtonType[0].SetActive(hasOneButton);
         ButtonType[1].SetActive(!hasOneButton);
-        if (args.Length == 6)
+        if (hasCaptions)
         {
             buttonsTwo[0].Value = ReadText(args[3]).ToUpperInvariant();
             buttonsTwo[1].Value = ReadText(args[4]).ToUpperInvariant();
@@ -83,7 +86,7 @@ public sealed class TextUI : UIBase
 
     void Answer(bool isOK)
     {
-        var answered = openings;
+        var openingsBefore = openings;
         try
         {
             callback?.Invoke(isOK);
@@ -91,7 +94,7 @@ public sealed class TextUI : UIBase
         finally
         {
             // The callback may have opened the next message, which must stay open.
-            if (openings == answered)
+            if (openings == openingsBefore)
                 OnClose();
         }
     }

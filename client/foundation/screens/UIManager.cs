@@ -23,6 +23,7 @@ public sealed partial class UIManager : Component
     /// <summary>Draws the lobby's character into a texture that pages show between their layers.</summary>
     public SceneObject characterCamera = null!;
 
+    /// <summary>False once a web page was opened inside the lobby. Nothing depends on it.</summary>
     [NotStored] public bool isOpenWebView;
 
     /// <summary>

@@ -16,7 +16,7 @@ public partial class TextLanguage
     };
 
     /// <summary>Font size and maximum best-fit size of texts whose objects have these names.</summary>
-    static readonly Dictionary<string, (int, int)> SizesByName = new()
+    static readonly Dictionary<string, (int FontSize, int BestFitMax)> SizesByName = new()
     {
         ["TimeLeftText"] = (21, 21),
         ["Periode_Text_0"] = (16, 18),
@@ -26,6 +26,9 @@ public partial class TextLanguage
 
     /// <summary>Characters that are the same in every script.</summary>
     const string checkSpecialChar = " !\\()?{}[]=#</>:-.,'~\n0123456789\t*_";
+
+    /// <summary>How much larger Thai letters are, in font sizes.</summary>
+    const int ThaiExtra = 13;
 
     public bool useNormalFont;
     public bool useCaptionFont;
@@ -98,24 +101,26 @@ public partial class TextLanguage
         }
 
         SetFont("Font/THSarabunNew_Bold");
-        SetSize(textSize + 13, textSize + 13);
-        m_text.Rect.Height = textSize + 13 + 40;
+        var thaiSize = textSize + ThaiExtra;
+        SetSize(thaiSize, thaiSize);
+        m_text.Rect.Height = thaiSize + 40;
     }
 
+    /// <summary>Chooses the font by the text, and keeps the size.</summary>
     public void iOS_FontSetting()
     {
         if (m_text != null)
             SetFont(ContainsThai(m_text.Value) ? "Font/THSarabunNew_Bold" : "Font/Oswald-Bold");
     }
 
-    /// <summary>A text without its own size keeps that of its style.</summary>
-    void SetSize(int size, int? largest = null)
+    /// <summary>Sets the font size. Does nothing for texts that have the size of their style.</summary>
+    void SetSize(int size, int? bestFitMax = null)
     {
         if (textSize == 0)
             return;
 
         m_text!.FontSize = size;
-        if (largest is { } limit)
+        if (bestFitMax is { } limit)
             m_text.BestFitMax = limit;
     }
 
@@ -127,6 +132,7 @@ public partial class TextLanguage
 
     static bool ContainsThai(string text) => text.Any(isTailLand);
 
+    /// <summary>Whether a character is Thai. Everything outside ASCII counts as Thai.</summary>
     static bool isTailLand(char character) =>
         !char.IsAsciiLetter(character) && !checkSpecialChar.Contains(character)
             && character is < (char)33 or > (char)126;

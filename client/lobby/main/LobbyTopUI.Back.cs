@@ -5,6 +5,7 @@ namespace Ironveil.Client;
 // Going back from page to page.
 public partial class LobbyTopUI
 {
+    /// <summary>The open pages, the top one last.</summary>
     static List<eUItype> Opened => Screens.nowUI;
 
     /// <summary>Leaves the top page after a short delay.</summary>
@@ -119,7 +120,7 @@ public partial class LobbyTopUI
     /// <summary>
     /// The back key closes whatever is on top: a web page, the menu, a popup, a page, and finally the game.
     /// </summary>
-    /// <returns>Whether it closed something or asked a question.</returns>
+    /// <returns>False if no page is open, or if the page on top closes after the usual delay.</returns>
     bool GoBackByKey()
     {
         if (Tutorial.IsTutorial() || Screens.IsOpen(eUItype.StopWnd) || Screens.IsWaiting)

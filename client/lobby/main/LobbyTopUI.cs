@@ -51,7 +51,11 @@ public partial class LobbyTopUI : UIBase
 
     /// <summary>Whether the slide menu is open.</summary>
     [NotStored] public bool onMenu;
+
+    /// <summary>Set while going back if the page on top has to stay, because it is the main page.</summary>
     [NotStored] public bool noRemoveCheck;
+
+    /// <summary>Set while going back if the page on top is a room, which closes when the server has answered.</summary>
     [NotStored] public bool enterroomCheck;
 
     /// <summary>The delay in seconds after the back button was clicked.</summary>
@@ -60,10 +64,16 @@ public partial class LobbyTopUI : UIBase
     /// <summary>Set while the inventory is about to open.</summary>
     [NotStored] public Routine? inven;
 
-    // What the shop shows when it opens.
+    /// <summary>Whether the shop opens at the currency in <see cref="curMoneyType"/>.</summary>
     [NotStored] public bool gotoCashShop;
+
+    /// <summary>Whether the shop opens at the goods in <see cref="curInvenType"/>.</summary>
     [NotStored] public bool gotoInvenShop;
+
+    /// <summary>A kind of money, as an <see cref="eCashItemType"/>.</summary>
     [NotStored] public int curMoneyType;
+
+    /// <summary>The goods, as a <see cref="ShopGoods"/>.</summary>
     [NotStored] public int curInvenType;
     [Optional] public SceneObject? fpsBox;
     [Optional] public Text? fps;
@@ -176,6 +186,7 @@ public partial class LobbyTopUI : UIBase
     public void ChangeChattingBack(bool islobby) =>
         ChatingBG.LocalPosition = ChatingBG.LocalPosition with { Z = islobby ? 0 : ChatBehind };
 
+    /// <summary>Enables or disables the back button.</summary>
     public void BackButtonOnOff(bool check)
     {
         if (exitBtn.GetBelow<Button>(includeHidden: true) is { } button)

@@ -23,6 +23,7 @@ public class KillLogUI : Component
         killLogItems[index].Owner.SetActive(true);
     }
 
+    /// <summary>Called when the local player has died. The feed already has a line for it.</summary>
     public void SetDeathLogData(Character killer, string weaponName)
     {
     }

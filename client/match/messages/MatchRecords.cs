@@ -33,7 +33,7 @@ public struct KX_GAMEROOM_USERINFO
     public int emblem_effect;
     public byte rainbow_type;
 
-    /// <summary>The number of used entries in the two arrays.</summary>
+    /// <summary>The number of coloured letters in the name. The next two arrays have an entry for each.</summary>
     public int rainbow_count;
     public uint[] rainbow_color = new uint[5];
     public int[] rainbow_pos = new int[5];

@@ -3,10 +3,14 @@ namespace Ironveil.Client;
 /// <summary>The dummies of the practice mode.</summary>
 public static class Training
 {
+    /// <summary>The id of the first dummy. The others have the next ones.</summary>
     public const ushort FirstId = 65000;
 
-    /// <summary>The character and the weapon of a dummy.</summary>
-    const ushort Force = 1003, Rifle = 110;
+    /// <summary>The character of a dummy.</summary>
+    const ushort Force = 1003;
+
+    /// <summary>The weapon of a dummy.</summary>
+    const ushort Rifle = 110;
 
     /// <summary>Puts dummies on all spawn points except the first, which is for the player.</summary>
     public static void Create(int num, Transform[] transforms)
@@ -22,7 +26,7 @@ public static class Training
                 kx_equip_weapon_info = [new() { primary_unique_id = Rifle }],
             };
             if (member.id == Character.MyPlayer.OrNull()?.Id
-                || Character.CreateCharacter(member, transforms[i + 1], false) is not { } dummy)
+                || Character.CreateCharacter(member, transforms[i + 1], _isMine: false) is not { } dummy)
                 continue;
 
             dummy.IsDummy = true;

@@ -93,19 +93,20 @@ public static class LoginRecordFields
     public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions) =>
         packet.ReadRainbow(colors, positions, out _);
 
+    /// <param name="fits">Whether all colours fitted into the arrays.</param>
     public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions, out bool fits)
     {
         var count = packet.NextInt();
         fits = count <= colors.Length;
         var pairs = packet.ReadRows(count, p => (Color: (uint)p.NextInt(), Position: p.NextInt()), minRowSize: 8);
-        var kept = Math.Min(pairs.Count, colors.Length);
-        for (var i = 0; i < kept; i++)
+        var stored = Math.Min(pairs.Count, colors.Length);
+        for (var i = 0; i < stored; i++)
         {
             colors[i] = pairs[i].Color;
             positions[i] = pairs[i].Position;
         }
 
-        return kept;
+        return stored;
     }
 
     public static KX_ITEM ReadItem(this Packet packet)

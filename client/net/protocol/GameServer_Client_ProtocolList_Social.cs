@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Profiles.</summary>
+/// <summary>Messages about the profiles of players.</summary>
 public enum GameServer_Client_ProtocolList_Social : ushort
 {
     KX_USER_PROFILE_REQ = 32000,

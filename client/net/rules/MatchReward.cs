@@ -30,7 +30,7 @@ public readonly record struct MatchReward(int Points, int Sp)
     /// <summary>The number of rounds from which a match counts as long.</summary>
     const int LongRounds = 4;
 
-    /// <summary>In modes without rounds, a match that lasts more seconds counts as long.</summary>
+    /// <summary>In modes without rounds, a match counts as long after this many seconds.</summary>
     const int LongSeconds = 180;
 
     /// <summary>The initial value of the match clock.</summary>
@@ -43,10 +43,10 @@ public readonly record struct MatchReward(int Points, int Sp)
     public static MatchReward Of(in MatchStats stats)
     {
         var players = stats.Players;
-        var (kill, death) = players < ManyPlayers ? (10, 3) : (15, 5);
+        var (pointsPerKill, pointsPerDeath) = players < ManyPlayers ? (10, 3) : (15, 5);
         var bonus = stats.Mode.IsIndividual() ? BonusAlone(players, stats.Place) : BonusInTeam(stats);
-        var lost = stats.Deaths * death + stats.Suicides * SuicideCost;
-        var points = Math.Max(0, stats.Kills * kill + bonus - lost);
+        var lost = stats.Deaths * pointsPerDeath + stats.Suicides * SuicideCost;
+        var points = Math.Max(0, stats.Kills * pointsPerKill + bonus - lost);
         var (basePoints, baseSp) = players switch
         {
             <= 7 => (30, 50),
@@ -59,6 +59,7 @@ public readonly record struct MatchReward(int Points, int Sp)
         return new MatchReward(points + basePoints, (int)(points * 1.5) + baseSp + (wasLong ? LongMatchSp : 0));
     }
 
+    /// <summary>The points for the place on the scoreboard in modes without teams.</summary>
     static int BonusAlone(int players, int place) => players switch
     {
         <= 3 => place == 1 ? 10 : 0,
@@ -66,6 +67,7 @@ public readonly record struct MatchReward(int Points, int Sp)
         _ => players * Math.Max(0, players - place - 4),
     };
 
+    /// <summary>The points for the place in the team, rounds won and missions.</summary>
     static int BonusInTeam(in MatchStats stats)
     {
         var players = stats.Players;
@@ -83,7 +85,7 @@ public readonly record struct MatchReward(int Points, int Sp)
     /// <summary>The percentage that the consumables for double points and double SP add to the points.</summary>
     public static int PointPercent(bool isPointUp, bool isDoubleUp) => (isPointUp ? 100 : 0) + (isDoubleUp ? 30 : 0);
 
-    /// <summary>The percentage that they add to the SP.</summary>
+    /// <summary>The percentage that the consumable for double SP adds to the SP.</summary>
     public static int SpPercent(bool isDoubleUp) => isDoubleUp ? 100 : 0;
 
     public MatchReward WithBonus(float pointPercent, float spPercent) =>

@@ -30,6 +30,7 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     int _latency;
     double startLatency;
 
+    /// <summary>The average time in one direction, in milliseconds.</summary>
     public int latency
     {
         get
@@ -105,6 +106,7 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         }
     }
 
+    /// <summary>Sends a message whose answer is used to measure the latency.</summary>
     public int SendPing(Packet packet)
     {
         Volatile.Write(ref startLatency, stopwatch.Elapsed.TotalSeconds);

@@ -39,7 +39,12 @@ public class JavaPlugin : Singleton<JavaPlugin>
     public void ShowToastMessage(string value) => JavaClassInstance?.ShowToastMessage(value);
 
     /// <summary>The number at the start of a system version: 12.1 for "12.1.3", and -1 without a number.</summary>
-    public float OsNumberBack(string? OS) =>
-        OS is not null && float.TryParse(string.Join('.', OS.Split('.').Take(2)), CultureInfo.InvariantCulture,
-            out var version) ? version : -1;
+    public float OsNumberBack(string? OS)
+    {
+        if (OS is null)
+            return -1;
+
+        var firstTwoParts = string.Join('.', OS.Split('.').Take(2));
+        return float.TryParse(firstTwoParts, CultureInfo.InvariantCulture, out var version) ? version : -1;
+    }
 }

@@ -54,6 +54,7 @@ public interface IIdentityService
     /// <summary>Proves the player's identity with the token from <see cref="SignIn"/>.</summary>
     Task SignInWithCredential(string idToken);
 
+    /// <summary>Proves the player's identity with a credential from Apple or Facebook.</summary>
     Task SignInWithCredential(ProviderCredential credential);
 
     /// <summary>Changes the name of the current user, if there is one.</summary>

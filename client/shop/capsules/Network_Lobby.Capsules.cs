@@ -89,11 +89,11 @@ public sealed partial class Network_Lobby
             {
                 packet.Read(out byte _);
                 packet.Read(out uint cid);
-                packet.Read(out ushort left);
+                packet.Read(out ushort remaining);
                 for (var i = 0; i < prizes.Count; i++)
                 {
                     if (prizes[i].cid == cid)
-                        prizes[i] = prizes[i] with { count = left };
+                        prizes[i] = prizes[i] with { count = remaining };
                 }
             }
 
@@ -139,6 +139,7 @@ public sealed partial class Network_Lobby
     /// <summary>Reads a prize and adds it to the player's items.</summary>
     CAPSULE_RESULT_INFO TakePrize(Packet packet)
     {
+        // Kinds of consumables: some last for a number of days, others are used up.
         const byte timed = 4, counted = 6;
         var prize = new CAPSULE_RESULT_INFO { item_code = "" };
         packet.Read(out prize.itemType);
@@ -149,10 +150,11 @@ public sealed partial class Network_Lobby
             packet.Read(out prize.totalDay);
             packet.Read(out prize.item_AddDay);
             prize.item_serial = serial;
-            lobbyuserData.GrantItem(serial, prize.item_code, (ushort)prize.totalDay, 0, isWhole: true);
+            lobbyuserData.GrantItem(serial, prize.item_code, (ushort)prize.totalDay, value: 0, isWhole: true);
         }
         else if (prize.itemType is 2 or 3)
         {
+            // A consumable.
             packet.Read(out prize.web_Type);
             packet.Read(out prize.web_ID);
             packet.Read(out prize.totalDay);
@@ -192,7 +194,7 @@ public sealed partial class Network_Lobby
         {
             lobbyuserData.sp_coin = first;
             lobbyuserData.cash_coin = second;
-            OpenScreen<Lobby_EventPageUI>()?.OnClick_PageSelect(1);
+            OpenScreen<Lobby_EventPageUI>()?.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
             Capsules?.UpdateCoin();
         }
 

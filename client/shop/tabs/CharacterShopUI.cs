@@ -5,6 +5,7 @@ namespace Ironveil.Client;
 /// <summary>The shop's tab for characters and outfit items.</summary>
 public sealed partial class CharacterShopUI : ShopTab
 {
+    /// <summary>All entries of the tab.</summary>
     [NotStored] public List<CharacterShopItem> originItemList = [];
 
     /// <summary>The entries of the selected filter, in the order of the list.</summary>
@@ -40,9 +41,10 @@ public sealed partial class CharacterShopUI : ShopTab
     public void OnClick_Filter(int index)
     {
         curFilterType = (equipType)index;
+        // Head and face share the second filter.
         Highlight(filterObjs, curFilterType <= equipType.Head ? index - 1 : index - 2);
         if (curFilterType == equipType.Face)
-            filterObjs[1].Show(true, face: 1);
+            filterObjs[1].Show(isSelected: true, face: 1);
 
         LobbyShopUI.InitViewPos(itemViewTr);
         CreateItemObj();

@@ -196,6 +196,7 @@ public sealed partial class Network_Title
         GameServer_EnterChannelReq((byte)(index + 1));
     }
 
+    /// <summary>All channels are full: requests the list again after a while.</summary>
     IEnumerator WatingJoinChannel()
     {
         ShowWaiting();

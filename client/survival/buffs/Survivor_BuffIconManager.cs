@@ -9,15 +9,18 @@ public class Survivor_BuffIconManager : Component
     /// <summary>All created icons, for reuse.</summary>
     readonly List<Survivor_BuffIcon> MyList = [];
 
+    /// <summary>The template of an icon.</summary>
     public Survivor_BuffIcon IconEffect = null!;
 
     /// <summary>The visible icons in order.</summary>
     public List<Survivor_BuffIcon> ShowList { get; } = [];
 
-    /// <param name="Time">In seconds.</param>
+    /// <summary>Adds an icon for a buff. Items without a duration get none.</summary>
+    /// <param name="Time">The duration in seconds.</param>
     public void GetIconBuff(SurvivorItemType kind, float Time)
     {
-        if (kind is <= Resurrection or Potion or Bomb or (>= Changesafezone and <= GoldBox))
+        var hasNoDuration = kind is <= Resurrection or Potion or Bomb or (>= Changesafezone and <= GoldBox);
+        if (hasNoDuration)
             return;
 
         var icon = GetIconBuffItem();
@@ -27,6 +30,7 @@ public class Survivor_BuffIconManager : Component
         ShowList.Add(icon);
     }
 
+    /// <summary>Returns an unused icon, or creates one.</summary>
     Survivor_BuffIcon GetIconBuffItem()
     {
         if (MyList.Find(i => !i.Owner.Active) is { } idle)

@@ -28,6 +28,7 @@ public class Survivor_UseButton : Component
         Show(SurvivorItemType.Non);
     }
 
+    /// <summary>Shows an item that the player has received, and counts it.</summary>
     public void SetButton(SurvivorItemType kind)
     {
         Show(kind);
@@ -54,8 +55,12 @@ public class Survivor_UseButton : Component
         if (MyType == SurvivorItemType.Non)
             return;
 
-        if (Character.MyPlayer.OrNull() is not { isRideCar: false, Status.IsAlive: true } player
-            || player.BuffManager.isBuffTime(SurvivorItemType.Stuning))
+        var player = Character.MyPlayer.OrNull();
+        if (player is not { isRideCar: false, Status.IsAlive: true })
+            return;
+
+        var isStunned = player.BuffManager.isBuffTime(SurvivorItemType.Stuning);
+        if (isStunned)
             return;
 
         InGameSend.Ingame_SurvivorMode_Skill_Use(slot_Num);

@@ -212,7 +212,7 @@ public sealed partial class Bot
         route.Goal = place;
         var enemySpawns = arena.SpawnPointsOf(fighter.Team.OtherTeam());
         senses.LookTarget = enemySpawns.Count > 0 ? enemySpawns[0].Position : place;
-        // The bot looks at the top of the target at the bomb site.
+        // From a post, the bot must see the top of the target at the bomb site, two metres above the ground.
         var eyes = new Vector3(0, 1.5f, 0);
         var top = new Vector3(0, 2, 0);
         walker.GoTo(Enumerable.Range(0, 8)

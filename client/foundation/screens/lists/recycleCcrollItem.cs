@@ -6,7 +6,7 @@ public sealed class recycleCcrollItem : Component
     /// <summary>The index of the entry that it shows; -1 if it has none yet.</summary>
     [NotStored] public int MyInfoNum = -1;
 
-    /// <summary>Its position in the list.</summary>
+    /// <summary>Its position in the list, which can show the entries in another order; -1 if it has none yet.</summary>
     [NotStored] public int Slot = -1;
 
     public UiRect MyRect => (UiRect)Transform;

@@ -50,16 +50,16 @@ sealed class FormulaScope
     public void Set(string name, (float Number, string? Text) value) => values.Add((name, value.Number, value.Text));
 
     /// <summary>Remembers the current state. <see cref="Restore"/> drops everything set after it.</summary>
-    public (int Count, int Floor) Mark() => (values.Count, firstVisible);
+    public (int Count, int FirstVisible) Mark() => (values.Count, firstVisible);
 
-    public void Restore((int Count, int Floor) mark)
+    public void Restore((int Count, int FirstVisible) mark)
     {
         values.RemoveRange(mark.Count, values.Count - mark.Count);
-        firstVisible = mark.Floor;
+        firstVisible = mark.FirstVisible;
     }
 
     /// <summary>Hides all values that were set before the mark.</summary>
-    public void HideBefore((int Count, int Floor) mark) => firstVisible = mark.Count;
+    public void HideBefore((int Count, int FirstVisible) mark) => firstVisible = mark.Count;
 
     public bool TryNumber(ReadOnlySpan<char> name, out float number)
     {

@@ -8,6 +8,7 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class FigureShadows
 {
+    /// <summary>The width and height of the depth map.</summary>
     public const int Texels = 512;
 
     /// <summary>Half the width of the covered square, in metres.</summary>
@@ -106,6 +107,7 @@ sealed class FigureShadows
         var margin = new Vector3(model.Reach * 0.6f, 0.2f, model.Reach * 0.6f);
         low = Vector3.Min(foot, end) - margin;
         high = Vector3.Max(foot, end) + margin with { Y = model.Height };
+        // From -1 to 1 on the covered ground.
         var projected = Vector3.Transform(foot, Projection);
         return MathF.Abs(projected.X) <= 1.02f && MathF.Abs(projected.Y) <= 1.02f && eye.Sees(low, high);
     }

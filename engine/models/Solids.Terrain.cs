@@ -82,7 +82,7 @@ sealed partial class Solids
         {
             var position = low + new Vector2(x, z);
             var point = new Vector3(low.X + x, terrain.HeightAt(position), low.Y + z);
-            return (point, terrain.NormalAt(position, 0.2f));
+            return (point, terrain.NormalAt(position, radius: 0.2f));
         };
         return chart;
     }
@@ -149,7 +149,7 @@ sealed partial class Solids
         var point = new Vector3(position.X, terrain.HeightAt(position) + lift, position.Y);
         tint = color;
         grainShift = Vector2.Zero;
-        var normal = terrain.NormalAt(position, terrain.Step * 0.6f);
+        var normal = terrain.NormalAt(position, radius: terrain.Step * 0.6f);
         return AddCorner(point, normal, chart, chart.Project(point), position);
     }
 

@@ -19,6 +19,7 @@ public partial class LobbyUserData
         {
             var ware = kx_ware[i];
             ware.ware_info = [];
+            // The serial of the loadout itself can also belong to an item.
             foreach (var serial in ware.iware.Prepend(ware.iwsn))
             {
                 if (kx_item.TryGetValue(serial, out var item))

@@ -14,8 +14,11 @@ public enum eItemItemType
 /// <summary>A consumable.</summary>
 public sealed class ItemShopItem : ShopItem
 {
+    // The ids of the survival boosters in the shop.
     const int FirstBoosterId = 300000;
     const int LastBoosterId = 300004;
+
+    /// <summary>The first booster's id among the player's consumables. The others follow in the same order.</summary>
     const int FirstBoosterCid = 3000;
 
     public eItemItemType itemType;

@@ -193,7 +193,8 @@ public sealed partial class Network_Title
         }
 
         StopRoutine(channelRetry);
-        GameServer_EnterChannelReq((byte)(index + 1));
+        var channelNumber = index + 1;
+        GameServer_EnterChannelReq((byte)channelNumber);
     }
 
     /// <summary>All channels are full: requests the list again after a while.</summary>

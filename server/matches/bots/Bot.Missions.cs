@@ -26,6 +26,8 @@ public sealed partial class Bot
 
         /// <summary>A position that the bot passes first.</summary>
         public Vector3? Detour;
+
+        /// <summary>Whether the bot has set out for its task, and has chosen a detour if it takes one.</summary>
         public bool HasStarted;
 
         /// <summary>Whether the bot guards the place of its task instead of attacking it.</summary>
@@ -33,6 +35,8 @@ public sealed partial class Bot
 
         /// <summary>Seconds of planting or defusing so far.</summary>
         public float WorkTime;
+
+        /// <summary>Until this time, the bot stays where it is or keeps its goal.</summary>
         public float WaitingUntil;
     }
 
@@ -59,6 +63,7 @@ public sealed partial class Bot
     {
         get
         {
+            // Varies between rounds and rooms.
             var mainSite = (match.Rules.Round * 7 + match.Room.Id) / 2 % 2;
             var isInSecondGroup = fighter.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1;
             return isInSecondGroup ? 1 - mainSite : mainSite;
@@ -187,15 +192,17 @@ public sealed partial class Bot
     /// </summary>
     void Guard(Vector3 place)
     {
-        if (senses.Clue is { } heard && Vector3.Distance(heard, place) < GuardRadius * 2)
+        // Look for an enemy that was noticed near the place.
+        if (senses.Clue is { } clue && Vector3.Distance(clue, place) < GuardRadius * 2)
         {
             Crouch(false);
-            walker.GoTo(heard);
+            walker.GoTo(clue);
             route.WaitingUntil = now;
             route.Goal = place;
         }
 
         senses.Clue = null;
+        // Still walking. The time at the post begins on arrival.
         if (WantsToWalk && route.Goal == place)
         {
             route.WaitingUntil = Math.Max(route.WaitingUntil, now + RandomBetween(1.5f, 4));
@@ -208,6 +215,7 @@ public sealed partial class Bot
             return;
         }
 
+        // Go to the next post.
         Crouch(false);
         route.Goal = place;
         var enemySpawns = arena.SpawnPointsOf(fighter.Team.OtherTeam());

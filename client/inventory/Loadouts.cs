@@ -27,7 +27,7 @@ public static class Loadouts
         var loadouts = User.kx_ware;
         var ownsExtra = User.kx_webitem.ContainsKey(LoadoutRules.ExtraItem);
         while (ownsExtra && loadouts.Count is > 0 and < LoadoutRules.MaxCount)
-            Add(0);
+            Add(serial: 0);
 
         if (!ownsExtra && loadouts.Count > LoadoutRules.DefaultCount)
             loadouts.RemoveRange(LoadoutRules.DefaultCount, loadouts.Count - LoadoutRules.DefaultCount);

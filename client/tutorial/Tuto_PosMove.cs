@@ -22,8 +22,14 @@ public sealed class Tuto_PosMove : Component
     {
         var position = Transform.LocalPosition;
         var isMoving = Increase ? position.X < value : position.X > value;
-        Transform.LocalPosition = isMoving
-            ? position with { X = position.X + (Increase ? -home.X : home.X) * Tuto_Pace.ShareOf(Speed) }
-            : home;
+        if (!isMoving)
+        {
+            Transform.LocalPosition = home;
+            return;
+        }
+
+        // The start position is left of the centre, so its x is negative.
+        var distance = Increase ? -home.X : home.X;
+        Transform.LocalPosition = position with { X = position.X + distance * Tuto_Pace.ShareOf(Speed) };
     }
 }

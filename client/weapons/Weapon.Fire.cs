@@ -43,6 +43,7 @@ public partial class Weapon
 
                 break;
 
+            // With the other sniper mode, the held key zooms and the released key fires.
             case Group.Sniper:
                 if (isUp)
                     FireSendTry();

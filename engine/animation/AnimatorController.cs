@@ -95,16 +95,16 @@ public sealed class AnimatorController
             };
             foreach (var set in element.Elements("Set"))
             {
-                var files = (Text(set, "clips") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-                layer.Sets.Add((Numbers(Text(set, "is") ?? ""), files));
-                Array.ForEach(files, ReadClips);
+                var fileNames = (Text(set, "clips") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                layer.Sets.Add((Numbers(Text(set, "is") ?? ""), fileNames));
+                Array.ForEach(fileNames, ReadClips);
             }
 
             if (layer.Sets.Count == 0)
             {
-                var files = (otherClips ?? Text(element, "clips") ?? controller.Name).Split(' ');
-                layer.Sets.Add(([], files));
-                Array.ForEach(files, ReadClips);
+                var fileNames = (otherClips ?? Text(element, "clips") ?? controller.Name).Split(' ');
+                layer.Sets.Add(([], fileNames));
+                Array.ForEach(fileNames, ReadClips);
             }
 
             foreach (var state in element.Elements("State"))

@@ -15,11 +15,10 @@ public sealed class MapSolids : IDisposable
     {
         var surfaces = new List<Facet>();
         var sides = new Facet[12];
-        foreach (var (middle, rotation, halfSize) in boxes.Concat(map.Bodies
-            .SelectMany(b => b.Shape.Boxes)
-            .Select(b => (b.Centre, b.Rotation, b.HalfSize))))
+        var mapBoxes = map.Bodies.SelectMany(b => b.Shape.Boxes).Select(b => (b.Centre, b.Rotation, b.HalfSize));
+        foreach (var (centre, rotation, halfSize) in boxes.Concat(mapBoxes))
         {
-            Facet.FromBox(new Solid(middle, rotation, halfSize, 0), sides);
+            Facet.FromBox(new Solid(centre, rotation, halfSize, 0), sides);
             surfaces.AddRange(sides);
         }
 
@@ -30,16 +29,15 @@ public sealed class MapSolids : IDisposable
         }
 
         facets = surfaces.ToArray();
-        tree = new RayTree(Array.ConvertAll(facets,
-            f => new Blocker { A = f.A, B = f.B, C = f.C }))
-        { IgnoresBacks = true };
+        var triangles = Array.ConvertAll(facets, f => new Blocker { A = f.A, B = f.B, C = f.C });
+        tree = new RayTree(triangles) { IgnoresBacks = true };
     }
 
     /// <summary>Finds the nearest surface along a ray. Surfaces hit from behind are ignored.</summary>
     /// <param name="direction">Must have length 1.</param>
     public bool Ray(Vector3 origin, Vector3 direction, float length, out Vector3 point, out Vector3 normal)
     {
-        var isHit = tree.Cast(origin, direction, length, false, out var hit);
+        var isHit = tree.Cast(origin, direction, length, stopsAtFirst: false, out var hit);
         point = origin + direction * (isHit ? hit.Distance : length);
         normal = isHit ? facets[hit.Blocker].Normal : Vector3.Zero;
         return isHit;

@@ -119,9 +119,10 @@ public sealed class UseArea
         p.Write(Done);
         p.Write(item.Serial);
         p.Write((ushort)item.DaysLeft(server.Loop.Now));
-        p.Write((byte)0);
+        p.Write((byte)0); // itemvalue
         p.Write((byte)item.Grade);
-        p.Write((ushort)0);
+        p.Write((byte)0); // enchant_grade2
+        p.Write((byte)0); // enchant_type
         p.Write(item.Code);
     });
 }

@@ -116,8 +116,7 @@ public sealed partial class Match
         seat.Player.Notify(KX_DATALOADINGSTART, p =>
         {
             p.Write(room.Id);
-            // An empty list, which clients ignore.
-            p.Write((byte)0);
+            p.Write((byte)0); // the length of a list, which clients ignore
         });
         seat.Player.StartLoading(ClientScene.Match);
     }
@@ -226,14 +225,13 @@ public sealed partial class Match
         if (Mode.HasRounds())
             late.HitPoints = 0;
 
-        late.Player.Notify(KX_ENDDATALOADING_ACK, p => p.Write((byte)0));
+        late.Player.Notify(KX_ENDDATALOADING_ACK, p => p.Write((byte)0)); // not refused
         NotifyOthers(late, KX_INTRUSIONUSERSERIAL_NOTICE, p =>
         {
             p.Write(late.Id);
             p.Write(late.Seat.Slot);
-            // Clients ignore the last two fields.
-            p.Write(0);
-            p.Write((ushort)0);
+            p.Write(0); // unused
+            p.Write((ushort)0); // unused
         });
     }
 
@@ -253,7 +251,8 @@ public sealed partial class Match
                 p.Write(other.Id);
                 p.Write(other.HitPoints);
                 p.Write(other.Position!.Value);
-                p.WriteInts(other.Kills, other.Deaths, 0);
+                p.WriteInts(other.Kills, other.Deaths);
+                p.Write(0); // the slot of the weapon in hand
             }
         });
         Rules.SendState(fighter);

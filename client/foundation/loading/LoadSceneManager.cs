@@ -143,10 +143,10 @@ public sealed class LoadSceneManager : Component
         isChanging = false;
         loadSceneName = "";
         next = null;
-        var isLost = currentScene == eSceneType.Title;
+        var hasTitleFailed = currentScene == eSceneType.Title;
         UIManager.instance.OpenTextUI(Texts.Notice, Texts.CantReachServers, TextUIType.Netwrok, _ =>
         {
-            if (isLost)
+            if (hasTitleFailed)
                 App.Quit();
             else
                 LoadScene(eSceneType.Title);

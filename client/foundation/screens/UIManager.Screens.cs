@@ -32,7 +32,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>Opens the screen of that class. Returns null if it is already open.</summary>
-    public T? Open<T>(params object[] args) where T : UIBase => OpenUI(TypeOf<T>(), false, false, args) as T;
+    public T? Open<T>(params object[] args) where T : UIBase =>
+        OpenUI(TypeOf<T>(), bOverlap: false, bGetUI: false, args) as T;
 
     /// <summary>A screen's class and its member of <see cref="eUItype"/> have the same name.</summary>
     static eUItype TypeOf<T>() where T : UIBase => typeof(T).Name.ToEnum<eUItype>();
@@ -117,7 +118,7 @@ public sealed partial class UIManager
     {
         try
         {
-            var ui = OpenUI(name.ToEnum<eUItype>(), false, true);
+            var ui = OpenUI(name.ToEnum<eUItype>(), bOverlap: false, bGetUI: true);
             ui?.Owner.SetActive(false);
             return ui;
         }

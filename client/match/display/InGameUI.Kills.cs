@@ -22,6 +22,7 @@ public partial class InGameUI
     /// <param name="isHead">Whether it was a headshot. Such a kill is reported a second time without this flag.</param>
     public void SetKillMarkUI(bool isHead)
     {
+        const int doubleKillText = 4409, multiKillText = 4410, headshotText = 4411;
         if (KillEffect == 0)
             return;
 
@@ -35,17 +36,17 @@ public partial class InGameUI
         switch (killCount)
         {
             case 2:
-                Announce("Kill_Doublekill", "doublekill", GetLanguageText(4409));
+                Announce("Kill_Doublekill", "doublekill", GetLanguageText(doubleKillText));
                 break;
             case 3:
-                Announce("Kill_Multikill", "multikill", GetLanguageText(4410));
+                Announce("Kill_Multikill", "multikill", GetLanguageText(multiKillText));
                 break;
             case > 3:
                 Announce("Kill_Ironveil", "ironveil", "Ironveil");
                 break;
             default:
                 if (isHead)
-                    Announce("Kill_Head", "headshotkill", GetLanguageText(4411));
+                    Announce("Kill_Head", "headshotkill", GetLanguageText(headshotText));
 
                 break;
         }

@@ -17,11 +17,11 @@ public class MiniSingleScoreUI : MiniBoard
     }
 
     /// <summary>The number of targets hit in the practice or the tutorial.</summary>
-    public void SetTutorialCount(int cnt) => Score.SetScoreImg(cnt, uiKillCnt, true);
+    public void SetTutorialCount(int cnt) => Score.SetScoreImg(cnt, uiKillCnt, isWhite: true);
 
     protected override void Show(int ownKills, int topKills)
     {
-        Score.SetScoreImg(ownKills, uiKillCnt, true);
-        Score.SetScoreImg(topKills, uiTopCnt, false);
+        Score.SetScoreImg(ownKills, uiKillCnt, isWhite: true);
+        Score.SetScoreImg(topKills, uiTopCnt, isWhite: false);
     }
 }

@@ -95,7 +95,7 @@ public class BlastingMission : Mission
     {
         bar.Release();
         // After it has played, the pool may have reused it for another sound.
-        if (BtnSoundC4.OrNull() is { AudioClip_: var clip } sound && clip == SoundResource.Get(WorkSound))
+        if (BtnSoundC4.OrNull() is { } sound && sound.AudioClip_ == SoundResource.Get(WorkSound))
             sound.Remove();
 
         BtnSoundC4 = null;

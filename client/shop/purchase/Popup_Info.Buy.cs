@@ -114,7 +114,8 @@ public sealed partial class Popup_Info
         };
         ShowHead(title, item.itemName, item.Picture);
         Describe(item.itemInfo);
-        if (item is { itemType: eItemItemType.Survivor, itemIDs.Count: 1, BoosterDaysLeft: { } days })
+        var hasOneOption = item.itemIDs.Count == 1;
+        if (item.itemType == eItemItemType.Survivor && hasOneOption && item.BoosterDaysLeft is { } days)
             ShowRow(uiBullet, BoosterTimeText, ItemLook.Term(days));
     }
 

@@ -143,8 +143,9 @@ public sealed partial class LobbyClanUI
     {
         GameNet.TCP?.Send(KX_CLAN_JOIN_ACCEPT_REQ, p =>
         {
+            const ushort acceptCode = 0, declineCode = 1;
             p.Write(nickname);
-            p.Write((ushort)(accept ? 0 : 1));
+            p.Write(accept ? acceptCode : declineCode);
         });
         const int accepted = 1561, declined = 1562;
         ShowMessage(UIUtil.GetLanguageText(accept ? accepted : declined, PlayerText.WithoutTags(nickname)));

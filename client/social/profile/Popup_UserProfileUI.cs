@@ -80,7 +80,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
 
         lobby.DestroyProfileObj();
         var isLobbyOnTop = Screens.nowUI.LastOrDefault() == eUItype.Lobby_MainUI;
-        lobby.CharacterObjSetting(isLobbyOnTop ? PageState.MainLobby : PageState.None, true);
+        lobby.CharacterObjSetting(isLobbyOnTop ? PageState.MainLobby : PageState.None, isMyProfile: true);
     }
 
     public void OnClick_Exit() => OnClose();
@@ -158,9 +158,9 @@ public sealed partial class Popup_UserProfileUI : UIBase
         userNickText.Value = PlayerText.OneLine(nick);
         userProfileNick.Value = UIUtil.GetLanguageText(TitleText, userNickText.Value);
         userProfileMemo.Value = PlayerText.OneLine(stats.strUserProfile);
-        userClassImage.Sprite = GetImage(stats.byteClass, "RankImage", 66);
-        userEmblemImage.Sprite = GetImage(stats.nMain_Emblem, "EmblemImage", 0);
-        TitlePlate.Show(userTitleImage, GetImage(stats.nMain_Title, "TitleImage", 0));
+        userClassImage.Sprite = GetImage(stats.byteClass, "RankImage", size: 66);
+        userEmblemImage.Sprite = GetImage(stats.nMain_Emblem, "EmblemImage", size: 0);
+        TitlePlate.Show(userTitleImage, GetImage(stats.nMain_Title, "TitleImage", size: 0));
         Fill(userIntergration, stats.Texts());
         ViewFriendButton();
     }
@@ -211,7 +211,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
         var name = ToInt(Force("SHOWNAME"));
         userCharacterText.Value = name > 0 ? GetLanguageText(name) : model;
         if (!isMyProfileCheck)
-            Lobby?.SpawnCharacter(model, false, true, profileWeaponItemCode, [.. profileEquipItemCode]);
+            Lobby?.SpawnCharacter(
+                model, DestroyCheck: false, profileCheck: true, profileWeaponItemCode, [.. profileEquipItemCode]);
 
         Lobby?.CharacterObjSetting(PageState.Profile, isMyProfileCheck);
     }

@@ -109,7 +109,7 @@ public sealed partial class Network_Title
                 StopRoutine(loginRetry);
                 loginRetry = null;
                 packet.Read(out _loginserver_id);
-                SessionServer_ServerList_Req(_loginserver_id, false);
+                SessionServer_ServerList_Req(_loginserver_id, PcRoomUser: false);
                 lobbyuserData.login_client_loading = true;
                 lobbyuserData.loginserver_id = _loginserver_id;
                 break;
@@ -156,7 +156,10 @@ public sealed partial class Network_Title
             return;
         }
 
-        var index = servers.FindIndex(s => s.server_type == 0 && s.user_count <= s.max_user - ServerReserve);
+        // Players are never sent to a server of another type automatically.
+        const byte normalType = 0;
+        var index = servers.FindIndex(server =>
+            server.server_type == normalType && server.user_count <= server.max_user - ServerReserve);
         if (index < 0)
         {
             serverRetry = StartRoutine(WaitingJoinServer());
@@ -175,7 +178,7 @@ public sealed partial class Network_Title
     {
         ShowWaiting();
         yield return Wait.Seconds(RetryDelay);
-        SessionServer_ServerList_Req(_loginserver_id, false);
+        SessionServer_ServerList_Req(_loginserver_id, PcRoomUser: false);
     }
 
     static void ShowWaiting()

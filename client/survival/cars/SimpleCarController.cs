@@ -105,10 +105,10 @@ public class SimpleCarController : PersonModel
             return (0, 0);
 
         // Both lengths are multiples of the distance between the first and the last axle.
-        var middle = MathF.Tan(Angles.Radians(90 - MathF.Abs(steering)));
-        var half = axle.WheelDistance / (2 * FirstLastDistance);
-        var outer = 90 - Angles.Degrees(MathF.Atan(middle + half));
-        var inner = 90 - Angles.Degrees(MathF.Atan(middle - half));
+        var radius = MathF.Tan(Angles.Radians(90 - MathF.Abs(steering)));
+        var halfWidth = axle.WheelDistance / (2 * FirstLastDistance);
+        var outer = 90 - Angles.Degrees(MathF.Atan(radius + halfWidth));
+        var inner = 90 - Angles.Degrees(MathF.Atan(radius - halfWidth));
         return steering > 0 ? (outer, inner) : (-inner, -outer);
     }
 
@@ -221,5 +221,5 @@ public class SimpleCarController : PersonModel
     public static float LerfFloat(float start, float next, float speed) =>
         start >= next ? next : MathF.Min(start + (next - start) * speed, next);
 
-    public static float AngleChekc(float a) => Angles.Wrap(a);
+    public static float AngleChekc(float angle) => Angles.Wrap(angle);
 }

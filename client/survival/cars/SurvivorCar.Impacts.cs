@@ -18,7 +18,15 @@ public partial class SurvivorCar
 
     /// <summary>Players are pushed away from the ground below this object.</summary>
     public Transform LandChecker = null!;
-    public SceneObject OnSmoke = null!, OnFire = null!, OnDestory = null!;
+
+    /// <summary>Shown from 70 percent of the hit points down.</summary>
+    public SceneObject OnSmoke = null!;
+
+    /// <summary>Shown from 30 percent of the hit points down.</summary>
+    public SceneObject OnFire = null!;
+
+    /// <summary>The explosion.</summary>
+    public SceneObject OnDestory = null!;
 
     /// <summary>The game time from which the vehicle can hit a player again, by player id.</summary>
     readonly Dictionary<ushort, double> nextCrashWith = [];
@@ -109,13 +117,14 @@ public partial class SurvivorCar
         {
             ReportHit((ushort)car.MyInfo.pos, carDamage, name, car.Owner.Layer);
             if (driverDamage > 0 && car.MyCharacter.OrNull() is { } driver)
-                ReportHit(driver.Id, driverDamage, HeadBox, 0);
+                ReportHit(driver.Id, driverDamage, HeadBox, layer: 0);
         }
     }
 
     /// <summary>Reports damage as if it were a shot, with the vehicle as the weapon.</summary>
-    void ReportHit(ushort target, int damage, string box, int layer) =>
-        InGameSend.Fire(1, [default], [default], [default], [box], [target], [damage], [layer], name);
+    void ReportHit(ushort target, int damage, string hitBox, int layer) =>
+        InGameSend.Fire(num: 1, fireDir: [default], point: [default], normal: [default], hitboxName: [hitBox],
+            attackedId: [target], damage: [damage], layer: [layer], shotWeapon: name);
 
     /// <summary>Shows smoke, and later fire, on a damaged vehicle.</summary>
     /// <param name="percent">The remaining hit points in percent.</param>
@@ -137,7 +146,7 @@ public partial class SurvivorCar
         const int deadlyDamage = 100000;
         if (!driver.BuffManager.isBuffTime(SurvivorItemType.Immune))
         {
-            ReportHit(driver.Id, deadlyDamage, HeadBox, 0);
+            ReportHit(driver.Id, deadlyDamage, HeadBox, layer: 0);
         }
         else if (Survivor_DriveUI.Current is { } panel && !panel.RideOffCar())
         {

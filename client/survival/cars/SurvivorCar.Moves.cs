@@ -37,9 +37,16 @@ public partial class SurvivorCar
     /// <summary>How long one unit of fuel lasts, in seconds.</summary>
     [NotStored] public float OilTime = 0.25f;
 
-    /// <summary>The last report.</summary>
-    [NotStored] public Vector3 other_pos, other_engle;
+    /// <summary>The position in the last report.</summary>
+    [NotStored] public Vector3 other_pos;
+
+    /// <summary>The angles in the last report.</summary>
+    [NotStored] public Vector3 other_engle;
+
+    /// <summary>The speed in the last report. See <see cref="ReportedSpeed"/>.</summary>
     [NotStored] public float other_speed;
+
+    /// <summary>The direction of the movement between the last two reports.</summary>
     [NotStored] public other_move_status other_MoveS;
 
     /// <summary>
@@ -53,14 +60,26 @@ public partial class SurvivorCar
 
     /// <summary>Whether the next report uses a unit of fuel.</summary>
     bool UseOil;
-    float SendTime, FixedTime;
+
+    /// <summary>Seconds since <see cref="ReportInterval"/> was last over.</summary>
+    float SendTime;
+
+    /// <summary>Seconds since <see cref="KeepAliveInterval"/> was last over.</summary>
+    float FixedTime;
 
     /// <summary>The position at the end of the last step.</summary>
     Vector3? LastPosition;
 
     /// <summary>The position in the second to last report.</summary>
     Vector3? lastOther_transform;
-    float useSpeed, LastUseSpeed, Lastd, LastSpeedFix;
+
+    /// <summary>The smoothed speed of a following vehicle.</summary>
+    float useSpeed;
+
+    // The values of the previous frame: the smoothed speed, the follow speed, and the result of Approach.
+    float LastUseSpeed;
+    float Lastd;
+    float LastSpeedFix;
 
     /// <summary>
     /// Like <see cref="move_other_tire_rotation"/>, but negative in reverse, and 0 while the vehicle stands.

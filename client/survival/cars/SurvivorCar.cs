@@ -45,8 +45,14 @@ public partial class SurvivorCar : SimpleCarController
     public float break_power = 300;
     public SoundSource EngineSound = null!;
 
-    /// <summary>The engine sounds: idling, rolling, accelerating.</summary>
-    public Sound idle = null!, MoveIdle = null!, MoveUp = null!;
+    /// <summary>The engine sound while the vehicle stands.</summary>
+    public Sound idle = null!;
+
+    /// <summary>The engine sound while it rolls.</summary>
+    public Sound MoveIdle = null!;
+
+    /// <summary>The engine sound while it accelerates.</summary>
+    public Sound MoveUp = null!;
 
     /// <summary>Whether this client simulates the vehicle.</summary>
     [NotStored] public bool isUseRigidbody;
@@ -79,7 +85,7 @@ public partial class SurvivorCar : SimpleCarController
 
         car.MyInfo = record;
         record.GetMyCar(car);
-        car.IsCaptineRoomCheck(false);
+        car.IsCaptineRoomCheck(isON: false);
         car.Transform.Position = spawn.Position;
         car.Transform.Rotation = spawn.Rotation;
         car.SetTriggers(isDriven: false);
@@ -165,7 +171,7 @@ public partial class SurvivorCar : SimpleCarController
         const float nextOilTime = 2;
         var driver = MyCharacter.OrNull();
         MyCharacter = null;
-        RideCarCheck(false);
+        RideCarCheck(isRide: false);
         driver?.Ride_off_car(position);
         isPushMotorButton = false;
         PushTime = 0;
@@ -177,7 +183,7 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>Stops the vehicle at once. It can move again in the next frame.</summary>
     public void stopCar()
     {
-        Car_Move(0, 0);
+        Car_Move(motor: 0, steering: 0);
         SetAwake(false);
         StartRoutine(WakeAgain());
 

@@ -69,7 +69,8 @@ public class Survivor_GameEnd : Component
         ExitButton.Interactable = false;
         // The message about the player's death may arrive before the one about the hit.
         var hasDied = player.Status.IsDeath || rank > 1;
-        StartRoutine(ShowText(hasDied ? 3 : 1));
+        const float delayAfterDeath = 3, delayAfterWin = 1;
+        StartRoutine(ShowText(hasDied ? delayAfterDeath : delayAfterWin));
     }
 
     void Reveal(bool isShown)

@@ -40,6 +40,6 @@ public class Survivor_UseItemManager : Component
             return;
 
         Array.Find(UseButton, b => b.Owner.Active && b.MyType == SurvivorItemType.Non)?.SetButton(kind);
-        MIniSurvivorScoreUI.Current?.GetItemButtonOn(false, null, SurvivorItemType.Non);
+        MIniSurvivorScoreUI.Current?.GetItemButtonOn(isOn: false, Image: null, SurvivorItemType.Non);
     }
 }

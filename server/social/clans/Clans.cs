@@ -194,8 +194,8 @@ public sealed partial class Clans
         if (Of(account) is not { } clan)
             return;
 
-        // Members are in the order in which they joined, and MaxBy returns the first of the highest grade.
         var leaving = clan.Find(account)!;
+        // Members are in the order in which they joined, and MaxBy returns the first of the highest grade.
         if (clan.Members.Where(m => m != leaving).MaxBy(m => m.Grade) is not { } successor)
         {
             Close(clan);

@@ -44,7 +44,8 @@ sealed class CurtainPainter
         program.Set("eye", eye.Position);
         foreach (var curtain in Active)
         {
-            if ((mask >> curtain.Owner.Layer & 1) != 0)
+            var isLayerDrawn = (mask >> curtain.Owner.Layer & 1) != 0;
+            if (isLayerDrawn)
                 Draw(curtain, eye);
         }
 

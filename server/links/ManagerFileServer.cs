@@ -40,14 +40,14 @@ public sealed class ManagerFileServer(string text) : IDisposable
                 size += received;
             }
 
-            var line = Encoding.ASCII.GetString(request, 0, size).Split(' ', 3);
-            var path = line is ["GET", var target, _] ? target.Split('?')[0] : "";
+            var requestLine = Encoding.ASCII.GetString(request, 0, size).Split(' ', 3);
+            var path = requestLine is ["GET", var target, _] ? target.Split('?')[0] : "";
             var page = FindPage(path);
             var isFound = page is not null || path.EndsWith(FileName, StringComparison.Ordinal);
             var body = page?.ReadBytes() ?? Encoding.UTF8.GetBytes(isFound ? text : "");
             var status = isFound ? "200 OK" : "404 Not Found";
-            var type = page is null ? "plain" : page.Extension[1..];
-            var head = $"HTTP/1.1 {status}\r\nContent-Type: text/{type}; charset=utf-8\r\n"
+            var textType = page is null ? "plain" : page.Extension[1..];
+            var head = $"HTTP/1.1 {status}\r\nContent-Type: text/{textType}; charset=utf-8\r\n"
                 + $"Content-Length: {body.Length}\r\nConnection: close\r\n\r\n";
             await client.SendAsync((byte[])[.. Encoding.ASCII.GetBytes(head), .. body], timeout.Token)
                 .ConfigureAwait(false);

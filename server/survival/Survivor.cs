@@ -73,10 +73,8 @@ public sealed class Survivor(Fighter fighter, int slots)
     public byte GiveGun(WeaponKind gun, int slot, byte claimedGrade)
     {
         var account = fighter.Player.Account;
-        var ownedGrade = account.Loadouts
-            .Select(l => account.FindItem(l.Slots[LoadoutRules.Primary]))
-            .Where(i => i?.Code == gun.Code)
-            .Max(i => i?.Grade) ?? 0;
+        var ownGuns = account.Loadouts.Select(loadout => account.FindItem(loadout.Slots[LoadoutRules.Primary]));
+        var ownedGrade = ownGuns.Where(item => item?.Code == gun.Code).Max(item => item?.Grade) ?? 0;
         var maxGrade = Guns[slot].Kind == gun ? Guns[slot].Grade + 1 : ownedGrade;
         var grade = (byte)Math.Min(claimedGrade, maxGrade);
         Guns[slot] = (gun, grade);

@@ -31,6 +31,7 @@ public sealed partial class Popup_Info
 
     /// <summary>Arrows that switch between the options, for items without a button for each option.</summary>
     public SceneObject buyPeriod = null!;
+
     /// <summary>The selected option, between the arrows.</summary>
     public Text uiSetPeriod = null!;
 

@@ -7,9 +7,13 @@ public sealed class RankingUI : UIBase
 {
     public Button[] Tabs = [];
 
-    // By tab: the page, its list, and the position of the player's own row.
+    /// <summary>The page of each tab.</summary>
     public SceneObject[] Modules = [];
+
+    /// <summary>The list on each page.</summary>
     public Transform[] scrollViewTr = [];
+
+    /// <summary>The parent of the player's own row on each page.</summary>
     public Transform[] myRankingTr = [];
 
     /// <summary>The template of a row.</summary>
@@ -17,8 +21,10 @@ public sealed class RankingUI : UIBase
 
     [NotStored] public int curTabIdx;
 
-    // The lists of the selected tab.
+    /// <summary>The list of the selected tab.</summary>
     [NotStored] public Transform curViewTr = null!;
+
+    /// <summary>The parent of the player's own row in the selected tab.</summary>
     [NotStored] public Transform curMyTr = null!;
     [NotStored] public List<RankingData> rankingList = [];
     [NotStored] public RankingData myRanking = new();

@@ -33,7 +33,7 @@ public sealed partial class Network_Title
         packet.Read(out byte result);
         if (result != 0)
         {
-            SessionServer_ServerList_Req(_loginserver_id, false);
+            SessionServer_ServerList_Req(_loginserver_id, PcRoomUser: false);
             return;
         }
 

@@ -19,9 +19,14 @@ public sealed partial class Network_Title
     /// <summary>Seconds between leaving the session server and connecting to the game server.</summary>
     const float SwitchDelay = 1;
 
+    /// <summary>Sent by the session server, which expects it in the next requests.</summary>
     ushort _loginserver_id = 99;
+
+    // The game server that was chosen from the list.
     ushort temp_servernum;
     byte temp_servertype;
+
+    // The next attempts to log in, and to find a game server with free places.
     Routine? loginRetry;
     Routine? serverRetry;
 

@@ -31,7 +31,7 @@ public partial class SurvivorCar
     /// <summary>Whether a driving key is held.</summary>
     [NotStored] public bool isPushMotorButton;
 
-    /// <summary>How long the key has been held, in seconds.</summary>
+    /// <summary>How long the key has been held since the last unit of fuel was used, in seconds.</summary>
     [NotStored] public float PushTime;
 
     /// <summary>How long one unit of fuel lasts, in seconds.</summary>
@@ -73,7 +73,9 @@ public partial class SurvivorCar
     /// <summary>The position in the second to last report.</summary>
     Vector3? lastOther_transform;
 
-    /// <summary>The smoothed speed of a following vehicle.</summary>
+    /// <summary>
+    /// The smoothed speed of a following vehicle while it moves; between frames, the reported speed without its sign.
+    /// </summary>
     float useSpeed;
 
     // The values of the previous frame: the smoothed speed, the follow speed, and the result of Approach.
@@ -86,7 +88,7 @@ public partial class SurvivorCar
     /// </summary>
     float addangle;
 
-    /// <summary>The angle of these wheels in degrees.</summary>
+    /// <summary>The angle of the wheels of a following vehicle, in degrees.</summary>
     float wheelAngle;
 
     public override void OnFixedUpdaate()
@@ -191,7 +193,7 @@ public partial class SurvivorCar
 
         other_speed = MathF.Abs(other_speed);
         var speed = other_speed;
-        // The average of the last two speeds, reduced while the speed changes.
+        // The average of the reported speed and the previous smoothed speed, reduced while the reported speed changes.
         useSpeed = MathF.Abs((speed + LastUseSpeed) / 2 - 0.75f * MathF.Abs(useSpeed - speed));
         var followSpeed = speed * move_other_speed_fix;
         Lastd = Lastd <= 0 ? followSpeed : Lastd;
@@ -241,10 +243,15 @@ public partial class SurvivorCar
             targetLead = slowdown / distance;
 
         targetLead = MathF.Max(1, targetLead);
-        var lead = LastSpeedFix <= 0 ? targetLead : float.Lerp(LastSpeedFix, targetLead, 0.25f);
-        var step = direction * (isPast ? -MathF.Min(lead / 2, 1) : lead);
+        const float smoothing = 0.25f;
+        var lead = LastSpeedFix <= 0 ? targetLead : float.Lerp(LastSpeedFix, targetLead, smoothing);
+        var factor = isPast ? -MathF.Min(lead / 2, 1) : lead;
+        var step = direction * factor;
         var maxStep = catchUpFactor * useSpeed * move_other_speed_fix * Clock.Delta;
-        Transform.Position += step.Length() > maxStep ? step * (maxStep / step.Length()) : step;
+        if (step.Length() > maxStep)
+            step *= maxStep / step.Length();
+
+        Transform.Position += step;
         return lead;
     }
 

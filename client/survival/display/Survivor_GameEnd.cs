@@ -88,11 +88,13 @@ public class Survivor_GameEnd : Component
 
     IEnumerator FadeIN()
     {
+        const double stepTime = 0.12;
+        const float opacityPerStep = 0.096f;
         Reveal(true);
         while (Back.Opacity < 1)
         {
-            yield return Wait.Seconds(0.12);
-            Back.Opacity = Texts.Opacity = MathF.Min(1, Back.Opacity + 0.096f);
+            yield return Wait.Seconds(stepTime);
+            Back.Opacity = Texts.Opacity = MathF.Min(1, Back.Opacity + opacityPerStep);
         }
 
         ExitButton.Interactable = true;

@@ -26,8 +26,8 @@ public static class App
     }
 
     /// <summary>
-    /// The game's folder in the home folder of the system's user. It is also the same for players who have their own
-    /// <see cref="DataFolder"/>.
+    /// The game's folder in the home folder of the system's user. Players with different values of
+    /// <see cref="DataFolder"/> share it.
     /// </summary>
     public static string UserFolder =>
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,

@@ -5,6 +5,7 @@ public static class Theme
 {
     static ThemeFile? loaded;
 
+    /// <summary>The theme file. It is read on first use, and again until it is found.</summary>
     static ThemeFile Loaded => loaded is { IsFound: true } ? loaded : loaded = ThemeFile.Read("theme");
 
     internal static IReadOnlyDictionary<string, Color> Colors => Loaded.Colors;

@@ -15,7 +15,11 @@ public sealed partial class LobbyClanUI
     const int DefaultGrading = 2;
 
     public Transform memberContent = null!;
+
+    /// <summary>A hint below the list of members.</summary>
     public SceneObject memberHint = null!;
+
+    /// <summary>The page on which officers choose a new grade for a member.</summary>
     public SceneObject gradingPage = null!;
     public Button[] gradingTaps = [];
     public Transform applyContent = null!;

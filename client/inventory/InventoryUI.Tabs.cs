@@ -59,7 +59,7 @@ public partial class InventoryUI
     /// <summary>The last displayed <see cref="InventoryTab"/>.</summary>
     [NotStored] public int ViewScrollerNum = -1;
 
-    /// <summary>The <see cref="ShopGoods"/> for that tab.</summary>
+    /// <summary>The <see cref="ShopGoods"/> that the shop shows when it is opened from the current tab.</summary>
     [NotStored] public int openShopType = -1;
 
     Routine? listing;
@@ -152,7 +152,9 @@ public partial class InventoryUI
         foreach (var entry in EntriesOf(tab).ToArray())
         {
             AddItem(TabRows, entry, ref equipped);
-            if (++added % RowsPerFrame != RowsPerFrame - 1)
+            added++;
+            var isFrameFull = added % RowsPerFrame == RowsPerFrame - 1;
+            if (!isFrameFull)
                 continue;
 
             figure.HoldStill();

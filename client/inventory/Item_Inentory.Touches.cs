@@ -164,6 +164,7 @@ public sealed partial class Item_Inentory
         GameNet.TCP?.Send(KX_SETITEMATTRIBUTE_REQ, p =>
         {
             p.Write((ushort)cid);
+            // The text is only used to change the name or its colour. All other consumables send this.
             p.Write("1");
         });
     }

@@ -24,14 +24,14 @@ public sealed partial class Network_Lobby
     void GameServer_ChangeOrder_Notice(Packet packet)
     {
         packet.Read(out ushort host);
-        packet.Read(out bool flag);
+        packet.Read(out bool isVipRoom);
         var members = gameroomData.room_userdata;
         foreach (var id in members.Keys.ToArray())
         {
             var member = members[id];
             member.captain = id == host;
             if (member.captain)
-                member.team_viproom = flag;
+                member.team_viproom = isVipRoom;
 
             members[id] = member;
         }

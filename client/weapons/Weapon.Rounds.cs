@@ -6,6 +6,7 @@ public partial class Weapon
     /// <summary>Rounds in reserve.</summary>
     public int ExtraBullet { get; set; }
 
+    /// <summary>Rounds in the magazine.</summary>
     public int CurrentMagazine { get; set; }
 
     /// <summary>Fills magazine and reserve.</summary>

@@ -141,9 +141,12 @@ public sealed class Particles : Component
         emitted = Math.Max(emitted, due - Burst - (int)(Rate * Lifetime) - 1);
         // A steady stream is spread over the time and distance since the last frame, so that a fast object leaves a
         // trail instead of clumps.
-        var (time, position) = IsLooping && Rate > 0 && lastUpdate is { } last && Clock.Now - last.Time < Lifetime
-            ? last
-            : (Clock.Now, Transform.Position);
+        var time = Clock.Now;
+        var position = Transform.Position;
+        var isSteady = IsLooping && Rate > 0;
+        if (isSteady && lastUpdate is { } last && Clock.Now - last.Time < Lifetime)
+            (time, position) = last;
+
         for (var count = due - emitted; emitted < due; emitted++)
         {
             var fraction = 1 - (due - emitted - 1f) / count;

@@ -16,6 +16,7 @@ sealed class WorldPainter
 
     static readonly string FigureTexels = $"FIGURES {FigureShadows.Texels}.";
 
+    // The map's shaders: without shadows of characters, with soft ones, and with hard ones.
     readonly ShaderProgram sunlit = new("Map", "Map");
     readonly ShaderProgram soft = new("Map", "Map", FigureTexels);
     readonly ShaderProgram hard = new("Map", "Map", FigureTexels, "HARD");
@@ -25,6 +26,8 @@ sealed class WorldPainter
     readonly uint clouds = GrainPictures.LoadClouds();
     readonly List<(float Distance, MapCell Cell)> visible = [];
     uint grain;
+
+    /// <summary>The texture quality for which the grain was loaded; -1 before that.</summary>
     int grainHalvings = -1;
 
     /// <summary>
@@ -33,6 +36,7 @@ sealed class WorldPainter
     /// </summary>
     public static bool FlushesEarly { get; set; } = DriverCalls.DrawsInSoftware();
 
+    /// <summary>Draws the visible cells of the map. Returns the number of triangles.</summary>
     public int DrawMap(MapPicture map, in Eye eye, FigureShadows? shadows, ShadowKind kind)
     {
         if (grainHalvings != Quality.TextureLimit)

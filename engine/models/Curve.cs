@@ -18,6 +18,10 @@ readonly struct Curve(float[] positions, float[] values)
         }
     }
 
+    /// <summary>
+    /// The slope of the curve at a given value: the harmonic mean of the slopes on both sides, or 0 at a peak or dip,
+    /// so that the curve doesn't overshoot.
+    /// </summary>
     float SlopeAt(int i)
     {
         var before = Rise(Math.Max(i - 1, 0));
@@ -25,5 +29,6 @@ readonly struct Curve(float[] positions, float[] values)
         return before * after > 0 ? 2 * before * after / (before + after) : 0;
     }
 
+    /// <summary>The slope of the straight line from a value to the next one.</summary>
     float Rise(int i) => (values[i + 1] - values[i]) / (positions[i + 1] - positions[i]);
 }

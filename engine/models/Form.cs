@@ -10,7 +10,11 @@ sealed class Form
 {
     readonly Ring[] rings;
     readonly float power;
+
+    /// <summary>The distance of each ring along the outline.</summary>
     readonly float[] distances;
+
+    // The values of the rings, as curves over that distance.
     readonly Curve height, width, depth, shiftX, shiftZ;
 
     /// <summary>A soft spot on both sides of a form: its centre, and its size around and up.</summary>
@@ -72,8 +76,10 @@ sealed class Form
 
     public bool EndsInTip => rings[^1].HalfWidth == 0;
 
+    /// <summary>The approximate circumference at the thickest ring.</summary>
     public float Girth => rings.Max(r => r.HalfWidth + r.HalfDepth) * MathF.PI;
 
+    /// <summary>The distance along the outline at which it reaches a height.</summary>
     public float DistanceAt(float targetHeight)
     {
         var (low, high) = (0f, Length);
@@ -124,6 +130,7 @@ sealed class Form
         return wave * (0.55f + 0.45f * MathF.Sin(3 * turn + y * 41)) * depth;
     }
 
+    /// <summary>The colour at a point, after its stains were mixed in.</summary>
     public Vector3 Stained(Vector3 color, float angle, float y)
     {
         foreach (var (spot, stain, strength) in Stains)

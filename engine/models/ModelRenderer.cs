@@ -74,7 +74,7 @@ public class ModelRenderer : Component
         {
             Drawn = { NearDistance = NearDistance, Reach = Reach, IsPreview = IsPreview },
         };
-        drawing.Update(onlyThis ??= [this], Rough, null);
+        drawing.Update(onlyThis ??= [this], Rough, fit: null);
         var figure = Owner.GetAbove<Figure>();
         drawing.Drawn.Layer = Owner.Layer;
         drawing.Drawn.LightingSource = figure?.Drawn;

@@ -107,8 +107,11 @@ sealed class SoundRecipe
     void AddLayer(Wave wave, List<string> words, Func<string, SoundRecipe?>? find)
     {
         var layer = new SoundLayer { Wave = wave };
-        if (wave is Wave.Use or Wave.Speech)
-            layer.Pitch = wave == Wave.Use ? new Sweep(1, 1) : new Sweep(115, 95);
+        // A used sound plays at its own speed. A voice falls from 115 to 95 Hz.
+        if (wave == Wave.Use)
+            layer.Pitch = new Sweep(1, 1);
+        else if (wave == Wave.Speech)
+            layer.Pitch = new Sweep(115, 95);
 
         foreach (var word in words.Skip(1))
         {
@@ -164,6 +167,7 @@ sealed class SoundRecipe
         }
     }
 
+    /// <summary>Computes the length of the sound with its echoes and reverberation.</summary>
     void Measure()
     {
         if (Score is not null)
@@ -175,9 +179,9 @@ sealed class SoundRecipe
         foreach (var layer in Layers)
             Length = MathF.Max(Length, layer.End);
 
-        var dry = Length;
+        var lengthWithoutEchoes = Length;
         foreach (var echo in Echoes)
-            Length = MathF.Max(Length, dry + echo.After);
+            Length = MathF.Max(Length, lengthWithoutEchoes + echo.After);
 
         if (Room.Mix > 0)
             Length += SoundRoom.TailOf(Room.Size);

@@ -31,7 +31,10 @@ public sealed class WeaponLender
         server.Transactions.Paid += LendIfNeeded;
     }
 
-    /// <summary>Loadouts can still be corrected before they are sent to the client.</summary>
+    /// <summary>
+    /// Corrects the loadouts before they are sent to the client: removes those that the player no longer owns, and
+    /// puts a lent weapon into the first one.
+    /// </summary>
     void PrepareLoadouts(Account account)
     {
         var ownsExtra = account.FindConsumable((int)LoadoutRules.ExtraItem) is not null;
@@ -45,17 +48,23 @@ public sealed class WeaponLender
             account.Loadouts[0].Slots[LoadoutRules.Primary] = weapon.Serial;
     }
 
+    /// <summary>Lends a weapon during the game, and tells the player.</summary>
     public void LendIfNeeded(Account account)
     {
         if (Lend(account) is not null)
             server.FindPlayer(account)?.NotifyInLobby(KX_ENTIREMSG_NOTICE, p => p.Write($"$${LentTextId}"));
     }
 
+    /// <summary>Gives the player a weapon if they need one. Returns null if they don't.</summary>
     Item? Lend(Account account)
     {
         var primaries = account.Items.Where(i => server.Catalogue.Find(i)?.LoadoutSlot == LoadoutRules.Primary);
         var canBuyOne = account.Sp >= cheapestPrice;
-        if (canBuyOne || primaries.Any(i => i.Condition > 0 || account.Sp >= ItemRules.RepairSp(i.Condition)))
+        if (canBuyOne)
+            return null;
+
+        var hasUsableOne = primaries.Any(i => i.Condition > 0 || account.Sp >= ItemRules.RepairSp(i.Condition));
+        if (hasUsableOne)
             return null;
 
         return server.Transactions.Give(account, Goods.Item(lentWeapon, LendingDays)).Items.FirstOrDefault();

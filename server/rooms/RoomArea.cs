@@ -5,7 +5,7 @@ namespace Ironveil.Server;
 /// <summary>Handles the room list and creating, joining and leaving rooms.</summary>
 public sealed class RoomArea
 {
-    const byte NotAllowed = 1, TooManyRooms = 2;
+    const byte Created = 0, NotAllowed = 1, TooManyRooms = 2;
 
     public RoomArea(LobbyServer lobby)
     {
@@ -44,7 +44,7 @@ public sealed class RoomArea
         var fault = isAllowed ? TooManyRooms : NotAllowed;
         player.Send(KX_CREATEROOM_ACK, p =>
         {
-            p.Write(room is null ? fault : (byte)0);
+            p.Write(room is null ? fault : Created);
             p.Write(room?.Id ?? (ushort)0);
         });
         room?.Enter(player);
@@ -59,7 +59,7 @@ public sealed class RoomArea
         return settings.Mode.IsPractice() || RoomRules.IsOffered(settings.Mode, channel);
     }
 
-    /// <summary>int32, text password, uint16 room.</summary>
+    /// <summary>int32 unused, text password, uint16 room.</summary>
     static void Enter(Player player, Packet packet)
     {
         packet.Read(out int _);
@@ -69,9 +69,9 @@ public sealed class RoomArea
         var fault = CheckEntry(player, room, password);
         player.Send(KX_ENTERROOM_ACK, p =>
         {
-            p.Write(0);
+            p.Write(0); // unused
             p.Write((byte)fault);
-            p.Write(0);
+            p.Write(0); // unused
         });
         if (fault == EnterFault.None && player.Seat is null)
             room!.Enter(player);

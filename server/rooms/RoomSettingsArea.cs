@@ -60,7 +60,7 @@ public sealed class RoomSettingsArea
         {
             p.Write(room.Id);
             p.Write(mode);
-            p.Write((byte)0);
+            p.Write((byte)0); // unused
         });
     }
 

@@ -91,7 +91,7 @@ public partial class LobbyUserData
     /// <summary>Weapons and equipment by serial number.</summary>
     public readonly Dictionary<int, KX_ITEM> kx_item = [];
 
-    /// <summary>The same serial numbers in the order in which they arrived at login.</summary>
+    /// <summary>The keys of <see cref="kx_item"/> in the order in which they arrived at login.</summary>
     public readonly List<int> kx_itemKey = [];
     public readonly List<KX_EMBLEM> kx_emblem = [];
     public readonly List<KX_TITLE> kx_title = [];

@@ -6,6 +6,7 @@ namespace Ironveil.Client;
 /// <summary>The player's points and grenades in the event mode.</summary>
 public class GrenadeModeUI : Component
 {
+    /// <summary>One kind of grenade in the panel.</summary>
     public class GrenadeItem : Component
     {
         public SceneObject mainObj = null!;

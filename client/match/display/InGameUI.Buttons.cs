@@ -33,9 +33,10 @@ public partial class InGameUI
     /// <summary>Whether the fire key highlights the right fire button instead of the left one.</summary>
     bool isFireButton1 = true;
 
-    /// <summary>Whether the player's layout shows these buttons.</summary>
+    /// <summary>Whether the player's layout shows the aim button.</summary>
     public bool isZoomBtnActive { get; private set; } = true;
 
+    /// <summary>Whether the player's layout shows the button for changing the loadout.</summary>
     public bool isSlotBtnActive { get; private set; } = true;
 
     public void CheckFireButton1(bool input) => isFireButton1 = input;
@@ -115,8 +116,8 @@ public partial class InGameUI
 
         for (var i = 0; i < SettingButtons.Length; i++)
         {
-            if (layout.TryGetValue((eGameButtonType)i, out var position))
-                Arrange((eGameButtonType)i, position);
+            if (layout.TryGetValue((eGameButtonType)i, out var setting))
+                Arrange((eGameButtonType)i, setting);
         }
 
         var isLeft = SettingButtons[(int)eGameButtonType.Move].Transform.LocalPosition.X <= 0;
@@ -143,14 +144,14 @@ public partial class InGameUI
         }
     }
 
-    void Arrange(eGameButtonType type, ButtonSettingData position)
+    void Arrange(eGameButtonType type, ButtonSettingData setting)
     {
         var button = SettingButtons[(int)type];
-        button.Transform.LocalScale = new Vector3(position.btnScale);
-        button.Transform.LocalPosition = position.btnPosition;
+        button.Transform.LocalScale = new Vector3(setting.btnScale);
+        button.Transform.LocalPosition = setting.btnPosition;
         // Its pictures and texts keep their colours.
-        ((UiRect)button.Transform).Opacity = position.btnOpacity;
-        var isShown = position.isHide != 1;
+        ((UiRect)button.Transform).Opacity = setting.btnOpacity;
+        var isShown = setting.isHide != 1;
         switch (type)
         {
             case eGameButtonType.Set:

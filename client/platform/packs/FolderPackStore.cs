@@ -54,8 +54,8 @@ public sealed class FolderPackStore : IPackStore
     }
 
     /// <summary>
-    /// Returns false if the pack has changed in the store since. A pack that is no longer in the store still counts
-    /// as downloaded.
+    /// Whether the player has the store's current version of a pack. A pack that is no longer in the store also
+    /// counts as downloaded.
     /// </summary>
     public bool IsDownloaded(string name) =>
         Directory.Exists(OnDevice(name))
@@ -125,7 +125,11 @@ public sealed class FolderPackStore : IPackStore
     /// <summary>ENOSPC, and ERROR_DISK_FULL on Windows.</summary>
     public static bool IsDiskFull(Exception e) => (e.HResult & 0xFFFF) is 28 or 112;
 
-    /// <summary>The folder gets its final name after everything was copied.</summary>
+    /// <summary>
+    /// Copies a pack from the store to the player's data. The folder gets its final name after everything was copied.
+    /// </summary>
+    /// <param name="speed">In bytes per second.</param>
+    /// <param name="report">Receives the fraction that is done.</param>
     void Copy(string name, double speed, Action<float> report)
     {
         var files = FilesOf(name);
@@ -145,13 +149,18 @@ public sealed class FolderPackStore : IPackStore
             using (var from = file.OpenRead())
             using (var to = File.Create(target))
             {
-                while (from.Read(piece) is > 0 and var size)
+                while (true)
                 {
+                    var size = from.Read(piece);
+                    if (size == 0)
+                        break;
+
                     to.Write(piece, 0, size);
                     done += size;
                     report((float)done / total);
-                    if (done / speed - watch.Elapsed.TotalSeconds is > 0 and var ahead)
-                        Thread.Sleep(TimeSpan.FromSeconds(ahead));
+                    var secondsAhead = done / speed - watch.Elapsed.TotalSeconds;
+                    if (secondsAhead > 0)
+                        Thread.Sleep(TimeSpan.FromSeconds(secondsAhead));
                 }
             }
 

@@ -69,7 +69,7 @@ public sealed partial class FacebookScript
         downloads--;
     }
 
-    /// <summary>Doesn't wait for pictures that fail to load.</summary>
+    /// <summary>Ends the wait on the screen when all downloads have succeeded or failed.</summary>
     public IEnumerator DownloadCheck()
     {
         yield return Wait.Until(() => downloads == 0);

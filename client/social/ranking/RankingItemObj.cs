@@ -17,17 +17,21 @@ public sealed class RankingItemObj : Component
     /// <summary>The stats, by ranking.</summary>
     public SceneObject[] typeToggle = [];
 
+    // Ranking by points. KD is kills per death.
     public Text uiPoint = null!;
     public Text uiKDp = null!;
 
+    // Ranking by wins.
     public Text uiWin = null!;
     public Text uiLose = null!;
     public Text uiWinRate = null!;
 
+    // Ranking by kills per death.
     public Text uiKDc = null!;
     public Text uiHeadShot = null!;
     public Text uiAssist = null!;
 
+    // Ranking by survival points.
     public Text uisurvivorPoint = null!;
 
     /// <summary>The tab of its ranking.</summary>

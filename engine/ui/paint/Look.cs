@@ -33,10 +33,12 @@ readonly record struct PlateColors(Color Fill, Color Line, float LineWidth, Colo
 /// <summary>What the theme changes for one state. Everything else is as in the normal state.</summary>
 readonly record struct PlateChange(Color? Fill, Color? Line, float? LineWidth, Color? Ink, float? Opacity)
 {
+    /// <summary>Combines two changes. Where both set a value, this one wins.</summary>
     public PlateChange Over(in PlateChange below) =>
         new(Fill ?? below.Fill, Line ?? below.Line, LineWidth ?? below.LineWidth, Ink ?? below.Ink,
             Opacity ?? below.Opacity);
 
+    /// <summary>The colours, with defaults for everything that isn't set.</summary>
     public PlateColors Settle() => new(Fill ?? Color.Clear, Line ?? Color.Clear, LineWidth ?? 1, Ink, Opacity ?? 1);
 }
 

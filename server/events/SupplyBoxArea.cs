@@ -129,7 +129,7 @@ public sealed class SupplyBoxArea
             player.Send(KX_SUPPLYBOX_USE_ACK, p =>
             {
                 p.WriteInts(Done, account[GoodsKind.SupplyKeys]);
-                p.Write((short)0);
+                p.Write((short)0); // unused
             });
             player.Send(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, p => p.WriteInts(drawn.Id, drawn.RemainingFor(player)));
             player.Send(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, p => WritePrize(p, account, gift, receipt));

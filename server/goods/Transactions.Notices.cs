@@ -69,7 +69,7 @@ public sealed partial class Transactions
             p.Write(item.Code);
             p.Write(item.Serial);
             if (isWeapon)
-                p.Write((byte)0);
+                p.Write((byte)0); // itemvalue
         });
     }
 
@@ -83,22 +83,22 @@ public sealed partial class Transactions
             SendReward(player, ConsumableReward, p => p.WriteInts(owned.DaysLeft(Now), goods.Id));
     }
 
-    /// <summary>uint8, int32 id, int32 days.</summary>
+    /// <summary>uint8 unused, int32 id, int32 days.</summary>
     void SendDecoration(Player player, Goods goods)
     {
         var owned = player.Account.Decorations(goods.Kind).Find(d => d.Id == goods.Id)!;
         player.NotifyInLobby(goods.Kind == GoodsKind.Emblem ? KX_EMBLEM_ACQUIRE_NOTICE : KX_TITLE_ACQUIRE_NOTICE, p =>
         {
-            p.Write((byte)0);
+            p.Write((byte)0); // unused
             p.WriteInts(owned.Id, owned.DaysLeft(Now));
         });
     }
 
-    /// <summary>uint16, uint8 kind, and the fields of that kind.</summary>
+    /// <summary>uint16 unused, uint8 kind, and the fields of that kind.</summary>
     public static void SendReward(Player player, byte kind, Action<Packet> write) =>
         player.NotifyInLobby(KX_REWARDITEM_NOTICE, p =>
     {
-        p.Write((ushort)0);
+        p.Write((ushort)0); // unused
         p.Write(kind);
         write(p);
     });

@@ -32,7 +32,8 @@ public sealed class EnchantArea
     }
 
     /// <summary>
-    /// Request: int32 item, uint16 kit, uint8. Answer: int32 result, uint8 new level, uint8, int32 item, int32.
+    /// Request: int32 item, uint16 kit, uint8 unused. Answer: int32 result, uint8 new level, uint8 unused, int32 item,
+    /// int32 unused.
     /// </summary>
     void Enchant(Player player, Packet packet)
     {
@@ -44,8 +45,9 @@ public sealed class EnchantArea
         {
             p.Write((int)result);
             p.Write((byte)(item?.Grade ?? 0));
-            p.Write((byte)0);
-            p.WriteInts(serial, 0);
+            p.Write((byte)0); // unused
+            p.Write(serial);
+            p.Write(0); // unused
         });
     }
 

@@ -38,7 +38,7 @@ public sealed class LoginArea
         player.Account = lobby.Server.Accounts.Find(number)!;
         player.Send(KX_CONNECTION_ACK, p =>
         {
-            p.Write((byte)0);
+            p.Write((byte)0); // result: success
             p.Write(lobby.Number);
             // No session key follows, because nothing is encrypted with it.
             p.Write(0u);

@@ -34,7 +34,7 @@ public sealed class ServerChangeArea
         player.NextServer = next;
         player.Send(KX_USERGAMESERVERIP_ACK, p =>
         {
-            p.Write(0);
+            p.Write(0); // unused
             p.Write(next.PublicAddress.ToString());
         });
     }

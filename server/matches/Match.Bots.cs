@@ -74,8 +74,8 @@ public sealed partial class Match
     {
         p.Write(fighter.Id);
         p.Write((int)key);
-        p.Write(true);
-        p.Write(false);
+        p.Write(true); // isDown
+        p.Write(false); // exceptMine
     });
 
     public void Crouch(Fighter fighter, bool isCrouched)
@@ -85,7 +85,7 @@ public sealed partial class Match
         {
             p.Write(fighter.Id);
             p.Write(isCrouched);
-            p.Write(false);
+            p.Write(false); // walk
         });
     }
 

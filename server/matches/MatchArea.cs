@@ -17,8 +17,8 @@ public sealed class MatchArea
         lobby.On(KX_EXITGAME_REQ, Leave);
         lobby.On(KX_PLATFORM_GERILA_EVENT_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_GERILA_EVENT_INFO_ACK, p =>
         {
-            p.Write(false);
-            p.WriteInts(0, 0);
+            p.Write(false); // guelilla_eventroom
+            p.WriteInts(0, 0); // event_exp, event_sp
         }));
     }
 

@@ -39,7 +39,7 @@ public sealed class QuickMatchArea
         {
             p.Write(room.Id);
             p.Write(room.Host!.Player.Account.Nick);
-            p.Write(false);
+            p.Write(false); // unused
         });
         player.Send(KX_QUICKJOIN_ACK, p => p.Write((byte)0));
     }

@@ -117,15 +117,15 @@ public sealed class MemberArea
         {
             p.Write(room.Id);
             p.Write(player.Account.Nick);
-            p.Write("");
+            p.Write(""); // unused
             p.Write(message);
             p.Write(settings.Password);
             p.Write((byte)settings.Mode);
             p.Write(settings.Condition);
             p.Write(settings.Map);
-            p.Write((byte)0);
+            p.Write((byte)0); // unused
             p.Write(settings.AllowsLateJoining);
-            p.Write(false);
+            p.Write(false); // unused
         });
     }
 

@@ -98,7 +98,7 @@ public sealed class SessionServer : Service<SessionClient>
 
         client.Link.Send(KX_LOGIN_ACK, p =>
         {
-            p.Write((byte)0);
+            p.Write((byte)0); // result: success
             p.Write(LoginServer);
         });
     }

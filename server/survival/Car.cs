@@ -43,10 +43,11 @@ public sealed class Car(int number, TableRow kind, MapPoint start)
     void Write(Packet packet, int hitPoints, int oil)
     {
         packet.Write((int)Id);
-        packet.Write((byte)0);
+        packet.Write((byte)0); // type
         packet.Write((ushort)kind.Int("ID"));
         packet.Write(Name);
-        packet.WriteInts(hitPoints, oil, kind.Int("MAX_SPEED"), 0, 0);
+        packet.WriteInts(hitPoints, oil, kind.Int("MAX_SPEED"));
+        packet.WriteInts(0, 0); // defence
     }
 
     public void WriteState(Packet packet) => WriteState(packet, Driver);

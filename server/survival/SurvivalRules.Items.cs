@@ -75,7 +75,7 @@ public sealed partial class SurvivalRules
         fighter.HitPoints = Math.Min(fighter.HitPoints + PotionHealth, Fighter.FullHealth);
         Match.Server.Send([fighter], NG_GAME_PROTOCOL_USE_ITEM_ACK, p =>
         {
-            p.Write(0);
+            p.Write(0); // result
             Write(p);
         });
         Match.Relay(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, Write);
@@ -103,10 +103,10 @@ public sealed partial class SurvivalRules
 
         Match.Server.Send([fighter], NG_GAME_PROTOCOL_USE_SKILL_ACK, p =>
         {
-            p.Write(0);
+            p.Write(0); // result
             p.Write(fighter.Id);
             p.Write(SurvivorCodes.CodeOf(item));
-            p.Write(0f);
+            p.Write(0f); // time, which the client ignores
         });
         StartBuff(survivor, item, durations.GetValueOrDefault(item), slot);
         if (item == Nuclear)

@@ -135,7 +135,7 @@ public sealed class RewardArea
         {
             player.NotifyInLobby(KX_REWARDITEM_NOTICE, p =>
             {
-                p.Write((ushort)0);
+                p.Write((ushort)0); // unused
                 p.Write(KeyReward);
                 p.Write(result.Keys);
             });

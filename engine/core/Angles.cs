@@ -35,6 +35,7 @@ public static class Angles
     public static Vector3 FromRotation(Quaternion q)
     {
         var sinPitch = 2 * (q.W * q.X - q.Y * q.Z);
+        // Straight up or down, yaw and roll turn about the same axis, so roll is taken as 0.
         if (MathF.Abs(sinPitch) > 0.99999f)
         {
             var yaw = MathF.Atan2(-2 * (q.X * q.Z - q.W * q.Y), 1 - 2 * (q.Y * q.Y + q.Z * q.Z));
@@ -55,6 +56,7 @@ public static class Angles
 
         var z = Vector3.Normalize(forward);
         var x = Vector3.Cross(up, z);
+        // If both directions are parallel, any other up direction will do.
         if (x.LengthSquared() < 1e-10f)
             x = Vector3.Cross(MathF.Abs(z.Y) > 0.9f ? -Vector3.UnitZ * MathF.Sign(z.Y) : Vector3.UnitY, z);
 

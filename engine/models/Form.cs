@@ -99,6 +99,7 @@ sealed class Form
     public Vector3 PointAt(float angle, float distance)
     {
         var (sin, cos) = MathF.SinCos(Angles.Radians(angle));
+        // The radius of a ring of width and depth 1 in this direction.
         var radius = MathF.Pow(MathF.Pow(MathF.Abs(cos), power) + MathF.Pow(MathF.Abs(sin), power), -1 / power);
         var y = height[distance];
         var bulge = 0f;

@@ -22,6 +22,8 @@ public sealed class ShineAnim : Component
     [NotStored] public float value = -0.5f;
 
     UiRect? band;
+
+    /// <summary>Whether the light moves towards <see cref="Maximum"/>.</summary>
     bool isPlus = true;
     float time;
 

@@ -40,7 +40,7 @@ public sealed class WebViewManager : MonoSingleTon<WebViewManager>
         controller.DoClose = closed;
         m_webViewObject = SceneObject.Copy(template, controller.Transform);
         m_webViewObject.Owner.Name = "WebView";
-        m_webViewObject.Told = told;
+        m_webViewObject.MessageReceived = told;
         ((UiRect)m_webViewObject.Transform).Fill(left, top, right, bottom);
         m_webViewObject.LoadURL(web);
     }

@@ -22,7 +22,7 @@ public sealed partial class WebViewObject : Component
     public ScrollView scroll = null!;
 
     /// <summary>Called when the page sends a message to the game.</summary>
-    [NotStored] public Action<string>? Told;
+    [NotStored] public Action<string>? MessageReceived;
 
     readonly List<string> history = [];
     Routine? loading;
@@ -84,7 +84,7 @@ public sealed partial class WebViewObject : Component
     void Follow(string target)
     {
         if (target.StartsWith(ToGame, StringComparison.Ordinal))
-            Told?.Invoke(target[ToGame.Length..]);
+            MessageReceived?.Invoke(target[ToGame.Length..]);
         else if (Uri.TryCreate(new Uri(history[^1]), target, out var next))
             LoadURL(next.AbsoluteUri);
     }

@@ -46,7 +46,7 @@ public sealed class RankingItemObj : Component
         Rows.ShowOnly(typeToggle, itemType);
         uiRank.Owner.SetActive(isMine || item.ranking > LastHonoured);
         uiRank.Value = Numbers.Whole(item.ranking);
-        rankImg.Sprite = pictures.GetImage(item.rank, "RankImage", 120);
+        rankImg.Sprite = pictures.GetImage(item.rank, "RankImage", size: 120);
         countryImg.Sprite = pictures.GetFlag(item.country);
         uiCodeName.Value = PlayerText.OneLine(item.nickName);
         uiClanName.Value = item.clanName.Length == 0 ? "-" : PlayerText.OneLine(item.clanName);

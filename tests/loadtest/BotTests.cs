@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Ironveil.LoadTest;
 
 namespace Ironveil.Tests;
@@ -93,6 +94,9 @@ public class BotTests : ServerFixture
         launcher.OnClick_Run();
         Assert.Contains("nickname", launcher.Info_ment.Value);
         Assert.True(launcher.button.Active);
+        var messageTop = TopOf(launcher.Info_ment.Rect);
+        Assert.All([launcher.IP_Input.Owner, launcher.button],
+            control => Assert.True(messageTop <= BottomOf((UiRect)control.Transform), $"{control.Name} covers the message"));
 
         launcher.ID_Input.Text = "Bot";
         launcher.target_path = Path.Combine(Data, "bots");
@@ -114,4 +118,8 @@ public class BotTests : ServerFixture
         Assert.True(SpinWait.SpinUntil(() => File.Exists(heard), 10000));
         Assert.Equal(("5|Bot|127.0.0.1|", false), (File.ReadAllText(heard), launcher.button.Active));
     }
+
+    static float TopOf(UiRect rect) => rect.ToScreen(new Vector2(rect.MinX, rect.MinY + rect.Size.Y)).Y;
+
+    static float BottomOf(UiRect rect) => rect.ToScreen(new Vector2(rect.MinX, rect.MinY)).Y;
 }

@@ -50,6 +50,7 @@ public sealed partial class DummyManager : Component
             Run_Path();
     }
 
+    /// <summary>Finds the components of the three phases in the scene, and starts with the sign-in.</summary>
     public void Dummy_Init()
     {
         static T? Find<T>(string name) where T : class => SceneObject.Find(name)?.GetBelow<T>(includeHidden: true);
@@ -186,7 +187,7 @@ public sealed partial class DummyManager : Component
 
     public void InGame_Setting() => SetPhase(match: true);
 
-    /// <summary>These two coroutines only write to the log.</summary>
+    /// <summary>Starts two coroutines that only write to the log.</summary>
     public void Dummy_InGameData_Send()
     {
         Log.Info("Dummy Ingame Data Send Start !!");

@@ -14,8 +14,8 @@ public partial class Grenade : Weapon
     public const float Lift = 0.28f;
 
     /// <summary>
-    /// Moments of the throwing animation: the grenade leaves the hand, an empty hand requests a weapon, the next
-    /// grenade is ready.
+    /// Moments of the throwing animation, as fractions of its length: the grenade leaves the hand, an empty hand
+    /// requests a weapon, the next grenade is ready.
     /// </summary>
     static readonly float[] Moments = [0.2f, 0.5f, 1];
 

@@ -33,8 +33,14 @@ public partial class Weapon : PersonModel
     /// <summary>How it is held.</summary>
     public PlayerAnimator.ThirdType WeaponType;
 
-    /// <summary>In seconds. A negative value skips the start of the sound.</summary>
+    /// <summary>
+    /// Seconds from the start of reloading to its sound. A negative value skips the start of the sound.
+    /// </summary>
     public float SoundDelayReload;
+
+    /// <summary>
+    /// Seconds from the start of drawing the weapon to its sound. A negative value skips the start of the sound.
+    /// </summary>
     public float SoundDelayAppear;
     public bool isWaterGun;
 
@@ -51,6 +57,8 @@ public partial class Weapon : PersonModel
     /// Whether reloading is blocked, because a reload is in progress or the weapon is being drawn or put away.
     /// </summary>
     [NotStored] public bool m_reloadBlock;
+
+    /// <summary>The sound of drawing the weapon.</summary>
     [NotStored] public Effect? m_appear;
 
     /// <summary>Only set for the local player.</summary>

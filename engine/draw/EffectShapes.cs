@@ -8,6 +8,7 @@ sealed class EffectShapes(int maxCorners)
     /// <summary>A puff is drawn larger than its size by this factor, since its outer part is barely visible.</summary>
     public const float PuffRim = 1.25f;
 
+    /// <summary>The colours of a muzzle flash from its centre to its edge, where it is transparent.</summary>
     static readonly Color Hot = new(1, 0.96f, 0.85f), Warm = new(1, 0.71f, 0.28f, 0.85f),
         Edge = new(1, 0.48f, 0.12f, 0);
 
@@ -63,6 +64,7 @@ sealed class EffectShapes(int maxCorners)
         Add(middle - (eye.Up - eye.Right) * reach, Vector3.UnitY, color);
     }
 
+    /// <summary>A splinter: one triangle of random shape.</summary>
     public void Chip(Vector3 centre, float size, Color color, int seed)
     {
         if (!HasRoom(3))
@@ -125,6 +127,7 @@ sealed class EffectShapes(int maxCorners)
     public void Flash(Vector3 centre, Vector3 direction, float size, Color tint, int seed)
     {
         const int spikes = 6;
+        // Two triangles for each spike, and eight for the cone.
         if (!HasRoom(60))
             return;
 
@@ -174,6 +177,7 @@ sealed class EffectShapes(int maxCorners)
         }
     }
 
+    /// <summary>A disc that faces the camera and fades out towards its rim.</summary>
     public void Glow(Vector3 centre, float radius, Color color)
     {
         const int sides = 10;

@@ -18,8 +18,14 @@ sealed partial class LightBaker
     readonly MapFile map;
     readonly Daylight day;
     readonly RayTree tree;
+
+    /// <summary>Width and height of the light map in texels.</summary>
     readonly int side;
+
+    /// <summary>For each texel, the visible fraction of the sun; -1 inside a solid.</summary>
     readonly float[] sun;
+
+    /// <summary>For each texel, all light except that of the sun.</summary>
     readonly Vector3[] sky;
     readonly IProgress<float> progress;
 
@@ -60,7 +66,10 @@ sealed partial class LightBaker
         return new LightProbes.Probe(above, below);
     }
 
-    /// <summary>Processes all texels of all charts on many threads, large pieces first.</summary>
+    /// <summary>
+    /// Processes all texels of all charts on many threads, large pieces first. The work gets the chart, the column and
+    /// row in it, and the texel's index in the light map.
+    /// </summary>
     void ForTexels(Action<LightChart, int, int, int> work)
     {
         var pieces = new List<(LightChart Chart, int From, int To)>();
@@ -101,6 +110,7 @@ sealed partial class LightBaker
         ForTexels((chart, x, y, index) =>
         {
             var (point, normal) = PointOn(chart, x, y);
+            // This side is turned away from the sun.
             if (Vector3.Dot(normal, toSun) < -0.15f)
                 return;
 
@@ -160,6 +170,7 @@ sealed partial class LightBaker
         return true;
     }
 
+    /// <summary>Blurs the edges of the shadows.</summary>
     void Soften()
     {
         var before = (float[])sun.Clone();

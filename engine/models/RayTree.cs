@@ -19,23 +19,35 @@ struct LightHit
 }
 
 /// <summary>
-/// Finds the triangles that rays hit, for precomputed light. Nodes and leaves hold eight entries each, which are
-/// tested at once. Safe to use from any thread.
+/// A bounding volume hierarchy. It finds the triangles that rays hit, for precomputed light. Nodes and leaves hold
+/// eight entries each, which are tested at once. Safe to use from any thread.
 /// </summary>
 sealed unsafe partial class RayTree : IDisposable
 {
+    /// <summary>The number of entries in a node or leaf.</summary>
     const int Width = 8;
     const int BoxFloats = 6 * Width;
     const int TriangleFloats = 9 * Width;
+
+    /// <summary>The number of places along an axis where a node may be split.</summary>
     const int Bins = 16;
     const int NoChild = int.MinValue;
 
     readonly IReadOnlyList<Blocker> blockers;
     readonly Vector3[] lows, highs, middles;
+
+    /// <summary>The indexes of the triangles, sorted so that every node covers one range.</summary>
     readonly int[] order;
     readonly float* boxes;
     readonly float* triangles;
+
+    /// <summary>
+    /// For each entry of a node: the index of a node, the complement (~) of the index of a leaf, or
+    /// <see cref="NoChild"/>.
+    /// </summary>
     readonly int* children;
+
+    /// <summary>For each entry of a leaf: the index of its triangle, or -1 if it is unused.</summary>
     readonly int* ids;
     int nodeCount;
     int leafCount;
@@ -122,6 +134,7 @@ sealed unsafe partial class RayTree : IDisposable
         Span<Vector3> binLows = stackalloc Vector3[Bins];
         Span<Vector3> binHighs = stackalloc Vector3[Bins];
         Span<int> binCounts = stackalloc int[Bins];
+        // What the second part would cost if it started at that bin.
         Span<float> above = stackalloc float[Bins];
         int BinOf(int blocker, int axis) =>
             Math.Min(Bins - 1, (int)((middles[blocker][axis] - low[axis]) / (high[axis] - low[axis]) * Bins));
@@ -278,6 +291,7 @@ sealed unsafe partial class RayTree : IDisposable
 
         static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? (x < 0 ? -1e9f : 1e9f) : 1 / x;
         var inverse = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
+        // Inverse direction (i), origin (o) and direction (d) of the ray, repeated for all eight entries.
         var ix = Vector256.Create(inverse.X);
         var iy = Vector256.Create(inverse.Y);
         var iz = Vector256.Create(inverse.Z);
@@ -296,6 +310,7 @@ sealed unsafe partial class RayTree : IDisposable
         var farZ = 7 * Width - nearZ;
 
         const int stackSize = 128;
+        // The nodes that are left to visit, and the distances at which the ray enters them.
         var stack = stackalloc int[stackSize];
         var distances = stackalloc float[stackSize];
         var entries = stackalloc float[Width];
@@ -344,6 +359,8 @@ sealed unsafe partial class RayTree : IDisposable
             }
 
             var leaf = ~node;
+            // The Möller–Trumbore test. From the first corner, a and b lead to the other two corners, and s leads to
+            // the start of the ray; p and q are cross products.
             var t = triangles + leaf * TriangleFloats;
             var ax = Vector256.Load(t + 3 * Width);
             var ay = Vector256.Load(t + 4 * Width);

@@ -40,6 +40,7 @@ sealed partial class Solids
                 continue;
 
             var before = i > 0 ? charts[i - 1] : null;
+            // Use the chart of the step before or after it; a new one only if neither has one.
             var chart = before ?? (i + 1 < steps ? charts[i + 1] : null)
                 ?? (charts[i] = LatheChart(profile[i], profile[i + 1], normals[i]));
             var edge = before is null ? 0 : 1;
@@ -71,6 +72,7 @@ sealed partial class Solids
             var direction = Vector2.Normalize(to - from);
             var normal = new Vector2(direction.Y, -direction.X);
             var chart = charts[longest] ?? Array.Find(charts, c => c is not null)!;
+            // Small solids with many sides have fewer of them in the far version.
             AddLatheStep(sides > 8 && widest < LargeRadius ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal,
                 normal, chart, 0, 1);
         }
@@ -148,6 +150,7 @@ sealed partial class Solids
         return chart;
     }
 
+    /// <summary>The chart of a disc or, with a hole, of a ring.</summary>
     LightChart DiscChart(float radius, float hole, float height, float up)
     {
         var normal = PlaceNormal(new Vector3(0, up, 0));

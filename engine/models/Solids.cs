@@ -227,6 +227,7 @@ sealed partial class Solids
     LightChart FlatChart(Vector3 origin, Vector3 u, Vector3 v, float width, float height, Vector3 normal,
         Vector2[]? outline = null)
     {
+        // Light is computed a little inside the edges, where other solids are less likely to cover the point.
         var inset = MathF.Min(0.012f, MathF.Min(width, height) * 0.3f);
         var chart = new LightChart
         {

@@ -17,7 +17,10 @@ static class Speech
 
     const float Pause = 0.12f;
 
-    /// <summary>The shape of the mouth at one moment.</summary>
+    /// <summary>
+    /// The shape of the mouth at one moment. F1 to F3 are its resonant frequencies in hertz, as are both pitches and
+    /// the width of the hiss. The others are volumes.
+    /// </summary>
     struct Mouth
     {
         public float F1, F2, F3, Voice, Breath, Hiss, HissPitch, HissWidth, Nose, Pitch;
@@ -64,8 +67,10 @@ static class Speech
         return sounds.Count > 0 ? sounds : throw new FormatException("the speech is empty");
     }
 
+    /// <summary>Fills the samples of a sound with the speech of a layer.</summary>
     public static void Fill(SoundLayer layer, float[] samples, float tune, int rate, Random random)
     {
+        // In a layer with speech, this field contains the speed.
         var sounds = Parse(layer.Text, layer.BendDuration);
         var spoken = Speak(sounds, layer.Pitch, tune, random);
         var ratio = Rate / (float)rate;
@@ -206,6 +211,7 @@ static class Speech
         if (phoneme.Dark is { } dark && next?.IsVowel != true)
             (mouth.F1, mouth.F2) = dark;
 
+        // Breath sounds, such as H, already use the mouth of the next sound.
         if (phoneme.Breath > 0 && next is not null)
         {
             mouth.F1 = next.F1;

@@ -125,6 +125,7 @@ public class Text : Graphic
         }
     }
 
+    /// <summary>The font size at which <see cref="BestFit"/> starts; 0 uses <see cref="FontSize"/>.</summary>
     public float BestFitMax
     {
         get => bestFitMax;

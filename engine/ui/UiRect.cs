@@ -40,13 +40,18 @@ public sealed class UiRect : Transform
     /// <summary>The picture of the screen, if this is the root of one.</summary>
     internal ScreenPicture? Picture;
 
-    /// <summary>A fraction of the parent, from its bottom left corner.</summary>
+    /// <summary>
+    /// The point of the parent that the bottom left corner follows, as a fraction from the parent's bottom left.
+    /// </summary>
     public Vector2 AnchorMin
     {
         get => anchorMin;
         set => Set(ref anchorMin, value);
     }
 
+    /// <summary>
+    /// The point of the parent that the top right corner follows, as a fraction from the parent's bottom left.
+    /// </summary>
     public Vector2 AnchorMax
     {
         get => anchorMax;

@@ -29,6 +29,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     static readonly EGameModeType[] ClanModes = [EGameModeType.MODETYPE_CLAN];
 
     readonly List<LobbyBot> bots = [];
+
+    /// <summary>When the next bot may join each player's room.</summary>
     readonly Dictionary<Room, double> nextArrivals = [];
     bool isRunning;
     double nextChat;
@@ -291,10 +293,12 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         var trades =
             from red in botsByTeam[eTEAMFLAG.REDTEAM]
             from blue in botsByTeam[eTEAMFLAG.BLUETEAM]
+            // One team loses what the other one gains, so the difference counts twice.
             let newLead = MathF.Abs(lead - 2 * (LevelOf(red) - LevelOf(blue)))
             where newLead < MathF.Abs(lead) - minGain
             orderby newLead
             select (red, blue);
+        // The pair is empty if no swap helps.
         if (trades.FirstOrDefault() is not ({ } redBot, { } blueBot))
             return false;
 
@@ -320,6 +324,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             where newLead < MathF.Abs(lead) - minGain
             orderby newLead
             select (seat, bot);
+        // The pair is empty if no other bot helps.
         if (changes.FirstOrDefault() is not ({ } oldSeat, { } newBot))
             return;
 
@@ -346,6 +351,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             case { Status: not StatusType.Ready } seat:
                 seat.Room.SetStatus(seat, StatusType.Ready);
                 break;
+            // Sometimes a bot that is ready leaves again; less often if there are players in the room.
             case var seat when channel.Random.Next(seat.Room.HasPeople ? 60 : 15) == 0:
                 seat.Room.Leave(bot.Player);
                 bot.NextAction = RandomTime(3, 10);

@@ -23,11 +23,13 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     double start;
     int ticks;
 
-    /// <summary>These three are set when the match starts.</summary>
+    /// <summary>The shrinking zone. Set when the match starts.</summary>
     public Zone Zone { get; private set; } = null!;
 
+    /// <summary>The items on the map. Set when the match starts.</summary>
     public Loot Loot { get; private set; } = null!;
 
+    /// <summary>The vehicles on the map. Set when the match starts.</summary>
     public Cars Cars { get; private set; } = null!;
 
     public override bool NeedsArena => true;
@@ -120,7 +122,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         }
     }
 
-    /// <summary>The zone has its own timing.</summary>
+    /// <summary>Does nothing, because the zone has its own timing.</summary>
     public override void TimeUp()
     {
     }
@@ -171,7 +173,10 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         });
     }
 
-    /// <summary>The client requests its reward at once.</summary>
+    /// <summary>
+    /// Rewards the killer and sets the final rank of the dead player. The result is created at once, because the
+    /// client requests its reward at once.
+    /// </summary>
     public override void Killed(Fighter killer, Fighter dead)
     {
         if (killer != dead && killer.IsAlive && SurvivorOf(killer) is { } winner)
@@ -192,6 +197,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         if (SurvivorOf(fighter) is not { FinalRank: null } survivor)
             return;
 
+        // This player is still among the remaining ones.
         survivor.FinalRank = Remaining.Count();
         Match.Relay(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, WriteCounts);
     }

@@ -7,12 +7,19 @@ namespace Ironveil.Client;
 // The appearance of a character to other players.
 public partial class Character
 {
+    /// <summary>The scale of a name near the camera.</summary>
     public const float NickNameOriginalScale = 0.15f;
+
+    /// <summary>How much larger a distant name is.</summary>
     public const float NickNameMaxValue = 4;
+
+    /// <summary>How much larger a name near the camera is; 1 leaves it unchanged.</summary>
     public const float NickNameMinValue = 1;
 
-    /// <summary>In metres.</summary>
+    /// <summary>The distance in metres from which names don't grow any more.</summary>
     public const float NickNameMaxDistanse = 20;
+
+    /// <summary>The distance in metres from which names grow.</summary>
     public const float NickNameMinDistance = 5;
 
     /// <summary>The colour of team mates' names, which also show distance and hit points.</summary>
@@ -79,6 +86,7 @@ public partial class Character
         }
     }
 
+    /// <summary>Makes the character transparent, or opaque again.</summary>
     public void changeTransparencyCharacter(bool istransparency, float alphaValue)
     {
         var weapon = Inven?.CurrentWeapon.OrNull();

@@ -21,12 +21,16 @@ public class WeaponChangeUI : Component
     /// <summary>The frames over the gun button, the second position and the grenade button.</summary>
     public SceneObject[] Select = [];
 
-    /// <summary>The size of the pictures of guns.</summary>
+    /// <summary>The width of the pictures of guns.</summary>
     public float lormal_x = 100;
+
+    /// <summary>The height of the pictures of guns.</summary>
     public float lormal_y = 100;
 
-    /// <summary>The size of the pictures of grenades.</summary>
+    /// <summary>The width of the pictures of grenades.</summary>
     public float big_x = 140;
+
+    /// <summary>The height of the pictures of grenades.</summary>
     public float big_y = 140;
 
     /// <summary>Whether the slot contains a usable weapon.</summary>
@@ -183,6 +187,7 @@ public class WeaponChangeUI : Component
         if (selected < FirstGrenade)
             return;
 
+        // There are three grenades. Show the next usable one and hide the other two.
         var next = NextGrenade(selected);
         var afterNext = NextGrenade(next);
         hidden[selected] |= UseButton[next] || UseButton[afterNext];

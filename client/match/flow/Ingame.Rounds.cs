@@ -32,7 +32,9 @@ public partial class Ingame
             ReportPosition(player);
     }
 
-    /// <summary>Other players get the position before the player moves for the first time.</summary>
+    /// <summary>
+    /// Sends the player's position, so that the others know it before the player moves for the first time.
+    /// </summary>
     static void ReportPosition(Character player)
     {
         var slightMovement = new Vector3(0.1f, 0, 0);
@@ -48,7 +50,9 @@ public partial class Ingame
         UIManager.instance.GetUI<Tutorial_Manager>(true)?.Tutorial_IngameInfo();
     }
 
-    /// <summary>Dead players and spectators see it too, because they watch the round.</summary>
+    /// <summary>
+    /// Shows the goal of the round. Dead players and spectators see it too, because they watch the round.
+    /// </summary>
     void ShowGoal()
     {
         if (CurrentGameMode.HasRounds())
@@ -264,6 +268,7 @@ public partial class Ingame
 
     public void PlunderMissionResult(bool result) => Missions._PlunderMission.ResultGame(result);
 
+    /// <summary>A player runs away with the object of the mission, or has lost it at the given position.</summary>
     public void PluderMissionRun(bool run, ushort id, Vector3 position)
     {
         if (run)

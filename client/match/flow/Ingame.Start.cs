@@ -11,6 +11,9 @@ public partial class Ingame
 
     static Color Blue => Theme.Color("matchBlue");
 
+    /// <summary>
+    /// Waits for the loading screen. Then creates the players, the display and the mission; a practice starts at once.
+    /// </summary>
     IEnumerator ICreateCharacter()
     {
         var loading = UIManager.instance.GetUI<LoadingUI>(true);

@@ -14,7 +14,7 @@ public partial class Ingame : SceneBase
     /// <summary>Width and height of the picture in the scope, in pixels.</summary>
     const int ScopeSize = 1024;
 
-    /// <summary>It stays set after the match.</summary>
+    /// <summary>The current match. It stays set after the match.</summary>
     public static Ingame? Instance { get; private set; }
 
     /// <summary>Whether the options turn textures off.</summary>
@@ -98,6 +98,7 @@ public partial class Ingame : SceneBase
 
         InputBlock.All = true;
         InGameObject.DeathBlock = false;
+        // The second child of the main camera draws the picture in the scope.
         if (Camera.Main is { Transform.ChildCount: > 1 } camera
             && camera.Transform.Child(1).Owner.Get<Camera>() is { } scope)
             scope.Target = new ViewTexture(ScopeSize, ScopeSize);

@@ -44,7 +44,7 @@ sealed class Pen
     /// <summary>The opacity of everything drawn now, from 0 to 1.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// <summary>Starts to collect the drawn area, and returns what was collected before.</summary>
+    /// <summary>Replaces the drawn area that was collected so far, and returns the old one.</summary>
     public SKRect SwapDrawnArea(SKRect with)
     {
         var before = drawnArea;
@@ -257,8 +257,8 @@ sealed class Pen
     }
 
     /// <summary>
-    /// Draws a small blurred picture enlarged. It lies below every change of a page, where a better filter would cost
-    /// a third of the frame.
+    /// Draws a small blurred picture enlarged. It is the background of page transitions, where a better filter would
+    /// take a third of the frame time.
     /// </summary>
     public void Enlarged(SKImage image, SKRect area, Color filter)
     {
@@ -378,6 +378,7 @@ sealed class Pen
 
     public void EndSlice() => Canvas?.Restore();
 
+    /// <summary>Draws an arc inside the area. Angles are in degrees, clockwise from the right.</summary>
     public void Arc(SKRect area, float from, float sweep, float width, Color color)
     {
         var pixels = ToPixels(area);

@@ -7,12 +7,14 @@ namespace Ironveil.Engine;
 /// <summary>Everything that the lines of a text depend on.</summary>
 /// <param name="Size">Font size; 0 uses that of the style.</param>
 /// <param name="Width">The width at which lines break or names are shortened; infinite for neither.</param>
+/// <param name="Shortens">Whether a line that is too wide ends with "…" instead of being broken.</param>
 /// <param name="Tags">Whether colour tags are read; otherwise they are plain text.</param>
 readonly record struct TextRequest(string Value, TextStyle Style, float Size, float Width, bool Shortens, bool Tags);
 
 /// <summary>A text broken into lines of positioned glyphs, in design units.</summary>
 sealed class TextLayout : IDisposable
 {
+    /// <summary>The glyphs of a line; <paramref name="To"/> is the index after the last one.</summary>
     readonly record struct Line(int From, int To, float Width);
 
     /// <summary>A possible line break: the index of the glyph after it, and the width of the line up to it.</summary>
@@ -56,6 +58,7 @@ sealed class TextLayout : IDisposable
         }
     }
 
+    /// <summary>The colour of the text from a letter on; null for the ordinary colour.</summary>
     readonly record struct Tint(int Letter, Color? Color);
 
     /// <summary>Glyphs of one colour on one line, ready to be drawn.</summary>
@@ -206,6 +209,7 @@ sealed class TextLayout : IDisposable
 
             lines.Add(new Line(line, end.At, end.Width));
             line = end.At;
+            // The glyphs after the break are measured again, as the start of the next line.
             i = line - 1;
             breaks = default;
             width = 0;

@@ -55,15 +55,23 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
 
     /// <summary>Marks a broken weapon.</summary>
     public SceneObject RepairImage = null!;
+
+    /// <summary>The colour of the name while the item is equipped.</summary>
     public Color EquitColor;
+
+    /// <summary>The colour of the name while it is not.</summary>
     public Color NonEquitColor;
 
-    /// <summary>The number of a consumable, or that of a character's army.</summary>
+    /// <summary>The code of the item. For a consumable its number, for a character the number of its army.</summary>
     [NotStored] public string itemCode = "";
 
     /// <summary>The serial number; for a consumable the remaining days.</summary>
     [NotStored] public int iasn;
+
+    /// <summary>The kind of item in this row.</summary>
     [NotStored] public ItemType T;
+
+    /// <summary>The inventory that contains this row.</summary>
     [NotStored] public InventoryUI I = null!;
 
     /// <summary>The loadout that contains the weapon; -1 for none.</summary>
@@ -76,6 +84,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
 
     uint Cid => uint.Parse(itemCode, CultureInfo.InvariantCulture);
 
+    /// <summary>Fills the row with an item.</summary>
     /// <param name="args">Serial number, code as text, the screen, and the <see cref="ItemType"/>.</param>
     public override void GetmyInfo(object[] args)
     {

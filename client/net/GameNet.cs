@@ -141,6 +141,7 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     /// <summary>Decrypts an address. See <see cref="RC4"/> for how the first and last bytes are handled.</summary>
     public void Decrypt(ref byte[] pData, byte[] pPswd) => pData = RC4.Decrypt(MD5.HashData(pPswd), pData);
 
+    /// <summary>The passphrase for <see cref="Decrypt"/> as bytes.</summary>
     public byte[] Decrypt_PW() => Encoding.UTF8.GetBytes(pw);
 
     /// <summary>Called when a latency probe is sent.</summary>

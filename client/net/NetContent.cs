@@ -158,6 +158,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     /// </summary>
     int LoopBack(ushort commandID)
     {
+        // The id of an answer is 100 higher than that of its request.
         // Use another packet, because the handler may send while it is reading.
         var answer = new Packet { CommandID = (ushort)(commandID + 100) };
         answer.SetBufferForParsing(_sendPacket.StreamBuffer);

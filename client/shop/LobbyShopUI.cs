@@ -159,6 +159,7 @@ public sealed class LobbyShopUI : UIBase
         Send_TapInfo(TapCodes[index]);
     }
 
+    /// <summary>Shows a tab. The indexes start at 0, the values of <see cref="eShopType"/> at 1.</summary>
     public void SetModules(int index)
     {
         curShopType = (eShopType)(index + 1);
@@ -173,6 +174,7 @@ public sealed class LobbyShopUI : UIBase
 
     public void ModuleInit(int index) => Tabs[index].Init(this);
 
+    /// <summary>Tells the server which tab the player has opened.</summary>
     public void Send_TapInfo(byte type)
     {
         if (type == MoneyTapCode)

@@ -44,10 +44,10 @@ public class AutoFire
     /// <summary>The height of a box in metres.</summary>
     const float characterHeight = 1.9f;
 
-    /// <summary>The maximum of half the distance to a target for aim assist, in metres.</summary>
+    /// <summary>For aim assist: the maximum of half the distance to a target, in metres.</summary>
     const float AutoFireRange = 15;
 
-    /// <summary>The maximum of half the distance to a target for auto fire, in metres.</summary>
+    /// <summary>For auto fire: the maximum of half the distance to a target, in metres.</summary>
     const float FireRange = 10;
 
     /// <summary>Characters further than this from the line of sight, in degrees, get no box.</summary>
@@ -163,6 +163,7 @@ public class AutoFire
             if (!IsCandidate(player, other))
                 continue;
 
+            // From 0 while standing to 1 while crouched.
             var crouch = (1 - (other._PlayerSit?.GetHeight ?? 1)) * 2;
             var body = other.Transform.Position + new Vector3(0, 1 - 0.25f * crouch, 0);
             var isInView = Geometry.GetAngleByTwoVector(forward, body - position) < MaxAngle;

@@ -165,6 +165,7 @@ public partial class Inventory
         SetWeapon(slot);
     }
 
+    /// <summary>Removes the model of the held weapon.</summary>
     void Drop()
     {
         CurrentWeapon.OrNull()?.Remove();

@@ -23,9 +23,8 @@ public partial class Weapon
     /// <summary>The mask of the layer Default, which contains the body parts of characters.</summary>
     const int CharacterMask = 1;
 
-    /// <summary>
-    /// What the rays of a shot have hit, one entry per ray. A shot is reported before the next one starts.
-    /// </summary>
+    // What the rays of a shot have hit, with one entry per ray in each array. They are reused for every shot, because
+    // a shot is reported before the next one starts.
     static readonly Vector3[] directions = new Vector3[MaxRays];
     static readonly Vector3[] points = new Vector3[MaxRays];
     static readonly Vector3[] normals = new Vector3[MaxRays];
@@ -34,6 +33,7 @@ public partial class Weapon
     static readonly int[] damages = new int[MaxRays];
     static readonly int[] layers = new int[MaxRays];
 
+    /// <summary>A shot this close to a target still hits, in metres.</summary>
     float AimRadius => Owner?._PlayerCamera.OrNull()?.radious ?? 0;
 
     /// <summary>Finds out what the local player's shot hits, and reports it.</summary>

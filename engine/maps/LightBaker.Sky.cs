@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
+// Light from the sky, from lamps, and reflected by other surfaces.
 sealed partial class LightBaker
 {
     /// <summary>Rays are cast for every fourth texel only, because indirect light changes slowly.</summary>
@@ -12,6 +13,7 @@ sealed partial class LightBaker
     /// </summary>
     static readonly int[] RoundRays = [24, 24, 64];
 
+    /// <summary>Calculates the light from the sky, the lamps and other surfaces for all texels.</summary>
     void BakeSky()
     {
         var grids = solids.Charts.Select(c => new CoarseGrid(c)).ToArray();
@@ -50,7 +52,8 @@ sealed partial class LightBaker
     }
 
     /// <summary>
-    /// For a small face whose edges are all covered, such as the wall between a door frame and a beam.
+    /// Calculates the light at the centre of a small face whose edges are all covered, such as the wall between a
+    /// door frame and a beam.
     /// </summary>
     void GatherMiddle(CoarseGrid grid, int round)
     {

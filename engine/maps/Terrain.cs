@@ -22,6 +22,8 @@ sealed class Terrain
 
     /// <summary>For every road and level area: a function for the distance to its edge in metres.</summary>
     readonly List<Func<Vector2, float>> edgeDistances = [];
+
+    /// <summary>The paints used so far. Each one lies a little higher than the one before.</summary>
     readonly List<Surface> paints = [];
 
     public Terrain(Vector2 low, Vector2 high, float step, Surface surface, Surface steep, Func<Vector2, float> height)
@@ -60,6 +62,7 @@ sealed class Terrain
 
     public List<PaintedArea> PaintedAreas { get; } = [];
 
+    /// <summary>The position of a point on the map, without its height.</summary>
     public static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
     public Vector2 PositionOf(int column, int row) => Low + new Vector2(column, row) * Step;

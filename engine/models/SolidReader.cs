@@ -219,6 +219,7 @@ abstract class SolidReader
             ? (0, scope.TextOf(value))
             : (Formula.Evaluate(value, scope), null);
 
+    /// <summary>Runs the lines of a command that the file has defined, with the values of this use.</summary>
     void BuildShape(TextLine use, TextLine head, TextLine[] inside)
     {
         var options = use.Options().ToArray();
@@ -255,6 +256,7 @@ abstract class SolidReader
         scope.Restore(mark);
     }
 
+    /// <summary>Builds one solid, in its own paint if the line names one.</summary>
     void BuildPainted(TextLine line)
     {
         if (line.Word == "hidden")
@@ -402,6 +404,10 @@ abstract class SolidReader
         _ => throw new FormatException(name + " is not a direction"),
     };
 
+    /// <summary>
+    /// Extrudes an outline that the file gives in two coordinates. The matrix turns it to the side from which it is
+    /// seen.
+    /// </summary>
     void Extrude(TextLine line, Matrix4x4 view, float middle)
     {
         Solids.Push(view);

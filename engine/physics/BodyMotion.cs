@@ -25,7 +25,6 @@ sealed class BodyMotion
     /// <summary>The centre of mass in the space of the object.</summary>
     readonly Vector3 offset;
 
-
     /// <summary>The state after the last two steps.</summary>
     Vector3 lastPosition, position;
     Quaternion lastRotation, rotation;
@@ -259,7 +258,10 @@ sealed class BodyMotion
             Report(arbiter);
     }
 
-    /// <summary>A fast body may touch something and leave it within the same step.</summary>
+    /// <summary>
+    /// Records a contact. Also called when a contact begins, because a fast body may touch something and leave it
+    /// within the same step.
+    /// </summary>
     void Report(Arbiter arbiter)
     {
         ref var data = ref arbiter.Handle.Data;
@@ -276,6 +278,7 @@ sealed class BodyMotion
         if (!ReferenceEquals(ownCollider.Body, body))
             (ownCollider, otherCollider) = (otherCollider, ownCollider);
 
+        // Use the first of the four possible contact points that is set.
         ref var contact = ref (used & ContactData.MaskContact0) != 0 ? ref data.Contact0
             : ref (used & ContactData.MaskContact1) != 0 ? ref data.Contact1
             : ref (used & ContactData.MaskContact2) != 0 ? ref data.Contact2 : ref data.Contact3;

@@ -134,6 +134,7 @@ struct Solid : ISupportMappable
         return true;
     }
 
+    /// <summary>Finds where a ray enters a ball or a capsule.</summary>
     readonly bool RayRound(Vector3 from, Vector3 along, out float entry, out Vector3 normal)
     {
         normal = default;
@@ -142,6 +143,7 @@ struct Solid : ISupportMappable
         if (outside.LengthSquared() <= Radius * Radius)
             return false;
 
+        // The axis along which a capsule extends. A ball has no length on any of them.
         var axis = HalfSize.X > 0 ? 0 : HalfSize.Z > 0 ? 2 : 1;
         if (HalfSize[axis] > 0)
         {
@@ -171,6 +173,9 @@ struct Solid : ISupportMappable
         return true;
     }
 
+    /// <summary>
+    /// Finds where a ray enters a ball around the origin: the smaller solution of a quadratic equation.
+    /// </summary>
     readonly bool RayBall(Vector3 from, Vector3 along, out float entry)
     {
         var a = along.LengthSquared();
@@ -226,6 +231,7 @@ struct Solid : ISupportMappable
         return NarrowPhase.Overlap(shiftedThis, shiftedOther, JQuaternion.Identity, JVector.Zero);
     }
 
+    /// <summary>The point of the solid that is furthest in a direction. Called by the physics library.</summary>
     public readonly void SupportMap(in JVector direction, out JVector result)
     {
         var vector = new Vector3(direction.X, direction.Y, direction.Z);

@@ -79,7 +79,7 @@ public class InputField : Interactive, IPointerDown, IDrag
     /// <summary>The selected text.</summary>
     public string SelectedText => text[Math.Min(caret, selectionStart)..Math.Max(caret, selectionStart)];
 
-    /// <summary>Gives it the keyboard focus, with the caret at the end of the text.</summary>
+    /// <summary>Gives the field the keyboard focus, with the caret at the end of the text.</summary>
     public void Activate()
     {
         if (!CanUse)
@@ -146,6 +146,7 @@ public class InputField : Interactive, IPointerDown, IDrag
                 accepted.Append(character);
         }
 
+        // Without a limit both are 0, which FitToLimit also takes as no limit.
         var available = Limit == 0 ? 0 : Limit - text.Length + SelectedText.Length;
         if (accepted.Length == 0 || Limit != 0 && available <= 0)
             return;

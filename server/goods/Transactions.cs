@@ -167,10 +167,12 @@ public sealed partial class Transactions(LocalServer server)
         }
     }
 
+    /// <summary>For how long a consumable is given: the days of all pieces together.</summary>
     static int DaysOf(Goods goods) => goods.Days >= ItemRules.Permanent
         ? goods.Days
         : (int)Math.Min((long)goods.Days * goods.Count, ItemRules.Permanent - 1);
 
+    /// <summary>Extends something that the player owns for a limited time, or adds it first.</summary>
     T AddOrExtend<T>(List<T> owned, Predicate<T> matches, int days, Func<T> create)
         where T : Term
     {

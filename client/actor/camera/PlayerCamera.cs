@@ -39,11 +39,19 @@ public partial class PlayerCamera : Component
     /// <summary>The camera for scopes.</summary>
     public Camera Zoom = null!;
 
-    /// <summary>The sensitivities from the options.</summary>
+    /// <summary>How fast the mouse or a finger turns the view. Set by the options, as are the next four.</summary>
     [NotStored] public float ScreenSpeed = 0.4f;
+
+    /// <summary>How fast turning the device turns the view.</summary>
     [NotStored] public float GyroSpeed = 1;
+
+    /// <summary>Like ScreenSpeed, while a scope is open.</summary>
     [NotStored] public float ScreenSpeedZoom = 1;
+
+    /// <summary>Like GyroSpeed, while a scope is open.</summary>
     [NotStored] public float GyroScreenSpeedZoom = 1;
+
+    /// <summary>How fast aim assist turns the view.</summary>
     [NotStored] public float AimAssistCompensation = 1;
 
     [NotStored] public Recoil _Recoil = null!;
@@ -176,6 +184,7 @@ public partial class PlayerCamera : Component
             ObserverCharacterShow();
     }
 
+    /// <summary>Moves the view by the recoil of the last shots.</summary>
     void Kick()
     {
         if (isObserver)
@@ -302,6 +311,7 @@ public partial class PlayerCamera : Component
         }
     }
 
+    /// <summary>Called when a sniper rifle fires. The view returns to the current direction after the kick.</summary>
     public void SniperRecoilStart()
     {
         isSniperRecoil = true;
@@ -312,6 +322,7 @@ public partial class PlayerCamera : Component
     /// <param name="value">The magnification of the scope.</param>
     public void SetZoomFOV(float value) => Zoom.FieldOfView = m_defaultFOV / value;
 
+    /// <summary>Turns the view to a pitch and a yaw in degrees.</summary>
     public void RotateValue(float x, float y)
     {
         // Object angles are never negative, but the pitch of a view that looks up is.
@@ -324,6 +335,7 @@ public partial class PlayerCamera : Component
     /// <summary>Locks the view to a direction, or to the rotation of another object.</summary>
     public void fixingShow(Vector3 direction, Transform? reference)
     {
+        // Stops following a player, but remembers who it was.
         restoreIndex();
         fixingFoward = direction;
         referenceTransform = reference;
@@ -353,8 +365,10 @@ public partial class PlayerCamera : Component
         fixing = false;
     }
 
+    /// <summary>Remembers the direction of a view for <see cref="restoreSeeVecter"/>.</summary>
     public void ResterSee(Transform view) => restoreSeeVecter = view.Forward;
 
+    /// <summary>Turns the player and the camera to the direction of an object, and blocks turning the view.</summary>
     public void OffRotated(Transform target)
     {
         BlockRotate = true;
@@ -368,6 +382,7 @@ public partial class PlayerCamera : Component
         root.Forward = target.Forward;
     }
 
+    /// <summary>Allows turning the view again if it is locked to a direction.</summary>
     public void OnRotated()
     {
         if (fixingFoward != default)
@@ -389,6 +404,7 @@ public partial class PlayerCamera : Component
         BlockRotate = true;
     }
 
+    /// <summary>Shows the weapon after a ride, and lets the player turn the view again.</summary>
     public void OffCarRideSet()
     {
         if (LastShowWeaPhone is not ("" or FirstCamera_ or Zoom_))

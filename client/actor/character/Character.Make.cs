@@ -41,6 +41,7 @@ public partial class Character
         return character;
     }
 
+    /// <summary>Creates a spectator. Does nothing if the id is in use or there is no template.</summary>
     public static void CreateObserverCahracter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition,
         bool _isMine, eTEAMFLAG _TeamFlag)
     {
@@ -89,6 +90,7 @@ public partial class Character
         // Start in the standing pose, also before the match begins.
         m_animator.OrNull()?.SetFloat(PlayerAnimator.ParameterType.Height, 1);
         Transform.Owner.Layer = Layers.NumberOf(LayerName.CharacterController);
+        // Despite its name, this is set when the character has died.
         m_isRevive = false;
         Status.Init();
         IsKinematic(true);

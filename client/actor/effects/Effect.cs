@@ -40,6 +40,8 @@ public class Effect : Pooling
 
     /// <summary>Whether it was started by its clip, so that the pool must not start it again.</summary>
     bool IsSetSound;
+
+    /// <summary>The start position in the clip, in seconds.</summary>
     float m_offset;
 
     /// <summary>The length of the sound in seconds.</summary>
@@ -129,6 +131,7 @@ public class Effect : Pooling
         IsSetSound = true;
     }
 
+    /// <summary>Finds the sound and the particles, and calculates how long they play.</summary>
     public override void OnAwake()
     {
         if (IsSetSound)
@@ -171,6 +174,7 @@ public class Effect : Pooling
             m_hideTime = m_hideTime > 0 ? MathF.Min(m_hideTime, m_playTimeForLoop) : m_playTimeForLoop;
     }
 
+    /// <summary>Starts the sound.</summary>
     public override void OnActive()
     {
         if (IsSetSound)
@@ -244,6 +248,7 @@ public class Effect : Pooling
         m_audioSource.LinearRollOff = true;
     }
 
+    /// <summary>Changes the speed and pitch of the sound; 1 is normal.</summary>
     public void SoundSpeed(float value)
     {
         if (m_audioSource is not null)
@@ -253,5 +258,6 @@ public class Effect : Pooling
     /// <summary>Moves it to another layer.</summary>
     public void ChangeLayer(int Layer) => Owner.SetLayerBelow(Layer);
 
+    /// <summary>Calculates the duration again after a change.</summary>
     public void CallAake() => OnAwake();
 }

@@ -33,7 +33,11 @@ public sealed class Popup_ExchangeEvent : UIBase
 
     /// <summary>The digits of the player's coins.</summary>
     public Image[] coinTextImg = [];
+
+    /// <summary>The items sold for event coins, which are called socks in the code.</summary>
     public EVENTEXCHANGEITEM_INFO[] socksItem_Info = [];
+
+    /// <summary>The tick at "don't show again today".</summary>
     public SceneObject checkOn = null!;
 
     [NotStored] public List<AttendanceItem> attendanceObjList = [];
@@ -46,10 +50,14 @@ public sealed class Popup_ExchangeEvent : UIBase
 
     /// <summary>False if the player chose not to see the popup again today.</summary>
     [NotStored] public bool boxCheck = true;
+
+    /// <summary>The day on which that choice was made.</summary>
     [NotStored] public int savedDate;
 
-    /// <summary>Set while a claim or a purchase waits for its answer.</summary>
+    /// <summary>Set while a claim waits for its answer.</summary>
     [NotStored] public bool attendanceDoubleClickCheck;
+
+    /// <summary>Set while a purchase waits for its answer.</summary>
     [NotStored] public bool buyItemDoubleClickCheck;
 
     public static int GetToday() => OncePerDay.Today;

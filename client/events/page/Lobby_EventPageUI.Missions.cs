@@ -19,8 +19,10 @@ public sealed partial class Lobby_EventPageUI
     public bool complete_mission;
     public int dailyMissionRewardItemID;
 
-    /// <summary>The missions in the server's order, each with "Y" after its reward was claimed.</summary>
+    /// <summary>The missions in the server's order.</summary>
     [NotStored] public int[] missionType = [];
+
+    /// <summary>For each of these missions "Y" after its reward was claimed.</summary>
     [NotStored] public string[] mission_valid = [];
 
     // What the player has done today. The play time is in minutes.
@@ -29,9 +31,11 @@ public sealed partial class Lobby_EventPageUI
     [NotStored] public int kill_count;
     [NotStored] public int headshot_count;
 
+    // The rewards: kinds of missions, and the item for each of them.
     [NotStored] public int[] reward_imission_types = [];
     [NotStored] public int[] reward_itemids = [];
 
+    /// <summary>The row whose reward is being claimed.</summary>
     Item_DailtMission? claimed;
 
     static Lobby_EventPageUI() => Host.Resetting += () => dailyItemReward = -1;

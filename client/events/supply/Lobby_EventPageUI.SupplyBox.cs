@@ -34,8 +34,10 @@ public sealed partial class Lobby_EventPageUI
     /// <summary>Whether the next row comes from a refresh and flashes.</summary>
     [NotStored] public bool refreshCheck;
 
-    /// <summary>Set during a refresh, until <see cref="supplyboxCount"/> flashes have ended.</summary>
+    /// <summary>Set during a refresh, until the flashes of all new cards have ended.</summary>
     [NotStored] public bool supplyboxRefreshCheck;
+
+    /// <summary>The number of flashes that have ended.</summary>
     [NotStored] public int supplyboxCount;
 
     /// <summary>Whether a box is being opened.</summary>
@@ -44,9 +46,15 @@ public sealed partial class Lobby_EventPageUI
     /// <summary>The number of boxes in this series.</summary>
     [NotStored] public int SupplyOpenCount;
 
+    /// <summary>
+    /// Whether the row has arrived and is not displayed yet, because the list of all prizes is missing.
+    /// </summary>
     bool isRowWaiting;
+
+    /// <summary>The number of cards that flash after this refresh.</summary>
     int flashes;
 
+    /// <summary>Sends a request about the supply box.</summary>
     public static void SendToBox(GameServer_Client_ProtocolList_Expansion request) =>
         GameNet.TCP?.Send(request, p => p.Write(GameNet.Instance.eventserial));
 
@@ -57,6 +65,7 @@ public sealed partial class Lobby_EventPageUI
         Screens.Wait();
     }
 
+    /// <summary>Fills the list of all prizes.</summary>
     public void Get_SupplyBox_Full_Item_Info(List<KX_SUPPLYBOX_FULL_ITEM_INFO> list)
     {
         supplybox_full_item_info = list;
@@ -75,6 +84,7 @@ public sealed partial class Lobby_EventPageUI
             supplybox_item_info.ForEach(RefreshItemInfo);
     }
 
+    /// <summary>Fills the row with the prizes that the player can win now.</summary>
     public void Get_SupplyBox_Item_Info(List<KX_SUPPLYBOX_ITEM_INFO> list)
     {
         Rows.Hide(content[1]);
@@ -239,6 +249,7 @@ public sealed partial class Lobby_EventPageUI
     /// <param name="isleft">Whether the row moves to the left and shows later prizes.</param>
     public void OnClick_SlotMove(bool isleft) => slot.Move(isleft);
 
+    /// <summary>Moves the row to its target at once.</summary>
     public void CoroutineReset() => slot.GoTargetSlotPos();
 
     public void OnClick_Buy_SupplyBox_Coin() => topUI?.OnClick_Recharging(CoinFilter);

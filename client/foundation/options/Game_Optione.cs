@@ -76,8 +76,13 @@ public partial class Game_Optione : Singleton<Game_Optione>
         set => Write("SniperGyroscopeScopeSensitivity", Clamp(value));
     }
 
+    /// <summary>1 if automatic fire is on.</summary>
     public int AutoFireValue { get => ReadInt("AutoFire"); set => Write("AutoFire", value); }
+
+    /// <summary>0 if a sniper rifle fires when fire is pressed, 1 when it is released.</summary>
     public int SniperModeValue { get => ReadInt("SniperMode"); set => Write("SniperMode", value); }
+
+    /// <summary>0 if a knife hits while fire is held, 1 when it is released.</summary>
     public int MeleeModeValue { get => ReadInt("MeleeMode"); set => Write("MeleeMode", value); }
 
     /// <summary>A <see cref="TLanguageManager.Language"/>, from 1 to 3.</summary>
@@ -85,11 +90,21 @@ public partial class Game_Optione : Singleton<Game_Optione>
     public int rejectInvitationValue { get => ReadInt("rejectInvitation"); set => Write("rejectInvitation", value); }
     public int HitSoundValue { get => ReadInt("HitSound"); set => Write("HitSound", value); }
     public int VegetationValue { get => ReadInt("Vegetation"); set => Write("Vegetation", value); }
+
+    /// <summary>1 if the crouch key toggles. Otherwise it must be held.</summary>
     public int SittingValue { get => ReadInt("Sitting"); set => Write("Sitting", value); }
+
+    /// <summary>1 if the walk key toggles. Otherwise it must be held.</summary>
     public int SlowWalkingValue { get => ReadInt("SlowWalking"); set => Write("SlowWalking", value); }
     public int SniperScopeModeValue { get => ReadInt("SniperScopeMode"); set => Write("SniperScopeMode", value); }
+
+    /// <summary>1 if turning the device turns the view.</summary>
     public int GyroscopeValue { get => ReadInt("Gyroscope"); set => Write("Gyroscope", value); }
+
+    /// <summary>1 if the stick has a fixed position.</summary>
     public int JoystickModeValue { get => ReadInt("JoystickMode"); set => Write("JoystickMode", value); }
+
+    /// <summary>1 if aim assist is on.</summary>
     public int AimAssitantValue { get => ReadInt("AimAssitant"); set => Write("AimAssitant", value); }
     public int NoTextureValue { get => ReadInt("NoTexture"); set => Write("NoTexture", value); }
     public float AimSensitivityValue { get => ReadFloat("AimSensitivity"); set => Write("AimSensitivity", value); }
@@ -148,7 +163,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
             unsaved = shipped.Copy();
     }
 
-    /// <summary>For access by row number: uses the editor's options if the game's are missing.</summary>
+    /// <summary>For access by row number: replaces the table of the editor's options with that of the game.</summary>
     public CSVManager.CSVList SeterCSV(CSVManager.CSVList table) =>
         table == CSVManager.CSVList.GameOption_editer ? Table : table;
 
@@ -176,7 +191,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
         return value;
     }
 
-    /// <summary>Tries again if an option can't be read, because the first attempt may have repaired the file.</summary>
+    /// <summary>
+    /// Reads an option. Tries again if that fails, because the first attempt may have repaired the file.
+    /// </summary>
     int ReadInt(string key)
     {
         if (heldRow is not null)

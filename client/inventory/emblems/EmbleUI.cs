@@ -10,7 +10,7 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class EmbleUI : UIBase
 {
-    /// <summary>The next number is the one for titles.</summary>
+    /// <summary>The title of the tab for emblems. The next text is the one for titles.</summary>
     const int EmblemsText = 1300;
 
     /// <summary>The pictures of the equipped emblem and title.</summary>
@@ -34,7 +34,10 @@ public sealed class EmbleUI : UIBase
     /// <summary>Contains both lists.</summary>
     public SceneObject BaseObject = null!;
 
+    /// <summary>Opens the window with the bonuses.</summary>
     public SceneObject StatButton = null!;
+
+    /// <summary>The window with the bonuses of the displayed emblem and title.</summary>
     public SceneObject StatSindow = null!;
     public Text Stat_speed = null!;
     public Text Stat_Point = null!;
@@ -42,7 +45,9 @@ public sealed class EmbleUI : UIBase
     public Text Stat_UpperBody = null!;
     public Text Stat_LowerBody = null!;
 
-    /// <summary>The id that was clicked last, in either list. A second click takes it off.</summary>
+    /// <summary>
+    /// The id that was clicked last, in either list. Clicking the displayed emblem or title again removes it.
+    /// </summary>
     [NotStored] public int LastTouch = -1;
 
     EmblemListView[] Lists => [Emble_Scroller_View, Title_Scroller_View];
@@ -180,6 +185,7 @@ public sealed class EmbleUI : UIBase
         Stat_LowerBody.Value = Bonus("PROTECT_LEGS_2") + "%";
     }
 
+    /// <summary>The sum of the bonuses of the displayed emblem and title.</summary>
     static string Bonus(string column) => "+" + Enum.GetValues<EmblemType>()
         .Select(type => CSVManager.ToFloat(type.Cell(type.Main(), column)))
         .Where(float.IsFinite)

@@ -35,6 +35,7 @@ public sealed partial class Popup_Enchant
     public Text EnchantrexultText = null!;
     public Text resultName = null!;
 
+    /// <summary>The weapon with its new grade.</summary>
     KX_ITEM enchanted;
 
     // The animation, its pictures, and the time until the result is hidden.
@@ -125,6 +126,7 @@ public sealed partial class Popup_Enchant
         TurnOFfResultShow = StartRoutine(HideResult());
     }
 
+    /// <summary>Shows the new grade on the weapon in the lobby, in the inventory and in the item's details.</summary>
     void ShowGradeElsewhere()
     {
         var weaponInHand = EquipManager.GetLobbyCharacter()?.Get<Equip3>()?._Weapon.OrNull();

@@ -137,6 +137,7 @@ public partial class LobbyTopUI
         GoTo(eUItype.LobbyFriendsUI);
     }
 
+    /// <summary>Opens the options at the account tab.</summary>
     public void OnClick_Setting()
     {
         if (Screens.IsOpen(eUItype.Lobby_OptionUI))
@@ -203,6 +204,7 @@ public partial class LobbyTopUI
         }
     }
 
+    /// <summary>Closes a page as soon as another one is open.</summary>
     void CloseAfter(eUItype opened, eUItype old)
     {
         if (Screens.IsOpen(old))

@@ -15,11 +15,21 @@ public class RawImageControl : Component
     public float widthInterval = 300f / 1920;
     public float heightInterval = 500f / 1080;
 
-    /// <summary>How far to the right the area is beside the inventory.</summary>
+    /// <summary>How far to the right the area is while the inventory is open.</summary>
     [NotStored] public float interval = DesignView.Width * 680 / 1920;
+
+    /// <summary>The same for the shop.</summary>
     [NotStored] public float shopIntervalX = DesignView.Width * 623 / 1920;
+
+    /// <summary>
+    /// How much lower the top edge and how much higher the bottom edge is in the inventory and the shop.
+    /// </summary>
     [NotStored] public float shopIntervalY = DesignView.Height * 150 / 1080;
+
+    /// <summary>How far to the right the area is in a profile. Negative, so it is on the left.</summary>
     [NotStored] public float profileIntervalX = DesignView.Width * -500 / 1920;
+
+    /// <summary>How much lower the top edge and how much higher the bottom edge is in a profile.</summary>
     [NotStored] public float profileIntervalY = DesignView.Height * 200 / 1080;
 
     /// <summary>The right edge on the main page.</summary>
@@ -33,11 +43,21 @@ public class RawImageControl : Component
 
     /// <summary>The bottom edge.</summary>
     [NotStored] public float centery2;
+
+    /// <summary>Whether the inventory is open.</summary>
     [NotStored] public bool isInven;
+
+    /// <summary>Whether the shop is open.</summary>
     [NotStored] public bool isShop;
+
+    /// <summary>Whether a profile is open.</summary>
     [NotStored] public bool isProfile;
     [NotStored] public bool isDrag;
+
+    /// <summary>Where the drag began.</summary>
     [NotStored] public Vector3 startPos;
+
+    /// <summary>The rotation in which the character faces the player.</summary>
     [NotStored] public Quaternion center;
 
     protected override void WhenStarted()

@@ -76,13 +76,14 @@ public class Popup_SelectMapUI : UIBase, IScroll
     [NotStored] public MAP_INDEX mapIndex;
     [NotStored] public Routine? routine;
 
-    /// <summary>The current position of the row, and its target.</summary>
+    /// <summary>The current position of the row.</summary>
     float movePosX
     {
         get => slot.AnchoredPosition.X;
         set => slot.AnchoredPosition = slot.AnchoredPosition with { X = value };
     }
 
+    /// <summary>The position of the current step.</summary>
     float targetPosX => -slotWidthSize * nextMoveNum;
 
     public override void OnCreate()

@@ -24,10 +24,10 @@ public partial class Lobby_EnterRoomUI
     [NotStored] public bool gameStartReqCheck;
     [NotStored] public bool isReady;
 
-    /// <summary>
-    /// The result of the last check of the team sizes. If they are uneven, also whether blue is the smaller team.
-    /// </summary>
+    /// <summary>Whether the teams were even at the last check.</summary>
     bool teamBalanceCheck = true;
+
+    /// <summary>If they were not, whether blue was the smaller team.</summary>
     bool teamBlueCheck = true;
 
     /// <summary>Enables the start button after a moment.</summary>

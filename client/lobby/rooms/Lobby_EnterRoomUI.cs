@@ -230,6 +230,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         Room.isIntrudeCheck = Room.isPlaying = false;
     }
 
+    /// <summary>Tells the server that the player is back from a match. The field is always false.</summary>
     static void EndClientLoading_Req() => GameNet.TCP?.Send(KX_ENDCLIENTLOADING_REQ, p => p.Write(false));
 
     public override void OnClose()

@@ -101,6 +101,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
             question.Init(this);
     }
 
+    /// <summary>Joins the selected room with the password that the player has entered.</summary>
     public void RoomPrivateCheckOK(string password)
     {
         this.password = password;

@@ -26,8 +26,10 @@ public class Popup_CreateRoomUI : UIBase
     public InputField room_name = null!;
     public InputField room_Password = null!;
 
-    // Mode and number of players, for normal channels and for clan channels.
+    /// <summary>The buttons for the mode: first those of normal channels, then those of clan channels.</summary>
     public SceneObject[] uiGameModeType = [];
+
+    /// <summary>The buttons for the number of players, in the same order.</summary>
     public SceneObject[] maxCountSlot = [];
     public Button[] norGameMaxCountBtn = [];
 
@@ -178,7 +180,7 @@ public class Popup_CreateRoomUI : UIBase
         else if ((EGameModeType)room_type == EGameModeType.MODETYPE_SNIPER)
             return;
 
-        // Clan matches never have a team swap.
+        // In clan matches auto fire is no choice: the switch is off, and the value stays.
         var isClan = Util.IsClanGameModeType(room_type);
         if (!isClan)
             autoFire = check;

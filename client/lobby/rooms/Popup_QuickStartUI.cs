@@ -21,7 +21,11 @@ public class Popup_QuickStartUI : UIBase
     /// <summary>Whether the clock is running.</summary>
     [NotStored] public bool onCheck = true;
     [NotStored] public Routine? routine;
+
+    /// <summary>The digits after the first one, as they were last displayed.</summary>
     [NotStored] public int[] numValue = new int[3];
+
+    /// <summary>Which of these digits have changed and must be displayed.</summary>
     [NotStored] public bool[] changeCheck = new bool[3];
 
     public void Init()

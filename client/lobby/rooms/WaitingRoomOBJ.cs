@@ -127,6 +127,7 @@ public class WaitingRoomOBJ : Component
     }
 
     /// <summary>Dims the row if the room can't be joined, and restores it otherwise.</summary>
+    /// <param name="resetCheck">Whether to restore the row in any case.</param>
     public void RoomOnOffCheck(bool resetCheck)
     {
         var isClosed = !resetCheck && IsClosed;
@@ -163,6 +164,7 @@ public class WaitingRoomOBJ : Component
         return caption != 0 ? TLanguageManager.GetText(caption) : OtherModes.GetValueOrDefault(mode, "");
     }
 
+    /// <summary>The number of the text with the name of a mode; 0 for none.</summary>
     static int CaptionOf(EGameModeType mode) => mode switch
     {
         EGameModeType.MODETYPE_SINGLE => 1866,
@@ -176,6 +178,9 @@ public class WaitingRoomOBJ : Component
         _ => 0,
     };
 
+    /// <summary>
+    /// The text for the state of the room. Also stores the value for the filter, and sets the colour.
+    /// </summary>
     public string GetGameStateText(byte status)
     {
         var (state, caption) = (GameRoom_Status)status switch

@@ -96,6 +96,7 @@ public static partial class InGameReceive
         TimerStartEvent?.Invoke(secondsLeft);
     }
 
+    /// <summary>The rounds won by each team, for somebody who has just joined.</summary>
     static void ReceiveRounds(Packet packet)
     {
         packet.Read(out ushort newcomer);

@@ -5,6 +5,7 @@ public partial class Network_Ingame
 {
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
+    /// <summary>What is known about a member of the room; only the id for an unknown one.</summary>
     static KX_GAMEROOM_USERINFO Member(ushort id) =>
         Room.room_userdata.TryGetValue(id, out var known) ? known : new KX_GAMEROOM_USERINFO { id = id };
 
@@ -27,6 +28,7 @@ public partial class Network_Ingame
         SessionErrorChecker.ShowFarewell(Texts.Notice, Texts.Disconnected, BackToTitle);
     }
 
+    /// <summary>The host has removed the player from the room.</summary>
     static void GameServer_ForcedLeaveRoom_Ack(Packet packet)
     {
         if (LoadSceneManager.instance.currentScene == eSceneType.Lobby)
@@ -115,6 +117,7 @@ public partial class Network_Ingame
     /// <summary>Not needed, because the members' states show who is still loading.</summary>
     static void GameServer_Ingame_Loading_User_Notice(Packet packet) => packet.Read(out ushort _);
 
+    /// <summary>The match continues, so do what was waiting for this answer.</summary>
     static void GameServer_Ingame_Possible_Check_Ack(Packet packet)
     {
         var next = CanDedicateToDo;
@@ -131,6 +134,7 @@ public partial class Network_Ingame
         Ingame.Instance.OrNull()?.StartOpenResult();
     }
 
+    /// <summary>The server has ended the life of a player who was stuck in the map.</summary>
     static void GameServer_User_Stuck_Notuce(Packet packet)
     {
         packet.Read(out ushort attacker);
@@ -139,6 +143,7 @@ public partial class Network_Ingame
         Ingame.Instance.OrNull()?.StuckUser(attacker, victim, weapon);
     }
 
+    /// <summary>Players respawn at a position after being stuck or resurrected.</summary>
     static void GameServer_User_Stuck_Recover_Notuce(Packet packet)
     {
         const int entrySize = 22;

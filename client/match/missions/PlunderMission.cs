@@ -34,6 +34,7 @@ public class PlunderMission : Mission
 
     static SceneObject PlunderBtn => Panel.PlunderObjBtn;
 
+    /// <summary>The picture that shows that the local player carries the case.</summary>
     static SceneObject GetImg => Panel.PlunderImg;
 
     public override bool IsOnMap => Object != null && StartingPoint != null;
@@ -48,6 +49,7 @@ public class PlunderMission : Mission
         PlunderBtn.SetActive(false);
     }
 
+    /// <summary>Puts the case on the floor, where red can take it.</summary>
     void PutDown(Vector3 position)
     {
         EndReport();
@@ -137,6 +139,7 @@ public class PlunderMission : Mission
         MissionUI.ShowResoultMessage(DroppedText);
     }
 
+    /// <summary>Called when the server reports whether the case was delivered.</summary>
     public void ResultGame(bool result)
     {
         EndReport();

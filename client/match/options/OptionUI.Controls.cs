@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 // The controls of the panel. Each one saves its option at once and applies it to the running match.
 public partial class OptionUI
 {
-    /// <summary>Hidden in rooms that don't allow it.</summary>
+    /// <summary>The row for auto fire. Hidden in rooms that don't allow it.</summary>
     public SceneObject hideAutoFire = null!;
     public OptionSliderBar CameraSensitivity = null!;
     public OptionSliderBar SnipertSensitivity = null!;
@@ -11,7 +11,7 @@ public partial class OptionUI
     public OptionSliderBar SniperGyroSensitivity = null!;
     public OptionSliderBar AimSensitivity = null!;
 
-    /// <summary>The same choices as in the lobby.</summary>
+    // The same choices as on the options page of the lobby.
     public OptionButtons AutoFireTabs = null!;
     public OptionButtons AimAssitantTabs = null!;
     public OptionButtons FixedJoystickTabs = null!;
@@ -28,8 +28,10 @@ public partial class OptionUI
     /// <summary>The rows that are only for touch and for devices with motion sensors.</summary>
     public SceneObject[] touchRows = [];
 
-    /// <summary>Whether the choice was not applied yet.</summary>
+    /// <summary>Whether auto fire was not set since the panel was created.</summary>
     bool isFirst = true;
+
+    /// <summary>Whether aim assist was not set since the panel was created.</summary>
     bool isAimFirst = true;
 
     /// <summary>1 if the crouch key toggles. Otherwise it must be held.</summary>

@@ -60,6 +60,8 @@ public struct KX_ITEM
 
     /// <summary>The key of the tables Weapon and Equipitems.</summary>
     public string itemcode;
+
+    /// <summary>The remaining durability.</summary>
     public int duration;
 
     /// <summary>In days; 15000 never expires.</summary>
@@ -75,6 +77,7 @@ public struct KX_ITEM
 /// <summary>One loadout.</summary>
 public struct KX_WARE
 {
+    /// <summary>The serial number of the loadout.</summary>
     public int iwsn;
 
     /// <summary>
@@ -112,6 +115,7 @@ public struct KX_WEBITEM_DATA
 /// <summary>A character of the player.</summary>
 public struct KX_CHARACTER
 {
+    /// <summary>The serial number of the character.</summary>
     public int ig_usn;
     public int exp;
     public int win;

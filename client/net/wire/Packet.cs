@@ -10,6 +10,8 @@ namespace Ironveil.Client;
 public sealed class Packet
 {
     const int _minCapacity = 256;
+
+    /// <summary>Limits the capacity: the largest one is 256 shifted by two bits fewer than this.</summary>
     const int _alignBitCount = 24;
     const ushort NoCommand = ushort.MaxValue;
 
@@ -40,6 +42,7 @@ public sealed class Packet
     public void SetBufferForSending(int capacity) =>
         _streamWriter = PacketWriter.CreateInstance(AlignCapacity(capacity));
 
+    /// <summary>Sets <see cref="DataSize"/> to the number of bytes written.</summary>
     public void CalculateWriteSize() => DataSize = StreamBuffer.Length;
 
     public void Release()
@@ -150,7 +153,7 @@ public sealed class Packet
 
     public void Read(out string value) => _streamReader!.Read(out value);
 
-    /// <summary>Reads a text as bytes.</summary>
+    /// <summary>Reads a text as bytes. The argument is ignored.</summary>
     public byte[] Read(string value) => _streamReader!.Read(value);
 
     public void Read(out Vector3 value) => _streamReader!.Read(out value);

@@ -65,7 +65,7 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
         value = bytes.IsEmpty ? "" : Encoding.UTF8.GetString(bytes);
     }
 
-    /// <summary>Reads a text as bytes.</summary>
+    /// <summary>Reads a text as bytes. The argument is ignored.</summary>
     public byte[] Read(string value) => TakeText().ToArray();
 
     public void Read(out Vector3 value)

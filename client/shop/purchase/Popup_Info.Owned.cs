@@ -42,7 +42,13 @@ public sealed partial class Popup_Info
     /// <summary>The loadout that contains the weapon; -1 for none.</summary>
     [NotStored] public int equit = -1;
 
-    /// <param name="iswn">The serial; 0 keeps the last one, as no row and no inventory keep the last ones.</param>
+    /// <summary>
+    /// Shows an item. If the serial number is 0, or the row or the inventory is missing, the last one is kept.
+    /// </summary>
+    /// <param name="iswn">The serial number.</param>
+    /// <param name="Caller">The item's row in the inventory.</param>
+    /// <param name="U">The inventory.</param>
+    /// <param name="equiNum">The loadout that contains the weapon; -1 for none.</param>
     public void SetData(string id, InfoType type, bool isBuy, int iswn, SceneObject? Caller,
         InventoryUI? U, int equiNum)
     {

@@ -95,6 +95,7 @@ public sealed partial class CharacterShopUI
         EquipManager.SetLobbyCloth([.. selectedItemList]);
     }
 
+    /// <summary>Whether two items can't be worn together.</summary>
     static bool ShareSlot(string code, string other)
     {
         var kind = ItemLook.CostumeKind(code);

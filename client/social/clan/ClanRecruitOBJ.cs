@@ -63,7 +63,7 @@ public sealed class ClanRecruitOBJ : Component
     /// <summary>The player or clan of the row, as named by the server. The displayed name may be shortened.</summary>
     [NotStored] public string fullName = "";
 
-    /// <summary>For the row of a clan.</summary>
+    /// <summary>The master of the clan, if this is the row of a clan.</summary>
     string ranking_clan_master_name = "";
 
     static LobbyClanUI Window => UIManager.instance.GetUI<LobbyClanUI>(true)!;

@@ -14,12 +14,20 @@ public sealed partial class LobbyClanUI
 
     /// <summary>The tabs for the list and for founding a clan.</summary>
     public Button[] joinTaps = [];
+
+    /// <summary>The pages of these tabs.</summary>
     public SceneObject[] joinModules = [];
     public Transform joinContent = null!;
+
+    /// <summary>Shown if no clan matches the search.</summary>
     public SceneObject noClans = null!;
     public InputField searchClanName = null!;
     public InputField createClanName = null!;
+
+    /// <summary>The choices for the rank that new members need.</summary>
     public Button[] limitGradeTaps = [];
+
+    /// <summary>The choices for whether the master must approve new members.</summary>
     public Button[] joinKindTaps = [];
 
     [NotStored] public readonly PagedList<ClanRecuitItem> recuitItemList;
@@ -57,9 +65,10 @@ public sealed partial class LobbyClanUI
         createClanName.Text = "";
     }
 
+    /// <summary>Requests a page of the clans that are looking for members.</summary>
     static void Clan_Recruit_List_Req(ushort page) => GameNet.TCP?.Send(KX_CLAN_WANTEDADLIST_REQ, p =>
     {
-        // All fields except the page always have these values.
+        // Only the page is used. The other fields always have these values.
         p.Write(0);
         p.Write(page);
         p.Write((short)0);
@@ -68,6 +77,7 @@ public sealed partial class LobbyClanUI
         p.Write((short)0);
     });
 
+    /// <summary>Lists the clans whose names contain a text.</summary>
     public void CreateRecuitItemObj(string search)
     {
         var matching = recuitItemList.Items
@@ -85,6 +95,7 @@ public sealed partial class LobbyClanUI
         noClans.SetActive(false);
     }
 
+    /// <summary>Requests the details of a clan.</summary>
     public void Clan_Introduce_Req(string clanName, string master)
     {
         SelectedClanName = clanName;
@@ -186,6 +197,7 @@ public sealed partial class LobbyClanUI
             $"{GetLanguageText(CantContainText)} \n\n <color=#ff0000>[{PlayerText.WithoutTags(part)}]</color>";
     }
 
+    /// <summary>The server has checked the name. Founds the clan if it is allowed.</summary>
     public void CreateClan_Check_Result(ERR_CLAN_CREATE_CODE result)
     {
         int? refusal = result switch

@@ -62,6 +62,7 @@ public sealed partial class Network_Lobby
         return asking;
     }
 
+    /// <summary>Reads the rank, the emblem and the title.</summary>
     static void ReadFriendLook(Packet packet, ref KX_Friend friend)
     {
         packet.Read(out friend.rank);

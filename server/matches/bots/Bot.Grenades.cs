@@ -32,6 +32,8 @@ public sealed partial class Bot
 
         /// <summary>The position of the hand when the throw was planned.</summary>
         public Vector3 Hand;
+
+        /// <summary>When the bot may throw again, and when the current throw continues.</summary>
         public float NextThrow, NextStep;
 
         /// <summary>The bot runs from a grenade until then.</summary>
@@ -46,6 +48,7 @@ public sealed partial class Bot
 
     Vector3 Hand => Position + new Vector3(0, 1.6f, 0);
 
+    /// <summary>Starts to throw a grenade at a target, if the bot has one and the distance is right.</summary>
     void TryThrow(Vector3 target, string? preferred = null)
     {
         if (!CarriesGrenades || grenades.Target is not null || now < grenades.NextThrow)
@@ -144,7 +147,8 @@ public sealed partial class Bot
     }
 
     /// <summary>
-    /// The higher its skill, the sooner a bot notices an enemy's grenade. It knows where its own will explode.
+    /// Runs from a grenade that is about to explode nearby. The higher its skill, the sooner a bot notices an enemy's
+    /// grenade. It knows where its own will explode. Returns whether the bot is busy with that.
     /// </summary>
     bool FleeGrenade()
     {

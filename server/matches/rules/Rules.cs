@@ -40,6 +40,7 @@ public abstract class Rules(Match match)
     {
     }
 
+    /// <summary>Called when a player has fired.</summary>
     public virtual void Fired(Fighter shooter)
     {
     }
@@ -112,6 +113,7 @@ public abstract class Rules(Match match)
             CheckGoal();
     }
 
+    /// <summary>Ends the round or the match if a team or player has reached its goal.</summary>
     protected abstract void CheckGoal();
 
     /// <summary>Tells a late joiner the score.</summary>

@@ -290,10 +290,10 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         const float minGain = 0.1f;
         var lead = RedLead(room);
         var botsByTeam = room.Seats.Where(s => !s.IsSpectator && s.Player.IsBot).ToLookup(s => s.Team);
+        // One team loses what the other one gains, so the difference of a trade counts twice.
         var trades =
             from red in botsByTeam[eTEAMFLAG.REDTEAM]
             from blue in botsByTeam[eTEAMFLAG.BLUETEAM]
-            // One team loses what the other one gains, so the difference counts twice.
             let newLead = MathF.Abs(lead - 2 * (LevelOf(red) - LevelOf(blue)))
             where newLead < MathF.Abs(lead) - minGain
             orderby newLead

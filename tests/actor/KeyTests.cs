@@ -2,28 +2,35 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>
+/// The keys of the keyboard and the touch button for jumping. <see cref="KeyEvent.None"/> stands for the key of the
+/// button itself.
+/// </summary>
 public class KeyTests : MatchFixture
 {
-    /// <summary>Records the state of a key in each frame: d for pressed, h for held, u for released.</summary>
-    sealed class Witness : Component
+    /// <summary>
+    /// Records the state of the jump key in each frame: d if it went down, h while it is held, u if it went up, and a
+    /// full stop for the end of the frame.
+    /// </summary>
+    sealed class KeyRecorder : Component
     {
-        [NotStored] public string Seen = "";
+        [NotStored] public string States = "";
 
         protected internal override void EveryFrame()
         {
-            Seen += InputManager.GetKeyDown(KeyEvent.Jump) ? "d" : "";
-            Seen += InputManager.GetKey(KeyEvent.Jump) ? "h" : "";
-            Seen += InputManager.GetKeyUp(KeyEvent.Jump) ? "u" : "";
-            Seen += ".";
+            States += InputManager.GetKeyDown(KeyEvent.Jump) ? "d" : "";
+            States += InputManager.GetKey(KeyEvent.Jump) ? "h" : "";
+            States += InputManager.GetKeyUp(KeyEvent.Jump) ? "u" : "";
+            States += ".";
         }
     }
 
-    readonly Witness witness;
+    readonly KeyRecorder recorder;
     readonly ButtonInput button;
 
     public KeyTests()
     {
-        witness = SceneObject.Create("Witness").Add<Witness>();
+        recorder = SceneObject.Create("Recorder").Add<KeyRecorder>();
         var control = SceneObject.Create("Jump", Screens.MainCanvas.Transform);
         ((UiRect)control.Transform).Size = new Vector2(100);
         control.Add<Image>();
@@ -32,26 +39,27 @@ public class KeyTests : MatchFixture
         Player.PointAt(((UiRect)control.Transform).ToScreen(default));
     }
 
-    string Seen()
+    string StatesInNextFrame()
     {
         Host.Step();
-        var seen = witness.Seen;
-        witness.Seen = "";
-        return seen;
+        var states = recorder.States;
+        recorder.States = "";
+        return states;
     }
 
     [Theory]
     [InlineData(PlatformKind.Desktop, "dh.", "h.", "u.")]
     [InlineData(PlatformKind.Phone, ".", ".", ".")]
-    public void Keyboard_keys_work_on_a_desktop(PlatformKind platform, params string[] expected)
+    public void Keyboard_keys_only_work_on_a_desktop(PlatformKind platform, string pressed, string held,
+        string released)
     {
         App.Platform = platform;
         Player.Press(Key.Space);
-        Assert.Equal(expected[0], Seen());
-        Assert.Equal(expected[1], Seen());
+        Assert.Equal(pressed, StatesInNextFrame());
+        Assert.Equal(held, StatesInNextFrame());
         Player.Release(Key.Space);
-        Assert.Equal(expected[2], Seen());
-        Assert.Equal(".", Seen());
+        Assert.Equal(released, StatesInNextFrame());
+        Assert.Equal(".", StatesInNextFrame());
     }
 
     [Theory]
@@ -61,13 +69,13 @@ public class KeyTests : MatchFixture
     {
         App.Platform = platform;
         Player.Press(Key.MouseLeft);
-        Assert.Equal("dh.", Seen());
+        Assert.Equal("dh.", StatesInNextFrame());
         button.Down(KeyEvent.None);
-        Assert.Equal("h.", Seen());
+        Assert.Equal("h.", StatesInNextFrame());
         Player.Release(Key.MouseLeft);
-        Assert.Equal("u.", Seen());
+        Assert.Equal("u.", StatesInNextFrame());
         button.Up(KeyEvent.None);
-        Assert.Equal(".", Seen());
+        Assert.Equal(".", StatesInNextFrame());
     }
 
     [Fact]
@@ -75,7 +83,7 @@ public class KeyTests : MatchFixture
     {
         button.Down(KeyEvent.None);
         button.Owner.SetActive(false);
-        Assert.Equal(".", Seen());
+        Assert.Equal(".", StatesInNextFrame());
     }
 
     [Fact]
@@ -116,7 +124,8 @@ public class KeyTests : MatchFixture
     [Fact]
     public void Every_game_action_has_a_key()
     {
-        Assert.Equal(48, InputManager.Instance.m_keyList.Length);
+        const int actionCount = 48;
+        Assert.Equal(actionCount, InputManager.Instance.m_keyList.Length);
         AssertParts.Equal((Key.W, Key.Digit6, Key.M, Key.None),
             (KeyFor(KeyEvent.Forward), KeyFor(KeyEvent.Weapon6), KeyFor(KeyEvent.MiniMap), KeyFor(KeyEvent.None)));
 

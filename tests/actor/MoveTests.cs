@@ -7,23 +7,30 @@ namespace Ironveil.Tests;
 /// </summary>
 public class MoveTests : PracticeFixture
 {
-    const float Floor = 100;
+    const float FloorHeight = 100;
 
-    /// <summary>7 m/s, minus 30/200 for the weight of the rifle.</summary>
-    const float Pace = 5.95f;
+    /// <summary>In metres per second: 7, minus 30/200 for the weight of the rifle.</summary>
+    const float RunningSpeed = 5.95f;
+
+    /// <summary>In metres: the speed of a jump is 7 m/s, and players fall with 1.8 times the usual gravity.</summary>
+    const double JumpHeight = 7 * 7 / (2 * 9.81 * 1.8);
+
+    /// <summary>The height of the camera above the feet, in metres.</summary>
+    const double StandingEyeHeight = 1.7, CrouchedEyeHeight = 1.275;
 
     public MoveTests()
     {
-        Box(new Vector3(0, Floor - 1, 0), new Vector3(600, 2, 600));
-        Own.SetPosition(new Vector3(0, Floor, 0), default);
+        Box(new Vector3(0, FloorHeight - 1, 0), new Vector3(600, 2, 600));
+        Own.SetPosition(new Vector3(0, FloorHeight, 0), default);
         Host.Run(0.3);
     }
 
-    static void Box(Vector3 at, Vector3 size)
+    /// <param name="centre">The centre of the box.</param>
+    static void Box(Vector3 centre, Vector3 size)
     {
         var box = SceneObject.Create("Box");
         box.Layer = Layers.NumberOf("Ground");
-        box.Transform.Position = at;
+        box.Transform.Position = centre;
         box.Add<BoxCollider>().Size = size;
     }
 
@@ -33,12 +40,14 @@ public class MoveTests : PracticeFixture
     [InlineData(144)]
     public void Running_and_jumping_do_not_depend_on_the_frame_rate(int rate)
     {
-        var (delta, start) = (1f / rate, Place);
+        var delta = 1f / rate;
+        var start = Place;
         Player.Press(Key.W);
         Host.Step(delta);
         Assert.True(Place.Z > start.Z, "the key moves the player in its own frame");
         Host.Run(10 - delta, delta);
-        Assert.Equal(Pace * 9.9, Vector3.Distance(start, Place), 0.3);
+        // Accelerating costs about a tenth of a second.
+        Assert.Equal(RunningSpeed * 9.9, Vector3.Distance(start, Place), 0.3);
 
         Player.Press(Key.Space);
         var highest = 0f;
@@ -48,16 +57,15 @@ public class MoveTests : PracticeFixture
             highest = MathF.Max(highest, Place.Y - start.Y);
         }
 
-        // 7² / (2 · 9.81 · 1.8)
-        Assert.Equal(1.387, highest, 0.01);
+        Assert.Equal(JumpHeight, highest, 0.01);
         Assert.Equal(start.Y, Place.Y, 0.001);
     }
 
     [Theory]
-    [InlineData("W", 0, Pace)]
-    [InlineData("WS", 0, -Pace)]
-    [InlineData("AD", Pace, 0)]
-    [InlineData("WD", 0.8485 * Pace, 0.8485 * Pace)]
+    [InlineData("W", 0, RunningSpeed)]
+    [InlineData("WS", 0, -RunningSpeed)]
+    [InlineData("AD", RunningSpeed, 0)]
+    [InlineData("WD", 0.8485 * RunningSpeed, 0.8485 * RunningSpeed)]
     public void Opposite_keys_cancel_out_and_diagonals_are_faster(string keys, float x, float z)
     {
         foreach (var key in keys)
@@ -86,43 +94,43 @@ public class MoveTests : PracticeFixture
             fastest = MathF.Max(fastest, speed);
         }
 
-        Assert.InRange(slowest, 0.98 * Pace, Pace);
-        Assert.InRange(fastest, Pace, 1.02 * Pace);
+        Assert.InRange(slowest, 0.98 * RunningSpeed, RunningSpeed);
+        Assert.InRange(fastest, RunningSpeed, 1.02 * RunningSpeed);
     }
 
     [Fact]
     public void Stairs_do_not_shake_the_camera()
     {
         for (var i = 0; i < 10; i++)
-            Box(new Vector3(0, Floor + 0.1f * i, 13 + 0.4f * i), new Vector3(6, 0.2f, 20));
+            Box(new Vector3(0, FloorHeight + 0.1f * i, 13 + 0.4f * i), new Vector3(6, 0.2f, 20));
 
         Player.Press(Key.W);
-        var worst = 0f;
+        var largestStep = 0f;
         for (var i = 0; i < 120; i++)
         {
             var before = View.Transform.Position;
             Host.Step();
-            worst = MathF.Max(worst, View.Transform.Position.Y - before.Y);
+            largestStep = MathF.Max(largestStep, View.Transform.Position.Y - before.Y);
         }
 
-        Assert.Equal(Floor + 1, Place.Y, 0.05);
-        Assert.Equal(Place.Y + 1.7, View.Transform.Position.Y, 0.02);
-        Assert.InRange(worst, 0.01, 0.05);
+        Assert.Equal(FloorHeight + 1, Place.Y, 0.05);
+        Assert.Equal(Place.Y + StandingEyeHeight, View.Transform.Position.Y, 0.02);
+        Assert.InRange(largestStep, 0.01, 0.05);
     }
 
     [Fact]
     public void A_second_jump_has_to_wait_and_a_ceiling_stops_a_jump()
     {
-        Box(new Vector3(0, Floor + 3.5f, 0), new Vector3(6, 2, 6));
+        Box(new Vector3(0, FloorHeight + 3.5f, 0), new Vector3(6, 2, 6));
         Player.Press(Key.Space);
-        var inAir = 0;
+        var framesInAir = 0;
         for (var i = 0; i < 60; i++)
         {
             Host.Step();
-            inAir += Place.Y > Floor + 0.1f ? 1 : 0;
+            framesInAir += Place.Y > FloorHeight + 0.1f ? 1 : 0;
         }
 
-        Assert.InRange(inAir, 5, 20);
+        Assert.InRange(framesInAir, 5, 20);
     }
 
     [Fact]
@@ -133,7 +141,7 @@ public class MoveTests : PracticeFixture
         Assert.Equal(0.6, Own._PlayerSit!.m_sitValue, 0.06);
         Host.Run(0.5);
         Assert.Equal((1, 1.4f), (Own._PlayerSit.m_sitValue, Own.m_controller!.Height));
-        Assert.Equal(1.275, View.Transform.Position.Y - Place.Y, 0.001);
+        Assert.Equal(CrouchedEyeHeight, View.Transform.Position.Y - Place.Y, 0.001);
 
         var start = Place;
         Box(start + new Vector3(0, 2.5f, 0), new Vector3(4, 2, 4));
@@ -151,6 +159,7 @@ public class MoveTests : PracticeFixture
     [Fact]
     public void A_player_stuck_under_a_sloping_roof_can_back_out()
     {
+        // The player jumps to a spot of the practice map where the roof touches their head.
         Own.SetPosition(new Vector3(28.51f, 1.21f, 20.67f), new Vector3(0, 268, 0));
         Host.Run(0.6f);
         Player.Press(Key.W);
@@ -170,6 +179,7 @@ public class MoveTests : PracticeFixture
     [Fact]
     public void Walking_past_a_ladder_does_not_start_climbing()
     {
+        // A path of the practice map that touches the side of a ladder.
         Own.SetPosition(new Vector3(-18, 0, -15.45f), new Vector3(0, 90, 0));
         Player.Press(Key.W);
         Host.Run(1);
@@ -183,8 +193,9 @@ public class MoveTests : PracticeFixture
         var (low, high) = ladder.Bounds;
         var foot = ((low + high) / 2) with { Y = low.Y };
         var yaw = ladder.Transform.Euler.Y;
-        Own.SetPosition(foot + Vector3.Transform(new Vector3(0, 0, -1.5f), Angles.ToRotation(new Vector3(0, yaw, 0))),
-            new Vector3(0, yaw, 0));
+        var facingLadder = new Vector3(0, yaw, 0);
+        var toLadder = Vector3.Transform(Vector3.UnitZ * 1.5f, Angles.ToRotation(facingLadder));
+        Own.SetPosition(foot - toLadder, facingLadder);
         Player.Press(Key.W);
         Host.Run(2);
         Assert.InRange(Place.Y, high.Y - 0.05f, high.Y + 0.1f);

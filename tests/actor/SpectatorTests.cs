@@ -12,14 +12,14 @@ public class SpectatorTests : PracticeFixture
     {
         Own.Remove();
         Character.CreateObserverCahracter(new KX_GAMEROOM_USERINFO { id = 20, nickname = "Eye" },
-            Match.IndividualSpawnPosition[0], true, eTEAMFLAG.INDIVIDUAL);
+            Match.IndividualSpawnPosition[0], _isMine: true, eTEAMFLAG.INDIVIDUAL);
         flight = Own._observerMove!;
         Host.Run(0.2);
     }
 
     static Ingame Match => Ingame.Instance!;
 
-    static Vector3 Eye => View.Transform.Position;
+    static Vector3 CameraPosition => View.Transform.Position;
 
     void Tap(KeyEvent key)
     {
@@ -28,7 +28,7 @@ public class SpectatorTests : PracticeFixture
         Host.Step();
     }
 
-    static int Markers => SceneObject.FindAll<ObserverTopViewNum>().Count;
+    static int MarkerCount => SceneObject.FindAll<ObserverTopViewNum>().Count;
 
     [Fact]
     public void The_free_camera_flies_level_up_and_down()
@@ -42,7 +42,7 @@ public class SpectatorTests : PracticeFixture
         Host.Run(0.5);
         Assert.InRange(Place.X - start.X, 4, 6);
         Assert.Equal(start.Y, Place.Y, 0.001f);
-        Assert.InRange(Vector3.Distance(Eye, Place), 0, 0.01f);
+        Assert.InRange(Vector3.Distance(CameraPosition, Place), 0, 0.01f);
 
         Player.Press(Key.Space);
         Host.Run(1);
@@ -59,7 +59,7 @@ public class SpectatorTests : PracticeFixture
         {
             Tap(KeyEvent.TypeChange);
             Assert.Equal(ObserverStatus.mapcamera, flight.observerStatus);
-            Assert.Equal(camera.Transform.Position, Eye);
+            Assert.Equal(camera.Transform.Position, CameraPosition);
             Assert.InRange(Vector3.Dot(camera.Transform.Forward, View.Transform.Forward), 0.999f, 1.001f);
         }
     }
@@ -70,8 +70,8 @@ public class SpectatorTests : PracticeFixture
         var start = Place;
         var top = SceneObject.FindOne<MapCameras>()!.Top.Transform;
         Tap(KeyEvent.Reload);
-        Assert.Equal((ObserverStatus.top, 3), (flight.observerStatus, Markers));
-        Assert.Equal(top.Position, Eye);
+        Assert.Equal((ObserverStatus.top, 3), (flight.observerStatus, MarkerCount));
+        Assert.Equal(top.Position, CameraPosition);
         Assert.InRange(View.Transform.Forward.Y, -1, -0.999f);
 
         var dummy = InGameReceive.Find(Training.FirstId)!;
@@ -81,11 +81,11 @@ public class SpectatorTests : PracticeFixture
         Host.Run(10);
         Player.Release(Key.C);
         Assert.Equal(top.Position.Y - 20, Place.Y, 0.001f);
-        Assert.Equal(2, Markers);
+        Assert.Equal(2, MarkerCount);
 
         flight.DoFaleTop();
         Host.Run(0.1);
-        Assert.Equal((ObserverStatus.free, 0), (flight.observerStatus, Markers));
+        Assert.Equal((ObserverStatus.free, 0), (flight.observerStatus, MarkerCount));
         Assert.Equal(start, Place);
         Assert.False(View.BlockRotate);
         Assert.Empty(Errors);
@@ -100,7 +100,7 @@ public class SpectatorTests : PracticeFixture
     {
         var marker = SceneObject.Copy(flight.ObseverTopviewItem).Get<ObserverTopViewNum>()!;
         marker.SetNumber(slot);
-        var shown = new[] { marker.num, marker.num2 }.Where(n => n.Owner.Active).Select(n => n.Sprite!.Name[^1]);
-        Assert.Equal(number.ToString(), string.Concat(shown));
+        var digits = new[] { marker.num, marker.num2 }.Where(n => n.Owner.Active).Select(n => n.Sprite!.Name[^1]);
+        Assert.Equal(number.ToString(), string.Concat(digits));
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Fingers on a phone's screen: the stick that moves the player, and dragging.</summary>
 public class TouchTests : MatchFixture
 {
     readonly JoyStickUI stick;
@@ -74,16 +75,18 @@ public class TouchTests : MatchFixture
         Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(3));
     }
 
+    const int LeftHalf = (int)JoyStickUI.TouchPart.Left, RightHalf = (int)JoyStickUI.TouchPart.Right;
+
     [Theory]
-    [InlineData(1, 900, 700, true)]
-    [InlineData(1, 900, 710, false)]
-    [InlineData(1, 1000, 300, false)]
-    [InlineData(2, 900, 710, true)]
-    [InlineData(2, 900, 300, false)]
-    [InlineData(2, 1000, 300, true)]
-    public void Each_half_of_the_screen_has_its_function(int side, int x, int y, bool isTaken)
+    [InlineData(LeftHalf, 900, 700, true)]
+    [InlineData(LeftHalf, 900, 710, false)]
+    [InlineData(LeftHalf, 1000, 300, false)]
+    [InlineData(RightHalf, 900, 710, true)]
+    [InlineData(RightHalf, 900, 300, false)]
+    [InlineData(RightHalf, 1000, 300, true)]
+    public void The_stick_only_takes_fingers_in_its_part_of_the_screen(int half, int x, int y, bool isTaken)
     {
-        stick.isLeft = side;
+        stick.isLeft = half;
         Touch($"0 Began {x} {y}");
         Assert.Equal(isTaken, InputManager.IsFingerUsed(0) == TouchUseFlag.JOYSTICK);
     }
@@ -91,7 +94,8 @@ public class TouchTests : MatchFixture
     [Fact]
     public void A_fixed_stick_has_to_be_touched_at_its_handle()
     {
-        stick.option!.JoystickMode = 1;
+        const int fixedStick = 1;
+        stick.option!.JoystickMode = fixedStick;
         Touch("5 Began 600 500");
         Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(5));
         Touch("5 Ended 600 500");
@@ -118,6 +122,8 @@ public class TouchTests : MatchFixture
     [Fact]
     public void A_finger_drags_from_its_first_movement()
     {
+        // Each finger with its drag state and start. The state is -1 before the first movement, 0 after it and 1 while
+        // dragging.
         string State()
         {
             TouchManager.inst.UpdateTouch();

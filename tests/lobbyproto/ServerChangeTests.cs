@@ -13,7 +13,7 @@ public class ServerChangeTests : NetFixture
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo"), "Neo"));
         Title.Initialize();
         SignIn("neo");
-        PlayUntil(() => IsOnTheWayToTheLobby);
+        PlayUntil(() => IsLobbyLoadingOrOpen);
         SceneObject.Destroy(Title.Owner);
         SceneObject.Create("Network_Lobby").Add<Network_Lobby>();
         Host.Step();

@@ -19,7 +19,7 @@ public class LoginTests : NetFixture
         popup.OnClick_NicknameCheck();
         PlayUntil(() => popup.create_ready);
         popup.OnClick_Create();
-        PlayUntil(() => IsOnTheWayToTheLobby);
+        PlayUntil(() => IsLobbyLoadingOrOpen);
 
         Assert.Equal((1, "Neo1", 8), (User.my_usn, User.nick, User.my_channel_type));
         Assert.Equal(11, User.my_channel);
@@ -70,7 +70,7 @@ public class LoginTests : NetFixture
 
         Title.Initialize();
         SignIn("trinity");
-        PlayUntil(() => IsOnTheWayToTheLobby);
+        PlayUntil(() => IsLobbyLoadingOrOpen);
 
         AssertParts.Equal((4100, 31, 42, 53), (User.salary, User.clan_coin, User.core_coin, User.normal_coin));
         AssertParts.Equal(("Trinity", 3, 77, 2, 1), (User.nick, User.rank, User.cash, User.nCode, User.my_channel));

@@ -102,7 +102,7 @@ public sealed class LoginWireTests : NetFixture
             (ushort)100, 0);
         Hear(KX_ENTERCHANNEL_REQ, (byte)2);
         SendFromServer(KX_ENTERCHANNEL_ACK, 0, 0, true);
-        PlayUntil(() => IsOnTheWayToTheLobby);
+        PlayUntil(() => IsLobbyLoadingOrOpen);
         Assert.Equal((0, 78), (server.Available, User.cash));
         CheckPlayerData();
         Assert.Empty(Errors);

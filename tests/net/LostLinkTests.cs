@@ -46,7 +46,7 @@ public class LostLinkTests : NetFixture
             SignIn("neo");
 
         PlayUntil(() => SessionErrorChecker.isRecvError);
-        Assert.False(IsOnTheWayToTheLobby);
+        Assert.False(IsLobbyLoadingOrOpen);
         Assert.False(Title.IsConnected());
 
         // The player can return to the title, and nothing of the old login is left.

@@ -6,10 +6,10 @@ namespace Ironveil.Tests;
 /// <summary>The client objects that a login needs, and a free loopback address for a test's server.</summary>
 public abstract class NetFixture : EngineFixture
 {
-    const string Setting = "KX_SessionServer";
+    const string SessionServerSetting = "KX_SessionServer";
 
     /// <summary>Messages whose last fields the client doesn't need.</summary>
-    static readonly ushort[] WithUnusedEnd =
+    static readonly ushort[] MessagesWithUnusedEnd =
     [
         101, 215, 319, 333, 404, 607, 1400, 15052, 15053, 15079, 15089, 20720, 20722, 30063, 31002, 32006,
     ];
@@ -21,7 +21,7 @@ public abstract class NetFixture : EngineFixture
 
     protected NetFixture()
     {
-        Environment.SetEnvironmentVariable(Setting, Address);
+        Environment.SetEnvironmentVariable(SessionServerSetting, Address);
         Scenes.StartEmpty(nameof(eSceneType.Title));
         UserInfo.instance.Init();
         User = UserInfo.instance.myStats.lobbyuserData;
@@ -51,7 +51,7 @@ public abstract class NetFixture : EngineFixture
         if (packet.BufferRead!.HasRunShort)
             Log.Error($"message {packet.CommandID}: the handler reads more than was sent");
         else if (packet.BytesLeft > 0 && packet.BytesLeft < packet.DataSize
-            && !WithUnusedEnd.Contains(packet.CommandID))
+            && !MessagesWithUnusedEnd.Contains(packet.CommandID))
             Log.Error($"message {packet.CommandID}: the handler leaves {packet.BytesLeft} bytes");
     }
 
@@ -62,24 +62,26 @@ public abstract class NetFixture : EngineFixture
     /// <summary>Signs in as the player does on the sign-in screen.</summary>
     protected void SignIn(string id)
     {
+        const int country = 0;
+        const int androidSystem = 0;
         PlayUntil(() => User.session_server_connect);
         User.platform_id = id;
         User.platform_type = PlatformType.Google;
         var packet = GameNet.TCP!.GetPacketForSend();
         packet.Write((int)PlatformType.Google);
         packet.Write(id);
-        packet.Write(0);
+        packet.Write(country);
         packet.Write(id + "@mail.example");
-        packet.Write(0);
+        packet.Write(androidSystem);
         GameNet.TCP.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ);
     }
 
-    protected static bool IsOnTheWayToTheLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby;
+    protected static bool IsLobbyLoadingOrOpen => LoadSceneManager.instance.currentScene == eSceneType.Lobby;
 
     public override void Dispose()
     {
         MessageHandlers.Handled -= CheckReading;
-        Environment.SetEnvironmentVariable(Setting, null);
+        Environment.SetEnvironmentVariable(SessionServerSetting, null);
         GameNet.Instance.OrNull()?.Destroy();
         base.Dispose();
         GC.SuppressFinalize(this);

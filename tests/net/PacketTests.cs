@@ -21,6 +21,7 @@ public class PacketTests
         return packet;
     }
 
+    /// <summary>The bytes in a message, and the calls that write them.</summary>
     public static readonly TheoryData<string, Action<Packet>> Fields = new()
     {
         { "01 00", p => { p.Write(true); p.Write(false); } },
@@ -38,11 +39,11 @@ public class PacketTests
 
     [Theory]
     [MemberData(nameof(Fields))]
-    public void Fields_are_written_as_the_servers_expect_them(string bytes, Action<Packet> write) =>
-        Assert.Equal(bytes, Convert.ToHexString(Written(write).StreamBuffer)
-            .Chunk(2)
-            .Aggregate("", (a, b) => $"{a} {b[0]}{b[1]}")
-            .Trim());
+    public void Fields_are_written_as_the_servers_expect_them(string bytes, Action<Packet> write)
+    {
+        var written = Written(write).StreamBuffer.ToArray();
+        Assert.Equal(bytes, BitConverter.ToString(written).Replace('-', ' '));
+    }
 
     [Fact]
     public void What_is_written_reads_back_in_order()
@@ -69,42 +70,42 @@ public class PacketTests
         read.Read(out uint count);
         read.Read(out string name);
         read.Read(out long serial);
-        read.Read(out Vector3 place);
-        read.Read(out Quaternion turn);
+        read.Read(out Vector3 position);
+        read.Read(out Quaternion rotation);
         read.Read(out string end);
 
         AssertParts.Equal((true, -7, short.MinValue, ushort.MaxValue, uint.MaxValue, "Neo"),
             (flag, tiny, small, id, count, name));
         AssertParts.Equal((long.MinValue, new Vector3(1, -2, 3.5f), new Quaternion(1, 2, 3, 4), "end"),
-            (serial, place, turn, end));
+            (serial, position, rotation, end));
         Assert.False(read.IsRemainData());
     }
 
     [Fact]
-    public void A_field_longer_than_the_rest_consumes_nothing()
+    public void A_field_longer_than_the_remaining_bytes_consumes_nothing()
     {
         var read = Received(1, 2, 3);
         read.Read(out int number);
-        read.Read(out Quaternion turn);
-        byte[]? run = new byte[4];
-        read.Read(ref run);
-        Assert.Equal((0, Quaternion.Identity, 3), (number, turn, read.BytesLeft));
-        Assert.Null(run);
+        read.Read(out Quaternion rotation);
+        byte[]? bytes = new byte[4];
+        read.Read(ref bytes);
+        Assert.Equal((0, Quaternion.Identity, 3), (number, rotation, read.BytesLeft));
+        Assert.Null(bytes);
 
-        read.Read(out ushort narrow);
-        read.Read(out byte last);
-        read.Read(out byte none);
+        read.Read(out ushort firstTwo);
+        read.Read(out byte third);
+        read.Read(out byte afterEnd);
         read.Read(out string text);
-        AssertParts.Equal((0x0201, 3, 0, ""), (narrow, last, none, text));
+        AssertParts.Equal((0x0201, 3, 0, ""), (firstTwo, third, afterEnd, text));
     }
 
     [Fact]
-    public void A_text_without_a_terminator_takes_the_rest()
+    public void A_text_without_a_terminator_takes_all_remaining_bytes()
     {
         var read = Received([.. "end"u8, 0xFF]);
         read.Read(out string text);
-        read.Read(out int behind);
-        Assert.Equal(("end\uFFFD", 0, 0), (text, behind, read.BytesLeft));
+        read.Read(out int afterEnd);
+        Assert.Equal(("end\uFFFD", 0, 0), (text, afterEnd, read.BytesLeft));
     }
 
     [Theory]
@@ -119,16 +120,18 @@ public class PacketTests
     [InlineData(3, 4, false)]
     [InlineData(-1, 4, false)]
     [InlineData(int.MaxValue, 8, false)]
-    public void Counts_in_messages_are_limited_by_the_remaining_bytes(int count, int smallest, bool fits) =>
-        Assert.Equal(fits, Received(new byte[11]).CanHold(count, smallest));
+    public void Counts_in_messages_are_limited_by_the_remaining_bytes(int count, int smallestEntry, bool fits) =>
+        Assert.Equal(fits, Received(new byte[11]).CanHold(count, smallestEntry));
 
+    /// <summary>Beyond a gibibyte, the size starts again at the smallest step.</summary>
     [Theory]
     [InlineData(0, 256)]
     [InlineData(256, 512)]
     [InlineData(2048, 4096)]
     [InlineData(1073741823, 1073741824)]
     [InlineData(1073741824, 256)]
-    public void Reserved_memory_grows_in_steps(int wish, int room) => Assert.Equal(room, Packet.AlignCapacity(wish));
+    public void Reserved_memory_grows_in_steps(int needed, int reserved) =>
+        Assert.Equal(reserved, Packet.AlignCapacity(needed));
 
     [Fact]
     public void A_writer_returned_twice_is_reused_once()
@@ -149,8 +152,8 @@ public class PacketTests
             p.Write(7);
         });
         var read = Received(sent.StreamBuffer.ToArray());
-        read.Read(out string back);
+        read.Read(out string textRead);
         read.Read(out int last);
-        Assert.Equal((text, 7), (back, last));
+        Assert.Equal((text, 7), (textRead, last));
     }
 }

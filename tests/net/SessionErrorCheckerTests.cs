@@ -1,13 +1,17 @@
 namespace Ironveil.Tests;
 
+/// <summary>The message box for lost connections and other errors that lead back to the title.</summary>
 public class SessionErrorCheckerTests : NetFixture
 {
+    const int ConnectionLostText = 2045;
+
     static TextUI Box => UIManager.instance.GetUI<TextUI>(true)!;
 
     [Fact]
     public void One_message_box_shows_the_latest_failure_until_the_title_is_reached()
     {
         SessionErrorChecker.PostNetworkError("- ErrorCode 02 -");
+        // Errors can be reported by any thread.
         var other = new Thread(() => SessionErrorChecker.InputErrorMsg("a@b", "c@d"));
         other.Start();
         other.Join();
@@ -29,7 +33,7 @@ public class SessionErrorCheckerTests : NetFixture
         Host.Step();
         SessionErrorChecker.PostNetworkError("- ErrorCode 03 -");
         Host.Step();
-        Assert.Equal(TLanguageManager.GetText(2045) + "\n- ErrorCode 03 -", Box.text.Value);
+        Assert.Equal(TLanguageManager.GetText(ConnectionLostText) + "\n- ErrorCode 03 -", Box.text.Value);
     }
 
     [Fact]
@@ -47,7 +51,7 @@ public class SessionErrorCheckerTests : NetFixture
         LoadSceneManager.instance.isChanging = false;
         Host.Step();
         Host.Step();
-        Assert.Equal((TLanguageManager.GetText(2045), true), (Box.text.Value, Box.Owner.IsShown));
+        Assert.Equal((TLanguageManager.GetText(ConnectionLostText), true), (Box.text.Value, Box.Owner.IsShown));
     }
 
     [Fact]

@@ -96,14 +96,26 @@ public class ReferenceTests : MatchFixture
 
     /// <param name="path">{0} is replaced by the cell, and {COLUMN} by another cell of its row.</param>
     static Target Asset<T>(string path) where T : class => new($"at {path}", (cell, row) =>
-        ResourceManager.Instance.Load<T>(row.Aggregate(path.Replace("{0}", cell),
-            (filled, other) => filled.Replace($"{{{other.Key}}}", other.Value))) is not null);
+    {
+        var filled = path.Replace("{0}", cell);
+        foreach (var (column, value) in row)
+            filled = filled.Replace($"{{{column}}}", value);
+
+        return ResourceManager.Instance.Load<T>(filled) is not null;
+    });
 
     static Target Picture(string path) => Asset<Sprite>(path);
 
-    static bool CanBeWorn(string piece, Dictionary<string, string> row) => new[] { "KKX", "SDU" }.All(wearer =>
-        EquipManager.GetInfos(EquipManager.GetGender(wearer), piece, int.Parse(row["CHR_ITEM"]),
-            wearer.ToLowerInvariant()).Exists(i => i.mesh is not null));
+    static bool CanBeWorn(string piece, Dictionary<string, string> row)
+    {
+        string[] manAndWoman = ["KKX", "SDU"];
+        return manAndWoman.All(character =>
+        {
+            var gender = EquipManager.GetGender(character);
+            var parts = EquipManager.GetInfos(gender, piece, int.Parse(row["CHR_ITEM"]), character.ToLowerInvariant());
+            return parts.Exists(part => part.mesh is not null);
+        });
+    }
 
     static string DaysOf(Dictionary<string, string> prize) =>
         Read("Server/Gifts").Find(gift => gift["ITEMID"] == prize["ITEMID"])!["DAYS"];
@@ -131,15 +143,27 @@ public class ReferenceTests : MatchFixture
     [Fact]
     public void Everything_that_a_table_refers_to_exists()
     {
-        var faults =
-            from reference in All
-            from line in Read(reference.Table).Index()
-            where reference.Where?.Invoke(line.Item) ?? true
-            from column in reference.Columns.Split(' ')
-            let cell = line.Item[column]
-            where cell != "" && cell != reference.None && !reference.Target.Exists(cell, line.Item)
-            select $"{reference.Table}({line.Index + 2}), {column}: \"{cell}\" is not {reference.Target.Name}";
-        var report = string.Join('\n', faults);
+        var report = string.Join('\n', All.SelectMany(FaultsOf));
         Assert.True(report == "", report);
+    }
+
+    static IEnumerable<string> FaultsOf(Reference reference)
+    {
+        // The first line of a table has the names of its columns.
+        var line = 1;
+        foreach (var row in Read(reference.Table))
+        {
+            line++;
+            if (reference.Where?.Invoke(row) == false)
+                continue;
+
+            foreach (var column in reference.Columns.Split(' '))
+            {
+                var cell = row[column];
+                var refersToNothing = cell == "" || cell == reference.None;
+                if (!refersToNothing && !reference.Target.Exists(cell, row))
+                    yield return $"{reference.Table}({line}), {column}: \"{cell}\" is not {reference.Target.Name}";
+            }
+        }
     }
 }

@@ -14,20 +14,22 @@ public partial class TextNumberTests : EngineFixture
     [Fact]
     public void Texts_used_in_templates_and_code_exist()
     {
-        var named = Files(".", "*.xml")
-            .SelectMany(file => Ids(InTemplate(), File.ReadAllText(file)).Select(id => (File: file, Id: int.Parse(id))))
-            .Concat(Files("../client",
-                "*.cs").SelectMany(file => InCode(File.ReadAllText(file)).Select(id => (File: file, Id: id))))
-            .ToList();
+        var used = new HashSet<(string File, int Id)>();
+        foreach (var file in Files(".", "*.xml"))
+            used.UnionWith(Ids(InTemplate(), File.ReadAllText(file)).Select(id => (file, int.Parse(id))));
+
+        foreach (var file in Files("../client", "*.cs"))
+            used.UnionWith(InCode(File.ReadAllText(file)).Select(id => (file, id)));
+
         var texts = Assets.Load<TextAsset>("CSV/Language")!.Text
             .Split('\n')
             .Select(l => CSVManager.ToInt(l.Split(',')[0]))
             .ToHashSet();
 
-        Assert.True(named.Count > 100);
-        var report = string.Join('\n', named.Where(n => !texts.Contains(n.Id))
-            .Distinct()
-            .Select(n => $"{Path.GetFileName(n.File)}: unknown text {n.Id}"));
+        Assert.True(used.Count > 100, "the patterns below find too few texts");
+        var unknown = used.Where(text => !texts.Contains(text.Id));
+        var report = string.Join('\n',
+            unknown.Select(text => $"{Path.GetFileName(text.File)}: unknown text {text.Id}"));
         Assert.True(report == "", report + "\n(A constant that means no text can be written with a separator: 1_234.)");
     }
 
@@ -43,12 +45,16 @@ public partial class TextNumberTests : EngineFixture
 
         foreach (Match constant in Constants().Matches(code))
         {
-            foreach (var (name, value) in constant.Groups["name"].Captures.Zip(constant.Groups["value"].Captures,
-                (n, v) => (n.Value, int.Parse(v.Value))))
+            var names = constant.Groups["name"].Captures;
+            var values = constant.Groups["value"].Captures;
+            for (var i = 0; i < names.Count; i++)
             {
-                var isInRange = value is >= FirstText and <= LastText;
-                if (arguments.Contains(name) || isInRange
-                    && (NameOfText().IsMatch(name) || value % 10 != 0 && value % 64 != 0 && !IsItem(value)))
+                var name = names[i].Value;
+                var value = int.Parse(values[i].Value);
+                var isRound = value % 10 == 0 || value % 64 == 0;
+                var looksLikeText = value is >= FirstText and <= LastText
+                    && (NameOfText().IsMatch(name) || !isRound && !IsItem(value));
+                if (arguments.Contains(name) || looksLikeText)
                     yield return value;
             }
         }

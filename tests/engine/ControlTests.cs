@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Records the calls that controls make to the class of their screen.</summary>
 public sealed class ProbeControls : Component
 {
     public readonly List<string> Calls = [];
@@ -21,6 +22,10 @@ public sealed class ProbeControls : Component
     void Chosen(SceneObject entry) => Calls.Add(entry.Name);
 }
 
+/// <summary>
+/// Buttons, sliders, lists and other controls. Templates measure positions from the top left corner of the screen, and
+/// the pointer's position is measured from the bottom left corner of its 1920 × 1080 points.
+/// </summary>
 public class ControlTests : ScreenFixture
 {
     ProbeControls OpenScreen(string inside)
@@ -98,11 +103,11 @@ public class ControlTests : ScreenFixture
             <Button size="200 200" call="Touch(left)" name="left"/>
             <Button at="300 0" size="200 200" call="Touch(right)" name="right"/>
             """);
-        var places = new[] { Middle(Part<Button>("left")), Middle(Part<Button>("right")) };
+        var positions = new[] { Middle(Part<Button>("left")), Middle(Part<Button>("right")) };
         foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Stationary, TouchPhase.Ended })
         {
             for (var finger = 0; finger < 2; finger++)
-                Player.AddTouch(new Touch(finger, places[finger], Vector2.Zero, phase));
+                Player.AddTouch(new Touch(finger, positions[finger], Vector2.Zero, phase));
 
             Host.Step();
         }
@@ -362,24 +367,26 @@ public class ControlTests : ScreenFixture
             """);
         var view = Part<ScrollView>("view");
         Assert.Equal(new Vector2(400, 990), view.Content.Size);
+        // The height of the content without the 500 points that are visible.
+        const float scrollRange = 490;
         Assert.Equal(400, Part<Button>("last").Rect.Width);
         Assert.Equal(1, view.VerticalPosition);
 
         PointAt(new Vector2(200, 900));
         Player.TurnWheel(-1);
         Host.Run(1);
-        Assert.Equal(1 - 120 / 490f, view.VerticalPosition, 3);
+        Assert.Equal(1 - 120 / scrollRange, view.VerticalPosition, 3);
 
         // Dragging a row scrolls the list and doesn't click the row.
         PointAt(new Vector2(200, 1000));
         Press();
         PointAt(new Vector2(200, 1020));
         PointAt(new Vector2(200, 1050));
-        Assert.Equal(1 - 170 / 490f, view.VerticalPosition, 3);
+        Assert.Equal(1 - 170 / scrollRange, view.VerticalPosition, 3);
         Host.Run(0.2);
         Release();
         Host.Run(1);
-        Assert.Equal(1 - 170 / 490f, view.VerticalPosition, 3);
+        Assert.Equal(1 - 170 / scrollRange, view.VerticalPosition, 3);
 
         // It can be dragged past the end and springs back.
         Press();
@@ -393,7 +400,7 @@ public class ControlTests : ScreenFixture
 
         view.VerticalPosition = 0;
         Host.Step();
-        Assert.Equal(490, view.Content.LocalPosition.Y + view.Content.MaxY - view.Viewport.MaxY, 2);
+        Assert.Equal(scrollRange, view.Content.LocalPosition.Y + view.Content.MaxY - view.Viewport.MaxY, 2);
         Assert.DoesNotContain("first", screen.Calls);
         Assert.Equal("0.00", screen.Calls[^1]);
 

@@ -8,14 +8,15 @@ public class InputFieldTests : ScreenFixture
 
     public InputFieldTests() => field = OpenField("");
 
-    InputField OpenField(string values)
+    InputField OpenField(string attributes)
     {
         var made =
-            Open<InputField>($"""<Screen class="ProbeControls"><InputField at="100 100" size="400 64" hint="Name" {values}/></Screen>""");
+            Open<InputField>($"""<Screen class="ProbeControls"><InputField at="100 100" size="400 64" hint="Name" {attributes}/></Screen>""");
         Assert.Empty(Faults);
         return made;
     }
 
+    /// <summary>Taps the other keys while the first one is held.</summary>
     void Hold(Key key, params Key[] others)
     {
         Player.Press(key);
@@ -66,6 +67,7 @@ public class InputFieldTests : ScreenFixture
         Assert.Equal("secret", App.Clipboard);
         Tap(Key.End);
         App.Clipboard = "a\r\nb";
+        // A line break is pasted as a space.
         Hold(Key.LeftControl, Key.V, Key.A, Key.X);
         Assert.Equal(("", "secreta b"), (field.Text, App.Clipboard));
 
@@ -190,7 +192,7 @@ public class InputFieldTests : ScreenFixture
 
         PointAt(Middle(field));
         Press();
-        Assert.True(Input.WasPressed(Key.MouseLeft), "the mouse stays the game's too");
+        Assert.True(Input.WasPressed(Key.MouseLeft), "clicks are still passed on to the game");
     }
 
     [Fact]

@@ -6,6 +6,7 @@ public class LogFileTests : EngineFixture
 
     string Logs => Path.Combine(Data, "logs");
 
+    /// <summary>Does something while a log file is open, as during one run of the game.</summary>
     void Run(Action action)
     {
         using var file = new LogFile(Logs, "game");
@@ -33,7 +34,9 @@ public class LogFileTests : EngineFixture
         }
 
         ExpectError("fault", times: 5);
-        Assert.Equal(["warning 3", "warning 4", "warning 5"], Files.Select(f => File.ReadLines(f).ElementAt(1)[^9..]));
+        // The first line of a file is about the machine.
+        var warnings = Files.Select(file => File.ReadLines(file).ElementAt(1)[^"warning 1".Length..]);
+        Assert.Equal(["warning 3", "warning 4", "warning 5"], warnings);
     }
 
     [Fact]

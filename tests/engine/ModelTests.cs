@@ -82,8 +82,10 @@ public class ModelTests : EngineFixture
         var corners = (MeshCorner[])typeof(DrawMesh).GetField("corners",
             System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(joined.Near)!;
         Assert.All(corners.Where(c => c.Point.Y < 0.9f),
-            c => AssertParts.Equal((0, 255, 0, 0), (c.Red, c.Green, c.Blue, c.GrainAndSlot >> 4)));
-        Assert.All(corners.Where(c => c.Point.Y > 1.1f), c => Assert.Equal(ModelShape.ClothSlot, c.GrainAndSlot >> 4));
+            c => AssertParts.Equal((0, 255, 0, 0), (c.Red, c.Green, c.Blue, SlotOf(c))));
+        Assert.All(corners.Where(c => c.Point.Y > 1.1f), c => Assert.Equal(ModelShape.ClothSlot, SlotOf(c)));
+
+        static int SlotOf(MeshCorner corner) => corner.GrainAndSlot >> 4;
     }
 
     [Fact]
@@ -94,9 +96,10 @@ public class ModelTests : EngineFixture
         Task<JoinedModel> Join(params Model[] models) =>
             JoinedModel.Of([.. models.Select(m => new JoinedModel.Piece(m, null))], null, null);
 
-        var (bare, covered) = (Join(head), Join(head, hat));
-        Assert.Equal((4, 4), ((await bare).Near.High.Y, (await bare).Far.High.Y));
-        Assert.Equal((1.5f, 1.5f), ((await covered).Near.High.Y, (await covered).Far.High.Y));
+        var bare = await Join(head);
+        var covered = await Join(head, hat);
+        Assert.Equal((4, 4), (bare.Near.High.Y, bare.Far.High.Y));
+        Assert.Equal((1.5f, 1.5f), (covered.Near.High.Y, covered.Far.High.Y));
     }
 
     [Theory]
@@ -119,7 +122,8 @@ public class ModelTests : EngineFixture
     {
         var man = SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!);
         var pieces = man.GetAllBelow<SkinnedRenderer>(includeHidden: true);
-        Assert.Equal(31, pieces.Count);
+        const int pieceCount = 31;
+        Assert.Equal(pieceCount, pieces.Count);
         pieces.ForEach(p => p.Owner.SetActive(true));
         var figure = man.GetBelow<Figure>()!;
 

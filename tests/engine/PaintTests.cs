@@ -15,14 +15,17 @@ public class PaintTests : ScreenFixture
         return window.Surface.PeekPixels().GetPixelSpan().ToArray();
     }
 
-    /// <summary>Rounding can differ where only part of something is drawn.</summary>
+    /// <summary>
+    /// The largest difference between two pictures. It can be 1 to 3 where only part of something was redrawn, because
+    /// rounding differs there.
+    /// </summary>
     static int Difference(byte[] one, byte[] other)
     {
-        var most = 0;
+        var largest = 0;
         for (var i = 0; i < one.Length; i++)
-            most = Math.Max(most, Math.Abs(one[i] - other[i]));
+            largest = Math.Max(largest, Math.Abs(one[i] - other[i]));
 
-        return most;
+        return largest;
     }
 
     [Fact]
@@ -41,16 +44,16 @@ public class PaintTests : ScreenFixture
     /// <summary>Makes a random change. Together the changes cover everything that affects how a screen looks.</summary>
     void ChangeSomething(Random random, UiRect screen)
     {
-        var all = screen.Owner.GetAllBelow<UiRect>(includeHidden: true);
-        var rect = all[random.Next(1, all.Count)];
-        var place = new Vector3(random.Next(-80, 80), random.Next(-80, 80), 0);
+        var parts = screen.Owner.GetAllBelow<UiRect>(includeHidden: true);
+        var rect = parts[random.Next(1, parts.Count)];
+        var offset = new Vector3(random.Next(-80, 80), random.Next(-80, 80), 0);
         switch (random.Next(13))
         {
             case 0:
-                rect.LocalPosition += place;
+                rect.LocalPosition += offset;
                 break;
             case 1:
-                rect.Size += new Vector2(place.X, place.Y) / 2;
+                rect.Size += new Vector2(offset.X, offset.Y) / 2;
                 break;
             case 2:
                 rect.Owner.SetActive(!rect.Owner.Active);
@@ -73,7 +76,7 @@ public class PaintTests : ScreenFixture
             case 8:
                 SceneObject.Copy(rect.Owner, rect.Parent);
                 break;
-            case 9 when all.Count > 10:
+            case 9 when parts.Count > 10:
                 SceneObject.Destroy(rect.Owner);
                 break;
             case 10:
@@ -122,9 +125,9 @@ public class PaintTests : ScreenFixture
             ChangeSomething(random, screen);
             // Long enough for all colour transitions to finish.
             Host.Run(0.2);
-            var drawnOn = Picture();
+            var partlyRedrawn = Picture();
             ScreenPainter.Reset();
-            Assert.True(Difference(Picture(), drawnOn) < 4, $"after change {i}");
+            Assert.True(Difference(Picture(), partlyRedrawn) < 4, $"after change {i}");
         }
     }
 
@@ -143,10 +146,10 @@ public class PaintTests : ScreenFixture
             list.Child(0).SetAsLastSibling();
             Host.Step();
             var areas = ScreenPainter.AreasDrawn;
-            var drawnOn = Picture();
+            var partlyRedrawn = Picture();
             Assert.Equal(areas + 1, ScreenPainter.AreasDrawn);
             ScreenPainter.Reset();
-            Assert.True(Difference(Picture(), drawnOn) < 4);
+            Assert.True(Difference(Picture(), partlyRedrawn) < 4);
         }
     }
 
@@ -220,8 +223,8 @@ public class PaintTests : ScreenFixture
         Assert.Empty(missing);
     }
 
-    /// <summary>Records the scale at which the interface is drawn.</summary>
-    sealed class Scales() : MemoryTarget(960, 540)
+    /// <summary>Counts the pixels of the interface that are drawn over the scene.</summary>
+    sealed class PixelCounter() : MemoryTarget(960, 540)
     {
         public float Pixels { get; private set; }
 
@@ -233,9 +236,9 @@ public class PaintTests : ScreenFixture
     [Fact]
     public void A_screen_that_was_covered_briefly_costs_nothing_afterwards()
     {
-        static float Laid()
+        static float PixelsDrawn()
         {
-            using var window = new Scales();
+            using var window = new PixelCounter();
             ScreenPainter.Draw(window);
             return window.Pixels;
         }
@@ -247,11 +250,11 @@ public class PaintTests : ScreenFixture
               <Panel color="ink0 .5" fill="true" active="false" field="veil"/>
             </Screen>
             """);
-        Assert.InRange(Laid(), 5_000, 6_000);
+        Assert.InRange(PixelsDrawn(), 5_000, 6_000);
         screen.veil.SetActive(true);
-        Assert.Equal(960 * 540, Laid());
+        Assert.Equal(960 * 540, PixelsDrawn());
         screen.veil.SetActive(false);
-        Assert.InRange(Laid(), 5_000, 6_000);
+        Assert.InRange(PixelsDrawn(), 5_000, 6_000);
     }
 }
 

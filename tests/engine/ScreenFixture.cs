@@ -9,7 +9,7 @@ public abstract class ScreenFixture : EngineFixture
     protected readonly Canvas Canvas;
     protected readonly List<string> Faults = [];
 
-    int templates;
+    int templateCount;
 
     protected ScreenFixture()
     {
@@ -23,7 +23,7 @@ public abstract class ScreenFixture : EngineFixture
     /// <summary>Parses a template and adds an instance to the canvas.</summary>
     protected SceneObject Open(string template)
     {
-        var name = "Screen" + ++templates;
+        var name = "Screen" + ++templateCount;
         File.WriteAllText(Path.Combine(Data, name + ".xml"), template);
         var made = SceneObject.Copy(new AssetSource(Data).Load<SceneObject>(name)!, Canvas.Transform);
         Host.Step();

@@ -9,6 +9,7 @@ public sealed class ProbePair
     public Text? Second;
 }
 
+/// <summary>A screen whose fields are filled by templates.</summary>
 public sealed class ProbeFields : Component
 {
     public Button Accept = null!;
@@ -18,9 +19,9 @@ public sealed class ProbeFields : Component
     public float Speed;
     [Optional] public Text? Free;
     [NotStored] public Text? Later;
-    public readonly List<object?> Heard = [];
+    public readonly List<object?> Values = [];
 
-    void Hear(object? what) => Heard.Add(what);
+    void Hear(object? value) => Values.Add(value);
 }
 
 public sealed class ProbeDropDown : DropDown;
@@ -81,7 +82,7 @@ public class TemplateTests : ScreenFixture
         Open("""
             <Screen>
               <Panel at="100 200" size="400 300">
-                <Panel name="rest" at="10 20"/>
+                <Panel name="filling" at="10 20"/>
                 <Panel name="corner" from="bottom right" at="10 20" size="50 40"/>
                 <Panel name="middle" from="centre" at="0 10" size="50 40"/>
                 <Panel name="wide" at="10 20" size="0 40"/>
@@ -89,7 +90,7 @@ public class TemplateTests : ScreenFixture
             </Screen>
             """);
         Assert.Empty(Faults);
-        AssertBox("rest", 110, 220, 390, 280);
+        AssertBox("filling", 110, 220, 390, 280);
         AssertBox("corner", 440, 440, 50, 40);
         AssertBox("middle", 275, 340, 50, 40);
         AssertBox("wide", 110, 220, 390, 40);

@@ -38,7 +38,7 @@ public class ThemeTests : EngineFixture
         var normal = look.States[(int)LookState.Normal];
         var hover = look.States[(int)LookState.Hover];
         Assert.Equal(new Color(1, 0, 0), normal.Ink);
-        // The other style doesn't set a hover text colour, so the text stays red.
+        // The style "plain" doesn't set a text colour for hovering, so the text stays red.
         Assert.Equal((new Color(1, 0, 0), normal.Fill.WithAlpha(0.5f)), (hover.Ink!.Value, hover.Fill));
         Assert.Equal(Color.Black, look.States[(int)LookState.Disabled].Ink);
         Assert.Equal(new Color(0, 0, 1), look.States[(int)LookState.Pressed].Fill);

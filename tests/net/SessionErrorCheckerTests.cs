@@ -3,8 +3,6 @@ namespace Ironveil.Tests;
 /// <summary>The message box for lost connections and other errors that lead back to the title.</summary>
 public class SessionErrorCheckerTests : NetFixture
 {
-    const int ConnectionLostText = 2045;
-
     static TextUI Box => UIManager.instance.GetUI<TextUI>(true)!;
 
     [Fact]
@@ -33,7 +31,7 @@ public class SessionErrorCheckerTests : NetFixture
         Host.Step();
         SessionErrorChecker.PostNetworkError("- ErrorCode 03 -");
         Host.Step();
-        Assert.Equal(TLanguageManager.GetText(ConnectionLostText) + "\n- ErrorCode 03 -", Box.text.Value);
+        Assert.Equal(TLanguageManager.GetText(Texts.ConnectionLost) + "\n- ErrorCode 03 -", Box.text.Value);
     }
 
     [Fact]
@@ -51,7 +49,7 @@ public class SessionErrorCheckerTests : NetFixture
         LoadSceneManager.instance.isChanging = false;
         Host.Step();
         Host.Step();
-        Assert.Equal((TLanguageManager.GetText(ConnectionLostText), true), (Box.text.Value, Box.Owner.IsShown));
+        Assert.Equal((TLanguageManager.GetText(Texts.ConnectionLost), true), (Box.text.Value, Box.Owner.IsShown));
     }
 
     [Fact]

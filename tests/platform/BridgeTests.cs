@@ -5,14 +5,19 @@ namespace Ironveil.Tests;
 /// <summary>Signing in on phones, with the local versions of the external services.</summary>
 public class BridgeTests : StartupFixture
 {
+    const int SignInFailedText = 3435, InvitationText = 3;
+
     static LoginUI Login => Screens.GetUI<LoginUI>(false)!;
 
     static IOSScript Apple => IOSScript.Instance;
 
     static FacebookScript Facebook => FacebookScript.Instance;
 
-    /// <summary>Platform, call of the button, preference that is stored, platform that the server is told.</summary>
-    public static TheoryData<string, string, int, PlatformType> Ways => new()
+    /// <summary>
+    /// The platform, the method that the button calls, the choice that is stored in <see cref="LoginUI.AutoLogin"/>,
+    /// and the service that the server is told.
+    /// </summary>
+    public static TheoryData<string, string, int, PlatformType> SignInButtons => new()
     {
         { "Phone", nameof(LoginUI.GoogleLoginButton), 2, PlatformType.Google },
         { "Phone", nameof(LoginUI.FacebookLoginButton), 3, PlatformType.Facebook },
@@ -23,29 +28,29 @@ public class BridgeTests : StartupFixture
     };
 
     [Theory]
-    [MemberData(nameof(Ways))]
-    public void Each_service_can_cancel_fail_sign_in_remember_and_sign_out(string platform, string call,
-        int choice, PlatformType kind)
+    [MemberData(nameof(SignInButtons))]
+    public void Each_service_can_cancel_fail_sign_in_remember_and_sign_out(string platform, string buttonMethod,
+        int choice, PlatformType service)
     {
         using var server = StartWithNeo(platform);
         foreach (var outcome in (string[])["Canceled", "NetworkError"])
         {
             Set("SignIn", outcome);
-            Press(call);
+            Press(buttonMethod);
             PlayUntilOpen<TextUI>();
-            Assert.Contains(TLanguageManager.GetText(3435), Message.text.Value);
+            Assert.Contains(TLanguageManager.GetText(SignInFailedText), Message.text.Value);
             Message.Onclick_OK();
             Assert.False(Screens.IsWaiting);
         }
 
         Set("SignIn", "Success");
-        Press(call);
-        GoOnIntoLobby();
-        Assert.Equal(("Neo", kind, choice), (User.nick, User.platform_type, Preferences.GetInt(LoginUI.AutoLogin)));
+        Press(buttonMethod);
+        ContinueToLobby();
+        Assert.Equal(("Neo", service, choice), (User.nick, User.platform_type, Preferences.GetInt(LoginUI.AutoLogin)));
 
-        StartAnew();
-        GoOnIntoLobby();
-        Assert.Equal(("Neo", kind), (User.nick, User.platform_type));
+        RestartGame();
+        ContinueToLobby();
+        Assert.Equal(("Neo", service), (User.nick, User.platform_type));
 
         Screens.GetUI<Lobby_OptionUI>(true)!.LogOutToDo(true);
         PlayUntilOpen<LoginUI>();
@@ -65,7 +70,7 @@ public class BridgeTests : StartupFixture
     {
         using var server = StartWithNeo(platform);
         Press(first);
-        GoOnIntoLobby();
+        ContinueToLobby();
 
         Set("SignIn", "NetworkError");
         LoadSceneManager.instance.LoadScene(eSceneType.Title);
@@ -94,18 +99,18 @@ public class BridgeTests : StartupFixture
             (Screens.IsWaiting, Login.publisherButtons.Active, Login.platform_login_start_button.Active));
 
         Press(nameof(LoginUI.Paxid_Login), " NEO ");
-        GoOnIntoLobby();
+        ContinueToLobby();
         Assert.Equal("Neo", User.nick);
     }
 
     [Theory]
     [InlineData("Phone", nameof(LoginUI.FacebookLoginButton))]
     [InlineData("IPhone", nameof(LoginUI.IOSLoginButton))]
-    public void A_player_can_sign_in_without_an_answer_from_the_app_services(string platform, string call)
+    public void A_player_can_sign_in_without_an_answer_from_the_app_services(string platform, string buttonMethod)
     {
         Set("AppServices", "UnavailableDisabled");
         using var server = StartWithNeo(platform);
-        Press(call);
+        Press(buttonMethod);
         PlayUntil(() => Login.platform_login_start_button.Active);
     }
 
@@ -128,16 +133,17 @@ public class BridgeTests : StartupFixture
         Assert.False(Apple.IOSLogin);
 
         SecureStore.Set("iOS_IdToken", IOSScript.GenerateNonce("abc") + ":neo");
+        // The SHA-256 hash of "abc".
         Assert.StartsWith("ba7816bf8f01cfea", SecureStore.Get("iOS_IdToken"));
         Apple.StartRoutine(Apple.Auto_Firebase_Connect("abc"));
         PlayUntil(() => Apple.IOSLogin);
         Assert.Equal("neo", LocalIdentity.Current.CurrentUser!.DisplayName);
 
-        foreach (var quietWay in new[] { Apple.LoginProcess, Apple.AttemptQuickLogin })
+        foreach (var signInSilently in new[] { Apple.LoginProcess, Apple.AttemptQuickLogin })
         {
             Apple.IOSLogin = false;
             User.platform_id = "";
-            Apple.StartRoutine(quietWay());
+            Apple.StartRoutine(signInSilently());
             PlayUntil(() => Apple.IOSLogin);
             Assert.Equal("neo" + Settings.Get("MailDomain"), User.platform_id);
         }
@@ -146,8 +152,9 @@ public class BridgeTests : StartupFixture
     [Fact]
     public void Apple_players_without_an_e_mail_do_not_share_an_account()
     {
+        const int appleChoice = 1;
         using var server = StartWithNeo("IPhone");
-        Preferences.Set(LoginUI.AutoLogin, 1);
+        Preferences.Set(LoginUI.AutoLogin, appleChoice);
         Preferences.Set("iOS_userID", "apple.seven");
         Preferences.Set("iOS_UserEmail", Settings.Get("PlaceholderMail"));
         Apple.Auto_GetUserInfo();
@@ -157,8 +164,9 @@ public class BridgeTests : StartupFixture
     [Fact]
     public void A_Facebook_account_of_another_player_is_ignored()
     {
+        const int facebookChoice = 3;
         using var server = StartWithNeo("Phone");
-        Preferences.Set(LoginUI.AutoLogin, 3);
+        Preferences.Set(LoginUI.AutoLogin, facebookChoice);
         Facebook.AuthCallback(new FacebookResult("refused", RawResult: "{error 304}"));
         Assert.Equal((0, false), (Preferences.GetInt(LoginUI.AutoLogin), Screens.IsOpen<TextUI>()));
     }
@@ -168,11 +176,11 @@ public class BridgeTests : StartupFixture
     {
         using var server = StartWithNeo("Phone");
         Press(nameof(LoginUI.GoogleLoginButton));
-        GoOnIntoLobby();
-        AttachAndPartFacebook();
-        AttachFacebookAmongFriends();
-        ListFriends();
-        ReadPages();
+        ContinueToLobby();
+        LinkAndUnlinkFacebook();
+        LinkFacebookOnFriendsPage();
+        ReceiveFriendList();
+        ReadWebPages();
         WatchAds(server.Accounts.FindNick("Neo")!);
     }
 
@@ -192,11 +200,12 @@ public class BridgeTests : StartupFixture
         PlayUntil(() => FirebaseScript.Instance.DynamicLink is not null);
         AndroidShare.instance.SetDymaicLink();
         AndroidShare.instance.Share();
-        Assert.Equal(("Share Via", TLanguageManager.GetText(3), Settings.Get("StorePage")), device.Shared);
+        var invitation = TLanguageManager.GetText(InvitationText);
+        Assert.Equal(("Share Via", invitation, Settings.Get("StorePage")), device.Shared);
     }
 
     [Fact]
-    public void The_publisher_plugin_answers_into_its_label_and_its_check_finds_the_box()
+    public void The_publisher_plugin_shows_its_answers_and_whether_the_camera_faces_its_box()
     {
         Set("Platform", "Phone");
         var plugin = SceneObject.Create("Plugin").Add<paxidSDKPlugin>();
@@ -270,7 +279,7 @@ public class BridgeTests : StartupFixture
     public void A_system_s_version_is_its_first_two_numbers(string? version, float number) =>
         Assert.Equal(number, JavaPlugin.instance.OsNumberBack(version));
 
-    void AttachAndPartFacebook()
+    void LinkAndUnlinkFacebook()
     {
         var id = User.platform_id;
         var user = LocalIdentity.Current.CurrentUser;
@@ -286,7 +295,7 @@ public class BridgeTests : StartupFixture
         options.Owner.SetActive(false);
     }
 
-    void AttachFacebookAmongFriends()
+    void LinkFacebookOnFriendsPage()
     {
         var bar = Screens.GetUI<LobbyTopUI>(false)!;
         bar.OnClick_Friend();
@@ -304,19 +313,22 @@ public class BridgeTests : StartupFixture
         PlayUntil(() => !page.Owner.IsShown);
     }
 
-    void ListFriends()
+    void ReceiveFriendList()
     {
-        string Friend(string id, string picture) =>
-            $$"""{ "id": "{{id}}", "name": "N{{id}}", "picture": { "data": { "url": "{{new Uri(new Uri(Web.Page("NoticePage")), picture)}}" } } }""";
+        var pages = new Uri(Web.Page("NoticePage"));
+        string Friend(string id, string picture) => $$"""
+            { "id": "{{id}}", "name": "N{{id}}", "picture": { "data": { "url": "{{new Uri(pages, picture)}}" } } }
+            """;
 
         Screens.Wait();
-        Facebook.FriendListCallBack(new FacebookResult(RawResult: $$"""{ "data": [{{Friend("1", "page.css")}}, {{Friend("2", "missing.png")}}] }"""));
+        var friends = $"{Friend("1", "page.css")}, {Friend("2", "missing.png")}";
+        Facebook.FriendListCallBack(new FacebookResult(RawResult: $$"""{ "data": [{{friends}}] }"""));
         // A late answer from the lobby server can close the busy popup before the pictures have arrived.
         PlayUntil(() => Facebook.FBapiCnt == 2 && Facebook.FBlist.Count > 0 && !Screens.IsWaiting);
         Assert.Equal(("N1", 2), (Assert.Single(Facebook.FBlist).Value.name, Facebook.FBapiCnt));
     }
 
-    void ReadPages()
+    void ReadWebPages()
     {
         var web = WebViewManager.Instance;
         Screens.GetUI<LobbyTopUI>(false)!.OnClick_Notices();
@@ -333,9 +345,9 @@ public class BridgeTests : StartupFixture
         frame.Onclick_Check();
         frame.cancle_btn();
         Assert.False(frame.CheckOpen() || frame.Owner.IsShown);
-        var tomorrow = ManualClock.Running();
-        tomorrow.Added = TimeSpan.FromDays(1);
-        Dates.Source = tomorrow;
+        var clock = ManualClock.Running();
+        clock.Added = TimeSpan.FromDays(1);
+        Dates.Source = clock;
         Assert.True(frame.CheckOpen());
     }
 
@@ -361,6 +373,7 @@ public class BridgeTests : StartupFixture
         Assert.Equal((expectedSp, expectedSp, false), (account.Sp, User.salary, ads.adBG.Active));
     }
 
+    /// <summary>Starts a server with the account Neo, who has finished the tutorial, and opens the title.</summary>
     LocalServer StartWithNeo(string platform)
     {
         Set("Platform", platform);
@@ -376,8 +389,8 @@ public class BridgeTests : StartupFixture
         return server;
     }
 
-    /// <summary>Like a restart of the game: only the player's files remain.</summary>
-    void StartAnew()
+    /// <summary>Restarts the game. Only the player's files remain.</summary>
+    void RestartGame()
     {
         Engine.Host.Reset();
         App.DataFolder = Data;
@@ -387,17 +400,18 @@ public class BridgeTests : StartupFixture
         PlayUntilOpen<LoginUI>();
     }
 
-    static void Press(string call, string name = "Neo")
+    /// <summary>Types an account name and clicks the sign-in button that calls this method.</summary>
+    static void Press(string buttonMethod, string name = "Neo")
     {
         Login.id.Text = name;
         Login.OnNameChanged();
         Login.Owner
             .GetAllBelow<Button>()
-            .Single(b => b.CanUse && b.Clicked.Calls.Any(c => c.Method == call)).Clicked.Raise();
+            .Single(b => b.CanUse && b.Clicked.Calls.Any(c => c.Method == buttonMethod)).Clicked.Raise();
     }
 
     /// <summary>Google's bridge signs in by itself; with the others, the start button does it.</summary>
-    void GoOnIntoLobby()
+    void ContinueToLobby()
     {
         PlayUntil(() => Login.platform_login_start_button.Active || User.plaform_login_ack);
         if (!User.plaform_login_ack)

@@ -8,7 +8,8 @@ public class NoticeListTests : EngineFixture
         TLanguageManager.Instance.Init();
         SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
         string[] lines = [string.Join(' ', Enumerable.Repeat("A long notice.", 40)), "Indented", "Short"];
-        var popup = UIManager.instance.Open<Popup_Notice>(lines, new[] { false, true, false })!;
+        bool[] isIndented = [false, true, false];
+        var popup = UIManager.instance.Open<Popup_Notice>(lines, isIndented)!;
         Host.Run(0.1);
 
         var rows = popup.arrayscroll.Arraylist;

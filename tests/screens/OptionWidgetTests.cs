@@ -11,6 +11,10 @@ public class OptionWidgetTests : ScreenFixture
         </Screen>
         """);
 
+    /// <summary>
+    /// Sets a value, and then clicks the plus button (1), the minus button (-1) or none (0). A slider that snaps has
+    /// steps of 5 %.
+    /// </summary>
     [Theory]
     [InlineData(true, 0.437f, 0, 0.40f, "40")]
     [InlineData(true, 0.452f, 0, 0.45f, "45")]
@@ -19,18 +23,18 @@ public class OptionWidgetTests : ScreenFixture
     [InlineData(true, 0.05f, -1, 0f, "0")]
     [InlineData(false, 0.456f, 0, 0.456f, "46")]
     [InlineData(false, 0.95f, 1, 1f, "100")]
-    public void A_slider_shows_and_reports_its_value(bool snaps, float value, int steps, float expected, string shown)
+    public void A_slider_shows_and_reports_its_value(bool snaps, float value, int click, float expected, string shown)
     {
         var bar = MakeSlider(snaps);
-        var told = -1f;
-        bar.valueChangDo = v => told = v;
+        var reported = -1f;
+        bar.valueChangDo = v => reported = v;
         bar.Setslider(value);
-        if (steps != 0)
-            bar.sliderButtonClick(steps > 0);
+        if (click != 0)
+            bar.sliderButtonClick(click > 0);
 
         Host.Step();
         Assert.Equal(expected, bar.slider.Value, 4);
-        Assert.Equal(expected, told, 4);
+        Assert.Equal(expected, reported, 4);
         Assert.Equal(shown, bar.sliderText.Value);
     }
 
@@ -42,17 +46,17 @@ public class OptionWidgetTests : ScreenFixture
               <Panel field="ButtonOn[0]"/><Panel field="ButtonOn[1]"/><Panel field="ButtonOn[2]"/>
             </Screen>
             """);
-        var told = new List<int>();
-        row.GetValueTodo = told.Add;
+        var reported = new List<int>();
+        row.GetValueTodo = reported.Add;
         row.TouchButton(2);
         Assert.Equal([false, false, true], row.ButtonOn.Select(b => b.Active));
         row.Owner.SetActive(false);
         row.Owner.SetActive(true);
-        Assert.Equal([2, 2], told);
+        Assert.Equal([2, 2], reported);
     }
 
     [Fact]
-    public void Entries_of_a_drop_down_have_values()
+    public void An_entry_of_a_drop_down_can_be_selected_by_its_value()
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         var drop = Open<DropdownEx>("""
@@ -101,9 +105,10 @@ public class OptionWidgetTests : ScreenFixture
     {
         var button = Open<ButtonAnimation>($"<Screen>{template}</Screen>");
         Click(button.Get<Button>()!);
+        const int labelMargin = 16;
         for (var i = 0; i < 30; i++)
         {
-            Assert.Equal(LeftEdge(button.Transform) + 16, LeftEdge(button.tr!), 0.01);
+            Assert.Equal(LeftEdge(button.Transform) + labelMargin, LeftEdge(button.tr!), 0.01);
             Host.Step();
         }
 

@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>Records which scene was entered, and from which one.</summary>
 public class TestRoot : SceneBase
 {
     public static readonly List<string> Entered = [];
@@ -25,7 +26,8 @@ public class SceneSwitchTests : GameScreensFixture
         PDAManager.Instance.AddAssetBundle(new AssetBundle("scenes", new AssetSource(Path.Combine(Data, "scenes"))));
     }
 
-    bool Arrive(int changes) => Host.RunUntil(() => TestRoot.Entered.Count == changes, 20);
+    /// <summary>Waits until this many scenes have been entered.</summary>
+    bool HasEntered(int scenes) => Host.RunUntil(() => TestRoot.Entered.Count == scenes, 20);
 
     [Fact]
     public void The_new_scene_knows_the_previous_one()
@@ -37,20 +39,20 @@ public class SceneSwitchTests : GameScreensFixture
         Assert.True(Screens.IsOpen<LoadingUI>());
         Assert.False(Screens.IsOpen<Popup_LoadingUI>());
 
-        var shown = 0f;
+        var progress = 0f;
         Assert.True(Host.RunUntil(() =>
         {
             var bar = Screens.GetUI<LoadingUI>(false)!.i_progress.FillAmount;
-            Assert.True(bar >= shown, "the bar went back");
-            shown = bar;
+            Assert.True(bar >= progress, "the bar went back");
+            progress = bar;
             return TestRoot.Entered.Count > 0;
         }, 20));
-        Assert.Equal(1, shown);
+        Assert.Equal(1, progress);
         Assert.False(Switcher.isChanging);
         Assert.True(Screens.IsOpen<LoadingUI>());
 
         Switcher.LoadScene(eSceneType.Lobby);
-        Assert.True(Arrive(2));
+        Assert.True(HasEntered(2));
         Assert.Equal(["Lobby from Title", "Lobby from Lobby"], TestRoot.Entered);
         Assert.Empty(Errors);
     }
@@ -61,7 +63,7 @@ public class SceneSwitchTests : GameScreensFixture
         Switcher.LoadScene(eSceneType.venezia);
         Host.Step();
         Screens.Open<Lobby_WaitingRoomUI>();
-        Assert.True(Arrive(1));
+        Assert.True(HasEntered(1));
         Assert.Equal([nameof(LoadingUI)], Screens.uiList.Select(ui => ui.Name));
         Assert.Empty(Screens.nowUI);
     }
@@ -70,15 +72,15 @@ public class SceneSwitchTests : GameScreensFixture
     [InlineData("venezia", "venezia from Title")]
     [InlineData("venezia Lobby Title", "Title from venezia")]
     [InlineData("venezia Lobby venezia", "venezia from Title")]
-    public void Of_several_scenes_requested_during_a_change_the_last_one_is_loaded(string asked, string entered)
+    public void Of_several_scenes_requested_during_a_change_the_last_one_is_loaded(string requested, string entered)
     {
-        foreach (var scene in asked.Split(' '))
+        foreach (var scene in requested.Split(' '))
         {
             Switcher.LoadScene(Enum.Parse<eSceneType>(scene));
             Host.Run(0.5);
         }
 
-        Assert.True(Arrive(1));
+        Assert.True(HasEntered(1));
         Host.Run(10);
         Assert.Equal([entered], TestRoot.Entered);
         Assert.False(Switcher.isChanging);
@@ -91,7 +93,7 @@ public class SceneSwitchTests : GameScreensFixture
         Switcher.LoadScene(eSceneType.Ingame_end);
         Assert.True(Host.RunUntil(() => Screens.IsOpen<TextUI>(), 5));
         Screens.GetUI<TextUI>(false)!.Onclick_OK();
-        Assert.True(Arrive(1));
+        Assert.True(HasEntered(1));
         Assert.Equal(["Title from Title"], TestRoot.Entered);
         ExpectError("unknown scene Ingame_end");
     }

@@ -20,6 +20,7 @@ public class Lobby_LobbyRoomUI : UIBase
     protected internal override void WhenStarted() => Calls.Add("start");
 }
 
+/// <summary>A screen that can't be created.</summary>
 public class Popup_PartsInfoUI : UIBase
 {
     public override void OnCreate() => throw new InvalidOperationException("on purpose");
@@ -31,13 +32,16 @@ public class Popup_WeaponInfoUI : UIBase
     public override void OnClose()
     {
         base.OnClose();
-        UIManager.instance.OpenUI(eUItype.NoticeUI, true, false);
+        UIManager.instance.OpenUI(eUItype.NoticeUI, bOverlap: true, bGetUI: false);
     }
 }
 
 public class ScreenManagerTests : GameScreensFixture
 {
     const eUItype Page = eUItype.Lobby_LobbyRoomUI;
+
+    static UIBase? Open(eUItype screen, params object[] args) =>
+        UIManager.instance.OpenUI(screen, bOverlap: false, bGetUI: false, args);
 
     public ScreenManagerTests()
     {
@@ -59,19 +63,19 @@ public class ScreenManagerTests : GameScreensFixture
     [Fact]
     public void Opening_creates_a_screen_once_and_records_every_page()
     {
-        var page = Screens.OpenUI(Page, false, false, 1, "a")!;
+        var page = Open(Page, 1, "a")!;
         Host.Step();
         Assert.Equal(["create", "open 1 a", "start"], Lobby_LobbyRoomUI.Calls);
         Assert.Same(Screens.MainCanvas, page.Owner.Parent);
         Assert.Equal("Lobby_LobbyRoomUI", page.Name);
 
-        Assert.Null(Screens.OpenUI(Page, false, false));
+        Assert.Null(Open(Page));
         Screens.CloseUI(Page);
         Assert.False(Screens.IsOpen(Page));
-        Assert.Same(page, Screens.OpenUI(Page, false, false));
+        Assert.Same(page, Open(Page));
         Assert.Equal([Page, Page], Screens.nowUI);
 
-        Assert.NotSame(page, Screens.OpenUI(Page, true, false));
+        Assert.NotSame(page, Screens.OpenUI(Page, bOverlap: true, bGetUI: false));
         Assert.Equal(2, Screens.GetUIGroupList(eUIGroup.Lobby).Count);
         Assert.Empty(Screens.GetUIGroupList(eUIGroup.TopMenu));
     }
@@ -84,7 +88,7 @@ public class ScreenManagerTests : GameScreensFixture
         Assert.Equal(["create"], Lobby_LobbyRoomUI.Calls);
         Assert.False(Screens.IsOpen(Page));
         Assert.Empty(Screens.nowUI);
-        Assert.Same(page, Screens.OpenUI(Page, false, false));
+        Assert.Same(page, Open(Page));
         Host.Step();
         Assert.Equal("start", Lobby_LobbyRoomUI.Calls[^1]);
     }
@@ -92,7 +96,7 @@ public class ScreenManagerTests : GameScreensFixture
     [Fact]
     public void A_screen_below_a_hidden_parent_is_not_open()
     {
-        Screens.OpenUI(Page, false, false);
+        Open(Page);
         Screens.MainCanvas.SetActive(false);
         Assert.False(Screens.IsOpen<Lobby_LobbyRoomUI>());
     }
@@ -104,15 +108,15 @@ public class ScreenManagerTests : GameScreensFixture
         ExpectError("on purpose");
         Assert.Empty(Screens.uiList);
         Assert.Null(Screens.GetUI(eUItype.Popup_RandomWeaponUI, true));
-        Assert.Null(Screens.OpenUI(eUItype.Lobby_Begin, false, false));
+        Assert.Null(Open(eUItype.Lobby_Begin));
         ExpectError("has no template");
     }
 
     [Fact]
     public void Closing_a_group_works_even_if_closing_opens_other_screens()
     {
-        Screens.OpenUI(eUItype.Popup_WeaponInfoUI, false, false);
-        Screens.OpenUI(Page, false, false);
+        Open(eUItype.Popup_WeaponInfoUI);
+        Open(Page);
         Screens.CloseUI(eUIGroup.All);
         Assert.False(Screens.IsOpen(Page));
         Assert.True(Screens.IsOpen(eUItype.NoticeUI));
@@ -121,7 +125,7 @@ public class ScreenManagerTests : GameScreensFixture
     [Fact]
     public void A_scene_change_leaves_no_screens_and_no_page_history()
     {
-        var page = Screens.OpenUI(Page, false, false);
+        var page = Open(Page);
         Screens.DestroyAll();
         Assert.NotSame(page, Screens.GetUI(Page, true));
         Host.Step();
@@ -135,7 +139,7 @@ public class ScreenManagerTests : GameScreensFixture
     {
         Assert.Null(Screens.TopPopup());
         var lower = Screens.Open<NoticeUI>()!;
-        var upper = Screens.OpenUI(eUItype.Popup_WeaponInfoUI, false, false)!;
+        var upper = Open(eUItype.Popup_WeaponInfoUI)!;
         Assert.Same(upper, Screens.TopPopup());
         lower.OnOpen([]);
         Assert.Same(lower, Screens.TopPopup());

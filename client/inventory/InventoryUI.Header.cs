@@ -87,7 +87,7 @@ public partial class InventoryUI
     void DrawSlot(int serial, int num)
     {
         if (serial == 0)
-            DrawButton(ButtonsNum[num + 1], EmptyPicture(num), IsThrown(num) ? "" : eqit, 0, -1);
+            DrawButton(ButtonsNum[num + 1], EmptyPicture(num), IsThrown(num) ? "" : eqit, enchent: 0, asn: -1);
         else
             GetShowEqiteStateItem(serial, num);
 
@@ -113,7 +113,7 @@ public partial class InventoryUI
     {
         if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item) || !ItemRules.IsWeapon(item.itemcode))
         {
-            DrawButton(ButtonsNum[num + 1], null, "", 0, -1);
+            DrawButton(ButtonsNum[num + 1], picture: null, text: "", enchent: 0, asn: -1);
             return;
         }
 
@@ -125,13 +125,14 @@ public partial class InventoryUI
         }
 
         var picture = GetInvenImage("Weapon", look.Name) ?? look.Picture ?? EmptyPicture(num);
-        DrawButton(ButtonsNum[num + 1], picture, look.Caption, 0, -1);
+        DrawButton(ButtonsNum[num + 1], picture, look.Caption, enchent: 0, asn: -1);
     }
 
+    /// <summary>Shows a picture, a text and an enchantment in one of the loadout's buttons.</summary>
     /// <param name="button">The button.</param>
     /// <param name="picture">Its picture. The button of the character always has the same one.</param>
     /// <param name="text">Its text.</param>
-    /// <param name="asn">The serial number of the weapon whose enchantment is displayed.</param>
+    /// <param name="asn">The serial number of the weapon whose enchantment is displayed; -1 for none.</param>
     public void DrawButton(intCouple button, Sprite? picture, string text, byte enchent, int asn)
     {
         var name = ButtonNames[button.B];

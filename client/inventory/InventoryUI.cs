@@ -9,6 +9,8 @@ namespace Ironveil.Client;
 /// </summary>
 public partial class InventoryUI : UIBase
 {
+    const int NoSlot = -1;
+
     /// <summary>Whether it was opened from a sniper room.</summary>
     public static bool inSniperMode;
 
@@ -76,7 +78,7 @@ public partial class InventoryUI : UIBase
         ShowCharecter(lobbyuserdata.fg_usn);
 
         ShowSide(isWeapons: true);
-        MarkSlot(-1);
+        MarkSlot(NoSlot);
         MarkCharacterMenu(0);
         Screens.GetUI<Lobby_MainUI>(true);
         EquipInfo.SetActive(false);
@@ -154,7 +156,7 @@ public partial class InventoryUI : UIBase
         if (isWwapon != 0)
             return;
 
-        MarkSlot(-1);
+        MarkSlot(NoSlot);
         // It would cover the loadout.
         EquipInfo.SetActive(false);
         ShowSide(isWeapons: true);
@@ -240,18 +242,19 @@ public partial class InventoryUI : UIBase
                 var isDurable = ItemLook.WeaponClass(code)
                     is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
                 var type = isDurable ? InfoType.DurableWeapon : InfoType.NormalWeapon;
-                info.SetData(code, type, false, isan, row, this, eqit);
+                info.SetData(code, type, isBuy: false, isan, row, this, eqit);
                 break;
             case Item_Inentory.ItemType.Equipitems:
-                info.SetData(code, InfoType.Equipment, false, isan, row, this, -1);
+                info.SetData(code, InfoType.Equipment, isBuy: false, isan, row, this, equiNum: -1);
                 break;
             case Item_Inentory.ItemType.Chatacter:
                 var army = lobbyuserdata.kx_character.FindLast(c => c.ig_usn == isan).army;
                 var armyCode = army.ToString(CultureInfo.InvariantCulture);
-                info.SetData(armyCode, InfoType.Character, false, isan, null, null, -1);
+                info.SetData(armyCode, InfoType.Character, isBuy: false, isan, Caller: null, U: null, equiNum: -1);
                 break;
             case Item_Inentory.ItemType.WebItem:
-                info.SetData(isan.ToString(CultureInfo.InvariantCulture), InfoType.Item, false, 0, null, null, -1);
+                var cid = isan.ToString(CultureInfo.InvariantCulture);
+                info.SetData(cid, InfoType.Item, isBuy: false, iswn: 0, Caller: null, U: null, equiNum: -1);
                 break;
         }
     }

@@ -46,10 +46,10 @@ public sealed partial class Network_Lobby
 
     void GameServer_RepairItem_ACK(Packet packet)
     {
-        packet.Read(out sbyte first);
+        packet.Read(out sbyte result);
         packet.Read(out int serial);
         // Some refusals are sent instead of the serial number.
-        switch (serial < 0 ? serial : first)
+        switch (serial < 0 ? serial : result)
         {
             case 1:
                 Repaired(serial);

@@ -95,27 +95,30 @@ public sealed partial class Network_Lobby
     /// <summary>The player receives something.</summary>
     void GameServer_RewardItem_Notice(Packet packet)
     {
+        const byte consumable = 0, weapon = 1, outfitItem = 2, supplyKeys = 11;
+        const int cashTitle = 1146, cashAdded = 1445;
+
         packet.Read(out ushort _);
         packet.Read(out byte kind);
         switch (kind)
         {
-            case 0:
+            case consumable:
                 packet.Read(out int days);
                 packet.Read(out uint cid);
                 lobbyuserData.GrantWebItem(cid, (ushort)days);
                 break;
-            case 1:
+            case weapon:
                 GrantItem(packet, isWeapon: true);
                 break;
-            case 2:
+            case outfitItem:
                 GrantItem(packet, isWeapon: false);
                 break;
             case 3 or 4:
                 if (!UIManager.instance.IsOpen<InventoryUI>())
-                    ShowMessage(1146, 1445);
+                    ShowMessage(cashTitle, cashAdded);
 
                 break;
-            case 11:
+            case supplyKeys:
                 packet.Read(out int keys);
                 OpenScreen<Lobby_EnterRoomUI>()?.ResultSetting_SupplyKey(keys);
                 break;
@@ -171,9 +174,10 @@ public sealed partial class Network_Lobby
     /// <summary>The answer to a change of the player's country.</summary>
     void GameServer_Platform_Update_Country_Code_Ack(Packet packet)
     {
+        const int countryTitle = 3310, notChanged = 3311;
         packet.Read(out int result);
         if (result == 0)
-            ShowMessage(3310, 3311);
+            ShowMessage(countryTitle, notChanged);
 
         if (result != 1)
             return;

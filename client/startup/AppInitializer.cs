@@ -34,13 +34,16 @@ public sealed partial class AppInitializer : Component
     /// <summary>Delays the first connection until a server that is started together with the game is ready.</summary>
     public static Func<bool> CanConnect { get; set; } = static () => true;
 
-    /// <summary>The reason why that server isn't running; null if there is no known problem.</summary>
+    /// <summary>
+    /// The reason why the server that is started together with the game isn't running; null if there is no known
+    /// problem.
+    /// </summary>
     public static Func<ServerFault?> FindServerFault { get; set; } = static () => null;
 
     /// <summary>The current or last step.</summary>
     [NotStored] public eInitStatus status;
 
-    /// <summary>The result of that step.</summary>
+    /// <summary>The result of the current or last step.</summary>
     [NotStored] public eInitError error;
 
     public Network_Title networkTitle = null!;
@@ -49,12 +52,13 @@ public sealed partial class AppInitializer : Component
     {
         App.KeepAwake();
         CSVManager.instance.ReadAllCsv();
+        const int fast = 1, slow = 0;
         switch (Game_Optione.instance.FrameRateValue)
         {
-            case 1:
+            case fast:
                 App.TargetFrameRate = 60;
                 break;
-            case 0:
+            case slow:
                 App.TargetFrameRate = 30;
                 break;
         }

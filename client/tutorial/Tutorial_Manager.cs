@@ -53,6 +53,7 @@ public sealed partial class Tutorial_Manager : UIBase
 
     static EmbleUI? Emblems => Screens.GetOpen<EmbleUI>();
 
+    /// <summary>The number of the text that the instructor says in the current stage.</summary>
     static int? Speech => Stage switch
     {
         Tutorial_Type.StartTutorial => 1650,
@@ -82,7 +83,7 @@ public sealed partial class Tutorial_Manager : UIBase
         ResetTextLanguage(Owner);
     }
 
-    /// <summary>Hides everything that must not appear together with the survival pages.</summary>
+    /// <summary>Hides the instructor and all pages as well, so that the next opening starts without them.</summary>
     public override void OnClose()
     {
         foreach (var part in TutorialArray.Concat(BG).Concat([Instructor_Img, NoticeUI, survivalPage]))
@@ -101,6 +102,7 @@ public sealed partial class Tutorial_Manager : UIBase
 
     void Hide(Page page) => TutorialArray[(int)page].SetActive(false);
 
+    /// <summary>Calls an action once a condition is true, which is checked twice a second.</summary>
     void When(Func<bool> condition, Action action)
     {
         IEnumerator Watch()
@@ -171,6 +173,7 @@ public sealed partial class Tutorial_Manager : UIBase
             Tutorial_CharacterShop();
     }
 
+    /// <summary>Shows the guidance in the shop, for characters as well as for weapons.</summary>
     void Tutorial_CharacterShop()
     {
         Hide(Page.GoShop);

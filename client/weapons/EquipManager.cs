@@ -54,7 +54,9 @@ public class EquipManager : SingleTon<EquipManager>
         ("righthand", Part.HandRight), ("legs", Part.Leg), ("leftfoot", Part.Foot), ("rightfoot", Part.FootRight),
     ];
 
-    /// <summary>Alternative names for the pieces of a body without an outfit.</summary>
+    /// <summary>
+    /// Alternative names for the pieces of a body without an outfit. The first entry stands for the unchanged name.
+    /// </summary>
     static readonly (string From, string To)[] OtherNames =
     [
         ("", ""), ("lefthand", "hand"), ("upperbody", "replace"), ("leftfoot", "foot"), ("leftfoot", "replace"),
@@ -71,10 +73,10 @@ public class EquipManager : SingleTon<EquipManager>
         }
     }
 
-    /// <summary>All available parts.</summary>
+    /// <summary>The models of all outfit items, heads and bare bodies.</summary>
     public List<SkinnedRenderer> ModelList { get; } = [];
 
-    /// <summary>Creates the libraries early.</summary>
+    /// <summary>Loads all parts early, so that the first outfit doesn't have to wait for them.</summary>
     public static void Init() => _ = Instance;
 
     /// <summary>A model for the lobby, with its head.</summary>
@@ -242,6 +244,7 @@ public class EquipManager : SingleTon<EquipManager>
 
     static string WithoutExtension(string name) => name.Replace(".FXA", "").Replace(".fxa", "");
 
+    /// <summary>The pieces of a body without an outfit.</summary>
     public static List<Info> GetDefaults(Character.Gender gender)
     {
         var owner = gender == Character.Gender.Man ? "deltaforce" : "sdu";
@@ -256,6 +259,7 @@ public class EquipManager : SingleTon<EquipManager>
         return infos;
     }
 
+    /// <summary>Finds a piece of a body without an outfit, also by an alternative name.</summary>
     public static SkinnedRenderer? Getsmr(Character.Gender gender, string value)
     {
         var name = WithoutExtension(gender == Character.Gender.Woman ? value.Replace("deltaforce", "sdu") : value);
@@ -265,6 +269,7 @@ public class EquipManager : SingleTon<EquipManager>
             from.Length == 0 ? original : original.Replace(from, to);
     }
 
+    /// <summary>The slot contents that look like this renderer.</summary>
     public static Info ChangeInfo(SkinnedRenderer renderer) =>
         new(renderer.Model, renderer.RootBone.OrNull()?.Owner.Name ?? "", [.. renderer.Model?.Bones ?? []],
             renderer.Materials, default);
@@ -291,6 +296,7 @@ public class EquipManager : SingleTon<EquipManager>
                 character.EnableFace(false);
         }
 
+        // A head that is put on alone is shown without a body.
         if (infos is [{ part: Part.Head }])
             return;
 
@@ -380,7 +386,7 @@ public class EquipManager : SingleTon<EquipManager>
     /// </summary>
     public static string? GetLobbyWeapon() => FindLobbyWeapon()?.itemcode;
 
-    /// <summary>The serial number of that weapon; 0 for none.</summary>
+    /// <summary>The serial number of the weapon that <see cref="GetLobbyWeapon"/> returns; 0 for none.</summary>
     public static int GetLobbyWeaponItemAsn() => FindLobbyWeapon()?.iasn ?? 0;
 
     static KX_ITEM? FindLobbyWeapon()
@@ -406,6 +412,7 @@ public class EquipManager : SingleTon<EquipManager>
     }
 
     /// <summary>Shows the player's selected character with its own outfit again.</summary>
+    /// <param name="isShopOff">Whether the shop was closed, so that the character must be created again.</param>
     public static void SetLobbyOrigin(bool isShopOff)
     {
         if (User.MainCharacter is not { } main)
@@ -414,7 +421,8 @@ public class EquipManager : SingleTon<EquipManager>
         var name = CSVManager.instance.GetStringItem(
             CSVManager.CSVList.CharacterShopList, "CID", main.army, "NAME");
         if (name is not null)
-            UIManager.instance.GetUI<Lobby_MainUI>(false)?.SpawnCharacter(name, isShopOff, false, "", null);
+            UIManager.instance.GetUI<Lobby_MainUI>(false)?.SpawnCharacter(
+                name, isShopOff, profileCheck: false, weaponCode: "", itemCode: null);
     }
 
     /// <summary>Prepares a template: gives its skeleton one renderer per slot, named after the slot.</summary>

@@ -30,6 +30,7 @@ public partial class Gun : Weapon
     /// <summary>The position where cartridges are ejected, found when the template is read.</summary>
     public Transform CartridgePos = null!;
 
+    /// <summary>The sound of the reload in progress.</summary>
     Effect? m_relaod;
 
     readonly RepeatedRequest reloadRequest = new();
@@ -160,7 +161,7 @@ public partial class Gun : Weapon
     public virtual void Muzzle()
     {
         if (FirePos != null)
-            Muzzle(FirePos, CartridgePos, false);
+            Muzzle(FirePos, CartridgePos, isLeft: false);
     }
 
     protected void Muzzle(Transform pos, Transform? cartridge, bool isLeft)
@@ -240,7 +241,7 @@ public partial class Gun : Weapon
         InputBlock.DoReloading = true;
         // If there is no answer, the player can aim again after a second.
         reloadRequest.Send(
-            this, attempts: 2, () => InGameSend.InputKey(KeyEvent.Reload, true, false),
+            this, attempts: 2, () => InGameSend.InputKey(KeyEvent.Reload, down: true, exceptMine: false),
             giveUp: () => InputBlock.DoReloading = false);
     }
 

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// </summary>
 public partial class Inventory
 {
-    /// <summary>The names of the weapons in a loadout; null for an empty slot.</summary>
+    /// <summary>The names of the weapons in a loadout, null for an empty slot, and their enchantment grades.</summary>
     public struct Data
     {
         public string? Weapon1;
@@ -75,9 +75,9 @@ public partial class Inventory
             Set(data.Weapon1, MatchSlot.Primary, data.Weapon1_enchant_grade);
             Set(data.Weapon2, MatchSlot.Secondary, data.Weapon2_enchant_grade);
             Set(data.Weapon3, MatchSlot.Melee, data.Weapon3_enchant_grade);
-            Set(data.Throw1, MatchSlot.Grenade, 0);
-            Set(data.Throw2, MatchSlot.Smoke, 0);
-            Set(data.Throw3, MatchSlot.Flash, 0);
+            Set(data.Throw1, MatchSlot.Grenade, enchant_grade: 0);
+            Set(data.Throw2, MatchSlot.Smoke, enchant_grade: 0);
+            Set(data.Throw3, MatchSlot.Flash, enchant_grade: 0);
         }
 
         TypeList.Add(Weapons);
@@ -89,7 +89,7 @@ public partial class Inventory
         EventGrenades = new Grenade?[GrenadeRules.EventGrenades.Length];
         for (var i = 0; i < GrenadeRules.EventGrenades.Length; i++)
         {
-            Set(GrenadeRules.EventGrenades[i], i, 0);
+            Set(GrenadeRules.EventGrenades[i], i, enchant_grade: 0);
             if (Weapons[i] is not Grenade grenade)
                 continue;
 

@@ -16,6 +16,8 @@ sealed class ClipReader(AssetFile file, List<string> channels)
 {
     readonly Dictionary<string, List<(int Channel, Vector3 Value)>> poses = [];
     readonly List<Clip> clips = [];
+
+    /// <summary>The keys of the current clip by channel.</summary>
     readonly SortedDictionary<int, List<Clip.Key>> keys = [];
     string? name;
     float length;

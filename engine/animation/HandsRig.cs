@@ -11,7 +11,7 @@ namespace Ironveil.Engine;
 /// off, twist    offset and rotation of the left hand on the gun     offR, twistR  the same for the right hand
 /// free          x, y: how far the left and the right hand move from the gun to the positions left and right (0 to 1)
 /// gunL, aimL    offset and rotation of a second gun in the left hand: the object LeftGun, which has its own Grip
-/// kickL, twitchL  added to both
+/// kickL, twitchL  added to gunL and aimL
 /// </code>
 /// Other channels move objects by name, such as "Magazine.shift".
 /// </summary>

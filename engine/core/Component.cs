@@ -12,7 +12,11 @@ public abstract class Component : EngineObject
     [Stored] bool enabled = true;
 
     internal HookSet Hooks = null!;
+
+    /// <summary>The position in the order of creation.</summary>
     internal long Sequence;
+
+    /// <summary>The hooks for which the component is in the list of components to call.</summary>
     internal HookKinds ListedIn;
     internal bool WasCreated;
     internal bool WasStarted;

@@ -40,7 +40,7 @@ public class Transform : EngineObject
         get => localPosition;
         set
         {
-            Check(value.X + value.Y + value.Z);
+            RequireNumber(value.X + value.Y + value.Z);
             if (localPosition == value)
                 return;
 
@@ -54,7 +54,7 @@ public class Transform : EngineObject
         get => localRotation;
         set
         {
-            Check(value.X + value.Y + value.Z + value.W);
+            RequireNumber(value.X + value.Y + value.Z + value.W);
             if (localRotation == value)
                 return;
 
@@ -64,7 +64,7 @@ public class Transform : EngineObject
         }
     }
 
-    /// <summary>Returns exactly the value that was last set.</summary>
+    /// <summary>Returns the angles that were last set, not others that mean the same rotation.</summary>
     public Vector3 LocalEuler
     {
         get
@@ -78,7 +78,7 @@ public class Transform : EngineObject
 
         set
         {
-            Check(value.X + value.Y + value.Z);
+            RequireNumber(value.X + value.Y + value.Z);
             value = new Vector3(Angles.Wrap(value.X), Angles.Wrap(value.Y), Angles.Wrap(value.Z));
             if (LocalEuler == value)
                 return;
@@ -94,7 +94,7 @@ public class Transform : EngineObject
         get => localScale;
         set
         {
-            Check(value.X + value.Y + value.Z);
+            RequireNumber(value.X + value.Y + value.Z);
             if (localScale == value)
                 return;
 
@@ -205,6 +205,7 @@ public class Transform : EngineObject
     /// </summary>
     public void SetParent(Transform? newParent, bool keepWorld = true)
     {
+        // A destroyed parent equals null, but the object must still be detached from it.
         if (parent == newParent && (parent is null) == (newParent is null))
             return;
 
@@ -395,7 +396,7 @@ public class Transform : EngineObject
 
     static float Divide(float value, float by) => by == 0 ? 0 : value / by;
 
-    void Check(float sum)
+    void RequireNumber(float sum)
     {
         if (float.IsNaN(sum))
             throw new ArgumentException($"{Owner?.Name}: position, rotation and scale must be numbers");

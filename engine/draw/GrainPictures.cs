@@ -31,6 +31,7 @@ static unsafe class GrainPictures
     /// <summary>One pattern per channel, in the order of <see cref="Grain"/>: concrete, wood, metal, soil.</summary>
     static byte[] MakeSurfaces()
     {
+        // Columns, rows, seed and octaves of each noise.
         var stone = Noise(5, 5, 1, 6);
         var pores = Noise(128, 128, 9, 1);
         var fibre = Noise(2, 48, 20, 3);
@@ -47,8 +48,13 @@ static unsafe class GrainPictures
             pixels[i * 4] = ToByte(0.5f + (stone[i] - 0.5f) * 0.55f - (pores[i] > 0.93f ? 0.16f : 0));
             pixels[i * 4 + 1] = ToByte(0.5f + (fibre[i] - 0.5f) * 0.8f + (ring - 0.5f) * 0.14f);
             pixels[i * 4 + 2] = ToByte(0.5f + (sheet[i] - 0.5f) * 0.3f + (brushed[i] - 0.5f) * 0.07f);
-            pixels[i * 4 + 3] = ToByte(0.5f + (earth[i] - 0.5f) * 0.8f
-                + (pebbles[i] > 0.82f ? 0.16f : pebbles[i] < 0.15f ? -0.15f : 0));
+            var pebble = pebbles[i] switch
+            {
+                > 0.82f => 0.16f,
+                < 0.15f => -0.15f,
+                _ => 0,
+            };
+            pixels[i * 4 + 3] = ToByte(0.5f + (earth[i] - 0.5f) * 0.8f + pebble);
         }
 
         return pixels;

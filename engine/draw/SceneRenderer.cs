@@ -105,7 +105,7 @@ static class SceneRenderer
         var models = new List<DrawnModel> { solid, ghost, marked };
         var eye = new Eye(new Vector3(0, 1, -5), Quaternion.Identity, 60, 1, 0.1f, 100);
         var picture = new PictureBuffer(16, 16);
-        DrawWorld(picture, eye, map, models, -1, []);
+        DrawWorld(picture, eye, map, models, mask: -1, overlays: []);
         painters.Effects.DrawSample(eye, map.Light);
         painters.Billboards.DrawSample();
         picture.Free();
@@ -164,9 +164,9 @@ static class SceneRenderer
         painters.Billboards.Draw(eye, camera.Mask, withLabels: camera.Target is not null);
         foreach (var overlay in overlays)
         {
-            var near = overlay.ToEye(picture.Width / (float)picture.Height);
-            painters.Models.DrawSpecial(Models, near, overlay.Mask, Light, isOverlay: true);
-            painters.Effects.Draw(near, overlay.Mask, Light, null, isOverlay: true);
+            var overlayEye = overlay.ToEye(picture.Width / (float)picture.Height);
+            painters.Models.DrawSpecial(Models, overlayEye, overlay.Mask, Light, isOverlay: true);
+            painters.Effects.Draw(overlayEye, overlay.Mask, Light, null, isOverlay: true);
         }
 
         Rlgl.DisableDepthTest();

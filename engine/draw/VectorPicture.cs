@@ -17,7 +17,9 @@ sealed partial class VectorPicture
     readonly record struct Style(string Fill, string Stroke, float StrokeWidth, SKStrokeCap Cap, SKStrokeJoin Join,
         float Opacity, bool EvenOdd)
     {
-        public static readonly Style Default = new("black", "none", 1, SKStrokeCap.Butt, SKStrokeJoin.Miter, 1, false);
+        public static readonly Style Default = new(
+            Fill: "black", Stroke: "none", StrokeWidth: 1, SKStrokeCap.Butt, SKStrokeJoin.Miter, Opacity: 1,
+            EvenOdd: false);
     }
 
     sealed record Shape(SKPath Path, SKPaint Paint);
@@ -28,11 +30,11 @@ sealed partial class VectorPicture
     VectorPicture(XElement picture)
     {
         root = picture.AncestorsAndSelf().Last();
-        var box = Numbers(picture.Attribute("viewBox")?.Value ?? "");
+        var box = ParseNumbers(picture.Attribute("viewBox")?.Value ?? "");
         Box = box.Length == 4
             ? SKRect.Create(box[0], box[1], box[2], box[3])
-            : SKRect.Create(0, 0, Length(picture, "width"), Length(picture, "height"));
-        Size = new Vector2(Length(picture, "width", Box.Width), Length(picture, "height", Box.Height));
+            : SKRect.Create(0, 0, NumberOf(picture, "width"), NumberOf(picture, "height"));
+        Size = new Vector2(NumberOf(picture, "width", Box.Width), NumberOf(picture, "height", Box.Height));
 
         var style = Style.Default;
         foreach (var ancestor in picture.Ancestors().Reverse())
@@ -112,7 +114,7 @@ sealed partial class VectorPicture
                 var id = (link?.Value ?? "").TrimStart('#');
                 if (FindById(id) is { } used)
                 {
-                    var offset = SKMatrix.CreateTranslation(Length(element, "x"), Length(element, "y"));
+                    var offset = SKMatrix.CreateTranslation(NumberOf(element, "x"), NumberOf(element, "y"));
                     Add(used, style, matrix.PreConcat(offset));
                 }
 
@@ -142,7 +144,7 @@ sealed partial class VectorPicture
 
     static SKPath? ReadShape(XElement element)
     {
-        float Get(string name, float fallback = 0) => Length(element, name, fallback);
+        float Get(string name, float fallback = 0) => NumberOf(element, name, fallback);
 
         using var path = new SKPathBuilder();
         switch (element.Name.LocalName)
@@ -150,7 +152,7 @@ sealed partial class VectorPicture
             case "path":
                 return SKPath.ParseSvgPathData(element.Attribute("d")?.Value ?? "");
             case "polygon" or "polyline":
-                var numbers = Numbers(element.Attribute("points")?.Value ?? "");
+                var numbers = ParseNumbers(element.Attribute("points")?.Value ?? "");
                 var points = new SKPoint[numbers.Length / 2];
                 for (var i = 0; i < points.Length; i++)
                     points[i] = new SKPoint(numbers[i * 2], numbers[i * 2 + 1]);
@@ -185,7 +187,7 @@ sealed partial class VectorPicture
     static SKPath ReadText(XElement element, float x, float y)
     {
         var style = Theme.Text(element.Attribute("class")?.Value ?? "body");
-        using var layout = new TextLayout(new TextRequest(element.Value, style, Length(element, "font-size"),
+        using var layout = new TextLayout(new TextRequest(element.Value, style, NumberOf(element, "font-size"),
             float.PositiveInfinity, Shortens: false, Tags: false));
         x -= element.Attribute("text-anchor")?.Value switch
         {
@@ -218,11 +220,11 @@ sealed partial class VectorPicture
 
         var stops = gradient.Elements().ToArray();
         SKPoint Point(string x, string y, float defaultX) => new(
-            bounds.Left + bounds.Width * Length(gradient, x, defaultX),
-            bounds.Top + bounds.Height * Length(gradient, y));
+            bounds.Left + bounds.Width * NumberOf(gradient, x, defaultX),
+            bounds.Top + bounds.Height * NumberOf(gradient, y));
 
         var colors = Array.ConvertAll(stops, StopColor);
-        var offsets = Array.ConvertAll(stops, s => Length(s, "offset"));
+        var offsets = Array.ConvertAll(stops, s => NumberOf(s, "offset"));
         return SKShader.CreateLinearGradient(Point("x1", "y1", 0), Point("x2", "y2", 1), colors, offsets,
             SKShaderTileMode.Clamp);
     }
@@ -230,7 +232,7 @@ sealed partial class VectorPicture
     static SKColor StopColor(XElement stop)
     {
         var color = ReadColor(stop.Attribute("stop-color")?.Value ?? "black");
-        return color.WithAlpha((byte)(255 * Length(stop, "stop-opacity", 1)));
+        return color.WithAlpha((byte)(255 * NumberOf(stop, "stop-opacity", 1)));
     }
 
     static Style Inherit(Style style, XElement element)
@@ -240,7 +242,7 @@ sealed partial class VectorPicture
         return new Style(
             Get("fill", style.Fill),
             Get("stroke", style.Stroke),
-            Length(element, "stroke-width", style.StrokeWidth),
+            NumberOf(element, "stroke-width", style.StrokeWidth),
             element.Attribute("stroke-linecap")?.Value switch
             {
                 "round" => SKStrokeCap.Round,
@@ -255,7 +257,7 @@ sealed partial class VectorPicture
                 "miter" => SKStrokeJoin.Miter,
                 _ => style.Join,
             },
-            style.Opacity * Length(element, "opacity", 1),
+            style.Opacity * NumberOf(element, "opacity", 1),
             element.Attribute("fill-rule") is { } rule ? rule.Value == "evenodd" : style.EvenOdd);
     }
 
@@ -276,15 +278,15 @@ sealed partial class VectorPicture
         foreach (var step in Steps(text))
         {
             var open = step.IndexOf('(');
-            var n = Numbers(step[(open + 1)..]);
+            var values = ParseNumbers(step[(open + 1)..]);
             matrix = matrix.PreConcat(step[..open].Trim(' ', ',') switch
             {
-                "translate" => SKMatrix.CreateTranslation(n[0], n.Length > 1 ? n[1] : 0),
-                "scale" => SKMatrix.CreateScale(n[0], n.Length > 1 ? n[1] : n[0]),
-                "rotate" => n.Length > 2
-                    ? SKMatrix.CreateRotationDegrees(n[0], n[1], n[2])
-                    : SKMatrix.CreateRotationDegrees(n[0]),
-                "matrix" => new SKMatrix(n[0], n[2], n[4], n[1], n[3], n[5], 0, 0, 1),
+                "translate" => SKMatrix.CreateTranslation(values[0], values.Length > 1 ? values[1] : 0),
+                "scale" => SKMatrix.CreateScale(values[0], values.Length > 1 ? values[1] : values[0]),
+                "rotate" => values.Length > 2
+                    ? SKMatrix.CreateRotationDegrees(values[0], values[1], values[2])
+                    : SKMatrix.CreateRotationDegrees(values[0]),
+                "matrix" => new SKMatrix(values[0], values[2], values[4], values[1], values[3], values[5], 0, 0, 1),
                 _ => SKMatrix.Identity,
             });
         }
@@ -295,13 +297,14 @@ sealed partial class VectorPicture
     static string[] Steps(string transform) =>
         transform.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
-    static float Length(XElement element, string name, float fallback = 0) =>
+    /// <summary>The value of a numeric attribute.</summary>
+    static float NumberOf(XElement element, string name, float fallback = 0) =>
         element.Attribute(name) is { } given && float.TryParse(given.Value.TrimEnd('p', 'x'), NumberStyles.Float,
             CultureInfo.InvariantCulture, out var value)
             ? value
             : fallback;
 
-    static float[] Numbers(string text) =>
+    static float[] ParseNumbers(string text) =>
         text.Split([' ', ',', '\n', '\t'], StringSplitOptions.RemoveEmptyEntries)
             .Select(n => float.Parse(n, CultureInfo.InvariantCulture))
             .ToArray();

@@ -12,7 +12,7 @@ public sealed class SceneMap : Component
     /// <summary>The size in metres of a cell of an arena that is drawn as one piece.</summary>
     const float CellSide = 7;
 
-    /// <summary>The same on a terrain.</summary>
+    /// <summary>The size in metres of a cell of a terrain.</summary>
     const float TerrainCellSide = 24;
 
     MapPicture? picture;
@@ -36,8 +36,8 @@ public sealed class SceneMap : Component
         return new SceneObject("Map");
     }
 
-    /// <param name="name">Called for every object that the rest of the scene can refer to.</param>
-    internal static SceneObject Create(MapFile file, string time, Action<string> report, Action<SceneObject> name)
+    /// <param name="register">Called for every object that the rest of the scene can refer to.</param>
+    internal static SceneObject Create(MapFile file, string time, Action<string> report, Action<SceneObject> register)
     {
         var root = new SceneObject("Map");
         var map = root.Add<SceneMap>();
@@ -51,13 +51,13 @@ public sealed class SceneMap : Component
                 LayerNumber(body.Layer, report)).Add<MeshCollider>().Shape = body.Shape;
 
         foreach (var zone in file.Zones)
-            name(AddZone(root, zone, report));
+            register(AddZone(root, zone, report));
 
-        name(AddChild(root, "Roofs").Add<Roofs>().Owner);
+        register(AddChild(root, "Roofs").Add<Roofs>().Owner);
         foreach (var (list, points) in file.Points)
         {
             var listObject = AddChild(root, list);
-            name(listObject);
+            register(listObject);
             for (var i = 0; i < points.Count; i++)
             {
                 var point = AddChild(listObject, i.ToString());

@@ -25,6 +25,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
     /// <summary>A model with its material.</summary>
     public readonly record struct Piece(Model Model, Material? Material)
     {
+        /// <summary>Everything that affects the joined model, for the key in the cache.</summary>
         public override string ToString()
         {
             if (Material is null)
@@ -128,12 +129,12 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
 
         public void Add(ModelShape shape, int[] source, Material? material)
         {
-            var numbers = Array.ConvertAll(shape.Bones, NumberOf);
+            var boneIndices = Array.ConvertAll(shape.Bones, BoneIndex);
             var sizes = Array.ConvertAll(shape.Bones, b => fit?[b] ?? Vector3.One);
-            var paint = Array.ConvertAll(shape.Surfaces, s => PaintOf(material, s));
+            var surfaceColors = Array.ConvertAll(shape.Surfaces, s => PaintOf(material, s));
             var tint = material is null ? Vector3.One : new Vector3(material.Tint.R, material.Tint.G, material.Tint.B);
             var links = Array.ConvertAll(shape.Links,
-                link => NumberOf(link, Matrix4x4.CreateScale(sizes[link.Bone]) * shape.ToBone[link.Bone]));
+                link => LinkIndex(link, Matrix4x4.CreateScale(sizes[link.Bone]) * shape.ToBone[link.Bone]));
             var newIndices = new int[shape.Corners.Length];
             Array.Fill(newIndices, -1);
             triangles.EnsureCapacity(triangles.Count + source.Length);
@@ -143,9 +144,10 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
                 {
                     ref var corner = ref shape.Corners[index];
                     newIndices[index] = corners.Count;
-                    corners.Add(Pack(corner, numbers[corner.Bone], shape.ToBone[corner.Bone], sizes[corner.Bone],
-                        paint, tint) with
+                    corners.Add(Pack(corner, boneIndices[corner.Bone], shape.ToBone[corner.Bone], sizes[corner.Bone],
+                        surfaceColors, tint) with
                     {
+                        // Models don't use the light texture, so its coordinate contains the index of the link.
                         LightX = corner.LinkWeight > 0 ? links[corner.Link] : default,
                         LinkWeight = (sbyte)(corner.LinkWeight * 127),
                     });
@@ -176,7 +178,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             return new Vector3(color.R, color.G, color.B);
         }
 
-        byte NumberOf(string bone)
+        byte BoneIndex(string bone)
         {
             var index = bones.IndexOf(bone);
             if (index < 0)
@@ -188,10 +190,10 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             return (byte)index;
         }
 
-        ushort NumberOf(ModelShape.Link link, Matrix4x4 toOwnBone)
+        ushort LinkIndex(ModelShape.Link link, Matrix4x4 toOwnBone)
         {
             Matrix4x4.Invert(toOwnBone, out var toFile);
-            var entry = (NumberOf(link.Other),
+            var entry = (BoneIndex(link.Other),
                 toFile * link.ToOther * Matrix4x4.CreateScale(fit?[link.Other] ?? Vector3.One) * link.ToBone);
             if (!Links.Contains(entry))
                 Links.Add(entry);
@@ -200,13 +202,13 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         }
 
         static MeshCorner Pack(in Corner corner, byte bone, Matrix4x4 toBone, Vector3 size,
-            Vector3?[] paint, Vector3 tint)
+            Vector3?[] surfaceColors, Vector3 tint)
         {
             var color = corner.Color;
             var slot = corner.Slot;
             if (slot >= ModelShape.FirstNamedSlot)
             {
-                color = paint[slot - ModelShape.FirstNamedSlot] ?? color;
+                color = surfaceColors[slot - ModelShape.FirstNamedSlot] ?? color;
                 slot = 0;
             }
 

@@ -21,6 +21,7 @@ sealed partial class Solids
     /// </summary>
     public bool IsClose;
 
+    /// <summary>The levels of detail of a solid.</summary>
     enum Version
     {
         Close,
@@ -75,6 +76,7 @@ sealed partial class Solids
         var length = columnAngles.Max(a => high[a] - low[a]);
         var width = (columnAngles[^1] - columnAngles[0]) / 360 * form.Girth;
 
+        // The positions of the patch's corners, from 0 to 1 across it and up it.
         float[] across, up;
         if (version == Version.Close)
         {
@@ -169,6 +171,7 @@ sealed partial class Solids
             var after = path[Math.Min(i + 2, path.Length - 1)];
             for (var t = 0f; t < 0.99f; t += isClose && path.Length > 2 ? 0.5f : 1)
             {
+                // A smooth curve through the points.
                 line.Add(Vector4.Lerp(path[i], path[i + 1], t * t * (3 - 2 * t))
                     + t * (1 - t) * ((path[i + 1] - before) * (1 - t) - (after - path[i]) * t) / 2);
             }
@@ -222,6 +225,7 @@ sealed partial class Solids
         }
     });
 
+    /// <summary>Builds a solid once for each level of detail that is needed.</summary>
     void InEachVersion(Action<Version> build)
     {
         BeginSolid();
@@ -267,6 +271,7 @@ sealed partial class Solids
         return Vector3.Lerp(Above(edge), Above(edge + step), (angle - edge) / step);
     }
 
+    /// <summary>Evenly spaced values between two limits, about one step apart.</summary>
     static float[] Spread(float from, float to, float step)
     {
         var count = Math.Max(1, (int)MathF.Round((to - from) / step));

@@ -32,6 +32,7 @@ static class Synthesiser
         for (var i = 0; i < channels.Length; i++)
             channels[i] = new float[frames];
 
+        // A fixed seed: the same recipe must always sound the same.
         var random = new Random(recipe.Layers.Count * 7919 + frames);
         if (recipe.Score is { } score)
             score.Play(channels, recipe.Rate);
@@ -39,10 +40,10 @@ static class Synthesiser
         foreach (var layer in recipe.Layers)
             Add(layer, channels, recipe.Rate, random);
 
-        foreach (var (after, gain, low) in recipe.Echoes)
+        foreach (var (delay, gain, highestFrequency) in recipe.Echoes)
         {
             foreach (var channel in channels)
-                Echo(channel, (int)(after * recipe.Rate), gain, low, recipe.Rate);
+                Echo(channel, (int)(delay * recipe.Rate), gain, highestFrequency, recipe.Rate);
         }
 
         if (recipe.Room.Mix <= 0)
@@ -66,14 +67,14 @@ static class Synthesiser
         return channels;
     }
 
-    static void Echo(float[] channel, int after, float gain, float low, int rate)
+    static void Echo(float[] channel, int delay, float gain, float highestFrequency, int rate)
     {
         var filter = new SoundFilter();
-        filter.Tune(low, 0.7f, rate);
+        filter.Tune(highestFrequency, 0.7f, rate);
         var dry = (float[])channel.Clone();
-        for (var i = after; i < channel.Length; i++)
+        for (var i = delay; i < channel.Length; i++)
         {
-            filter.Feed(dry[i - after]);
+            filter.Feed(dry[i - delay]);
             channel[i] += filter.Low * gain;
         }
     }
@@ -106,23 +107,23 @@ static class Synthesiser
     static void Add(SoundLayer layer, float[][] channels, int rate, Random random)
     {
         var usedSamples = layer.UsedRecipe is { } other ? Normalise(Mix(other)[0]) : null;
-        for (var time = 0; time < layer.Repetitions; time++)
+        for (var repetitionIndex = 0; repetitionIndex < layer.Repetitions; repetitionIndex++)
         {
             float RandomFactor(float range) => 1 + layer.Variation * range * (random.NextSingle() * 2 - 1);
             var delay = layer.Variation * 0.5f * random.NextSingle();
-            var start = layer.Start + layer.RepeatInterval * MathF.Max(0, time + delay);
+            var start = layer.Start + layer.RepeatInterval * MathF.Max(0, repetitionIndex + delay);
             var gain = layer.Gain * RandomFactor(0.7f);
             var tune = RandomFactor(0.12f);
-            var repetition = usedSamples is not null
+            var samples = usedSamples is not null
                 ? Resample(usedSamples, layer.Pitch.From * tune)
                 : Play(layer, tune, rate, random);
             for (var side = 0; side < channels.Length; side++)
             {
-                var fraction = channels.Length == 1 ? 1 : MathF.Sqrt((1 + (side == 0 ? -layer.Pan : layer.Pan)) / 2);
+                var sideGain = channels.Length == 1 ? 1 : MathF.Sqrt((1 + (side == 0 ? -layer.Pan : layer.Pan)) / 2);
                 var target = channels[side];
-                var first = (int)(start * rate);
-                for (var i = 0; i < repetition.Length && first + i < target.Length; i++)
-                    target[first + i] += repetition[i] * gain * fraction;
+                var firstIndex = (int)(start * rate);
+                for (var i = 0; i < samples.Length && firstIndex + i < target.Length; i++)
+                    target[firstIndex + i] += samples[i] * gain * sideGain;
             }
         }
     }
@@ -165,26 +166,26 @@ static class Synthesiser
         var low = new SoundFilter();
         var high = new SoundFilter();
         var band = new SoundFilter();
-        var bend = layer.BendDuration > 0 && layer.Wave != Wave.Speech ? layer.BendDuration : length;
+        var bendDuration = layer.BendDuration > 0 && layer.Wave != Wave.Speech ? layer.BendDuration : length;
         var loudness = 0f;
-        var next = 0f;
+        var nextLoudness = 0f;
         for (var i = 0; i < samples.Length; i++)
         {
-            var step = i % Stride;
-            if (step == 0)
+            var stepInStride = i % Stride;
+            if (stepInStride == 0)
             {
-                var fraction = i / (bend * rate);
+                var fraction = i / (bendDuration * rate);
                 Tune(ref low, layer.LowPass, i, fraction, layer.FilterSharpness, rate);
                 Tune(ref high, layer.HighPass, i, fraction, layer.FilterSharpness, rate);
                 Tune(ref band, layer.BandPass, i, fraction, layer.FilterSharpness, rate);
                 loudness = layer.LoudnessAt(i / (float)rate);
-                next = layer.LoudnessAt((i + Stride) / (float)rate);
+                nextLoudness = layer.LoudnessAt((i + Stride) / (float)rate);
             }
 
             // The first moments of a crack are over within one stride.
             var volume = layer.Attack * rate < Stride * 2 && i < Stride * 3
                 ? layer.LoudnessAt(i / (float)rate)
-                : loudness + (next - loudness) * step / Stride;
+                : loudness + (nextLoudness - loudness) * stepInStride / Stride;
             if (layer.Tremolo.Depth > 0)
             {
                 var wave = MathF.Sin(MathF.Tau * layer.Tremolo.Rate * i / rate);
@@ -302,21 +303,21 @@ static class Synthesiser
 
     static void FillRing(SoundLayer layer, float[] samples, float tune, int rate, Random random)
     {
-        for (var part = 0; part < layer.Overtones.Length; part++)
+        for (var overtone = 0; overtone < layer.Overtones.Length; overtone++)
         {
-            var pitch = layer.Pitch.From * tune * layer.Overtones[part]
+            var pitch = layer.Pitch.From * tune * layer.Overtones[overtone]
                 * (1 + layer.Variation * 0.03f * (random.NextSingle() - 0.5f));
             if (pitch > rate * 0.45f)
                 continue;
 
             // Rotate a point on a shrinking circle, which gives a tone without computing a sine per sample.
-            var fall = MathF.Exp(-MathF.Pow(layer.Overtones[part], 0.8f) * 3 / (layer.Decay * rate));
+            var decayPerSample = MathF.Exp(-MathF.Pow(layer.Overtones[overtone], 0.8f) * 3 / (layer.Decay * rate));
             var (sin, cos) = MathF.SinCos(MathF.Tau * pitch / rate);
-            var (x, y) = (0f, 1 / layer.Overtones[part]);
+            var (x, y) = (0f, 1 / layer.Overtones[overtone]);
             for (var i = 0; i < samples.Length; i++)
             {
                 samples[i] += x;
-                (x, y) = ((x * cos + y * sin) * fall, (y * cos - x * sin) * fall);
+                (x, y) = ((x * cos + y * sin) * decayPerSample, (y * cos - x * sin) * decayPerSample);
             }
         }
     }

@@ -59,7 +59,7 @@ static class ScreenPainter
         for (var i = 0; i < Overlay.All.Count; i++)
         {
             if (Overlay.All[i].IsAboveAll)
-                Update(Overlay.All[i].Rect, target, null);
+                Update(Overlay.All[i].Rect, target, restPosition: null);
         }
 
         // Draw all pictures first and then copy them to the window: switching between the two libraries is the slow
@@ -81,6 +81,7 @@ static class ScreenPainter
 
             if (!screen.Owner.IsShown)
             {
+                // A screen that was just hidden may still be fading out.
                 if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion
                     && last.FadeOut(motion.SecondsOut))
                     Visible.Add(last);
@@ -92,11 +93,13 @@ static class ScreenPainter
             for (var j = 0; j < Overlay.All.Count; j++)
             {
                 if (ReferenceEquals(Overlay.All[j].Screen, screen) && !Overlay.All[j].IsAboveAll)
-                    Update(Overlay.All[j].Rect, target, null);
+                    Update(Overlay.All[j].Rect, target, restPosition: null);
             }
         }
     }
 
+    /// <summary>Updates the picture of a screen, and lists it as visible if there is something to see.</summary>
+    /// <param name="restPosition">The screen's position when it isn't moving, if known.</param>
     static void Update(UiRect screen, ScreenTarget target, Vector2? restPosition)
     {
         if (screen.Picture is null)

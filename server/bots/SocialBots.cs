@@ -52,6 +52,7 @@ public sealed class SocialBots
 
     string PickLine(string[] lines) => lines[server.Random.Next(lines.Length)];
 
+    /// <summary>Runs an action after a random delay between the given time and twice that time.</summary>
     void AfterDelay(double seconds, Action action) =>
         server.Loop.After(TimeSpan.FromSeconds(seconds * (1 + server.Random.NextDouble())), action);
 

@@ -19,6 +19,8 @@ public sealed class LobbyServer : Service<Player>
 
     readonly Dictionary<ushort, Player> players = [];
     readonly ChannelBots[] channelBots;
+
+    /// <summary>The last id that was given to each kind of player.</summary>
     readonly int[] lastIds = new int[3];
 
     public LobbyServer(LocalServer server, ushort number, IPAddress address) : base(server.Loop)
@@ -118,7 +120,12 @@ public sealed class LobbyServer : Service<Player>
     /// </summary>
     public void AddPlayer(Player player)
     {
-        var kind = player.IsBot ? 2 : player.IsLoadTestBot ? 1 : 0;
+        var kind = 0;
+        if (player.IsBot)
+            kind = 2;
+        else if (player.IsLoadTestBot)
+            kind = 1;
+
         do
         {
             lastIds[kind] = lastIds[kind] % (IdsOfKind - 1) + 1;
@@ -129,7 +136,9 @@ public sealed class LobbyServer : Service<Player>
         Server.SetOnline(player);
     }
 
-    /// <summary>uint8 type, uint16 number, uint16 players, uint16 capacity, text name.</summary>
+    /// <summary>
+    /// Writes a row of the server list: uint8 type, uint16 number, uint16 players, uint16 capacity, text name.
+    /// </summary>
     public void Describe(Packet packet)
     {
         packet.Write((byte)(IsForClans ? eGameServerType.Clan : eGameServerType.Normal));

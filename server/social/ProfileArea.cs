@@ -32,7 +32,7 @@ public sealed class ProfileArea
         return server.Accounts.FindNick(nick);
     }
 
-    /// <summary>The client opens the profile when it has received all six parts.</summary>
+    /// <summary>Sends a profile in six parts. The client opens it when all of them have arrived.</summary>
     void SendProfile(Player player, Packet packet)
     {
         if (ReadPlayer(packet) is not { } account)

@@ -71,8 +71,8 @@ public sealed class Loot(Match match, Arena arena)
 
         var free = FreeSpawnPoints().ToArray();
         match.Random.Shuffle(free);
-        foreach (var (count, index) in free.Index())
-            Place(index, count < Guaranteed.Length ? Guaranteed[count] : Draw("ON_MAP"));
+        foreach (var (placed, index) in free.Index())
+            Place(index, placed < Guaranteed.Length ? Guaranteed[placed] : Draw("ON_MAP"));
     }
 
     /// <summary>Places new pick-ups at a few empty points inside the zone, and tells everybody.</summary>
@@ -161,7 +161,7 @@ public sealed class Loot(Match match, Arena arena)
         pickUp?.OfferedTo.Add(finder);
         match.Server.Send([finder.Fighter], NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, p =>
         {
-            p.Write(pickUp is null ? 1 : 0);
+            p.Write(pickUp is null ? 1 : 0); // result
             if (pickUp is null)
                 return;
 
@@ -198,7 +198,7 @@ public sealed class Loot(Match match, Arena arena)
     void SendTaken(IEnumerable<Fighter> to, bool isTaken, Survivor finder, int index, int code, byte grade) =>
         match.Server.Send(to, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, p =>
         {
-            p.Write(isTaken ? 0 : 1);
+            p.Write(isTaken ? 0 : 1); // result
             p.Write(finder.Fighter.Id);
             p.WriteInts(index, code);
             p.Write(grade);

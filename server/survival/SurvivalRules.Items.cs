@@ -63,8 +63,8 @@ public sealed partial class SurvivalRules
     }
 
     /// <summary>
-    /// The answer starts with int32 0. Then it has the same fields as the notice for everybody: uint16 id, int32
-    /// code, int32 potions left, int32 hit points.
+    /// Uses a potion, and tells the player and then everybody. Both messages contain uint16 id, int32 code, int32
+    /// potions left and int32 hit points. The player's answer starts with an additional int32 result.
     /// </summary>
     public void Drink(Survivor survivor)
     {
@@ -145,9 +145,10 @@ public sealed partial class SurvivalRules
         Match.Grenades.Blast(user, Grenade.Type.Bomb, hits, GrenadeRules.Frag, "GreatBlast", centre);
         Match.SendDeaths();
         // A client only accepts grenade damage to its own player at close range, in plain sight and outside vehicles.
+        // So send the remaining hit points again in a message that it always accepts.
         foreach (var (id, _) in hits.Where(h =>
             Match.Players.Any(f => f.Id == h.Id && f is { IsAlive: true, Player.IsBot: false })))
-            Match.Hurt(user, id, 0, GrenadeRules.Frag);
+            Match.Hurt(user, id, damage: 0, GrenadeRules.Frag);
     }
 
     public override int? HitObject(Fighter attacker, ushort target, int damage) =>

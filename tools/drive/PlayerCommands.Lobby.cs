@@ -137,7 +137,7 @@ sealed partial class PlayerCommands
             GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_BUYARMS_REQ, p =>
             {
                 p.Write(offer);
-                p.Write((ushort)0);
+                p.Write((ushort)0); // unused
             });
             yield return WaitFor(() => user.kx_item.Count > owned.Count, "the shop does not sell the sniper rifle");
             loadout.iware[LoadoutRules.Primary] = user.kx_item.Keys.Except(owned).First();

@@ -83,7 +83,7 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
 
     static Vector3 ChestOf(Character other) => other.Head.Position - Vector3.UnitY * 0.35f;
 
-    /// <summary>The pitch and yaw by which the view must turn to point there, in degrees.</summary>
+    /// <summary>The pitch and yaw by which the view must turn to reach a point, in degrees.</summary>
     static Vector2 AngleTo(Transform eye, Vector3 point)
     {
         var goal = Angles.FromRotation(Angles.RotationTowards(point - eye.Position, Vector3.UnitY));

@@ -10,6 +10,7 @@ namespace Ironveil.Tools;
 /// </summary>
 sealed class Places(MapFile map, MapSolids solids)
 {
+    // How many points each list gets.
     const int Survivors = 32;
     const int Players = 16;
     const int Team = 8;

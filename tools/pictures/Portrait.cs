@@ -86,7 +86,7 @@ static class Portrait
 
         camera.Target = new ViewTexture(size[0] * Shrink, size[1] * Shrink);
         turn[0] += yaw;
-        Frame(camera, turn, size[0] / (float)size[1], Number(Option("from", "-9")), Number(Option("to", "9")));
+        PlaceCamera(camera, turn, size[0] / (float)size[1], Number(Option("from", "-9")), Number(Option("to", "9")));
         host.Frame();
         PictureFile.Save(camera.Target, fileName, Shrink, options.Contains("silhouette"));
         subject.SetActive(false);
@@ -101,11 +101,11 @@ static class Portrait
         EquipManager.Create(name)
             ?? (Assets.Load<SceneObject>(name) is { } template ? SceneObject.Copy(template) : null);
 
-    static void Prepare(Figure figure, string[] options, Func<string, string, string> option)
+    static void Prepare(Figure figure, string[] options, Func<string, string, string> valueOf)
     {
         var root = figure.Transform;
         var body = figure.Owner.GetAbove<Equip3>()!;
-        EquipManager.SetCloth(body, option("wear", "").Split(','));
+        EquipManager.SetCloth(body, valueOf("wear", "").Split(','));
         figure.IsPreview = !options.Contains("match");
         if (options.Contains("dummy"))
         {
@@ -114,32 +114,32 @@ static class Portrait
             head.Bones = [];
         }
 
-        if (option("only", "") is { Length: > 0 } only)
+        if (valueOf("only", "") is { Length: > 0 } only)
         {
             var visible = only.Split(',');
             foreach (var slot in body.SMRs.Where(s => !visible.Contains(s.Name)))
                 slot.Owner.SetActive(false);
         }
 
-        if (option("hold", "") is { Length: > 0 } weapon && Assets.Load<SceneObject>("Weapon/" + weapon) is { } held)
+        if (valueOf("hold", "") is { Length: > 0 } weapon && Assets.Load<SceneObject>("Weapon/" + weapon) is { } held)
             SceneObject.Copy(held, ModelRenderer.FindBelow(root, "Bip01 R Hand"));
 
         if (figure.Get<Animator>() is not { } animator)
             return;
 
-        animator.Controller = Assets.Load<AnimatorController>("Animations/" + option("play", "Lobby"));
+        animator.Controller = Assets.Load<AnimatorController>("Animations/" + valueOf("play", "Lobby"));
         animator.SetFloat("Height", 1);
         foreach (var parameter in options.Select(o => o.Split(':')).Where(o => o.Length == 2))
             animator.SetFloat(parameter[0], Number(parameter[1]));
 
         for (var layer = 0; layer < animator.LayerCount; layer++)
-            animator.Play(option("state", "Idle"), layer);
+            animator.Play(valueOf("state", "Idle"), layer);
     }
 
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     /// <summary>Places the camera so that everything fits into the picture with a small margin.</summary>
-    static void Frame(Camera camera, float[] turn, float aspect, float lowest, float highest)
+    static void PlaceCamera(Camera camera, float[] turn, float aspect, float lowest, float highest)
     {
         var rotation = Angles.ToRotation(new Vector3(turn[1], turn[0] + 180, 0));
         var toView = Quaternion.Conjugate(rotation);

@@ -70,6 +70,7 @@ public partial class PlayerAnimator
     /// <summary>The animator that weapon actions wait for.</summary>
     public Animator? GetAnimator => (IsMine ? m_first : m_third).OrNull();
 
+    /// <summary>The layer of <see cref="GetAnimator"/> that contains the weapon actions.</summary>
     public int GetLayer => IsMine ? 0 : 1;
 
     /// <summary>2 for a player with faster weapon changes, otherwise 1.</summary>
@@ -83,6 +84,7 @@ public partial class PlayerAnimator
             m_first = first;
     }
 
+    /// <summary>Starts an animation. Actions that still wait for the previous one are dropped.</summary>
     public void Set(AnimationType animation, ThirdType grip)
     {
         SetInteger(ParameterType.AnimationType, (int)animation);

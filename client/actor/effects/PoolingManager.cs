@@ -15,6 +15,7 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
     /// <summary>How many of each frequent effect are created.</summary>
     const int FrequentCount = 7;
 
+    /// <summary>The shader of invisible models, which is never replaced.</summary>
     const string m_invi = "Invisible/InvisibleShadowCaster";
 
     /// <summary>Layers 24 to 27: parts that keep their own look.</summary>
@@ -111,7 +112,10 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
     public static bool KeepsItsLook(ModelRenderer renderer) =>
         renderer.Name.Contains("trail") || (EffectLayers >> renderer.Owner.Layer & 1) != 0;
 
-    /// <summary>If the materials of a renderer are already right, it continues to share them.</summary>
+    /// <summary>
+    /// Changes the shader of a model, and its opacity if one is given. Renderers whose materials are already right
+    /// keep sharing them with other models.
+    /// </summary>
     static void SwitchShader(Component model, string shader, float? alpha)
     {
         bool IsRight(Material material)

@@ -3,6 +3,7 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
 
+/// <summary>A mail with a gift, as the server sends it.</summary>
 public struct KX_MAILBOX
 {
     /// <summary>The number of the mail.</summary>
@@ -44,8 +45,11 @@ public sealed class MailItemObj : Component
         mail = ui;
         iTitle = int.TryParse(item.title, CultureInfo.InvariantCulture, out var title) ? title : 0;
         uiSender.Value = UIBase.GetLanguageText(iTitle, true);
-        if (int.TryParse(item.message, CultureInfo.InvariantCulture, out var n) && n > 0)
-            uiSender.Value += $" {Numbers.Whole(n)}{UIBase.GetLanguageText(n == 1 ? DayText : DaysText, true)}";
+        if (int.TryParse(item.message, CultureInfo.InvariantCulture, out var giftDays) && giftDays > 0)
+        {
+            var unit = UIBase.GetLanguageText(giftDays == 1 ? DayText : DaysText, true);
+            uiSender.Value += $" {Numbers.Whole(giftDays)}{unit}";
+        }
 
         uiMail.Value = GetItemName(item.item_id).ToUpperInvariant();
         var days = DaysLeft();
@@ -77,14 +81,15 @@ public sealed class MailItemObj : Component
     /// <summary>The title of the mail decides which tables contain the item.</summary>
     public string GetItemName(int id)
     {
+        const int attendance = 201, dailyMission = 202, welcomeGift = 203, weeklyGift = 206, comebackGift = 214;
         string? Cell(CSVList table, string column = "NAME") => RewardLook.Cell(table, id, column);
 
         var name = iTitle switch
         {
-            201 => Cell(CSVList.AttendanceItem, "ITEM_NAME") ?? Cell(CSVList.XMasAttendanceItem, "ITEM_NAME"),
-            202 => Cell(CSVList.DailyMission, "ITEM_NAME"),
-            203 => "AWP (7)",
-            206 or 214 => ShopItemName() ?? Cell(CSVList.CashShopList) + " (7)",
+            attendance => Cell(CSVList.AttendanceItem, "ITEM_NAME") ?? Cell(CSVList.XMasAttendanceItem, "ITEM_NAME"),
+            dailyMission => Cell(CSVList.DailyMission, "ITEM_NAME"),
+            welcomeGift => "AWP (7)",
+            weeklyGift or comebackGift => ShopItemName() ?? Cell(CSVList.CashShopList) + " (7)",
             _ => ShopItemName() ?? Cell(CSVList.CapsuleShopList) ?? CashItemName()
                 ?? RewardLook.Cell(CSVList.Weapon, "ITEMCODE2", Numbers.Whole(id), "NAME"),
         };

@@ -68,9 +68,11 @@ public sealed class Lobby_BattlePass : UIBase
         ShowPage(0, isImmediate: true);
     }
 
+    /// <summary>Creates the rewards of all passes from the table.</summary>
     IEnumerator Build()
     {
         yield return null;
+        // The last row is left out, because it only comes from the final line break.
         var rows = CSVManager.instance
             .GetCSV(CSVManager.CSVList.BattlePassReward)
             .OrEmptyIfNull()

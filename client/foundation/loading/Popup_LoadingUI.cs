@@ -27,11 +27,13 @@ public sealed class Popup_LoadingUI : UIBase
     /// <summary>Shown behind a text.</summary>
     public SceneObject textBG = null!;
 
-    /// <summary>Kept from one opening to the next, like the time below.</summary>
+    /// <summary>What the popup waits for. An opening without an argument keeps the last value.</summary>
     [NotStored] public LoadingType type = LoadingType.Loading;
 
-    /// <summary>The timeout in seconds.</summary>
+    /// <summary>The timeout in seconds. Once changed, it also applies to later openings.</summary>
     [NotStored] public float delaytime = 10;
+
+    /// <summary>Whether the timeout is running.</summary>
     [NotStored] public bool timewait;
 
     Routine? waiting;

@@ -12,7 +12,7 @@ public abstract class UIBase : Component
     /// <summary>The screen's main background, if it has one.</summary>
     [Optional] public UiRect? MainBG;
 
-    /// <summary>Window pixels per unit. Screens are always 1920 × 1080 units, so this stays 1.</summary>
+    /// <summary>The scale of the screen. It is always 1, because every screen has 1920 × 1080 units.</summary>
     [NotStored] public float ratio = 1;
 
     /// <summary>False for a screen that was created hidden and not opened yet.</summary>

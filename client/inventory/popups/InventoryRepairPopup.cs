@@ -27,7 +27,10 @@ public sealed class InventoryRepairPopup : UIBase
     /// <summary>The icons of SP and cash.</summary>
     public SceneObject[] coins = [];
 
+    /// <summary>The serial numbers of the weapons.</summary>
     [NotStored] public List<int> MyIsn = [];
+
+    /// <summary>The rows of the weapons in the inventory.</summary>
     [NotStored] public List<SceneObject> CallItem = [];
     [NotStored] public int MyrePairCost;
     [NotStored] public bool AllRepair;
@@ -127,7 +130,7 @@ public sealed class InventoryRepairPopup : UIBase
         return true;
     }
 
-    /// <summary>Coupons are only displayed.</summary>
+    /// <summary>Does nothing, because the button only displays the number of coupons.</summary>
     public void TuchCupon()
     {
     }

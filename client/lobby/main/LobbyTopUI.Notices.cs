@@ -12,8 +12,8 @@ public partial class LobbyTopUI
     /// <summary>The position of messages in the middle of the screen, relative to the normal position.</summary>
     static readonly Vector3 MiddleOfScreen = new(0, -500, 0);
 
-    const float ShortNotice = 2.5f;
-    const float LongNotice = 10;
+    /// <summary>How long a server message is visible in seconds: in the middle of the screen, and elsewhere.</summary>
+    const float ShortNotice = 2.5f, LongNotice = 10;
 
     /// <summary>How long the text of a booster is visible, in seconds.</summary>
     const float BoosterTime = 2;

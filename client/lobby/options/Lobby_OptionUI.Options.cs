@@ -50,10 +50,12 @@ public partial class Lobby_OptionUI
     /// </summary>
     bool isListening;
 
+    /// <summary>An option with a button for each value.</summary>
     /// <param name="Tab">The tab whose reset button sets it to <paramref name="Default"/>.</param>
     sealed record Choice(OptionButtons Row, Func<int> Read, Action<int> Store, int Tab = NoReset, int Default = 0,
         Action<int>? Apply = null);
 
+    /// <summary>An option with a slider.</summary>
     sealed record Scale(OptionSliderBar Bar, Func<float> Read, Action<float> Store, int Tab = NoReset,
         float Default = 0, Action<float>? Apply = null);
 

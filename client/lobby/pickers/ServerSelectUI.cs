@@ -18,6 +18,8 @@ public sealed class ServerSelectUI : UIBase
 
     /// <summary>The number of the selected server.</summary>
     [NotStored] public int selectedServer = None;
+
+    /// <summary>The type of the selected server, an <see cref="eGameServerType"/>.</summary>
     [NotStored] public byte selectServerType;
 
     /// <summary>One card for each server, in the order of the list.</summary>

@@ -10,7 +10,7 @@ public class GameRoomData
     public byte room_type;
 
     /// <summary>
-    /// The kills, rounds or points that win, depending on the mode; in practice the number of dummies.
+    /// The kills, rounds or points that win, depending on the mode. In practice mode, the number of dummies.
     /// </summary>
     public byte condition;
     public bool autoFire;
@@ -29,10 +29,10 @@ public class GameRoomData
     /// </summary>
     public bool guelilla_eventroom;
 
-    /// <summary>In percent.</summary>
+    /// <summary>The bonus on points in an event room, in percent.</summary>
     public int event_exp;
 
-    /// <summary>In percent.</summary>
+    /// <summary>The bonus on SP in an event room, in percent.</summary>
     public int event_sp;
     public bool event_map;
     public bool event_type;

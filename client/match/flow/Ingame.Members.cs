@@ -8,7 +8,7 @@ public partial class Ingame
     /// <summary>The player whose client simulates the vehicles.</summary>
     public ushort captineID { get; set; }
 
-    /// <summary>The players who take over the vehicles when that player leaves, the next one first.</summary>
+    /// <summary>The players who take over the vehicles when the current one leaves, the next one first.</summary>
     public List<ushort> cationCandidate { get; } = [];
 
     /// <summary>Late joiners who have no character yet.</summary>
@@ -68,6 +68,7 @@ public partial class Ingame
 
         const int deadlyDamage = 1000;
         player.Inven?.Hide();
+        // A player who waits for the next round counts as dead.
         player.Status.IsWatch = true;
         player.Status.Damage(deadlyDamage);
         ingameUI?.WaitForRound();
@@ -93,7 +94,10 @@ public partial class Ingame
 
     void ShowTeams() => ingameUI?.scoreUI?.Init(CurrentGameMode, TeamInfo);
 
-    /// <summary>The mark of the previous captain stays, since the server decides.</summary>
+    /// <summary>
+    /// Called when the server has chosen a new captain. This only matters if it is the local player. The flag of the
+    /// previous captain stays set.
+    /// </summary>
     public void CaptainChange(ushort NewCaptainID)
     {
         if (Player is not { } player || player.Id != NewCaptainID)
@@ -118,7 +122,7 @@ public partial class Ingame
             ingameUI?.killLogUI?.SetDeathLogData(attacker, weapone);
         }
 
-        victim.ReceiveOtherDeath(false, Attackid);
+        victim.ReceiveOtherDeath(isHeadshot: false, Attackid);
     }
 
     /// <summary>Starts or stops simulating the vehicles from their current positions.</summary>

@@ -20,11 +20,12 @@ public partial class Ingame
     }
 
     /// <summary>
-    /// In survival, a player gets reward and result when they die, and not again at the end of the match.
+    /// The last step that has happened. In survival, a player gets the reward and the result when they die, and not
+    /// again at the end of the match.
     /// </summary>
     Ending ending;
 
-    /// <summary>Opens the result, which also saves it.</summary>
+    /// <summary>Waits for a moment, and then opens and saves the result.</summary>
     Routine? opening;
 
     /// <summary>

@@ -13,7 +13,7 @@ public static partial class InGameSend
     /// <summary>Whether the match is running, so that movement, shots and similar messages are sent.</summary>
     public static bool ReadyToSend;
 
-    /// <summary>The loadouts used in this match.</summary>
+    /// <summary>For each loadout, whether the player has used it in this match.</summary>
     public static bool[] useType = new bool[4];
 
     /// <summary>The match that has a connection to its server.</summary>
@@ -224,6 +224,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ);
     }
 
+    /// <param name="num">The index of the area where the bomb was planted.</param>
     public static void MissionObject_Install_REQ(ushort InstallUserId, int num)
     {
         if (!BeginLive(out var packet))
@@ -277,6 +278,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_SIT_WALK_REQ);
     }
 
+    /// <param name="who">The dead player whose weapon is taken.</param>
     public static void PickUp(ushort who, string weaponName)
     {
         if (!ReadyToSend || !Begin(ALLAROUND_PACKET_ID.PickUp, out var packet))
@@ -345,6 +347,8 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
+    /// <summary>Reports who has taken the loot, or where it lies because its carrier has died.</summary>
+    /// <param name="id">The player who has taken it; 0 for nobody.</param>
     public static void AllAround_PlunderRun(bool run, ushort id, Vector3 position)
     {
         if (!Begin(ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN, out var packet))
@@ -366,7 +370,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
-    /// <summary>The current loadout.</summary>
+    /// <summary>Reports the loadout that the local player uses now.</summary>
     public static void WeaponType(int value)
     {
         if (!Begin(out var packet))

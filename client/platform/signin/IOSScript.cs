@@ -34,7 +34,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     static IIdentityService Identity => LocalIdentity.Current;
 
-    static bool IsChosen => Preferences.GetInt(LoginUI.AutoLogin) == 1;
+    static bool SignsInAutomatically => Preferences.GetInt(LoginUI.AutoLogin) == 1;
 
     public void AppleInit()
     {
@@ -90,6 +90,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         }
     }
 
+    /// <summary>Signs in only if Apple doesn't have to ask the player. Otherwise nothing happens.</summary>
     public IEnumerator AttemptQuickLogin()
     {
         yield return WaitForServices();
@@ -158,7 +159,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         TakeMail(account.Email);
         Preferences.Set(StoredUser, appleIdCredential.User);
         Finish();
-        if (IsChosen)
+        if (SignsInAutomatically)
             Preferences.Set(StoredMail, User_email);
     }
 
@@ -198,7 +199,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         new(Provider, Encoding.UTF8.GetString(apple.IdentityToken), rawNonce,
             Encoding.UTF8.GetString(apple.AuthorizationCode));
 
-    IEnumerator Prove(ProviderCredential credential, string who, Action proven)
+    IEnumerator Prove(ProviderCredential credential, string logName, Action proven)
     {
         var proof = Identity.SignInWithCredential(credential);
         yield return Wait.For(proof);
@@ -211,7 +212,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         if (Identity.CurrentUser is { } account)
         {
             TakeMail(account.Email);
-            Log.Info($"{who} signed in successfully : {account.DisplayName} ({account.UserId})");
+            Log.Info($"{logName} signed in successfully : {account.DisplayName} ({account.UserId})");
         }
 
         proven();
@@ -241,12 +242,13 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         User.platform_id = User_email.Length > 0 && User_email != placeholder
             ? User_email
             : Preferences.GetText(StoredUser);
-        if (IsChosen && User_email.Length == 0)
+        if (SignsInAutomatically && User_email.Length == 0)
             TakeMail(placeholder);
 
         IOSLogin = true;
     }
 
+    /// <param name="request">1 for a quick login, 2 for a login that asks the player.</param>
     static void LogFailure(int request, AuthorizationErrorCode error)
     {
         if (error != AuthorizationErrorCode.Canceled && Enum.IsDefined(error))

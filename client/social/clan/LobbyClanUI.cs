@@ -38,7 +38,7 @@ public sealed partial class LobbyClanUI : UIBase
     public SceneObject normalPage = null!;
     public Text uiClanNotice = null!;
 
-    /// <summary>The master wants to leave, and the clan's current member count is on its way.</summary>
+    /// <summary>Whether the master wants to leave, and waits for the clan's current member count.</summary>
     bool isMasterLeaving;
 
     public LobbyClanUI()
@@ -222,7 +222,9 @@ public sealed partial class LobbyClanUI : UIBase
         GameNet.TCP?.SendEmpty(KX_CLAN_QUIT_REQ);
     }
 
-    /// <summary>That the player has no clan any more follows in a separate message.</summary>
+    /// <summary>
+    /// The answer to leaving the clan. A separate message then removes the clan from the player's data.
+    /// </summary>
     public void Clan_QuitAck(int result)
     {
         const int failed = 1588;

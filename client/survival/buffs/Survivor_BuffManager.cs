@@ -29,10 +29,13 @@ public class Survivor_BuffManager(Character Ower)
 
     bool IsStealthy => !Ower.IsMine && isBuffTime(Stealth);
 
+    /// <summary>Whether a buff of this kind is active.</summary>
     public bool isBuffTime(SurvivorItemType kind) => Buffs.GetValueOrDefault(kind) is { isBuffTime: true };
 
+    /// <summary>The remaining time of a buff in seconds.</summary>
     public float GetSpendTime(SurvivorItemType kind) => GetBuffInfo(kind)?.SpendTime ?? 0;
 
+    /// <summary>The buff of a kind, active or not. It is read from the table on first use.</summary>
     public BuffInfo? GetBuffInfo(SurvivorItemType kind) =>
         Buffs.TryGetValue(kind, out var buff) ? buff : Buffs[kind] = Read(kind);
 
@@ -251,7 +254,7 @@ public class Survivor_BuffManager(Character Ower)
             Display?.Buff_IconManager.DeleteIcon(kind);
     }
 
-    /// <summary>Called when the character has died. The icons expire by themselves.</summary>
+    /// <summary>Ends all buffs when the character has died. Their icons expire by themselves.</summary>
     public void Turn_All_Effects()
     {
         foreach (var (kind, buff) in Buffs)
@@ -261,6 +264,6 @@ public class Survivor_BuffManager(Character Ower)
         }
     }
 
-    /// <summary>A shot or a new life ends stealth.</summary>
+    /// <summary>Ends stealth. Called when the character shoots or respawns.</summary>
     public void Off_Stealth() => Turn_Off_Buff_Manager(Stealth);
 }

@@ -85,6 +85,7 @@ public partial class MIniSurvivorScoreUI : Component
 
     public void SetResurrectionItemCount() => uiResurection.Value = $"X {Status.GetSResurrectionItemCount()}";
 
+    /// <summary>Shows how many players are left.</summary>
     public void GetUserCount(int CurrentUSer, int TotalUser) => uiPlayerCount.Value = $"{CurrentUSer}/{TotalUser}";
 
     public void GetItemButtonOn(bool isOn, Sprite? Image, SurvivorItemType kind)

@@ -11,7 +11,7 @@ static class ControlPainter
     public static void Paint(Pen pen, ScreenPicture picture, Control control, SKRect area, ref Color ink)
     {
         if (control is Graphic { FillsWindow: true })
-            area = Reach(pen, area);
+            area = ExtendToWindow(pen, area);
 
         switch (control)
         {
@@ -56,7 +56,7 @@ static class ControlPainter
     }
 
     /// <summary>Extends an area that ends at the edge of the design to the edge of the window.</summary>
-    static SKRect Reach(Pen pen, SKRect area)
+    static SKRect ExtendToWindow(Pen pen, SKRect area)
     {
         var view = pen.View;
         return new SKRect(
@@ -139,8 +139,8 @@ static class ControlPainter
         if (HasRing(control))
             pen.Ring(area, Theme.Color("text1"), 3, 3, look.Radius);
 
-        if (colors.Ink is { } own)
-            ink = own;
+        if (colors.Ink is { } ownInk)
+            ink = ownInk;
     }
 
     static void PaintPlate(Pen pen, Look look, in PlateColors colors, SKRect area)
@@ -166,11 +166,11 @@ static class ControlPainter
 
         var layout = text.Layout();
         var color = text.HasOwnColor ? text.Color : layout.Request.Style.Color ?? ink;
-        var free = area.Height - layout.Size.Y;
+        var freeHeight = area.Height - layout.Size.Y;
         var top = area.Top + text.Place switch
         {
-            TextPlace.Middle => MathF.Floor(free / 2),
-            TextPlace.Bottom => free,
+            TextPlace.Middle => MathF.Floor(freeHeight / 2),
+            TextPlace.Bottom => freeHeight,
             _ => 0,
         };
         var align = text.Align switch
@@ -209,16 +209,16 @@ static class ControlPainter
         const float height = 6;
         const float width = 16;
         var state = StateOf(slider);
-        var line = track.States[(int)state];
-        var grip = ColorsOf(picture, slider, knob, state);
+        var trackColors = track.States[(int)state];
+        var knobColors = ColorsOf(picture, slider, knob, state);
         var groove = SKRect.Create(area.Left, area.MidY - height / 2, area.Width, height);
-        var fades = pen.BeginLayer(line.Opacity);
+        var fades = pen.BeginLayer(trackColors.Opacity);
         var middle = area.Left + area.Width * slider.Fraction;
-        pen.Fill(groove, line.Fill, track.Radius);
-        pen.Fill(SKRect.Create(groove.Left, groove.Top, middle - groove.Left, height), line.Line, track.Radius);
+        pen.Fill(groove, trackColors.Fill, track.Radius);
+        pen.Fill(SKRect.Create(groove.Left, groove.Top, middle - groove.Left, height), trackColors.Line, track.Radius);
         var length = state is LookState.Hover or LookState.Pressed ? 40 : 32;
         var handle = SKRect.Create(middle - width / 2, area.MidY - length / 2f, width, length);
-        PaintPlate(pen, knob, grip, handle);
+        PaintPlate(pen, knob, knobColors, handle);
         pen.EndLayer(fades);
         if (HasRing(slider))
             pen.Ring(handle, Theme.Color("text1"), 3, 3, knob.Radius);

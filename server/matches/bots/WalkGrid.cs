@@ -192,20 +192,20 @@ public sealed class WalkGrid
     /// <summary>Walks straight ahead. Returns the end position, or null if something is in the way.</summary>
     public Vector3? Walk(Vector3 from, Vector3 to)
     {
-        var path = new Vector3(to.X - from.X, 0, to.Z - from.Z);
-        var checks = Math.Max(1, (int)MathF.Ceiling(path.Length() / CheckDistance));
+        var movement = new Vector3(to.X - from.X, 0, to.Z - from.Z);
+        var checks = Math.Max(1, (int)MathF.Ceiling(movement.Length() / CheckDistance));
         var position = from;
         for (var i = 1; i <= checks; i++)
         {
-            var next = new Vector3(from.X + path.X * i / checks, position.Y, from.Z + path.Z * i / checks);
+            var next = new Vector3(from.X + movement.X * i / checks, position.Y, from.Z + movement.Z * i / checks);
             if (FindGround(next, StepHeight) is not { } ground)
                 return null;
 
             position = ground;
         }
 
-        var side = path.LengthSquared() > 0
-            ? Vector3.Normalize(new Vector3(-path.Z, 0, path.X)) * Radius
+        var side = movement.LengthSquared() > 0
+            ? Vector3.Normalize(new Vector3(-movement.Z, 0, movement.X)) * Radius
             : Vector3.Zero;
         // Extend the rays a little, because they would miss a wall that touches their end.
         var end = position + new Vector3(side.Z, 0, -side.X) / 4;

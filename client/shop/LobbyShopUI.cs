@@ -9,6 +9,9 @@ public sealed class LobbyShopUI : UIBase
     /// <summary>This tab is not reported to the server.</summary>
     const byte MoneyTapCode = 8;
 
+    /// <summary>The index of the tab for the capsule machines.</summary>
+    const int CapsuleTab = 0;
+
     /// <summary>The server's number for each tab.</summary>
     static readonly byte[] TapCodes = [7, 1, 2, 3, MoneyTapCode];
 
@@ -101,7 +104,7 @@ public sealed class LobbyShopUI : UIBase
         }
         else
         {
-            SetModules(0);
+            SetModules(CapsuleTab);
         }
     }
 
@@ -134,7 +137,7 @@ public sealed class LobbyShopUI : UIBase
 
                 break;
             default:
-                SetModules(0);
+                SetModules(CapsuleTab);
                 break;
         }
     }
@@ -181,6 +184,7 @@ public sealed class LobbyShopUI : UIBase
             return;
 
         ExitTap();
+        // Only the type is used. The other fields are always 0.
         GameNet.TCP?.Send(KX_ENTERFORCESETTING_REQ, p => p.Write([0, 0, type, 0], 0, 4));
     }
 

@@ -50,7 +50,7 @@ public partial class Inventory
         if (CurrentWeapon is Sniper { IsZoom: true } rifle)
             rifle.Zoom(false);
 
-        InGameSend.InputKey(key, true, false);
+        InGameSend.InputKey(key, down: true, exceptMine: false);
     }
 
     /// <summary>Called when the server has confirmed the weapon for this key.</summary>
@@ -107,7 +107,7 @@ public partial class Inventory
         }
 
         Display?.SetZommButton();
-        Display?.weaponChangeUI.OrNull()?.Touch_WeaponeSelectButton(slot, null);
+        Display?.weaponChangeUI.OrNull()?.Touch_WeaponeSelectButton(slot, weapon: null);
     }
 
     void ShowOnDisplay(int slot, Weapon weapon)

@@ -20,6 +20,9 @@ public partial class Weapon
     /// </summary>
     const float SearchStart = 1.1f;
 
+    /// <summary>The damage that is reported for a ray without a target.</summary>
+    const int NoDamage = -1;
+
     /// <summary>The mask of the layer Default, which contains the body parts of characters.</summary>
     const int CharacterMask = 1;
 
@@ -60,7 +63,7 @@ public partial class Weapon
         normals[i] = default;
         boxNames[i] = "";
         targets[i] = 0;
-        damages[i] = -1;
+        damages[i] = NoDamage;
         layers[i] = 0;
         var isHit = Physics.Ray(ray, out var hit, range, AttackLayer);
         if (isHit)
@@ -169,7 +172,7 @@ public partial class Weapon
         var isPractice = Tutorial.IsTutorial() || Util.IsTraining();
         for (var i = 0; i < hp.Length; i++)
         {
-            if (hp[i] == -1)
+            if (hp[i] == NoDamage)
                 continue;
 
             if (!isPractice && attackedId[i] >= VehicleRules.FirstId)

@@ -154,14 +154,16 @@ sealed class ModelPainter
         else
             LightModel(lit, light);
 
-        var team = lit.IsFigure ? Math.Clamp((distance - TeamColorStart) / (TeamColorEnd - TeamColorStart), 0, 1) : 0;
-        team *= team * (3 - 2 * team);
-        program.Set("accent", model.SlotColors[1]);
-        program.Set("cloth", Vector3.Lerp(model.SlotColors[2], model.SlotColors[1] * 0.85f, team * 0.68f));
-        program.Set("team", new Vector2(model.IsFigure ? 0.3f * team : 0, 0.3f * team));
-        program.Set("lift", isOverlay ? 0.1f : 0.2f + 0.3f * team);
+        // How much of the team colour a figure takes, from 0 nearby to 1 far away, with a smooth start and end.
+        var tint = lit.IsFigure ? Math.Clamp((distance - TeamColorStart) / (TeamColorEnd - TeamColorStart), 0, 1) : 0;
+        tint *= tint * (3 - 2 * tint);
+        var accent = model.SlotColors[ModelShape.AccentSlot];
+        program.Set("accent", accent);
+        program.Set("cloth", Vector3.Lerp(model.SlotColors[ModelShape.ClothSlot], accent * 0.85f, tint * 0.68f));
+        program.Set("team", new Vector2(model.IsFigure ? 0.3f * tint : 0, 0.3f * tint));
+        program.Set("lift", isOverlay ? 0.1f : 0.2f + 0.3f * tint);
         // On a figure that is only a few pixels wide, the pale rim would hide the team colour.
-        program.Set("rim", isOverlay ? 0.3f : 0.4f * (1 - 0.8f * team));
+        program.Set("rim", isOverlay ? 0.3f : 0.4f * (1 - 0.8f * tint));
         program.Set("ownGlow", model.Glow);
         program.Set("alpha", AlphaOf(lit, distance, isOverlay, opacity));
         SetBones(program, model);

@@ -8,6 +8,11 @@ sealed partial class LightBaker
     /// <summary>Rays are cast for every fourth texel only, because indirect light changes slowly.</summary>
     const int Coarse = 4;
 
+    /// <summary>Rays start this far above a surface, in metres, so that they don't hit it.</summary>
+    const float SurfaceOffset = 0.015f;
+
+    const float SkyDistance = 200;
+
     /// <summary>
     /// Rays per point in each round. Each round includes the light that surfaces reflected in the round before.
     /// </summary>
@@ -17,9 +22,14 @@ sealed partial class LightBaker
     void BakeSky()
     {
         var grids = solids.Charts.Select(c => new CoarseGrid(c)).ToArray();
-        var rows = grids.SelectMany(g => Enumerable.Range(0, g.Height).Select(y => (Grid: g, Row: y)))
-            .OrderByDescending(r => r.Grid.Width)
-            .ToArray();
+        // Start with the longest rows, so that all threads finish at about the same time.
+        var rows = new List<(CoarseGrid Grid, int Row)>();
+        foreach (var grid in grids.OrderByDescending(g => g.Width))
+        {
+            for (var row = 0; row < grid.Height; row++)
+                rows.Add((grid, row));
+        }
+
         for (var round = 0; round < RoundRays.Length; round++)
         {
             var currentRound = round;
@@ -40,7 +50,7 @@ sealed partial class LightBaker
                 chart.PointAt(x * chart.Width / (grid.Width - 1), y * chart.Height / (grid.Height - 1));
             var angle = Noise.ValueAt(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
             var index = y * grid.Width + x;
-            point += normal * 0.015f;
+            point += normal * SurfaceOffset;
             // The light of lamps is the same in every round.
             if (round == 0)
                 grid.Lamps[index] = LampsAt(point, normal, angle);
@@ -58,7 +68,7 @@ sealed partial class LightBaker
     void GatherMiddle(CoarseGrid grid, int round)
     {
         var (point, normal) = grid.Chart.PointAt(grid.Chart.Width / 2, grid.Chart.Height / 2);
-        point += normal * 0.015f;
+        point += normal * SurfaceOffset;
         grid.Middle = GatherLight(point, normal, RoundRays[round], round) + LampsAt(point, normal, round);
     }
 
@@ -77,7 +87,7 @@ sealed partial class LightBaker
             var onDisc = PointOnDisc(i, rays, angle);
             var direction = across * onDisc.X + along * onDisc.Y
                 + normal * MathF.Sqrt(MathF.Max(0.0004f, 1 - onDisc.LengthSquared()));
-            if (!tree.Cast(point, direction, 200, false, out var hit))
+            if (!tree.Cast(point, direction, SkyDistance, stopsAtFirst: false, out var hit))
                 sum += day.Sky(direction);
             else if (hit.IsBack)
                 backHits++;
@@ -138,7 +148,7 @@ sealed partial class LightBaker
             var ray = lamp.Position + new Vector3(onLamp.X, 0, onLamp.Y) - point;
             var length = ray.Length();
             // The ray must not hit the lamp's own housing.
-            if (!tree.Cast(point, ray / length, length - 0.3f, true, out _))
+            if (!tree.Cast(point, ray / length, length - 0.3f, stopsAtFirst: true, out _))
                 visible++;
         }
 

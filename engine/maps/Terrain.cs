@@ -101,21 +101,21 @@ sealed class Terrain
         var inCell = Vector2.Clamp((position - PositionOf(column, row)) / Step, Vector2.Zero, Vector2.One);
         var from = column;
         var to = column + 1;
-        var u = inCell.X;
-        var v = inCell.Y;
+        var x = inCell.X;
+        var z = inCell.Y;
         var isMirrored = (column + row) % 2 != 0;
         if (isMirrored)
         {
             from = column + 1;
             to = column;
-            u = 1 - u;
+            x = 1 - x;
         }
 
         var first = heights[from, row];
         var last = heights[to, row + 1];
-        return u > v
-            ? first + (heights[to, row] - first) * u + (last - heights[to, row]) * v
-            : first + (heights[from, row + 1] - first) * v + (last - heights[from, row + 1]) * u;
+        return x > z
+            ? first + (heights[to, row] - first) * x + (last - heights[to, row]) * z
+            : first + (heights[from, row + 1] - first) * z + (last - heights[from, row + 1]) * x;
     }
 
     /// <summary>The normal of the land, averaged over a distance in metres.</summary>

@@ -152,7 +152,7 @@ abstract class SolidReader
             case "shape":
                 shapes[line.Text(1)] = (line, inside.ToArray());
                 break;
-            default:
+            case "detail" or "rough":
                 var inNear = Solids.InNear;
                 var inFar = Solids.InFar;
                 Solids.InNear &= line.Word == "detail";
@@ -202,7 +202,8 @@ abstract class SolidReader
 
     List<string> ValuesOf(string text)
     {
-        if (text.IndexOf("..", StringComparison.Ordinal) is not (var dots and > 0))
+        var dots = text.IndexOf("..", StringComparison.Ordinal);
+        if (dots <= 0)
             return TextLine.Split(scope.TextOf(text));
 
         var from = (int)Formula.Evaluate(text.AsSpan(0, dots), scope);
@@ -213,11 +214,18 @@ abstract class SolidReader
     void SetValue(string name, string value) => scope.Set(name, ValueOf(value));
 
     /// <summary>Names and lists of names stay texts, unless they stand for a number.</summary>
-    (float Number, string? Text) ValueOf(string value) =>
-        value is [not (>= '0' and <= '9'), ..] && value.All(c => char.IsAsciiLetterOrDigit(c) || c is '_' or ',')
-            && !scope.TryNumber(value, out _)
-            ? (0, scope.TextOf(value))
-            : (Formula.Evaluate(value, scope), null);
+    (float Number, string? Text) ValueOf(string value)
+    {
+        var isName = value.Length > 0 && !char.IsAsciiDigit(value[0])
+            && value.All(c => char.IsAsciiLetterOrDigit(c) || c is '_' or ',');
+        if (isName && !scope.TryNumber(value, out _))
+            return (0, scope.TextOf(value));
+
+        return (Formula.Evaluate(value, scope), null);
+    }
+
+    /// <summary>Whether an option says where a shape is placed. All others are values for its lines.</summary>
+    static bool IsPlacement(string option) => option is "turn" or "yaw" or "size";
 
     /// <summary>Runs the lines of a command that the file has defined, with the values of this use.</summary>
     void BuildShape(TextLine use, TextLine head, TextLine[] inside)
@@ -225,15 +233,15 @@ abstract class SolidReader
         var options = use.Options().ToArray();
         foreach (var (name, _) in options)
         {
-            if (name is not ("turn" or "yaw" or "size") && !head.Options().Any(o => o.Name == name))
+            if (!IsPlacement(name) && !head.Options().Any(o => o.Name == name))
                 throw new FormatException($"has no value {name}");
         }
 
         var placement = PlacementOf(use);
         var mark = scope.Mark();
         // The values are evaluated in the scope of the caller, so compute them before that scope is hidden.
-        var values = options.Where(g => g.Name is not ("turn" or "yaw" or "size"))
-            .Select(g => (g.Name, Value: ValueOf(g.Value)))
+        var values = options.Where(o => !IsPlacement(o.Name))
+            .Select(o => (o.Name, Value: ValueOf(o.Value)))
             .ToArray();
         foreach (var (name, value) in values)
             scope.Set(name, value);
@@ -241,12 +249,13 @@ abstract class SolidReader
         scope.HideBefore(mark);
         foreach (var (name, value) in head.Options())
         {
-            if (!options.Any(g => g.Name == name))
+            if (!options.Any(o => o.Name == name))
                 SetValue(name, value);
         }
 
         var state = Solids.State;
-        if (scope.TextOf("paint") is var paint && Surfaces.ContainsKey(paint))
+        var paint = scope.TextOf("paint");
+        if (Surfaces.ContainsKey(paint))
             Paint(paint);
 
         Solids.Push(placement);

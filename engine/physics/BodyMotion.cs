@@ -32,7 +32,15 @@ sealed class BodyMotion
     /// <summary>The values that this class has written last. Any difference comes from the game.</summary>
     Vector3 knownPosition, knownVelocity, knownSpin;
     Quaternion knownRotation;
-    bool isShownAtRest, wasMoved, isWaking;
+
+    /// <summary>Whether the object is displayed at its final position, so that it needs no interpolation.</summary>
+    bool isShownAtRest;
+
+    /// <summary>Whether the game has moved the object since the last step.</summary>
+    bool wasMoved;
+
+    /// <summary>Whether the body will wake up in the next step.</summary>
+    bool isWaking;
 
     public BodyMotion(Body body, Dictionary<ulong, Collider> shapes)
     {
@@ -189,10 +197,12 @@ sealed class BodyMotion
     /// <summary>Moves to the object's position with a velocity, so that it pushes what is in the way.</summary>
     void FollowObject()
     {
+        // An object that moves further than this in one step was teleported, and pushes nothing.
+        const float maxStep = 2;
         knownPosition = body.Transform.Position;
         knownRotation = body.Transform.Rotation;
         var movement = knownPosition + Vector3.Transform(offset, knownRotation) - (Vector3)Rigid.Position;
-        if (movement.Length() > 2)
+        if (movement.Length() > maxStep)
         {
             Rigid.Position = (Vector3)Rigid.Position + movement;
             Rigid.Velocity = JVector.Zero;

@@ -14,8 +14,14 @@ public sealed class TemplateNode
 
     readonly TemplateFile file;
     readonly XElement element;
-    readonly List<string> read = [];
+
+    /// <summary>The names of the attributes that were read. All others are reported as unknown.</summary>
+    readonly List<string> readAttributes = [];
+
+    /// <summary>The component classes that the element names and that were not added yet.</summary>
     readonly List<Type> classes = [];
+
+    /// <summary>The components added for these classes.</summary>
     readonly List<Component> added = [];
     readonly bool hasUnknownClass;
 
@@ -83,12 +89,12 @@ public sealed class TemplateNode
 
     string? ReadText(string attribute)
     {
-        read.Add(attribute);
+        readAttributes.Add(attribute);
         return element.Attribute(attribute)?.Value;
     }
 
     /// <summary>Marks all attributes as read, so that none is reported as unknown.</summary>
-    internal void IgnoreAttributes() => read.AddRange(element.Attributes().Select(a => a.Name.LocalName));
+    internal void IgnoreAttributes() => readAttributes.AddRange(element.Attributes().Select(a => a.Name.LocalName));
 
     /// <summary>
     /// Reads position, rotation and scale of a 3D object: at, turn and scale. Values that the element leaves out stay
@@ -194,7 +200,7 @@ public sealed class TemplateNode
             Object.Name = name.Value;
 
         Object.Tag = element.Attribute("tag")?.Value ?? Object.Tag;
-        if (element.Attribute("layer") is { } layer && !read.Contains("layer"))
+        if (element.Attribute("layer") is { } layer && !readAttributes.Contains("layer"))
         {
             if (Layers.NumberOf(layer.Value) is var number and >= 0)
                 Object.Layer = number;
@@ -213,7 +219,8 @@ public sealed class TemplateNode
         file.Add(Object);
         foreach (var attribute in element.Attributes())
         {
-            if (!read.Contains(attribute.Name.LocalName) && !CommonAttributes.Contains(attribute.Name.LocalName))
+            var attributeName = attribute.Name.LocalName;
+            if (!readAttributes.Contains(attributeName) && !CommonAttributes.Contains(attributeName))
                 SetUnknownAttribute(attribute);
         }
 
@@ -368,8 +375,8 @@ public sealed class TemplateNode
             var value = field.GetValue(component);
             if (value is null)
                 Report($"{name} is not filled");
-            else if (value is IList entries && entries.IndexOf(null) is var gap and >= 0)
-                Report($"{name}[{gap.ToString(CultureInfo.InvariantCulture)}] is not filled");
+            else if (value is IList entries && entries.Contains(null))
+                Report($"{name}[{entries.IndexOf(null).ToString(CultureInfo.InvariantCulture)}] is not filled");
         }
     }
 }

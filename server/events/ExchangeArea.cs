@@ -66,7 +66,7 @@ public sealed class ExchangeArea
                 p.Write(claimDate);
                 p.WriteInts(i + 1, day.Int("ITEMID"));
                 p.Write(day["ITEM_NAME"]);
-                p.Write(1);
+                p.Write(1); // count
             }
         });
         SendCoins(player);

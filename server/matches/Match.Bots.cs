@@ -121,7 +121,7 @@ public sealed partial class Match
         {
             p.Write(shooter.Id);
             p.Write(weapon.Name);
-            p.Write(1);
+            p.Write(1); // number of rays
             p.Write(damage is null ? (ushort)0 : targetId);
             p.Write(damage is null ? NoDamage : Hit(shooter, targetId, damage.Value, weapon.Name, isHead));
             p.Write(isHead);

@@ -59,7 +59,9 @@ public sealed class SessionServer : Service<SessionClient>
             server.SignIn(account);
         }
 
-        client.Link.Send(KX_PLATFORM_LOGIN_ACK, p => p.WriteInts(account.IsBarred ? -2 : 1, account.Number));
+        const int accepted = 1, banned = -2;
+        client.Link.Send(KX_PLATFORM_LOGIN_ACK,
+            p => p.WriteInts(account.IsBarred ? banned : accepted, account.Number));
     }
 
     /// <summary>

@@ -97,7 +97,7 @@ public sealed class Cars
             foreach (var car in cars.Where(c => c.Driver is not null || !c.IsIntact))
             {
                 // Nobody reports a wreck that doesn't move.
-                SendPosition([late], car, 0);
+                SendPosition([late], car, speed: 0);
                 var notice = car.IsIntact
                     ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE
                     : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE;
@@ -189,8 +189,9 @@ public sealed class Cars
     /// <summary>vector position, vector angles, float speed, bool true if a unit of fuel was used.</summary>
     void Move(Car car, Packet packet)
     {
+        const int sizeOfSpeedAndFuel = 5;
         if (Match.ReadPosition(packet) is not { } position || Match.ReadPosition(packet) is not { } angles
-            || packet.BytesLeft < 5)
+            || packet.BytesLeft < sizeOfSpeedAndFuel)
             return;
 
         packet.Read(out float speed);
@@ -234,7 +235,7 @@ public sealed class Cars
         if (isHit)
         {
             match.Hit(driver, id, damage, car.Name, isHead: false);
-            target = match.Bots.FirstOrDefault(s => s.Fighter == victim)?.Push(target) ?? target;
+            target = match.Bots.FirstOrDefault(bot => bot.Fighter == victim)?.Push(target) ?? target;
         }
 
         match.Server.Send(isHit ? match.Fighters : [driver], NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, p =>

@@ -81,6 +81,7 @@ public partial class Character
         else
         {
             MakeNickName();
+            // Other players are not visible through walls.
             ChangeShader(false);
         }
 
@@ -136,7 +137,7 @@ public partial class Character
         MyPlayer = this;
         ChangeLayer(LayerName.Mine);
         m_InGameUI = InGameUI.instance;
-        InGameSend.InputKey(KeyEvent.Weapon1, true, false);
+        InGameSend.InputKey(KeyEvent.Weapon1, down: true, exceptMine: false);
         InputBlock.Fire = InputBlock.Change = InputBlock.Reload = false;
     }
 
@@ -187,6 +188,6 @@ public partial class Character
         if (IsMine)
             MaterialInvisible();
         else
-            MaterialOrigin(false);
+            MaterialOrigin(checkShader: false);
     }
 }

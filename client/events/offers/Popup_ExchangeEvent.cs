@@ -75,9 +75,9 @@ public sealed class Popup_ExchangeEvent : UIBase
         if (!isFirst)
             return;
 
-        OnClick_PageChange(0);
+        OnClick_PageChange(pageNum: 0);
         GameNet.TCP?.SendEmpty(KX_PLATFORM_EVENT_COIN_INFO_REQ);
-        OnClick_PopupOffButton(true);
+        OnClick_PopupOffButton(startCheck: true);
     }
 
     public void Event_Attendence_Reward_ACK(int item_id)

@@ -164,7 +164,7 @@ public sealed partial class Lobby_EventPageUI
         }
     }
 
-    public void OnClick_OpenSupplyBox() => OpenBoxes(0);
+    public void OnClick_OpenSupplyBox() => OpenBoxes(series: 0);
 
     public void OnClick_OpenSupplyBox10Times() => OpenBoxes(BoxesInSeries);
 

@@ -49,7 +49,8 @@ public partial class CSVManager
         ToFloat(GetStringItemByPath(table, row, column));
 
     public string? GetStringItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
-        CSVReader.instance.ReadString(DevicePath(table), table, true)?.Find(r => r[keyColumn] == keyValue)?[column];
+        CSVReader.instance.ReadString(DevicePath(table), table, fromDevice: true)
+            ?.Find(row => row[keyColumn] == keyValue)?[column];
 
     public int GetIntItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
         ToInt(GetStringItemByPath(table, keyColumn, keyValue, column));
@@ -94,7 +95,7 @@ public partial class CSVManager
     /// </summary>
     public void modifCSVINMobile(CSVList table, string column, string? value, int row)
     {
-        if (CSVReader.instance.ReadString(DevicePath(table), table, true) is not { } rows
+        if (CSVReader.instance.ReadString(DevicePath(table), table, fromDevice: true) is not { } rows
             || GetEntry(table) is not { } header)
             return;
 
@@ -138,10 +139,12 @@ public partial class CSVManager
         {
             using (var writer = new CsvFileWriter(path + ".new"))
             {
-                writer.WriteRow(header.Names, false);
+                writer.WriteRow(header.Names, isLast: false);
                 for (var i = 0; i < rows.Count; i++)
-                    writer.WriteRow(header.Names.Select(n => rows[i][n] ?? GetStringItem(table, i, n) ?? ""),
-                        i == rows.Count - 1);
+                {
+                    var cells = header.Names.Select(name => rows[i][name] ?? GetStringItem(table, i, name) ?? "");
+                    writer.WriteRow(cells, isLast: i == rows.Count - 1);
+                }
             }
 
             File.Move(path + ".new", path, true);
@@ -155,11 +158,11 @@ public partial class CSVManager
     /// <summary>The rows of the player's file. If a crash left it without rows, it is created again first.</summary>
     internal List<CSVRow>? ReadDevice(CSVList table)
     {
-        var rows = CSVReader.instance.ReadString(DevicePath(table), table, true);
+        var rows = CSVReader.instance.ReadString(DevicePath(table), table, fromDevice: true);
         if (rows is null || !rows.TrueForAll(r => r.IsBlank))
             return rows;
 
         MadeCSVinMobile(table);
-        return CSVReader.instance.ReadString(DevicePath(table), table, true);
+        return CSVReader.instance.ReadString(DevicePath(table), table, fromDevice: true);
     }
 }

@@ -144,7 +144,8 @@ public partial class LobbyTopUI
             return;
 
         CloseUI(eUItype.Lobby_OptionUI);
-        Lobby_OptionUI.openType = 0;
+        const int accountTab = 0;
+        Lobby_OptionUI.openType = accountTab;
         GoTo(eUItype.Lobby_OptionUI);
     }
 
@@ -169,7 +170,7 @@ public partial class LobbyTopUI
     /// <summary>Opens a page that doesn't need any data first.</summary>
     void GoTo(eUItype page)
     {
-        Screens.OpenUI(page, false, false);
+        Screens.OpenUI(page, bOverlap: false, bGetUI: false);
         SendRoomStatus(StatusType.Other);
         CloseAfter(page, eUItype.InventoryUI);
         CloseAfter(page, eUItype.Lobby_EventPageUI);

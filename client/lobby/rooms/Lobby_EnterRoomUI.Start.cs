@@ -233,7 +233,7 @@ public partial class Lobby_EnterRoomUI
         if (modeNum == EGameModeType.MODETYPE_SNIPER)
             InventoryUI.inSniperMode = true;
 
-        TopBar?.OnClick_Inventory(0);
+        TopBar?.OnClick_Inventory(type: 0);
     }
 
     void LockStart()

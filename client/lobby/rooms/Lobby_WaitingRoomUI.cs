@@ -96,7 +96,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     public void RoomPrivateCheck()
     {
         if (selectRoomObj is null || !SelectRoomInfo.room_private)
-            GoRoom(false, 0);
+            GoRoom(invite: false, room_id: 0);
         else if (UIManager.instance.Open<Popup_RoomPasswordUI>() is { } question)
             question.Init(this);
     }
@@ -105,7 +105,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     public void RoomPrivateCheckOK(string password)
     {
         this.password = password;
-        GoRoom(false, 0);
+        GoRoom(invite: false, room_id: 0);
     }
 
     /// <summary>Requests to join the selected room, or the room of an invitation.</summary>

@@ -98,7 +98,7 @@ public class WaitingRoomOBJ : Component
         ChangeIntrude(room.room_intrude);
         ShowAutoFire();
         lockImage.SetActive(room.room_private);
-        RoomOnOffCheck(false);
+        RoomOnOffCheck(resetCheck: false);
     }
 
     public void Reset()
@@ -114,7 +114,7 @@ public class WaitingRoomOBJ : Component
         foreach (var mark in autoFire)
             mark.SetActive(false);
 
-        RoomOnOffCheck(true);
+        RoomOnOffCheck(resetCheck: true);
     }
 
     public void ShowCount() => PersonnelText.Value = $"{info.currentuser_count} / {info.maxuser_count}";
@@ -212,7 +212,7 @@ public class WaitingRoomOBJ : Component
             ? $"error: {info.game_type}"
             : caption;
         StateText.Value = GetGameStateText(info.room_status);
-        RoomOnOffCheck(false);
+        RoomOnOffCheck(resetCheck: false);
     }
 
     public void Mark(bool isSelected) => Button.IsSelected = isSelected;

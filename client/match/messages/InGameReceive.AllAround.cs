@@ -89,7 +89,7 @@ public static partial class InGameReceive
             character.Inven?.Receive(KeyEvent.Weapon1 + slot);
             character.SetPosition(position);
             if (hp == 0)
-                character.ReceiveOtherDeath(false, 0);
+                character.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
         }
 
         RefreshKillInfoEvent?.Invoke();

@@ -18,7 +18,9 @@ public partial class Network_Ingame
         DisconnectDedicate();
         InGameSend.ExitGame();
         Room.Init();
-        if (Ingame.Instance is not ({ CurrentGameMode: EGameModeType.MODETYPE_TRAINING } or { HasResult: true }))
+        var isPractice = Ingame.Instance is { CurrentGameMode: EGameModeType.MODETYPE_TRAINING };
+        var hasResult = Ingame.Instance is { HasResult: true };
+        if (!isPractice && !hasResult)
             InGameSend.SAVEEquipResultToGameServer(MyCharacter);
     }
 

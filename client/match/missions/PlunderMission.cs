@@ -83,7 +83,9 @@ public class PlunderMission : Mission
         if (canTake && InputManager.GetKeyDown(KeyEvent.Interaction))
         {
             SetCarrying(true);
-            Report(() => InGameSend.AllAround_PlunderRun(true, player.Id, default), undo: () => SetCarrying(false));
+            Report(
+                () => InGameSend.AllAround_PlunderRun(run: true, player.Id, position: default),
+                undo: () => SetCarrying(false));
         }
         else if (GlobalGetObject && RealGetObject && LookedAt(player, Reach) is not null)
         {
@@ -97,7 +99,7 @@ public class PlunderMission : Mission
         if (!GlobalGetObject || !RealGetObject)
             return;
 
-        InGameSend.AllAround_PlunderRun(false, 0, LocalPlayer!.Transform.Position);
+        InGameSend.AllAround_PlunderRun(run: false, id: 0, LocalPlayer!.Transform.Position);
         GetImg.SetActive(false);
     }
 

@@ -22,6 +22,9 @@ public class ButtonSettingUI : UIBase
 
     const float Faintest = 0.2f;
 
+    /// <summary>The numbers beside the sliders at their right end.</summary>
+    const int MaxScaleNumber = 200, MaxOpacityNumber = 100;
+
     /// <summary>Indexed by <see cref="eGameButtonType"/>.</summary>
     public ButtonSettingDrag[] Buttons = [];
 
@@ -138,8 +141,8 @@ public class ButtonSettingUI : UIBase
 
         scaleSlider.SetWithoutNotify((button.Transform.LocalScale.X - 1) / ScaleRange + Unscaled);
         opacitySlider.SetWithoutNotify((button.opacity - Faintest) / (1 - Faintest));
-        uiScaleCount.Value = Count(scaleSlider.Value * 200);
-        uiOpacityCount.Value = Count(opacitySlider.Value * 100);
+        uiScaleCount.Value = Count(scaleSlider.Value * MaxScaleNumber);
+        uiOpacityCount.Value = Count(opacitySlider.Value * MaxOpacityNumber);
         Rows.Choose(HideBtns, button.isHide ? 1 : 0);
     }
 
@@ -160,7 +163,7 @@ public class ButtonSettingUI : UIBase
         if (selectedBtn is null)
             return;
 
-        uiScaleCount.Value = Count(scaleSlider.Value * 200);
+        uiScaleCount.Value = Count(scaleSlider.Value * MaxScaleNumber);
         selectedBtn.Transform.LocalScale = new Vector3((scaleSlider.Value - Unscaled) * ScaleRange + 1);
     }
 
@@ -169,7 +172,7 @@ public class ButtonSettingUI : UIBase
         if (selectedBtn is null)
             return;
 
-        uiOpacityCount.Value = Count(opacitySlider.Value * 100);
+        uiOpacityCount.Value = Count(opacitySlider.Value * MaxOpacityNumber);
         selectedBtn.opacity = float.Lerp(Faintest, 1, opacitySlider.Value);
         SetOpacity();
     }

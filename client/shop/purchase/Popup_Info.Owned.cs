@@ -121,12 +121,12 @@ public sealed partial class Popup_Info
 
     void ShowOwnedCharacter()
     {
-        string? Sold(string column) =>
+        string? ShopCell(string column) =>
             CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "CID", curInfoID, column);
 
-        var picture = GetShopImage("Shop_Character", Sold("NAME") ?? "", false);
+        var picture = GetShopImage("Shop_Character", ShopCell("NAME") ?? "", false);
         ShowHead(OwnedCharacterTitle, ItemLook.Character(ToInt(curInfoID)).Name, picture);
-        Introduce(curInfoID, ToInt(Sold("INFO")));
+        Introduce(curInfoID, ToInt(ShopCell("INFO")));
         ShowUse(MyNum == User.fg_usn);
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ItemRules.Permanent));
     }

@@ -110,7 +110,7 @@ public sealed partial class CharacterShopUI
         if (name.IsEmpty() || Screens.GetUI<Lobby_MainUI>(false) is not { } lobby)
             return;
 
-        lobby.SpawnCharacter(name, true, false, "", null);
+        lobby.SpawnCharacter(name, DestroyCheck: true, profileCheck: false, weaponCode: "", itemCode: null);
         lobby.CharacterObjSetting(PageState.Shop, true);
     }
 
@@ -119,7 +119,7 @@ public sealed partial class CharacterShopUI
     {
         RestoreOutfit();
         ShowModel(MainCharacterName);
-        SelectItem("", false, false);
+        SelectItem(code: "", isCharacter: false, isBuy: false);
     }
 
     public void OnClick_AllBuy()

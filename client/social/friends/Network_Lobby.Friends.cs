@@ -5,6 +5,9 @@ namespace Ironveil.Client;
 // Messages about friends, whispers and the clan chat.
 public sealed partial class Network_Lobby
 {
+    // The states of a friend.
+    const short Offline = 0, Online = 1;
+
     MessageHandlers FriendsHandlers() => new()
     {
         { KX_MESSENGER_REQUEST_USER_FRIEND_ACK, GameServer_Messenger_Request_User_Friend_Ack },
@@ -26,7 +29,7 @@ public sealed partial class Network_Lobby
     void GameServer_Messenger_Request_User_Friend_Ack(Packet packet)
     {
         const int sent = 2037, noSuchPlayer = 2038, notSent = 2039, alreadyFriends = 2040, listFull = 2041;
-        const int alreadyAsked = 2042, empty = -1;
+        const int alreadyAsked = 2042, noText = -1;
         packet.Read(out int result);
         ShowMessage(Texts.Notice, result switch
         {
@@ -36,7 +39,7 @@ public sealed partial class Network_Lobby
             -3 => alreadyFriends,
             -4 => listFull,
             -5 => alreadyAsked,
-            _ => empty,
+            _ => noText,
         });
     }
 
@@ -139,9 +142,9 @@ public sealed partial class Network_Lobby
         OpenScreen<Popup_UserProfileUI>()?.ViewFriendButton();
     }
 
-    void GameServer_Messenger_Ex_Login_Notcie(Packet packet) => ChangeFriendState(packet, 1);
+    void GameServer_Messenger_Ex_Login_Notcie(Packet packet) => ChangeFriendState(packet, Online);
 
-    void GameServer_Messenger_Ex_Logout_Notice(Packet packet) => ChangeFriendState(packet, 0);
+    void GameServer_Messenger_Ex_Logout_Notice(Packet packet) => ChangeFriendState(packet, Offline);
 
     void ChangeFriendState(Packet packet, short state)
     {
@@ -198,6 +201,7 @@ public sealed partial class Network_Lobby
             return;
 
         lobbyuserData.kx_friend[after] = friend with { nickname = after };
-        OpenScreen<LobbyFriendsUI>()?.ToggleTab(1);
+        const int friendsTab = 1;
+        OpenScreen<LobbyFriendsUI>()?.ToggleTab(friendsTab);
     }
 }

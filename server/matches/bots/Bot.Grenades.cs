@@ -163,9 +163,8 @@ public sealed partial class Bot
                 continue;
 
             Crouch(false);
-            walker.GoTo(Enumerable.Range(0, 6)
-                .Select(_ => Ground.RandomPointNear(Position, 10, Random))
-                .MaxBy(p => Vector3.DistanceSquared(p, danger)));
+            var destinations = Enumerable.Range(0, 6).Select(_ => Ground.RandomPointNear(Position, 10, Random));
+            walker.GoTo(destinations.MaxBy(point => Vector3.DistanceSquared(point, danger)));
             grenades.FleeingUntil = now + flight.Fuse;
             return true;
         }

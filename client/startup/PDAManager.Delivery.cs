@@ -185,7 +185,9 @@ public partial class PDAManager
         }
     }
 
-    /// <summary>Removes incomplete packs and returns those to download.</summary>
+    /// <summary>
+    /// Returns the packs to download. Removes those in an unknown state, and stops running downloads if requested.
+    /// </summary>
     List<string> FindMissing(IReadOnlyList<(string Name, AssetPackStatus Status)> packs, bool stopDownloading)
     {
         List<string> NamesWith(params AssetPackStatus[] statuses) =>
@@ -259,7 +261,8 @@ public partial class PDAManager
         bool? answer = null;
         var question = UIManager.instance.GetUI<Popup_ReadyTextUI>(true)!;
         question.callback = isOK => answer = isOK;
-        question.OnOpen([title, size, false]);
+        const bool hasOneButton = false;
+        question.OnOpen([title, size, hasOneButton]);
         yield return Wait.Until(() => answer is not null);
         onResult(answer is true);
     }
@@ -305,7 +308,7 @@ public partial class PDAManager
         onComplete(result);
     }
 
-    /// <summary>Called when a download has ended without a pack.</summary>
+    /// <summary>Called when a download has ended without a pack. Asks the player whether to try again.</summary>
     IEnumerator AskToRetry(string name, Action<PADError> onComplete)
     {
         var info = new DownloadAssetPackInfo();

@@ -189,7 +189,7 @@ public partial class Network_Ingame
                 break;
         }
 
-        SurvivalDisplay?.GetItemButtonOn(false, null, SurvivorItemType.Non);
+        SurvivalDisplay?.GetItemButtonOn(isOn: false, null, SurvivorItemType.Non);
     }
 
     static void GiveWeapon(Character finder, int cid, byte grade)
@@ -251,7 +251,7 @@ public partial class Network_Ingame
     {
         var count = inventory.Weapons[slot].OrNull()?.CurrentMagazine;
         if (count is null)
-            inventory.Set(name, slot, 0);
+            inventory.Set(name, slot, enchant_grade: 0);
         else if (count <= 0)
             (inventory.Weapons[slot] as Grenade)?.ResetInit();
 
@@ -263,6 +263,7 @@ public partial class Network_Ingame
             return;
 
         inventory.SetUI();
+        // The display has no index for the knife.
         inventory.WeaponUI?.SetBulletCount(grenade, slot - 1);
         Survival.UseBomb();
     }

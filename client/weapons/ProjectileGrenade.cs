@@ -28,7 +28,7 @@ public partial class ProjectileGrenade : Pooling
     /// <summary>Whether it fell into water, where it hurts nobody.</summary>
     bool m_block;
 
-    /// <summary>Whether it has already exploded.</summary>
+    /// <summary>Whether it has exploded, or has touched something that makes it explode.</summary>
     bool hasExploded;
 
     bool IsOwn => Owner.OrNull() is { IsMine: true };

@@ -104,7 +104,8 @@ sealed partial class MapReader : SolidReader
                 Tint(line);
                 break;
             case "area":
-                (Map.Low, Map.High) = (line.Point(1), line.Point(4));
+                Map.Low = line.Point(1);
+                Map.High = line.Point(4);
                 break;
             case "scenery":
                 Map.Scenery = line.Number(1);
@@ -246,10 +247,14 @@ sealed partial class MapReader : SolidReader
         var start = from;
         foreach (var opening in groups.Skip(1).OrderBy(g => g[0]))
         {
-            Part(start, opening[0], 0, height, Sides.Bottom | Sides.Top);
-            Part(opening[0], opening[1], 0, opening[2], Sides.Bottom | Sides.Left | Sides.Right);
-            Part(opening[0], opening[1], opening[3], height, Sides.Top | Sides.Left | Sides.Right);
-            start = opening[1];
+            var left = opening[0];
+            var right = opening[1];
+            var low = opening[2];
+            var high = opening[3];
+            Part(start, left, 0, height, Sides.Bottom | Sides.Top);
+            Part(left, right, 0, low, Sides.Bottom | Sides.Left | Sides.Right);
+            Part(left, right, high, height, Sides.Top | Sides.Left | Sides.Right);
+            start = right;
         }
 
         Part(start, to, 0, height, Sides.Bottom | Sides.Top);
@@ -282,13 +287,13 @@ sealed partial class MapReader : SolidReader
             for (var k = 0; k < rows; k++)
             {
                 // Every other cell is split along its other diagonal.
-                var a = Point(i, k);
-                var b = Point(i + 1, k);
-                var c = Point(i + 1, k + 1);
-                var d = Point(i, k + 1);
+                var nearLeft = Point(i, k);
+                var nearRight = Point(i + 1, k);
+                var farRight = Point(i + 1, k + 1);
+                var farLeft = Point(i, k + 1);
                 var isEven = (i + k) % 2 == 0;
-                Solids.Face(Vector3.UnitY, a, b, isEven ? c : d);
-                Solids.Face(Vector3.UnitY, isEven ? a : b, c, d);
+                Solids.Face(Vector3.UnitY, nearLeft, nearRight, isEven ? farRight : farLeft);
+                Solids.Face(Vector3.UnitY, isEven ? nearLeft : nearRight, farRight, farLeft);
             }
         }
     }

@@ -29,8 +29,15 @@ sealed class Surroundings
     /// <summary>Loose objects lighter than this, in kilograms, are pushed aside.</summary>
     const float PushableMass = 100;
 
+    /// <summary>An obstacle that isn't reached after this many steps is ignored.</summary>
+    const int MaxSteps = 32;
+
     readonly List<Collider> nearby = [];
+
+    /// <summary>The triangles around the character. Only the first <see cref="count"/> are in use.</summary>
     Facet[] facets = new Facet[256];
+
+    /// <summary>The collider of each triangle.</summary>
     Collider[] owners = new Collider[256];
     int count;
     readonly List<(Solid Solid, Collider Collider)> roundObstacles = [];
@@ -39,6 +46,9 @@ sealed class Surroundings
     /// <summary>From the centre of the character to the centres of its two round ends.</summary>
     Vector3 halfAxis;
 
+    /// <summary>Finds everything that a character can hit during its next move.</summary>
+    /// <param name="halfLength">From the character's centre to the centre of each round end.</param>
+    /// <param name="reach">How far the character can get along each axis.</param>
     public void Collect(CharacterBody character, Vector3 centre, float halfLength, float scaledRadius, Vector3 reach)
     {
         radius = scaledRadius;
@@ -137,7 +147,7 @@ sealed class Surroundings
                 continue;
 
             var fraction = 0f;
-            for (var step = 0; step < 32; step++)
+            for (var step = 0; step < MaxSteps; step++)
             {
                 var position = centre + movement * fraction;
                 var limit = result.Fraction + SameFraction;
@@ -162,7 +172,7 @@ sealed class Surroundings
         foreach (var (solid, collider) in roundObstacles)
         {
             var fraction = 0f;
-            for (var step = 0; step < 32; step++)
+            for (var step = 0; step < MaxSteps; step++)
             {
                 var limit = MathF.Min(1, result.Fraction);
                 var distance = DistanceTo(solid, centre + movement * fraction, out var normal) - radius - Gap;

@@ -77,7 +77,8 @@ sealed class Score
         var halves = text.Split('/');
         var name = halves[0];
         var start = NoteOf(name);
-        var kind = name[(name.Length > 1 && name[1] is '#' or 'b' ? 2 : 1)..];
+        var hasSign = name.Length > 1 && name[1] is '#' or 'b';
+        var kind = name[(hasSign ? 2 : 1)..];
         int[] steps = kind switch
         {
             "" => [0, 4, 7, 12],
@@ -129,6 +130,7 @@ sealed class Score
         }
     }
 
+    /// <summary>The frequency of a note. Notes are numbered in semitones; 60 is middle C.</summary>
     static float PitchOf(int note) => 440 * MathF.Pow(2, (note - 69) / 12f);
 
     /// <summary>Moves a note by octaves until it is near a position on the keyboard.</summary>
@@ -147,8 +149,13 @@ sealed class Score
     /// Goes slowly from 0 to 1 and back. The instruments use periods that don't match, so that they come and go
     /// independently.
     /// </summary>
-    float Intensity(int bar, float bars, float shift) =>
-        0.5f - 0.5f * MathF.Cos(MathF.Tau * (bar / (float)Bars * MathF.Round(Bars / bars) + shift));
+    /// <param name="period">The approximate length of one cycle in bars.</param>
+    /// <param name="shift">Where in the cycle the music starts, from 0 to 1.</param>
+    float Intensity(int bar, float period, float shift)
+    {
+        var cycles = MathF.Round(Bars / period);
+        return 0.5f - 0.5f * MathF.Cos(MathF.Tau * (bar / (float)Bars * cycles + shift));
+    }
 
     void PlayPad(StereoTrack track, float gain, Random random)
     {
@@ -221,8 +228,7 @@ sealed class Score
     void PlayMelody(StereoTrack track, float gain, float density, Random random)
     {
         var beat = Bar / 4;
-        var phrases = Enumerable.Range(0, 3).Select(_ => (Rhythm: Rhythms[random.Next(Rhythms.Length)],
-            Steps: Enumerable.Range(0, 6).Select(_ => random.Next(-2, 3)).ToArray())).ToArray();
+        (float[] Rhythm, int[] Steps)[] phrases = [MakePhrase(random), MakePhrase(random), MakePhrase(random)];
         for (var bar = 0; bar + 1 < Bars; bar += 2)
         {
             if (random.NextSingle() > density * (0.5f + Intensity(bar, 17, 0)))
@@ -233,11 +239,11 @@ sealed class Score
             var degree = DegreeNear(MoveNear(chord[1 + random.Next(3)], 74));
             for (var i = 0; i < rhythm.Length; i++)
             {
-                var position = (int)(rhythm[i] / 4);
+                var noteBar = bar + (int)(rhythm[i] / 4);
                 var isLast = i == rhythm.Length - 1;
-                var tone = chords[(bar + position) % chords.Count];
-                // Long notes belong to the chord, the others move in steps.
-                var note = isLast || i == 0 ? Closest(tone, NoteOfDegree(degree)) : NoteOfDegree(degree);
+                var noteChord = chords[noteBar % chords.Count];
+                // The first and the last note belong to the chord, the others move in steps.
+                var note = isLast || i == 0 ? Closest(noteChord, NoteOfDegree(degree)) : NoteOfDegree(degree);
                 var volume = gain * (0.3f + 0.13f * random.NextSingle());
                 track.Add((bar * 4 + rhythm[i]) * beat, volume, 0.25f, random, new SoundLayer
                 {
@@ -254,6 +260,18 @@ sealed class Score
         }
     }
 
+    /// <summary>Chooses when the notes of a phrase start, and how far each is from the one before.</summary>
+    static (float[] Rhythm, int[] Steps) MakePhrase(Random random)
+    {
+        var rhythm = Rhythms[random.Next(Rhythms.Length)];
+        var steps = new int[6];
+        for (var i = 0; i < steps.Length; i++)
+            steps[i] = random.Next(-2, 3);
+
+        return (rhythm, steps);
+    }
+
+    /// <summary>The note of a chord, in any octave, that is closest to a note.</summary>
     static int Closest(int[] chord, int note)
     {
         var best = MoveNear(chord[1], note);
@@ -266,6 +284,7 @@ sealed class Score
         return best;
     }
 
+    /// <summary>The degree counts the notes of the scale upwards from the root.</summary>
     int NoteOfDegree(int degree) => root + degree / 7 * 12 + Scale[degree % 7];
 
     int DegreeNear(int note)

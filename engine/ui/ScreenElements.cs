@@ -49,6 +49,7 @@ static partial class ScreenElements
     {
         var created = CreateObject(node);
         var image = node.Add<Image>(created);
+        // A picture that can't be loaded is replaced by a visible sign that it is missing.
         image.Sprite = node.Read("picture", node.Has("picture") ? Assets.Load<Sprite>("missing") : null);
         image.Fit = node.Read("fit", image.Fit);
         image.FillFrom = node.Read("fillFrom", image.FillFrom);
@@ -291,7 +292,8 @@ static partial class ScreenElements
 
     static void CheckText(TemplateNode node, string value)
     {
-        if (Text.ParseId(value) is var id and > 0 && Text.IdIsKnown?.Invoke(id) == false)
+        var id = Text.ParseId(value);
+        if (id > 0 && Text.IdIsKnown?.Invoke(id) == false)
             node.Report($"unknown text {value}");
     }
 
@@ -341,12 +343,18 @@ static partial class ScreenElements
     }
 
     /// <summary>Left, top, right, bottom; or horizontal and vertical; or one value for all sides.</summary>
-    static Vector4 ReadPadding(TemplateNode node) => node.Text("padding", "0").Count(c => c == ' ') switch
+    static Vector4 ReadPadding(TemplateNode node)
     {
-        0 => new Vector4(node.Number("padding", 0)),
-        1 => node.Read("padding", Vector2.Zero) is var both ? new Vector4(both.X, both.Y, both.X, both.Y) : default,
-        _ => node.Read("padding", Vector4.Zero),
-    };
+        var spaces = node.Text("padding", "0").Count(c => c == ' ');
+        if (spaces == 0)
+            return new Vector4(node.Number("padding", 0));
+
+        if (spaces > 1)
+            return node.Read("padding", Vector4.Zero);
+
+        var padding = node.Read("padding", Vector2.Zero);
+        return new Vector4(padding.X, padding.Y, padding.X, padding.Y);
+    }
 
     static SceneObject CreateObject(TemplateNode node, Vector2 defaultSize = default)
     {

@@ -88,7 +88,7 @@ public sealed partial class Match
         return true;
     }
 
-    /// <summary>The rules check messages about missions.</summary>
+    /// <summary>Whether a message isn't about a mission. The rules of the mode handle those that are.</summary>
     static bool IsRelayed(Packet packet) =>
         packet.BufferRead!.Data is [not ((byte)ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT
             or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN), ..];
@@ -210,7 +210,8 @@ public sealed partial class Match
     {
         packet.Read(out int kind);
         packet.Read(out int count);
-        if (sender.IsSpectator || count < 0 || !packet.CanHold(count, 6))
+        const int bytesPerTarget = sizeof(ushort) + sizeof(int);
+        if (sender.IsSpectator || count < 0 || !packet.CanHold(count, bytesPerTarget))
             return;
 
         var targets = new ushort[count];

@@ -33,13 +33,19 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     /// <summary>The address of the manifest on the server.</summary>
     [NotStored] public string aw_Server_URL_path = "";
 
-    /// <summary>Bundles by full name: those on the device, those on the server, and those to download.</summary>
-    readonly OrderedDictionary<string, AssetbundleInfo> _oldAssetBundles = [], _newAssetBundles = [],
-        _cashedAssetBundles = [];
+    /// <summary>The bundles on the device, by full name.</summary>
+    readonly OrderedDictionary<string, AssetbundleInfo> _oldAssetBundles = [];
+
+    /// <summary>The bundles on the server, by full name.</summary>
+    readonly OrderedDictionary<string, AssetbundleInfo> _newAssetBundles = [];
+
+    /// <summary>The bundles to download, by full name.</summary>
+    readonly OrderedDictionary<string, AssetbundleInfo> _cashedAssetBundles = [];
     readonly Dictionary<string, FileSizeInfo> _cashedAssetSizes = [];
 
     /// <summary>The full name for a name without extension.</summary>
     readonly Dictionary<string, string> TempBundleName = [];
+    /// <summary>The bundles that others need.</summary>
     readonly List<string> AddDependencyList = [];
 
     /// <summary>
@@ -47,6 +53,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     /// </summary>
     byte[]? serverManifest;
     float _downloadSize;
+    /// <summary>The number of bundles downloaded so far.</summary>
     int c_count;
 
     static string defaultPath => Path.Combine(App.DataFolder, "bundles");
@@ -98,7 +105,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     IEnumerator LoadFromSizeText(string address, Action<bool> completion)
     {
         var isRead = false;
-        yield return Fetch(address, SizeListAttempts, 0, SizeListTimeout, list =>
+        yield return Fetch(address, SizeListAttempts, pause: 0, SizeListTimeout, list =>
         {
             FilesizeListSetting(Web.ToText(list).Split('\n'));
             isRead = Save(customfile, list);
@@ -106,6 +113,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         completion(isRead);
     }
 
+    /// <summary>Downloads the server's manifest.</summary>
     IEnumerator LoadFromCacheOrDownload(string url) =>
         Fetch(url, DownloadAttempts, RetryDelay, DownloadTimeout, TakeManifest);
 
@@ -131,8 +139,8 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         _cashedAssetSizes.Clear();
         foreach (var line in lines.Where(l => l.Trim().Length > 0))
         {
-            if (line.Split(':', 2) is not [var path, var count]
-                || !long.TryParse(count, CultureInfo.InvariantCulture, out var size))
+            if (line.Split(':', 2) is not [var path, var sizeText]
+                || !long.TryParse(sizeText, CultureInfo.InvariantCulture, out var size))
                 throw new FormatException("not a size: " + line);
 
             path = path.Replace('\\', '/');
@@ -158,7 +166,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         serverManifest = file;
     }
 
-    /// <summary>Without a readable manifest on the device, everything is downloaded.</summary>
+    /// <summary>Reads the manifest on the device. If there is no readable one, everything is downloaded.</summary>
     void LoadFromLocal()
     {
         _oldAssetBundles.Clear();
@@ -176,6 +184,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         }
     }
 
+    /// <summary>Asks the player whether to download the bundles, and shows their size.</summary>
     void DownloadDecide()
     {
         _downloadSize = 0;
@@ -202,7 +211,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         };
     }
 
-    /// <summary>Without the patch the game can't continue.</summary>
+    /// <summary>Tells the player that the servers can't be reached, and quits: the game needs the patch.</summary>
     static void ShowFailure() =>
         pop_open(Texts.Notice, TLanguageManager.GetText(Texts.CantReachServers), hasOneButton: true, App.Quit);
 
@@ -235,6 +244,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
             yield return EndCloseTimeWait();
     }
 
+    /// <summary>Stores the manifest of the complete patch and continues with the sign-in screen.</summary>
     IEnumerator EndCloseTimeWait()
     {
         _cashedAssetBundles.Clear();
@@ -250,7 +260,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     IEnumerator ManifestChange()
     {
         Save(Platform, serverManifest!);
-        yield return Fetch(aw_Server + Platform + manifest, 1, 0, SizeListTimeout,
+        yield return Fetch(aw_Server + Platform + manifest, attempts: 1, pause: 0, SizeListTimeout,
             text => Save(Platform + manifest, text));
     }
 

@@ -55,6 +55,7 @@ public partial class CSVManager : Singleton<CSVManager>
 
     public const string FilePath = "CSV/";
 
+    /// <summary>The loaded tables.</summary>
     readonly CSVTable?[] CsVList = new CSVTable?[(int)CSVList.End];
 
     /// <summary>The header of each table.</summary>
@@ -78,7 +79,7 @@ public partial class CSVManager : Singleton<CSVManager>
 
         try
         {
-            if (CSVReader.instance.ReadString(FilePath + table, table, false) is not { } rows)
+            if (CSVReader.instance.ReadString(FilePath + table, table, fromDevice: false) is not { } rows)
                 return null;
 
             CsVList[(int)table] = new CSVTable(GetEntry(table), rows);

@@ -42,7 +42,8 @@ public partial class Lobby_MainUI
         foreach (var character in User.kx_character.Where(c => c.ig_usn == User.fg_usn).ToArray())
         {
             WearClothCharacter(character);
-            SpawnCharacter(ForceOf(character, "FORCEFULLNAME") ?? "", destroyCheck, false, "", null);
+            var modelName = ForceOf(character, "FORCEFULLNAME") ?? "";
+            SpawnCharacter(modelName, destroyCheck, profileCheck: false, weaponCode: "", itemCode: null);
         }
 
         ShowCharacterName();
@@ -86,7 +87,8 @@ public partial class Lobby_MainUI
             characterObjBottom = SceneObject.Copy(mark);
 
         FaceTheCamera(characterObj);
-        CharacterObjSetting(LobbyPage.Of(UIManager.instance.nowUI.LastOrDefault()).Character, true);
+        var layout = LobbyPage.Of(UIManager.instance.nowUI.LastOrDefault());
+        CharacterObjSetting(layout.Character, isMyProfile: true);
     }
 
     void SpawnForProfile(string objName, string weaponCode, List<string>? itemCode)
@@ -97,7 +99,7 @@ public partial class Lobby_MainUI
             return;
 
         if (!string.IsNullOrEmpty(weaponCode))
-            EquipManager.SetWeapon(body, weaponCode, -1);
+            EquipManager.SetWeapon(body, weaponCode, asn: -1);
 
         if (itemCode is not null)
             EquipManager.SetCloth(body, [.. itemCode]);

@@ -161,7 +161,7 @@ public partial class Lobby_EnterRoomUI
             return;
 
         isReady = false;
-        RoomDataSet(false);
+        RoomDataSet(gameEnd: false);
     }
 
     public void Change_RoomUserNick(ushort id, string nick) => Change(id, member => member with { nickname = nick });
@@ -287,11 +287,11 @@ public partial class Lobby_EnterRoomUI
 
     public void OnClick_Kick_User()
     {
-        const int title = 1953, nobody = 1954, oneself = 1997;
+        const int titleText = 1953, nobodySelectedText = 1954, cantKickSelfText = 1997;
         if (selectuser_id == 0)
-            Screens.OpenTextUI(title, nobody);
+            Screens.OpenTextUI(titleText, nobodySelectedText);
         else if (selectuser_id == my_id)
-            Screens.OpenTextUI(title, oneself);
+            Screens.OpenTextUI(titleText, cantKickSelfText);
         else if (Screens.Open<Popup_SelectForcedExitUI>() is { } question)
             question.Init(this, selectuser_nick);
     }

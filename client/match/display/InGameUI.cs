@@ -80,7 +80,7 @@ public partial class InGameUI : UIBase
         deathFilterUI.SetActive(false);
         scoreUI.Owner.SetActive(false);
         flashUI.Owner.SetActive(false);
-        SetAssaultScope(false, null);
+        SetAssaultScope(isSniper: false, weaponName: null);
         zoomBtn.SetActive(false);
         pickupBtn.SetActive(false);
         killCount = 0;
@@ -155,7 +155,7 @@ public partial class InGameUI : UIBase
         if (LocalPlayer is { Status.IsDeath: true })
             chattingButton.SetActive(true);
         else
-            InGameChattingSetting(false);
+            InGameChattingSetting(check: false);
     }
 
     protected override void EveryFrame()
@@ -194,7 +194,13 @@ public partial class InGameUI : UIBase
     public void UpdateLatency(int value)
     {
         uiLatency.Value = $"{value}ms";
-        LatencyImage.Color = Theme.Color(value <= 50 ? "good" : value <= 200 ? "warn" : "red");
+        var color = value switch
+        {
+            <= 50 => "good",
+            <= 200 => "warn",
+            _ => "red",
+        };
+        LatencyImage.Color = Theme.Color(color);
     }
 
     /// <summary>Shows a server message to all players. Further messages are dropped while one is visible.</summary>
@@ -226,6 +232,7 @@ public partial class InGameUI : UIBase
             chattingSystem.OnClick_ChattingWindow(true);
     }
 
+    /// <summary>Does nothing: only survival has items, and its own display uses them.</summary>
     public void UseItem()
     {
     }

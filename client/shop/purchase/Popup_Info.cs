@@ -14,14 +14,18 @@ public sealed partial class Popup_Info : UIBase
     const int AnyRankText = 1141;
     const int PackageOnItsWayText = 1182;
 
-    /// <summary>Items float above the background, while a bust reaches down to the edge.</summary>
+    /// <summary>The height of an item's picture, which floats above the background.</summary>
     const float PictureHeight = 288;
+    /// <summary>The height of a character's picture, which reaches down to the edge of the background.</summary>
     const float BustHeight = 304;
 
-    // The groups of buttons: close, buy, two options, three options.
+    /// <summary>The button that closes the popup.</summary>
     public SceneObject oneBtn = null!;
+    /// <summary>The buttons for something with one price.</summary>
     public SceneObject twoBtn = null!;
+    /// <summary>The buttons for something that is sold for two periods.</summary>
     public SceneObject threeBtn = null!;
+    /// <summary>The buttons for something that is sold for three periods.</summary>
     public SceneObject fourBtn = null!;
 
     /// <summary>Only shown for weapons.</summary>
@@ -223,15 +227,16 @@ public sealed partial class Popup_Info : UIBase
         var speed = Cell("SPEED");
         uiSpeed.Value = speed.Contains('-') ? "- " + speed.Replace("-", "") : "+ " + speed;
         uiPoint.Value = $"+ {Cell("ADD_POINT_2")} %";
+        const int none = -1, upperBodyText = 103, legsText = 104, headText = 105, defenceText = 106;
         var (column, label) = ItemLook.CostumeKind(code) switch
         {
-            equipType.Leg or equipType.Foot => ("PROTECT_LEGS_2", 104),
-            equipType.Chest => ("PROTECT_UPPERBODY_2", 103),
-            equipType.Head => ("PROTECT_HEAD_2", 105),
-            _ => ("", -1),
+            equipType.Leg or equipType.Foot => ("PROTECT_LEGS_2", legsText),
+            equipType.Chest => ("PROTECT_UPPERBODY_2", upperBodyText),
+            equipType.Head => ("PROTECT_HEAD_2", headText),
+            _ => ("", none),
         };
         headerDefense.Owner.Parent!.SetActive(label > 0);
-        headerDefense.Value = $"{GetLanguageText(label, true)} {GetLanguageText(106, true)}";
+        headerDefense.Value = $"{GetLanguageText(label, true)} {GetLanguageText(defenceText, true)}";
         uiDefense.Value = $"+ {Cell(column)} %";
     }
 }

@@ -51,13 +51,13 @@ public sealed partial class Network_Lobby
         { KX_CLAN_USER_IDCARD_WEAPON_NOTICE, GameServer_Clan_User_IDCARD_Weapon_Notice },
     };
 
-    static sbyte ShortResult(Packet packet)
+    static sbyte ReadByteResult(Packet packet)
     {
         packet.Read(out sbyte result);
         return result;
     }
 
-    static int LongResult(Packet packet)
+    static int ReadIntResult(Packet packet)
     {
         packet.Read(out int result);
         return result;
@@ -70,25 +70,26 @@ public sealed partial class Network_Lobby
     }
 
     void GameServer_Clan_OverlapName_Ack(Packet packet) =>
-        ClanWindow?.CreateClan_Check_Result((ERR_CLAN_CREATE_CODE)ShortResult(packet));
+        ClanWindow?.CreateClan_Check_Result((ERR_CLAN_CREATE_CODE)ReadByteResult(packet));
 
-    void GameServer_Clan_Create_Ack(Packet packet) => ClanWindow?.CreateClan_Result(ShortResult(packet) != 0);
+    void GameServer_Clan_Create_Ack(Packet packet) => ClanWindow?.CreateClan_Result(ReadByteResult(packet) != 0);
 
-    void GameServer_Clan_Join_Ack(Packet packet) => ClanWindow?.Clan_JoinAck((ERR_CLAN_JOIN_CODE)LongResult(packet));
+    void GameServer_Clan_Join_Ack(Packet packet) => ClanWindow?.Clan_JoinAck((ERR_CLAN_JOIN_CODE)ReadIntResult(packet));
 
-    void GameServer_Clan_Quit_Ack(Packet packet) => ClanWindow?.Clan_QuitAck(LongResult(packet));
+    void GameServer_Clan_Quit_Ack(Packet packet) => ClanWindow?.Clan_QuitAck(ReadIntResult(packet));
 
-    void GameServer_Clan_Close_Ack(Packet packet) => ClanWindow?.DeleteClan_Result(ShortResult(packet));
+    void GameServer_Clan_Close_Ack(Packet packet) => ClanWindow?.DeleteClan_Result(ReadByteResult(packet));
 
-    void GameServer_Clan_Topic_Edit_Ack(Packet packet) => ClanWindow?.Clan_Topic_Update_Ack(ShortResult(packet));
+    void GameServer_Clan_Topic_Edit_Ack(Packet packet) => ClanWindow?.Clan_Topic_Update_Ack(ReadByteResult(packet));
 
-    void GameServer_Clan_Wantedad_Update_Ack(Packet packet) => ClanWindow?.Clan_Recruit_Update_Ack(LongResult(packet));
+    void GameServer_Clan_Wantedad_Update_Ack(Packet packet) =>
+        ClanWindow?.Clan_Recruit_Update_Ack(ReadIntResult(packet));
 
     void GameServer_Clan_Update_Base_Info_Ack(Packet packet) =>
-        ClanWindow?.Change_Limitgrade_JoinKind_Result(ShortResult(packet));
+        ClanWindow?.Change_Limitgrade_JoinKind_Result(ReadByteResult(packet));
 
     void GameServer_Clan_Change_Member_Grade_Ack(Packet packet) =>
-        ClanWindow?.Clan_Change_Member_Grade_Ack(ShortResult(packet));
+        ClanWindow?.Clan_Change_Member_Grade_Ack(ReadByteResult(packet));
 
     static void GameServer_Clan_Apply_MemberList_Count(Packet packet) => packet.Read(out uint _);
 
@@ -135,7 +136,9 @@ public sealed partial class Network_Lobby
     void GameServer_Clan_Info_Notice(Packet packet)
     {
         ClanFields.ReadInto(packet, OwnClan);
-        lobbyuserData.clan_name = lobbyuserData.clan_id = OwnClan.clan_name;
+        // The messages identify a clan by its name.
+        lobbyuserData.clan_id = OwnClan.clan_name;
+        lobbyuserData.clan_name = OwnClan.clan_name;
         if (OpenScreen<LobbyClanUI>() is { } window)
             window.ClanInit();
         else
@@ -156,7 +159,8 @@ public sealed partial class Network_Lobby
             return;
         }
 
-        ClanWindow?.Clan_Top_Record_User_Notice(packet.ReadRows(4, p =>
+        const int records = 4;
+        ClanWindow?.Clan_Top_Record_User_Notice(packet.ReadRows(records, p =>
         {
             p.Read(out string nickname);
             p.Read(out uint count);
@@ -220,7 +224,7 @@ public sealed partial class Network_Lobby
     void GameServer_Platform_kx_platform_clan_invate_ack(Packet packet)
     {
         const int sent = 2325, notSent = 1963, hasClan = 3410, isOffline = 3411;
-        int? answer = LongResult(packet) switch
+        int? answer = ReadIntResult(packet) switch
         {
             1 => sent,
             -1 => notSent,

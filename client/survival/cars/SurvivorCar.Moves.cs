@@ -78,9 +78,11 @@ public partial class SurvivorCar
     /// </summary>
     float useSpeed;
 
-    // The values of the previous frame: the smoothed speed, the follow speed, and the result of Approach.
+    /// <summary>The smoothed speed in the previous frame.</summary>
     float LastUseSpeed;
+    /// <summary>The speed of following in the previous frame.</summary>
     float Lastd;
+    /// <summary>The result of <see cref="Approach"/> in the previous frame.</summary>
     float LastSpeedFix;
 
     /// <summary>
@@ -235,7 +237,12 @@ public partial class SurvivorCar
     {
         var distance = direction.Length();
         var catchUpFactor = MathF.Max(distance / (followSpeed - distance) + 1, 1);
-        var slowdown = Lastd > followSpeed ? LastUseSpeed / useSpeed / (followSpeed / Lastd) * 0.5f + 1 : 1;
+        var slowdown = 1f;
+        if (Lastd > followSpeed)
+        {
+            var speedRatio = followSpeed / Lastd;
+            slowdown = LastUseSpeed / useSpeed / speedRatio * 0.5f + 1;
+        }
         var targetLead = slowdown;
         if (distance >= 1)
             targetLead = distance * slowdown;

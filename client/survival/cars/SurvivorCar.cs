@@ -227,7 +227,11 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>
     /// The speed on a scale that ends at 120 for every vehicle. The limits for getting out and for hits use it.
     /// </summary>
-    public float getShowSpeed() => GetVelocity().Length() * (120 / DialEnd);
+    public float getShowSpeed()
+    {
+        const float scaleEnd = 120;
+        return GetVelocity().Length() * (scaleEnd / DialEnd);
+    }
 
     /// <summary>Called when the driver presses or releases a driving key.</summary>
     public void ChangeEngineSound(bool isDownKey)

@@ -216,7 +216,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             RedrawDamage(painter, sheet.Canvas);
     }
 
-    /// <summary>Marks everything as changed if the scale of the screen or of the window is another one.</summary>
+    /// <summary>Marks everything as changed if the scale of the screen or of the window has changed.</summary>
     void CheckResolution(Pen pen)
     {
         // A screen that grows while opening is drawn once at its full size. One that stays smaller is redrawn

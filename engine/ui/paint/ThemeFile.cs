@@ -107,6 +107,7 @@ sealed class ThemeFile
         var kind = element.Name.LocalName;
         var name = values.Text("name");
         var baseLook = values.Text("like") is { Length: > 0 } baseName ? FindLike(values, kind, baseName) : null;
+        var ownGradients = element.Elements("Gradient").Select(ReadGradient).ToArray();
         var look = new Look
         {
             Name = name,
@@ -121,9 +122,7 @@ sealed class ThemeFile
             IsLeftEdge = values.Flag("leftEdge", baseLook?.IsLeftEdge ?? false),
             Cells = (int)values.Number("cells", baseLook?.Cells ?? 0),
             Tip = values.Number("tip", baseLook?.Tip ?? 0),
-            Gradients = element.Elements("Gradient").Select(ReadGradient).ToArray() is { Length: > 0 } gradients
-                ? gradients
-                : baseLook?.Gradients ?? [],
+            Gradients = ownGradients.Length > 0 ? ownGradients : baseLook?.Gradients ?? [],
         };
 
         for (var i = 0; i < Look.StateCount; i++)
@@ -267,6 +266,7 @@ sealed class ThemeFile
                 .Select(n => float.Parse(n, CultureInfo.InvariantCulture))
                 .ToArray();
 
+        /// <summary>Reports an error and returns null.</summary>
         T? Wrong<T>(string what)
         {
             Report(what);

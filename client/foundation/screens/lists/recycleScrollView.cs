@@ -43,9 +43,10 @@ public class recycleScrollView : Component
     /// <summary>The number of entries.</summary>
     [NotStored] public int InfoMax;
 
-    // The top and bottom of the visible area: at the top of the list, and now.
+    // The top and the bottom of the visible area when the list is scrolled to its start.
     [NotStored] public float PostStart;
     [NotStored] public float PostEnd;
+    // The top and the bottom of the visible area now.
     [NotStored] public float usePostStart;
     [NotStored] public float usePostEnd;
 
@@ -72,7 +73,9 @@ public class recycleScrollView : Component
     /// <summary>The number of entries that were moved to the front.</summary>
     [NotStored] public int sibling;
 
-    /// <summary>Whether more rows have to move: 1 towards the end of the list, -1 towards its start.</summary>
+    /// <summary>
+    /// Where rows still have to move: 1 towards the end of the list, -1 towards its start, 0 if none has to.
+    /// </summary>
     int direction;
 
     Vector2 Pitch => SellSize + Spzcing;
@@ -138,6 +141,7 @@ public class recycleScrollView : Component
             return;
 
         changeNum(a, b);
+        // The cells still show the old entries, so each one is found by the entry that the other slot has now.
         if (FindCell(ItemArrayNumList[a]) is not { } cellOfB)
             return;
 

@@ -3,8 +3,10 @@ namespace Ironveil.Client;
 // The channels, and the players and rooms of the current one.
 public sealed partial class Network_Lobby
 {
-    /// <summary>The minimum number of free places in a channel, after a change of the server or a refusal.</summary>
+    /// <summary>After a change of the server, the player enters a channel with at least this many free slots.</summary>
     const int ChannelReserve = 5;
+
+    /// <summary>After a refusal, the player enters a channel with at least this many free slots.</summary>
     const int SpareReserve = 20;
 
     const int ChannelText = 1968;
@@ -103,8 +105,9 @@ public sealed partial class Network_Lobby
 
     void GameServer_LeaveChannel_Ack(Packet packet)
     {
+        const int selectedChannel = -1;
         if (OpenScreen<ChannelSelectUI>() is { } channels)
-            channels.Enter_Channel_Req(-1);
+            channels.Enter_Channel_Req(selectedChannel);
         else
             OpenScreen<ServerSelectUI>()?.GameServer_Platform_ServerIP_Req();
     }
@@ -116,7 +119,7 @@ public sealed partial class Network_Lobby
         var hasRooms = UIManager.instance.GetUI<Lobby_MainUI>(false) is { requestedLists.Count: > 0 } lobby
             ? lobby.requestedLists.Dequeue()
             : !isInviting;
-        packet.Read(out ushort _);
+        packet.Read(out ushort _); // unused
         packet.Read(out ushort count);
         lobbyuserData.kx_channeluser.Clear();
         for (; count > 0 && packet.IsRemainData(); count--)
@@ -174,6 +177,7 @@ public sealed partial class Network_Lobby
         lobbyuserData.kx_channeluser[id] = user;
     }
 
+    /// <summary>The answer contains nothing that the client needs.</summary>
     void GameServer_EnterForceSetting_Ack(Packet packet)
     {
     }

@@ -8,8 +8,10 @@ public partial class Gun
     /// <summary>How quickly the model moves when the player starts or stops aiming.</summary>
     const float AimSpeed = 12;
 
-    /// <summary>The model has arrived if it is within this distance in metres.</summary>
+    /// <summary>The model has reached its position for aiming, or left it, within this distance in metres.</summary>
     const float ArrivalDistance = 0.01f;
+
+    /// <summary>The model has returned after a kick if it is within this distance in metres.</summary>
     const float KickArrivalDistance = 0.001f;
 
     /// <summary>Skips the rest of a shot's animation.</summary>
@@ -22,10 +24,16 @@ public partial class Gun
     /// <summary>The field of view while aiming, in degrees.</summary>
     public float Assits_filedOfview = 40;
 
-    /// <summary>The number of aimed shots before the model kicks back.</summary>
+    /// <summary>If <see cref="BackWidth"/> is zero: the number of aimed shots before the model kicks back.</summary>
     public int BackCount;
+
+    /// <summary>How far the model kicks back after these shots, in metres along its z axis.</summary>
     public float BackLength = -0.1f;
+
+    /// <summary>How far an aimed shot moves the model, in metres.</summary>
     public Vector3 BackWidth = new(0, 0, -0.1f);
+
+    /// <summary>How quickly the model returns after a kick.</summary>
     public float backSpeed = 24;
 
     Vector3 original_Pos;

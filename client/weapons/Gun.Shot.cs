@@ -45,14 +45,14 @@ public partial class Gun
         if (isAssist)
         {
             StopRoutine(m_aimedShot);
-            m_aimedShot = StartRoutine(Later());
+            m_aimedShot = StartRoutine(EndAimedShot());
             return;
         }
 
         Animation?.Set(PlayerAnimator.AnimationType.Fire, WeaponType);
         Animation?.Event(PlayerAnimator.AnimationType.Fire, m_fireEndTime, FireEvent);
 
-        IEnumerator Later()
+        IEnumerator EndAimedShot()
         {
             yield return Wait.Seconds((Animation?.GetAnimTShootime() ?? 0) * m_fireEndTime);
             FireEvent();

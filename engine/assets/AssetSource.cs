@@ -50,6 +50,10 @@ public sealed class AssetSource
     /// <summary>All files, in the same order as <see cref="Paths"/>.</summary>
     public IEnumerable<AssetFile> Files => files.Values.SelectMany(f => f);
 
+    /// <summary>
+    /// The file at a path without extension. If there are several, the order of the extensions decides. Without any
+    /// extensions, every file counts.
+    /// </summary>
     public AssetFile? Find(string path, params ReadOnlySpan<string> extensions)
     {
         if (!files.TryGetValue(path, out var sameName))
@@ -132,6 +136,7 @@ public sealed class AssetSource
         Host.Current?.ReleaseMemory();
     }
 
+    /// <summary>Empties the cache. Returns references that don't keep the assets in memory.</summary>
     List<((Type, string) Key, WeakReference Asset)> HoldWeakly()
     {
         lock (loaded)
@@ -142,6 +147,7 @@ public sealed class AssetSource
         }
     }
 
+    /// <summary>Puts the assets that are still in use back into the cache.</summary>
     void Restore(List<((Type, string) Key, WeakReference Asset)> references)
     {
         lock (loaded)

@@ -20,6 +20,8 @@ sealed unsafe class EffectPainter
 
     readonly ShaderProgram program = new("Effect", "Effect");
     readonly EffectShapes shapes = new(MaxCorners);
+
+    /// <summary>Everything to draw, the most distant first. The glow of a lamp has no emitter.</summary>
     readonly List<(float Distance, Particles? Emitter, Particle Particle, Vector3 Position)> drawOrder = [];
     uint vertexArray, buffer;
 

@@ -45,7 +45,11 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
     public override SKImage? CaptureScene()
     {
         const uint rgba8 = 0x8058;
-        using var target = new GRBackendRenderTarget(Width, Height, 0, 8, new GRGlFramebufferInfo(0, rgba8));
+        const int samples = 0;
+        const int stencilBits = 8;
+        const uint windowFramebuffer = 0;
+        using var target = new GRBackendRenderTarget(Width, Height, samples, stencilBits,
+            new GRGlFramebufferInfo(windowFramebuffer, rgba8));
         using var window = SKSurface.Create(Context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
         return window?.Snapshot();
     }

@@ -24,9 +24,12 @@ sealed partial class Solids
         if (!InFar)
             return;
 
+        // From far away, fewer sides and rings are enough.
+        const int maxFarSides = 6;
+        const float farTolerance = 0.014f;
         intoNear = false;
-        var shape = rings.ToArray();
-        Facets(Math.Min(sides, 6), power, ShapingRings(shape, 0.014f), stopsLight: false);
+        var farRings = ShapingRings(rings.ToArray(), farTolerance);
+        Facets(Math.Min(sides, maxFarSides), power, farRings, stopsLight: false);
         intoNear = true;
     }
 
@@ -66,6 +69,7 @@ sealed partial class Solids
         return result.ToArray();
     }
 
+    /// <summary>Adds the facets between the rings, and a lid at each end.</summary>
     void Facets(int sides, float power, ReadOnlySpan<Ring> rings, bool stopsLight)
     {
         var points = new Vector3[rings.Length, sides];
@@ -109,6 +113,8 @@ sealed partial class Solids
 
     static Vector3 Centre(Ring ring) => new(ring.ShiftX, ring.Height, ring.ShiftZ);
 
+    /// <summary>Adds a facet with four corners.</summary>
+    /// <param name="middle">A point inside the body, from which the facet faces away.</param>
     void Facet(Vector3 middle, bool stopsLight, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         var normal = Vector3.Cross(c - a, d - b);

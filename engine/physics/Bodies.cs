@@ -44,7 +44,7 @@ static class Bodies
         foreach (var body in Active)
             body.Motion?.BeforeStep();
 
-        simulation.Step(Clock.StepDelta, false);
+        simulation.Step(Clock.StepDelta, multiThread: false);
         foreach (var body in Active)
             body.Motion?.AfterStep();
 

@@ -15,6 +15,8 @@ static class Colliders
     /// <summary>Minimum x, y, z and maximum x, y, z of each box, in blocks of eight colliders.</summary>
     static float[] boxes = [];
     static Collider[] colliders = [];
+
+    /// <summary>The shape of each collider in the world, since it was last updated.</summary>
     static Solid[] solids = [];
     static int count;
     static readonly List<Transform> Moved = [];
@@ -106,18 +108,19 @@ static class Colliders
         }
     }
 
+    /// <summary>Finds the first collider that a ray hits, or that a ball hits if there is a radius.</summary>
     /// <param name="onlyFixed">Ignores triggers, characters and colliders of bodies.</param>
     public static bool Ray(Vector3 origin, Vector3 direction, float radius, float length, int mask,
         out RayHit hit, bool onlyFixed = false)
     {
         Refresh();
         static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? 1e9f : 1 / x;
-        var ix = Vector256.Create(Inverse(direction.X));
-        var iy = Vector256.Create(Inverse(direction.Y));
-        var iz = Vector256.Create(Inverse(direction.Z));
-        var ox = Vector256.Create(origin.X);
-        var oy = Vector256.Create(origin.Y);
-        var oz = Vector256.Create(origin.Z);
+        var inverseX = Vector256.Create(Inverse(direction.X));
+        var inverseY = Vector256.Create(Inverse(direction.Y));
+        var inverseZ = Vector256.Create(Inverse(direction.Z));
+        var originX = Vector256.Create(origin.X);
+        var originY = Vector256.Create(origin.Y);
+        var originZ = Vector256.Create(origin.Z);
         var margin = Vector256.Create(radius);
         Collider? found = null;
         var distance = length;
@@ -127,9 +130,9 @@ static class Colliders
             ref var box = ref boxes[block * 6];
             var enter = Vector256<float>.Zero;
             var leave = Vector256.Create(distance);
-            Narrow(ref box, 0, margin, ox, ix, ref enter, ref leave);
-            Narrow(ref box, 1, margin, oy, iy, ref enter, ref leave);
-            Narrow(ref box, 2, margin, oz, iz, ref enter, ref leave);
+            Narrow(ref box, 0, margin, originX, inverseX, ref enter, ref leave);
+            Narrow(ref box, 1, margin, originY, inverseY, ref enter, ref leave);
+            Narrow(ref box, 2, margin, originZ, inverseZ, ref enter, ref leave);
             var hits = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
             for (; hits != 0; hits &= hits - 1)
             {
@@ -155,10 +158,10 @@ static class Colliders
     static void Narrow(ref float box, int axis, Vector256<float> margin, Vector256<float> origin,
         Vector256<float> inverse, ref Vector256<float> enter, ref Vector256<float> leave)
     {
-        var one = (Vector256.LoadUnsafe(ref box, (nuint)(axis * Width)) - margin - origin) * inverse;
-        var other = (Vector256.LoadUnsafe(ref box, (nuint)((axis + 3) * Width)) + margin - origin) * inverse;
-        enter = Vector256.Max(enter, Vector256.Min(one, other));
-        leave = Vector256.Min(leave, Vector256.Max(one, other));
+        var toLow = (Vector256.LoadUnsafe(ref box, (nuint)(axis * Width)) - margin - origin) * inverse;
+        var toHigh = (Vector256.LoadUnsafe(ref box, (nuint)((axis + 3) * Width)) + margin - origin) * inverse;
+        enter = Vector256.Max(enter, Vector256.Min(toLow, toHigh));
+        leave = Vector256.Min(leave, Vector256.Max(toLow, toHigh));
     }
 
     static bool Hits(int slot, Vector3 origin, Vector3 direction, float radius, ref float distance, ref Vector3 normal)

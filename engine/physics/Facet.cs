@@ -26,7 +26,7 @@ readonly struct Facet
         var index = 0;
         for (var axis = 0; axis < 3; axis++)
         {
-            var (out0, out1, out2) = axis switch
+            var (outward, firstSide, secondSide) = axis switch
             {
                 0 => (box.AxisX * box.HalfSize.X, box.AxisY * box.HalfSize.Y, box.AxisZ * box.HalfSize.Z),
                 1 => (box.AxisY * box.HalfSize.Y, box.AxisZ * box.HalfSize.Z, box.AxisX * box.HalfSize.X),
@@ -34,10 +34,11 @@ readonly struct Facet
             };
             for (var side = 1; side >= -1; side -= 2)
             {
-                var centre = box.Centre + out0 * side;
-                var across = out1 * side;
-                sides[index++] = new Facet(centre - across - out2, centre + across - out2, centre + across + out2);
-                sides[index++] = new Facet(centre - across - out2, centre + across + out2, centre - across + out2);
+                var centre = box.Centre + outward * side;
+                var across = firstSide * side;
+                var up = secondSide;
+                sides[index++] = new Facet(centre - across - up, centre + across - up, centre + across + up);
+                sides[index++] = new Facet(centre - across - up, centre + across + up, centre - across + up);
             }
         }
     }
@@ -56,6 +57,7 @@ readonly struct Facet
         return start >= 0 && end < 0 && IsOver(from + (to - from) * (start / (start - end)));
     }
 
+    /// <summary>The point of the triangle that is nearest to a point.</summary>
     public Vector3 Nearest(Vector3 point)
     {
         if (IsOver(point))
@@ -137,6 +139,7 @@ readonly struct Facet
         return best;
     }
 
+    /// <summary>Replaces the result if a line is nearer to this edge. The distances are squared.</summary>
     static void TryEdge(Vector3 a, Vector3 b, Vector3 from, Vector3 to, ref float best, ref Vector3 offset)
     {
         Lines.Nearest(a, b, from, to, out var onEdge, out var onLine);

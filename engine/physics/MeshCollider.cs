@@ -8,16 +8,20 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class MeshCollider : Collider
 {
+    const int TrianglesPerBox = 12;
+
     [Stored] SolidShape? shape;
     Facet[] facets = [];
 
     /// <summary>The boxes in world space. Their sides are the first facets.</summary>
     Solid[] boxes = [];
 
-    /// <summary>The bounding box of each of them.</summary>
+    /// <summary>The bounding boxes of <see cref="boxes"/>.</summary>
     (Vector3 Centre, Vector3 BoundsHalfSize)[] bounds = [];
     RayTree? tree;
     Matrix4x4 builtMatrix;
+
+    /// <summary>The result of the last call of <see cref="FindNear"/>.</summary>
     static readonly List<int> Near = [];
 
     public SolidShape? Shape
@@ -69,9 +73,9 @@ public sealed class MeshCollider : Collider
     {
         boxes = Array.ConvertAll(shape?.Boxes.ToArray() ?? [], ToWorldBox);
         bounds = Array.ConvertAll(boxes, b => (b.Centre, b.BoundsHalfSize));
-        var boxFacets = new Facet[boxes.Length * 12];
+        var boxFacets = new Facet[boxes.Length * TrianglesPerBox];
         for (var i = 0; i < boxes.Length; i++)
-            Facet.FromBox(boxes[i], boxFacets.AsSpan(i * 12, 12));
+            Facet.FromBox(boxes[i], boxFacets.AsSpan(i * TrianglesPerBox, TrianglesPerBox));
 
         var triangles = new List<Facet>();
         var corners = shape?.Triangles ?? [];
@@ -103,7 +107,7 @@ public sealed class MeshCollider : Collider
 
     internal bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
     {
-        if (tree is null || !tree.Cast(origin, direction, distance, false, out var hit))
+        if (tree is null || !tree.Cast(origin, direction, distance, stopsAtFirst: false, out var hit))
             return false;
 
         distance = hit.Distance;
@@ -141,7 +145,7 @@ public sealed class MeshCollider : Collider
         var maxDistance = isBox ? solid.HalfSize.Length() : solid.Radius;
         foreach (var i in FindNear(from, to, maxDistance))
         {
-            if (i >= boxes.Length * 12 && facets[i].DistanceTo(from, to, out _) < maxDistance)
+            if (i >= boxes.Length * TrianglesPerBox && facets[i].DistanceTo(from, to, out _) < maxDistance)
                 return true;
         }
 

@@ -29,8 +29,11 @@ public sealed class WheelCollider : Component
     /// </summary>
     public float Travel = 0.22f;
 
-    /// <summary>In newtons per metre, and newtons per metre per second.</summary>
-    public float Spring = 35000, Damper = 3500;
+    /// <summary>The stiffness of the spring in newtons per metre.</summary>
+    public float Spring = 35000;
+
+    /// <summary>The force that slows the spring's movement, in newtons per metre per second.</summary>
+    public float Damper = 3500;
 
     /// <summary>The maximum force of the tyre as a multiple of its load.</summary>
     public float Grip = 1.2f;
@@ -59,14 +62,28 @@ public sealed class WheelCollider : Component
     /// </summary>
     public float ForcePointDistance = 1;
 
-    /// <summary>In newton metres. Positive motor torque drives forwards.</summary>
-    [NotStored] public float MotorTorque, BrakeTorque;
+    /// <summary>In newton metres. A positive value drives forwards.</summary>
+    [NotStored] public float MotorTorque;
+
+    /// <summary>In newton metres.</summary>
+    [NotStored] public float BrakeTorque;
 
     /// <summary>In degrees; positive turns right.</summary>
     [NotStored] public float SteerAngle;
 
     Body? body;
-    float rise, currentSteer, yaw, roll;
+
+    /// <summary>How far the hub is above its object, in metres.</summary>
+    float rise;
+
+    /// <summary>The angle at which it would be steered if the body stood still, in degrees.</summary>
+    float currentSteer;
+
+    /// <summary>The angle at which it is steered, in degrees.</summary>
+    float yaw;
+
+    /// <summary>How far it has turned on its axle, in degrees.</summary>
+    float roll;
 
     /// <summary>Revolutions per minute; negative when it rolls backwards.</summary>
     public float Rpm { get; private set; }
@@ -103,7 +120,8 @@ public sealed class WheelCollider : Component
         if (body.Velocity == Vector3.Zero)
             Rpm = 0;
 
-        roll = Angles.Wrap(roll + Rpm * 6 * Clock.StepDelta);
+        var degreesPerSecond = Rpm * 6;
+        roll = Angles.Wrap(roll + degreesPerSecond * Clock.StepDelta);
     }
 
     /// <summary>Adds the forces of spring and tyre to the body for this step.</summary>

@@ -19,6 +19,8 @@ sealed class ScreenPointer(int id)
     SceneObject? dragged;
     (SceneObject? Target, double Time) lastClick;
     bool isDragging;
+
+    /// <summary>The value of <see cref="UiRect.Version"/> at the last update; -1 makes the next one run.</summary>
     int lastVersion = -1;
 
     public int Id => id;

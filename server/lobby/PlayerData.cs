@@ -22,7 +22,7 @@ static class PlayerData
         player.Send(KX_WEBITEMWAREDATA_ACK, p => p.WriteInts(0)); // two int16
         player.Send(KX_RECYCLE_COIN_NOTICE, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
         player.Send(KX_CLIENTITEM_NOTICE, p => WriteConsumables(p, account, now));
-        player.Send(KX_VIPSERVERTICKET, p => p.Write(0));
+        player.Send(KX_VIPSERVERTICKET, p => p.Write(0)); // vipticket
         player.Send(KX_FACEBOOKINFO_NOTICE, WriteNoFacebook);
         player.Send(KX_EMBLEM_COMPLETELIST_NOTICE, p => WriteEmblems(p, account, now));
         player.Send(KX_TITLE_COMPLETELIST_NOTICE, p => WriteTitles(p, account, now));

@@ -124,11 +124,12 @@ public sealed partial class Match
             p.Write(cause);
         });
         if (target.HitPoints == 0)
-            deaths.Add((attacker, target, cause, false));
+            deaths.Add((attacker, target, cause, IsHead: false));
 
         SendDeaths();
     }
 
+    /// <summary>Lets players respawn, and tells the clients where.</summary>
     public void Revive(IReadOnlyCollection<Fighter> revived)
     {
         var spawnPoints = revived.ToDictionary(f => f, ChooseSpawnPoint);
@@ -166,10 +167,13 @@ public sealed partial class Match
             return 0;
 
         var others = fighters.FindAll(f => f != fighter && f is { IsAlive: true, Position: not null });
-        return Enumerable.Range(0, points.Count).MaxBy(i =>
-            others.Count == 0
-                ? Random.NextSingle()
-                : others.Min(f => Vector3.DistanceSquared(f.Position!.Value, points[i].Position)));
+        if (others.Count == 0)
+            return Enumerable.Range(0, points.Count).MaxBy(_ => Random.NextSingle());
+
+        float DistanceToNearest(int index) =>
+            others.Min(f => Vector3.DistanceSquared(f.Position!.Value, points[index].Position));
+
+        return Enumerable.Range(0, points.Count).MaxBy(DistanceToNearest);
     }
 
     /// <summary>Places a player where the clients show the player after a spawn.</summary>

@@ -30,7 +30,12 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor survivor)
     readonly HashSet<int> unreachable = [];
 
     Loot.PickUp? target;
-    double giveUpTime, openTime;
+
+    /// <summary>When the bot chooses another task if it hasn't finished this one.</summary>
+    double giveUpTime;
+
+    /// <summary>When the bot has looked into the box that it has reached.</summary>
+    double openTime;
     int lastHitPoints = Fighter.FullHealth;
 
     public BotTask? BotTask { get; private set; }

@@ -5,6 +5,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
+/// <summary>Measures the chat, in the client, and the ranking, on the server.</summary>
 static class CommunityBench
 {
     static readonly string[] ChatLines =
@@ -37,6 +38,7 @@ static class CommunityBench
     static IEnumerator FloodChat(PlayerCommands player)
     {
         const int linesPerSecond = 100, turns = 12, floodSeconds = 5, quietSeconds = 1, baselineTurn = 2;
+        const int chatInChannel = 211;
         yield return player.Start("signin Bench");
         yield return player.Start("click LobbyTopUI/defultChattingBox");
         yield return player.Start("wait 2");
@@ -50,11 +52,12 @@ static class CommunityBench
         {
             var watch = Stopwatch.StartNew();
             var sentBefore = sent;
-            while (watch.Elapsed.TotalSeconds is var now and < floodSeconds + quietSeconds)
+            while (watch.Elapsed.TotalSeconds < floodSeconds + quietSeconds)
             {
+                var now = watch.Elapsed.TotalSeconds;
                 for (; now < floodSeconds && sent - sentBefore < now * linesPerSecond; sent++)
                 {
-                    lobby.handlers.Handle(RoomsBench.Message(211, p =>
+                    lobby.handlers.Handle(RoomsBench.Message(chatInChannel, p =>
                     {
                         p.Write((byte)0);
                         p.Write($"Player{sent % 300}");

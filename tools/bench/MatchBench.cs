@@ -3,6 +3,7 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
+/// <summary>Measures how long the client takes for the frames of a busy match.</summary>
 static class MatchBench
 {
     public static void Run() => Run("match", eSceneType.ffa_RepairCenter, 1);
@@ -104,15 +105,15 @@ static class MatchBench
         message.SetBufferForSending(256);
         message.Write(shooter.Id);
         message.Write("KESTREL 7");
-        message.Write(1);
+        message.Write(1); // rays
         message.Write(Character.MyPlayer!.Id);
-        message.Write(shooter.Id % 2 - 1);
-        message.Write(false);
+        message.Write(shooter.Id % 2 - 1); // remaining hit points; -1 for no damage
+        message.Write(false); // head
         message.Write(Vector3.UnitZ);
         message.Write(Character.MyPlayer.Transform.Position);
         message.Write(-Vector3.UnitZ);
         message.Write("Bip01 Spine2");
-        message.Write(0);
+        message.Write(0); // layer
         message.CalculateWriteSize();
         return message.StreamBuffer.ToArray();
     }

@@ -163,7 +163,7 @@ static class Drive
             process.StandardInput.Close();
             var remainingOutput = Task.Run(ReadAnswer);
             if (!process.WaitForExit(TimeSpan.FromSeconds(20)))
-                process.Kill(true);
+                process.Kill(entireProcessTree: true);
 
             process.WaitForExit();
             remainingOutput.Wait(TimeSpan.FromSeconds(1));
@@ -171,7 +171,7 @@ static class Drive
                 onError($"the game ended with code {process.ExitCode}");
 
             if (Directory.Exists(dataFolder))
-                Directory.Delete(dataFolder, true);
+                Directory.Delete(dataFolder, recursive: true);
         }
     }
 }

@@ -5,10 +5,16 @@ namespace Ironveil.Client;
 // Turning the view.
 public partial class PlayerCamera
 {
-    /// <summary>Degrees per unit of input at a sensitivity of 1, by input device.</summary>
+    /// <summary>The speeds of all input devices depend on this value.</summary>
     const float val = 0.08f;
+
+    /// <summary>Degrees per unit of mouse movement at a sensitivity of 1.</summary>
     const float MouseSpeed = val * 130 / 60;
+
+    /// <summary>Degrees per unit of a finger's movement at a sensitivity of 1.</summary>
     const float FingerSpeed = val * 18 / 60;
+
+    /// <summary>Multiplies the rotation of the device.</summary>
     const float GyroFactor = val * 18 * 50;
 
     /// <summary>A device that turns more slowly than this counts as still.</summary>
@@ -123,7 +129,8 @@ public partial class PlayerCamera
             else if (phase is TouchPhase.Ended or TouchPhase.Canceled)
             {
                 fingers.AddSafelyRemoveTouch(finger);
-                InputManager.SetFingerUse(TouchUseFlag.CAMERA, -1);
+                const int noFinger = -1;
+                InputManager.SetFingerUse(TouchUseFlag.CAMERA, noFinger);
             }
 
             if (phase != TouchPhase.Stationary)
@@ -148,7 +155,8 @@ public partial class PlayerCamera
     void Do_Rotate(TouchControlInfo touch)
     {
         Sec_DeltaPos = touch.originData.Position;
-        if (touch.dragState == 0)
+        var hasJustMoved = touch.dragState == 0;
+        if (hasJustMoved)
             TouchStart = Sec_DeltaPos = touch.startPosition;
 
         if (!touch.isDrag)
@@ -176,7 +184,7 @@ public partial class PlayerCamera
     }
 
     /// <summary>
-    /// Turns the view towards the enemy found by auto fire. This is faster with guns that fire slowly.
+    /// How far aim assist turns the view in this frame, towards the enemy found by auto fire.
     /// </summary>
     Vector2 AimAssistMove()
     {

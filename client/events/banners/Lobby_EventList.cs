@@ -93,6 +93,8 @@ public sealed class Lobby_EventList : Component
         routine = StartRoutine(SlideTo(num));
     }
 
+    /// <summary>Stops the automatic change of banners, or starts it again.</summary>
+    /// <param name="check">Whether to stop it.</param>
     public void StopUpdateVariable(bool check)
     {
         selectButtonCheck = check;

@@ -41,7 +41,11 @@ public sealed class SupplyBoxItem : Component
     public UiRect[] refreshImage = [];
 
     [NotStored] public string itemName = "";
+
+    /// <summary>The prize, if the card is in the list of all prizes.</summary>
     [NotStored] public KX_SUPPLYBOX_FULL_ITEM_INFO finfo;
+
+    /// <summary>The prize, if the card is in the visible row.</summary>
     [NotStored] public KX_SUPPLYBOX_ITEM_INFO ninfo;
 
     Routine? routine;

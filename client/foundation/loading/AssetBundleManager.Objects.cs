@@ -36,16 +36,22 @@ public sealed partial class AssetBundleManager
 
     const string TestFolder = "./AssetBundles/Android/";
 
+    /// <summary>Assets whose names contain one of these are not loaded with their folder.</summary>
     static readonly string[] NeverInBulk = [".controller", ".rendertexture", "capsulebox"];
 
     /// <summary>Whether scenes are loaded from a folder beside the program.</summary>
     public bool LocalBundleTestMode;
 
+    /// <summary>The bundle of the scene that was loaded last.</summary>
     [NotStored] public Bundle? SceneTemp;
 
     /// <summary>Cached assets by the name of their class.</summary>
     readonly Dictionary<string, List<R_Object>> m_objectDicList = [];
-    readonly Dictionary<string, Bundle> openBundles = [], AssetUnloadList = [];
+    /// <summary>The open bundles by full name.</summary>
+    readonly Dictionary<string, Bundle> openBundles = [];
+
+    /// <summary>Bundles that were stored to be used again, by path.</summary>
+    readonly Dictionary<string, Bundle> AssetUnloadList = [];
     AssetSource? files;
 
     public T? Load<T>(string path) where T : class
@@ -87,6 +93,7 @@ public sealed partial class AssetBundleManager
         return cached;
     }
 
+    /// <summary>Loads the sounds, models and effects of all folders into the cache.</summary>
     public void LoadAll()
     {
         foreach (var folder in Enum.GetValues<ResourceLoad>())

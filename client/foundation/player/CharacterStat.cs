@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>Everything the client knows about the player.</summary>
+/// <summary>
+/// Everything the client knows about the player. Of the stats, only <see cref="stCharacterStats.usn"/> is in use.
+/// </summary>
 public class CharacterStat
 {
     public stArmorStats armorStats = new();
@@ -12,6 +14,7 @@ public class CharacterStat
     public ClanData clanData = new();
 }
 
+/// <summary>The effects of the player's outfit.</summary>
 public class stArmorStats
 {
     public float moveSpeed;
@@ -21,6 +24,7 @@ public class stArmorStats
     public float WeaponChange;
 }
 
+/// <summary>The player's identity in a match, and the values of their character.</summary>
 public class stCharacterStats
 {
     public int id;
@@ -54,6 +58,7 @@ public class stCharacterStats
     public float medlaprobability;
 }
 
+/// <summary>The character's values in a fight.</summary>
 public class stCombatStats
 {
     public float MoveSpeed;
@@ -72,6 +77,7 @@ public class stCombatStats
     public float FireAngle;
 }
 
+/// <summary>The character's abilities as whole numbers.</summary>
 public class stAbilityStats
 {
     public int Offense;
@@ -92,6 +98,7 @@ public class stAbilityStats
     public int AttackRange;
 }
 
+/// <summary>The values of a weapon and of its parts.</summary>
 public class WeaponStat
 {
     public stWeaponStats weaponStats = new();

@@ -57,7 +57,7 @@ public partial class CSVReader : Singleton<CSVReader>
     public List<Dictionary<string, object>> Read(string path, CSVManager.CSVList table)
     {
         var rows = new List<Dictionary<string, object>>();
-        var lines = CutLines(ReadText(path, false) ?? "");
+        var lines = CutLines(ReadText(path, fromDevice: false) ?? "");
         if (lines.Length < 2)
             return rows;
 

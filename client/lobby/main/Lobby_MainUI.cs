@@ -7,8 +7,10 @@ namespace Ironveil.Client;
 /// </summary>
 public partial class Lobby_MainUI : UIBase
 {
-    /// <summary>The month packages.</summary>
+    /// <summary>The private month package.</summary>
     public const int MonthPackage1ID = ItemRules.PrivatePackage;
+
+    /// <summary>The general month package.</summary>
     public const int MonthPackage2ID = ItemRules.GeneralPackage;
 
     /// <summary>Everything that is only visible on the main page.</summary>
@@ -34,9 +36,11 @@ public partial class Lobby_MainUI : UIBase
     [NotStored] public bool inviteGoRoom;
     [NotStored] public ushort inviteRoomID;
     [NotStored] public byte inviteMaxUser;
+
+    /// <summary>Whether the next profile from the server is the player's own.</summary>
     [NotStored] public bool requestCheck;
 
-    /// <summary>Whether the player's own profile was requested.</summary>
+    /// <summary>Whether the player's own profile was requested and hasn't arrived yet.</summary>
     [NotStored] public bool myProfileOnCheck;
     [Optional] public SceneObject? webShopBox;
     [Optional] public Text? WebShopID;
@@ -101,12 +105,12 @@ public partial class Lobby_MainUI : UIBase
             EndClientLoading_Req();
         }
 
-        ViewCharacter(false);
+        ViewCharacter(destroyCheck: false);
         if (Tutorial.IsTutorial())
             UIManager.instance.Open<Tutorial_Manager>();
 
         if (attendanceStartCheck)
-            OpenBar?.OnClick_Event(true);
+            OpenBar?.OnClick_Event(lobbyAttendaceCheck: true);
 
         if (lobbyMissionCheck)
             UIManager.instance.GetUI<Lobby_EventPageUI>(true)?.OnClick_Get_DailyMission_Info();
@@ -174,7 +178,10 @@ public partial class Lobby_MainUI : UIBase
     {
         UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_Emblem();
         if (!isEmblem)
-            UIManager.instance.GetUI<EmbleUI>(true)?.TitleMenu.TouchButton(1);
+        {
+            const int titles = 1;
+            UIManager.instance.GetUI<EmbleUI>(true)?.TitleMenu.TouchButton(titles);
+        }
     }
 
     /// <summary>The profile is the only page about the player.</summary>
@@ -199,7 +206,7 @@ public partial class Lobby_MainUI : UIBase
                 UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_GotoWaitingRoom();
                 break;
             case 1:
-                Lobby_WaitingRoomUI.MakePracticeRoom(EGameModeType.MODETYPE_TUTORIAL, 2);
+                Lobby_WaitingRoomUI.MakePracticeRoom(EGameModeType.MODETYPE_TUTORIAL, size: 2);
                 break;
             case 2:
                 GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList.KX_GAMESTART_REQ);

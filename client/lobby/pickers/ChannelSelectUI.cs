@@ -19,7 +19,7 @@ public sealed class ChannelSelectUI : UIBase
     /// <summary>The last channel that the player has entered.</summary>
     [NotStored] public int nowChannel = 1;
 
-    /// <summary>Whether the player has already been sent back there after a refusal.</summary>
+    /// <summary>Whether the player has already been sent back to the previous channel after a refusal.</summary>
     [NotStored] public bool returnChannel;
     [NotStored] public List<KX_CHANNEL> kx_channel = [];
 

@@ -41,7 +41,10 @@ public partial class Lobby_WaitingRoomUI
     /// <summary>Set when rooms have changed. The rows are sorted at most once per frame.</summary>
     bool isUnsorted;
 
+    /// <summary>Counts the clicks that change the order of the states.</summary>
     int stateOrder;
+
+    /// <summary>Whether rooms that can be joined late come first.</summary>
     bool intrusionOrder;
 
     protected override void AfterFrame()
@@ -84,6 +87,7 @@ public partial class Lobby_WaitingRoomUI
             var hasMode = row.gameMode == user.filter_GameMode;
             var hasState = row.roomState == user.filter_State;
             var hasIntrusion = row.roomIntrusion == user.filter_Intrusion;
+            // With all three filters, the mode has to match, and the other two decide the order.
             var group = (byMode, byState, byIntrusion) switch
             {
                 (true, true, true) => hasMode ? GroupOf(hasState, hasIntrusion) ?? remainder : null,
@@ -106,6 +110,7 @@ public partial class Lobby_WaitingRoomUI
         isSorting = false;
     }
 
+    /// <summary>Rooms that match both filters come first, then those that match only the first one.</summary>
     List<WaitingRoomOBJ>? GroupOf(bool hasOne, bool hasOther)
     {
         if (hasOne)

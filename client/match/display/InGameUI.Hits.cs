@@ -36,7 +36,7 @@ public partial class InGameUI
         if (LocalPlayer is not { } player)
             return;
 
-        hpUI.Attack(player.Status.Current.HP, true);
+        hpUI.Attack(player.Status.Current.HP, attackCheck: true);
         // The tint of one hit must fade before the next one is shown.
         if (player.Status.IsAlive && UIManager.instance.Open<AttackedUI>() is { } tint)
             tint.Fade(isPosition);
@@ -95,10 +95,10 @@ public partial class InGameUI
     {
         DimScene(true);
         ChangeFireIcon(false);
-        hpUI.Attack(0, false);
+        hpUI.Attack(hp: 0, attackCheck: false);
         weaponInfoUI.AppearChangeBtn(true);
         chattingButton.SetActive(true);
-        UIManager.instance.OpenUI(eUItype.ResponUI, false, false);
+        UIManager.instance.OpenUI(eUItype.ResponUI, bOverlap: false, bGetUI: false);
         UIManager.instance.GetUI<ResponUI>(true)?.WaitForRound();
     }
 
@@ -122,7 +122,7 @@ public partial class InGameUI
         if (!ismine)
             return;
 
-        hpUI.Attack(hp, false);
+        hpUI.Attack(hp, attackCheck: false);
         if (!Util.IsTraining())
             weaponInfoUI.AppearChangeBtn(false);
 

@@ -30,32 +30,34 @@ public sealed partial class LobbyClanUI
     /// <param name="text">The clan's name, or the digit of the new grade.</param>
     public void Clan_PopUp(REWARD_REASON kind, string text)
     {
+        const int disbandedText = 1590, acceptedText = 1591, removedText = 1592;
+        const int declinedText = 1593, newRoleText = 1594, leftText = 1595;
         var name = PlayerText.WithoutTags(text);
         switch (kind)
         {
             case RR_JOIN_NOTICE:
                 Screens.CloseIfOpen(eUItype.Popup_SelectClanInfoUI);
                 ChangeGrade(GradeInClan.GRADE_REGULAR);
-                ShowInLobby($"{name} {GetLanguageText(1591)}");
+                ShowInLobby($"{name} {GetLanguageText(acceptedText)}");
                 break;
             case RR_QUIT_NOTICE:
                 Clan_Reset();
-                ShowInLobby(GetLanguageText(1595));
+                ShowInLobby(GetLanguageText(leftText));
                 break;
             case RR_CLOSE_NOTICE:
                 Clan_Reset();
-                ShowInLobby($"{name} {GetLanguageText(1590)}");
+                ShowInLobby($"{name} {GetLanguageText(disbandedText)}");
                 break;
             case RR_KICK_NOTICE:
                 Clan_Reset();
-                ShowInLobby(" " + GetLanguageText(1592));
+                ShowInLobby(" " + GetLanguageText(removedText));
                 break;
             case RR_CHANGEGRADE_NOTICE:
                 ChangeGrade(text is "1" or "2" or "3" ? (GradeInClan)(text[0] - '0') : User.clan_in_grade);
-                ShowInLobby(UIUtil.GetLanguageText(1594, ClanTexts.SetGradeInClan(User.clan_in_grade)));
+                ShowInLobby(UIUtil.GetLanguageText(newRoleText, ClanTexts.SetGradeInClan(User.clan_in_grade)));
                 break;
             case RR_CLANCLOSE_NOTICE:
-                ShowMessage(1593);
+                ShowMessage(declinedText);
                 break;
         }
     }

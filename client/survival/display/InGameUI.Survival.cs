@@ -18,6 +18,8 @@ public partial class InGameUI
     [NotStored] public bool isSurvivorItem_ready;
     [NotStored] public bool isCarRide_ready;
     [NotStored] public SurvivorItemType Survivoe_Item_type;
+
+    /// <summary>The number of the pick-up beside the player; -1 for none.</summary>
     [NotStored] public int Survivoe_Item_pos = -1;
 
     MIniSurvivorScoreUI? Survivor => miniScoreUI.SurvivorUI.OrNull();
@@ -76,7 +78,7 @@ public partial class InGameUI
                 Survivor?.TurnOnGetWeaponBox(Survivoe_Item_type == SurvivorItemType.MainWeapone, pos, cidList);
                 break;
             case >= SurvivorItemType.Bullet and <= SurvivorItemType.Nuclear:
-                InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_type, pos, cidList[0], 0);
+                InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_type, pos, cidList[0], grade: 0);
                 Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
                 break;
             case SurvivorItemType.NormalBox or SurvivorItemType.WoodBox:

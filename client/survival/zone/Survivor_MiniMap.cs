@@ -17,8 +17,10 @@ public class Survivor_MiniMap : Component
     public Image Map = null!;
     public UiRect Player = null!;
 
-    /// <summary>A circle with a dark ring around it that is wider than the map.</summary>
+    /// <summary>The circle that shows the zone.</summary>
     public UiRect Magnetic = null!;
+
+    /// <summary>The dark ring around the circle. It is wider than the map, so it covers everything outside.</summary>
     public UiRect Beyond = null!;
     public SceneObject EnemyMark = null!;
     public Transform EnemyMarks = null!;
@@ -33,6 +35,8 @@ public class Survivor_MiniMap : Component
     public FreePointer Keys = null!;
 
     MapProjection? projection;
+
+    /// <summary>The spawn points to which the player can teleport.</summary>
     int[] TeleportList = [];
 
     /// <summary>Screen units per unit of the picture.</summary>
@@ -47,7 +51,7 @@ public class Survivor_MiniMap : Component
             return;
 
         projection = map;
-        Map.Sprite = InGameUI.instance?.GetShopImage("Ingame", map.Picture, false);
+        Map.Sprite = InGameUI.instance?.GetShopImage("Ingame", map.Picture, isShop: false);
         Map.Rect.Size = new Vector2(((UiRect)Map.Rect.Parent!).Height * MapProjection.PictureSize / map.VisibleHeight);
         if (LocalPlayer?.BuffManager.isBuffTime(SurvivorItemType.Rader) == true)
             OnRaderSet();

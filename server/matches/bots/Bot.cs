@@ -16,6 +16,8 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
 
     /// <summary>The seconds since the bot entered the match. All its other times use this clock.</summary>
     float now;
+
+    /// <summary>The start of the life to which the bot's current plans belong.</summary>
     double lifeStart;
     (Vector3 Position, float Yaw, Vector2 Direction, float Pitch) lastSent;
 
@@ -138,6 +140,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
         var enemies = match.Players
             .Where(f => f is { IsAlive: true, Position: not null } && fighter.IsEnemy(f))
             .ToList();
+        // A high point usually has a good view.
         route.Goal = Random.Next(10) switch
         {
             < 6 when enemies.Count > 0 => PointNear(enemies[Random.Next(enemies.Count)]),

@@ -79,6 +79,7 @@ sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle
     void StartStretch()
     {
         const float sameHeight = 0.2f;
+        // Try the farthest point first, then halve the distance.
         for (var i = Math.Min(next + MaxSkipped, path.Count - 1); i > next; i = next + (i - next) / 2)
         {
             if (FindObstacle(Position, path[i]) is null && ground.Walk(Position, path[i]) is { } end
@@ -131,7 +132,7 @@ sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle
         }
 
         var detour = detours
-            .OrderBy(stops => stops.Zip(stops.Prepend(Position), Vector3.Distance).Sum())
+            .OrderBy(LengthOf)
             .Select(TryDetour)
             .FirstOrDefault(stops => stops is not null);
         if (detour is not null)
@@ -140,6 +141,9 @@ sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle
             next = 0;
         }
     }
+
+    /// <summary>The length of the way from the bot past all stops, in metres.</summary>
+    float LengthOf(Vector3[] stops) => stops.Zip(stops.Prepend(Position), Vector3.Distance).Sum();
 
     /// <summary>Puts the points on the ground. Returns null if the bot can't walk from each one to the next.</summary>
     List<Vector3>? TryDetour(Vector3[] stops)

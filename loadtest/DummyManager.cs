@@ -112,8 +112,8 @@ public sealed partial class DummyManager : Component
             packet.Write((int)User.platform_type);
             packet.Write(User.platform_id);
             packet.Write(User.nCode);
-            packet.Write("EditorEmail");
-            packet.Write(0);
+            packet.Write("EditorEmail"); // e-mail address
+            packet.Write(0); // device system
         });
     });
 
@@ -178,7 +178,7 @@ public sealed partial class DummyManager : Component
     {
         foreach (var id in thread_ID.ToArray())
         {
-            InGameSend.ConnectDedicateServer(id, 0);
+            InGameSend.ConnectDedicateServer(id, reconnectFlag: 0);
             yield return Wait.Seconds(0.5);
         }
     }

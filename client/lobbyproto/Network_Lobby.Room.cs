@@ -10,6 +10,7 @@ public sealed partial class Network_Lobby
     void GameServer_CreateRoom_Ack(Packet packet)
     {
         const int tooManyRooms = 2;
+        const int createRoomText = 1920, notCreatedText = 1961, tooManyRoomsText = 3207;
         packet.Read(out byte result);
         packet.Read(out ushort room);
         if (result == 0 && room != 0)
@@ -22,9 +23,9 @@ public sealed partial class Network_Lobby
         Screen<Lobby_EnterRoomUI>()?.practiceStart = false;
         UIManager.instance.StopWaiting();
         if (result == tooManyRooms)
-            ShowMessage(1961, 3207);
+            ShowMessage(notCreatedText, tooManyRoomsText);
         else
-            ShowMessage(1920, 1961);
+            ShowMessage(createRoomText, notCreatedText);
     }
 
     public void GameServer_UserList_Req() => SendEmpty(KX_USERLISTINROOM_REQ);
@@ -56,13 +57,13 @@ public sealed partial class Network_Lobby
 
             int? reason = result switch
             {
-                1 => 2026,
+                1 => 2026, // unavailable
                 2 => NoSuchRoomText,
-                3 => 2028,
-                4 => selected.room_intrude ? 1985 : FullText,
+                3 => 2028, // wrong password
+                4 => selected.room_intrude ? 1985 : FullText, // the match is starting, or nobody can join
                 5 => ChannelsFullText,
-                6 => 2030,
-                11 => 2029,
+                6 => 2030, // full
+                11 => 2029, // not allowed
                 _ => null,
             };
             if (reason is { } text)
@@ -147,7 +148,7 @@ public sealed partial class Network_Lobby
         if (Screen<LobbyTopUI>()?.chattingObj is { } chat)
         {
             chat.DisabledChatReset();
-            chat.ChattingButtonSetting(true, true);
+            chat.ChattingButtonSetting(gameRoomCheck: true, chattingCheck: true);
         }
 
         UIManager.instance.StopWaiting();
@@ -261,7 +262,7 @@ public sealed partial class Network_Lobby
         Screen<Lobby_EnterRoomUI>()?.ModeOptionChange_ACK(gameroomData.teamswap);
     }
 
-    /// <summary>Auto fire.</summary>
+    /// <summary>The auto-fire option of the room has changed. The name of the message is historical.</summary>
     void GameServer_ChangeThirdView_Ack(Packet packet)
     {
         packet.Read(out bool isAllowed);

@@ -51,7 +51,7 @@ public sealed partial class Network_Lobby
         {
             lobby.inviteMaxUser = row.info.maxuser_count;
             list.Select(row);
-            list.GoRoom(true, lobby.inviteRoomID);
+            list.GoRoom(invite: true, lobby.inviteRoomID);
         }
         else
         {

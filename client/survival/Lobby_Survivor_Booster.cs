@@ -122,7 +122,7 @@ public class Lobby_Survivor_Booster : Component
         }
         else if (MakeItem(code) is { } item)
         {
-            Popup_Info.Open().SetData(item, false);
+            Popup_Info.Open().SetData(item, _isDiscount: false);
         }
     }
 
@@ -153,7 +153,7 @@ public class Lobby_Survivor_Booster : Component
             return;
 
         TouchBoosterIcon(index);
-        Screens.GetOpen<Popup_Info>()?.Open_Booster_CheckBox(true, index);
+        Screens.GetOpen<Popup_Info>()?.Open_Booster_CheckBox(opened: true, index);
         openPopupCount++;
     }
 

@@ -36,6 +36,7 @@ public class Survivor_Status : Singleton<Survivor_Status>
     Vector2 MagneticVecter2d = new(Unset);
     float MagneticRad = Unset;
 
+    /// <summary>Resets everything for a new match.</summary>
     public void Init(SceneObject G)
     {
         PotionItemCount = ResurrectionItemCount = Current_Player_count = Max_Player_count = earlierDeaths = 0;

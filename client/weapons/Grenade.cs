@@ -226,6 +226,6 @@ public partial class Grenade : Weapon
             inventory.WeaponUI?.SetSurvivorBomb();
         }
 
-        InGameSend.InputKey(key, true, false);
+        InGameSend.InputKey(key, down: true, exceptMine: false);
     }
 }

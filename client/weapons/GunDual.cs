@@ -5,6 +5,7 @@ namespace Ironveil.Client;
 /// <summary>A pair of guns that fire in turn.</summary>
 public class GunDual : Gun
 {
+    /// <summary>One gun of the pair.</summary>
     [TemplateData]
     public class Info
     {
@@ -13,6 +14,7 @@ public class GunDual : Gun
         public Transform Cartridge = null!;
     }
 
+    /// <summary>The number of muzzle flashes that are created in advance for each gun.</summary>
     const int ReadyFlashes = 6;
 
     /// <summary>The fraction of the shot's animation after which the weapon can be reloaded and changed.</summary>

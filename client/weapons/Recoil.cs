@@ -13,15 +13,17 @@ public class Recoil
     {
         /// <summary>The size of the crosshair while standing.</summary>
         public float Move;
+
+        /// <summary>How fast the crosshair follows movement.</summary>
         public float MoveValueIncrease;
 
-        /// <summary>Added while running.</summary>
+        /// <summary>Added to the size of the crosshair while running.</summary>
         public float AddRun;
 
-        /// <summary>Added while in the air.</summary>
+        /// <summary>Added to the size of the crosshair while in the air.</summary>
         public float AddJump;
 
-        /// <summary>Added while walking.</summary>
+        /// <summary>Added to the size of the crosshair while walking.</summary>
         public float AddWalk;
 
         /// <summary>The maximum opening of the crosshair.</summary>
@@ -90,7 +92,11 @@ public class Recoil
 
     /// <summary>The scatter in hundredths.</summary>
     public Pair<float> Impact;
+
+    /// <summary>How far shots have opened the crosshair.</summary>
     public Pair<float> CrossFire;
+
+    /// <summary>How far posture and movement open the crosshair.</summary>
     public Pair<float> CrossMove;
 
     /// <summary>The kick in the last frame, multiplied by its duration.</summary>

@@ -8,8 +8,18 @@ sealed class ModelDrawing(Transform root)
     Task<JoinedModel>? joining;
     JoinedModel? joined;
     Transform?[] bones = [];
+
+    /// <summary>
+    /// Additional bones for the corners between two parts: the other part's bone, and the transformation to it.
+    /// </summary>
     (byte Other, Matrix4x4 ToOther)[] links = [];
+
+    /// <summary>
+    /// The fingerprint of the pieces that are being joined or drawn. It changes with their models and materials.
+    /// </summary>
     int lastFingerprint;
+
+    /// <summary>Whether the scene draws this model.</summary>
     bool isListed;
 
     public DrawnModel Drawn { get; } = new();

@@ -49,6 +49,7 @@ sealed partial class Solids
             for (var b = a + 1; b < 3; b++)
             {
                 for (var sides = 0; sides < 4; sides++)
+                    // The two bits of the number select the sides: 0 becomes -1, and 1 stays 1.
                     BevelEdge(box, charts, a, b, (sides & 1) * 2 - 1, (sides & 2) - 1);
             }
         }
@@ -59,6 +60,9 @@ sealed partial class Solids
         intoFar = true;
     }
 
+    /// <summary>
+    /// Fills the gap between two neighbouring sides. a and b are their axes, and sideA and sideB are -1 or 1.
+    /// </summary>
     void BevelEdge(BoxShape box, LightChart?[] charts, int a, int b, int sideA, int sideB)
     {
         if (box.IsLeftOut(a, sideA) || box.IsLeftOut(b, sideB))
@@ -90,6 +94,7 @@ sealed partial class Solids
             AddCorner(OnB(to), normalB, chart), AddCorner(OnB(from), normalB, chart));
     }
 
+    /// <summary>Fills the gap between three sides. Each of x, y and z is -1 or 1.</summary>
     void BevelCorner(BoxShape box, LightChart?[] charts, int x, int y, int z)
     {
         if (box.IsLeftOut(0, x) || box.IsLeftOut(1, y) || box.IsLeftOut(2, z))
@@ -137,11 +142,11 @@ sealed partial class Solids
         {
             var u = (axis + 1) % 3;
             var v = (axis + 2) % 3;
-            var isInset = bevel > 0 ? 1 : 0;
-            var u0 = -HalfSize[u] + isInset * Inset(u, -1);
-            var u1 = HalfSize[u] - isInset * Inset(u, 1);
-            var v0 = -HalfSize[v] + isInset * Inset(v, -1);
-            var v1 = HalfSize[v] - isInset * Inset(v, 1);
+            var insetFactor = bevel > 0 ? 1 : 0;
+            var u0 = -HalfSize[u] + insetFactor * Inset(u, -1);
+            var u1 = HalfSize[u] - insetFactor * Inset(u, 1);
+            var v0 = -HalfSize[v] + insetFactor * Inset(v, -1);
+            var v1 = HalfSize[v] - insetFactor * Inset(v, 1);
             var onAxis = side * HalfSize[axis];
             return
             [
@@ -161,7 +166,10 @@ sealed partial class Solids
         Pop();
     }
 
-    /// <summary>A space with its origin at the first point and its y axis towards the second.</summary>
+    /// <summary>
+    /// A space with its origin at the first point and its y axis towards the second. Its x axis is horizontal. If the
+    /// line is too steep for that, whenSteep determines the x axis.
+    /// </summary>
     static Matrix4x4 Along(Vector3 from, Vector3 to, float steep, Vector3 whenSteep)
     {
         var y = Vector3.Normalize(to - from);

@@ -10,6 +10,8 @@ sealed class Fixture
 {
     readonly bool isCharacter;
     RigidBody rigid;
+
+    /// <summary>The collider's change count when this fixture was last updated.</summary>
     int knownChangeCount;
     Vector3 halfSize;
 
@@ -93,6 +95,7 @@ sealed class Fixture
         foreach (var box in mesh.Boxes)
             result.Add(ShapeOf(box, origin, rotation));
 
+        // The triangles of the boxes come first, twelve for each box.
         var remaining = mesh.Facets[(mesh.Boxes.Length * 12)..];
         if (remaining.Length == 0)
             return result;

@@ -124,6 +124,7 @@ sealed class SoundMixer
                 left = right = values[index] + (values[next] - values[index]) * fraction;
             }
 
+            // A low-pass filter: a low clarity makes the sound muffled.
             voice.LeftMemory += (left * current.Left - voice.LeftMemory) * current.Clarity;
             voice.RightMemory += (right * current.Right - voice.RightMemory) * current.Clarity;
             buffer[i] += voice.LeftMemory / short.MaxValue;

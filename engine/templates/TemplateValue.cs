@@ -26,6 +26,7 @@ static class TemplateValue
         return isList ? type.GenericTypeArguments[0] : null;
     }
 
+    /// <summary>Converts a text to a value of a type. Returns false if the text doesn't fit.</summary>
     public static bool TryRead(string text, Type type, AssetSource source, out object? value)
     {
         value = null;
@@ -139,6 +140,7 @@ static class TemplateValue
         return count == 4;
     }
 
+    /// <summary>Creates an array or a list of the values.</summary>
     public static object Collect(Type type, Type entry, IReadOnlyList<object?> values)
     {
         if (type.IsArray)
@@ -179,6 +181,7 @@ static class TemplateValue
             var value = isLast
                 ? valueFor(field.FieldType)
                 : field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType, true)!;
+            // The value may be a struct, which is a copy. So it is stored again after the next steps have changed it.
             if (value is null || !isLast && !Store(value, steps, step + 1, valueFor))
                 return false;
 

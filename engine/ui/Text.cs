@@ -37,6 +37,10 @@ public class Text : Graphic
 
     TextLayout? measured;
     TextLayout? drawn;
+
+    /// <summary>
+    /// What <see cref="drawn"/> was made for: the request and, with best fit, the size of the rectangle.
+    /// </summary>
     (TextRequest, Vector2) drawnFor;
 
     public Text() => TakesPointer = false;
@@ -206,13 +210,14 @@ public class Text : Graphic
     /// <summary>The lines as they are drawn.</summary>
     internal TextLayout Layout()
     {
-        var key = (Request(shortens), bestFit ? Rect.Size : Vector2.Zero);
+        var request = Request(shortens);
+        var key = (request, bestFit ? Rect.Size : Vector2.Zero);
         if (drawn is not null && drawnFor == key)
             return drawn;
 
         drawn?.Dispose();
         drawnFor = key;
-        drawn = measured?.Request == key.Item1 ? measured : new TextLayout(key.Item1);
+        drawn = measured?.Request == request ? measured : new TextLayout(request);
         if (bestFit && Rect.Width > 0)
             Shrink();
 

@@ -290,8 +290,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         const float minGain = 0.1f;
         var lead = RedLead(room);
         var botsByTeam = room.Seats.Where(s => !s.IsSpectator && s.Player.IsBot).ToLookup(s => s.Team);
-        // One team loses what the other one gains, so the difference of a trade counts twice.
-        var trades =
+        // One team loses what the other one gains, so the difference of the levels counts twice.
+        var swaps =
             from red in botsByTeam[eTEAMFLAG.REDTEAM]
             from blue in botsByTeam[eTEAMFLAG.BLUETEAM]
             let newLead = MathF.Abs(lead - 2 * (LevelOf(red) - LevelOf(blue)))
@@ -299,7 +299,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             orderby newLead
             select (red, blue);
         // The pair is empty if no swap helps.
-        if (trades.FirstOrDefault() is not ({ } redBot, { } blueBot))
+        if (swaps.FirstOrDefault() is not ({ } redBot, { } blueBot))
             return false;
 
         room.SwapSlots(redBot, blueBot);

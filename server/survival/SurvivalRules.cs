@@ -62,15 +62,15 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     }
 
     /// <summary>
-    /// uint16 1, then the player's own entry: uint16 id, int32 count and a code for each slot, int32 potions. Then
-    /// the pick-ups, the counts, the zone and the vehicles.
+    /// uint16 1 (number of players), then the player's own entry: uint16 id, int32 count and a code for each slot,
+    /// int32 potions. Then the pick-ups, the counts, the zone and the vehicles.
     /// </summary>
     public override void SendSetup(Fighter fighter)
     {
         var survivor = SurvivorOf(fighter) ?? new Survivor(fighter, BaseSlots);
         fighter.Player.Notify(KX_SURVIVAL_INFO_INIT_NOTICE, p =>
         {
-            p.Write((ushort)1);
+            p.Write((ushort)1); // number of players
             p.Write(fighter.Id);
             p.Write(survivor.Slots.Length);
             p.WriteInts(Array.ConvertAll(survivor.Slots, SurvivorCodes.CodeOf));
@@ -148,8 +148,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     }
 
     /// <summary>
-    /// Revives a player on the spot, or elsewhere if nobody can survive there. uint8 1; uint16 id, int32 loadout,
-    /// vector position, int32 hit points.
+    /// Revives a player on the spot, or elsewhere if nobody can survive there. uint8 1 (number of players); uint16 id,
+    /// int32 loadout, vector position, int32 hit points.
     /// </summary>
     void Resurrect(Fighter dead)
     {
@@ -164,7 +164,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         dead.HitBy.Clear();
         Match.NotifyAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
         {
-            p.Write((byte)1);
+            p.Write((byte)1); // number of players
             p.Write(dead.Id);
             // A loadout would replace the weapons that the player has found.
             p.Write((int)Inventory.TypeValue.None);

@@ -27,7 +27,7 @@ static class RoomsBench
         Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
         var lobby = SceneObject.Create("Network_Lobby").Add<Network_Lobby>();
         step();
-        lobby.handlers.Handle(Message(203, p =>
+        lobby.handlers.Handle(Message(203, p => // room list
         {
             p.Write((ushort)RoomCount);
             for (var i = 1; i <= RoomCount; i++)
@@ -99,19 +99,19 @@ static class RoomsBench
         var room = random.Next(RoomCount) + 1;
         return random.Next(6) switch
         {
-            0 => Message(402, p => WriteRoom(p, room, random)),
-            1 => Message(403, p => p.Write((ushort)room)),
-            2 => Message(407, p =>
+            0 => Message(402, p => WriteRoom(p, room, random)), // new room
+            1 => Message(403, p => p.Write((ushort)room)), // closed room
+            2 => Message(407, p => // status
             {
                 p.Write((ushort)room);
                 p.Write((byte)random.Next(3));
             }),
-            3 => Message(409, p =>
+            3 => Message(409, p => // late joining
             {
                 p.Write((ushort)room);
                 p.Write(random.Next(2) == 0);
             }),
-            _ => Message(406, p =>
+            _ => Message(406, p => // number of players
             {
                 p.Write((byte)random.Next(17));
                 p.Write((ushort)room);
@@ -122,26 +122,26 @@ static class RoomsBench
     static void WriteRoom(Packet p, int id, Random random)
     {
         p.Write((ushort)id);
-        p.Write((byte)(random.Next(2) * 8 + 1));
-        p.Write(false);
-        p.Write((byte)0);
+        p.Write((byte)(random.Next(2) * 8 + 1)); // mode
+        p.Write(false); // super
+        p.Write((byte)0); // color_index
         p.Write("Room " + id);
         p.Write("Host " + id);
-        p.Write("");
-        p.Write((byte)random.Next(16));
-        p.Write((byte)16);
-        p.Write(random.Next(8) == 0);
-        p.Write((byte)random.Next(3));
-        p.Write(random.Next(2) == 0);
-        p.Write(false);
-        p.Write(true);
-        p.Write(332);
-        p.Write(390);
-        p.Write((byte)0);
-        p.Write(0);
-        p.Write((byte)0);
-        p.Write((byte)0);
-        p.Write(false);
+        p.Write(""); // color_captain
+        p.Write((byte)random.Next(16)); // players
+        p.Write((byte)16); // maximum
+        p.Write(random.Next(8) == 0); // has a password
+        p.Write((byte)random.Next(3)); // status
+        p.Write(random.Next(2) == 0); // allows late joining
+        p.Write(false); // teamswap
+        p.Write(true); // autoFire
+        p.Write(332); // emblem
+        p.Write(390); // title
+        p.Write((byte)0); // rainbow_type
+        p.Write(0); // number of rainbow colours
+        p.Write((byte)0); // spectators
+        p.Write((byte)0); // maximum of spectators
+        p.Write(false); // spectators need a password
     }
 
     public static Packet Message(ushort id, Action<Packet> write)

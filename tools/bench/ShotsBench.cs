@@ -77,7 +77,7 @@ static class ShotsBench
     /// </summary>
     static double BytesOfShot(HeadlessHost host)
     {
-        const int shots = 300;
+        const int shots = 300, framesPerShot = 6;
         var gun = Character.MyPlayer!.Inven!.CurrentWeapon!;
         long Run(bool fires)
         {
@@ -86,7 +86,7 @@ static class ShotsBench
             host.Run(fires ? 35 : 1);
             var before = GC.GetAllocatedBytesForCurrentThread();
             var frames = 0;
-            for (var count = 0; fires ? count < shots : frames < 6 * shots; frames++)
+            for (var count = 0; fires ? count < shots : frames < framesPerShot * shots; frames++)
             {
                 if (gun.CurrentMagazine < 5)
                     gun.InitBullet();
@@ -101,7 +101,7 @@ static class ShotsBench
 
         var idle = Run(fires: false);
         var firing = Run(fires: true);
-        return (firing - idle) * 6;
+        return (firing - idle) * framesPerShot;
     }
 
     static void Mirror(Collider collider, Jitter2.World simulation)

@@ -235,7 +235,8 @@ sealed partial class PlayerCommands(Host host)
         if (Enum.TryParse<eUItype>(name, out var type))
         {
             var arguments = words.Select(ScriptWords.Value).ToArray();
-            if (UIManager.instance.OpenUI(type, false, false, arguments!) == null && !UIManager.instance.IsOpen(type))
+            var screen = UIManager.instance.OpenUI(type, bOverlap: false, bGetUI: false, arguments!);
+            if (screen == null && !UIManager.instance.IsOpen(type))
                 throw new ScriptException("it didn't open");
         }
         else

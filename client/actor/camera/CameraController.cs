@@ -23,14 +23,16 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
     /// <summary>Marks a finger on the screen.</summary>
     [Optional] public Sprite? pointerTex;
 
-    /// <summary>In metres.</summary>
+    /// <summary>The distance from the object in metres.</summary>
     public float distance = 5;
     public float minDistance = 2;
     public float maxDistance = 7;
     public float zoomSpeed = 0.2f;
 
-    /// <summary>Degrees per unit of finger movement.</summary>
+    /// <summary>Degrees per unit of sideways finger movement.</summary>
     public float xSpeed = 0.3f;
+
+    /// <summary>Degrees per unit of upward finger movement.</summary>
     public float ySpeed = 0.3f;
     public float yMinLimit = -15;
     public float yMaxLimit = 90;
@@ -43,8 +45,12 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
     Transform? view;
     CharacterBody? body;
     Vector3 pivotOffset;
+
+    /// <summary>The current angles in degrees, and the angles and the distance to which the camera moves.</summary>
     float x, y, targetX, targetY, targetDistance;
     float xVelocity = 1, yVelocity = 1, zoomVelocity = 1;
+
+    /// <summary>The distance between the two fingers when one of them last moved.</summary>
     float firstDragOffset;
     bool isFirstZoom = true;
 

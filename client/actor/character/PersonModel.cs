@@ -127,6 +127,7 @@ public class PersonModel : Pooling
         }
     }
 
+    /// <summary>Shows the enchantment effect of a weapon.</summary>
     public static void ShowWeaponeEnchantEffect(SceneObject? enchantEffect)
     {
         if (enchantEffect == null)
@@ -151,6 +152,7 @@ public class PersonModel : Pooling
         enchantEffect.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = true);
     }
 
+    /// <summary>Hides the enchantment effect of a weapon.</summary>
     public void NotShowEnchantEffect(SceneObject? enchantEffect)
     {
         if (enchantEffect == null || (m_invisible ??= LoadInvisible()) is not { } invisible)

@@ -114,12 +114,12 @@ public sealed class Popup_Event : UIBase
         var offer = itemIdList[idx];
         if (Find(CSVList.CashShopList, offer, row => new CashShopItem(row)) is { } cashItem)
         {
-            Popup_Info.Open().SetData(cashItem, true);
+            Popup_Info.Open().SetData(cashItem, _isDiscount: true);
             return;
         }
 
         if (Find(CSVList.ItemShopList, offer, row => new ItemShopItem(row) { isSale = false }) is { } item)
-            Popup_Info.Open().SetData(item, true);
+            Popup_Info.Open().SetData(item, _isDiscount: true);
     }
 
     static T? Find<T>(CSVList table, Event_Item offer, Func<CSVRow, T> create) where T : ShopItem

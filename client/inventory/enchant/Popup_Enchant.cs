@@ -24,7 +24,7 @@ public sealed partial class Popup_Enchant : UIBase
     /// <summary>Shown instead of the panels if no weapon fits the kit.</summary>
     public SceneObject nothing = null!;
 
-    /// <summary>The kits.</summary>
+    /// <summary>The list in which the player selects a kit.</summary>
     public DropDown Drop = null!;
     public Button[] arrows = [];
     public Button enchantButton = null!;

@@ -203,9 +203,9 @@ public partial class Ingame
 
         ingameUI.killLogUI?.SetKillLogData(killer, dead, weapon);
         ingameUI.scoreUI?.RefreshScoreData();
-        ingameUI.scoreUI?.UpdateDeadUser(dead, true);
+        ingameUI.scoreUI?.UpdateDeadUser(dead, isDead: true);
         if (isEnemy && killer == Player)
-            ingameUI.SetKillMarkUI(false);
+            ingameUI.SetKillMarkUI(isHead: false);
 
         if (dead != Player)
             return;

@@ -196,7 +196,7 @@ public partial class Ingame : SceneBase
         yield return Wait.Seconds(ConnectInterval);
         while (!IsConnectedDedicate && Character.MyPlayer.OrNull() is { } player)
         {
-            InGameSend.ConnectDedicateServer(player.Id, 0);
+            InGameSend.ConnectDedicateServer(player.Id, reconnectFlag: 0);
             yield return Wait.Seconds(ConnectInterval);
         }
     }

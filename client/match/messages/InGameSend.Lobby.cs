@@ -56,31 +56,32 @@ public static partial class InGameSend
         var rounds = isTeam ? teamPlayInfo!.Values.Sum() : 0;
         AddExperience(play.RewardPoint);
 
+        // The points are sent as the difference from a constant, which follows further down.
         // The fields with fixed values belong to the message, but this game doesn't use them.
-        packet.Write(true);
+        packet.Write(true); // unused
         packet.Write(User.fg_usn);
-        packet.Write(100);
+        packet.Write(100); // unused
         packet.Write(secret - play.RewardPoint);
         packet.Write(play.RoundWin);
         packet.Write(play.RoundLose);
         packet.Write((short)play.KillCount);
         packet.Write((short)play.DeadCount);
-        packet.Write(0);
-        packet.Write(0);
+        packet.Write(0); // unused
+        packet.Write(0); // unused
         packet.Write(play.RewardSP);
-        packet.Write((ushort)0);
+        packet.Write((ushort)0); // unused
         packet.Write((byte)profile.Assist);
         packet.Write(secret);
         packet.Write((ushort)profile.HitAll);
         packet.Write((byte)rounds);
-        packet.Write((byte)0);
+        packet.Write((byte)0); // unused
         packet.Write((ushort)profile.HitHeadBody);
         packet.Write((byte)play.HeadShotKill);
-        packet.Write((byte)0);
-        packet.Write((byte)(isTeam ? rounds - play.DeadCount : 0));
+        packet.Write((byte)0); // unused
+        packet.Write((byte)(isTeam ? rounds - play.DeadCount : 0)); // rounds survived
         packet.Write((byte)(isTeam ? play.MissionCount : 0));
-        packet.Write(false);
-        packet.Write((byte)0);
+        packet.Write(false); // unused
+        packet.Write((byte)0); // unused
 
         var room = UserInfo.instance.myStats.gameRoomData;
         if (Util.IsSurvivorMode())

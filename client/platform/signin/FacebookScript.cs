@@ -56,7 +56,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
         if (!HasOtherSignIn)
             LocalIdentity.Current.SignOut();
         else if ((aToken ?? Service.CurrentAccessToken) is { } token)
-            SendFacebookInfo(token.UserId, 0);
+            SendFacebookInfo(token.UserId, AutoLogin: 0);
 
         Service.LogOut();
         FBLogin = false;
@@ -162,6 +162,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
         SignInFailure.Login?.GoogleFaceButtoON();
     }
 
+    /// <summary>Sends the user's Facebook id to the server.</summary>
     public void SendFacebookInfo(string uid, int AutoLogin) =>
         GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_FACEBOOK_LOGIN_REQ, packet =>
     {

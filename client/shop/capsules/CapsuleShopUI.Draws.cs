@@ -62,6 +62,9 @@ public sealed partial class CapsuleShopUI
             Shake();
     }
 
+    /// <summary>
+    /// Blocks the screen for a draw. Returns false if the player has too few coins or the machine is busy.
+    /// </summary>
     bool Begin(int coins, int series)
     {
         var owned = bSelectedCash ? User.cash_coin : User.sp_coin;

@@ -49,7 +49,7 @@ public sealed partial class ChattingSystem
         whisperName = userName;
         Manager.curTabType = WhisperTab;
         OnClick_ChattingWindow(true);
-        UIManager.instance.GetUI<LobbyTopUI>(false)?.DefultChattingSetting(false, false);
+        UIManager.instance.GetUI<LobbyTopUI>(false)?.DefultChattingSetting(check: false, isLeft: false);
     }
 
     /// <summary>Shows the conversation with the selected partner, who may be new.</summary>

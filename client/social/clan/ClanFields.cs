@@ -58,7 +58,7 @@ public static class ClanFields
         packet.Read(out member.roomID);
         packet.Read(out member.rank);
         packet.Read(out member.gradeInClan);
-        packet.SkipNumbers(2);
+        packet.SkipNumbers(2); // unused
         packet.Read(out member.country);
         return member;
     }
@@ -95,7 +95,7 @@ public static class ClanFields
         packet.Read(out clan.all_lose);
         packet.Read(out clan.all_point);
         packet.Read(out clan.all_rank);
-        packet.SkipNumbers(5);
+        packet.SkipNumbers(5); // stats of the season
         packet.Read(out clan.clan_member_count);
         packet.Read(out clan.clan_limit_grade);
         packet.Read(out clan.clan_join_kind);
@@ -107,10 +107,10 @@ public static class ClanFields
     {
         var clan = new ClanIntroduction { clan_introduce = "" };
         packet.Read(out clan.clan_member_count);
-        packet.Read(out string _);
-        packet.SkipNumbers(1);
+        packet.Read(out string _); // mark
+        packet.SkipNumbers(1); // average visitors
         packet.Read(out clan.clan_reg_date);
-        packet.SkipNumbers(4);
+        packet.SkipNumbers(4); // unused
         packet.Read(out clan.all_rank);
         packet.Read(out clan.all_win);
         packet.Read(out clan.all_lose);
@@ -122,7 +122,7 @@ public static class ClanFields
     {
         var record = new ClanFightRecord();
         packet.Read(out record.total_rank);
-        packet.SkipNumbers(1);
+        packet.SkipNumbers(1); // change of the rank
         packet.Read(out record.total_all_count);
         packet.Read(out record.total_win_count);
         packet.Read(out record.total_lose_count);
@@ -150,7 +150,7 @@ public static class ClanFields
         packet.Read(out stats.KillPerDeath);
         packet.Read(out float far);
         stats.fAssistPerRound = far;
-        packet.SkipNumbers(1);
+        packet.SkipNumbers(1); // escapes
         packet.Read(out stats.dwTotalHeadShot_Kill);
         packet.Read(out stats.dwTotalFriend_Kill);
         packet.Read(out stats.wTotalSuccess_Mission);
@@ -159,6 +159,7 @@ public static class ClanFields
 
     public static ClanCard ReadCardRecord(Packet packet)
     {
+        // The first seven fields are unused.
         packet.SkipNumbers(3);
         packet.Read(out sbyte _);
         packet.Read(out sbyte _);

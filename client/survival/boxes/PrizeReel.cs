@@ -40,6 +40,7 @@ public abstract class PrizeReel : Component
     [NotStored] public int MyNum;
     [NotStored] public bool isStartSlot;
 
+    /// <summary>The sound of the moving reel.</summary>
     Effect? SountEffect;
 
     /// <summary>The speed in units per second.</summary>
@@ -149,6 +150,7 @@ public abstract class PrizeReel : Component
         Play("win_1");
     }
 
+    /// <summary>Shows the first cell again.</summary>
     public void resetslot()
     {
         StopAt(Cells);
@@ -177,6 +179,7 @@ public abstract class PrizeReel : Component
         {
             BoxManager.StopAllSlot();
         }
+        // Another player may have taken the box in the meantime.
         else if (!match.isSurvivorBoxSurvivor(pos))
         {
             match.ingameUI?.Off_Survivor_Item();

@@ -53,6 +53,10 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         return new Vector2(parentPivot.X + local.X, parentPivot.Y - local.Y);
     }
 
+    /// <summary>
+    /// Draws or measures an object and everything below it. <paramref name="ink"/> is the colour that texts inherit,
+    /// and <paramref name="damage"/> the area that must be drawn again.
+    /// </summary>
     void Visit(UiRect rect, Vector2 pivot, Color ink, SKRect damage)
     {
         var draws = pen.Canvas is not null;

@@ -28,9 +28,9 @@ public sealed class RewardArea
     }
 
     /// <summary>
-    /// bool, int32 character, int32, int32 a constant minus the points, four int16 rounds and kills, two int32, int32
-    /// SP, uint16, uint8 assists, int32 that constant, uint16 hits, two uint8, uint16 hits to the head or chest, and
-    /// more figures that the server also counts itself.
+    /// bool unused, int32 character, int32 unused, int32 a constant minus the points, four int16 rounds and kills, two
+    /// int32 unused, int32 SP, uint16 unused, uint8 assists, int32 that constant, uint16 hits, uint8 rounds, uint8
+    /// unused, uint16 hits to the head or chest, and more figures that the server also counts itself.
     /// </summary>
     void PayReward(Player player, Packet packet)
     {

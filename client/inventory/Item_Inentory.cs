@@ -133,6 +133,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
 
     void FillWeapon()
     {
+        // The menus: primary weapons, pistols, melee weapons, grenades.
         var fallback = InventoryUI.WeaponMenu(ItemLook.WeaponClass(itemCode)) switch
         {
             1 => DefaultWeapone,

@@ -69,7 +69,9 @@ sealed partial class LightBaker
     {
         var (point, normal) = grid.Chart.PointAt(grid.Chart.Width / 2, grid.Chart.Height / 2);
         point += normal * SurfaceOffset;
-        grid.Middle = GatherLight(point, normal, RoundRays[round], round) + LampsAt(point, normal, round);
+        // Any angle will do, but each round needs another one.
+        var angle = (float)round;
+        grid.Middle = GatherLight(point, normal, RoundRays[round], angle) + LampsAt(point, normal, angle);
     }
 
     /// <summary>
@@ -101,6 +103,7 @@ sealed partial class LightBaker
         return sum / Math.Max(1, rays - backHits);
     }
 
+    /// <summary>The light of all lamps at a point.</summary>
     Vector3 LampsAt(Vector3 point, Vector3 normal, float angle)
     {
         var sum = day.Fill;
@@ -125,6 +128,9 @@ sealed partial class LightBaker
         return blocker.Albedo * (day.Sun * (sun[index] * facing) + sky[index] + new Vector3(blocker.Glow));
     }
 
+    /// <summary>
+    /// The light of one lamp at a point, less what solids cover. The angle turns the pattern of the rays.
+    /// </summary>
     Vector3 LampLight(in MapLamp lamp, Vector3 point, Vector3 normal, float angle)
     {
         const float reach = 30;

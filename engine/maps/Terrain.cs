@@ -14,6 +14,12 @@ sealed class Terrain
     /// <summary>The distance in metres over which the land beside a road returns to its own height.</summary>
     const float Verge = 9;
 
+    /// <summary>The width in metres of the level strip on each side of a road.</summary>
+    const float Shoulder = 1;
+
+    /// <summary>Half the width in metres of the centre line of a road.</summary>
+    const float HalfLineWidth = 0.1f;
+
     readonly float[,] heights;
     readonly Vector3[,] colors;
 
@@ -125,7 +131,7 @@ sealed class Terrain
         return Vector3.Normalize(new Vector3(Drop(Vector2.UnitX), 2 * radius, Drop(Vector2.UnitY)));
     }
 
-    /// <summary>Distance in metres to the nearest road or level area.</summary>
+    /// <summary>Distance in metres to the nearest road or level area, or 1000 if there is none.</summary>
     public float ClearanceAt(Vector2 position)
     {
         var minimum = 1000f;
@@ -179,7 +185,7 @@ sealed class Terrain
             var (distance, linePosition) = Nearest(line, PositionOf(column, row));
             var index = Math.Min((int)linePosition, line.Length - 2);
             SetHeight(column, row, float.Lerp(levels[index], levels[index + 1], linePosition - index),
-                (distance - width / 2 - 1) / Verge);
+                (distance - width / 2 - Shoulder) / Verge);
         }
 
         edgeDistances.Add(position => Nearest(line, position).Distance - width / 2);
@@ -200,7 +206,7 @@ sealed class Terrain
         {
             Strip(paint, i, width / 2);
             if (dashes is { } mark && i % 2 == 1)
-                Strip(mark, i, 0.1f);
+                Strip(mark, i, HalfLineWidth);
         }
     }
 

@@ -30,8 +30,7 @@ public sealed class TemplateNode
         this.file = file;
         this.element = element;
         Parent = parent;
-        foreach (var name in (element.Attribute("class")?.Value ?? "").Split(' ',
-            StringSplitOptions.RemoveEmptyEntries))
+        foreach (var name in NamesIn("class"))
         {
             if (Classes.Find(name) is { } type)
             {
@@ -92,6 +91,10 @@ public sealed class TemplateNode
         readAttributes.Add(attribute);
         return element.Attribute(attribute)?.Value;
     }
+
+    /// <summary>The names in an attribute that may contain several, separated by spaces.</summary>
+    string[] NamesIn(string attribute) =>
+        (element.Attribute(attribute)?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>Marks all attributes as read, so that none is reported as unknown.</summary>
     internal void IgnoreAttributes() => readAttributes.AddRange(element.Attributes().Select(a => a.Name.LocalName));
@@ -227,8 +230,7 @@ public sealed class TemplateNode
         foreach (var component in added)
             file.Check(this, () => CheckFilled(component));
 
-        foreach (var target in (element.Attribute("field")?.Value ?? "").Split(' ',
-            StringSplitOptions.RemoveEmptyEntries))
+        foreach (var target in NamesIn("field"))
             file.Connect(this, () => Fill(target));
     }
 

@@ -101,6 +101,7 @@ public sealed partial class Match
     public void FireAt(Fighter shooter, Fighter target, WeaponKind weapon, int? damage, bool isHead)
     {
         shooter.LastShot = Loop.Time;
+        // All heights are in metres above the feet.
         var muzzle = shooter.Position!.Value + new Vector3(0, shooter.IsCrouched ? 1 : 1.5f, 0);
         var height = (isHead ? 1.65f : 1.2f) - (target.IsCrouched ? 0.5f : 0);
         var impact = target.Position!.Value + new Vector3(0, height, 0);

@@ -116,6 +116,7 @@ public sealed class Cars
     /// <summary>Handles an unread datagram that may be about a vehicle.</summary>
     public void Handle(Fighter sender, Packet packet)
     {
+        // All these messages contain the id of a vehicle, which ReadCar reads.
         switch ((IngameProtocol)packet.CommandID)
         {
             case NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ when Match.IsFrom(sender, packet) && ReadCar(packet) is { } car:

@@ -65,7 +65,7 @@ public class Popup_QuickStartUI : UIBase
         }
     }
 
-    void Show(int position, int digit) => timerImage[position].Sprite = GetImage(digit, "NumberImage", 0);
+    void Show(int position, int digit) => timerImage[position].Sprite = GetImage(digit, "NumberImage", size: 0);
 
     protected override void EveryFrame()
     {

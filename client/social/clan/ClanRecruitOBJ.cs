@@ -94,7 +94,7 @@ public sealed class ClanRecruitOBJ : Component
         fullName = item.nickname;
         apply_member_nickname.Value = PlayerText.OneLine(item.nickname);
         apply_member_country.Sprite = Window.GetFlag(item.country);
-        apply_member_rank.Sprite = Window.GetImage(item.rank, "RankImage", 120);
+        apply_member_rank.Sprite = Window.GetImage(item.rank, "RankImage", size: 120);
         apply_member_date.Value = ClanTexts.Date(item.date);
     }
 
@@ -110,7 +110,7 @@ public sealed class ClanRecruitOBJ : Component
         clan_member_nickname.Value = PlayerText.OneLine(item.nickName);
         clan_member_nickname.Color = Theme.Color(isOnline ? "text1" : "text2");
         clan_member_country.Sprite = Window.GetFlag(item.country);
-        clan_member_rank.Sprite = Window.GetImage(item.rank, "RankImage", 120);
+        clan_member_rank.Sprite = Window.GetImage(item.rank, "RankImage", size: 120);
         onlineMark.SetActive(isOnline);
         offlineMark.SetActive(!isOnline);
         clan_member_server.Color = Theme.Color(isOnline ? "goodText" : "text3");

@@ -173,6 +173,6 @@ public partial class InventoryUI
         foreach (var row in Rows)
             row.changeEnchant(asn, enchant);
 
-        ChoseType(ShowType, false);
+        ChoseType(ShowType, change: false);
     }
 }

@@ -74,7 +74,7 @@ public partial class InventoryUI : UIBase
         FixLoadouts();
         Loadouts.Clean(weapon => weapon.duration >= 0);
         HideSniperMarks();
-        ChoseType(ShowType, true);
+        ChoseType(ShowType, change: true);
         ShowCharecter(lobbyuserdata.fg_usn);
 
         ShowSide(isWeapons: true);
@@ -130,7 +130,7 @@ public partial class InventoryUI : UIBase
         SortItems();
         FixLoadouts();
         HideSniperMarks();
-        ChoseType(ShowType, false);
+        ChoseType(ShowType, change: false);
         StartScrollerBarSet(ViewScrollerNum);
     }
 

@@ -55,7 +55,7 @@ public sealed partial class Network_Lobby
                 Repaired(serial);
                 break;
             case -1:
-                EndRepair(null);
+                EndRepair(text: null);
                 break;
             case -3 or -5 or -6 or -7 or -98 or -99 or < sbyte.MinValue:
                 RepairFailCall();

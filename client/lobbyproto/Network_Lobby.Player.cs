@@ -7,7 +7,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out string notice);
         if (notice.Length > 0)
-            OpenScreen<LobbyTopUI>()?.CreateNoticeObject(UIUtil.GetLanguageText(notice), false);
+            OpenScreen<LobbyTopUI>()?.CreateNoticeObject(UIUtil.GetLanguageText(notice), is_center: false);
     }
 
     void GameServer_CharacterDataInDB_Notice(Packet packet)

@@ -210,6 +210,7 @@ public class EquipManager : SingleTon<EquipManager>
                 Add("replace", "leftfoot", Part.Foot, hideIfMissing: true);
                 Add("replace", "rightfoot", Part.FootRight, hideIfMissing: true);
                 break;
+            // All other items fill one slot. For some kinds, the slot has another number than the kind.
             default:
                 Add("", "", part switch
                 {

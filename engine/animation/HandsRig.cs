@@ -39,7 +39,7 @@ sealed class HandsRig : AnimationRig
         gunRestPosition = gun.LocalPosition;
         gunRestRotation = gun.LocalRotation;
         right = new Side(Find(root, "KX_B_coupling_hand_right_14"), Find(root, "RightArm"),
-            ModelRenderer.FindBelow(gun, "Grip"), null, gun);
+            ModelRenderer.FindBelow(gun, "Grip"), grab: null, gun);
         var leftHand = Find(root, "KX_B_hand_left_14");
         var leftArm = Find(root, "LeftArm");
         leftGun = ModelRenderer.FindBelow(root, "LeftGun");
@@ -52,7 +52,7 @@ sealed class HandsRig : AnimationRig
 
         leftRestPosition = leftGun.LocalPosition;
         leftRestRotation = leftGun.LocalRotation;
-        left = new Side(leftHand, leftArm, ModelRenderer.FindBelow(leftGun, "Grip"), null, leftGun);
+        left = new Side(leftHand, leftArm, ModelRenderer.FindBelow(leftGun, "Grip"), grab: null, leftGun);
     }
 
     static Transform Find(Transform root, string name) =>

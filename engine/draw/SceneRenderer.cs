@@ -166,7 +166,7 @@ static class SceneRenderer
         {
             var overlayEye = overlay.ToEye(picture.Width / (float)picture.Height);
             painters.Models.DrawSpecial(Models, overlayEye, overlay.Mask, Light, isOverlay: true);
-            painters.Effects.Draw(overlayEye, overlay.Mask, Light, null, isOverlay: true);
+            painters.Effects.Draw(overlayEye, overlay.Mask, Light, map: null, isOverlay: true);
         }
 
         Rlgl.DisableDepthTest();

@@ -178,8 +178,12 @@ sealed partial class Solids
         }
 
         line.Add(path[^1]);
-        var closeSides = path.Max(p => p.W) > 0.014f ? 10 : 6;
-        var sides = isClose ? closeSides : version == Version.Near ? nearSides : 3;
+        var sides = version switch
+        {
+            Version.Close => path.Max(p => p.W) > 0.014f ? 10 : 6,
+            Version.Near => nearSides,
+            _ => 3,
+        };
         var rows = new List<Vector3[]>();
         var side = Vector3.UnitX;
         for (var k = 0; k < line.Count; k++)

@@ -95,6 +95,7 @@ static class ShopPictures
         var kind = piece.GetInt("CHR_ITEM");
         var infos = EquipManager.GetInfos(Character.Gender.Man, piece["OBJECT"], kind, Wearer.ToLowerInvariant());
         var slots = string.Join(',', infos.Select(i => i.part));
+        // What each kind of piece is shown on, from which side, and between which heights.
         string[] view = (Sort_LobbyUIItem.instance.GetEquitType(kind), (EquipManager.Part)kind) switch
         {
             (equipType.Head or equipType.Face, _) =>

@@ -29,13 +29,16 @@ public sealed partial class Network_Lobby
         OffersHandlers(),
     };
 
-    /// <summary>The first one after entering a lobby only says whether there is something to claim.</summary>
+    /// <summary>
+    /// The attendance calendar. The first one after entering a lobby only decides whether to remind the player of
+    /// today's reward.
+    /// </summary>
     void GameServer_Attendance_Info_Ack(Packet packet)
     {
         packet.Read(out int attended);
         packet.Read(out bool isDoneToday);
         packet.Read(out int count);
-        packet.Read(out uint size);
+        packet.Read(out uint rewardCount);
         var days = new OrderedDictionary<int, KX_ATTENDANCE_INFO>();
         foreach (var day in packet.ReadRows(count, ReadAttendanceDay))
             days.TryAdd(day.reward_day, day);
@@ -52,7 +55,7 @@ public sealed partial class Network_Lobby
         }
         else
         {
-            EventPage?.Get_Attendance_Info(days, attended, isDoneToday, size);
+            EventPage?.Get_Attendance_Info(days, attended, isDoneToday, rewardCount);
             UIManager.instance.OpenExpected(eUItype.Lobby_EventPageUI);
         }
 

@@ -151,6 +151,7 @@ public static partial class InGameSend
     /// <summary>
     /// Only sends the keys that others must see: reloading, jumping, and changing the weapon or loadout.
     /// </summary>
+    /// <param name="exceptMine">Whether the local player ignores the message when the server returns it.</param>
     public static void InputKey(KeyEvent key, bool down, bool exceptMine)
     {
         var isVisibleToOthers = key

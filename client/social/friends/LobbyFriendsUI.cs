@@ -35,7 +35,11 @@ public sealed partial class LobbyFriendsUI : UIBase
 
     /// <summary>Whether the requested player comes from the search field and not from the friends list.</summary>
     [NotStored] public bool search_friend;
+
+    /// <summary>The last player whose profile was requested from the search field.</summary>
     [NotStored] public string searchNick = "";
+
+    /// <summary>The last player whose profile was requested from the friends list.</summary>
     [NotStored] public string friend_nick = "";
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;

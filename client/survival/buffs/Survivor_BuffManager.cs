@@ -83,6 +83,7 @@ public class Survivor_BuffManager(Character Ower)
         [.. (text?.Split('_') ?? []).Select(CSVManager.ToInt).Where(n => n != int.MinValue)];
 
     /// <summary>Starts or restarts a buff.</summary>
+    /// <param name="slot">Not used: the table decides where the effect appears.</param>
     /// <param name="Time">In seconds; 0 for the time in the table.</param>
     public void GetBuff(SurvivorItemType kind, int slot, float Time)
     {

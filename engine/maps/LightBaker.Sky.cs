@@ -69,7 +69,7 @@ sealed partial class LightBaker
     {
         var (point, normal) = grid.Chart.PointAt(grid.Chart.Width / 2, grid.Chart.Height / 2);
         point += normal * SurfaceOffset;
-        // Any angle will do, but each round needs another one.
+        // Turn the pattern of the rays differently in each round.
         var angle = (float)round;
         grid.Middle = GatherLight(point, normal, RoundRays[round], angle) + LampsAt(point, normal, angle);
     }
@@ -103,7 +103,7 @@ sealed partial class LightBaker
         return sum / Math.Max(1, rays - backHits);
     }
 
-    /// <summary>The light of all lamps at a point.</summary>
+    /// <summary>The light of all lamps at a point, and the fill light that is the same everywhere.</summary>
     Vector3 LampsAt(Vector3 point, Vector3 normal, float angle)
     {
         var sum = day.Fill;

@@ -6,6 +6,7 @@ public partial class CSVManager
     /// <summary>The header of the player's file that was read last.</summary>
     CSVHeader? TempEntry;
 
+    /// <summary>The folder of the player's files.</summary>
     string cSVPath2 => App.DataFolder + "/Option/";
 
     public void SetEntry(CSVHeader header) => TempEntry = header;

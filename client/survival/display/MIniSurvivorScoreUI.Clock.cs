@@ -41,6 +41,7 @@ public partial class MIniSurvivorScoreUI
     /// <summary>The value in the text.</summary>
     int displayedTime = -1;
 
+    /// <summary>Starts the warnings.</summary>
     public void startCount()
     {
         dieTime = DieTimeChecker.start;
@@ -76,6 +77,7 @@ public partial class MIniSurvivorScoreUI
         uiTime.Color = displayedTime > 0 ? Amber : new Color(1, 0, 0);
     }
 
+    /// <summary>Shows the next warning when its time has come, and at 0:00 starts the damage by the zone.</summary>
     void Warn(int secondsLeft)
     {
         var isRunning = dieTime != DieTimeChecker.notStart && (dieTime != DieTimeChecker.start || Score!.isTimerOn);

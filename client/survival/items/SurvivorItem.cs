@@ -38,6 +38,7 @@ public partial class SurvivorItem : Component
     [NotStored] public Sprite? MySprite;
     [NotStored] public SurvivorItemType Item_type;
 
+    /// <summary>Turns this into an item of a kind, with its model, icon and beam.</summary>
     public void SetItem(SurvivorItemType kind, int Pos)
     {
         Init(kind);
@@ -51,13 +52,16 @@ public partial class SurvivorItem : Component
         Beam.Color = _Image.Color with { A = BeamOpacity };
     }
 
+    /// <summary>Sets the kind, and the usual height of the icon.</summary>
     public void Init(SurvivorItemType item)
     {
         Item_type = item;
         _Image.Height = 100 * IconUnit;
     }
 
-    /// <summary>The icon keeps its proportions, so only its height is set.</summary>
+    /// <summary>
+    /// Changes the height of the icon for some kinds. The icon keeps its proportions, so its width follows.
+    /// </summary>
     public void SetItemImage() => _Image.Height = Item_type switch
     {
         SurvivorItemType.MainWeapone => 95 * IconUnit,

@@ -145,7 +145,7 @@ public partial class ProjectileGrenade : Pooling
     {
         var position = Transform.Position;
         if (_Type is Grenade.Type.Flash or Grenade.Type.Smoke)
-            InGameSend.Bomb(position, [], EffectName, [], _Type, null);
+            InGameSend.Bomb(position, damage: [], EffectName, arr: [], _Type, CarId: null);
 
         if (_Type != Grenade.Type.Bomb)
             return;

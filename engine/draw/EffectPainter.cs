@@ -16,6 +16,10 @@ sealed unsafe class EffectPainter
     /// <summary>Behind haze of this opacity no particles are drawn.</summary>
     const float OpaqueHaze = 0.96f;
 
+    /// <summary>The size of the glow around a lamp, in metres.</summary>
+    const float LampGlowRadius = 0.8f;
+    static readonly Color LampGlowColor = new(1, 0.75f, 0.44f, 0.35f);
+
     public static readonly List<Particles> Active = [];
 
     readonly ShaderProgram program = new("Effect", "Effect");
@@ -58,7 +62,7 @@ sealed unsafe class EffectPainter
         foreach (var (distance, emitter, particle, position) in drawOrder)
         {
             if (emitter is null)
-                shapes.Glow(position, 0.8f, new Color(1, 0.75f, 0.44f, 0.35f));
+                shapes.Glow(position, LampGlowRadius, LampGlowColor);
             else
                 Add(emitter, particle, position, distance);
         }

@@ -132,7 +132,8 @@ public sealed class CharacterBody : Collider
         var requested = movement;
         var wall = Vector3.Zero;
         var ground = Vector3.Zero;
-        for (var i = 0; i < 6 && movement.LengthSquared() > 1e-10f; i++)
+        const int maxTurns = 6;
+        for (var i = 0; i < maxTurns && movement.LengthSquared() > 1e-10f; i++)
         {
             var result = Sweep(position, movement);
             position += movement * result.Fraction;
@@ -231,7 +232,8 @@ public sealed class CharacterBody : Collider
     {
         hasLanded = false;
         var movement = new Vector3(0, -height, 0);
-        for (var i = 0; i < 4 && movement.LengthSquared() > 1e-10f; i++)
+        const int maxTurns = 4;
+        for (var i = 0; i < maxTurns && movement.LengthSquared() > 1e-10f; i++)
         {
             var result = Sweep(position, movement);
             position += movement * result.Fraction;

@@ -6,6 +6,8 @@ namespace Ironveil.Engine;
 readonly struct Facet
 {
     public readonly Vector3 A, B, C, Normal;
+
+    /// <summary>The corners of the bounding box.</summary>
     public readonly Vector3 Low, High;
 
     public Facet(Vector3 a, Vector3 b, Vector3 c)

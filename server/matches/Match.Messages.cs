@@ -20,6 +20,8 @@ public sealed partial class Match
 
     public void Handle(Fighter sender, Packet packet)
     {
+        // The minimum lengths of relayed messages, without the sender's id.
+        const int moveLength = 28, inputLength = 6, crouchLength = 2, animationLength = 8;
         switch ((IngameProtocol)packet.CommandID)
         {
             case NG_PLAY_LATENCY_REQ when IsFrom(sender, packet):
@@ -28,14 +30,14 @@ public sealed partial class Match
             case NG_GAME_PROTOCOL_FIRE_REQ when IsFrom(sender, packet):
                 Fire(sender, packet);
                 break;
-            case NG_GAME_PROTOCOL_MOVE_REQ when IsFrom(sender, packet, minLength: 28):
+            case NG_GAME_PROTOCOL_MOVE_REQ when IsFrom(sender, packet, moveLength):
                 Move(sender, packet);
                 break;
-            case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet, minLength: 6):
-            case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet, minLength: 8):
+            case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet, inputLength):
+            case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet, animationLength):
                 Relay(packet);
                 break;
-            case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet, minLength: 2):
+            case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet, crouchLength):
                 packet.Read(out bool isCrouched);
                 sender.IsCrouched = isCrouched;
                 Relay(packet);

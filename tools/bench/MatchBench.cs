@@ -54,7 +54,7 @@ static class MatchBench
                 var thrower = turn % 4 == 0 ? player : others[turn % others.Length];
                 var velocity = new Vector3(4, thrower == player ? 22 : 5, 14);
                 ProjectileGrenade.Create(thrower.Transform.Position + Vector3.UnitY * 2, velocity,
-                    grenades[turn % 3], 0, thrower);
+                    grenades[turn % grenades.Length], damage: 0, thrower);
             }
 
             // Back and forth in curves, so that no car gets stuck at a wall.

@@ -19,9 +19,11 @@ public sealed class Lobby_EventList : Component
     public EventCollection[] eventCollection = [];
     public Transform mask_ImagePosition = null!;
     public Transform grid_ButtonPosition = null!;
+
+    /// <summary>The width of a banner in design units.</summary>
     public float widthSize;
 
-    /// <summary>In design units per second.</summary>
+    /// <summary>How fast the banners slide, in design units per second.</summary>
     public float movingSpeed;
 
     [NotStored] public List<Transform> imageList = [];

@@ -47,6 +47,7 @@ public sealed partial class AssetBundleManager
 
     /// <summary>Cached assets by the name of their class.</summary>
     readonly Dictionary<string, List<R_Object>> m_objectDicList = [];
+
     /// <summary>The open bundles by full name.</summary>
     readonly Dictionary<string, Bundle> openBundles = [];
 

@@ -45,6 +45,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
 
     /// <summary>The full name for a name without extension.</summary>
     readonly Dictionary<string, string> TempBundleName = [];
+
     /// <summary>The bundles that others need.</summary>
     readonly List<string> AddDependencyList = [];
 
@@ -53,6 +54,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     /// </summary>
     byte[]? serverManifest;
     float _downloadSize;
+
     /// <summary>The number of bundles downloaded so far.</summary>
     int c_count;
 

@@ -12,7 +12,7 @@ public partial class Lobby_MainUI
     /// <summary>The player's character in the lobby.</summary>
     [NotStored] public SceneObject? characterObj;
 
-    /// <summary>The mark on the floor below it.</summary>
+    /// <summary>The mark on the floor below the player's character.</summary>
     [NotStored] public SceneObject? characterObjBottom;
 
     /// <summary>The character in another player's profile.</summary>

@@ -25,13 +25,13 @@ public partial class Lobby_EnterRoomUI
     /// <summary>The player's own row.</summary>
     [NotStored] public PlayerSlotData? mySlot;
 
-    /// <summary>Indexed by slot.</summary>
+    /// <summary>What each slot shows while no member is in it, by slot number.</summary>
     [NotStored] public SlotOption[] slotOptions = [];
 
     /// <summary>The selected member; empty for none.</summary>
     [NotStored] public string selectuser_nick = "";
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The id of the selected member; 0 for none.</summary>
     [NotStored] public ushort selectuser_id;
 
     /// <summary>Shuffles the teams of a clan match.</summary>

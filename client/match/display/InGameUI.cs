@@ -118,9 +118,9 @@ public partial class InGameUI : UIBase
     {
         var player = UserInfo.instance.myStats.lobbyuserData;
         uiNickName.Value = player.nick;
-        uiEmblem.Sprite = GetImage(player.current_emblem_define_id, "EmblemImage", 0);
-        uiTitle.Sprite = GetImage(player.current_title_define_id, "TitleImage", 0);
-        uiRank.Sprite = GetImage(player.rank, "RankImage", 66);
+        uiEmblem.Sprite = GetImage(player.current_emblem_define_id, "EmblemImage", size: 0);
+        uiTitle.Sprite = GetImage(player.current_title_define_id, "TitleImage", size: 0);
+        uiRank.Sprite = GetImage(player.rank, "RankImage", size: 66);
         // Titles are as long as their text.
         uiTitle.Owner.SetActive(uiTitle.Sprite is not null);
         if (uiTitle.Sprite is { Size: { Y: > 0 } size })

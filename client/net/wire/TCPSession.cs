@@ -31,6 +31,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
 
     public ushort Port { get; private set; }
 
+    /// <summary>The time between the last ping and its answer, in milliseconds.</summary>
     public int latency
     {
         get
@@ -107,7 +108,10 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         return size < 1 ? -1 : SendPacket(sendbuffer, size);
     }
 
-    /// <summary>Sends bytes unchanged and waits until the system has accepted them.</summary>
+    /// <summary>
+    /// Sends bytes unchanged and waits until the system has accepted them. Returns how many were sent: 0 without a
+    /// connection, and -1 after an error.
+    /// </summary>
     public int SendPacket(byte[] buffer, int size)
     {
         var socket = _socket;
@@ -143,6 +147,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         lock (_lockObject)
         {
             size = _protocol.Decode(out packet, _recvbuffer.DequeueInfo());
+            // A message that wraps around the end of the buffer is incomplete until the bytes are in one piece.
             if (size == 0 && _recvbuffer.dataSize > _recvbuffer.DequeueInfo().Length)
             {
                 _recvbuffer.SwitchBuffer();

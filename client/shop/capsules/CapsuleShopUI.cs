@@ -15,20 +15,22 @@ public sealed partial class CapsuleShopUI : ShopTab
     /// <summary>The machines in the server's order. This object is shared with <see cref="Network_Lobby"/>.</summary>
     [NotStored] public OrderedDictionary<ushort, CAPSULE_INFO> dCapsuleInfo = [];
 
-    /// <summary>Their ids in the order of the list.</summary>
+    /// <summary>The ids of the machines in the order of the list.</summary>
     [NotStored] public List<ushort> lCapsuleList = [];
     [NotStored] public ushort iSelectedListID;
 
     /// <summary>Whether the selected machine takes coins bought with cash.</summary>
     [NotStored] public bool bSelectedCash;
 
-    /// <summary>Its prizes. Those with several durations are listed once.</summary>
+    /// <summary>The prizes of the selected machine. Those with several durations are listed once.</summary>
     [NotStored] public List<SUB_CAPSULE_INFO> lCapsuleInfo = [];
     [NotStored] public List<CapsuleListObj> listObjArr = [];
     [NotStored] public List<CapsuleItemObj> itemObjArr = [];
 
     /// <summary>The model of the machine; null in the tutorial.</summary>
     [NotStored] public CapsuleBox? CapsuleBox;
+
+    /// <summary>The mark on the floor below the machine.</summary>
     [NotStored] public SceneObject? Indicate;
 
     /// <summary>Contains the cards of the machines.</summary>

@@ -16,15 +16,19 @@ public sealed partial class Popup_Info : UIBase
 
     /// <summary>The height of an item's picture, which floats above the background.</summary>
     const float PictureHeight = 288;
+
     /// <summary>The height of a character's picture, which reaches down to the edge of the background.</summary>
     const float BustHeight = 304;
 
     /// <summary>The button that closes the popup.</summary>
     public SceneObject oneBtn = null!;
+
     /// <summary>The buttons for something with one price.</summary>
     public SceneObject twoBtn = null!;
+
     /// <summary>The buttons for something that is sold for two periods.</summary>
     public SceneObject threeBtn = null!;
+
     /// <summary>The buttons for something that is sold for three periods.</summary>
     public SceneObject fourBtn = null!;
 

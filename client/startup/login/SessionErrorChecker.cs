@@ -11,6 +11,7 @@ public sealed class SessionErrorChecker : Component
     /// <summary>The error to display. Its texts are looked up on the main thread.</summary>
     static Func<(string Title, string Message)>? recvErrorMsg;
 
+    /// <summary>The contents of the open message box, and what its button calls.</summary>
     (string Title, string Message, TextUI.ButtonCallback? Answered) shown;
     bool isChangingScene;
 

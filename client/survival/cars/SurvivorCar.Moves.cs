@@ -80,8 +80,10 @@ public partial class SurvivorCar
 
     /// <summary>The smoothed speed in the previous frame.</summary>
     float LastUseSpeed;
+
     /// <summary>The speed of following in the previous frame.</summary>
     float Lastd;
+
     /// <summary>The result of <see cref="Approach"/> in the previous frame.</summary>
     float LastSpeedFix;
 

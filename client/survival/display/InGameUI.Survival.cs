@@ -27,7 +27,7 @@ public partial class InGameUI
     /// <summary>Called when the display opens in survival.</summary>
     void SetSurvivor()
     {
-        TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
+        TurnOn_Survivor_ItemGetText(isShow: false, picture: null, SurvivorItemType.Non);
         foreach (var control in SurvivorOffButton)
             control.SetActive(false);
 
@@ -53,14 +53,14 @@ public partial class InGameUI
         Survivoe_Item_type = SurvivorItemType.Non;
         Survivoe_Item_pos = -1;
         isSurvivorItem_ready = false;
-        TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
+        TurnOn_Survivor_ItemGetText(isShow: false, picture: null, SurvivorItemType.Non);
     }
 
     /// <summary>Requests the content of the pick-up. The prompt stays until the answer arrives.</summary>
     public void Use_Survivor_Item()
     {
         InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_pos);
-        TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
+        TurnOn_Survivor_ItemGetText(isShow: false, picture: null, SurvivorItemType.Non);
     }
 
     /// <summary>
@@ -93,13 +93,13 @@ public partial class InGameUI
     public void Ready_Car_Ride(SurvivorCar car)
     {
         isCarRide_ready = true;
-        Survivor?.CarRideButtonON(true, car);
+        Survivor?.CarRideButtonON(isOn: true, car);
     }
 
     public void OFf_Car_RideButton()
     {
         isSurvivorItem_ready = isCarRide_ready = false;
-        Survivor?.CarRideButtonON(false, null);
+        Survivor?.CarRideButtonON(isOn: false, car: null);
     }
 
     public void Send_Ride_Car(ushort Cha_id)

@@ -125,6 +125,7 @@ sealed class ThemeFile
             Gradients = ownGradients.Length > 0 ? ownGradients : baseLook?.Gradients ?? [],
         };
 
+        // The first state is the normal one, whose values are attributes of the element itself.
         for (var i = 0; i < Look.StateCount; i++)
         {
             var stateValues = values;

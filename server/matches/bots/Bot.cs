@@ -60,7 +60,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
         var speed = fighter.IsCrouched ? CrouchSpeed : uprightSpeed;
         var direction = walker.Advance(speed * seconds);
         var lookTarget = grenades.Target ?? target ?? (direction == Vector3.Zero ? senses.LookTarget : null);
-        TurnTo(lookTarget - Position ?? direction, seconds);
+        TurnTo(lookTarget is null ? direction : lookTarget.Value - Position, seconds);
         UseWeapon();
         SendMovement(direction * (speed / RunSpeed), target is null ? 0 : PitchTo(target.Value - Position));
     }

@@ -24,7 +24,7 @@ public class ChannelBotsTests : ServerFixture
         Assert.Equal(0, await JoinRoom(player, open.room_id));
 
         // A bot that hosts a room starts the match once the player is ready.
-        await player.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await player.GetReady();
         await Pass(120, player.LoadMatch(open.room_id));
         await player.Receive(KX_GAMESTART_NOTICE);
     }
@@ -34,7 +34,7 @@ public class ChannelBotsTests : ServerFixture
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host);
-        await Pass(120, () => Look(room, r => r.Seats.Count >= 6 && r.CheckStart() is null));
+        await Pass(120, () => InRoom(room, r => r.Seats.Count >= 6 && r.CheckStart() is null));
         (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
         Assert.True(isStarted);
         await host.LoadMatch(room);
@@ -45,26 +45,27 @@ public class ChannelBotsTests : ServerFixture
     public async Task The_best_players_are_split_between_the_teams()
     {
         var room = await CreateRoom(await Enter("neo"));
-        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
-        var strong = Look(room, r =>
+        await Pass(120, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+        var strong = InRoom(room, r =>
         {
             foreach (var seat in r.Seats.Where(s => s.Player.IsBot))
                 seat.Player.Account.Rank = seat.Team == eTEAMFLAG.BLUETEAM ? 44 : 0;
 
             return r.Seats.Where(s => s.Team == eTEAMFLAG.BLUETEAM).ToList();
         });
-        await Pass(10, () => Look(room, _ => strong.Exists(s => s.Team == eTEAMFLAG.REDTEAM)));
+        await Pass(10, () => InRoom(room, _ => strong.Exists(s => s.Team == eTEAMFLAG.REDTEAM)));
     }
 
     [Theory]
-    [InlineData(-0.6f, 1)]
-    [InlineData(1.6f, -1)]
-    public async Task Team_mates_make_up_for_how_a_person_plays(float level, int sign)
+    [InlineData(-0.6f, true)]
+    [InlineData(1.6f, false)]
+    public async Task A_weak_player_gets_better_bots_in_the_team_and_a_strong_one_weaker_bots(float level,
+        bool getsBetterBots)
     {
         var person = await Enter("neo");
         var room = await CreateRoom(person);
-        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
-        Look(room, r =>
+        await Pass(120, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+        InRoom(room, r =>
         {
             person.Account.Level = level;
             foreach (var (i, seat) in r.Seats.Where(s => s.Player.IsBot).Index())
@@ -72,21 +73,23 @@ public class ChannelBotsTests : ServerFixture
 
             return true;
         });
-        await Pass(10, () => Look(room, r =>
+        await Pass(10, () => InRoom(room, r =>
         {
             var levels = r.Seats
                 .Where(s => s.Player.IsBot)
                 .ToLookup(s => s.Team, s => Skill.Of(s.Player.Account).Level);
-            return (levels[eTEAMFLAG.REDTEAM].Average() - levels[eTEAMFLAG.BLUETEAM].Average()) * sign > 0;
+            var ownTeam = levels[eTEAMFLAG.REDTEAM].Average();
+            var otherTeam = levels[eTEAMFLAG.BLUETEAM].Average();
+            return getsBetterBots ? ownTeam > otherTeam : ownTeam < otherTeam;
         }));
     }
 
-    /// <summary>Reads something about a room on the server's loop.</summary>
-    T Look<T>(ushort room, Func<Room, T> at)
+    /// <summary>Reads or changes something in a room, on the server's loop.</summary>
+    T InRoom<T>(ushort room, Func<Room, T> action)
     {
-        var seen = default(T);
-        Server.Loop.Do(() => seen = at(Server.Lobbies[0].Channels[Channel - 1].FindRoom(room)!)).Wait();
-        return seen!;
+        var result = default(T);
+        Server.Loop.Do(() => result = action(Server.Lobbies[0].Channels[Channel - 1].FindRoom(room)!)).Wait();
+        return result!;
     }
 
     [Fact]
@@ -94,7 +97,7 @@ public class ChannelBotsTests : ServerFixture
     {
         Guest[] friends = [await Enter("neo"), await Enter("trinity"), await Enter("morpheus")];
         var room = await CreateRoom(friends[0]);
-        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+        await Pass(120, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
         foreach (var guest in friends.Skip(1))
         {
             await friends[0].Send(KX_INVITATION_REQ, guest.Id, "Come along");
@@ -103,9 +106,10 @@ public class ChannelBotsTests : ServerFixture
         }
 
         // The team had one free slot. A bot has changed teams to make room for the second friend.
-        var teams = Look(room, r => r.Seats.Where(s => !s.Player.IsBot).Select(s => s.Team).Distinct().ToList());
+        var teams = InRoom(room, r => r.Seats.Where(s => !s.Player.IsBot).Select(s => s.Team).Distinct().ToList());
         Assert.Single(teams);
-        Assert.Equal((4, 4), Look(room, r => (r.CountPlayers(eTEAMFLAG.REDTEAM), r.CountPlayers(eTEAMFLAG.BLUETEAM))));
+        Assert.Equal(4, InRoom(room, r => r.CountPlayers(eTEAMFLAG.REDTEAM)));
+        Assert.Equal(4, InRoom(room, r => r.CountPlayers(eTEAMFLAG.BLUETEAM)));
     }
 
     [Fact]
@@ -114,12 +118,12 @@ public class ChannelBotsTests : ServerFixture
         var host = await Enter("neo");
         var room = await CreateRoom(host, password: "rabbit");
         var open = await CreateRoom(await Enter("trinity"));
-        await Pass(120, () => Look(open, r => r.Seats.Count >= 4));
-        Assert.Equal(1, Look(room, r => r.Seats.Count));
+        await Pass(120, () => InRoom(open, r => r.Seats.Count >= 4));
+        Assert.Equal(1, InRoom(room, r => r.Seats.Count));
     }
 
     [Fact]
-    public async Task A_second_search_for_a_match_starts_at_another_place()
+    public async Task Another_search_for_a_match_leads_to_another_slot()
     {
         var guest = await Enter("neo");
         var slots = new HashSet<byte>();
@@ -151,27 +155,29 @@ public class ChannelBotsTests : ServerFixture
         await player.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
         await Pass(10, player.LoadMatch(room));
         await player.Receive(KX_GAMESTART_NOTICE);
-        Assert.Equal((16, EGameModeType.MODETYPE_SURVIVOR), Look(room, r => (r.Seats.Count, r.Settings.Mode)));
+        Assert.Equal((16, EGameModeType.MODETYPE_SURVIVOR), InRoom(room, r => (r.Seats.Count, r.Settings.Mode)));
 
         // Everybody except the player moves.
-        var places = new Dictionary<ushort, (Vector3 First, Vector3 Last)>();
+        var positions = new Dictionary<ushort, (Vector3 First, Vector3 Last)>();
         var shots = 0;
         await Pass(300, () =>
         {
             foreach (var packet in player.Match.TakeAll())
             {
                 packet.Read(out ushort id);
-                if (packet.CommandID == 801)
+                if (packet.CommandID == (ushort)NG_GAME_PROTOCOL_FIRE_ACK)
                     shots++;
 
-                if (packet.CommandID != 804)
+                if (packet.CommandID != (ushort)NG_GAME_PROTOCOL_MOVE_ACK)
                     continue;
 
-                packet.Read(out Vector3 place);
-                places[id] = (places.TryGetValue(id, out var known) ? known.First : place, place);
+                packet.Read(out Vector3 position);
+                positions[id] = (positions.TryGetValue(id, out var known) ? known.First : position, position);
             }
 
-            return shots > 20 && places.Count == 15 && places.Values.All(p => Vector3.Distance(p.First, p.Last) > 3);
+            var haveAllMoved = positions.Count == 15
+                && positions.Values.All(p => Vector3.Distance(p.First, p.Last) > 3);
+            return shots > 20 && haveAllMoved;
         });
 
         await Pass(300, player.Receive(KX_USER_DEAD_NOTICE));

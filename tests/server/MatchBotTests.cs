@@ -9,6 +9,7 @@ namespace Ironveil.Tests;
 /// </summary>
 public class MatchBotTests(ITestOutputHelper output) : EngineFixture
 {
+    /// <summary>The mode with rounds and missions.</summary>
     const EGameModeType Rounds = EGameModeType.MODETYPE_TEAM;
 
     public static TheoryData<eSceneType> Arenas => [.. Enum.GetValues<MAP_INDEX>()
@@ -58,16 +59,17 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         using var arena = new BotArena(Data, seed: 6);
         var match = arena.Start(scene == eSceneType.Snipe_ValleySniper ? EGameModeType.MODETYPE_SNIPER : Rounds,
             MapOf(scene), 8);
-        var (seconds, least) = (0.0, double.MaxValue);
+        var seconds = 0.0;
+        var firstDeath = double.MaxValue;
         arena.RunWhile(() =>
         {
             seconds = match.Rules.IsPaused ? 0 : seconds + BotArena.TickLength;
             if (seconds > 0 && match.Players.Any(f => !f.IsAlive))
-                least = Math.Min(least, seconds);
+                firstDeath = Math.Min(firstDeath, seconds);
 
             return match.Room.Match == match;
         });
-        Assert.InRange(least, 5, 60);
+        Assert.InRange(firstDeath, 5, 60);
     }
 
     /// <summary>
@@ -83,13 +85,13 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     {
         using var arena = new BotArena(Data, seed: 5);
         var match = arena.Start(Rounds, MapOf(scene), 4);
-        var left = float.MaxValue;
+        var secondsLeft = float.MaxValue;
         arena.RunWhile(() =>
         {
             if (match.Rules.IsPaused)
                 return false;
 
-            left = match.SecondsLeft;
+            secondsLeft = match.SecondsLeft;
             foreach (var fighter in match.Fighters.Where(f => f.Position is not null))
             {
                 fighter.HitPoints = short.MaxValue;
@@ -101,7 +103,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         });
         Assert.Equal((1, missions),
             (((TeamRules)match.Rules).ScoreOf(idle.OtherTeam()), match.Players.Sum(f => f.Missions)));
-        Assert.InRange(left, 0, 1);
+        Assert.InRange(secondsLeft, 0, 1);
     }
 
     [Theory]
@@ -110,7 +112,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     [InlineData(EGameModeType.MODETYPE_EVENT)]
     [InlineData(EGameModeType.MODETYPE_TEAM)]
     [InlineData(EGameModeType.MODETYPE_SNIPER)]
-    public void A_usual_match_takes_some_minutes_and_pays_for_its_wear(EGameModeType mode)
+    public void A_usual_match_takes_some_minutes_and_earns_more_than_the_repairs_cost(EGameModeType mode)
     {
         using var arena = new BotArena(Data, seed: 8);
         eSceneType[] scenes = [eSceneType.Desertcamp, eSceneType.ffa_RepairCenter, eSceneType.Nervegas];
@@ -188,28 +190,33 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         var match = arena.Start(EGameModeType.MODETYPE_SINGLE, MapOf(eSceneType.ffa_warehouse), 2);
         var hidden = match.Fighters[0];
         var other = match.Fighters[1];
-        var (beats, inView) = (0, 0);
+        const int wantedTicks = 200;
+        var ticks = 0;
+        var ticksInView = 0;
         arena.RunWhile(() =>
         {
             if (hidden.Position is not { } place || other.Position is not { } from)
                 return true;
 
-            if (beats++ % 3 == 0)
+            if (ticks++ % 3 == 0)
                 match.Grenades.Blast(hidden, Grenade.Type.Smoke, [], GrenadeRules.Smoke, "Smoke", place);
 
-            inView += match.Arena!.Solids!.IsClear(from + Vector3.UnitY * 1.5f, place + Vector3.UnitY * 1.5f) ? 1 : 0;
-            return inView < 200 && match.IsRunning;
+            var toEyes = Vector3.UnitY * 1.5f;
+            ticksInView += match.Arena!.Solids!.IsClear(from + toEyes, place + toEyes) ? 1 : 0;
+            return ticksInView < wantedTicks && match.IsRunning;
         });
-        Assert.Equal((200, default), (inView, other.LastShot));
+        Assert.Equal((wantedTicks, default), (ticksInView, other.LastShot));
+        // The smoke clears.
 
         arena.RunWhile(() => other.LastShot == default && match.IsRunning);
         Assert.NotEqual(default, other.LastShot);
     }
 
     /// <summary>Plays a match to its end, and checks that nobody gets stuck.</summary>
-    static Seen Watch(BotArena arena, Match match)
+    static MatchRecord Watch(BotArena arena, Match match)
     {
-        var seen = new Seen(match);
+        var seen = new MatchRecord(match);
+        // Where each bot stays, since when, for how many seconds it has wanted to walk, and where it was a tick ago.
         var stays = new Dictionary<Bot, (Vector3 Spot, double Since, double Wanting, Vector3 Last)>();
         arena.RunWhile(() =>
         {
@@ -218,7 +225,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
             seen.Thrown.UnionWith(match.Grenades.Flying.Select(f => f.Name));
             foreach (var bot in match.Bots)
             {
-                var (body, place) = (bot.Fighter, bot.Fighter.Position!.Value);
+                var body = bot.Fighter;
+                var place = body.Position!.Value;
                 if (!stays.TryGetValue(bot, out var stay) || !body.IsAlive || Vector3.Distance(place, stay.Spot) > 1)
                     stay = (place, seen.Seconds, 0, stay.Last);
 
@@ -230,8 +238,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
 
                 if (body.LastShot == match.Loop.Time)
                 {
-                    seen.Shots = seen.Shots + 1;
-                    seen.MovingShots = seen.MovingShots + (place != stay.Last ? 1 : 0);
+                    seen.Shots++;
+                    seen.MovingShots += place != stay.Last ? 1 : 0;
                 }
 
                 seen.Crouched += body.IsCrouched ? 1 : 0;
@@ -244,7 +252,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         return seen;
     }
 
-    sealed class Seen(Match match)
+    /// <summary>What the bots did in a match. Crouched counts the ticks of all bots.</summary>
+    sealed class MatchRecord(Match match)
     {
         public readonly HashSet<string> Thrown = [];
         public double Seconds;

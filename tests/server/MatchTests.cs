@@ -5,16 +5,24 @@ namespace Ironveil.Tests;
 
 public class MatchTests : ServerFixture
 {
-    const byte Alone = (byte)EGameModeType.MODETYPE_SINGLE;
+    const string Rifle = "KESTREL 7", HitBone = "Bip01 Spine2";
+
+    const byte Solo = (byte)EGameModeType.MODETYPE_SINGLE;
+
+    /// <summary>The size of a death's first fields: killer, victim, weapon and whether it was a headshot.</summary>
+    static readonly int BytesBeforeKills = 2 + 2 + Rifle.Length + 1 + 1;
+
+    /// <summary>The size of the first two fields of damage: who caused it, and who was hurt.</summary>
+    const int TwoIds = 2 + 2;
 
     static readonly Vector3 Place = new(3, 0.5f, -4);
 
     /// <summary>The fields of a shot with one ray.</summary>
     static object[] Shot(ushort shooter, ushort target, int damage, bool isHead = false) =>
-        [shooter, "KESTREL 7", 1, target, damage, isHead, Vector3.UnitZ, Place, Vector3.UnitY, "Bip01 Spine2", 0];
+        [shooter, Rifle, 1, target, damage, isHead, Vector3.UnitZ, Place, Vector3.UnitY, HitBone, 0];
 
     /// <summary>The hit points that the target has left, according to the echo of a shot.</summary>
-    static async Task<int> HearHit(Guest guest, ushort shooter, ushort target)
+    static async Task<int> ReceiveHit(Guest guest, ushort shooter, ushort target)
     {
         var echo = await guest.Match.Receive(NG_GAME_PROTOCOL_FIRE_ACK);
         echo.Read(out ushort from);
@@ -22,8 +30,9 @@ public class MatchTests : ServerFixture
         echo.Read(out int rays);
         echo.Read(out ushort to);
         echo.Read(out int left);
-        AssertParts.Equal((shooter, "KESTREL 7", 1, target), (from, weapon, rays, to));
-        Assert.Equal(1 + 36 + "Bip01 Spine2".Length + 1 + 4, echo.BytesLeft);
+        AssertParts.Equal((shooter, Rifle, 1, target), (from, weapon, rays, to));
+        const int isHead = 1, threeVectors = 3 * 12, endOfText = 1, lastNumber = 4;
+        Assert.Equal(isHead + threeVectors + HitBone.Length + endOfText + lastNumber, echo.BytesLeft);
         return left;
     }
 
@@ -45,7 +54,7 @@ public class MatchTests : ServerFixture
         var two = await Enter("trinity");
         var room = await CreateRoom(one, Team);
         await JoinRoom(two, room);
-        await two.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await two.GetReady();
         await one.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
         if (leaves)
             await two.Send(KX_LEAVEROOM_REQ);
@@ -77,13 +86,13 @@ public class MatchTests : ServerFixture
         await one.Match.Receive(NG_GAME_PROTOCOL_INPUT_ACK);
 
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
-        Assert.Equal(40, await HearHit(two, one.Id, two.Id));
+        Assert.Equal(40, await ReceiveHit(two, one.Id, two.Id));
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, 0, -1));
-        Assert.Equal(-1, await HearHit(two, one.Id, 0));
+        Assert.Equal(-1, await ReceiveHit(two, one.Id, 0));
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60, isHead: true));
-        Assert.Equal(0, await HearHit(two, one.Id, two.Id));
+        Assert.Equal(0, await ReceiveHit(two, one.Id, two.Id));
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
-        Assert.Equal(0, await HearHit(two, one.Id, two.Id));
+        Assert.Equal(0, await ReceiveHit(two, one.Id, two.Id));
 
         var death = await two.Receive(KX_USER_DEAD_NOTICE);
         death.Read(out ushort killer);
@@ -91,7 +100,7 @@ public class MatchTests : ServerFixture
         death.Read(out string weapon);
         death.Read(out bool isHead);
         death.Read(out int kills);
-        AssertParts.Equal((one.Id, two.Id, "KESTREL 7", true, 1), (killer, dead, weapon, isHead, kills));
+        AssertParts.Equal((one.Id, two.Id, Rifle, true, 1), (killer, dead, weapon, isHead, kills));
 
         two.Shoot(NG_WEAPONTYPE_REQ, two.Id, 1);
         await AskClock(two);
@@ -103,7 +112,7 @@ public class MatchTests : ServerFixture
         Assert.Equal((1, two.Id, 1), (count, id, set));
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 10));
         // The shooter has two echoes left from before.
-        Assert.Equal(90, await HearHit(two, one.Id, two.Id));
+        Assert.Equal(90, await ReceiveHit(two, one.Id, two.Id));
         // One death leads to one notice.
         Assert.DoesNotContain(KX_USER_DEAD_NOTICE, await two.ReceiveAll());
     }
@@ -113,9 +122,10 @@ public class MatchTests : ServerFixture
     {
         var one = await Enter("neo");
         var two = await Enter("trinity");
-        await StartMatch(Alone, one, two);
+        await StartMatch(Solo, one, two);
         one.Shoot(NG_GAME_PROTOCOL_BOMB_REQ, one.Id, 1, 2, two.Id, one.Id, 30, 55, "M67_Grenade", "Bomb3", Place);
         var blast = await two.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
+        // Thrower, kind, number of targets, and the ids of the two targets.
         blast.ReadText(2 + 4 + 4 + 2 + 2);
         blast.Read(out int other);
         blast.Read(out int own);
@@ -123,14 +133,14 @@ public class MatchTests : ServerFixture
 
         one.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, one.Id, two.Id, 3, "SHEEP M67_Grenade");
         var hurt = await two.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
-        hurt.ReadText(4);
+        hurt.ReadText(TwoIds);
         hurt.Read(out int left);
         Assert.Equal(67, left);
 
         // A suicide doesn't count as a kill.
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, one.Id, 1000));
         var death = await two.Receive(KX_USER_DEAD_NOTICE);
-        death.ReadText(4 + "KESTREL 7".Length + 1 + 1);
+        death.ReadText(BytesBeforeKills);
         death.Read(out int kills);
         Assert.Equal(0, kills);
     }
@@ -143,12 +153,12 @@ public class MatchTests : ServerFixture
         await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
         (await two.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
-        Assert.Equal(0, winner);
+        Assert.Equal((byte)eTEAMFLAG.REDTEAM, winner);
 
-        // Nothing counts until the next round.
+        // Damage doesn't count until the next round.
         two.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, two.Id, one.Id, 50, "TERN");
         var hurt = await one.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
-        hurt.ReadText(4);
+        hurt.ReadText(TwoIds);
         hurt.Read(out int left);
         Assert.Equal(100, left);
 
@@ -160,7 +170,7 @@ public class MatchTests : ServerFixture
         // The defenders win when time runs out.
         SkipTime(210);
         (await two.Receive(KX_ENDGAMEROUND_REQ)).Read(out winner);
-        Assert.Equal(1, winner);
+        Assert.Equal((byte)eTEAMFLAG.BLUETEAM, winner);
     }
 
     [Fact]
@@ -177,7 +187,7 @@ public class MatchTests : ServerFixture
         {
             killer.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(killer.Id, victim.Id, 100));
             var death = await killer.Receive(KX_USER_DEAD_NOTICE);
-            death.ReadText(4 + "KESTREL 7".Length + 1 + 1);
+            death.ReadText(BytesBeforeKills);
             death.Read(out int kills);
             return (kills, rules.ScoreOf(own.Team) > 0, rules.ScoreOf(own.Team.OtherTeam()) > 0);
         }
@@ -194,10 +204,10 @@ public class MatchTests : ServerFixture
         var stranger = await Enter("smith");
         var room = await StartMatch(Team, one, two);
         using var outside = new RawMatchClient(OwnAddress.First, Server.Lobbies[0].Matches.Port);
-        void Claim(ushort id, int place, long account) => outside.Send(NG_ENTER_REQ, p =>
+        void Claim(ushort id, int roomNumber, long account) => outside.Send(NG_ENTER_REQ, p =>
         {
             p.Write(id);
-            p.Write(place);
+            p.Write(roomNumber);
             p.Write(0);
             p.Write(account);
         });
@@ -219,7 +229,7 @@ public class MatchTests : ServerFixture
         await AskClock(one);
         Assert.Empty(two.Match.TakeAll());
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, -50));
-        Assert.Equal(-1, await HearHit(two, one.Id, two.Id));
+        Assert.Equal(-1, await ReceiveHit(two, one.Id, two.Id));
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
         await two.Receive(KX_USER_DEAD_NOTICE);
         two.Match.TakeAll();
@@ -241,17 +251,17 @@ public class MatchTests : ServerFixture
         foreach (var name in new[] { "neo", "trinity", "morpheus", "smith" })
             guests.Add(await Enter(name));
 
-        await StartMatch(Alone, guests[0], guests[1]);
+        await StartMatch(Solo, guests[0], guests[1]);
         await StartMatch(Team, guests[2], guests[3]);
         guests[3].Match.TakeAll();
         guests[0].Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(guests[0].Id, guests[3].Id, 100));
         // A player who isn't there can't be hit.
-        Assert.Equal(-1, await HearHit(guests[1], guests[0].Id, guests[3].Id));
+        Assert.Equal(-1, await ReceiveHit(guests[1], guests[0].Id, guests[3].Id));
         Assert.Empty(guests[3].Match.TakeAll());
     }
 
     [Fact]
-    public async Task Late_joiners_are_introduced()
+    public async Task A_late_joiner_receives_the_state_of_the_match_and_the_others_hear_of_them()
     {
         var one = await Enter("neo");
         var two = await Enter("trinity");
@@ -259,7 +269,7 @@ public class MatchTests : ServerFixture
         var room = await StartMatch(Team, one, two);
         one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 0f, 0f, 0f, 0f);
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 30));
-        await HearHit(two, one.Id, two.Id);
+        await ReceiveHit(two, one.Id, two.Id);
 
         Assert.Equal(0, await JoinRoom(late, room));
         (await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0)).Read(out byte result);
@@ -309,8 +319,9 @@ public class MatchTests : ServerFixture
         await one.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         var list = await one.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort _);
+        var listed = list.ReadRoom();
         Assert.Equal((room, (byte)GameRoom_Status.GAMINGROOM_STATUS),
-            list.ReadRoom() is var info ? (info.room_id, info.room_status) : default);
+            (listed.room_id, listed.room_status));
 
         // There is nobody left to play against.
         await two.Send(KX_EXITGAME_REQ, false);
@@ -333,7 +344,7 @@ public class MatchTests : ServerFixture
         for (var i = 0; i < 200 && !isHeard; i++)
         {
             two.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
-            foreach (var packet in two.Match.TakeAll().Where(p => p.CommandID == 804))
+            foreach (var packet in two.Match.TakeAll().Where(p => p.CommandID == (ushort)NG_GAME_PROTOCOL_MOVE_ACK))
             {
                 packet.Read(out ushort mover);
                 isHeard |= mover == two.Id;

@@ -1,7 +1,15 @@
+using Ironveil.Server;
+
 namespace Ironveil.Tests;
 
 public class RoomTests : ServerFixture
 {
+    /// <summary>The results of entering a room.</summary>
+    const byte Entered = 0, NoSuchRoom = 2, WrongPassword = 3;
+
+    /// <summary>The size of the mode, the win condition, the options and the map, which follow the members.</summary>
+    const int SettingsSize = 8;
+
     /// <summary>The members as the room screen shows them.</summary>
     static async Task<List<KX_GAMEROOM_USERINFO>> LookInside(Guest guest)
     {
@@ -11,25 +19,24 @@ public class RoomTests : ServerFixture
         for (; count > 0; count--)
             members.Add(list.ReadMember());
 
-        // Mode, win condition, options and map.
-        Assert.Equal(8, list.BytesLeft);
+        Assert.Equal(SettingsSize, list.BytesLeft);
         return members;
     }
 
     [Fact]
     public async Task A_client_that_stopped_reading_leaves_its_room_when_its_account_signs_in_again()
     {
-        var deaf = await Enter("neo");
+        var stuck = await Enter("neo");
         var guest = await Enter("trinity");
-        await JoinRoom(guest, await CreateRoom(deaf));
+        await JoinRoom(guest, await CreateRoom(stuck));
         await OnLoop(() =>
         {
             // More than the system buffers for a client that reads nothing, but too little for the server to drop
             // the connection.
-            var player = Server.FindPlayer(deaf.Account)!;
+            var player = Server.FindPlayer(stuck.Account)!;
             player.Send(new Ironveil.Server.Message(1), p => p.Write(new string('x', 3_900_000)));
         });
-        await OnLoop(() => Server.Disconnect(deaf.Account));
+        await OnLoop(() => Server.Disconnect(stuck.Account));
         await guest.Receive(KX_LEAVEROOM_NOTICE);
         Assert.Single(await LookInside(guest));
     }
@@ -44,9 +51,9 @@ public class RoomTests : ServerFixture
         AssertParts.Equal((room, "Evening match", host.Nick, 1, 8, true), (listed.room_id, listed.room_name,
             listed.captain, listed.currentuser_count, listed.maxuser_count, listed.room_private));
 
-        Assert.Equal(3, await JoinRoom(guest, room, "fox"));
-        Assert.Equal(2, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
-        Assert.Equal(0, await JoinRoom(guest, room, "rabbit"));
+        Assert.Equal(WrongPassword, await JoinRoom(guest, room, "fox"));
+        Assert.Equal(NoSuchRoom, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
+        Assert.Equal(Entered, await JoinRoom(guest, room, "rabbit"));
         var newcomer = (await host.Receive(KX_ENTERROOM_NOTICE)).ReadNewMember();
         // Teams stay even: the second player joins the other team.
         Assert.Equal((guest.Id, guest.Nick, 1), (newcomer.id, newcomer.nickname, newcomer.pos));
@@ -61,14 +68,15 @@ public class RoomTests : ServerFixture
     }
 
     [Fact]
-    public async Task Members_change_slots_and_only_the_host_can_kick()
+    public async Task Members_change_slots_and_only_the_host_can_change_the_room_and_kick()
     {
         var host = await Enter("neo");
         var guest = await Enter("trinity");
         var room = await CreateRoom(host);
         await JoinRoom(guest, room);
 
-        foreach (var place in new[] { 0, 8, 255 })
+        const int takenByHost = 0, behindLast = 8;
+        foreach (var place in new[] { takenByHost, behindLast, 255 })
         {
             (await guest.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, (byte)place)).Read(out byte refused);
             Assert.NotEqual(0, refused);
@@ -96,7 +104,7 @@ public class RoomTests : ServerFixture
         await guest.Receive(KX_FORCEDLEAVEROOM_ACK);
         (await host.Receive(KX_LEAVEROOM_NOTICE)).Read(out ushort gone);
         Assert.Equal(guest.Id, gone);
-        Assert.Equal(0, await JoinRoom(guest, room));
+        Assert.Equal(Entered, await JoinRoom(guest, room));
         Assert.Equal(2, (await LookInside(host)).Count);
     }
 
@@ -135,7 +143,7 @@ public class RoomTests : ServerFixture
         await host.Send(KX_CHANGEGAMEMAP_REQ, (byte)1);
         Assert.Empty(await host.ReceiveAll());
         var inside = await host.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
-        inside.ReadText(inside.BytesLeft - 8);
+        inside.ReadText(inside.BytesLeft - SettingsSize);
         inside.Read(out byte mode);
         inside.Read(out condition);
         Assert.Equal(((byte)EGameModeType.MODETYPE_TEAM, 9), (mode, condition));
@@ -157,18 +165,19 @@ public class RoomTests : ServerFixture
         guest.Dispose();
         (await passerBy.Receive(KX_DELETEROOM_NOTICE)).Read(out ushort closed);
         Assert.Equal(room, closed);
-        Assert.Equal(2, await JoinRoom(passerBy, room));
+        Assert.Equal(NoSuchRoom, await JoinRoom(passerBy, room));
         // A player who asks about a room without being in it is told to leave.
         await passerBy.Ask(KX_USERLISTINROOM_REQ, KX_LEAVEROOM_ACK);
     }
 
     [Theory]
     [InlineData(Team, 2, false, null)]
-    [InlineData(Team, 1, false, 3)]
-    [InlineData(Team, 2, true, 3)]
+    [InlineData(Team, 1, false, StartFault.Uneven)]
+    [InlineData(Team, 2, true, StartFault.Uneven)]
     [InlineData((byte)EGameModeType.MODETYPE_SINGLE, 2, true, null)]
     [InlineData((byte)EGameModeType.MODETYPE_TRAINING, 1, false, null)]
-    public async Task A_match_only_starts_when_it_can_be_played(byte mode, int members, bool isOnOneSide, int? fault)
+    public async Task A_match_only_starts_when_it_can_be_played(byte mode, int members, bool isOnOneSide,
+        StartFault? fault)
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host, mode, members == 1 ? (byte)1 : (byte)8);
@@ -179,15 +188,15 @@ public class RoomTests : ServerFixture
             if (isOnOneSide)
                 await guest.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, (byte)2);
 
-            (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isTooEarly);
-            Assert.False(isTooEarly);
-            await guest.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+            (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool startsTooEarly);
+            Assert.False(startsTooEarly);
+            await guest.GetReady();
         }
 
         var answer = await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
         answer.Read(out bool isStarted);
         answer.Read(out byte error);
-        Assert.Equal((fault is null, fault ?? 0), (isStarted, error));
+        Assert.Equal((fault is null, (byte)(fault ?? 0)), (isStarted, error));
         if (isStarted)
             await host.Receive(KX_DATALOADINGSTART);
     }

@@ -141,7 +141,7 @@ public abstract class ServerFixture : EngineFixture
         foreach (var guest in players.Skip(1))
         {
             Assert.Equal(0, await JoinRoom(guest, room));
-            await guest.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+            await guest.GetReady();
         }
 
         (await players[0].Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
@@ -202,6 +202,10 @@ public abstract class ServerFixture : EngineFixture
             await Send(message, fields);
             return await Receive(answer);
         }
+
+        /// <summary>Reports to be ready in a room. The other fields of the request are unused.</summary>
+        public Task<Packet> GetReady() =>
+            Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
 
         /// <summary>All messages that the server has sent so far.</summary>
         public async Task<List<Enum>> ReceiveAll()

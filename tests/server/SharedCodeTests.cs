@@ -70,19 +70,21 @@ public class SharedCodeTests : EngineFixture
                 symbol = extension;
 
             // Generated members, such as a record's constructor, count as part of their type.
-            var declared = symbol is null or INamespaceSymbol
-                ? []
-                : Places(symbol).DefaultIfEmpty(Places(symbol.ContainingType).FirstOrDefault("")).ToList();
-            if (declared.Count == 0 || !declared[0].StartsWith("client/"))
+            if (symbol is null or INamespaceSymbol)
+                continue;
+
+            var fileOfType = DeclaringFiles(symbol.ContainingType).FirstOrDefault("");
+            var declared = DeclaringFiles(symbol).DefaultIfEmpty(fileOfType).ToList();
+            if (!declared[0].StartsWith("client/"))
                 continue;
 
             // A type with a shared part may be used. Its members are checked one by one.
             var place = declared.Find(p => Shared.Any(p.StartsWith)) ?? declared[0];
             var line = name.GetLocation().GetLineSpan().StartLinePosition.Line + 1;
-            yield return ($"{file.FilePath}:{line}", symbol!.Name, place);
+            yield return ($"{file.FilePath}:{line}", symbol.Name, place);
         }
     }
 
-    static IEnumerable<string> Places(ISymbol? symbol) =>
+    static IEnumerable<string> DeclaringFiles(ISymbol? symbol) =>
         symbol?.OriginalDefinition.DeclaringSyntaxReferences.Select(part => part.SyntaxTree.FilePath) ?? [];
 }

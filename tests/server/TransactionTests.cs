@@ -6,19 +6,24 @@ namespace Ironveil.Tests;
 public class TransactionTests : ServerFixture
 {
     const string Rifle = "A011";
-    const int Stack = 1029, Booster = 1017;
 
+    /// <summary>Consumables: name changes are counted, and the extra loadouts last for some days.</summary>
+    const int NameChange = 1029, ExtraLoadouts = (int)LoadoutRules.ExtraItem;
+
+    /// <summary>
+    /// The reason, the price and the goods, for a player who has 100 SP, 20 cash and 3 name changes.
+    /// </summary>
     public static TheoryData<DealFault, Goods[], Goods[]> Refused => new()
     {
         { DealFault.CantPay, [Goods.Sp(60), Goods.Sp(41)], [Goods.Item(Rifle)] },
         { DealFault.CantPay, [Goods.Sp(1), Goods.Cash(21)], [Goods.Item(Rifle)] },
-        { DealFault.CantPay, [Goods.Consumable(Stack, 4)], [Goods.Sp(5)] },
+        { DealFault.CantPay, [Goods.Consumable(NameChange, 4)], [Goods.Sp(5)] },
         { DealFault.CantPay, [new(GoodsKind.Item, Id: 1), new(GoodsKind.Item, Id: 1)], [Goods.Sp(5)] },
         { DealFault.Unknown, [Goods.Sp(-5)], [] },
         { DealFault.Unknown, [Goods.Sp(5)], [Goods.Cash(1), Goods.Item("none")] },
         { DealFault.Unknown, [Goods.Sp(5)], [Goods.Item(Rifle, days: 0)] },
         { DealFault.AlreadyOwned, [Goods.Sp(5)], [Goods.Character(1)] },
-        { DealFault.Full, [Goods.Sp(5)], [Goods.Consumable(Stack, 253)] },
+        { DealFault.Full, [Goods.Sp(5)], [Goods.Consumable(NameChange, 253)] },
         { DealFault.Full, [], [Goods.Cash(int.MaxValue)] },
     };
 
@@ -29,7 +34,7 @@ public class TransactionTests : ServerFixture
         var account = Server.Accounts.FindOrCreate("neo");
         account.Sp = 100;
         account.Cash = 20;
-        Server.Transactions.Give(account, Goods.Consumable(Stack, 3));
+        Server.Transactions.Give(account, Goods.Consumable(NameChange, 3));
         var before = JsonSerializer.Serialize(account);
         Assert.Equal(fault, Server.Transactions.Deal(account, price, goods).Fault);
         Assert.Equal(before, JsonSerializer.Serialize(account));
@@ -45,11 +50,11 @@ public class TransactionTests : ServerFixture
         var pistol = account.FindItem(account.Loadouts[0].Slots[LoadoutRules.Secondary])!;
         await neo.ReceiveAll();
         await OnLoop(() => Server.Transactions.Deal(account, [Goods.Sp(30), Goods.OwnedItem(pistol)],
-            [Goods.Item(Rifle, 7), Goods.Consumable(Stack, 2)]));
+            [Goods.Item(Rifle, 7), Goods.Consumable(NameChange, 2)]));
 
         Assert.Equal([KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_GETSALARY_NOTICE],
             (await neo.ReceiveAll()).Where(m => m is not KX_CHECKBALANCE_ACK));
-        Assert.Equal((sp - 30, cash, 2), (account.Sp, account.Cash, account.FindConsumable(Stack)!.Count));
+        Assert.Equal((sp - 30, cash, 2), (account.Sp, account.Cash, account.FindConsumable(NameChange)!.Count));
         Assert.DoesNotContain(pistol.Serial,
             account.Loadouts.SelectMany(l => l.Slots).Concat(account.Items.Select(i => i.Serial)));
     }
@@ -62,7 +67,8 @@ public class TransactionTests : ServerFixture
         Item rifle = null!;
         await OnLoop(() =>
         {
-            Server.Transactions.Give(account, Goods.Item(Rifle, 7), Goods.Timed(Booster, 30), Goods.Emblem(emblem, 9));
+            Server.Transactions.Give(account, Goods.Item(Rifle, 7), Goods.Timed(ExtraLoadouts, 30),
+                Goods.Emblem(emblem, 9));
             rifle = Server.Transactions.Give(account, Goods.Item(Rifle, 3)).Items[0];
             account.Loadouts[0].Slots[1] = rifle.Serial;
             account.Emblem = emblem;
@@ -75,7 +81,7 @@ public class TransactionTests : ServerFixture
         SkipTime(TimeSpan.FromDays(1).TotalSeconds);
         await Enter("neo");
         Assert.Equal((null, 0, 20), (account.FindItem(rifle.Serial), account.Loadouts[0].Slots[1],
-            account.FindConsumable(Booster)!.DaysLeft(Server.Loop.Now)));
+            account.FindConsumable(ExtraLoadouts)!.DaysLeft(Server.Loop.Now)));
         Assert.Contains(account.Items, i => i is { Code: Rifle, IsPermanent: true });
     }
 

@@ -5,7 +5,15 @@ namespace Ironveil.Tests;
 /// <summary>The tab with the capsule machines.</summary>
 public class CapsuleTests : ShopFixture
 {
-    static readonly string Shake = Request(KX_SHAKE_CAPSULE_REQ, false, (ushort)4);
+    /// <summary>The numbers of the machines. The first one takes SP coins, the second one cash coins.</summary>
+    const ushort SpMachine = 4, CashMachine = 1;
+
+    /// <summary>The numbers of texts.</summary>
+    const int CapsuleMachineTitle = 1108, NotEnoughCoins = 1116, CoinsAdded = 1181, ServerError = 3000, NoMessage = 0;
+
+    const int PrizeSerial = 44, MeleeUpgradeKit = 1784;
+
+    static readonly string Shake = Request(KX_SHAKE_CAPSULE_REQ, false, SpMachine);
 
     public CapsuleTests()
     {
@@ -18,7 +26,9 @@ public class CapsuleTests : ShopFixture
 
     static bool IsBlocked => Screens.IsOpen<StopWnd>();
 
-    void Win(ushort days) => SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)1, 44, "A036", 40, days);
+    /// <summary>Sends a weapon as the prize. With 0 days, it is permanent.</summary>
+    void Win(ushort days) =>
+        SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)1, PrizeSerial, "A036", 40, days);
 
     [Fact]
     public void Machines_keep_their_order_and_a_prize_appears_once_for_all_its_periods()
@@ -34,18 +44,18 @@ public class CapsuleTests : ShopFixture
     }
 
     [Fact]
-    public void A_draw_uses_the_coins_of_its_machine_and_waits_until_it_stands_still()
+    public void A_draw_uses_the_coins_of_its_machine_and_waits_until_the_machine_stands_still()
     {
         Cards<CapsuleListObj>()[1].Onclick_Item();
         Tab.OnClick_Draw(false);
-        AssertMessage(1108, 1116);
+        AssertMessage(CapsuleMachineTitle, NotEnoughCoins);
         User.cash_coin = 3;
         Tab.OnClick_Draw(true);
         Assert.Empty(Requests());
         Host.Run(1);
         Tab.OnClick_Draw(true);
         Tab.OnClick_Draw(true);
-        Assert.Equal([Request(KX_SHAKE_CAPSULE_REQ, true, (ushort)1)], Requests());
+        Assert.Equal([Request(KX_SHAKE_CAPSULE_REQ, true, CashMachine)], Requests());
     }
 
     [Theory]
@@ -58,13 +68,13 @@ public class CapsuleTests : ShopFixture
         Host.Run(1);
         Assert.Equal((true, 0), (IsBlocked, Requests().Count));
         Host.Run(1);
-        Assert.Equal([Request(KX_USE_CAPSULECOIN_REQ, false, (ushort)4)], Requests());
+        Assert.Equal([Request(KX_USE_CAPSULECOIN_REQ, false, SpMachine)], Requests());
         Win(days);
         Assert.Equal((shown, false, false), (Tab.resultWeaponTxt.Value, IsBlocked, Bar.exitBtn.Active));
         // Opening the mail now would skip the rest of a series.
         Assert.False(Bar.menuBox.Active);
-        Assert.Equal(("A036", 40, 10000),
-            (User.kx_item[44].itemcode, User.kx_item[44].timeleft, User.kx_item[44].duration));
+        var prize = User.kx_item[PrizeSerial];
+        Assert.Equal(("A036", 40, 10000), (prize.itemcode, prize.timeleft, prize.duration));
         Shop.OnClose();
         Assert.True(Bar.exitBtn.Active && Bar.propertyBox.Active && Bar.menuBox.Active);
     }
@@ -77,7 +87,8 @@ public class CapsuleTests : ShopFixture
         for (var i = 0; i < 10; i++)
         {
             Assert.Equal([Shake], Requests());
-            SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)2, (byte)6, 1784, 15000, (short)1);
+            SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)2, (byte)6, MeleeUpgradeKit,
+                15000, (short)1);
             // Only the first capsule shakes the machine.
             Assert.Equal(i > 0, Tab.resultPopUp.IsShown);
             Host.Run(i == 0 ? 3 : 0.1);
@@ -87,18 +98,18 @@ public class CapsuleTests : ShopFixture
             input.Release(Key.Enter);
         }
 
-        Assert.Equal((0, false, 10u), (Requests().Count, IsBlocked, User.kx_webitem[1784].item_count));
+        Assert.Equal((0, false, 10u), (Requests().Count, IsBlocked, User.kx_webitem[MeleeUpgradeKit].item_count));
     }
 
     [Theory]
-    [InlineData(-1, 3000)]
-    [InlineData(0, 0)]
+    [InlineData(-1, ServerError)]
+    [InlineData(0, NoMessage)]
     public void An_answer_without_a_prize_ends_a_series_and_keeps_the_buttons_working(int result, int message)
     {
         var input = new ScriptedInput();
         Tab.OnClick_Draw10Time();
         SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)result, 0, (byte)0);
-        AssertMessage(18, message);
+        AssertMessage(Texts.Notice, message);
         Assert.False(IsBlocked);
         Host.Run(3);
         Tab.OnClick_Draw(true);
@@ -114,7 +125,7 @@ public class CapsuleTests : ShopFixture
         Assert.True(IsBlocked);
         Host.Run(2);
         Assert.False(IsBlocked);
-        AssertMessage(18, 2047);
+        AssertMessage(Texts.Notice, Texts.NoAnswer);
         Win(7);
         Assert.True(Tab.resultPopUp.IsShown);
     }
@@ -135,9 +146,10 @@ public class CapsuleTests : ShopFixture
         Tab.OnClick_Draw(true);
         Shop.OnClose();
         Win(7);
-        Assert.Equal((false, true), (IsBlocked, User.kx_item.ContainsKey(44)));
+        Assert.Equal((false, true), (IsBlocked, User.kx_item.ContainsKey(PrizeSerial)));
     }
 
+    /// <summary>The balances are SP, SP coins, cash coins and supply box coins.</summary>
     [Theory]
     [InlineData(MY_CURRENT_LOCATION.CAPSULESHOP, "700 5 6 0")]
     [InlineData(MY_CURRENT_LOCATION.EVENT, "700 30 0 5")]
@@ -146,7 +158,7 @@ public class CapsuleTests : ShopFixture
         User.location = place;
         SendFromLobby(KX_BUY_COIN_ACK, (byte)1, 700, 5, 6);
         Assert.Equal(balances, $"{User.salary} {User.sp_coin} {User.cash_coin} {User.supplybox_coin}");
-        AssertMessage(1180, 1181);
+        AssertMessage(Texts.Bought, CoinsAdded);
     }
 
     [Theory]
@@ -160,23 +172,27 @@ public class CapsuleTests : ShopFixture
         var chance = new Random(11);
         foreach (var machines in CapsuleMachine.ReadAll().GroupBy(machine => machine.TakesCash))
         {
-            var (names, shakes) = machines.Key
-                ? (page.cashCapsuleNTr, page.cashCapsulePTr)
-                : (page.spCapsuleNTr, page.spCapsulePTr);
-            var lines = new Queue<(OddsRow Name, OddsRow Odds)>(Rows.Of<OddsRow>(names)
-                .Zip(Rows.Of<OddsRow>(isShake ? shakes : names)));
+            // The page has a list for normal draws, which also has the names, and a list for draws with a shake.
+            var takesCash = machines.Key;
+            var normalList = takesCash ? page.cashCapsuleNTr : page.spCapsuleNTr;
+            var shakeList = takesCash ? page.cashCapsulePTr : page.spCapsulePTr;
+            var names = Rows.Of<OddsRow>(normalList);
+            var allOdds = Rows.Of<OddsRow>(isShake ? shakeList : normalList);
+            var lines = new Queue<(OddsRow Name, OddsRow Odds)>(names.Zip(allOdds));
             foreach (var machine in machines)
             {
                 var won = Enumerable.Range(0, draws)
                     .CountBy<int, Capsule>(_ => machine.Draw(chance, isShake), ReferenceEqualityComparer.Instance)
                     .ToDictionary();
+                // The line with the name of the machine.
                 lines.Dequeue();
                 foreach (var prize in machine.Prizes)
                 {
                     var (name, odds) = lines.Dequeue();
-                    Assert.StartsWith((prize.IsWeapon
+                    var look = prize.IsWeapon
                         ? ItemLook.Weapon(prize.Goods.Code)
-                        : ItemLook.Consumable((uint)prize.Cid)).Name, name.prize.Value);
+                        : ItemLook.Consumable((uint)prize.Cid);
+                    Assert.StartsWith(look.Name, name.prize.Value);
                     Assert.Equal(CSVManager.ToFloat(odds.chance.Value.TrimEnd('%')),
                         100.0 * won[prize] / draws, tolerance: 0.15);
                 }

@@ -32,14 +32,18 @@ public abstract class ShopFixture : LobbyFixture
     /// <summary>Delivers the list of machines, which opens the shop, and clears the requests that this sends.</summary>
     protected void OpenShop(eShopType tab = eShopType.Capsule)
     {
-        static object[] Prize(byte kind, int cid, ushort days) => [kind, (byte)0, cid, days, (ushort)9];
+        const ushort permanent = 15000, remaining = 9;
+        const int pistols = 135, meleeUpgradeKit = 1784, rifle = 119;
+        static object[] Prize(byte kind, int cid, ushort days) => [kind, (byte)0, cid, days, remaining];
+        // Only the number, the currency and the prizes matter to the tests.
         static object[] Machine(ushort number, bool isCash, params object[][] prizes) =>
             [number, (byte)4, isCash, (byte)5, (ushort)60, (ushort)50, (byte)7, (byte)8, (ushort)11, (ushort)12,
                 (byte)prizes.Length, prizes];
 
         SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)2,
-            Machine(4, false, Prize(1, 135, 1), Prize(1, 135, 7), Prize(2, 1784, 15000), Prize(4, 135, 30)),
-            Machine(1, true, Prize(1, 119, 15000)));
+            Machine(4, false, Prize(1, pistols, 1), Prize(1, pistols, 7), Prize(2, meleeUpgradeKit, permanent),
+                Prize(4, pistols, 30)),
+            Machine(1, true, Prize(1, rifle, permanent)));
         Host.Run(3);
         if (tab != eShopType.Capsule)
             Shop.Choose(tab);

@@ -7,44 +7,54 @@ public class ShopServerTests : ServerFixture
 {
     const double Day = 24 * 60 * 60;
 
+    const int RepairCoupon = 4136;
+
+    /// <summary>The numbers of offers.</summary>
+    const int StartingCharacter = 401, Character = 404, Rifle = 21160, RentedRifle = 21110, RentedHelmet = 11000,
+        MonthlyPackage = 252633, FirstSupplyCoins = 252166;
+
     [Fact]
     public async Task Refused_requests_cost_nothing_and_give_a_reason()
     {
         var guest = await Enter("neo");
         await OnLoop(() =>
         {
-            Server.Transactions.Give(guest.Account, Goods.Consumable(4136, Transactions.MaxInStack));
+            Server.Transactions.Give(guest.Account, Goods.Consumable(RepairCoupon, Transactions.MaxInStack));
             guest.Account.Sp = 1000;
             guest.Account.Cash = 100;
         });
         var items = guest.Account.Items.Count;
-        (Enum Request, object[] Fields, Enum Answer, sbyte Result)[] cases =
+        const SaleResult notBought = 0;
+        (Enum Request, object[] Fields, Enum Answer, SaleResult Result)[] cases =
         [
-            (KX_BUYCHARACTER_REQ, [401], KX_BUYCHARACTER_ACK, 2), (KX_BUYCHARACTER_REQ, [404], KX_BUYCHARACTER_ACK, -2),
-            (KX_BUYCHARACTER_REQ, [21160], KX_BUYCHARACTER_ACK, -1),
-            (KX_BUYARMS_REQ, [21160, (ushort)0], KX_BUYARMS_ACK, -2),
-            (KX_BUYARMS_REQ, [21190, (ushort)0], KX_BUYARMS_ACK, -3),
-            (KX_BUYARMS_REQ, [21100, (ushort)0], KX_BUYARMS_ACK, 2),
-            (KX_BUYARMS_REQ, [21290, (ushort)0], KX_BUYARMS_ACK, -4),
-            (KX_BUYARMS_REQ, [21440, (ushort)0], KX_BUYARMS_ACK, -8),
-            (KX_BUYCASHITEM_REQ, [-5, (ushort)0], KX_BUYARMS_ACK, -1),
-            (KX_BUYSPITEM_REQ, [34136], KX_BUYDIRECTUSECASHITEM_ACK, -9),
-            (KX_BUYSPITEM_REQ, [243014], KX_BUYDIRECTUSECASHITEM_ACK, -1),
-            (KX_BUYDIRECTUSECASHITEM_REQ, [244001], KX_BUYDIRECTUSECASHITEM_ACK, -3),
-            (KX_BUYDIRECTUSECASHITEM_REQ, [], KX_BUYDIRECTUSECASHITEM_ACK, -1),
-            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, 241001], KX_BUYDIRECTUSECASHITEM_ACK, -3),
-            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [1, 241001], KX_BUYDIRECTUSECASHITEM_ACK, -1),
-            (KX_BUY_COIN_REQ, [5, 243014], KX_BUY_COIN_ACK, 0), (KX_BUY_COIN_REQ, [5, 252166], KX_BUY_COIN_ACK, 0),
-            (KX_SHAKE_CAPSULE_REQ, [false, (ushort)1], KX_USE_CAPSULECOIN_ACK, -1),
-            (KX_USE_CAPSULECOIN_REQ, [true, (ushort)9], KX_USE_CAPSULECOIN_ACK, -1),
+            (KX_BUYCHARACTER_REQ, [StartingCharacter], KX_BUYCHARACTER_ACK, SaleResult.AlreadyOwned),
+            (KX_BUYCHARACTER_REQ, [Character], KX_BUYCHARACTER_ACK, SaleResult.TooLittleSp),
+            (KX_BUYCHARACTER_REQ, [Rifle], KX_BUYCHARACTER_ACK, SaleResult.Unknown),
+            (KX_BUYARMS_REQ, [Rifle, (ushort)0], KX_BUYARMS_ACK, SaleResult.TooLittleSp),
+            (KX_BUYARMS_REQ, [21190, (ushort)0], KX_BUYARMS_ACK, SaleResult.TooLittleCash),
+            (KX_BUYARMS_REQ, [21100, (ushort)0], KX_BUYARMS_ACK, SaleResult.AlreadyOwned),
+            (KX_BUYARMS_REQ, [21290, (ushort)0], KX_BUYARMS_ACK, SaleResult.RankTooLow),
+            (KX_BUYARMS_REQ, [21440, (ushort)0], KX_BUYARMS_ACK, SaleResult.NotForSale),
+            (KX_BUYCASHITEM_REQ, [-5, (ushort)0], KX_BUYARMS_ACK, SaleResult.Unknown),
+            (KX_BUYSPITEM_REQ, [34136], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooMany),
+            (KX_BUYSPITEM_REQ, [243014], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
+            (KX_BUYDIRECTUSECASHITEM_REQ, [244001], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooLittleCash),
+            (KX_BUYDIRECTUSECASHITEM_REQ, [], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
+            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, 241001], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooLittleCash),
+            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [1, 241001], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
+            (KX_BUY_COIN_REQ, [5, 243014], KX_BUY_COIN_ACK, notBought),
+            (KX_BUY_COIN_REQ, [5, FirstSupplyCoins], KX_BUY_COIN_ACK, notBought),
+            (KX_SHAKE_CAPSULE_REQ, [false, (ushort)1], KX_USE_CAPSULECOIN_ACK, SaleResult.Unknown),
+            (KX_USE_CAPSULECOIN_REQ, [true, (ushort)9], KX_USE_CAPSULECOIN_ACK, SaleResult.Unknown),
         ];
         foreach (var (request, fields, answer, expected) in cases)
         {
             // Enough money for the character that the player already owns, so that money is not the reason.
-            await OnLoop(() => guest.Account.Sp = fields is [401] ? 5000 : 1000);
+            var sp = fields is [StartingCharacter] ? 5000 : 1000;
+            await OnLoop(() => guest.Account.Sp = sp);
             (await guest.Ask(request, answer, fields)).Read(out sbyte result);
-            AssertParts.Equal((request, fields, expected, fields is [401] ? 5000 : 1000),
-                (request, fields, result, guest.Account.Sp));
+            AssertParts.Equal((request, fields, expected, sp),
+                (request, fields, (SaleResult)result, guest.Account.Sp));
         }
 
         Assert.Equal((100, items, 2),
@@ -55,17 +65,22 @@ public class ShopServerTests : ServerFixture
     public async Task Purchases_survive_a_restart_and_their_days_add_up_and_run_out()
     {
         var guest = await Enter("neo");
-        await guest.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, 404);
-        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 21160, (ushort)0);
-        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 21110, (ushort)0);
-        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 21110, (ushort)0);
-        foreach (var (days, expected) in new[] { (13, new[] { "A017", "A012" }), (2, ["A017"]) })
+        await guest.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, Character);
+        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, Rifle, (ushort)0);
+        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, RentedRifle, (ushort)0);
+        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, RentedRifle, (ushort)0);
+        const string rifleCode = "A017", rentedRifleCode = "A012";
+        const int characterPrice = 1800, riflePrice = 4800, weekPrice = 900;
+        var remainingSp = StartingKit.Read().Sp - characterPrice - riflePrice - 2 * weekPrice;
+        // The second rifle was rented for two weeks.
+        foreach (var (days, expected) in new[] { (13, new[] { rifleCode, rentedRifleCode }), (2, [rifleCode]) })
         {
             Restart();
             SkipTime(days * Day);
             var account = (await Enter("neo")).Account;
-            Assert.Equal(expected, account.Items.Select(i => i.Code).Where(code => code is "A017" or "A012"));
-            Assert.Equal((2, StartingKit.Read().Sp - 1800 - 4800 - 2 * 900), (account.Characters.Count, account.Sp));
+            var codes = account.Items.Select(item => item.Code);
+            Assert.Equal(expected, codes.Where(code => code is rifleCode or rentedRifleCode));
+            Assert.Equal((2, remainingSp), (account.Characters.Count, account.Sp));
         }
     }
 
@@ -74,9 +89,9 @@ public class ShopServerTests : ServerFixture
     {
         var buyer = await Enter("neo");
         var other = await Enter("ida");
-        await buyer.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, 404);
-        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 21160, (ushort)0);
-        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 11000, (ushort)0);
+        await buyer.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, Character);
+        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, Rifle, (ushort)0);
+        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, RentedHelmet, (ushort)0);
         var character = buyer.Account.Characters[^1].Serial;
         var rifle = buyer.Account.Items[^2].Serial;
         var helmet = buyer.Account.Items[^1].Serial;
@@ -86,7 +101,7 @@ public class ShopServerTests : ServerFixture
         await buyer.Send(KX_SAVEWAREDATAINDB_REQ, 1, buyer.Account.Loadouts[0].Serial, rifle,
             Enumerable.Repeat<object>(0, LoadoutRules.SlotCount - 1).ToArray());
         await JoinRoom(other, await CreateRoom(buyer));
-        await other.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await other.GetReady();
         await buyer.Send(KX_GAMESTART_REQ);
 
         var seen = new KX_GAMEROOM_USERINFO();
@@ -98,7 +113,8 @@ public class ShopServerTests : ServerFixture
             notice.ReadEquipment(ref seen);
         }
 
-        Assert.Equal((1002, 116, 1001),
+        const int characterNumber = 1002, rifleNumber = 116, helmetNumber = 1001;
+        Assert.Equal((characterNumber, rifleNumber, helmetNumber),
             ((int)seen.country, (int)seen.kx_equip_weapon_info[0].primary_unique_id, seen.character_equip_itemcode[0]));
     }
 
@@ -106,15 +122,16 @@ public class ShopServerTests : ServerFixture
     public async Task A_monthly_package_pays_once_a_day_while_it_runs()
     {
         var guest = await Enter("neo");
-        await guest.Ask(KX_BUYDIRECTUSECASHITEM_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, 252633);
-        var paid = guest.Account.Cash;
-        Assert.Equal(StartingKit.Read().Cash - 990 + 60, paid);
-        foreach (var (days, runs, gifts) in new[] { (1, 1, 1), (0, 1, 1), (5, 1, 2), (25, 0, 2) })
+        await guest.Ask(KX_BUYDIRECTUSECASHITEM_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, MonthlyPackage);
+        var cash = guest.Account.Cash;
+        const int price = 990, dailyCash = 60;
+        Assert.Equal(StartingKit.Read().Cash - price + dailyCash, cash);
+        foreach (var (days, isRunning, gifts) in new[] { (1, 1, 1), (0, 1, 1), (5, 1, 2), (25, 0, 2) })
         {
             SkipTime(days * Day);
             (await guest.Ask(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK,
-                252633)).Read(out int result);
-            Assert.Equal((runs, paid + 60 * gifts), (result, guest.Account.Cash));
+                MonthlyPackage)).Read(out int result);
+            Assert.Equal((isRunning, cash + dailyCash * gifts), (result, guest.Account.Cash));
         }
     }
 
@@ -124,7 +141,8 @@ public class ShopServerTests : ServerFixture
         var offers = new Offers();
         Assert.All(Popup_BuyCoupon.infos, pack => Assert.Equal((pack.couponPrice, pack.couponName),
             (offers.Find(pack.couponID)!.Price.Count, offers.Find(pack.couponID)!.Goods[0].Count + "pcs")));
-        Assert.Equal(Popup_BuyCoin.Prices, Enumerable.Range(252166, 3).Select(id => offers.Find(id)!.Price.Count));
+        var coinOffers = Enumerable.Range(FirstSupplyCoins, 3).Select(id => offers.Find(id)!);
+        Assert.Equal(Popup_BuyCoin.Prices, coinOffers.Select(offer => offer.Price.Count));
     }
 
     [Fact]
@@ -135,14 +153,16 @@ public class ShopServerTests : ServerFixture
             .Where(offer => offer is { IsForSale: true, RequiredRank: 0, Price.Kind: GoodsKind.Sp })
             .Where(offer => offer.Price.Count <= kit.Sp)
             .ToArray();
-        var rifles = Table.Read("Weapon")
+        var primaryWeapons = Table.Read("Weapon")
             .Where(row => row["SLOT"] == "0")
             .Select(row => row["ITEMCODE"])
             .Except(kit.Loadouts.SelectMany(l => l.Values));
-        Assert.InRange(
-            forSp.Where(offer => offer.Kind == OfferKind.Character).Max(offer => offer.Price.Count)
-                + forSp.Where(offer => rifles.Contains(offer.Goods[0].Code)).Min(offer => offer.Price.Count),
-            0,
-            kit.Sp);
+        var dearestCharacter = forSp
+            .Where(offer => offer.Kind == OfferKind.Character)
+            .Max(offer => offer.Price.Count);
+        var cheapestWeapon = forSp
+            .Where(offer => primaryWeapons.Contains(offer.Goods[0].Code))
+            .Min(offer => offer.Price.Count);
+        Assert.InRange(dearestCharacter + cheapestWeapon, 0, kit.Sp);
     }
 }

@@ -46,6 +46,7 @@ static class Colliders
 
         collider.Slot = count;
         colliders[count] = collider;
+        // Nothing hits a box that is inside out. It gets its real size at the next update.
         SetBox(count++, new Vector3(float.MaxValue), new Vector3(float.MinValue));
         collider.Transform.HasColliders = true;
         MarkMoved(collider.Transform);
@@ -134,6 +135,7 @@ static class Colliders
             Narrow(ref box, 1, margin, originY, inverseY, ref enter, ref leave);
             Narrow(ref box, 2, margin, originZ, inverseZ, ref enter, ref leave);
             var hits = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
+            // Each bit is a box that the ray hits. The loop removes the lowest bit each time.
             for (; hits != 0; hits &= hits - 1)
             {
                 var slot = block + BitOperations.TrailingZeroCount(hits);

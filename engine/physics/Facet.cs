@@ -83,6 +83,7 @@ readonly struct Facet
             return false;
 
         var travelled = 0f;
+        // Advance step by step, each time only as far as the ball certainly doesn't touch the triangle.
         for (var i = 0; i < 32 && travelled < distance; i++)
         {
             var centre = origin + direction * travelled;

@@ -147,6 +147,7 @@ sealed class Surroundings
                 continue;
 
             var fraction = 0f;
+            // Advance step by step, each time only as far as there is certainly nothing in the way.
             for (var step = 0; step < MaxSteps; step++)
             {
                 var position = centre + movement * fraction;

@@ -153,6 +153,7 @@ public sealed class WheelCollider : Component
         var load = MathF.Max(0, weight + springForce + Damper * sinkingSpeed * (1 + compression));
         chassis.AddForce(ground.Normal * load, ground.Point);
 
+        // The tyre's forces act along the ground, so find its two directions there.
         var axle = Vector3.Transform(new Vector3(MathF.Cos(Angles.Radians(yaw)), 0, -MathF.Sin(Angles.Radians(yaw))),
             chassis.Rotation);
         var forward = Vector3.Normalize(Vector3.Cross(axle, ground.Normal));

@@ -238,6 +238,7 @@ public partial class SurvivorCar
     float Approach(Vector3 direction, float followSpeed, bool isPast)
     {
         var distance = direction.Length();
+        // The first factor grows with the distance, the second one while the driver brakes.
         var catchUpFactor = MathF.Max(distance / (followSpeed - distance) + 1, 1);
         var slowdown = 1f;
         if (Lastd > followSpeed)

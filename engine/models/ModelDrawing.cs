@@ -35,8 +35,8 @@ sealed class ModelDrawing(Transform root)
             var (low, high) = joined!.Boxes[i];
             for (var corner = 0; corner < 8 && low.X <= high.X; corner++)
             {
-                var corner01 = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2);
-                yield return Vector3.Transform(low + (high - low) * corner01, Drawn.Bones[i]);
+                var fractions = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2);
+                yield return Vector3.Transform(low + (high - low) * fractions, Drawn.Bones[i]);
             }
         }
     }

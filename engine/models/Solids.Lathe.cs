@@ -29,9 +29,12 @@ sealed partial class Solids
         // Small steps use the charts of the others, so build them afterwards.
         for (var i = 0; i < steps; i++)
         {
-            if (lengths[i] >= smallStep)
-                AddLatheStep(sides, profile[i], profile[i + 1], normals[i], normals[i],
-                    charts[i] = LatheChart(profile[i], profile[i + 1], normals[i]), 0, 1);
+            if (lengths[i] < smallStep)
+                continue;
+
+            var chart = LatheChart(profile[i], profile[i + 1], normals[i]);
+            charts[i] = chart;
+            AddLatheStep(sides, profile[i], profile[i + 1], normals[i], normals[i], chart, 0, 1);
         }
 
         for (var i = 0; i < steps; i++)
@@ -57,6 +60,8 @@ sealed partial class Solids
         foreach (var point in profile)
             widest = MathF.Max(widest, point.X);
 
+        // Small solids with many sides have fewer of them in the far version.
+        var farSides = sides > 8 && widest < LargeRadius ? Math.Max(7, sides * 5 / 8) : sides;
         var coarse = Simplified(profile.ToArray(), MathF.Min(0.028f, widest * 0.3f));
         for (var i = 0; i + 1 < coarse.Count; i++)
         {
@@ -72,9 +77,7 @@ sealed partial class Solids
             var direction = Vector2.Normalize(to - from);
             var normal = new Vector2(direction.Y, -direction.X);
             var chart = charts[longest] ?? Array.Find(charts, c => c is not null)!;
-            // Small solids with many sides have fewer of them in the far version.
-            AddLatheStep(sides > 8 && widest < LargeRadius ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal,
-                normal, chart, 0, 1);
+            AddLatheStep(farSides, from, to, normal, normal, chart, 0, 1);
         }
 
         intoNear = true;
@@ -139,9 +142,10 @@ sealed partial class Solids
             {
                 var (sin, cos) = MathF.SinCos(s / width * MathF.Tau);
                 var point = Vector2.Lerp(from, to, Math.Clamp(t / height, 0.02f, 0.98f));
-                return (Vector3.Transform(new Vector3(point.X * cos, point.Y, point.X * sin), placement),
-                    Vector3.Normalize(Vector3.TransformNormal(new Vector3(normal.X * cos, normal.Y, normal.X * sin),
-                        placement)));
+                var localPoint = new Vector3(point.X * cos, point.Y, point.X * sin);
+                var localNormal = new Vector3(normal.X * cos, normal.Y, normal.X * sin);
+                return (Vector3.Transform(localPoint, placement),
+                    Vector3.Normalize(Vector3.TransformNormal(localNormal, placement)));
             },
         };
         if (HasCharts)

@@ -157,6 +157,7 @@ static class Speech
         else if (index > 0 && sinceStart < transition / 2)
             Blend(ref mouth, Shape(sounds, index - 1, sounds[index - 1].End), 0.5f - sinceStart / transition);
 
+        // A stressed sound raises the pitch around its middle.
         var lift = 0f;
         foreach (var sound in sounds)
         {

@@ -181,10 +181,13 @@ static class TemplateValue
             var value = isLast
                 ? valueFor(field.FieldType)
                 : field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType, true)!;
-            // The value may be a struct, which is a copy. So it is stored again after the next steps have changed it.
-            if (value is null || !isLast && !Store(value, steps, step + 1, valueFor))
+            if (value is null)
                 return false;
 
+            if (!isLast && !Store(value, steps, step + 1, valueFor))
+                return false;
+
+            // The value may be a struct, which is a copy. So it is stored again after the next steps have changed it.
             field.SetValue(holder, value);
             return true;
         }
@@ -197,7 +200,10 @@ static class TemplateValue
             entries.Add(entryType.IsValueType ? Activator.CreateInstance(entryType) : null);
 
         var entry = isLast ? valueFor(entryType) : entries[index] ?? Activator.CreateInstance(entryType, true)!;
-        if (entry is null || !isLast && !Store(entry, steps, step + 1, valueFor))
+        if (entry is null)
+            return false;
+
+        if (!isLast && !Store(entry, steps, step + 1, valueFor))
             return false;
 
         entries[index] = entry;

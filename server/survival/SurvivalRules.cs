@@ -112,10 +112,11 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         UpdateBots();
 
         // Start with the weakest. If the last players would all die at once, the strongest one is left.
-        foreach (var fighter in Match.Players
+        var playersOutside = Match.Players
             .Where(f => f.IsAlive && !Zone.Contains(f.Position ?? default))
             .OrderBy(f => f.HitPoints)
-            .ToList())
+            .ToList();
+        foreach (var fighter in playersOutside)
         {
             if (Zone.Damage > 0 && Match.IsRunning)
                 Match.HurtDirectly(fighter, Zone.Damage, ZoneWeapon);

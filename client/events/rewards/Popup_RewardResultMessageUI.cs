@@ -65,14 +65,23 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         DoClose = _DoClose;
         var name = Cell(CSVList.SupplyBox, "ITEMCODE", item.itemcode, "IMAGE_LOAD_NAME") ?? "";
         look = Of(CSVList.SupplyBox, "ITEMCODE", item.itemcode);
-        (background, var line) = increaseday switch
+        background = increaseday switch
         {
-            >= ItemRules.Permanent => (PermanentPrize, Coloured(name + GetLanguageText(PermanentText), Rarity.Top)),
-            7 => (RarePrize, Coloured(WithDays(name, increaseday), Rarity.Rare)),
-            1 => (NormalPrize, Coloured(WithDays(name, increaseday), Rarity.Normal)),
-            _ => (background, Coloured(WithDays(name, increaseday), Rarity.Normal)),
+            >= ItemRules.Permanent => PermanentPrize,
+            7 => RarePrize,
+            1 => NormalPrize,
+            _ => background,
         };
-        Show(PrizeTitle, PrizeCaption, line);
+        var rarity = increaseday switch
+        {
+            >= ItemRules.Permanent => Rarity.Top,
+            7 => Rarity.Rare,
+            _ => Rarity.Normal,
+        };
+        var line = increaseday >= ItemRules.Permanent
+            ? name + GetLanguageText(PermanentText)
+            : WithDays(name, increaseday);
+        Show(PrizeTitle, PrizeCaption, Coloured(line, rarity));
     }
 
     /// <summary>Shows a consumable from the supply box.</summary>

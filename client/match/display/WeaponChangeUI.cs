@@ -219,7 +219,12 @@ public class WeaponChangeUI : Component
             if (key == KeyEvent.Weapon1)
                 TurnOffSelect(1);
 
-            TurnOffSelect(key <= KeyEvent.Weapon2 ? 0 : key == KeyEvent.Weapon3 ? 1 : 2);
+            TurnOffSelect(key switch
+            {
+                KeyEvent.Weapon1 or KeyEvent.Weapon2 => 0,
+                KeyEvent.Weapon3 => 1,
+                _ => 2,
+            });
         }
     }
 

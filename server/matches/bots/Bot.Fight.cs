@@ -260,7 +260,12 @@ public sealed partial class Bot
         var movingTarget = HasSniperRifle ? HitFactors.MovingTargetInScope : HitFactors.MovingTarget;
         var targetSpeed = senses.IsEnemyMoving ? movingTarget : 1;
         var targetSize = enemy.IsCrouched ? HitFactors.CrouchedTarget : 1;
-        var stance = fighter.IsCrouched ? HitFactors.Crouching : WantsToWalk ? HitFactors.Walking : 1;
+        var stance = 1f;
+        if (fighter.IsCrouched)
+            stance = HitFactors.Crouching;
+        else if (WantsToWalk)
+            stance = HitFactors.Walking;
+
         return skill.Aim * match.Rules.EffortAgainst(enemy) * weapon * targetSpeed * targetSize * stance;
     }
 

@@ -83,7 +83,11 @@ sealed partial class Solids
             // A thick piece can be simplified more without sinking into the form.
             var slack = 1 + MathF.Min(thickness / 0.008f, 1);
             var step = MathF.Min(form.Step * MathF.Sqrt(slack), width / (2 * columns.Length - 2));
-            across = Spread(0, 1, (ribs > 0 ? MathF.Min(step, form.Girth / ribs / 2.4f) : step) / width);
+            // Each rib needs at least two corners.
+            if (ribs > 0)
+                step = MathF.Min(step, form.Girth / ribs / 2.4f);
+
+            across = Spread(0, 1, step / width);
             up = Spread(0, 1, form.RowStep * slack / length);
         }
         else
@@ -92,10 +96,9 @@ sealed partial class Solids
             var bends = AnglesOf(form, version)
                 .SelectMany(a => new[] { a - 360, a })
                 .Where(a => a > columnAngles[0] + 1 && a < columnAngles[^1] - 1);
-            across = [.. bends.Append(columnAngles[0])
-                .Append(columnAngles[^1])
-                .Select(a => (a - columnAngles[0]) / (columnAngles[^1] - columnAngles[0]))
-                .Order()];
+            float[] angles = [columnAngles[0], .. bends, columnAngles[^1]];
+            across = Array.ConvertAll(angles, a => (a - angles[0]) / (angles[^1] - angles[0]));
+            Array.Sort(across);
             up = Spread(0, 1, form.Step * (version == Version.Near ? 8 : 13) / length);
         }
 

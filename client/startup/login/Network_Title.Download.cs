@@ -8,7 +8,9 @@ public sealed partial class Network_Title
     const int MAX_NICKNAME_LENGTH = 16;
     const int MAX_NICKFLAG_LENGTH = 4;
 
-    /// <summary>The parts that must have arrived for a player with a name.</summary>
+    /// <summary>
+    /// The parts that must have arrived for a player with a name. Each message completes one or two entries.
+    /// </summary>
     public readonly bool[] connect_check = new bool[14];
 
     /// <summary>The parts that must have arrived for a player without a name.</summary>

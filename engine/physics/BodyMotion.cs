@@ -289,9 +289,14 @@ sealed class BodyMotion
             (ownCollider, otherCollider) = (otherCollider, ownCollider);
 
         // Use the first of the four possible contact points that is set.
-        ref var contact = ref (used & ContactData.MaskContact0) != 0 ? ref data.Contact0
-            : ref (used & ContactData.MaskContact1) != 0 ? ref data.Contact1
-            : ref (used & ContactData.MaskContact2) != 0 ? ref data.Contact2 : ref data.Contact3;
+        ref var contact = ref data.Contact3;
+        if ((used & ContactData.MaskContact0) != 0)
+            contact = ref data.Contact0;
+        else if ((used & ContactData.MaskContact1) != 0)
+            contact = ref data.Contact1;
+        else if ((used & ContactData.MaskContact2) != 0)
+            contact = ref data.Contact2;
+
         // The library's normal points from the first body to the second.
         var normal = arbiter.Body1 == Rigid ? -(Vector3)contact.Normal : (Vector3)contact.Normal;
         // Make nearly level ground exactly level, so that game code can test for it.

@@ -144,7 +144,12 @@ struct Solid : ISupportMappable
             return false;
 
         // The axis along which a capsule extends. A ball has no length on any of them.
-        var axis = HalfSize.X > 0 ? 0 : HalfSize.Z > 0 ? 2 : 1;
+        var axis = 1;
+        if (HalfSize.X > 0)
+            axis = 0;
+        else if (HalfSize.Z > 0)
+            axis = 2;
+
         if (HalfSize[axis] > 0)
         {
             // Seen along the capsule, its side is a circle.

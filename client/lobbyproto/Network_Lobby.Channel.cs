@@ -56,7 +56,7 @@ public sealed partial class Network_Lobby
             picker.CloseUI();
         }
 
-        Screen<ChannelSelectUI>()?.Enter_Channel_Ack(true);
+        Screen<ChannelSelectUI>()?.Enter_Channel_Ack(result: true);
         GetPacketForSend().Write((byte)lobbyuserData.weaponType);
         Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEWARETYPE_REQ);
     }

@@ -120,7 +120,7 @@ public partial class ProjectileGrenade : Pooling
         if (!hasExploded && (IsEvent(GrenadeRules.Monkey) || IsEvent(GrenadeRules.Sheep)))
         {
             hasExploded = true;
-            StartFuse(0);
+            StartFuse(seconds: 0);
         }
     }
 

@@ -90,7 +90,7 @@ sealed unsafe class EffectPainter
     public void DrawSample(in Eye eye, SceneLight light)
     {
         drawOrder.Clear();
-        drawOrder.Add((1, null, default, eye.Position + eye.Forward));
+        drawOrder.Add((Distance: 1, Emitter: null, Particle: default, eye.Position + eye.Forward));
         DrawAll(eye, light, eye.ViewProjection);
     }
 

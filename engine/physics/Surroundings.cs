@@ -130,7 +130,7 @@ sealed class Surroundings
     /// <summary>Moves along a direction until something is in the way.</summary>
     public MoveResult Sweep(Vector3 centre, Vector3 movement)
     {
-        var result = new MoveResult(1, default, 0, null);
+        var result = new MoveResult(Fraction: 1, Normal: default, Flatness: 0, Obstacle: null);
         var length = movement.Length();
         if (length < 1e-9f)
             return result;

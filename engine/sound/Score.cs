@@ -189,7 +189,7 @@ sealed class Score
         for (var bar = 0; bar < Bars; bar++)
         {
             var note = MoveNear(chords[bar % chords.Count][0], 38);
-            track.Add(bar * Bar, gain * 0.28f, 0, random, new SoundLayer
+            track.Add(bar * Bar, gain * 0.28f, side: 0, random, new SoundLayer
             {
                 Wave = Wave.Triangle,
                 Pitch = Steady(PitchOf(note)),
@@ -231,7 +231,7 @@ sealed class Score
         (float[] Rhythm, int[] Steps)[] phrases = [MakePhrase(random), MakePhrase(random), MakePhrase(random)];
         for (var bar = 0; bar + 1 < Bars; bar += 2)
         {
-            if (random.NextSingle() > density * (0.5f + Intensity(bar, 17, 0)))
+            if (random.NextSingle() > density * (0.5f + Intensity(bar, 17, shift: 0)))
                 continue;
 
             var (rhythm, steps) = phrases[random.Next(phrases.Length)];
@@ -334,7 +334,7 @@ sealed class Score
             if (step % 4 is 0 or 2)
             {
                 var delay = step % 4 == 2 ? beat / 2 : 0;
-                track.Add(step * beat + delay, gain * 0.6f * intensity, 0, random, new SoundLayer
+                track.Add(step * beat + delay, gain * 0.6f * intensity, side: 0, random, new SoundLayer
                 {
                     Wave = Wave.Sine,
                     Pitch = new Sweep(95, 42),

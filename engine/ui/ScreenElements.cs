@@ -163,7 +163,7 @@ static partial class ScreenElements
             scroll.VerticalBar = AddPart(scroll.Owner, "Scrollbar Vertical").Owner.Add<ScrollBar>();
             scroll.VerticalBar.View = scroll;
             scroll.VerticalBar.Rect.Fill();
-            scroll.VerticalBar.Rect.PlaceAxis(0, 1, -gap - width, width);
+            scroll.VerticalBar.Rect.PlaceAxis(axis: 0, edge: 1, -gap - width, width);
         }
 
         if (scroll.Horizontal)
@@ -172,7 +172,7 @@ static partial class ScreenElements
             scroll.HorizontalBar.Horizontal = true;
             scroll.HorizontalBar.View = scroll;
             scroll.HorizontalBar.Rect.Fill();
-            scroll.HorizontalBar.Rect.PlaceAxis(1, 0, -gap - width, width);
+            scroll.HorizontalBar.Rect.PlaceAxis(axis: 1, edge: 0, -gap - width, width);
         }
     }
 
@@ -198,10 +198,10 @@ static partial class ScreenElements
         }
 
         if (scroll.Vertical)
-            scroll.Content.PlaceAxis(1, 1, 0, 0);
+            scroll.Content.PlaceAxis(axis: 1, edge: 1, offset: 0, length: 0);
 
         if (scroll.Horizontal)
-            scroll.Content.PlaceAxis(0, 0, 0, 0);
+            scroll.Content.PlaceAxis(axis: 0, edge: 0, offset: 0, length: 0);
     }
 
     /// <summary>
@@ -338,7 +338,7 @@ static partial class ScreenElements
         for (var axis = 0; axis < 2; axis++)
         {
             if ((axis == 0 ? fitter.FitWidth : fitter.FitHeight) && rect.AnchorMin[axis] != rect.AnchorMax[axis])
-                rect.PlaceAxis(axis, corner[axis], position[axis], 0);
+                rect.PlaceAxis(axis, corner[axis], position[axis], length: 0);
         }
     }
 
@@ -383,9 +383,9 @@ static partial class ScreenElements
         if (size.X != 0 && size.Y != 0)
             rect.PlaceFrom(corner, position, size);
         else if (size.X != 0)
-            rect.PlaceAxis(0, corner.X, position.X, size.X);
+            rect.PlaceAxis(axis: 0, corner.X, position.X, size.X);
         else if (size.Y != 0)
-            rect.PlaceAxis(1, corner.Y, position.Y, size.Y);
+            rect.PlaceAxis(axis: 1, corner.Y, position.Y, size.Y);
     }
 
     static Vector2 ReadSize(TemplateNode node, Vector2 defaultSize)

@@ -112,7 +112,7 @@ public sealed partial class Match
         SendDeaths();
     }
 
-    /// <summary>Applies damage that nothing protects from. Without an attacker, a death counts as nobody's kill.</summary>
+    /// <summary>Applies damage that nothing protects from. Without an attacker, a death is nobody's kill.</summary>
     public void HurtDirectly(Fighter target, int damage, string cause, Fighter? attacker = null)
     {
         target.HitPoints = Math.Max(0, target.HitPoints - damage);
@@ -139,7 +139,7 @@ public sealed partial class Match
             fighter.LifeStart = server.Loop.Time;
             fighter.HitBy.Clear();
             if (fighter is { IsCrouched: true, Player.IsBot: true })
-                Crouch(fighter, false);
+                Crouch(fighter, isCrouched: false);
 
             fighter.IsCrouched = false;
             PlaceAt(fighter, index);

@@ -135,7 +135,7 @@ public partial class CSVManager : Singleton<CSVManager>
         if (reading.Result is not { } file)
             yield break;
 
-        var rows = CSVReader.instance.Parse(file.Text, table, false);
+        var rows = CSVReader.instance.Parse(file.Text, table, fromDevice: false);
         if (GetEntry(table) is { } header)
             GetList(table, header, rows);
     }

@@ -77,8 +77,8 @@ public partial class InGameUI
 
     public void Death()
     {
-        DimScene(true);
-        ChangeFireIcon(false);
+        DimScene(isDead: true);
+        ChangeFireIcon(isFire: false);
         pickupBtn.SetActive(false);
         var mode = Ingame.Instance.OrNull()?.CurrentGameMode ?? EGameModeType.INVALID_MODE_TYPE;
         if (!mode.HasRounds() && mode != EGameModeType.MODETYPE_SURVIVOR)
@@ -93,10 +93,10 @@ public partial class InGameUI
     /// <summary>Shows the view of a dead player to somebody who joined during a round, until the next round.</summary>
     public void WaitForRound()
     {
-        DimScene(true);
-        ChangeFireIcon(false);
+        DimScene(isDead: true);
+        ChangeFireIcon(isFire: false);
         hpUI.Attack(hp: 0, attackCheck: false);
-        weaponInfoUI.AppearChangeBtn(true);
+        weaponInfoUI.AppearChangeBtn(active: true);
         chattingButton.SetActive(true);
         UIManager.instance.OpenUI(eUItype.ResponUI, bOverlap: false, bGetUI: false);
         UIManager.instance.GetUI<ResponUI>(true)?.WaitForRound();
@@ -115,8 +115,8 @@ public partial class InGameUI
     {
         if (deathFilterUI.Active)
         {
-            DimScene(false);
-            InGameChattingSetting(false);
+            DimScene(isDead: false);
+            InGameChattingSetting(check: false);
         }
 
         if (!ismine)
@@ -124,9 +124,9 @@ public partial class InGameUI
 
         hpUI.Attack(hp, attackCheck: false);
         if (!Util.IsTraining())
-            weaponInfoUI.AppearChangeBtn(false);
+            weaponInfoUI.AppearChangeBtn(active: false);
 
-        ChangeFireIcon(true);
+        ChangeFireIcon(isFire: true);
         UIManager.instance.GetUI<ResponUI>(true)?.OnClose();
     }
 

@@ -229,7 +229,7 @@ public partial class InGameUI : UIBase
         var showChatting = !chattingWindowObj.Active;
         chattingWindowObj.SetActive(showChatting);
         if (showChatting)
-            chattingSystem.OnClick_ChattingWindow(true);
+            chattingSystem.OnClick_ChattingWindow(check: true);
     }
 
     /// <summary>Does nothing: only survival has items, and its own display uses them.</summary>

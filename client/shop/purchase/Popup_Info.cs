@@ -226,7 +226,7 @@ public sealed partial class Popup_Info : UIBase
         string Cell(string column) =>
             ItemLook.Cell(CSVManager.CSVList.Equipitems, code, column) is { Length: > 0 } cell ? cell : "0";
 
-        ShowAll(weaponInfosOff, false);
+        ShowAll(weaponInfosOff, isShown: false);
         equipStats.SetActive(true);
         var speed = Cell("SPEED");
         uiSpeed.Value = speed.Contains('-') ? "- " + speed.Replace("-", "") : "+ " + speed;

@@ -134,7 +134,7 @@ public partial class SurvivorCar
             var hasMoved = isDue && distance >= minDistance;
             var mustKeepAlive = isKeepAliveDue && MyInfo.isLive;
             if (hasMoved || mustKeepAlive)
-                SendCarMove(-distance * ReportedSpeed, false);
+                SendCarMove(-distance * ReportedSpeed, useOil: false);
         }
 
         static bool IsOver(ref float time, float interval)

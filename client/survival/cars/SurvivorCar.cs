@@ -184,14 +184,14 @@ public partial class SurvivorCar : SimpleCarController
     public void stopCar()
     {
         Car_Move(motor: 0, steering: 0);
-        SetAwake(false);
+        SetAwake(isAwake: false);
         StartRoutine(WakeAgain());
 
         IEnumerator WakeAgain()
         {
             yield return null;
             if (isUseRigidbody)
-                SetAwake(true);
+                SetAwake(isAwake: true);
         }
     }
 

@@ -163,7 +163,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
         // A page that slides up leaves a strip above it, which is filled with the page's background.
         if (y > 0)
-            DrawPart(target, SKRect.Create(pen.Window.Width, y), 0, 0);
+            DrawPart(target, SKRect.Create(pen.Window.Width, y), right: 0, down: 0);
     }
 
     void DrawPart(ScreenTarget target, SKRect part, float right, float down)
@@ -287,7 +287,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
     bool Contains(SKRect drawn, Pen pen)
     {
-        var needed = Visible(drawn, pen, 0);
+        var needed = Visible(drawn, pen, margin: 0);
         return needed.IsEmpty
             || sheet is not null && new SKRect(bounds.Left, bounds.Top, bounds.Right, bounds.Bottom).Contains(needed);
     }

@@ -119,7 +119,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
     /// <summary>Walks to a noise, towards an enemy, or to a place with a good view.</summary>
     void Search()
     {
-        Crouch(false);
+        Crouch(isCrouched: false);
         if (senses.Clue is { } heard)
         {
             senses.Clue = null;

@@ -81,7 +81,7 @@ public partial class Character
         else
         {
             MakeNickName();
-            // Other players are not visible through walls.
+            // No outline through walls; a spectator can turn it on.
             ChangeShader(false);
         }
 

@@ -110,7 +110,10 @@ public partial class Lobby_WaitingRoomUI
         isSorting = false;
     }
 
-    /// <summary>Rooms that match both filters come first, then those that match only the first one.</summary>
+    /// <summary>
+    /// Rooms that match both filters come first, then those that match only the first one, then those that match only
+    /// the other one. Null for rooms that match neither.
+    /// </summary>
     List<WaitingRoomOBJ>? GroupOf(bool hasOne, bool hasOther)
     {
         if (hasOne)

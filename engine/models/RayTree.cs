@@ -34,7 +34,15 @@ sealed unsafe partial class RayTree : IDisposable
     const int NoChild = int.MinValue;
 
     readonly IReadOnlyList<Blocker> blockers;
-    readonly Vector3[] lows, highs, middles;
+
+    /// <summary>For each triangle, the low corner of the box around it.</summary>
+    readonly Vector3[] lows;
+
+    /// <summary>For each triangle, the high corner of the box around it.</summary>
+    readonly Vector3[] highs;
+
+    /// <summary>For each triangle, the centre of the box around it.</summary>
+    readonly Vector3[] middles;
 
     /// <summary>The indexes of the triangles, sorted so that every node covers one range.</summary>
     readonly int[] order;
@@ -289,7 +297,15 @@ sealed unsafe partial class RayTree : IDisposable
         if (leafCount == 0)
             return false;
 
-        static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? (x < 0 ? -1e9f : 1e9f) : 1 / x;
+        static float Inverse(float x)
+        {
+            var isAlmostZero = MathF.Abs(x) < 1e-9f;
+            if (!isAlmostZero)
+                return 1 / x;
+
+            return x < 0 ? -1e9f : 1e9f;
+        }
+
         var inverse = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
         // Inverse direction (i), origin (o) and direction (d) of the ray, repeated for all eight entries.
         var ix = Vector256.Create(inverse.X);

@@ -17,7 +17,15 @@ struct Corner
     /// <summary>Positions on the chart and for the grain, both in metres.</summary>
     public Vector2 ChartPosition, GrainPosition;
 
-    public byte Bone, Slot, Part;
+    /// <summary>The bone that moves the corner.</summary>
+    public byte Bone;
+
+    /// <summary>The colour slot of its surface.</summary>
+    public byte Slot;
+
+    /// <summary>The part of the model that it belongs to; other models can hide parts.</summary>
+    public byte Part;
+
     public bool IsRoof;
 
     /// <summary>For corners near a <see cref="Weld"/>: the shape's link that they also follow.</summary>

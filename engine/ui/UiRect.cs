@@ -35,6 +35,7 @@ public sealed class UiRect : Transform
     /// </summary>
     internal SkiaSharp.SKRect Drawn;
 
+    /// <summary>Whether it is already in its screen's list of changed objects.</summary>
     internal bool IsMarked;
 
     /// <summary>The picture of the screen, if this is the root of one.</summary>

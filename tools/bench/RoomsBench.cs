@@ -1,5 +1,6 @@
 namespace Ironveil.Tools;
 
+/// <summary>Measures the room list of the lobby: scrolling it, and receiving many notices at once.</summary>
 static class RoomsBench
 {
     const int RoomCount = 300;

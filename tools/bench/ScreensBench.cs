@@ -3,6 +3,7 @@ using SkiaSharp;
 
 namespace Ironveil.Tools;
 
+/// <summary>Measures how fast the controls of a screen are drawn.</summary>
 static class ScreensBench
 {
     /// <summary>

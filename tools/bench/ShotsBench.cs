@@ -4,6 +4,7 @@ using Jitter2.Dynamics;
 
 namespace Ironveil.Tools;
 
+/// <summary>Measures the time and the memory that shots need.</summary>
 static class ShotsBench
 {
     /// <summary>A gun that fires without a player, input or server.</summary>

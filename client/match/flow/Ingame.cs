@@ -42,6 +42,8 @@ public partial class Ingame : SceneBase
 
     /// <summary>In survival: colliders of the map that vehicles can pass through.</summary>
     readonly List<Collider> MapCollider = [];
+
+    /// <summary>Seconds since the last latency probe.</summary>
     float LatencyCheckAccumTime;
 
     static Ingame() => Host.Resetting += () =>

@@ -199,6 +199,7 @@ sealed class Pen
         Frame(area, color, width, radius + distance + width);
     }
 
+    /// <summary>Draws a rectangle, with rounded corners if the radius isn't 0.</summary>
     void Round(SKRect pixels, float radius, SKPaint paint)
     {
         if (radius > 0)

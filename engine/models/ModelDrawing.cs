@@ -10,7 +10,7 @@ sealed class ModelDrawing(Transform root)
     Transform?[] bones = [];
 
     /// <summary>
-    /// Additional bones for the corners between two parts: the other part's bone, and the transformation to it.
+    /// For corners that follow a second bone: that bone, and the transformation from their own bone to it.
     /// </summary>
     (byte Other, Matrix4x4 ToOther)[] links = [];
 

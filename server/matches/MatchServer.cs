@@ -72,8 +72,8 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     }
 
     /// <summary>
-    /// uint16 player, int32 channel and room, int32 unused, int64 account, uint8 team, text clan, uint8 slot, text
-    /// name. The client repeats this until it gets the answer, sometimes from a new address each time.
+    /// uint16 player, int32 channel and room, int32 reconnect flag, int64 account, uint8 team, text clan, uint8
+    /// slot, text name. The client repeats this until it gets the answer, sometimes from a new address each time.
     /// </summary>
     void Enter(Packet packet, SocketAddress sender)
     {

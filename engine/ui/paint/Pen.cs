@@ -258,8 +258,8 @@ sealed class Pen
     }
 
     /// <summary>
-    /// Draws a small blurred picture enlarged. It is the background of page transitions, where a better filter would
-    /// take a third of the frame time.
+    /// Draws the small blurred picture of a <see cref="Backdrop"/>, enlarged. It is drawn again below everything that
+    /// changes on the page, where a better filter would take a third of the frame time.
     /// </summary>
     public void Enlarged(SKImage image, SKRect area, Color filter)
     {

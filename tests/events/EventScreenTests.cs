@@ -5,7 +5,14 @@ namespace Ironveil.Tests;
 /// <summary>The event screens, including answers that the local server never gives.</summary>
 public class EventScreenTests : LobbyFixture
 {
-    static readonly string Serial = Hex(1909);
+    /// <summary>The number of the running event, which all requests about supply boxes contain.</summary>
+    static readonly string EventNumber = Hex(1909);
+
+    /// <summary>The numbers of texts.</summary>
+    const int MissionTitle = 3050, AlreadyClaimed = 3052, NotComplete = 3053, ClaimFailed = 3054,
+        DailyAlreadyClaimed = 1887, PassFailed = 2625, MailTitle = 1330, GiftFailed = 2046, TooManyKeys = 1460;
+
+    const int FirstItem = 253001, SecondItem = 253008, RepairCoupon = 4136;
 
     public EventScreenTests()
     {
@@ -24,16 +31,18 @@ public class EventScreenTests : LobbyFixture
     Lobby_EventPageUI OpenBox()
     {
         var page = Open<Lobby_EventPageUI>();
-        TellRow();
+        SendOpenRow();
         Assert.Empty(page.sItemList);
-        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, 2, (ushort)1, 253001, 5, "A020", (ushort)3, 253008, 80, "W4136");
+        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, 2, (ushort)1, FirstItem, 5, "A020", (ushort)3, SecondItem, 80,
+            "W4136");
         Requests();
         return page;
     }
 
-    void TellRow() => SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, 0, 2, 253008, 1, 253001, 1);
+    void SendOpenRow() => SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, 0, 2, SecondItem, 1, FirstItem, 1);
 
-    void TellPrize() => SendFromLobby(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, (byte)0, 0, (byte)0, (byte)2, (byte)6, 4136, 10);
+    void SendPrize() =>
+        SendFromLobby(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, (byte)0, 0, (byte)0, (byte)2, (byte)6, RepairCoupon, 10);
 
     [Fact]
     public void Closing_a_prize_with_the_back_key_ends_a_series_of_boxes()
@@ -41,44 +50,44 @@ public class EventScreenTests : LobbyFixture
         var page = OpenBox();
         page.OnClick_OpenSupplyBox10Times();
         page.OnClick_OpenSupplyBox10Times();
-        TellPrize();
+        SendPrize();
         Reward.OnClick_OK();
-        Assert.Equal(["KX_SUPPLYBOX_USE_REQ " + Serial, "KX_SUPPLYBOX_USE_REQ " + Serial], Requests());
+        Assert.Equal(["KX_SUPPLYBOX_USE_REQ " + EventNumber, "KX_SUPPLYBOX_USE_REQ " + EventNumber], Requests());
 
-        TellPrize();
+        SendPrize();
         Screens.TopPopup()!.OnClose();
         Popup_RewardResultMessageUI.Open()!.Init_BattlePassReward("Cash", "50 CASH");
         Reward.OnClick_OK();
         Assert.Empty(Requests());
-        Assert.Equal(2u, User.kx_webitem[4136].item_count);
+        Assert.Equal(2u, User.kx_webitem[RepairCoupon].item_count);
     }
 
     [Theory]
-    [InlineData("flash")]
-    [InlineData("back")]
-    [InlineData("refusal")]
-    [InlineData("silence")]
+    [InlineData("completed")]
+    [InlineData("page closed")]
+    [InlineData("refused")]
+    [InlineData("no answer")]
     public void A_refresh_works_again_however_the_last_one_ended(string end)
     {
         var page = OpenBox();
         page.OnClick_SupplyBox_Refresh();
-        if (end == "refusal")
+        if (end == "refused")
         {
             SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, -9);
-            AssertMessage(18, 2047);
+            AssertMessage(Texts.Notice, Texts.NoAnswer);
         }
-        else if (end == "silence")
+        else if (end == "no answer")
         {
             Host.Run(11);
         }
         else
         {
             SendFromLobby(KX_SUPPLYBOX_REFRESH_ACK, 1);
-            TellRow();
+            SendOpenRow();
             Host.Run(0.4);
             page.OnClick_SupplyBox_Refresh();
-            Assert.Equal(["KX_SUPPLYBOX_REFRESH_REQ " + Serial], Requests());
-            if (end == "back")
+            Assert.Equal(["KX_SUPPLYBOX_REFRESH_REQ " + EventNumber], Requests());
+            if (end == "page closed")
                 page.OnClose();
             else
                 Host.Run(0.6);
@@ -87,33 +96,33 @@ public class EventScreenTests : LobbyFixture
         Requests();
         Assert.False(IsWaiting);
         page.OnClick_SupplyBox_Refresh();
-        Assert.Equal(["KX_SUPPLYBOX_REFRESH_REQ " + Serial], Requests());
+        Assert.Equal(["KX_SUPPLYBOX_REFRESH_REQ " + EventNumber], Requests());
     }
 
     [Fact]
     public void The_supply_box_counts_down_and_accepts_a_list_of_another_length()
     {
         var page = OpenBox();
-        SendFromLobby(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, 253008, 79);
+        SendFromLobby(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, SecondItem, 79);
         Assert.Equal(["79", "5"], page.sItemList.Select(cell => cell.quantityLeftText.Value));
-        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, int.MaxValue, (ushort)1, 253001, 4, "A020");
+        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, int.MaxValue, (ushort)1, FirstItem, 4, "A020");
         Assert.Equal("4", Assert.Single(page.content[2..].SelectMany(Rows.Of<SupplyBoxItem>)).quantityLeftText.Value);
         SendFromLobby(KX_SUPPLYBOX_REFRESH_ACK, 7);
         Assert.Equal(0u, User.supplybox_coin);
     }
 
     [Theory]
-    [InlineData(KX_ATTENDANCE_CHECK_ACK, 1, 18, 2047)]
-    [InlineData(KX_SUPPLYBOX_USE_ACK, -9, 18, 2047)]
-    [InlineData(KX_SUPPLYBOX_USE_ACK, -8, 18, 2023)]
-    [InlineData(KX_SUPPLYBOX_FULLITEM_ACK, 0, 18, 2047)]
-    [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -4, 3050, 3053)]
-    [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -5, 3050, 3052)]
-    [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -6, 3050, 3054)]
-    [InlineData(KX_DAILYMISSION_REWARD_ACK, -2, 18, 1887)]
-    [InlineData(KX_PLATFORM_BATTLEPASS_REWARD_ACK, -5, 18, 2625)]
-    [InlineData(KX_PLATFORM_SP_BATTLEPASS_BUY_ACK, -2, 18, 2625)]
-    [InlineData(KX_PLATFORM_MAIL_RECIVE_ACK, 0, 1330, 2046)]
+    [InlineData(KX_ATTENDANCE_CHECK_ACK, 1, Texts.Notice, Texts.NoAnswer)]
+    [InlineData(KX_SUPPLYBOX_USE_ACK, -9, Texts.Notice, Texts.NoAnswer)]
+    [InlineData(KX_SUPPLYBOX_USE_ACK, -8, Texts.Notice, Texts.Disconnected)]
+    [InlineData(KX_SUPPLYBOX_FULLITEM_ACK, 0, Texts.Notice, Texts.NoAnswer)]
+    [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -4, MissionTitle, NotComplete)]
+    [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -5, MissionTitle, AlreadyClaimed)]
+    [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -6, MissionTitle, ClaimFailed)]
+    [InlineData(KX_DAILYMISSION_REWARD_ACK, -2, Texts.Notice, DailyAlreadyClaimed)]
+    [InlineData(KX_PLATFORM_BATTLEPASS_REWARD_ACK, -5, Texts.Notice, PassFailed)]
+    [InlineData(KX_PLATFORM_SP_BATTLEPASS_BUY_ACK, -2, Texts.Notice, PassFailed)]
+    [InlineData(KX_PLATFORM_MAIL_RECIVE_ACK, 0, MailTitle, GiftFailed)]
     public void A_refusal_is_explained_and_closes_the_busy_popup(Enum message, int result, int title, int text)
     {
         var page = OpenBox();
@@ -154,7 +163,7 @@ public class EventScreenTests : LobbyFixture
             "KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ"], Requests());
 
         page.DailtMission_Items[0].TouchButton();
-        AssertMessage(3050, 3053);
+        AssertMessage(MissionTitle, NotComplete);
         page.DailtMission_Items[3].TouchButton();
         page.DailtMission_Items[1].TouchButton();
         Assert.Equal(["KX_PLATFORM_INGAMEMISSION_REWARD_REQ " + Hex(1)], Requests());
@@ -193,13 +202,13 @@ public class EventScreenTests : LobbyFixture
     {
         object[] Mail(int number, string title, int item, string end, string message = "") =>
             [number, "", title, item, "", end, 1, message];
-        string In(int days) =>
+        string DateIn(int days) =>
             Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
 
         User.supplybox_key = 500;
         Screens.Open<Lobby_MainUI>();
-        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"),
-            .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, In(0))]);
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, DateIn(10), "3"),
+            .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, DateIn(0))]);
         var box = Screens.GetOpen<LobbyMailUI>()!;
         Assert.Equal(["REPAIR COUPON", "WREN 9 DUNE", "SUPPLY BOX KEY X4"],
             box.itemObjArr.Select(row => row.uiMail.Value));
@@ -212,7 +221,7 @@ public class EventScreenTests : LobbyFixture
         Host.Run(0.5);
         Assert.Equal(["KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(256003, 1, 7),
             "KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(134, 1, 8), "KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")], Requests());
-        AssertMessage(18, 1460);
+        AssertMessage(Texts.Notice, TooManyKeys);
         Assert.False(IsWaiting);
 
         // A list that arrives after the player has left does not open the mailbox again.

@@ -20,13 +20,13 @@ public class AssetBundleTests : EngineFixture
     public void A_loaded_pack_replaces_its_part_of_the_assets()
     {
         Assert.NotNull(Text("CSV/Weapon"));
-        var told = new List<string>();
-        PDAManager.Instance.onDownloadCompleteAssetBundle = (name, _) => told.Add(name);
+        var loaded = new List<string>();
+        PDAManager.Instance.onDownloadCompleteAssetBundle = (name, _) => loaded.Add(name);
         var source = Pack("CSV/Own.txt", "CSV/Own.csv", "CSV/Deep/More.txt");
         PDAManager.Instance.AddAssetBundle(new AssetBundle("csv", source));
         PDAManager.Instance.AddAssetBundle(new AssetBundle("csv", source));
 
-        Assert.Equal(["csv"], told);
+        Assert.Equal(["csv"], loaded);
         Assert.Null(Text("CSV/Weapon"));
         Assert.NotNull(Text("settings"));
         Assert.NotNull(Text("csv/OWN"));

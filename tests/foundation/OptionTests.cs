@@ -2,10 +2,13 @@ namespace Ironveil.Tests;
 
 public class OptionTests : EngineFixture
 {
+    const int OptionCount = 34;
+
     string OptionFile => Data + "/Option/GameOption.csv";
 
     static Game_Optione Options => Game_Optione.instance;
 
+    /// <summary>The names and the values in the option file.</summary>
     string[][] Stored() => File.ReadAllText(OptionFile).Split('\n').Select(l => l.Split(',')).ToArray();
 
     string Stored(string column) => Stored()[1][Array.IndexOf(Stored()[0], column)];
@@ -15,13 +18,13 @@ public class OptionTests : EngineFixture
     {
         Assert.Equal(1, Options.LanguageValue);
         Assert.Equal(2, Stored().Length);
-        Assert.Equal(34, Stored()[0].Length);
-        Assert.Equal(34, Stored()[1].Length);
+        Assert.Equal(OptionCount, Stored()[0].Length);
+        Assert.Equal(OptionCount, Stored()[1].Length);
         Assert.DoesNotContain(Stored()[1], string.IsNullOrWhiteSpace);
     }
 
     [Fact]
-    public void Shares_are_clamped_and_options_survive_a_restart()
+    public void Volumes_are_limited_to_1_and_options_survive_a_restart()
     {
         Options.gameSoundValue = 1.7f;
         Options.lobbySoundValue = -0.2f;
@@ -44,17 +47,17 @@ public class OptionTests : EngineFixture
     [InlineData("header\n")]
     [InlineData("header\n0,3,1")]
     [InlineData("nonsense")]
-    public void A_damaged_option_file_is_repaired(string left)
+    public void A_damaged_option_file_is_repaired(string content)
     {
         Options.LanguageValue = 2;
-        File.WriteAllText(OptionFile, left.Replace("header", string.Join(',', Stored()[0])));
+        File.WriteAllText(OptionFile, content.Replace("header", string.Join(',', Stored()[0])));
 
         Assert.Equal(1, Options.LanguageValue);
         Options.LanguageValue = 3;
         Options.gameSoundValue = 0.25f;
         Assert.Equal(3, Options.LanguageValue);
         Assert.Equal(0.25f, Options.gameSoundValue);
-        Assert.Equal(34, Stored()[1].Length);
+        Assert.Equal(OptionCount, Stored()[1].Length);
         Assert.DoesNotContain(Stored()[1], string.IsNullOrWhiteSpace);
     }
 
@@ -88,13 +91,13 @@ public class OptionTests : EngineFixture
     {
         Options.gameSoundValue = 0.3f;
         var rows = Stored();
-        var old = Array.IndexOf(rows[0], "EnchantEffect");
+        var removed = Array.IndexOf(rows[0], "EnchantEffect");
         File.WriteAllText(OptionFile,
-            string.Join('\n', rows.Select(r => string.Join(',', r.Where((_, i) => i != old)))));
+            string.Join('\n', rows.Select(r => string.Join(',', r.Where((_, i) => i != removed)))));
 
         Assert.Equal(1, Options.EnchantEffectValue);
         Assert.Equal(0.3f, Options.gameSoundValue);
-        Assert.Equal(34, Stored()[0].Length);
+        Assert.Equal(OptionCount, Stored()[0].Length);
     }
 
     [Fact]

@@ -46,12 +46,12 @@ public class SingletonTests : EngineFixture
     public void A_coroutine_can_wait_for_a_thread_even_if_that_fails()
     {
         using var gate = new ManualResetEventSlim();
-        var waits = new WaitForThreadedTask(_ => gate.Wait());
-        var fails = new WaitForThreadedTask(_ => throw new InvalidOperationException("on purpose"));
-        Assert.True(SpinWait.SpinUntil(() => fails.IsOver, 30000));
-        Assert.False(waits.IsOver);
+        var waiting = new WaitForThreadedTask(_ => gate.Wait());
+        var failing = new WaitForThreadedTask(_ => throw new InvalidOperationException("on purpose"));
+        Assert.True(SpinWait.SpinUntil(() => failing.IsOver, 30000));
+        Assert.False(waiting.IsOver);
         gate.Set();
-        Assert.True(SpinWait.SpinUntil(() => waits.IsOver, 30000));
+        Assert.True(SpinWait.SpinUntil(() => waiting.IsOver, 30000));
         ExpectError("on purpose");
     }
 }

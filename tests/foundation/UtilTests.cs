@@ -12,10 +12,10 @@ public class UtilTests : EngineFixture
         Assert.False(Util.IsCaptain(3));
 
         user.Init();
-        var made = user.Set.lobbyuserData;
-        var used = user.myStats.lobbyuserData;
-        used.kx_item[5] = new KX_ITEM { itemcode = "A011" };
-        Assert.Empty(made.kx_item);
+        var original = user.Set.lobbyuserData;
+        var current = user.myStats.lobbyuserData;
+        current.kx_item[5] = new KX_ITEM { itemcode = "A011" };
+        Assert.Empty(original.kx_item);
         Assert.True(Util.IsNormalGameServerType());
 
         var member = new KX_GAMEROOM_USERINFO { id = 3, captain = true, nickname = "Bob" };

@@ -5,6 +5,10 @@ namespace Ironveil.Tests;
 /// <summary>Uses the inventory against the local server and checks that all changes are kept.</summary>
 public class BelongingsTests : SignedInFixture
 {
+    const int Weapons = 0, Characters = 1, Costumes = 2;
+
+    const int UpgradeKit = 1260, ExtraLoadouts = (int)LoadoutRules.ExtraItem, RepairCoupon = 4136;
+
     void OpenInventory(int menu)
     {
         Screens.CloseIfOpen(eUItype.TextUI);
@@ -20,10 +24,10 @@ public class BelongingsTests : SignedInFixture
     [Fact]
     public void Equipped_enchanted_and_worn_items_survive_a_restart_until_they_expire()
     {
-        Give(Goods.Item("A031"), Goods.Item("B003", days: 7), Goods.Character(2), Goods.Consumable(1260, 2),
-            Goods.Timed(1017, 7), Goods.Emblem(3), Goods.Title(9));
+        Give(Goods.Item("A031"), Goods.Item("B003", days: 7), Goods.Character(2), Goods.Consumable(UpgradeKit, 2),
+            Goods.Timed(ExtraLoadouts, 7), Goods.Emblem(3), Goods.Title(9));
         Enter();
-        OpenInventory(0);
+        OpenInventory(Weapons);
         Inventory.ChangeType(false);
         Row("A031").TouchItem();
         var enchant = Screens.Open<Popup_Enchant>(weaponType.SniperRifle)!;
@@ -31,9 +35,9 @@ public class BelongingsTests : SignedInFixture
         Settle();
         enchant.OnClose();
         Assert.Equal(" + 1 HERON 50", Inventory.ButtonNames[0].Value);
-        OpenInventory(1);
+        OpenInventory(Characters);
         Row("2").TouchItem();
-        OpenInventory(2);
+        OpenInventory(Costumes);
         Row("B003").TouchItem();
         Inventory.OnClose();
         var emblems = Screens.Open<EmbleUI>()!;
@@ -65,10 +69,10 @@ public class BelongingsTests : SignedInFixture
     {
         Give(Goods.Item("A031"), Goods.Emblem(3));
         Enter();
-        OpenInventory(0);
+        OpenInventory(Weapons);
         Row("A031").TouchItem();
         var rifle = User.kx_ware[0].iware[0];
-        (Screens.Open<EmbleUI>()!).TouchEmblem(3, true);
+        Screens.Open<EmbleUI>()!.TouchEmblem(3, true);
         Assert.NotEqual((rifle, 3), Saved());
         switch (end)
         {
@@ -95,15 +99,18 @@ public class BelongingsTests : SignedInFixture
     [Fact]
     public void A_repair_costs_the_displayed_price_or_a_coupon()
     {
-        Give(Goods.Consumable(4136, 2));
-        OnServer(() => Account.Items
-            .Where(i => Server.Catalogue.Find(i)!.Slot < 2)
-            .Zip([0, 4000, 7000, 9500])
-            .ToList()
-            .ForEach(w => w.First.Condition = w.Second));
+        Give(Goods.Consumable(RepairCoupon, 2));
+        int[] conditions = [0, 4000, 7000, 9500];
+        OnServer(() =>
+        {
+            var guns = Account.Items.Where(item => Server.Catalogue.Find(item)!.Slot < 2);
+            foreach (var (gun, condition) in guns.Zip(conditions))
+                gun.Condition = condition;
+        });
         Enter();
-        var (sp, cash) = (User.salary, User.cash);
-        OpenInventory(0);
+        var sp = User.salary;
+        var cash = User.cash;
+        OpenInventory(Weapons);
         foreach (var duration in (int[])[0, 4000])
         {
             Inventory.OpenReapir(User.kx_item.Values.Single(i => i.duration == duration).iasn, null);
@@ -115,7 +122,9 @@ public class BelongingsTests : SignedInFixture
         Screens.GetOpen<InventoryRepairPopup>()!.TouchOK();
         Host.Run(0.3);
         Settle();
-        Assert.Equal((sp - 300, cash - 18, 1u), (User.salary, User.cash, User.kx_webitem[4136].item_count));
+        const int costInSp = 300, costInCash = 18;
+        Assert.Equal((sp - costInSp, cash - costInCash, 1u),
+            (User.salary, User.cash, User.kx_webitem[RepairCoupon].item_count));
         Assert.All(User.kx_item.Values, item => Assert.Equal(10000, item.duration));
         AssertAgreed();
     }
@@ -124,24 +133,25 @@ public class BelongingsTests : SignedInFixture
     public void A_player_who_has_no_weapon_and_can_not_afford_one_is_lent_one()
     {
         Enter();
-        KX_ITEM[] Working() =>
+        KX_ITEM[] WorkingRifles() =>
             [.. User.kx_item.Values.Where(i => Loadouts.SlotFor(i.itemcode) == LoadoutRules.Primary && i.duration > 0)];
         foreach (var loadout in User.kx_ware)
             loadout.iware[0] = 0;
 
-        OpenInventory(0);
-        foreach (var weapon in Working())
+        OpenInventory(Weapons);
+        foreach (var weapon in WorkingRifles())
         {
             Inventory.OpenSell(weapon.iasn, Row(weapon.itemcode).Owner);
             Screens.GetOpen<InventorySellPopup>()!.TouchOK();
             Settle();
         }
 
-        Assert.Empty(Working());
+        Assert.Empty(WorkingRifles());
         OnServer(() => Server.Transactions.Pay(Account, Goods.Sp(Account.Sp)));
         Settle();
-        var lent = Assert.Single(Working());
-        Assert.Equal((7, UIBase.GetLanguageText(5360)),
+        var lent = Assert.Single(WorkingRifles());
+        const int rifleLent = 5360;
+        Assert.Equal((7, UIBase.GetLanguageText(rifleLent)),
             (lent.timeleft, Screens.GetOpen<Popup_NoticeText>()!.noticeText.Value));
         Assert.Equal(lent.iasn, Row(lent.itemcode).iasn);
         AssertAgreed();
@@ -149,6 +159,6 @@ public class BelongingsTests : SignedInFixture
         // The rental period ends.
         Restart(days: 8);
         Enter();
-        Assert.Equal(Assert.Single(Working()).iasn, User.kx_ware[0].iware[0]);
+        Assert.Equal(Assert.Single(WorkingRifles()).iasn, User.kx_ware[0].iware[0]);
     }
 }

@@ -65,19 +65,20 @@ public class EmblemTests : InventoryFixture
     public void Only_new_emblems_with_a_name_are_announced()
     {
         Screens.Open<EmbleUI>();
-        SendFromLobby(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 999, 5);
+        const int unnamed = 999, named = 3;
+        SendFromLobby(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, unnamed, 5);
         Assert.Null(Screens.TopPopup());
 
-        SendFromLobby(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 5);
+        SendFromLobby(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, named, 5);
         SendFromLobby(KX_TITLE_ACQUIRE_NOTICE, (byte)0, 9, 5);
         var popup = Open<Popup_Emblem_TItle_RewardUI>();
         Assert.Equal(("VETERAN", 9),
             (popup.item_name_text.Value, RowsOf(Open<EmbleUI>().Title_Scroller_View)[0].itemCode));
         popup.CloseUI();
 
-        SendFromLobby(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 30);
+        SendFromLobby(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, named, 30);
         Assert.Null(Screens.TopPopup());
-        Assert.Equal([(999, 5), (3, 30)], User.kx_emblem.Select(e => (e.define_id, e.timeleft)));
+        Assert.Equal([(unnamed, 5), (named, 30)], User.kx_emblem.Select(e => (e.define_id, e.timeleft)));
     }
 
     [Fact]

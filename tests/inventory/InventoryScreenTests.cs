@@ -5,10 +5,14 @@ namespace Ironveil.Tests;
 /// <summary>The inventory's tabs, loadouts and costumes, and what it saves.</summary>
 public class InventoryScreenTests : InventoryFixture
 {
+    const int NameChange = 1029, UpgradeKit = 1260, ExtraLoadouts = (int)LoadoutRules.ExtraItem;
+
+    /// <summary>The serial numbers that all loadouts have in a slot.</summary>
     int[] Slots(int slot) => [.. User.kx_ware.Select(loadout => loadout.iware[slot])];
 
     long[] Worn => [.. User.kx_character[0].equip_status.Where(serial => serial != 0)];
 
+    /// <summary>The rows are the serial numbers of items, or the numbers of consumables.</summary>
     [Theory]
     [InlineData(InventoryTab.Weapons, 1, 3, 2, 7, 1, 4, 5, 6)]
     [InlineData(InventoryTab.Rifles, 1, 2, 1)]
@@ -25,7 +29,7 @@ public class InventoryScreenTests : InventoryFixture
     [InlineData(InventoryTab.Characters, 6, MainCharacter, 20, 21)]
     [InlineData(InventoryTab.Men, 6, MainCharacter)]
     [InlineData(InventoryTab.Women, 6, 20)]
-    [InlineData(InventoryTab.Consumables, 14, 1260)]
+    [InlineData(InventoryTab.Consumables, 14, UpgradeKit)]
     public void A_tab_lists_equipped_items_first_and_the_others_by_class_and_name(InventoryTab tab,
         int shopPage, params int[] rows)
     {
@@ -36,14 +40,14 @@ public class InventoryScreenTests : InventoryFixture
         for (var i = 0; i < codes.Length; i++)
             Own(i + 1, codes[i]);
 
-        User.kx_ware[0].iware[0] = 3;
-        User.kx_ware[1].iware[0] = 2;
-        User.kx_ware[0].iware[10] = 7;
+        User.kx_ware[0].iware[LoadoutRules.Primary] = 3;
+        User.kx_ware[1].iware[LoadoutRules.Primary] = 2;
+        User.kx_ware[0].iware[LoadoutRules.Grenade] = 7;
         ((long[])[13, 12, 11]).CopyTo(User.kx_character[0].equip_status, 0);
         User.kx_character.AddRange([new KX_CHARACTER { ig_usn = 20, army = 2 },
             new KX_CHARACTER { ig_usn = 21, army = 999 }]);
-        Hold(1029, 0);
-        Hold(1260, 2);
+        Hold(NameChange, 0);
+        Hold(UpgradeKit, 2);
         OpenInventory();
 
         Inventory.StartScrollerBarSet((int)tab);
@@ -94,15 +98,17 @@ public class InventoryScreenTests : InventoryFixture
 
         Row(1).TouchItem();
         Row(2).TouchItem();
-        Assert.Equal([[1, 0], [2, 2]], [Slots(0), Slots(11)]);
+        Assert.Equal([[1, 0], [2, 2]], [Slots(LoadoutRules.Primary), Slots(LoadoutRules.Smoke)]);
         Assert.Equal(("A", "2", "KESTREL 7"), (Row(1).TypeText.Value, InHand, Inventory.ButtonNames[0].Value));
 
         Inventory.ChangeType(true);
         Assert.Equal(("TYPE - B", null), (Inventory.TypeBox.Value, InHand));
         Row(1).TouchItem();
-        Assert.Equal(UIUtil.GetLanguageText(1430, "A"), Open<TextUI>().text.Value);
+        const int alreadyInLoadout = 1430;
+        Assert.Equal(UIUtil.GetLanguageText(alreadyInLoadout, "A"), Open<TextUI>().text.Value);
         Row(3).TouchItem();
-        AssertMessage(1436, 1437);
+        const int broken = 1436, repairFirst = 1437;
+        AssertMessage(broken, repairFirst);
 
         Row(2).TouchItem();
         Inventory.ChangeType(false);
@@ -117,7 +123,7 @@ public class InventoryScreenTests : InventoryFixture
         Own(1, rifle);
         Own(2, machineGun);
         Own(3, sniperRifle);
-        User.kx_ware[0].iware[0] = 1;
+        User.kx_ware[0].iware[LoadoutRules.Primary] = 1;
         InventoryUI.inSniperMode = true;
         OpenInventory();
         SceneObject[] locks =
@@ -129,14 +135,15 @@ public class InventoryScreenTests : InventoryFixture
         Assert.True(Inventory.MainWeapon_DontUse.Active);
 
         Row(1).TouchItem();
+        const int onlySniperRifles = 3323;
         foreach (var barred in (int[])[1, 2])
         {
             Row(barred).TouchItem();
-            AssertMessage(18, 3323);
+            AssertMessage(Texts.Notice, onlySniperRifles);
         }
 
         Row(3).TouchItem();
-        Assert.Equal((3, false), (Slots(0)[0], Inventory.MainWeapon_DontUse.Active));
+        Assert.Equal((3, false), (Slots(LoadoutRules.Primary)[0], Inventory.MainWeapon_DontUse.Active));
         Inventory.OnClose();
         Assert.False(InventoryUI.inSniperMode);
     }
@@ -146,10 +153,10 @@ public class InventoryScreenTests : InventoryFixture
     {
         Own(1, "A010");
         Own(2, "B001");
-        User.kx_ware[0].iware[10] = 1;
-        User.kx_ware[0].iware[5] = 77;
+        User.kx_ware[0].iware[LoadoutRules.Grenade] = 1;
+        User.kx_ware[0].iware[LoadoutRules.Secondary] = 77;
         User.kx_character[0].equip_status[0] = 2;
-        Hold(1017, 1, days: 30);
+        Hold(ExtraLoadouts, 1, days: 30);
         OpenInventory();
         SendFromLobby(KX_BUYWARESERIAL_NOTICE, 903, 904);
         Inventory.ChangeType(false);
@@ -223,28 +230,29 @@ public class InventoryScreenTests : InventoryFixture
     [InlineData(3, "M9", 7, 20, null)]
     [InlineData(3, "TERN", 1, 2, null)]
     public void Enchant_sparks_match_the_weapon_s_position_in_its_picture(int menu, string name, float x,
-        float width, float? turn)
+        float width, float? rotation)
     {
-        var place = new EnchantPlace(1, 1, 2, 2);
+        var sparks = new EnchantPlace(1, 1, 2, 2);
         if (menu == 1)
-            InventoryUI.MainEnchant(name, ref place);
+            InventoryUI.MainEnchant(name, ref sparks);
         else if (menu == 2)
-            InventoryUI.SecondEnchant(name, ref place);
+            InventoryUI.SecondEnchant(name, ref sparks);
         else
-            InventoryUI.MelleEnchant(name, ref place);
+            InventoryUI.MelleEnchant(name, ref sparks);
 
-        Assert.Equal((x, width, turn), (place.X, place.Width, place.Turn));
+        Assert.Equal((x, width, rotation), (sparks.X, sparks.Width, sparks.Turn));
     }
 
     [Fact]
     public void Empty_weapon_slots_have_a_name_and_a_picture()
     {
         Own(1, "A010");
-        User.kx_ware[0].iware[10] = 1;
-        User.kx_ware[0].iware[5] = 77;
+        User.kx_ware[0].iware[LoadoutRules.Grenade] = 1;
+        User.kx_ware[0].iware[LoadoutRules.Secondary] = 77;
         OpenInventory();
-        var empty = UIBase.GetLanguageText(5300);
-        Assert.Equal([empty, empty, empty, UIBase.GetLanguageText(1102, true), "M67 GRENADE", "", ""],
+        const int equipYourWeapon = 5300, character = 1102;
+        var empty = UIBase.GetLanguageText(equipYourWeapon);
+        Assert.Equal([empty, empty, empty, UIBase.GetLanguageText(character, true), "M67 GRENADE", "", ""],
             Inventory.ButtonNames.Select(name => name.Value));
         Assert.Equal([Inventory.SmokeDefault, Inventory.FlashDefault, Inventory.WeaponeDefault],
             new[] { 4, 5, 0 }.Select(i => Inventory.ButtonImages[i].Sprite));

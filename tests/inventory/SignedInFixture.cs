@@ -75,6 +75,7 @@ public abstract class SignedInFixture : NetFixture
     {
         var lobby = SceneObject.Find("Network_Lobby")!.Get<Network_Lobby>()!;
         hasReceivedAll = false;
+        // The server answers in order, so everything has arrived once this request is answered.
         GameNet.TCP!.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_EMBLEM_STATE_REQ);
         for (var end = Environment.TickCount64 + 30000; !hasReceivedAll; Thread.Yield())
         {

@@ -7,10 +7,10 @@ namespace Ironveil.Tests;
 /// </summary>
 public class WildRequestTests : SignedInFixture
 {
-    const int Rounds = 100, RequestsAPage = 50, RoundsALink = 20;
+    const int RoundCount = 100, RequestsPerScreen = 50, RoundsPerConnection = 20;
 
     readonly Random random = new(5);
-    readonly HashSet<Enum> effective = [];
+    readonly HashSet<Enum> requestsWithEffect = [];
     Offer[] offers = [];
 
     /// <summary>Everything in an account, as amounts by name. For rented items it is the number of days.</summary>
@@ -21,11 +21,17 @@ public class WildRequestTests : SignedInFixture
             .Where(kind => kind < GoodsKind.Item)
             .ToDictionary(kind => kind.ToString(), kind => (long)account[kind]);
         foreach (var item in account.Items)
-            (all[$"days {item.Serial}"], all[$"level {item.Serial}"], all[$"shape {item.Serial}"]) =
-                (item.DaysLeft(now), item.Grade, item.Condition);
+        {
+            all[$"days {item.Serial}"] = item.DaysLeft(now);
+            all[$"level {item.Serial}"] = item.Grade;
+            all[$"condition {item.Serial}"] = item.Condition;
+        }
 
-        foreach (var one in account.Consumables)
-            all[$"consumable {one.Code}"] = one.IsPermanent ? one.Count : one.DaysLeft(now);
+        foreach (var consumable in account.Consumables)
+        {
+            var amount = consumable.IsPermanent ? consumable.Count : consumable.DaysLeft(now);
+            all[$"consumable {consumable.Code}"] = amount;
+        }
 
         foreach (var character in account.Characters)
             all[$"army {character.Army}"] = 1;
@@ -39,19 +45,19 @@ public class WildRequestTests : SignedInFixture
         offers = [.. Server.Shop.Offers.All];
         var other = FromServer(() => Server.Accounts.FindOrCreate("trinity"));
         var untouched = FromServer(() => Ledger(other));
-        for (var round = 0; round < Rounds; round++)
+        for (var round = 0; round < RoundCount; round++)
         {
-            if (round % RoundsALink == 0)
-                CutAndComeBack(isFirst: round == 0);
+            if (round % RoundsPerConnection == 0)
+                Reconnect(isFirst: round == 0);
 
             // Sometimes rich, mostly short of money, and with worn weapons after matches.
             Give(Goods.Sp(random.Next(4) == 0 ? 40000 : 1500), Goods.Cash(random.Next(4) == 0 ? 8000 : 100));
-            for (var i = 0; i < RequestsAPage; i++)
-                Shop();
+            for (var i = 0; i < RequestsPerScreen; i++)
+                BuySomething();
 
             Screens.Open<InventoryUI>();
-            for (var i = 0; i < RequestsAPage; i++)
-                Handle();
+            for (var i = 0; i < RequestsPerScreen; i++)
+                UseSomething();
 
             Inventory.OnClose();
             Settle();
@@ -66,11 +72,11 @@ public class WildRequestTests : SignedInFixture
             KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ, KX_BUY_COIN_REQ, KX_PLATFORM_TOTAL_REPAIR_REQ,
             KX_PLATFORM_BUYDIRECTMONEY_REQ, KX_PLATFORM_DECOMPOSITION_REQ,
         ];
-        Assert.Equal(all, effective.OrderBy(MessageNames.Number));
+        Assert.Equal(all, requestsWithEffect.OrderBy(MessageNames.Number));
     }
 
     /// <summary>Cuts the connection after a sale was sent, and again during another one.</summary>
-    void CutAndComeBack(bool isFirst)
+    void Reconnect(bool isFirst)
     {
         if (!isFirst)
         {
@@ -83,48 +89,56 @@ public class WildRequestTests : SignedInFixture
             }).GetAwaiter().GetResult();
         }
 
-        OnServer(() => Account.Items.ForEach(item => item.Condition = Server.Catalogue.Find(item) is { Slot: < 2 }
-            ? random.Next(10) * 1000
-            : item.Condition));
+        OnServer(() =>
+        {
+            foreach (var gun in Account.Items.Where(item => Server.Catalogue.Find(item) is { Slot: < 2 }))
+                gun.Condition = random.Next(10) * 1000;
+        });
         Enter();
         AssertAgreed();
     }
 
-    T Any<T>(IEnumerable<T> values) =>
+    T OneOf<T>(IEnumerable<T> values) =>
         values.ToArray() is { Length: > 0 } all ? all[random.Next(all.Length)] : default!;
 
     /// <summary>
     /// Usually one of the player's own serial numbers, otherwise one that was sold, belongs to somebody else or
     /// doesn't exist.
     /// </summary>
-    int AnySerial() => random.Next(4) > 0 ? Any(User.kx_item.Keys) : random.Next(-3, 400);
+    int AnySerial() => random.Next(4) > 0 ? OneOf(User.kx_item.Keys) : random.Next(-3, 400);
 
     /// <summary>Requests a random offer, often with the wrong message or the wrong currency.</summary>
-    void Shop()
+    void BuySomething()
     {
-        var offer = Any(offers);
+        var offer = OneOf(offers);
         var id = random.Next(10) > 0 ? offer.Id : random.Next();
-        var (message, fields) = ((Enum, object[]))((random.Next(5) > 0 ? (int)offer.Kind : random.Next(8)) switch
+        var kind = random.Next(5) > 0 ? (int)offer.Kind : random.Next(8);
+        var (message, fields) = ((Enum, object[]))(kind switch
         {
             (int)OfferKind.Character => (KX_BUYCHARACTER_REQ, [id]),
-            (int)OfferKind.Arms => (Any<Enum>([KX_BUYARMS_REQ, KX_BUYCASHITEM_REQ]), [id, (ushort)random.Next(9)]),
-            (int)OfferKind.Consumables => (Any<Enum>([KX_BUYDIRECTUSECASHITEM_REQ, KX_BUYSPITEM_REQ]), [id]),
+            (int)OfferKind.Arms => (OneOf<Enum>([KX_BUYARMS_REQ, KX_BUYCASHITEM_REQ]), [id, (ushort)random.Next(9)]),
+            (int)OfferKind.Consumables => (OneOf<Enum>([KX_BUYDIRECTUSECASHITEM_REQ, KX_BUYSPITEM_REQ]), [id]),
             (int)OfferKind.CapsuleCoins or (int)OfferKind.SupplyCoins => (KX_BUY_COIN_REQ, [random.Next(5, 7), id]),
             (int)OfferKind.Sp => (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, id]),
-            _ => (Any<Enum>([KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ]),
+            _ => (OneOf<Enum>([KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ]),
                 new object[] { random.Next(2) == 0, (ushort)random.Next(6) }),
         });
         var change = Ask(message, fields);
-        if (change.Count > 0 && message is not (KX_USE_CAPSULECOIN_REQ or KX_SHAKE_CAPSULE_REQ)
-            && offer.Goods.All(g => g.Id is not (Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID)))
-            Assert.Equal(offer.Goods.Where(g => g.Kind == offer.Price.Kind).Sum(g => g.Count) - offer.Price.Count,
-                change.GetValueOrDefault(offer.Price.Kind.ToString()));
+        var isDraw = message is KX_USE_CAPSULECOIN_REQ or KX_SHAKE_CAPSULE_REQ;
+        // A monthly package also pays the cash of its first day.
+        var isMonthly = offer.Goods.Any(g => g.Id is Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID);
+        if (change.Count == 0 || isDraw || isMonthly)
+            return;
+
+        var currency = offer.Price.Kind;
+        var received = offer.Goods.Where(g => g.Kind == currency).Sum(g => g.Count);
+        Assert.Equal(received - offer.Price.Count, change.GetValueOrDefault(currency.ToString()));
     }
 
     /// <summary>
     /// The popups have to know which item an answer is about, but are not allowed to refuse a request here.
     /// </summary>
-    void Handle()
+    void UseSomething()
     {
         var serial = AnySerial();
         switch (random.Next(12))
@@ -139,17 +153,17 @@ public class WildRequestTests : SignedInFixture
                 Ask(KX_PLATFORM_DECOMPOSITION_REQ, serial);
                 break;
             case < 5:
-                Ask(Any<Enum>([KX_REPAIRITEM_REQ, KX_PLATFORM_TOTAL_REPAIR_REQ]), serial);
+                Ask(OneOf<Enum>([KX_REPAIRITEM_REQ, KX_PLATFORM_TOTAL_REPAIR_REQ]), serial);
                 break;
             case < 10:
-                Ask(KX_ENCHANT_REQ, serial, Any<ushort>([1260, 1260, 1783, 1784, 4136]), (byte)0);
+                Ask(KX_ENCHANT_REQ, serial, OneOf<ushort>([1260, 1260, 1783, 1784, 4136]), (byte)0);
                 break;
             default:
-                var cid = Any<ushort>([4200, 5001, 1029, 1031, 1260, 1017, 7]);
+                var cid = OneOf<ushort>([4200, 5001, 1029, 1031, 1260, 1017, 7]);
                 Inventory.TouchItem();
                 Host.Run(0.05);
                 Inventory.webitem = Inventory.Rows.FirstOrDefault(row => row.itemCode == $"{cid}")?.Owner;
-                Ask(KX_SETITEMATTRIBUTE_REQ, cid, Any(["1", "3", "", "Morpheus", "<b>", "Tank"]));
+                Ask(KX_SETITEMATTRIBUTE_REQ, cid, OneOf(["1", "3", "", "Morpheus", "<b>", "Tank"]));
                 Inventory.webitem = null;
                 break;
         }
@@ -174,7 +188,7 @@ public class WildRequestTests : SignedInFixture
         Assert.True(change.Count == 0 || change.Values.Any(by => by < 0),
             $"{message} gives for nothing: {string.Join(", ", change)}");
         if (change.Count > 0)
-            effective.Add(message);
+            requestsWithEffect.Add(message);
 
         return change;
     }

@@ -10,10 +10,10 @@ namespace Ironveil.Tests;
 public class LateAnswerTests : LobbyFixture
 {
     /// <summary>Two rooms of other players, and the one that is created for the player.</summary>
-    const ushort First = 7, Second = 8, Own = 9;
+    const ushort First = 7, Second = 8, Created = 9;
 
     readonly Queue<(Enum Message, object[] Fields)> answers = [];
-    readonly List<string> trail = [];
+    readonly List<string> events = [];
     readonly LobbyTopUI bar;
 
     /// <summary>The room that the player is in according to the server, or 0.</summary>
@@ -50,32 +50,35 @@ public class LateAnswerTests : LobbyFixture
         var chance = new Random(seed);
         for (var round = 0; round < 100; round++)
         {
-            for (var left = chance.Next(2, 12); left > 0; left--)
+            for (var clicks = chance.Next(2, 12); clicks > 0; clicks--)
             {
                 Click(chance);
                 if (chance.Next(8) == 0)
                     Answer(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, 1);
 
-                Serve();
-                for (var heard = chance.Next(3); heard > 0; heard--)
-                    Hear();
+                AnswerRequests();
+                for (var answerCount = chance.Next(3); answerCount > 0; answerCount--)
+                    DeliverAnswer();
 
                 Play(chance.Next(8));
             }
 
-            for (var quiet = 0; quiet < 10; quiet = answers.Count > 0 ? 0 : quiet + 1)
+            // All answers arrive, until there have been none for ten frames.
+            for (var quietFrames = 0; quietFrames < 10; quietFrames = answers.Count > 0 ? 0 : quietFrames + 1)
             {
-                Hear();
+                DeliverAnswer();
                 Play(1);
-                Serve();
+                AnswerRequests();
             }
 
             var pages = Screens.nowUI;
-            var state =
-                $"waits: {IsWaiting}, in room {room} {isQuick}, thinks {Room.room_id} {Room.isquick_match}, pages {string.Join(' ', pages)}, after {string.Join(", ", trail.TakeLast(25))}";
+            var state = $"waiting: {IsWaiting}; room {room}, quick: {isQuick}; "
+                + $"according to the client room {Room.room_id}, quick: {Room.isquick_match}; "
+                + $"pages {string.Join(' ', pages)}; after {string.Join(", ", events.TakeLast(25))}";
             Assert.True(!IsWaiting && Room.room_id == room && Room.isquick_match == isQuick, state);
-            Assert.True(Screens.IsOpen<Lobby_EnterRoomUI>() == (room != 0)
-                && pages[^1] == Page.Lobby_EnterRoomUI == (room != 0), state);
+            var isInRoom = room != 0;
+            Assert.True(Screens.IsOpen<Lobby_EnterRoomUI>() == isInRoom, state);
+            Assert.True(pages[^1] == Page.Lobby_EnterRoomUI == isInRoom, state);
         }
     }
 
@@ -91,28 +94,47 @@ public class LateAnswerTests : LobbyFixture
         if (IsWaiting)
             return;
 
-        Action[] buttons = Screens.GetOpen<TextUI>() is { } message ? [message.Onclick_OK]
-            : Screens.GetOpen<Popup_QuickStartUI>() is { } search ? [search.OnClick_Cancel]
-            : Screens.GetOpen<Popup_CreateRoomUI>() is { } maker ? [maker.OnClick_Close]
-            : bar.bottomMenu.Active ? [bar.OnClick_GotoWaitingRoom, bar.OnClick_QuickJoin]
-            : Screens.nowUI[^1] == Page.Lobby_WaitingRoomUI
-                && Screens.GetOpen<Lobby_WaitingRoomUI>() is { } list ? [list.OnClick_MakeRoom,
-                list.OnClick_GoPracticeRoom, bar.OnClick_Back, () => Join(list, First), () => Join(list, Second)]
-            : [bar.OnClick_Back];
+        var buttons = ReachableButtons();
         var button = buttons[chance.Next(buttons.Length)];
-        trail.Add(button.Method.Name);
+        events.Add(button.Method.Name);
         button();
+    }
+
+    Action[] ReachableButtons()
+    {
+        if (Screens.GetOpen<TextUI>() is { } message)
+            return [message.Onclick_OK];
+
+        if (Screens.GetOpen<Popup_QuickStartUI>() is { } search)
+            return [search.OnClick_Cancel];
+
+        if (Screens.GetOpen<Popup_CreateRoomUI>() is { } creation)
+            return [creation.OnClick_Close];
+
+        if (bar.bottomMenu.Active)
+            return [bar.OnClick_GotoWaitingRoom, bar.OnClick_QuickJoin];
+
+        if (Screens.nowUI[^1] == Page.Lobby_WaitingRoomUI && Screens.GetOpen<Lobby_WaitingRoomUI>() is { } list)
+        {
+            return
+            [
+                list.OnClick_MakeRoom, list.OnClick_GoPracticeRoom, bar.OnClick_Back, () => Join(list, First),
+                () => Join(list, Second),
+            ];
+        }
+
+        return [bar.OnClick_Back];
     }
 
     void Join(Lobby_WaitingRoomUI list, ushort id)
     {
-        trail.Add("room " + id);
+        events.Add("room " + id);
         list.Select(list.roomList.Find(row => row.Owner.Active && row.info.room_id == id));
         list.OnClick_GoRoom();
     }
 
     /// <summary>Answers the requests that the server has received.</summary>
-    void Serve()
+    void AnswerRequests()
     {
         foreach (var request in Requests())
         {
@@ -125,14 +147,14 @@ public class LateAnswerTests : LobbyFixture
                     Answer(KX_PLATFORM_QUICKMATCH_CHECK_ACK, room == 0);
                     break;
                 case "KX_SEARCHINSERVER_REQ" when room == 0:
-                    room = Own;
+                    room = Created;
                     isQuick = true;
-                    Answer(KX_GAMEROOM_ID_NOTICE, Own, "Neo", false);
+                    Answer(KX_GAMEROOM_ID_NOTICE, Created, "Neo", false);
                     Answer(KX_QUICKJOIN_ACK, (byte)0);
                     break;
                 case "KX_CREATEROOM_REQ":
-                    Answer(KX_CREATEROOM_ACK, room != 0, room != 0 ? (ushort)0 : Own);
-                    room = room != 0 ? room : Own;
+                    Answer(KX_CREATEROOM_ACK, room != 0, room != 0 ? (ushort)0 : Created);
+                    room = room != 0 ? room : Created;
                     break;
                 case "KX_ENTERROOM_REQ":
                     var wanted = Convert.ToUInt16(request[^4..^2], 16);
@@ -156,12 +178,13 @@ public class LateAnswerTests : LobbyFixture
 
     void Answer(Enum message, params object[] fields) => answers.Enqueue((message, fields));
 
-    void Hear()
+    /// <summary>Delivers the oldest answer that the client hasn't received.</summary>
+    void DeliverAnswer()
     {
         if (!answers.TryDequeue(out var answer))
             return;
 
-        trail.Add(answer.Message.ToString());
+        events.Add(answer.Message.ToString());
         SendFromLobby(answer.Message, answer.Fields);
     }
 }

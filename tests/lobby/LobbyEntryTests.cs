@@ -3,7 +3,10 @@ namespace Ironveil.Tests;
 /// <summary>What happens when the player enters the lobby.</summary>
 public class LobbyEntryTests : LobbyFixture
 {
+    /// <summary>Serial numbers. The last one belongs to an item that the player no longer owns.</summary>
     const int Rifle = 11, Broken = 12, Pistol = 13, Helmet = 21, Gone = 99;
+
+    const int MonthlyPackage1 = 252633, MonthlyPackage2 = 252634;
 
     public LobbyEntryTests()
     {
@@ -69,8 +72,8 @@ public class LobbyEntryTests : LobbyFixture
             "KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ",
             "KX_SAVEWAREDATAINDB_REQ " + Hex(2, 501) + Hex(Slots((5, Pistol))) + Hex(502) + Hex(Slots((0, Rifle))),
             "KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ",
-            "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252633),
-            "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252634),
+            "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(MonthlyPackage1),
+            "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(MonthlyPackage2),
         ], Requests());
         Assert.Equal([Helmet], User.kx_character[0].character_equip_item.Select(i => i.iasn));
         Assert.False(UIManager.instance.IsOpen<LoadingUI>());
@@ -94,16 +97,16 @@ public class LobbyEntryTests : LobbyFixture
     [InlineData(2, false, 2)]
     [InlineData(3, false, 2)]
     [InlineData(4, false, 2)]
-    public void The_extra_loadouts_depend_on_their_item(int had, bool ownsItem, int has)
+    public void The_extra_loadouts_depend_on_their_item(int before, bool ownsItem, int after)
     {
-        for (var i = 0; i < had; i++)
+        for (var i = 0; i < before; i++)
             Loadout(i + 1, (10, i == 0 ? Rifle : Pistol));
 
         if (ownsItem)
-            User.kx_webitem[1017] = new KX_WEBITEM_DATA();
+            User.kx_webitem[LoadoutRules.ExtraItem] = new KX_WEBITEM_DATA();
 
         Enter();
-        Assert.Equal(has, User.kx_ware.Count);
+        Assert.Equal(after, User.kx_ware.Count);
         Assert.All(User.kx_ware.Skip(2), w => Assert.Equal(Rifle, w.iware[10]));
     }
 
@@ -125,8 +128,13 @@ public class LobbyEntryTests : LobbyFixture
     {
         Room.room_id = 5;
         Enter(eSceneType.Shanghai);
-        Assert.Equal(["KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252633),
-            "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252634), "KX_ROOMLIST_REQ"], Requests().TakeLast(3));
+        Assert.Equal(
+            [
+                "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(MonthlyPackage1),
+                "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(MonthlyPackage2),
+                "KX_ROOMLIST_REQ",
+            ],
+            Requests().TakeLast(3));
         Assert.True(IsWaiting);
     }
 
@@ -135,6 +143,6 @@ public class LobbyEntryTests : LobbyFixture
     [InlineData(1, 4000, 501f / 556)]
     [InlineData(74, 300000000, 1)]
     [InlineData(90, 5, 1)]
-    public void The_progress_bar_shows_the_way_to_the_next_rank(int rank, long experience, float share) =>
+    public void The_progress_bar_shows_the_progress_to_the_next_rank(int rank, long experience, float share) =>
         Assert.Equal(share, ExperienceUI.ShareOfRank(rank, experience), 5);
 }

@@ -29,6 +29,7 @@ public class OptionScreenTests : LobbyFixture
     static T Control<T>(Lobby_OptionUI screen, string name) =>
         (T)typeof(Lobby_OptionUI).GetField(name)!.GetValue(screen)!;
 
+    /// <summary>The field of the screen, the column of the option file and a value that isn't the default.</summary>
     [Theory]
     [InlineData("TextureQullity", "TextureQullity", 1)]
     [InlineData("Texturefillter", "Texturefillter", 0)]
@@ -122,23 +123,24 @@ public class OptionScreenTests : LobbyFixture
     [Fact]
     public void Reset_only_affects_the_open_tab()
     {
+        const int graphics = 0, sound = 1, controls = 2;
         var screen = Open();
         screen.FrameRate.TouchButton(0);
         screen.AimSensitivityValue.Setslider(0.9f);
         screen.RadioSund.Setslider(0.8f);
         screen.SniperSensitivify.Setslider(0.8f);
         screen.BloomEffect.TouchButton(1);
-        screen.Click_Tab(0);
+        screen.Click_Tab(graphics);
         screen.ResetButton();
         AssertParts.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0),
             (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
             screen.BloomEffect.choose, screen.Killeffect.choose, screen.Vegetation.choose, screen.NoTexture.choose,
             screen.EnchantEffect.choose, screen.FrameRate.choose));
         Assert.Equal(0.8f, screen.RadioSund.slider.Value, 4);
-        screen.Click_Tab(1);
+        screen.Click_Tab(sound);
         screen.ResetButton();
         Assert.Equal(0.4f, screen.RadioSund.slider.Value, 4);
-        screen.Click_Tab(2);
+        screen.Click_Tab(controls);
         screen.ResetButton();
         Assert.Equal((0.5f, 0.1f, 0.9f), (screen.CameraSensitivify.slider.Value, screen.SniperSensitivify.slider.Value,
             screen.AimSensitivityValue.slider.Value));
@@ -161,7 +163,8 @@ public class OptionScreenTests : LobbyFixture
         Preferences.Set("AutoLogin", 2);
         var screen = Open();
         screen.logOut();
-        AssertMessage(1722, 1727);
+        const int logOutTitle = 1722, logOutQuestion = 1727;
+        AssertMessage(logOutTitle, logOutQuestion);
         screen.LogOutToDo(false);
         Assert.Equal("somebody", User.platform_id);
         screen.LogOutToDo(true);

@@ -14,7 +14,7 @@ public class ChatTests : LobbyFixture
         EnterLobby();
     }
 
-    /// <summary>// As after a match, all screens are new.</summary>
+    /// <summary>Creates all screens anew, as after a match.</summary>
     void EnterLobby()
     {
         UIManager.instance.DestroyAll();
@@ -41,6 +41,7 @@ public class ChatTests : LobbyFixture
         chat.CreateText();
     }
 
+    /// <summary>A list has words that are separated by slashes. They are plain text, not patterns.</summary>
     [Theory]
     [InlineData("bad", "BAD and bad", "*** and ***")]
     [InlineData("aa", "aaa", "**a")]
@@ -88,6 +89,7 @@ public class ChatTests : LobbyFixture
         chat.WhisperSlotOn("Ann");
         Write("psst");
         chat.OnClick_ChattingWindow(false);
+        // The player enters a room.
         chat.ChattingButtonSetting(true, true);
         Write("room");
 
@@ -100,12 +102,13 @@ public class ChatTests : LobbyFixture
         Assert.Equal(["Neo: ****", "Neo: clan", "Neo: psst"], Lines(chat.chattingSlot[AllTab]));
         Assert.Equal(["Neo: room"], Lines(chat.chattingSlot[RoomTab]));
 
+        // The player leaves the room.
         chat.ChattingButtonSetting(false, true);
         Assert.Empty(Lines(chat.chattingSlot[RoomTab]));
     }
 
     [Fact]
-    public void A_list_shows_its_newest_200_lines_with_201_objects()
+    public void A_list_shows_its_newest_200_lines_and_reuses_the_objects_of_old_ones()
     {
         var list = chat.chattingSlot[AllTab];
         chat.OnClick_ChattingWindow(true);

@@ -5,6 +5,9 @@ namespace Ironveil.Tests;
 /// </summary>
 public class CommunityScreenTests : LobbyFixture
 {
+    /// <summary>The numbers of texts about servers and channels.</summary>
+    const int CantEnter = 2319, ChooseServer = 2320, OnlyForClans = 1600, ChannelTitle = 1968, ChannelRefused = 2113;
+
     static UIManager Screens => UIManager.instance;
 
     public CommunityScreenTests()
@@ -58,7 +61,7 @@ public class CommunityScreenTests : LobbyFixture
             0, 12,
             1, 3, 13, 2);
 
-    void TellRestOfProfile(string clan)
+    void SendOtherPartsOfProfile(string clan)
     {
         SendFromLobby(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, 2, 1, 7, 2, 4, 3, 1, 5, 3);
         SendFromLobby(KX_USER_PROFILE_WAREINFO_NOTICE, (short)1, 1, 9, new int[16]);
@@ -73,10 +76,10 @@ public class CommunityScreenTests : LobbyFixture
     [InlineData(0, 5, 9, 0, "0.00%", "9.00")]
     [InlineData(1, 2, 1, 3, "33.00%", "0.33")]
     [InlineData(1, 7, 4500, 2, "12.00%", "2,250.00")]
-    public void A_profile_opens_when_its_sixth_part_has_arrived(int wins, int losses, int kills, int deaths,
+    public void A_profile_opens_when_all_its_parts_have_arrived(int wins, int losses, int kills, int deaths,
         string winRate, string killRate)
     {
-        TellRestOfProfile("Zion");
+        SendOtherPartsOfProfile("Zion");
         Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
         SendStats("Ann", wins, losses, kills, deaths);
 
@@ -92,13 +95,13 @@ public class CommunityScreenTests : LobbyFixture
     [Fact]
     public void Two_profiles_are_never_mixed_and_only_officers_can_invite()
     {
-        TellRestOfProfile("Zion");
+        SendOtherPartsOfProfile("Zion");
         LobbyFriendsUI.ProfileInfo_Req("Bob");
         SendStats("Bob", 1, 1, 1, 1);
         Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
 
         User.clan_in_grade = GradeInClan.GRADE_STEP;
-        TellRestOfProfile("");
+        SendOtherPartsOfProfile("");
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
         AssertParts.Equal((false, true, true, false), (popup.clanToggleObj.Active, popup.clan_invite_button.Active,
             popup.friend_invite_button.Active, IsWaiting));
@@ -106,7 +109,7 @@ public class CommunityScreenTests : LobbyFixture
         popup.OnClick_Exit();
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
         SendStats("Neo", 1, 1, 1, 1);
-        TellRestOfProfile("");
+        SendOtherPartsOfProfile("");
         Assert.Equal((false, false, true),
             (popup.clan_invite_button.Active, popup.friend_invite_button.Active, popup.ChangeCountryButton.Active));
     }
@@ -164,7 +167,8 @@ public class CommunityScreenTests : LobbyFixture
         SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)1, Row(6, "Bob"));
         var popup = Screens.GetOpen<Popup_InviteUI>()!;
         popup.OnClick_Invite();
-        AssertMessage(1963, 1964);
+        const int notSent = 1963, selectPlayer = 1964;
+        AssertMessage(notSent, selectPlayer);
         popup.inviteObjs.Single().OnClick_SelectUser();
         popup.inputField.Text = "come";
         Requests();
@@ -184,8 +188,9 @@ public class CommunityScreenTests : LobbyFixture
         string modeText, string goalText)
     {
         Screens.GetUI<Lobby_WaitingRoomUI>(true)!.InviteRoom_ACK(4, "{0}", mode, goal, 27, true, "", "come");
+        const int toyTower = 3004;
         var popup = Screens.GetOpen<Popup_InviteMessageUI>()!;
-        Assert.Equal((modeText, goalText, TLanguageManager.GetText(3004)),
+        Assert.Equal((modeText, goalText, TLanguageManager.GetText(toyTower)),
             (popup.gameTypeText.Value, popup.conditionText.Value, popup.mapTypeText.Value));
         Host.Run(4.9);
         Assert.True(popup.Owner.IsShown);
@@ -197,20 +202,21 @@ public class CommunityScreenTests : LobbyFixture
     public void Each_field_of_an_inquiry_is_checked_and_only_accepts_plain_characters()
     {
         var popup = Open<Popup_Inquire>();
-        void Refused(int field, string text, int why)
+        const int contactTitle = 2701, noMessage = 2713, noDate = 2710, noAmount = 2711, noOrderNumber = 2717;
+        void AssertRefused(int field, string text, int reason)
         {
             popup.RefreshText[field].Text = text;
             popup.OnClick_Send();
-            AssertMessage(2701, why);
+            AssertMessage(contactTitle, reason);
         }
 
-        Refused(0, " ", 2713);
+        AssertRefused(0, " ", noMessage);
         popup.Bt_Refund.IsOn = true;
         popup.RefreshText[1].Text = "a:b/c~{ไทย}";
-        Refused(2, "2026-01", 2710);
-        Refused(2, "20260101", 2711);
-        Refused(3, "9", 2717);
-        Refused(4, "X1", 0);
+        AssertRefused(2, "2026-01", noDate);
+        AssertRefused(2, "20260101", noAmount);
+        AssertRefused(3, "9", noOrderNumber);
+        AssertRefused(4, "X1", 0);
         Assert.Equal([$"KX_PLATFORM_INQUIRY_REQ {Payload.Hex(2, "a:b/c", "Editor", 0, "20260101", "9", "X1")}"],
             Requests());
         Assert.DoesNotContain(Environment.MachineName, JavaPlugin.instance.GetModelName());
@@ -225,18 +231,19 @@ public class CommunityScreenTests : LobbyFixture
             Channel(200, 8), Channel(0, 4));
         var picker = Screens.GetOpen<ChannelSelectUI>()!;
         Assert.Equal([4, 1, 2, 3, 5], Rows.Of<ChannelOBJ>(picker.content).Select(row => row.channel_num));
-        Assert.Equal(new[] { 1929, 1897, 1896, 1897, 1929 }.Select(id => TLanguageManager.GetText(id)),
+        const int quiet = 1929, busy = 1896, crowded = 1897;
+        Assert.Equal(new[] { quiet, crowded, busy, crowded, quiet }.Select(id => TLanguageManager.GetText(id)),
             picker.cObj.Select(row => row.channel_state.Value));
         Assert.False(picker.cObj[1].button.Interactable);
 
         picker.cObj[4].OnClick_ChannelOBJ();
         picker.OnClick_Enter();
-        AssertMessage(2319, 1600);
+        AssertMessage(CantEnter, OnlyForClans);
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
         picker.OnClick_Enter();
         SendFromLobby(KX_LEAVECHANNEL_ACK);
         SendFromLobby(KX_ENTERCHANNEL_ACK, 1, 0, false);
-        AssertMessage(1968, 2113);
+        AssertMessage(ChannelTitle, ChannelRefused);
         Assert.Equal(["KX_LEAVECHANNEL_REQ", "KX_ENTERCHANNEL_REQ 05", "KX_ENTERCHANNEL_REQ 03"], Requests());
 
         SendFromLobby(KX_ENTERCHANNEL_ACK, 0, 4, true);
@@ -255,10 +262,10 @@ public class CommunityScreenTests : LobbyFixture
         var picker = Screens.GetOpen<ServerSelectUI>()!;
         Assert.Equal([false, true, false], picker.sObj.Select(row => row.button.IsSelected));
         picker.OnClick_Enter();
-        AssertMessage(2319, 2320);
+        AssertMessage(CantEnter, ChooseServer);
         picker.sObj[2].OnClick_ServerOBJ();
         picker.OnClick_Enter();
-        AssertMessage(2319, 1600);
+        AssertMessage(CantEnter, OnlyForClans);
 
         picker.sObj[0].OnClick_ServerOBJ();
         picker.OnClick_Enter();

@@ -3,6 +3,9 @@ namespace Ironveil.Tests;
 /// <summary>Chat among dead players, and the quick messages, for a player of the red team.</summary>
 public class MatchChatTests : ServerMatchFixture
 {
+    /// <summary>The kind of message that only dead players of the red team receive.</summary>
+    const byte RedDeadPlayers = (byte)CHATTINGTYPE.Group_Red;
+
     readonly InGameUI display;
 
     public MatchChatTests() : base(EGameModeType.MODETYPE_TEAM)
@@ -21,14 +24,14 @@ public class MatchChatTests : ServerMatchFixture
         Host.Step();
     }
 
-    List<string> Said() => Requests().FindAll(request => request.StartsWith("KX_CHATINROOMALL_REQ "));
+    List<string> ChatRequests() => Requests().FindAll(request => request.StartsWith("KX_CHATINROOMALL_REQ "));
 
     [Fact]
     public void Only_dead_players_can_chat_and_only_within_their_team()
     {
         var chat = display.chattingSystem;
         Tap(Key.Enter);
-        SendFromLobby(KX_CHATINROOMALL_ACK, (byte)3, "Ann", "too early");
+        SendFromLobby(KX_CHATINROOMALL_ACK, RedDeadPlayers, "Ann", "too early");
         Assert.False(chat.Owner.IsShown);
 
         Own.Status.Damage(100);
@@ -43,7 +46,7 @@ public class MatchChatTests : ServerMatchFixture
         Host.Step();
         Assert.False(display.textToSpeechUI.ttsDisplay.Owner.Active || InputManager.GetKey(KeyEvent.Skill1));
         Tap(Key.Enter);
-        Assert.Equal([$"KX_CHATINROOMALL_REQ {Payload.Hex((byte)3, "behind you")}"], Said());
+        Assert.Equal([$"KX_CHATINROOMALL_REQ {Payload.Hex(RedDeadPlayers, "behind you")}"], ChatRequests());
         Assert.Equal(["kind 3", "behind you"],
             Rows.Of<ChatLine>(chat.chattingSlot[0].contentTr).Select(line => line.message.Value));
 
@@ -54,16 +57,18 @@ public class MatchChatTests : ServerMatchFixture
     [Fact]
     public void A_quick_message_goes_to_the_team_and_each_banner_is_shown_for_two_seconds()
     {
+        const byte teamMessage = (byte)CHATTINGTYPE.Spoken_Red, enemyMessage = (byte)CHATTINGTYPE.Spoken_Blue;
         var quick = display.textToSpeechUI;
         Tap(Key.T);
         Tap(Key.Digit2);
-        var spotted = TLanguageManager.GetText(7201);
-        Assert.Equal([$"KX_CHATINROOMALL_REQ {Payload.Hex((byte)7, spotted)}"], Said());
+        const int enemySpotted = 7201;
+        var spotted = TLanguageManager.GetText(enemySpotted);
+        Assert.Equal([$"KX_CHATINROOMALL_REQ {Payload.Hex(teamMessage, spotted)}"], ChatRequests());
         Assert.Equal(($"[{Own.Nickname}] {spotted}", false), (quick.text.Value, quick.ttsDisplay.Owner.Active));
 
         Host.Run(1.5);
-        SendFromLobby(KX_CHATINROOMALL_ACK, (byte)7, "Ann", "ours");
-        SendFromLobby(KX_CHATINROOMALL_ACK, (byte)8, "Eve", "theirs");
+        SendFromLobby(KX_CHATINROOMALL_ACK, teamMessage, "Ann", "ours");
+        SendFromLobby(KX_CHATINROOMALL_ACK, enemyMessage, "Eve", "theirs");
         Host.Run(1.5);
         Assert.Equal(("[Ann] ours", true), (quick.text.Value, quick.ttsMsg.Active));
         Host.Run(0.6);

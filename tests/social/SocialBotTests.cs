@@ -7,6 +7,11 @@ namespace Ironveil.Tests;
 /// </summary>
 public class SocialBotTests : NetFixture
 {
+    /// <summary>The numbers of texts.</summary>
+    const int FriendRequestSent = 2037, AcceptedIntoClan = 1591, LeftClan = 1595, ClanCreated = 1585;
+
+    const byte ClanChannel = 13;
+
     readonly LocalServer server;
 
     /// <summary>The server uses the client's game time.</summary>
@@ -22,14 +27,14 @@ public class SocialBotTests : NetFixture
         {
             var account = server.Accounts.FindOrCreate("neo");
             account.Sp = 20000;
-            account.TutorialStage = 10;
+            account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
             server.Accounts.Rename(account, "Neo");
         });
         CSVManager.instance.ReadAllCsv();
         DemandExactReading();
         Title.Initialize();
         SignIn("neo");
-        Until(() => Screens.IsOpen<LobbyTopUI>() && User.id != 0);
+        PlayWithServerUntil(() => Screens.IsOpen<LobbyTopUI>() && User.id != 0);
     }
 
     static UIManager Screens => UIManager.instance;
@@ -37,27 +42,29 @@ public class SocialBotTests : NetFixture
     static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(false)!;
 
     /// <summary>Gives the server a turn in every frame.</summary>
-    void Until(Func<bool> condition) => PlayUntil(() =>
+    void PlayWithServerUntil(Func<bool> condition) => PlayUntil(() =>
     {
         OnServer(server, () => { });
         return condition();
     });
 
-    T Opened<T>() where T : UIBase
+    T WaitForScreen<T>() where T : UIBase
     {
-        Until(() => Screens.IsOpen<T>() && !Screens.IsWaiting);
+        PlayWithServerUntil(() => Screens.IsOpen<T>() && !Screens.IsWaiting);
         return Screens.GetOpen<T>()!;
     }
 
-    T[] Filled<T>(Transform list, int rows = 1) where T : Component
+    T[] WaitForRows<T>(Transform list, int rows = 1) where T : Component
     {
-        Until(() => list.Owner.IsShown && Rows.Of<T>(list).Count() >= rows && !Screens.IsWaiting);
+        PlayWithServerUntil(() => list.Owner.IsShown && Rows.Of<T>(list).Count() >= rows && !Screens.IsWaiting);
         return [.. Rows.Of<T>(list)];
     }
 
-    void Told(int text)
+    /// <summary>Waits for a message box with this text and closes it.</summary>
+    void ConfirmMessage(int text)
     {
-        Until(() => Screens.GetOpen<TextUI>()?.text.Value.EndsWith(TLanguageManager.GetText(text)) == true);
+        var expected = TLanguageManager.GetText(text);
+        PlayWithServerUntil(() => Screens.GetOpen<TextUI>()?.text.Value.EndsWith(expected) == true);
         Screens.CloseUI(eUItype.TextUI);
     }
 
@@ -80,7 +87,7 @@ public class SocialBotTests : NetFixture
             account.ClanCareer = new Career { Wins = 3, Losses = 1, HeadKills = 2 };
         });
         Screens.GetUI<Lobby_MainUI>(false)!.RequestProfile();
-        Until(() => Screens.GetOpen<Popup_UserProfileUI>()?.userClanInformation[1].Value == "3");
+        PlayWithServerUntil(() => Screens.GetOpen<Popup_UserProfileUI>()?.userClanInformation[1].Value == "3");
 
         var profile = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(("Neo", true), (profile.userNickText.Value, profile.isMyProfileCheck));
@@ -93,34 +100,34 @@ public class SocialBotTests : NetFixture
     public void A_bot_accepts_a_friend_request_answers_and_invites_into_its_clan()
     {
         Bar.OnClick_Rank();
-        var ranking = Opened<RankingUI>();
+        var ranking = WaitForScreen<RankingUI>();
         for (var tab = 3; tab >= 0; tab--)
         {
             ranking.OnClick_Tab(tab);
-            Filled<RankingItemObj>(ranking.curViewTr, 90);
+            WaitForRows<RankingItemObj>(ranking.curViewTr, 90);
         }
 
         var best = ranking.rankingList[0];
         Assert.Equal(ranking.rankingList.OrderByDescending(row => row.point), ranking.rankingList);
         Assert.Equal(ranking.rankingList[^1], ranking.myRanking);
-        Filled<RankingItemObj>(ranking.curViewTr)[0].OnClick_Obj();
-        var profile = Opened<Popup_UserProfileUI>();
+        WaitForRows<RankingItemObj>(ranking.curViewTr)[0].OnClick_Obj();
+        var profile = WaitForScreen<Popup_UserProfileUI>();
         Assert.Equal((best.nickName, best.clanName), (profile.userNickText.Value, profile.userClanText.Value));
         Assert.NotNull(Lobby_MainUI.Instance!.profileCharObj);
         profile.OnClick_Friend_Invite();
-        Told(2037);
-        Until(() => !profile.friend_invite_button.Active);
+        ConfirmMessage(FriendRequestSent);
+        PlayWithServerUntil(() => !profile.friend_invite_button.Active);
         profile.OnClick_Exit();
 
         Bar.OnClick_Friend();
-        Filled<FriendsInfoOBJ>(Opened<LobbyFriendsUI>().KXUContent)[0].Whisper();
+        WaitForRows<FriendsInfoOBJ>(WaitForScreen<LobbyFriendsUI>().KXUContent)[0].Whisper();
         Bar.chattingObj.input.Text = "hello";
         Bar.chattingObj.CreateText();
         Assert.Equal(["Neo", best.nickName],
-            Filled<ChatLine>(Bar.chattingObj.whisperScrollList[0].contentTr, 2).Select(line => line.Nick));
+            WaitForRows<ChatLine>(Bar.chattingObj.whisperScrollList[0].contentTr, 2).Select(line => line.Nick));
 
-        Opened<Popup_Clan_Invite>().OnClick_OK();
-        Until(() => UserInfo.instance.myStats.clanData.clan_name == best.clanName);
+        WaitForScreen<Popup_Clan_Invite>().OnClick_OK();
+        PlayWithServerUntil(() => UserInfo.instance.myStats.clanData.clan_name == best.clanName);
         Assert.Equal(GradeInClan.GRADE_REGULAR, User.clan_in_grade);
     }
 
@@ -128,42 +135,42 @@ public class SocialBotTests : NetFixture
     public void A_player_joins_a_clan_leaves_it_and_runs_a_new_one()
     {
         Bar.OnClick_Clan();
-        var page = Opened<LobbyClanUI>();
-        Filled<ClanRecruitOBJ>(page.joinContent, 8)[0].OnClick_Object();
-        Opened<Popup_SelectClanInfoUI>().OnClick_ClanJoin_Req();
-        Told(1591);
-        Until(() => page.clanInfo.clanName.Value == "Northwind");
+        var page = WaitForScreen<LobbyClanUI>();
+        WaitForRows<ClanRecruitOBJ>(page.joinContent, 8)[0].OnClick_Object();
+        WaitForScreen<Popup_SelectClanInfoUI>().OnClick_ClanJoin_Req();
+        ConfirmMessage(AcceptedIntoClan);
+        PlayWithServerUntil(() => page.clanInfo.clanName.Value == "Northwind");
         page.OnClick_ClanTap(2);
-        Until(() => page.recordInfo.recordRifleKiller.Value.Length > 1);
+        PlayWithServerUntil(() => page.recordInfo.recordRifleKiller.Value.Length > 1);
         page.OnClick_ClanTap(3);
-        Filled<ClanRecruitOBJ>(page.rankingContent, 8);
+        WaitForRows<ClanRecruitOBJ>(page.rankingContent, 8);
         Assert.Equal(("Northwind", page.recordInfo.recordRanking.Value),
             (page.rankingInfo.rankingClanName.Value, page.rankingInfo.rankingRanking.Value));
         page.OnClick_QuitClan();
         Screens.GetOpen<TextUI>()!.Onclick_OK();
-        Told(1595);
+        ConfirmMessage(LeftClan);
 
         page.OnClick_JoinTap(1);
         page.createClanName.Text = "Zion";
         page.OnClick_CreateClan();
-        Told(1585);
-        Until(() => page.clanInfo.clanName.Value == "Zion"
+        ConfirmMessage(ClanCreated);
+        PlayWithServerUntil(() => page.clanInfo.clanName.Value == "Zion"
             && server.Community.Clans.Find("Zion")!.Applicants.Count > 0);
         Assert.Equal(0, User.salary);
         page.OnClick_ClanTap(5);
-        var applicant = Filled<ClanRecruitOBJ>(page.applyContent)[0];
+        var applicant = WaitForRows<ClanRecruitOBJ>(page.applyContent)[0];
         var nick = applicant.fullName;
         applicant.OnClick_ApplyMember_Accept();
         page.OnClick_ClanTap(4);
-        Assert.Equal(["Neo", nick], Filled<ClanRecruitOBJ>(page.memberContent, 2).Select(row => row.fullName));
+        Assert.Equal(["Neo", nick], WaitForRows<ClanRecruitOBJ>(page.memberContent, 2).Select(row => row.fullName));
 
         // In the clan channel, a clan mate joins the player's team and others join the other one.
-        GameNet.TCP!.Send(GameServer_Client_ProtocolList.KX_ENTERCHANNEL_REQ, p => p.Write((byte)13));
-        Until(() => server.Lobbies[0].Channels[12].Players.Count > 1);
+        GameNet.TCP!.Send(GameServer_Client_ProtocolList.KX_ENTERCHANNEL_REQ, p => p.Write(ClanChannel));
+        PlayWithServerUntil(() => server.Lobbies[0].Channels[ClanChannel - 1].Players.Count > 1);
         Room room = null!;
         OnServer(server, () =>
         {
-            room = server.Lobbies[0].Channels[12].OpenRoom(new RoomSettings
+            room = server.Lobbies[0].Channels[ClanChannel - 1].OpenRoom(new RoomSettings
             {
                 Mode = EGameModeType.MODETYPE_CLAN,
                 Name = "Ours",
@@ -171,13 +178,13 @@ public class SocialBotTests : NetFixture
             })!;
             room.Enter(server.FindPlayer(server.Accounts.FindNick("Neo"))!);
         });
-        Until(() => room.Seats.Count == 4);
+        PlayWithServerUntil(() => room.Seats.Count == 4);
         Assert.Equal(["Neo", nick],
             room.Seats.Where(s => s.Team == eTEAMFLAG.REDTEAM).Select(s => s.Player.Account.Nick));
     }
 
     [Fact]
-    public void Bots_are_permanent_and_nobody_can_sign_in_as_one()
+    public void Bots_stay_the_same_after_a_restart_and_nobody_can_sign_in_as_one()
     {
         static string[] Roster(LocalServer of)
         {

@@ -19,6 +19,7 @@ public class NicknameTests : GameScreensFixture
         StringComparison comparison, bool isFound) =>
         Assert.Equal(isFound, Popup_Create_Nickname.Contains(name, word, comparison));
 
+    /// <summary>The fault is the number of a text, or the part of the name that isn't allowed.</summary>
     [Theory]
     [InlineData("ab", null)]
     [InlineData("Abcdefghij12", null)]
@@ -63,7 +64,8 @@ public class NicknameTests : GameScreensFixture
         popup.inputfield.Text = "Taken";
         popup.OnClick_NicknameCheck();
         popup.NicknameCheckAck(true);
-        Assert.Equal(TLanguageManager.GetText(2007), popup.failed_text.Value);
+        const int nameTaken = 2007;
+        Assert.Equal(TLanguageManager.GetText(nameTaken), popup.failed_text.Value);
     }
 
     [Fact]

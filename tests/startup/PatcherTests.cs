@@ -82,9 +82,10 @@ public class PatcherTests : StartupFixture
     public void A_failed_download_is_repeated_a_few_times_and_again_at_the_next_start()
     {
         Patch("3/MB");
-        (bundles[Note], broken) = ("second", Note);
+        bundles[Note] = "second";
+        broken = Note;
         Assert.Equal(Enumerable.Repeat(Note, 5), Patch("1/MB"));
-        Assert.Equal(TLanguageManager.GetText(2043), Box.text.Value);
+        Assert.Equal(TLanguageManager.GetText(Texts.CantReachServers), Box.text.Value);
 
         broken = null;
         Assert.Equal([Note], Patch("1/MB"));
@@ -98,7 +99,7 @@ public class PatcherTests : StartupFixture
     public void A_manifest_with_a_dangerous_name_is_refused(string name)
     {
         bundles[name] = "evil";
-        Assert.Empty(Patch(TLanguageManager.GetText(2043)));
+        Assert.Empty(Patch(TLanguageManager.GetText(Texts.CantReachServers)));
         Assert.Empty(Directory.GetFiles(Data, "*outside*", SearchOption.AllDirectories));
     }
 

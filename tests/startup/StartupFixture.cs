@@ -9,6 +9,7 @@ namespace Ironveil.Tests;
 /// </summary>
 public abstract class StartupFixture : EngineFixture
 {
+    /// <summary>The line of the manager file that says that the servers are open for version 3 on Android.</summary>
     protected const string Open = "Android,3,,true,,,";
 
     protected static readonly string Address = OwnAddress.First;

@@ -2,15 +2,18 @@ namespace Ironveil.Tests;
 
 public class BoosterTests : LobbyFixture
 {
+    /// <summary>The other boosters of the panel are not owned.</summary>
+    const int HasteBoost = 3001, BagBoost = 3003, BackpackBoost = 3004;
+
     readonly Lobby_Survivor_Booster panel;
 
     public BoosterTests()
     {
         CSVManager.instance.ReadAllCsv();
         panel = Show<Lobby_MainUI>()._Lobby_Survivor_Booster!;
-        User.GrantWebItem(3001, 3);
-        User.GrantWebItem(3003, 8);
-        User.GrantWebItem(3004, 7);
+        User.GrantWebItem(HasteBoost, 3);
+        User.GrantWebItem(BagBoost, 8);
+        User.GrantWebItem(BackpackBoost, 7);
     }
 
     static Popup_Info? Offer => UIManager.instance.GetOpen<Popup_Info>();
@@ -57,8 +60,9 @@ public class BoosterTests : LobbyFixture
 
         panel.TouchBoosterIcon(0);
         Assert.NotNull(Offer);
-        panel.result_buy_survivorboost(-2);
+        const int tooLittleSp = -2, notEnoughSp = 1170;
+        panel.result_buy_survivorboost(tooLittleSp);
         Assert.Null(Offer);
-        Assert.EndsWith(TLanguageManager.GetText(1170), UIManager.instance.GetOpen<TextUI>()!.text.Value);
+        Assert.EndsWith(TLanguageManager.GetText(notEnoughSp), UIManager.instance.GetOpen<TextUI>()!.text.Value);
     }
 }

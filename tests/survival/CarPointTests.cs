@@ -16,26 +16,33 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
     [Fact]
     public void Every_vehicle_stays_at_every_spawn_point_and_its_driver_can_leave()
     {
+        const int firstCar = 60000;
+        const float originHeight = 1.3f;
         var points = Match.Survivor_Car_Spawn_Position;
-        var places = Array.ConvertAll(points, p => p.Position);
+        var positions = Array.ConvertAll(points, p => p.Position);
         Own.SetPosition(Vector3.UnitY * 1000);
         SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, Vector3.UnitY * 900, 0f, 0f, 0f, 0f);
         foreach (var (id, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
         {
             Greet(100,
                 [.. points.Select((_, i) =>
-                    new object[] { 60000 + i, (byte)0, (ushort)id, name, 100, 100, 120, 0, 0 })]);
+                    new object[] { firstCar + i, (byte)0, (ushort)id, name, 100, 100, 120, 0, 0 })]);
             Host.Run(2.5);
             var faults = new List<string>();
-            foreach (var (i, place) in places.Index())
+            foreach (var (i, position) in positions.Index())
             {
-                var car = SurvivorCar.Find(60000 + i)!;
-                if (Vector3.Distance(car.Transform.Position, place + Vector3.UnitY * 1.3f) > 1 || car.getShowSpeed() > 1
-                    || !car.isCanRideOff || car.FindExit() is null)
-                    faults.Add($"{name} of {place} is at {car.Transform.Position} with {car.getShowSpeed()}; room {car.isCanRideOff}, ground {car.FindExit()}");
+                var car = SurvivorCar.Find(firstCar + i)!;
+                var parked = position + Vector3.UnitY * originHeight;
+                var hasStayed = Vector3.Distance(car.Transform.Position, parked) <= 1 && car.getShowSpeed() <= 1;
+                var canLeave = car.isCanRideOff && car.FindExit() is not null;
+                if (!hasStayed || !canLeave)
+                {
+                    faults.Add($"{name} of {position} is at {car.Transform.Position} with speed {car.getShowSpeed()}; "
+                        + $"can be left: {car.isCanRideOff}, exit: {car.FindExit()}");
+                }
 
                 car.Remove();
-                points[i].Position = place;
+                points[i].Position = position;
             }
 
             Assert.True(faults.Count == 0, string.Join('\n', faults));

@@ -42,7 +42,7 @@ public class DrivingTests : MatchFixture
         protected internal override void EveryStep() => Car.AddDowbForceBySpeed();
     }
 
-    static Driver Put(string kind, Vector3 at = default, Vector3 turn = default)
+    static Driver PlaceCar(string kind, Vector3 at = default, Vector3 turn = default)
     {
         var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!).Get<SimpleCarController>()!;
         car.Enabled = false;
@@ -52,7 +52,7 @@ public class DrivingTests : MatchFixture
     }
 
     /// <param name="top">The centre of the top face.</param>
-    static void Block(Vector3 top, Vector3 size, float pitch = 0)
+    static void AddBlock(Vector3 top, Vector3 size, float pitch = 0)
     {
         var block = SceneObject.Create("Block").Add<BoxCollider>();
         block.Transform.Position = top;
@@ -61,14 +61,18 @@ public class DrivingTests : MatchFixture
         block.Centre = new Vector3(0, -size.Y / 2, 0);
     }
 
-    static void Road(float pitch = 0) => Block(default, new Vector3(2000, 4, 2000), pitch);
+    static void AddRoad(float pitch = 0) => AddBlock(default, new Vector3(2000, 4, 2000), pitch);
 
     /// <summary>Runs this long and returns the highest value of a figure.</summary>
-    float Most(Func<float> figure, double seconds)
+    float Highest(Func<float> figure, double seconds)
     {
-        var most = float.MinValue;
-        Host.RunUntil(() => (most = MathF.Max(most, figure())) is float.NaN, seconds);
-        return most;
+        var highest = float.MinValue;
+        Host.RunUntil(() =>
+        {
+            highest = MathF.Max(highest, figure());
+            return false;
+        }, seconds);
+        return highest;
     }
 
     [Theory]
@@ -77,7 +81,7 @@ public class DrivingTests : MatchFixture
     [InlineData(0, 0, 0)]
     public void The_inner_wheel_steers_more(float steering, float left, float right)
     {
-        var car = Put("Pickup").Car;
+        var car = PlaceCar("Pickup").Car;
         var (front, back) = (car.axleInfos[0], car.axleInfos[1]);
         Assert.Equal((1.76f, 2.92f), (MathF.Round(front.WheelDistance, 2), MathF.Round(car.FirstLastDistance, 2)));
         Assert.Equal(("WheelCylinderR0", "WheelCylinderL1"), (front.Right_Mesh!.Name, back.Left_Mesh!.Name));
@@ -95,7 +99,7 @@ public class DrivingTests : MatchFixture
     [Fact]
     public void The_camera_stays_behind_the_vehicle_and_never_tilts_with_it()
     {
-        var car = Put("Pickup", new Vector3(5, -1.5f, 7), new Vector3(0, 90, 20)).Car;
+        var car = PlaceCar("Pickup", new Vector3(5, -1.5f, 7), new Vector3(0, 90, 20)).Car;
         var camera = SceneObject.Create("Camera").Add<Camera>();
         car.GetCamera(camera);
         Host.Step();
@@ -114,7 +118,7 @@ public class DrivingTests : MatchFixture
     [InlineData(180, 0, -1)]
     public void Speed_presses_a_vehicle_onto_the_road_and_never_lifts_it(float roll, float x, float y)
     {
-        var car = Put("Van", turn: new Vector3(0, 0, roll)).Car;
+        var car = PlaceCar("Van", turn: new Vector3(0, 0, roll)).Car;
         car.m_rigidbody.Velocity = new Vector3(0, 0, 20);
         car.AddDowbForceBySpeed();
         Assert.Equal(0, Vector3.Distance(new Vector3(x, y, 0) * 20000, car.m_rigidbody.Force), 5f);
@@ -124,8 +128,8 @@ public class DrivingTests : MatchFixture
     [MemberData(nameof(Kinds))]
     public void A_vehicle_accelerates_steers_and_brakes(string kind)
     {
-        Road();
-        var driver = Put(kind);
+        AddRoad();
+        var driver = PlaceCar(kind);
         driver.Enabled = false;
         Host.Run(3);
         Assert.Equal(Height, driver.Transform.Position.Y, 0.02f);
@@ -144,7 +148,7 @@ public class DrivingTests : MatchFixture
         Host.Run(2);
         Assert.InRange(driver.Transform.Euler.Y, 40, 120);
         driver.Steering = -1;
-        Assert.InRange(Most(() => MathF.Max(driver.Slide, driver.Lean), 3), 1, 20);
+        Assert.InRange(Highest(() => MathF.Max(driver.Slide, driver.Lean), 3), 1, 20);
 
         driver.Motor = 0;
         driver.Steering = 0;
@@ -156,8 +160,8 @@ public class DrivingTests : MatchFixture
     [MemberData(nameof(Kinds))]
     public void A_vehicle_can_stand_on_and_climb_a_dune(string kind)
     {
-        Road(pitch: -28);
-        var driver = Put(kind, turn: new Vector3(-28, 0, 0));
+        AddRoad(pitch: -28);
+        var driver = PlaceCar(kind, turn: new Vector3(-28, 0, 0));
         driver.Enabled = false;
         Host.Run(3);
         var parked = driver.Transform.Position;
@@ -174,13 +178,13 @@ public class DrivingTests : MatchFixture
     [MemberData(nameof(Kinds))]
     public void A_kerb_does_not_flip_a_vehicle(string kind)
     {
-        Road();
-        Block(new Vector3(0, 0.3f, 260), new Vector3(2000, 1, 400));
+        AddRoad();
+        AddBlock(new Vector3(0, 0.3f, 260), new Vector3(2000, 1, 400));
         foreach (var (from, yaw) in new[] { (54, 0), (0, 0), (30, 45), (45, 80) })
         {
-            var driver = Put(kind, new Vector3(0, 0, from), new Vector3(0, yaw, 0));
+            var driver = PlaceCar(kind, new Vector3(0, 0, from), new Vector3(0, yaw, 0));
             driver.Motor = 1;
-            Assert.InRange(Most(() => driver.Lean, 8), 0, 20);
+            Assert.InRange(Highest(() => driver.Lean, 8), 0, 20);
             Assert.True(driver.Transform.Position.Z > 65 && driver.Speed > 25);
             driver.Owner.SetActive(false);
         }
@@ -192,22 +196,22 @@ public class DrivingTests : MatchFixture
     [InlineData("Van", 180)]
     public void A_vehicle_that_lands_on_its_roof_rolls_back_onto_its_wheels(string kind, float roll)
     {
-        Road();
-        var driver = Put(kind, turn: new Vector3(0, 0, roll));
+        AddRoad();
+        var driver = PlaceCar(kind, turn: new Vector3(0, 0, roll));
         driver.Car.m_rigidbody.Velocity = new Vector3(0, 0, 30);
-        Assert.InRange(Most(() => driver.Transform.Position.Y, 5), 0, 3.5f);
+        Assert.InRange(Highest(() => driver.Transform.Position.Y, 5), 0, 3.5f);
         Assert.InRange(driver.Lean, 0, 3);
     }
 
     [Fact]
     public void A_wall_stops_a_vehicle_but_a_player_does_not()
     {
-        Road();
-        Block(new Vector3(0, 5, 250), new Vector3(50, 5, 0.1f));
+        AddRoad();
+        AddBlock(new Vector3(0, 5, 250), new Vector3(50, 5, 0.1f));
         SceneObject.Create("Person").Add<CharacterBody>().Transform.Position = new Vector3(0, 1, 20);
-        var driver = Put("Buggy");
+        var driver = PlaceCar("Buggy");
         driver.Motor = 1;
-        Assert.InRange(Most(() => driver.Transform.Position.Z, 14), 247, 249.5f);
+        Assert.InRange(Highest(() => driver.Transform.Position.Z, 14), 247, 249.5f);
     }
 
     [Theory]
@@ -225,7 +229,7 @@ public class DrivingTests : MatchFixture
         Driver AtNextPlace(string kind)
         {
             var (at, yaw, _) = places[next++ % places.Count];
-            return Put(kind, at, new Vector3(0, yaw, 0));
+            return PlaceCar(kind, at, new Vector3(0, yaw, 0));
         }
 
         foreach (var rate in new[] { 30, 144 })
@@ -243,12 +247,17 @@ public class DrivingTests : MatchFixture
             foreach (var driver in drivers)
             {
                 if (frame == 0 || chance.Next(rate) == 0)
-                    (driver.Motor, driver.Steering, driver.Brakes) = (chance.Next(8) switch
+                {
+                    driver.Motor = chance.Next(8) switch
                     {
                         0 => 0,
                         1 or 2 => -1,
                         _ => 1,
-                    }, chance.Next(-3, 4) / 2, chance.Next(10) == 0);
+                    };
+                    // -1, 0 or 1.
+                    driver.Steering = chance.Next(-3, 4) / 2;
+                    driver.Brakes = chance.Next(10) == 0;
+                }
 
                 // Random steering rarely leads to a crash at full speed, so help it a little.
                 if (frame % (10 * rate) == rate)
@@ -273,7 +282,9 @@ public class DrivingTests : MatchFixture
         var at = driver.Transform.Position;
         var speed = driver.Car.m_rigidbody.Velocity.Length();
         var hasGround = Colliders.Ray(at, -Vector3.UnitY, 0.01f, 30, Physics.Everything, out _, onlyFixed: true);
-        if (!hasGround || !(speed < 55))
+        // Written so that NaN fails too.
+        const float maxSpeed = 55;
+        if (!hasGround || !(speed < maxSpeed))
             Assert.Fail($"{driver.Name} is at {at} with {speed} m/s after {Clock.Now:0.0} s");
     }
 }

@@ -235,11 +235,16 @@ public class EventScreenTests : LobbyFixture
     [Fact]
     public void Discounts_of_one_group_are_options_of_one_offer()
     {
+        static object[] Discount(int item, int percent, int price, int group, int isOwned = 0) =>
+            [item, percent, price, group, isOwned];
+
         var popup = Open<Popup_Event>();
         User.kx_item[5] = new KX_ITEM { itemcode = "A5815" };
-        SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)4, 1017, 10, 900, 7, 0, 244002, 25, 5625, 9, 0,
-            1018, 10, 2400,
-            7, 1, 252633, 10, 891, 3, 0);
+        SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)4,
+            Discount(1017, percent: 10, price: 900, group: 7),
+            Discount(244002, percent: 25, price: 5625, group: 9),
+            Discount(1018, percent: 10, price: 2400, group: 7, isOwned: 1),
+            Discount(252633, percent: 10, price: 891, group: 3));
         Assert.Equal([900, 2400], popup.itemIdList[0].prices);
         Assert.Equal([true, true, false], popup.itemPossesion.Select(mark => mark.Active));
 

@@ -56,20 +56,26 @@ public class CommunityScreenTests : LobbyFixture
         Assert.Equal([$"KX_MESSENGER_EX_ACCEPT_FRIEND_ACK {Payload.Hex(false, "Eve")}"], Requests());
     }
 
-    void SendStats(string nick, int wins, int losses, int kills, int deaths) =>
-        SendFromLobby(KX_USER_PROFILE_INFO_NOTICE, nick, 7, -1, 0, wins, losses, kills, deaths, 0, 0, 3, 0, 0, 2, 11,
-            0, 12,
-            1, 3, 13, 2);
+    void SendStats(string nick, int wins, int losses, int kills, int deaths)
+    {
+        const int rank = 7, emblem = -1, title = 0, hits = 3, goodHits = 2, headshots = 11, assists = 12;
+        const int roundsSurvived = 1, rounds = 3, missions = 13, country = 2, unused = 0;
+        SendFromLobby(KX_USER_PROFILE_INFO_NOTICE, nick, rank, emblem, title, wins, losses, kills, deaths,
+            unused, unused, hits, unused, unused, goodHits, headshots, unused,
+            assists, roundsSurvived, rounds, missions, country);
+    }
 
     void SendOtherPartsOfProfile(string clan)
     {
         SendFromLobby(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, 2, 1, 7, 2, 4, 3, 1, 5, 3);
         SendFromLobby(KX_USER_PROFILE_WAREINFO_NOTICE, (short)1, 1, 9, new int[16]);
         SendFromLobby(KX_USER_PROFILE_CHARACTERINFO_NOTICE, (ushort)2, 8L, new long[19]);
-        SendFromLobby(KX_USER_PROFILE_ITEMINFO_NOTICE, (ushort)2, (byte)0, 9, "A011\0\0\0", 10000, (ushort)1, 0,
-            0, (byte)0, 8,
-            "B001\0\0\0", 10000, (ushort)1, 0, 0, (byte)0);
+        SendFromLobby(KX_USER_PROFILE_ITEMINFO_NOTICE, (ushort)2, (byte)0, Item(9, "A011"), Item(8, "B001"));
         SendFromLobby(KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, "1", clan, "", "");
+
+        // In full condition, for one day. Enchantments and other fields are 0.
+        static object[] Item(int serial, string code) =>
+            [serial, code + "\0\0\0", 10000, (ushort)1, 0, 0, (byte)0];
     }
 
     [Theory]
@@ -117,11 +123,17 @@ public class CommunityScreenTests : LobbyFixture
     [Fact]
     public void A_room_member_s_profile_has_the_wins_after_the_name_colours()
     {
-        SendFromLobby(KX_CHARACTERINFOC_ACK, (byte)7, (byte)70, 1.5f, (byte)40, (byte)30, (ushort)1, 0u, 0, 0.25f,
-            8u, 2u, 9u,
-            "Zion", "", 0, 0, 0, (byte)0, 1, 5u, 0, 70, 30,
-            "hello", (byte)0, "", "", (ushort)0, (ushort)1, (byte)0, (byte)1, "A011", (byte)0, (byte)0,
-            (byte)0, (byte)0);
+        object[] rankAndRates = [(byte)7, (byte)70, 1.5f, (byte)40, (byte)30];
+        // The character, then escapes, assists, assists per round, headshots, team kills and missions.
+        object[] totals = [(ushort)1, 0u, 0, 0.25f, 8u, 2u, 9u];
+        object[] clanAndEmblems = ["Zion", "", 0, 0, 0];
+        object[] nameColours = [(byte)0, 1, 5u, 0];
+        object[] winsAndLosses = [70, 30];
+        object[] description = ["hello", (byte)0, "", "", (ushort)0];
+        // One loadout with one weapon, and no costume.
+        object[] equipment = [(ushort)1, (byte)0, (byte)1, "A011", (byte)0, (byte)0, (byte)0, (byte)0];
+        SendFromLobby(KX_CHARACTERINFOC_ACK, rankAndRates, totals, clanAndEmblems, nameColours, winsAndLosses,
+            description, equipment);
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(["70", "70.00%", "1.50", "9", "40.00%", "30.00%", "8", "2", "30", "0.25"],
             popup.userIntergration.Select(t => t.Value));
@@ -141,9 +153,9 @@ public class CommunityScreenTests : LobbyFixture
 
         SendFromLobby(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 3);
         Assert.Equal([$"KX_PLATFORM_RANKING_LIST_REQ {Payload.Hex(3)}"], Requests());
-        SendFromLobby(KX_PLATFORM_RANKING_LIST_ACK, (ushort)2, 3, 3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2, 4,
-            5, "Bob", 1f,
-            0, 9f, "", 0, 1);
+        object[] ann = [3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2];
+        object[] bob = [4, 5, "Bob", 1f, 0, 9f, "", 0, 1];
+        SendFromLobby(KX_PLATFORM_RANKING_LIST_ACK, (ushort)2, 3, ann, bob);
         var rows = page.Owner.GetAllBelow<RankingItemObj>();
         Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)],
             rows.Select(r => (r.uiCodeName.Value, Array.FindIndex(r.bg, b => b.Active), r.uiRank.Owner.Active)));

@@ -148,6 +148,15 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void Missions_are_loaded_again_when_the_server_finds_a_claimed_one_incomplete()
+    {
+        Open<Lobby_EventPageUI>();
+        SendFromLobby(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -4);
+        AssertMessage(3050, 3053);
+        Assert.Equal(["KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ"], Requests());
+    }
+
+    [Fact]
     public void Missions_show_their_progress_and_rows_without_a_mission_are_hidden()
     {
         var page = Open<Lobby_EventPageUI>();

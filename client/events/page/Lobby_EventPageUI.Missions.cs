@@ -46,9 +46,11 @@ public sealed partial class Lobby_EventPageUI
     public void OnClick_Get_DailyMission_Info()
     {
         missionClearNoticeObj.SetActive(false);
-        GameNet.TCP?.SendEmpty(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ);
+        RequestMissions();
         Screens.Wait();
     }
+
+    public void RequestMissions() => GameNet.TCP?.SendEmpty(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ);
 
     public void DailyMissionInfo(int[] missionT, string[] missionV)
     {

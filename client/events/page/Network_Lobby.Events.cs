@@ -224,6 +224,9 @@ public sealed partial class Network_Lobby
             _ => notClaimed,
         };
         ShowMessage(missionTitle, text);
+        // The missions may have started anew at midnight, while the page still shows yesterday's progress.
+        if (text == notComplete)
+            EventPage?.RequestMissions();
     }
 
     void GameServer_Platform_Coupon_use_Ack(Packet packet)

@@ -113,7 +113,7 @@ public class EventScreenTests : LobbyFixture
 
     [Theory]
     [InlineData(KX_ATTENDANCE_CHECK_ACK, 1, Texts.Notice, Texts.NoAnswer)]
-    [InlineData(KX_SUPPLYBOX_USE_ACK, -9, Texts.Notice, Texts.NoAnswer)]
+    [InlineData(KX_SUPPLYBOX_USE_ACK, -9, Texts.Notice, Texts.PrizeRefused)]
     [InlineData(KX_SUPPLYBOX_USE_ACK, -8, Texts.Notice, Texts.Disconnected)]
     [InlineData(KX_SUPPLYBOX_FULLITEM_ACK, 0, Texts.Notice, Texts.NoAnswer)]
     [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -4, MissionTitle, NotComplete)]

@@ -9,7 +9,7 @@ public class CapsuleTests : ShopFixture
     const ushort SpMachine = 4, CashMachine = 1;
 
     /// <summary>The numbers of texts.</summary>
-    const int CapsuleMachineTitle = 1108, NotEnoughCoins = 1116, CoinsAdded = 1181, ServerError = 3000, NoMessage = 0;
+    const int CapsuleMachineTitle = 1108, NotEnoughCoins = 1116, CoinsAdded = 1181, NoMessage = 0;
 
     const int PrizeSerial = 44, MeleeUpgradeKit = 1784;
 
@@ -102,7 +102,7 @@ public class CapsuleTests : ShopFixture
     }
 
     [Theory]
-    [InlineData(-1, ServerError)]
+    [InlineData(-1, Texts.PrizeRefused)]
     [InlineData(0, NoMessage)]
     public void An_answer_without_a_prize_ends_a_series_and_keeps_the_buttons_working(int result, int message)
     {

@@ -21,14 +21,14 @@ public sealed partial class Network_Lobby
         { KX_SUUPLYBOX_REWARD_ITEM_NOTICE, GameServer_SupplyBox_Reward_Item_Notice },
     };
 
-    void RefuseBox(int result)
+    void RefuseBox(int result, int text = Texts.NoAnswer)
     {
         EventPage?.SupplyBoxRefused();
         UIManager.instance.StopWaiting();
         if (result == BoxEndsSession)
             UIManager.instance.OpenTextUI(Texts.Notice, Texts.Disconnected, TextUIType.Netwrok, BackToTitle);
         else
-            ShowMessage(Texts.Notice, Texts.NoAnswer);
+            ShowMessage(Texts.Notice, text);
     }
 
     void GameServer_SupplyBox_Full_Item_Ack(Packet packet)
@@ -84,7 +84,7 @@ public sealed partial class Network_Lobby
         packet.Read(out int result);
         if (result is BoxEndsSession or BoxRefused)
         {
-            RefuseBox(result);
+            RefuseBox(result, Texts.PrizeRefused);
             return;
         }
 

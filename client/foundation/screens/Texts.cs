@@ -23,6 +23,9 @@ public static class Texts
     /// <summary>The server did not answer a request.</summary>
     public const int NoAnswer = 2047;
 
+    /// <summary>The server refused to draw a prize. The usual reason is that a stack of items is full.</summary>
+    public const int PrizeRefused = 6594;
+
     public const int CantReachServers = 2043;
 
     /// <summary>The title for reasons why a match can't start, and the first of them.</summary>

@@ -114,7 +114,6 @@ public sealed partial class Network_Lobby
     /// <summary>The result of a draw or a shake.</summary>
     void GameServer_CapsuleCoin_Ack(Packet packet)
     {
-        const int serverError = 3000;
         packet.Read(out sbyte result);
         if (result < 0)
         {
@@ -122,7 +121,7 @@ public sealed partial class Network_Lobby
             if (result == DrawEndsSession)
                 UIManager.instance.OpenTextUI(Texts.Notice, Texts.Disconnected, TextUIType.Netwrok, BackToTitle);
             else
-                ShowMessage(Texts.Notice, serverError);
+                ShowMessage(Texts.Notice, Texts.PrizeRefused);
 
             return;
         }

@@ -113,6 +113,7 @@ public sealed class Loop : IDisposable
         catch (Exception e)
         {
             Log.Error(e, name?.Invoke() ?? "server");
+            // Answers about changes that were undone would be wrong.
             if (store.Undo() || isSaving)
                 answers.Clear();
         }

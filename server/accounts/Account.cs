@@ -15,8 +15,10 @@ public sealed partial class Account : Row
 
     public string Nick { get; set => field = Use(value); } = NoName;
 
+    /// <summary>Whether the player is banned.</summary>
     public bool IsBarred { get; set => field = Use(value); }
 
+    /// <summary>The number of a country in the client's list; 0 if none was chosen.</summary>
     public int Country { get; set => field = Use(value); }
 
     public int Rank { get; set => field = Use(value); }
@@ -37,8 +39,10 @@ public sealed partial class Account : Row
     /// <summary>The serial number of the selected character.</summary>
     public int CurrentCharacter { get; set => field = Use(value); }
 
+    /// <summary>The id of the displayed emblem; 0 for none.</summary>
     public int Emblem { get; set => field = Use(value); }
 
+    /// <summary>The id of the displayed title; 0 for none.</summary>
     public int Title { get; set => field = Use(value); }
 
     /// <summary>The last serial number used for an item, a loadout or a character.</summary>

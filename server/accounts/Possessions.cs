@@ -26,7 +26,7 @@ public sealed class OwnedCharacter : SavedObject
     public int[] Worn { get; set; } = new int[OutfitSlotCount];
 }
 
-/// <summary>A loadout.</summary>
+/// <summary>The weapons and grenades that a player can choose together for a life in a match.</summary>
 public sealed class Loadout : SavedObject
 {
     public int Serial { get; set; }
@@ -48,12 +48,14 @@ public sealed class Item : Term
     /// <summary>The durability, from 0 for broken to <see cref="ItemRules.FullDurability"/>.</summary>
     public int Condition { get; set; } = ItemRules.FullDurability;
 
+    /// <summary>The level reached with upgrade kits.</summary>
     public int Grade { get; set; }
 }
 
 /// <summary>A consumable: a counted stack if it has no end date, otherwise an effect that lasts until then.</summary>
 public sealed class Consumable : Term
 {
+    /// <summary>A CID of the table Webitems.</summary>
     public uint Code { get; set; }
 
     public int Count { get; set; }

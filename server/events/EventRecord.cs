@@ -25,7 +25,9 @@ public sealed class EventRecord : SavedObject
     /// </summary>
     public Dictionary<int, int> Drawn { get; set; } = [];
 
-    /// <summary>The order of the visible row; empty before the first shuffle.</summary>
+    /// <summary>
+    /// The order in which the supply box shows its prizes, by ITEMID. Empty before the first shuffle.
+    /// </summary>
     public int[] Row { get; set; } = [];
 
     public bool HasFirstPass { get; set; }
@@ -33,6 +35,7 @@ public sealed class EventRecord : SavedObject
     /// <summary>The battle pass rewards that the player has claimed, by rank.</summary>
     public Dictionary<int, List<int>> PassRewards { get; set; } = [];
 
+    /// <summary>The coupon codes that the player has used.</summary>
     public List<string> Coupons { get; set; } = [];
 
     /// <summary>
@@ -62,6 +65,7 @@ public sealed class EventRecord : SavedObject
     }
 }
 
+/// <summary>What a player has done and received on one day.</summary>
 public sealed class DayRecord : SavedObject
 {
     public DateOnly Date { get; set; }
@@ -80,9 +84,10 @@ public sealed class DayRecord : SavedObject
     /// <summary>The number of matches that gave event coins.</summary>
     public int CoinMatches { get; set; }
 
-    /// <summary>Whether the gifts of the calendar and of the exchange event were claimed.</summary>
+    /// <summary>Whether the calendar's gift was claimed.</summary>
     public bool HasAttended { get; set; }
 
+    /// <summary>Whether the exchange event's gift was claimed.</summary>
     public bool HasEventGift { get; set; }
 
     /// <summary>The number of ads that the player was paid for.</summary>
@@ -92,13 +97,16 @@ public sealed class DayRecord : SavedObject
     public List<int> PaidPackages { get; set; } = [];
 }
 
+/// <summary>What a player has claimed in one month.</summary>
 public sealed class MonthRecord : SavedObject
 {
+    /// <summary>The first day of the month.</summary>
     public DateOnly First { get; set; }
 
-    /// <summary>The number of claimed days in the calendar, and in the exchange event.</summary>
+    /// <summary>The number of gifts claimed in the calendar.</summary>
     public int Attended { get; set; }
 
+    /// <summary>The number of gifts claimed in the exchange event.</summary>
     public int EventDays { get; set; }
 
     /// <summary>The items bought for event coins.</summary>

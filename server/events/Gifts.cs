@@ -12,10 +12,8 @@ public sealed class Gifts
     public const byte TimedReward = 4;
     public const byte CountedReward = 6;
 
-    readonly Dictionary<int, Goods> gifts = Table.Read("Server/Gifts").ToDictionary(
-        r => r.Int("ITEMID"),
-        r => new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"],
-            r.Int("DAYS", ItemRules.Permanent)));
+    readonly Dictionary<int, Goods> gifts =
+        Table.Read("Server/Gifts").ToDictionary(row => row.Int("ITEMID"), Goods.Read);
 
     public Goods this[int id] => gifts[id];
 

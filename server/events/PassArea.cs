@@ -47,9 +47,14 @@ public sealed class PassArea
     static void BuyPass(Player player, Packet packet)
     {
         packet.Read(out int pass);
-        var result = pass != FirstPass ? Unknown : player.Account.Events.HasFirstPass ? AlreadyClaimed : Done;
-        if (result == Done)
-            player.Account.Events.HasFirstPass = true;
+        var events = player.Account.Events;
+        var result = Done;
+        if (pass != FirstPass)
+            result = Unknown;
+        else if (events.HasFirstPass)
+            result = AlreadyClaimed;
+        else
+            events.HasFirstPass = true;
 
         player.Send(KX_PLATFORM_BATTLEPASS_BUY_ACK, p => p.Write(result));
     }
@@ -83,6 +88,7 @@ public sealed class PassArea
         if (account.Rank < rank)
             return RankTooLow;
 
+        // This column doesn't contain an id: 1 is a reward for everybody, 2 one for owners of the pass.
         var isFree = row[$"REWARD{reward}_ITEMID"] == "1";
         return isFree || Owns(account, row) ? Done : NeedsPass;
     }

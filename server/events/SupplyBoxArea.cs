@@ -61,7 +61,10 @@ public sealed class SupplyBoxArea
         SendAll(player);
     }
 
-    /// <summary>int32 result, int32 count, and for each prize int32 item, int32 left.</summary>
+    /// <summary>
+    /// Sends the row of prizes that the box shows: int32 result, int32 count, and for each prize int32 item, int32
+    /// left.
+    /// </summary>
     void SendRow(Player player) => player.Send(KX_SUPPLYBOX_ITEM_ACK, p =>
     {
         p.WriteInts(Done, prizes.Length);

@@ -31,6 +31,10 @@ public readonly record struct Goods(GoodsKind Kind, int Count = 1, int Id = 0, s
 {
     public bool IsBalance => Kind < GoodsKind.Item;
 
+    /// <summary>Reads goods from a server table with the columns KIND, COUNT, ID, ITEMCODE and DAYS.</summary>
+    public static Goods Read(TableRow row) => new(row.Enum<GoodsKind>("KIND"), row.Int("COUNT"),
+        row.Int("ID", ifEmpty: 0), row["ITEMCODE"], row.Int("DAYS", ifEmpty: ItemRules.Permanent));
+
     public static Goods Sp(int amount) => new(GoodsKind.Sp, amount);
 
     public static Goods Cash(int amount) => new(GoodsKind.Cash, amount);

@@ -29,7 +29,8 @@ public sealed partial class Transactions
     }
 
     /// <summary>
-    /// There is no message that reduces a stack. So the client deletes it first and then receives the rest.
+    /// Tells the client how many pieces are left on a stack. No message reduces a stack, so the client deletes it first
+    /// and then receives the rest.
     /// </summary>
     public void SendStack(Player player, int cid)
     {
@@ -77,9 +78,12 @@ public sealed partial class Transactions
     void SendConsumable(Player player, Goods goods)
     {
         var owned = player.Account.FindConsumable(goods.Id)!;
-        var isStack = goods.Days >= ItemRules.Permanent;
-        var timedPieces = owned.IsPermanent ? 0 : 1;
-        for (var pieces = isStack ? goods.Count : timedPieces; pieces > 0; pieces--)
+        var pieces = goods.Count;
+        // A consumable for some days is one piece. Nothing changes for players who own it permanently.
+        if (goods.Days < ItemRules.Permanent)
+            pieces = owned.IsPermanent ? 0 : 1;
+
+        for (; pieces > 0; pieces--)
             SendReward(player, ConsumableReward, p => p.WriteInts(owned.DaysLeft(Now), goods.Id));
     }
 

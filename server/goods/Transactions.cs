@@ -145,14 +145,7 @@ public sealed partial class Transactions(LocalServer server)
                 items.Add(item);
                 break;
             case GoodsKind.Consumable:
-                // A timed consumable counts as one however often it is given, while the pieces of a stack are
-                // counted.
-                var isStack = account.FindConsumable(goods.Id) is { IsPermanent: true };
-                var stack = AddOrExtend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods),
-                    () => new Consumable { Code = (uint)goods.Id });
-                stack.Count = goods.Days >= ItemRules.Permanent
-                    ? (isStack ? stack.Count : 0) + goods.Count
-                    : Math.Max(stack.Count, 1);
+                AddConsumable(account, goods);
                 break;
             case GoodsKind.Character:
                 account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = goods.Id });
@@ -165,6 +158,21 @@ public sealed partial class Transactions(LocalServer server)
                 account[goods.Kind] += goods.Count;
                 break;
         }
+    }
+
+    void AddConsumable(Account account, Goods goods)
+    {
+        var ownsStack = account.FindConsumable(goods.Id) is { IsPermanent: true };
+        var consumable = AddOrExtend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods),
+            () => new Consumable { Code = (uint)goods.Id });
+
+        // Only the pieces of a stack are counted. A consumable for some days is one piece, however often it is given.
+        if (goods.Days < ItemRules.Permanent)
+            consumable.Count = Math.Max(consumable.Count, 1);
+        else if (ownsStack)
+            consumable.Count += goods.Count;
+        else
+            consumable.Count = goods.Count;
     }
 
     /// <summary>For how long a consumable is given: the days of all pieces together.</summary>

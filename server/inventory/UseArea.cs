@@ -12,11 +12,9 @@ public sealed class UseArea
     readonly LocalServer server;
     readonly HashSet<string> colours = [.. Table.Read("Colors").Select(r => r["Code"])];
 
-    /// <summary>The contents by CID. Those without a weight are always included; one of the others is drawn.</summary>
-    readonly ILookup<int, (int Weight, Goods Goods)> contents = Table.Read("Server/Contents").ToLookup(
-        r => r.Int("CID"),
-        r => (r.Int("WEIGHT"), new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"],
-            r.Int("DAYS", ItemRules.Permanent))));
+    /// <summary>The contents of each box, by its CID.</summary>
+    readonly ILookup<int, Content> contents = Table.Read("Server/Contents")
+        .ToLookup(row => row.Int("CID"), row => new Content(Goods.Read(row), row.Int("WEIGHT")));
 
     public UseArea(LobbyServer lobby)
     {
@@ -25,6 +23,12 @@ public sealed class UseArea
         // Nothing to do when the player keeps the old name, because checking a name doesn't reserve it.
         lobby.On(KX_PLATFORM_NICKNAME_SEND_REQ, (_, _) => { });
     }
+
+    /// <param name="Weight">
+    /// 0 for goods that are always in the box. Of the others, the box gives one, drawn by weight: a weapon or an outfit
+    /// item.
+    /// </param>
+    sealed record Content(Goods Goods, int Weight);
 
     /// <summary>
     /// Request: uint16 CID, text: the name, the colour, or "1". Answer: int8 result; for a box, the answer of a
@@ -98,7 +102,7 @@ public sealed class UseArea
             return;
         }
 
-        // Send these first, so that the client has them when it updates its item list.
+        // Give these first, so that the client has them when it updates its item list.
         server.Transactions.Give(account, fixedContents);
         if (prize is null)
             server.Transactions.Deal(account, price, [], _ => Answer(player, Done));

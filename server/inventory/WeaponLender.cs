@@ -3,8 +3,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Lends a primary weapon to players who have no working one and can neither repair nor buy one, since nobody can
-/// play without it. Lent weapons can't be sold or dismantled.
+/// Lends a primary weapon to players who have no working one and can't pay for a repair or a new one. Nobody can play
+/// without a primary weapon. Lent weapons can't be sold or dismantled.
 /// </summary>
 public sealed class WeaponLender
 {
@@ -58,11 +58,11 @@ public sealed class WeaponLender
     /// <summary>Gives the player a weapon if they need one. Returns null if they don't.</summary>
     Item? Lend(Account account)
     {
-        var primaries = account.Items.Where(i => server.Catalogue.Find(i)?.LoadoutSlot == LoadoutRules.Primary);
         var canBuyOne = account.Sp >= cheapestPrice;
         if (canBuyOne)
             return null;
 
+        var primaries = account.Items.Where(i => server.Catalogue.Find(i)?.LoadoutSlot == LoadoutRules.Primary);
         var hasUsableOne = primaries.Any(i => i.Condition > 0 || account.Sp >= ItemRules.RepairSp(i.Condition));
         if (hasUsableOne)
             return null;

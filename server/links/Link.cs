@@ -79,6 +79,7 @@ public sealed class Link : IDisposable
             }
             else if (size == 0 && received.dataSize > received.DequeueInfo().Length)
             {
+                // The message continues at the start of the ring buffer.
                 received.SwitchBuffer();
             }
             else

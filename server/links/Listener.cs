@@ -20,7 +20,7 @@ public sealed class Listener : IDisposable
         try
         {
             socket.Bind(new IPEndPoint(address, port));
-            socket.Listen(512);
+            socket.Listen(backlog: 512);
         }
         catch (SocketException e)
         {

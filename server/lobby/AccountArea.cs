@@ -38,7 +38,7 @@ public sealed class AccountArea
     void Delete(Player player, Packet packet)
     {
         lobby.Server.Accounts.Delete(player.Account);
-        player.Send(KX_PLATFORM_WITHDRAW_ACK, p => p.Write(1));
+        player.Send(KX_PLATFORM_WITHDRAW_ACK, p => p.Write(1)); // result: success
         player.Close();
     }
 }

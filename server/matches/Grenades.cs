@@ -137,7 +137,12 @@ public sealed class Grenades(Match match)
 
     void Simulate(Flight flight, float seconds)
     {
-        const float minFloorNormal = 0.7f, slidingShare = 0.8f;
+        // A surface counts as floor if its normal points up at least this much.
+        const float minFloorNormal = 0.7f;
+        // The share of its speed along a surface that a grenade keeps when it hits it.
+        const float slidingShare = 0.8f;
+        // In metres per second, towards the surface.
+        const float minBounceSpeed = 1;
         for (; seconds > 0 && flight.Fuse > 0; seconds -= TimeStep)
         {
             var time = MathF.Min(seconds, TimeStep);
@@ -155,7 +160,7 @@ public sealed class Grenades(Match match)
 
             // A fast grenade bounces off or lands; a slow one rolls.
             var impact = -Vector3.Dot(velocity, normal);
-            var isRolling = impact < 1;
+            var isRolling = impact < minBounceSpeed;
             var alongSurface = velocity + normal * impact;
             if (isRolling)
                 alongSurface *= 1 - RollingDrag * time;
@@ -255,8 +260,10 @@ public sealed class Grenades(Match match)
 
     void Blind(Vector3 flash)
     {
-        // How long the white screen takes to fade for a player.
+        // How long the white screen takes to fade for a player, in seconds.
         const float fadeTime = 1;
+        // How long players who look away are blinded, compared with the others.
+        const float lookingAwayShare = 0.6f;
         foreach (var fighter in match.Players)
         {
             if (fighter.Position is not { } feet)
@@ -268,7 +275,7 @@ public sealed class Grenades(Match match)
 
             var yaw = Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z));
             var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw, yaw)) <= GrenadeRules.FlashView;
-            var duration = depth * GrenadeRules.BlindnessPerMetre * (isSeen ? 1 : 0.6f);
+            var duration = depth * GrenadeRules.BlindnessPerMetre * (isSeen ? 1 : lookingAwayShare);
             var until = match.Loop.Time + duration + (isSeen ? fadeTime : 0);
             fighter.BlindUntil = Math.Max(fighter.BlindUntil, until);
         }

@@ -107,6 +107,7 @@ public sealed partial class Match
         var impact = target.Position!.Value + new Vector3(0, height, 0);
         if (damage is null)
         {
+            // A miss hits a random point around the target.
             var x = Random.NextSingle() - 0.5f;
             var y = Random.NextSingle() * 0.8f;
             var z = Random.NextSingle() - 0.5f;

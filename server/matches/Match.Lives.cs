@@ -183,7 +183,7 @@ public sealed partial class Match
         if (Arena?.SpawnPointsOf(fighter.Team) is not { Count: > 0 } points)
             return;
 
-        var index = fighter.Team == eTEAMFLAG.INDIVIDUAL ? spawnPoint : fighter.Seat.Slot / 2;
+        var index = fighter.Team == eTEAMFLAG.INDIVIDUAL ? spawnPoint : fighter.Seat.PositionInTeam;
         var point = points[index % points.Count];
         fighter.Position = point.Position;
         fighter.Yaw = point.Yaw;

@@ -37,7 +37,8 @@ public sealed partial class Room
         if (settings.Mode.IsPractice())
             return null;
 
-        return seats.Count(s => !s.IsSpectator) < 2 || !IsBalanced ? StartFault.Uneven : null;
+        var hasOpponents = seats.Count(s => !s.IsSpectator) >= 2;
+        return hasOpponents && IsBalanced ? null : StartFault.Uneven;
     }
 
     /// <summary>Sends all members into a match.</summary>

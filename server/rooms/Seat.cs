@@ -22,6 +22,9 @@ public sealed class Seat(Player player, Room room)
 
     public eTEAMFLAG Team => GameModes.TeamOfSlot(Slot);
 
+    /// <summary>The position within the team, starting at 0. Red has the even slots, and blue the odd ones.</summary>
+    public int PositionInTeam => Slot / 2;
+
     /// <summary>True if the member was sent into a match and has not finished loading.</summary>
     public bool IsLoading => this is { Status: StatusType.Loading, Fighter.IsReady: false };
 }

@@ -8,7 +8,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class LoginTickets(Loop loop)
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>How long an admission or a ticket is valid, in seconds.</summary>
     const double ValidTime = 120;
 
     readonly Dictionary<int, (LobbyServer Server, double End)> admitted = [];

@@ -23,7 +23,8 @@ public sealed class Offers
 
         foreach (var row in Table.Read("CharacterShopList"))
         {
-            if (row["SET"] == "0")
+            var isCharacter = row["SET"] == "0";
+            if (isCharacter)
                 Add(row, OfferKind.Character, [Goods.Character(row.Int("CID"))]);
             else
                 AddArms(row);
@@ -47,6 +48,7 @@ public sealed class Offers
         var kind => new Goods(kind, row.Int("COUNT"), row.Int("CODE", ifEmpty: 0)),
     };
 
+    /// <summary>During a sale, the reduced price is in the column ISSELL.</summary>
     void AddConsumable(TableRow row) => Add(
         row,
         OfferKind.Consumables,

@@ -9,7 +9,9 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class Community
 {
-    /// <summary>Clan matches that were already counted for their clans.</summary>
+    /// <summary>
+    /// Clan matches that were already counted for their clans. Used as a set that doesn't keep old matches in memory.
+    /// </summary>
     readonly ConditionalWeakTable<Match, Match> countedClanMatches = [];
 
     public Community(LocalServer server)

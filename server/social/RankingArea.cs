@@ -54,10 +54,16 @@ public sealed class RankingArea
     {
         RankingKind.Points => career.Points,
         RankingKind.Wins => career.Wins,
-        RankingKind.Kills =>
-            (career.Kills < MinKills ? 0 : 1 << 30) + (long)Math.Min(career.KillsPerDeath * 10000, 1e9),
+        RankingKind.Kills => KillScore(career),
         _ => career.SurvivalPoints,
     };
+
+    static long KillScore(Career career)
+    {
+        const long aboveAnyRatio = 1 << 30;
+        var ratio = (long)Math.Min(career.KillsPerDeath * 10000, 1e9);
+        return career.Kills < MinKills ? ratio : ratio + aboveAnyRatio;
+    }
 
     static void WriteRow(Packet packet, RankingKind kind, int rank, Account account)
     {

@@ -23,7 +23,7 @@ public sealed class Catalogue
 
     public IReadOnlyCollection<WeaponKind> Weapons => weapons.Values;
 
-    /// <summary>For players who have none.</summary>
+    /// <summary>The knife of players who don't own one.</summary>
     public WeaponKind Knife => Weapons.First(w => w.Class == weaponType.MeleeWeapon);
 
     public IReadOnlyCollection<int> Armies => characters.Keys;

@@ -142,7 +142,8 @@ public sealed partial class Bot
     void SideStep(Vector3 target)
     {
         var (sin, cos) = MathF.SinCos(YawTo(target - Position) * MathF.PI / 180);
-        var sideways = new Vector3(cos, 0, -sin) * (Random.Next(2) * 2 - 1) * RandomBetween(2, 4);
+        var leftOrRight = Random.Next(2) == 0 ? -1 : 1;
+        var sideways = new Vector3(cos, 0, -sin) * leftOrRight * RandomBetween(2, 4);
         var forward = new Vector3(sin, 0, cos) * RandomBetween(-1, 1.5f);
         if (!walker.GoStraight(Position + sideways + forward) && !walker.GoStraight(Position - sideways + forward))
             walker.GoTo(Ground.RandomPointNear(Position, 4, Random));
@@ -156,21 +157,20 @@ public sealed partial class Bot
         fight.NextHiding = now + RandomBetween(4, 7);
         fight.EndsAt = now + RandomBetween(6, 10);
         var eyes = target + new Vector3(0, 1.6f, 0);
-        var cover = Enumerable.Range(0, 14)
+        var hiddenPoints = Enumerable.Range(0, 14)
             .Select(_ => Ground.RandomPointNear(Position, 9, Random))
             .Where(p => !arena.Solids!.IsClear(eyes, p + Vector3.UnitY))
-            .OrderBy(p => Vector3.DistanceSquared(p, Position))
-            .Cast<Vector3?>()
-            .FirstOrDefault();
-        if (cover is null)
+            .ToList();
+        if (hiddenPoints.Count == 0)
         {
             TryThrow(target, GrenadeRules.Smoke);
             return;
         }
 
         Crouch(false);
-        walker.GoTo(cover.Value);
-        fight.HidingUntil = now + Vector3.Distance(Position, cover.Value) / RunSpeed + RandomBetween(1.2f, 2.6f);
+        var cover = hiddenPoints.MinBy(p => Vector3.DistanceSquared(p, Position));
+        walker.GoTo(cover);
+        fight.HidingUntil = now + Vector3.Distance(Position, cover) / RunSpeed + RandomBetween(1.2f, 2.6f);
     }
 
     bool WaitInCover()
@@ -236,10 +236,13 @@ public sealed partial class Bot
 
         fight.Burst--;
         fight.Rounds = Math.Max(0, fight.Rounds - 1);
+        // A shot has to wait for the next tick, so plan a little less time than the gun needs between two rounds.
+        const float shareOfInterval = 0.9f;
+        var interval = 60f / Math.Max(gun.RoundsPerMinute, 1) * shareOfInterval;
         // Within a burst, each shot is fired in the tick that is closest to its time.
         const float halfTick = 0.05f;
         var pause = fight.Burst > 0 ? -halfTick : RandomBetween(0.3f, 0.7f);
-        fight.NextShot = now + 60f / Math.Max(gun.RoundsPerMinute, 1) * 0.9f + pause;
+        fight.NextShot = now + interval + pause;
 
         var enemy = senses.Enemy!;
         var isHit = Random.NextSingle() < HitChance(enemy, distance) && Sees(enemy);

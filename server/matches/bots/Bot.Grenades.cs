@@ -33,8 +33,11 @@ public sealed partial class Bot
         /// <summary>The position of the hand when the throw was planned.</summary>
         public Vector3 Hand;
 
-        /// <summary>When the bot may throw again, and when the current throw continues.</summary>
-        public float NextThrow, NextStep;
+        /// <summary>When the bot may throw again.</summary>
+        public float NextThrow;
+
+        /// <summary>When the current throw continues.</summary>
+        public float NextStep;
 
         /// <summary>The bot runs from a grenade until then.</summary>
         public float FleeingUntil;
@@ -158,8 +161,10 @@ public sealed partial class Bot
 
         foreach (var flight in match.Grenades.Flying)
         {
-            if (flight.Kind != Grenade.Type.Bomb || KnownDanger(flight) is not { } danger
-                || Vector3.Distance(danger, Position) > Grenades.RadiusOf(flight.Name))
+            if (flight.Kind != Grenade.Type.Bomb || KnownDanger(flight) is not { } danger)
+                continue;
+
+            if (Vector3.Distance(danger, Position) > Grenades.RadiusOf(flight.Name))
                 continue;
 
             Crouch(false);

@@ -30,8 +30,6 @@ public sealed partial class Bot
         /// <summary>Whether the bot has set out for its task, and has chosen a detour if it takes one.</summary>
         public bool HasStarted;
 
-        /// <summary>Whether the bot guards the place of its task instead of attacking it.</summary>
-        public bool IsGuard;
 
         /// <summary>Seconds of planting or defusing so far.</summary>
         public float WorkTime;
@@ -53,19 +51,20 @@ public sealed partial class Bot
     /// Defenders leave their posts when only one attacker is left, who might otherwise hide until time runs out.
     /// </summary>
     bool HuntsLastAttacker =>
-        route.IsGuard && !IsRed && match.Players.Count(f => f is { Team: eTEAMFLAG.REDTEAM, IsAlive: true }) == 1;
+        route.BotTask is { IsGuard: true } && !IsRed
+            && match.Players.Count(f => f is { Team: eTEAMFLAG.REDTEAM, IsAlive: true }) == 1;
 
     /// <summary>
-    /// In each round two thirds of the red team attack the same bomb site and the others the second one. The blue
-    /// team splits up evenly.
+    /// The index of the bomb site that this bot attacks or defends. In each round, two thirds of the red team attack
+    /// the main site and the others the second one. The blue team splits up evenly.
     /// </summary>
     int BombSite
     {
         get
         {
-            // Varies between rounds and rooms.
+            // Varies between rounds and rooms, but is the same for all bots of a match.
             var mainSite = (match.Rules.Round * 7 + match.Room.Id) / 2 % 2;
-            var isInSecondGroup = fighter.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1;
+            var isInSecondGroup = fighter.Seat.PositionInTeam % (IsRed ? 3 : 2) == 1;
             return isInSecondGroup ? 1 - mainSite : mainSite;
         }
     }
@@ -75,88 +74,88 @@ public sealed partial class Bot
         IsRed && match.Rules.Objective is BombObjective { PlantedSite: { } site } bomb
             && Vector3.Distance(other.Position!.Value, bomb.Sites[site]) <= ReachRadius;
 
-    /// <summary>The task that the mission gives this bot. Also decides whether the bot guards the place.</summary>
-    BotTask? ChooseMissionTask()
+    /// <summary>The task that the mission gives this bot. Null if there is no mission.</summary>
+    BotTask? ChooseMissionTask() => match.Rules.Objective switch
     {
-        switch (match.Rules.Objective)
-        {
-            case BombObjective { PlantedSite: { } site } bomb:
-                route.IsGuard = IsRed;
-                return new BotTask(bomb.Sites[site], MustDefuseNow(bomb.Sites[site]));
-            case BombObjective bomb:
-                route.IsGuard = !IsRed;
-                return new BotTask(bomb.Sites[BombSite], IsUrgent: false);
-            case EscapeObjective escape:
-                route.IsGuard = !IsRed;
-                var isTooFar = Vector3.Distance(Position, escape.Exit) > PostRadius;
-                return new BotTask(escape.Exit, IsUrgent: route.IsGuard && isTooFar);
-            case CaseObjective { Carrier: null } box:
-                route.IsGuard = !IsRed;
-                return new BotTask(box.Position, IsUrgent: false);
-            case CaseObjective box when box.Carrier == fighter:
-                route.IsGuard = false;
-                return new BotTask(box.Goal, IsUrgent: true);
-            case CaseObjective box:
-                route.IsGuard = IsRed;
-                return new BotTask(box.Carrier!.Position!.Value, IsUrgent: false);
-            default:
-                route.IsGuard = false;
-                return null;
-        }
-    }
+        // Red plants a bomb, and then guards it until it explodes.
+        BombObjective { PlantedSite: { } site } bomb =>
+            new BotTask(bomb.Sites[site], IsUrgent: MustDefuseNow(bomb.Sites[site]), IsGuard: IsRed),
+        BombObjective bomb => new BotTask(bomb.Sites[BombSite], IsUrgent: false, IsGuard: !IsRed),
+
+        EscapeObjective escape =>
+            new BotTask(escape.Exit, IsUrgent: !IsRed && IsFarFromPost(escape.Exit), IsGuard: !IsRed),
+
+        // Red picks up the case and carries it to the goal. The others of red stay close, and blue attacks.
+        CaseObjective { Carrier: null } box => new BotTask(box.Position, IsUrgent: false, IsGuard: !IsRed),
+        CaseObjective box when box.Carrier == fighter => new BotTask(box.Goal, IsUrgent: true),
+        CaseObjective box => new BotTask(box.Carrier!.Position!.Value, IsUrgent: false, IsGuard: IsRed),
+        _ => null,
+    };
 
     bool MustDefuseNow(Vector3 bomb) =>
         !IsRed && match.SecondsLeft < UrgentTime + Vector3.Distance(Position, bomb) / RunSpeed;
 
-    /// <summary>Returns true if the mission leaves no time for anything else.</summary>
+    bool IsFarFromPost(Vector3 place) => Vector3.Distance(Position, place) > PostRadius;
+
+    /// <summary>Completes the mission or works on it. Returns true if the bot is busy with that.</summary>
     bool DoMission(float seconds)
     {
-        var hasArrived = route is { IsGuard: false, BotTask: { } task }
-            && Vector3.Distance(Position, task.Position) <= ReachRadius;
-        switch (match.Rules.Objective)
+        if (route.BotTask is { IsGuard: false } task && Vector3.Distance(Position, task.Position) <= ReachRadius)
         {
-            case EscapeObjective escape when hasArrived && senses.Enemy is null:
-                return escape.Escape(fighter);
-            case CaseObjective box when hasArrived:
-                return box.Deliver(fighter) || box.PickUp(fighter);
-            case BombObjective bomb when hasArrived && (senses.Enemy is null || route.BotTask!.Value.IsUrgent):
-                walker.Stop();
-                Crouch(true);
-                senses.LookTarget = route.BotTask!.Value.Position;
-                route.WorkTime += seconds;
-                if (route.WorkTime < BombObjective.WorkTime)
+            switch (match.Rules.Objective)
+            {
+                case EscapeObjective escape when senses.Enemy is null:
+                    return escape.Escape(fighter);
+                case CaseObjective box:
+                    return box.Deliver(fighter) || box.PickUp(fighter);
+                case BombObjective bomb when senses.Enemy is null || task.IsUrgent:
+                    WorkOnBomb(bomb, task.Position, seconds);
                     return true;
-
-                var isDone = IsRed ? bomb.Plant(fighter, BombSite) : bomb.Defuse(fighter);
-                if (isDone)
-                    route.WorkTime = 0;
-
-                return true;
-            default:
-                route.WorkTime = 0;
-                return false;
+            }
         }
+
+        route.WorkTime = 0;
+        return false;
     }
+
+    /// <summary>Plants or defuses the bomb for another tick.</summary>
+    void WorkOnBomb(BombObjective bomb, Vector3 place, float seconds)
+    {
+        walker.Stop();
+        Crouch(true);
+        senses.LookTarget = place;
+        route.WorkTime += seconds;
+        if (route.WorkTime < BombObjective.WorkTime)
+            return;
+
+        var isDone = IsRed ? bomb.Plant(fighter, BombSite) : bomb.Defuse(fighter);
+        if (isDone)
+            route.WorkTime = 0;
+    }
+
+    /// <summary>Goes to the position of the task, or guards it.</summary>
 
     void FollowTask(BotTask task)
     {
+        // Goals or positions that are closer together than this count as the same, in metres.
+        const float tolerance = 3;
         if (!route.HasStarted)
             ChooseDetour(task.Position);
 
-        if (route.IsGuard && Vector3.Distance(Position, task.Position) < GuardRadius * 2)
+        if (task.IsGuard && Vector3.Distance(Position, task.Position) < GuardRadius * 2)
         {
             Guard(task.Position);
             return;
         }
 
         Crouch(false);
-        if (route.Detour is { } detour && (task.IsUrgent || Vector3.Distance(Position, detour) < 3))
+        if (route.Detour is { } detour && (task.IsUrgent || Vector3.Distance(Position, detour) < tolerance))
             route.Detour = null;
 
         var goal = route.Detour ?? task.Position;
-        var isNewGoal = route.Goal is null || Vector3.Distance(route.Goal.Value, goal) > 3;
-        var hasStopped = !WantsToWalk && Vector3.Distance(Position, goal) > 1;
-        if (now < route.WaitingUntil || !isNewGoal && !hasStopped)
+        var isNewGoal = route.Goal is null || Vector3.Distance(route.Goal.Value, goal) > tolerance;
+        var hasStoppedEarly = !WantsToWalk && Vector3.Distance(Position, goal) > 1;
+        if (now < route.WaitingUntil || !isNewGoal && !hasStoppedEarly)
             return;
 
         route.Goal = goal;
@@ -211,7 +210,8 @@ public sealed partial class Bot
 
         if (now < route.WaitingUntil && route.Goal == place)
         {
-            Crouch(fighter.Seat.Slot / 2 % 2 == 0);
+            // Every other guard crouches.
+            Crouch(fighter.Seat.PositionInTeam % 2 == 0);
             return;
         }
 
@@ -223,8 +223,9 @@ public sealed partial class Bot
         // From a post, the bot must see the top of the target at the bomb site, two metres above the ground.
         var eyes = new Vector3(0, 1.5f, 0);
         var top = new Vector3(0, 2, 0);
-        walker.GoTo(Enumerable.Range(0, 8)
+        var post = Enumerable.Range(0, 8)
             .Select(_ => Ground.RandomPointNear(place, GuardRadius, Random))
-            .FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place));
+            .FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place);
+        walker.GoTo(post);
     }
 }

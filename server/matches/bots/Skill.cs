@@ -41,6 +41,9 @@ public readonly record struct Skill(float Level)
         return new Skill(opponents.DefaultIfEmpty(Of(fighter.Player.Account).Level).Average() + lead / LeadPerLevel);
     }
 
+    /// <summary>
+    /// The rank gives up to 0.65. The account number adds up to 0.35, so that bots of the same rank differ.
+    /// </summary>
     static Skill OfBot(Account account) =>
         new(Math.Clamp(0.65f * MathF.Sqrt(account.Rank / BestRank) + account.Number * 37 % 100 * 0.0035f, 0, 1));
 }

@@ -207,7 +207,8 @@ public sealed class WalkGrid
         var side = movement.LengthSquared() > 0
             ? Vector3.Normalize(new Vector3(-movement.Z, 0, movement.X)) * Radius
             : Vector3.Zero;
-        // Extend the rays a little, because they would miss a wall that touches their end.
+        // Extend the rays a little, because they would miss a wall that touches their end. The middle ray also runs
+        // slightly to the side, because it would miss a wall whose surface it follows.
         var end = position + new Vector3(side.Z, 0, -side.X) / 4;
         foreach (var height in (ReadOnlySpan<float>)[StepHeight + 0.15f, 1.1f, Height])
         {

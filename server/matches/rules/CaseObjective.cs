@@ -56,7 +56,7 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 start, 
         if (fighter != Carrier || !IsAt(fighter, eTEAMFLAG.REDTEAM, goal))
             return false;
 
-        SendResult(ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT, true);
+        SendResult(ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT, result: true);
         Win(eTEAMFLAG.REDTEAM, fighter);
         return true;
     }
@@ -82,7 +82,7 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 start, 
     {
         p.Write((byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN);
         p.Write(Carrier is not null);
-        p.Write(Carrier?.Id ?? 0);
+        p.Write(Carrier?.Id ?? (ushort)0);
         p.Write(Carrier is null ? Position : Vector3.Zero);
     });
 }

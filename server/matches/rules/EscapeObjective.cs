@@ -25,14 +25,14 @@ public sealed class EscapeObjective(Match match, RoundRules rules, Vector3 exit)
         if (!IsAt(fighter, eTEAMFLAG.REDTEAM, exit))
             return false;
 
-        SendResult(ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT, true);
+        SendResult(ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT, result: true);
         Win(eTEAMFLAG.REDTEAM, fighter);
         return true;
     }
 
     public override void TimeUp()
     {
-        SendResult(ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT, false);
+        SendResult(ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT, result: false);
         base.TimeUp();
     }
 }

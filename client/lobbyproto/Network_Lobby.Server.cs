@@ -37,7 +37,7 @@ public sealed partial class Network_Lobby
     static void OpenPicker(eUItype picker)
     {
         if (!UIManager.instance.IsOpen(picker) && UIManager.instance.OpenUI(picker, false, false) is not null)
-            Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, true);
+            Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, isMyProfile: true);
     }
 
     void GameServer_Platform_ServerIp_Ack(Packet packet)

@@ -59,10 +59,12 @@ public partial class PDAManager : MonoSingleTon<PDAManager>
 
     AssetBundle? Scenes => assetBundles.GetValueOrDefault("scenes")?.bundle;
 
+    /// <summary>The first folder of a path. If that is no pack, the asset is built in.</summary>
     static string BundleName(string path)
     {
         var end = path.IndexOf('/');
-        return end >= 0 ? path[..end] : "null";
+        const string noPack = "null";
+        return end >= 0 ? path[..end] : noPack;
     }
 
     /// <summary>A loaded pack, with a map from asset names without extension to complete names.</summary>

@@ -83,7 +83,8 @@ public abstract class UIBase : Component
     public virtual void ExitTap() =>
         GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_LEAVEFORCESETTING_REQ);
 
-    /// <summary>A lobby picture by kind and number, in the given size if the kind has several.</summary>
+    /// <summary>A lobby picture by kind and number.</summary>
+    /// <param name="size">The size, if the kind has several; otherwise 0.</param>
     public virtual Sprite? GetImage(int imageNum, string imageName, int size)
     {
         const int smallRank = 66, lastEmblem = 10000;

@@ -28,6 +28,8 @@ public sealed class Lobby : SceneBase
         }
 
         StartMusic();
+
+        // Weapons read this option again when they are created.
         Weapon.isEncantEffectOn = -1;
     }
 
@@ -59,12 +61,15 @@ public sealed class Lobby : SceneBase
 
         DressLobbyCharacter();
         Loadouts.FixCount();
-        Loadouts.Clean(_ => true);
+        Loadouts.Clean(mayStay: _ => true);
         var weaponSerial = User.kx_ware.Count > 0 ? User.kx_ware[0].iware[LoadoutRules.Primary] : 0;
         if (User.kx_item.TryGetValue(weaponSerial, out var weapon))
             EquipManager.SetLobbyWeapon(weapon.itemcode, weapon.iasn);
         else
-            EquipManager.SetLobbyWeapon("", -1);
+        {
+            const int none = -1;
+            EquipManager.SetLobbyWeapon("", none);
+        }
 
         User.current_title_define_id = ValidDefineId(User.current_title_define_id);
         User.current_emblem_define_id = ValidDefineId(User.current_emblem_define_id);

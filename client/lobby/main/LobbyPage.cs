@@ -10,7 +10,7 @@ public sealed record LobbyPage
     {
         [eUItype.Lobby_MainUI] = new()
         {
-            IsFirst = true,
+            IsMainPage = true,
             HasMoney = true,
             HasChat = true,
             Character = PageState.MainLobby,
@@ -44,11 +44,11 @@ public sealed record LobbyPage
         [eUItype.Lobby_BattlePass] = new() { Title = 4230, RoomStatus = StatusType.Other },
     };
 
-    /// <summary>The text beside the back button.</summary>
+    /// <summary>The number of the text beside the back button.</summary>
     public int Title { get; private init; } = 22;
 
     /// <summary>Whether this is the main page, which has the large menus instead of a back button.</summary>
-    public bool IsFirst { get; private init; }
+    public bool IsMainPage { get; private init; }
 
     public bool HasMoney { get; private init; }
 

@@ -19,25 +19,24 @@ public partial class LobbyTopUI
     {
         yield return Engine.Wait.Seconds(backbuttonDelayTime);
         RemoveClosedPages();
-        enterroomCheck = false;
         Screens.ExpectNothing();
+        enterroomCheck = false;
         if (Opened.Count > 0)
             Leave(Opened[^1]);
 
         if (enterroomCheck)
         {
-            // The server's answer to leaving the room closes the page.
+            // The room closes when the server has answered, which then calls LeaveEnterRoom.
             HideCharacter();
             yield break;
         }
 
-        if (noRemoveCheck || Opened.Count == 0)
+        if (noRemoveCheck)
         {
             noRemoveCheck = false;
-            if (Opened.Count > 0)
-                Surround(eUItype.Lobby_MainUI);
+            Surround(eUItype.Lobby_MainUI);
         }
-        else
+        else if (Opened.Count > 0)
         {
             Opened.Remove(Opened[^1]);
             RemoveClosedPages();
@@ -54,6 +53,10 @@ public partial class LobbyTopUI
             Opened.Remove(Opened[^1]);
     }
 
+    /// <summary>
+    /// Closes a page. The main page and a room stay open, which <see cref="noRemoveCheck"/> and
+    /// <see cref="enterroomCheck"/> tell the caller.
+    /// </summary>
     void Leave(eUItype page)
     {
         switch (page)
@@ -99,14 +102,16 @@ public partial class LobbyTopUI
         var page = LobbyPage.Of(type);
         ShowTitle(type);
         PropertySetting(page.HasMoney);
-        exitButtonSetting(!page.IsFirst);
-        BottomMenuSetting(page.IsFirst);
+        exitButtonSetting(!page.IsMainPage);
+        BottomMenuSetting(page.IsMainPage);
         OnClick_Menu(true);
-        DefultChattingSetting(page.HasChat, isLeft: !page.IsFirst);
+        DefultChattingSetting(page.HasChat, isLeft: !page.IsMainPage);
         if (!page.HasChat)
             MainChattingSetting(false);
 
-        Lobby?.CharacterObjSetting(page.HasTabsForCharacter ? PageState.None : page.Character, true);
+        // A page that only shows the character in some of its tabs controls it itself.
+        var character = page.HasTabsForCharacter ? PageState.None : page.Character;
+        Lobby?.CharacterObjSetting(character, isMyProfile: true);
     }
 
     /// <summary>Called when the room page has closed.</summary>
@@ -120,7 +125,10 @@ public partial class LobbyTopUI
     /// <summary>
     /// The back key closes whatever is on top: a web page, the menu, a popup, a page, and finally the game.
     /// </summary>
-    /// <returns>False if no page is open, or if the page on top closes after the usual delay.</returns>
+    /// <returns>
+    /// Whether the key was handled at once. False if no page is open, or if the page on top closes after the usual
+    /// delay.
+    /// </returns>
     bool GoBackByKey()
     {
         if (Tutorial.IsTutorial() || Screens.IsOpen(eUItype.StopWnd) || Screens.IsWaiting)
@@ -170,8 +178,9 @@ public partial class LobbyTopUI
     public void AskToQuit()
     {
         OnClick_Menu(true);
-        Screens.OpenTextUI(GetLanguageText(Texts.QuitTitle, true), GetLanguageText(Texts.QuitQuestion),
-            GetLanguageText(Texts.Yes, true), GetLanguageText(Texts.No, true), Quit);
+        Screens.OpenTextUI(
+            GetLanguageText(Texts.QuitTitle, isCapital: true), GetLanguageText(Texts.QuitQuestion),
+            GetLanguageText(Texts.Yes, isCapital: true), GetLanguageText(Texts.No, isCapital: true), Quit);
     }
 
     /// <summary>Callback for the question whether to quit the game.</summary>

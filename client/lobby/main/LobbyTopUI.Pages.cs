@@ -80,7 +80,7 @@ public partial class LobbyTopUI
         SendRoomStatus(StatusType.Inventory);
         OnClick_Menu(true);
         inven = null;
-        Lobby?.CharacterObjSetting(PageState.Inventory, true);
+        Lobby?.CharacterObjSetting(PageState.Inventory, isMyProfile: true);
     }
 
     public void OnClick_BattlePass()
@@ -176,7 +176,7 @@ public partial class LobbyTopUI
         CloseAfter(page, eUItype.Lobby_EventPageUI);
     }
 
-    void HideCharacter() => Lobby?.CharacterObjSetting(PageState.None, true);
+    void HideCharacter() => Lobby?.CharacterObjSetting(PageState.None, isMyProfile: true);
 
     /// <summary>Called when the player has chosen another page before the inventory has opened.</summary>
     void CancelInventory()
@@ -266,7 +266,9 @@ public partial class LobbyTopUI
     }
 
     /// <summary>Opens the place in the shop that sells what the player needs.</summary>
-    /// <param name="goodsNum">A currency, or packages or rifles of <see cref="ShopGoods"/>.</param>
+    /// <param name="goodsNum">
+    /// A kind of money from <see cref="eCashItemType"/>, or Packages or Rifles from <see cref="ShopGoods"/>.
+    /// </param>
     public void OnClick_Recharging(int goodsNum)
     {
         gotoInvenShop = (ShopGoods)goodsNum is ShopGoods.Packages or ShopGoods.Rifles;

@@ -117,7 +117,7 @@ public partial class LobbyTopUI : UIBase
 
         Survivor_Buff_TextBox.SetActive(false);
         Survival_Help_Pop.SetActive(false);
-        ChangeChattingBack(true);
+        ChangeChattingBack(islobby: true);
     }
 
     /// <summary>Clans can't play quick matches.</summary>
@@ -130,6 +130,7 @@ public partial class LobbyTopUI : UIBase
 
     protected override void EveryFrame()
     {
+        // A frame in which a page or popup was closed at once doesn't count for the frame rate.
         if (Input.Take(Key.Escape) && GoBackByKey())
             return;
 

@@ -213,7 +213,7 @@ public partial class Lobby_MainUI
         characterObjBottom.OrNull()?.SetActive(check);
     }
 
-    /// <summary>Called when the profile closes.</summary>
+    /// <summary>Called when the profile closes. Returns both characters to their pools.</summary>
     public void DestroyProfileObj()
     {
         profileCharObj.OrNull()?.Get<Character>()?.Remove();

@@ -12,11 +12,11 @@ public partial class Lobby_MainUI
         Rank.Sprite = GetImage(User.rank, "RankImage", RankSize);
         var emblem = User.current_emblem_define_id;
         if (emblem == 0 || User.kx_emblem.Exists(e => e.define_id == emblem))
-            Emblem.Sprite = GetImage(emblem, "EmblemImage", 0);
+            Emblem.Sprite = GetImage(emblem, "EmblemImage", size: 0);
 
         var title = User.current_title_define_id;
         if (title == 0 || User.kx_title.Exists(t => t.define_id == title))
-            TitlePlate.Show(Title, GetImage(title, "TitleImage", 0));
+            TitlePlate.Show(Title, GetImage(title, "TitleImage", size: 0));
     }
 
     void ShowName()
@@ -74,7 +74,7 @@ public partial class Lobby_MainUI
         {
             const int clan = 1500, server = 1879;
             return Util.IsClanGameServerType()
-                ? GetLanguageText(clan, true)
+                ? GetLanguageText(clan, isCapital: true)
                 : $"{GetLanguageText(server)}.{Numbers.Whole(User.my_server + 1)}";
         }
     }

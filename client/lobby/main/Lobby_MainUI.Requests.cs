@@ -68,6 +68,7 @@ public partial class Lobby_MainUI
 
     public void LeaveRoom_Req() => GameNet.TCP?.SendEmpty(KX_LEAVEROOM_REQ);
 
+    /// <summary>Tells the server that the player has arrived in the lobby. The field is always false.</summary>
     public void EndClientLoading_Req() => GameNet.TCP?.Send(KX_ENDCLIENTLOADING_REQ, p => p.Write(false));
 
     /// <summary>Removes broken weapons from the loadouts and saves them.</summary>

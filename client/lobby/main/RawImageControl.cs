@@ -18,7 +18,7 @@ public class RawImageControl : Component
     /// <summary>How far to the right the area is while the inventory is open.</summary>
     [NotStored] public float interval = DesignView.Width * 680 / 1920;
 
-    /// <summary>The same for the shop.</summary>
+    /// <summary>How far to the right the area is while the shop is open.</summary>
     [NotStored] public float shopIntervalX = DesignView.Width * 623 / 1920;
 
     /// <summary>

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
-    /// <summary>How often the player has moved on when each page was last requested.</summary>
+    /// <summary>The value of <see cref="moves"/> when each page was last requested.</summary>
     readonly Dictionary<eUItype, int> requestedPages = [];
 
     /// <summary>How often the player has opened or requested a page, or gone back.</summary>
@@ -24,7 +24,7 @@ public sealed partial class UIManager
     public void OpenExpected(eUItype page)
     {
         if (IsExpected(page))
-            OpenUI(page, false, false);
+            OpenUI(page, bOverlap: false, bGetUI: false);
     }
 
     /// <summary>Called for a page that is already open. Only repositions the character.</summary>
@@ -34,7 +34,7 @@ public sealed partial class UIManager
         if (state is PageState.None or PageState.MainLobby)
             return;
 
-        GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(state, true);
+        GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(state, isMyProfile: true);
         if (uiType == eUItype.InventoryUI && IsOpen(eUItype.Popup_LoadingUI))
             CloseUI(eUItype.Popup_LoadingUI);
     }
@@ -46,7 +46,7 @@ public sealed partial class UIManager
             return;
 
         if (type == eUItype.Lobby_MainUI)
-            GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(PageState.MainLobby, true);
+            GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(PageState.MainLobby, isMyProfile: true);
 
         moves++;
         nowUI.Add(type);

@@ -13,7 +13,7 @@ public class MapOption : Component
 
     public void Init(UIBase screen, MAP_INDEX map, bool isBlocked)
     {
-        picture.Sprite = screen.GetImage((int)map, "MapImage", 0);
+        picture.Sprite = screen.GetImage((int)map, "MapImage", size: 0);
         nameText.Value = MapNames.Of((byte)map);
         blockImage.SetActive(isBlocked);
         blockText.SetActive(isBlocked);

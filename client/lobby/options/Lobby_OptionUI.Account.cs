@@ -24,19 +24,28 @@ public partial class Lobby_OptionUI
     /// <summary>Shows how the player has signed in, and offers to link the account if that is possible.</summary>
     void PlatformCheck()
     {
-        var (isKnown, canLink, apple, google) = User.platform_type switch
+        switch (User.platform_type)
         {
-            PlatformType.PC => (true, Bfacebook.Interactable, true, true),
-            PlatformType.Google => (true, true, false, true),
-            PlatformType.Apple => (true, true, true, false),
-            PlatformType.Facebook => (true, false, false, false),
-            _ => default,
-        };
-        if (isKnown)
-        {
-            Apple.SetActive(apple);
-            Google.SetActive(google);
-            Bfacebook.Interactable = canLink;
+            case PlatformType.PC:
+                Apple.SetActive(true);
+                Google.SetActive(true);
+                break;
+            case PlatformType.Google:
+                Apple.SetActive(false);
+                Google.SetActive(true);
+                Bfacebook.Interactable = true;
+                break;
+            case PlatformType.Apple:
+                Apple.SetActive(true);
+                Google.SetActive(false);
+                Bfacebook.Interactable = true;
+                break;
+            case PlatformType.Facebook:
+                Apple.SetActive(false);
+                Google.SetActive(false);
+                // Without Facebook, this player couldn't sign in any more.
+                Bfacebook.Interactable = false;
+                break;
         }
 
         FacebookButtonCheck();
@@ -64,7 +73,7 @@ public partial class Lobby_OptionUI
     }
 
     public void logOut() => UIManager.instance.OpenTextUI(
-        GetLanguageText(LogOutTitle, true), GetLanguageText(LogOutText), GetLanguageText(Texts.Yes),
+        GetLanguageText(LogOutTitle, isCapital: true), GetLanguageText(LogOutText), GetLanguageText(Texts.Yes),
         GetLanguageText(Texts.No), LogOutToDo);
 
     /// <summary>Signs the player out and returns to the title.</summary>

@@ -46,7 +46,7 @@ public partial class Lobby_OptionUI
     Scale[] scales = [];
 
     /// <summary>
-    /// Whether changes of the controls come from the player. While they are being filled, they don't.
+    /// Whether a changed control applies its option at once. False while the page is closed or being prepared.
     /// </summary>
     bool isListening;
 
@@ -63,6 +63,7 @@ public partial class Lobby_OptionUI
 
     void BindOptions()
     {
+        // The control, how its value is read and stored, its tab and default, and what a change does at once.
         choices =
         [
             new(TextureQullity, () => Options.TextureQullityValue, v => Options.TextureQullityValue = v, GraphicsTab, 2,

@@ -40,7 +40,7 @@ public partial class Lobby_OptionUI : UIBase
 
     public override void OnOpen(object[] args)
     {
-        // Ignore the changes while the controls are being filled.
+        // Controls may change before they show the saved values.
         isListening = false;
         base.OnOpen(args);
         PlatformCheck();
@@ -54,6 +54,7 @@ public partial class Lobby_OptionUI : UIBase
     public override void OnClose()
     {
         base.OnClose();
+        // The selected quality only applies to matches.
         Game_Optione.instance.DoTextureQullity(FullTextures);
     }
 

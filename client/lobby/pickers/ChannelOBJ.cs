@@ -4,6 +4,7 @@ namespace Ironveil.Client;
 public sealed class ChannelOBJ : ServerOrChannelCard
 {
     const int ChannelText = 1915;
+
     /// <summary>The number of players from which a channel counts as busy.</summary>
     const int BusyFrom = 100;
 

@@ -32,7 +32,11 @@ public sealed class ChannelSelectUI : UIBase
 
     static LobbyTopUI? Bar => Screens.GetOpen<LobbyTopUI>();
 
-    public static void RequestList() => GameNet.TCP?.Send(KX_CHANNELLIST_REQ, p => p.Write(false));
+    public static void RequestList()
+    {
+        const bool isLoggingIn = false;
+        GameNet.TCP?.Send(KX_CHANNELLIST_REQ, p => p.Write(isLoggingIn));
+    }
 
     public override void OnOpen(object[] args)
     {

@@ -35,5 +35,6 @@ public sealed class ChannelState : Singleton<ChannelState>
 
     public void SetChannel(int index) => channelIndex = index;
 
+    /// <summary>The channel that the player enters after signing in.</summary>
     public int AutoChannelEnter() => 1;
 }

@@ -29,7 +29,7 @@ public sealed class ServerOBJ : ServerOrChannelCard
         server_name.Value = server_type == (byte)eGameServerType.Clan
             ? $"{TLanguageManager.GetText(ClanText)} {TLanguageManager.GetText(ServerText)}"
             : $"{TLanguageManager.GetText(ServerText)} {server_num + 1}";
-        picture.Sprite = _serverSelectUI.GetImage((int)Pictures[server_num % Pictures.Length], "MapImage", 0);
+        picture.Sprite = _serverSelectUI.GetImage((int)Pictures[server_num % Pictures.Length], "MapImage", size: 0);
         var isCurrent = server_num == UserInfo.instance.myStats.lobbyuserData.my_server;
         Show(server_state, server.user_count, server.max_user, BusyFrom, isCurrent);
     }

@@ -239,7 +239,7 @@ public partial class Lobby_EnterRoomUI
     public void MapChange_Notice(byte map)
     {
         Room.map = selectMap = map;
-        mapImage.Sprite = GetImage(map, "MapImage", 0);
+        mapImage.Sprite = GetImage(map, "MapImage", size: 0);
         MapNameChange();
         ModeMissionTextSet();
     }

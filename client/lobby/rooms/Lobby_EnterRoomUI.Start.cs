@@ -79,14 +79,16 @@ public partial class Lobby_EnterRoomUI
     /// <summary>The server's answer to the player's own status.</summary>
     public void GameReady_Ark(byte status)
     {
+        var newStatus = (StatusType)status;
         continuousPress = false;
-        SetStatus(my_id, (StatusType)status);
-        if ((StatusType)status is StatusType.Ingame or > StatusType.Other)
+        SetStatus(my_id, newStatus);
+        var isUnknown = newStatus > StatusType.Other;
+        if (isUnknown || newStatus == StatusType.Ingame)
             return;
 
-        isReady = (StatusType)status == StatusType.Ready;
+        isReady = newStatus == StatusType.Ready;
         var hasReadyButton = !host && !Room.isPlaying;
-        if (!hasReadyButton || (StatusType)status is not (StatusType.None or StatusType.Ready or StatusType.Other))
+        if (!hasReadyButton || newStatus is not (StatusType.None or StatusType.Ready or StatusType.Other))
             return;
 
         captainOnOffObj[Ready].SetActive(!isReady);

@@ -74,7 +74,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         my_id = (ushort)User.id;
         TopBar?.invitePopupUI.SetActive(false);
         isKicked = isReady = continuousPress = false;
-        RoomDataSet(false);
+        RoomDataSet(gameEnd: false);
         UserData_Set();
         if (Room.success_played_game && Room.room_userdata.ContainsKey(my_id))
         {
@@ -93,7 +93,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         if (List is { } list)
             list.inviteRoomInfoCheck = false;
 
-        TopBar?.ChangeChattingBack(false);
+        TopBar?.ChangeChattingBack(islobby: false);
     }
 
     /// <summary>Blue is on the left; without teams the first slot is. Spectators are separate.</summary>
@@ -155,8 +155,8 @@ public partial class Lobby_EnterRoomUI : UIBase
     }
 
     /// <summary>
-    /// Not every server sends the state of the room to its members. Some only send it to players who look at the room
-    /// list.
+    /// Stores the state of the room here and in the room list. Some servers only send it to players who look at that
+    /// list, not to the room's members.
     /// </summary>
     static void UpdateRoomStatus(GameRoom_Status status)
     {
@@ -250,7 +250,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         if (TopBar?.chattingObj is { } chat)
         {
             chat.DisabledChatReset();
-            chat.ChattingButtonSetting(false, true);
+            chat.ChattingButtonSetting(gameRoomCheck: false, chattingCheck: true);
         }
 
         Screens.CloseIfOpen(eUItype.Popup_UserProfileUI);
@@ -269,7 +269,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         buttonRoutine?.Stop();
         ReleaseShuffle();
         List?.Select(null);
-        TopBar?.ChangeChattingBack(true);
+        TopBar?.ChangeChattingBack(islobby: true);
         base.OnClose();
     }
 

@@ -178,6 +178,7 @@ public partial class Lobby_WaitingRoomUI
         OnClick_SortIntrusion(intrusionOrder);
     }
 
+    /// <param name="num">The rooms that come first: 0 for waiting, 1 for loading, 2 for playing.</param>
     public void OnClick_SortStatus(int num)
     {
         var (top, bottom) = num switch

@@ -91,7 +91,7 @@ public partial class Lobby_WaitingRoomUI
             return;
 
         row.ShowCount();
-        row.RoomOnOffCheck(false);
+        row.RoomOnOffCheck(resetCheck: false);
     }
 
     public void Change_RoomLeader_Dictaionary(string leaderName, ushort room_id)
@@ -133,7 +133,7 @@ public partial class Lobby_WaitingRoomUI
             return;
 
         row.ModeText.Value = row.GetGameTypeName(type);
-        row.RoomOnOffCheck(false);
+        row.RoomOnOffCheck(resetCheck: false);
         isUnsorted = true;
     }
 
@@ -143,7 +143,7 @@ public partial class Lobby_WaitingRoomUI
             return;
 
         row.ChangeIntrude(intrude);
-        row.RoomOnOffCheck(false);
+        row.RoomOnOffCheck(resetCheck: false);
         isUnsorted = true;
     }
 
@@ -163,7 +163,7 @@ public partial class Lobby_WaitingRoomUI
         }
 
         row.StateText.Value = row.GetGameStateText(status);
-        row.RoomOnOffCheck(false);
+        row.RoomOnOffCheck(resetCheck: false);
     }
 
     /// <summary>Hides and clears all rows.</summary>

@@ -127,6 +127,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
                 lobby.inviteGoRoom = false;
 
             Select(null);
+            // The title of this message is "Choose another room".
             Refuse(NoneSelectedText, ClosedText);
             return;
         }
@@ -171,7 +172,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     public void OnClick_GoPracticeRoom()
     {
         UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)?.practiceStart = true;
-        MakePracticeRoom(EGameModeType.MODETYPE_TRAINING, 1);
+        MakePracticeRoom(EGameModeType.MODETYPE_TRAINING, size: 1);
         UIManager.instance.Wait();
     }
 

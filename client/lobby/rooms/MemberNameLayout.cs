@@ -20,8 +20,9 @@ public class MemberNameLayout : Layout
 
     protected override void Arrange()
     {
-        var width = state.LocalPosition.X + state.MinX - names.LocalPosition.X - names.MinX;
-        var nameWidth = Math.Max(MinimumWidth, width - flag.Width - 2 * Gap);
+        var start = names.LocalPosition.X + names.MinX;
+        var end = state.LocalPosition.X + state.MinX;
+        var nameWidth = Math.Max(MinimumWidth, end - start - flag.Width - 2 * Gap);
         nick.Get<ContentFitter>()!.MaxWidth = nameWidth;
         title.Owner.SetActive(title.Sprite is not null && nick.PreferredSize.X + Gap + title.Rect.Width <= nameWidth);
     }

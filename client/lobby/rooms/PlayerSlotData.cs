@@ -62,11 +62,12 @@ public class PlayerSlotData : UIBase
     }
 
     void SetEmblem() =>
-        emblemImage.Sprite = GetImage(userdata.emblem_id, "EmblemImage", 0) ?? GetImage(0, "EmblemImage", 0);
+        emblemImage.Sprite =
+            GetImage(userdata.emblem_id, "EmblemImage", size: 0) ?? GetImage(0, "EmblemImage", size: 0);
 
     void SetTitleImage()
     {
-        var plate = GetImage(userdata.title_id, "TitleImage", 0) ?? GetImage(0, "TitleImage", 0);
+        var plate = GetImage(userdata.title_id, "TitleImage", size: 0) ?? GetImage(0, "TitleImage", size: 0);
         titleImage.Sprite = plate;
         // Titles are as wide as their text.
         if (plate is null)

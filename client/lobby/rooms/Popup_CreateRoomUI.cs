@@ -52,6 +52,8 @@ public class Popup_CreateRoomUI : UIBase
     public byte room_type { get; set; }
     public byte max_count { get; set; }
     public bool autoFire { get; set; }
+
+    /// <summary>Sent to the server, but has no effect in this game.</summary>
     public bool ingameview_status { get; set; }
     public bool private_status { get; set; }
     public bool intrude { get; set; }

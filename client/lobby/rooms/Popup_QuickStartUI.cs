@@ -98,7 +98,9 @@ public class Popup_QuickStartUI : UIBase
         base.OnClose();
     }
 
-    /// <summary>A digit of the elapsed time. For minutes and tens, also stores whether it has changed.</summary>
+    /// <summary>A digit of the elapsed time. For all but the first, also stores whether it has changed.</summary>
+    /// <param name="pos">The index in <see cref="timerImage"/>. The last two cases are unused.</param>
+    /// <param name="number">The elapsed time in seconds.</param>
     public int DivideNumber(int pos, int number) => pos switch
     {
         0 => number % 10,

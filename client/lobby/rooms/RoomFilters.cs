@@ -13,6 +13,7 @@ public enum FILTER_GAMEMODE
     SURVIVOR = 31,
 }
 
+/// <summary>The state of a room for the filter of the room list.</summary>
 public enum FILTER_STATE
 {
     ALL = 0,

@@ -127,7 +127,7 @@ public class WaitingRoomOBJ : Component
     }
 
     /// <summary>Dims the row if the room can't be joined, and restores it otherwise.</summary>
-    /// <param name="resetCheck">Whether to restore the row in any case.</param>
+    /// <param name="resetCheck">Whether to restore the row even if the room can't be joined.</param>
     public void RoomOnOffCheck(bool resetCheck)
     {
         var isClosed = !resetCheck && IsClosed;

@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+/// <summary>Servers for clans have clan channels and clan matches.</summary>
 public enum eGameServerType
 {
     Normal = 0,

@@ -90,7 +90,7 @@ public sealed partial class LoginUI
             return;
 
         var packet = link.GetPacketForSend();
-        // All values except the account and the settings are fixed.
+        // The server expects exactly these values. Only the account number and the settings vary.
         packet.Write((ushort)1244);
         packet.Write(platform_usn);
         packet.Write("test_510098");

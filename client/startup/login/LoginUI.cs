@@ -30,6 +30,8 @@ public sealed partial class LoginUI : UIBase
         Apple = 1,
         Google = 2,
         Facebook = 3,
+
+        // The publisher's own account, into which players sign in directly or with another service.
         PaxIdByGoogle = 5,
         PaxIdByFacebook = 6,
         PaxId = 7,
@@ -382,8 +384,8 @@ public sealed partial class LoginUI : UIBase
             return;
         }
 
-        screens.OpenTextUI(Texts.QuitTitle, Texts.QuitQuestion, GetLanguageText(Texts.Yes, true),
-            GetLanguageText(Texts.No, true), Quit);
+        screens.OpenTextUI(Texts.QuitTitle, Texts.QuitQuestion, GetLanguageText(Texts.Yes, isCapital: true),
+            GetLanguageText(Texts.No, isCapital: true), Quit);
     }
 
     /// <summary>The back key plays the sound of a button.</summary>

@@ -9,11 +9,12 @@ public sealed partial class Network_Title
     const int MAX_NICKFLAG_LENGTH = 4;
 
     /// <summary>
-    /// The parts that must have arrived for a player with a name. Each message completes one or two entries.
+    /// What has arrived. A player with a name enters the lobby when every entry is true. Each message sets its own
+    /// one or two entries; their numbers have no other meaning.
     /// </summary>
     public readonly bool[] connect_check = new bool[14];
 
-    /// <summary>The parts that must have arrived for a player without a name.</summary>
+    /// <summary>The same for a player without a name, who doesn't have to wait for all messages.</summary>
     public readonly bool[] new_user_check = new bool[11];
 
     bool isDownloading;
@@ -25,10 +26,12 @@ public sealed partial class Network_Title
         Array.Clear(new_user_check);
     }
 
-    /// <summary>Marks a part as received, and continues after the last one.</summary>
-    /// <param name="entries">The entries of the part in <see cref="connect_check"/>.</param>
-    /// <param name="newUserEntries">Its entries in <see cref="new_user_check"/>.</param>
-    void Complete(ReadOnlySpan<int> entries, ReadOnlySpan<int> newUserEntries)
+    /// <summary>Called after reading a message. Continues the login if it was the last one.</summary>
+    /// <param name="entries">The message's entries in <see cref="connect_check"/>.</param>
+    /// <param name="newUserEntries">
+    /// Its entries in <see cref="new_user_check"/>; none if a player without a name doesn't need the message.
+    /// </param>
+    void MarkReceived(ReadOnlySpan<int> entries, ReadOnlySpan<int> newUserEntries)
     {
         foreach (var entry in entries)
             connect_check[entry] = true;
@@ -88,7 +91,7 @@ public sealed partial class Network_Title
         packet.Read(out int stage);
         packet.Read(out user.nCode);
         Tutorial.Instance.tutorial_Type = (Tutorial_Type)stage;
-        Complete([0, 1], [3]);
+        MarkReceived(entries: [0, 1], newUserEntries: [3]);
     }
 
     void GameServer_CharacterDataInDB_Notice(Packet packet)
@@ -96,14 +99,14 @@ public sealed partial class Network_Title
         packet.Read(out short count);
         if (packet.ReadAll(count, LoginRecordFields.MinCharacterSize, LoginRecordFields.ReadCharacter,
             lobbyuserData.kx_character))
-            Complete([12], [4]);
+            MarkReceived(entries: [12], newUserEntries: [4]);
     }
 
     void GameServer_WareDatainDB_Notice(Packet packet)
     {
         packet.Read(out short count);
         if (packet.ReadAll(count, LoginRecordFields.MinWareSize, LoginRecordFields.ReadWare, lobbyuserData.kx_ware))
-            Complete([3], [9]);
+            MarkReceived(entries: [3], newUserEntries: [9]);
     }
 
     void GameServer_ItemDataInDB_Notice(Packet packet)
@@ -124,7 +127,7 @@ public sealed partial class Network_Title
             lobbyuserData.kx_item[item.iasn] = item;
         }
 
-        Complete([11], [10]);
+        MarkReceived(entries: [11], newUserEntries: [10]);
     }
 
     void GameServer_ClanInfo_Notice(Packet packet)
@@ -133,28 +136,28 @@ public sealed partial class Network_Title
         packet.Read(out lobbyuserData.clan_name);
         packet.Read(out short grade);
         lobbyuserData.clan_in_grade = (GradeInClan)grade;
-        Complete([2], [2]);
+        MarkReceived(entries: [2], newUserEntries: [2]);
     }
 
     void GameServer_CheckPcbangIP_Notice(Packet packet)
     {
         packet.Read(out byte type);
         lobbyuserData.pcbang_type = (PCBangType)type;
-        Complete([5], [6]);
+        MarkReceived(entries: [5], newUserEntries: [6]);
     }
 
     void GameServer_WebItemWareData_Ack(Packet packet)
     {
         packet.Read(out lobbyuserData.spray_item);
         packet.Read(out lobbyuserData.db_id_of_applychangeitem);
-        Complete([10], [8]);
+        MarkReceived(entries: [10], newUserEntries: [8]);
     }
 
     void GameServer_Recycle_Coin_notice(Packet packet)
     {
         packet.Read(out lobbyuserData.core_coin);
         packet.Read(out lobbyuserData.normal_coin);
-        Complete([13], [0, 1]);
+        MarkReceived(entries: [13], newUserEntries: [0, 1]);
     }
 
     void GameServer_ClientItem_Notice(Packet packet)
@@ -182,7 +185,7 @@ public sealed partial class Network_Title
         packet.Read(out lobbyuserData.recoilbox_bronze_count);
         packet.Read(out lobbyuserData.recoilbox_silver_count);
         packet.Read(out lobbyuserData.recoilbox_gold_count);
-        Complete([9], [7]);
+        MarkReceived(entries: [9], newUserEntries: [7]);
     }
 
     /// <summary>Returns false for items that the game no longer supports.</summary>
@@ -191,7 +194,7 @@ public sealed partial class Network_Title
     void GameServer_VipServerTicket(Packet packet)
     {
         packet.Read(out lobbyuserData.vipticket);
-        Complete([4], [5]);
+        MarkReceived(entries: [4], newUserEntries: [5]);
     }
 
     void GameServer_FacebookInfo_Notice(Packet packet)
@@ -200,7 +203,7 @@ public sealed partial class Network_Title
         packet.Read(out lobbyuserData.fb_id);
         packet.Read(out lobbyuserData.fb_access_token);
         packet.Read(out lobbyuserData.fb_auto_login);
-        Complete([6], []);
+        MarkReceived(entries: [6], newUserEntries: []);
     }
 
     void GameServer_Emblem_completeList_Notice(Packet packet)
@@ -212,7 +215,7 @@ public sealed partial class Network_Title
             return;
 
         lobbyuserData.current_emblem_define_id = count > 0 ? current : 0;
-        Complete([7], []);
+        MarkReceived(entries: [7], newUserEntries: []);
     }
 
     void GameServer_TitleComplete_Notice(Packet packet)
@@ -224,6 +227,6 @@ public sealed partial class Network_Title
             return;
 
         lobbyuserData.current_title_define_id = count > 0 ? current : 0;
-        Complete([8], []);
+        MarkReceived(entries: [8], newUserEntries: []);
     }
 }

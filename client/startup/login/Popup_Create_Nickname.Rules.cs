@@ -25,7 +25,11 @@ public sealed partial class Popup_Create_Nickname
         return ContainHangul(name) ? GetLanguageText(otherAlphabet) : null;
     }
 
-    static string Forbidden(string piece) => $"{GetLanguageText(2003)} \n[{piece}]";
+    static string Forbidden(string piece)
+    {
+        const int notAllowed = 2003;
+        return $"{GetLanguageText(notAllowed)} \n[{piece}]";
+    }
 
     public static string ContainSpecialText(string text) => NameRules.ForbiddenSign(text);
 

@@ -82,7 +82,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         if (!isItem && args.Length > 2)
             StartRoutine(WriteRandomNickName((string)args[2]));
 
-        Title.Value = isItem ? GetLanguageText(ChangeNameText, true) : GetLanguageText(ChooseNameText);
+        Title.Value = isItem ? GetLanguageText(ChangeNameText, isCapital: true) : GetLanguageText(ChooseNameText);
         Yellowinfo.SetActive(isItem);
         CancleButton.SetActive(isItem);
         ExitButton.SetActive(!isItem);

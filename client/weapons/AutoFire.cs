@@ -56,7 +56,7 @@ public class AutoFire
     /// <summary>Distance from the camera to the plane in metres.</summary>
     const float PlaneDistance = 0.5f;
 
-    /// <summary>Aim assist targets a point above the centre of the box, by this fraction of its size.</summary>
+    /// <summary>Aim assist targets a point above the centre of the box, by this fraction of its height.</summary>
     const float AimHeight = 0.18f;
 
     /// <summary>Aim assist stops when it is this close to that point.</summary>
@@ -163,7 +163,7 @@ public class AutoFire
             if (!IsCandidate(player, other))
                 continue;
 
-            // From 0 while standing to 1 while crouched.
+            // The height shrinks from 1 while standing to 0.5 while crouched, so this rises from 0 to 1.
             var crouch = (1 - (other._PlayerSit?.GetHeight ?? 1)) * 2;
             var body = other.Transform.Position + new Vector3(0, 1 - 0.25f * crouch, 0);
             var isInView = Geometry.GetAngleByTwoVector(forward, body - position) < MaxAngle;
@@ -172,15 +172,16 @@ public class AutoFire
 
             hasCandidates = true;
             var box = new TargetBox(other.Transform.Position, right, up, 0.4f * crouch, i);
-            var low = ToScreen(ProjectOntoPlane(box.pos[2]));
-            var high = ToScreen(ProjectOntoPlane(box.pos[3]));
+            var lowerLeft = ToScreen(ProjectOntoPlane(box.pos[2]));
+            var upperRight = ToScreen(ProjectOntoPlane(box.pos[3]));
             var distance = Vector3.Distance(centre, ProjectOntoPlane(body));
-            if (Geometry.crossingPosintOtBox(crosshair, low, high) && distance < bestDistance)
+            if (Geometry.crossingPosintOtBox(crosshair, lowerLeft, upperRight) && distance < bestDistance)
             {
                 best = other;
                 bestDistance = distance;
-                var boxCentre = (low + high) / 2;
-                pull = boxCentre + new Vector2(0, AimHeight * (high.Y - low.Y)) - crosshair;
+                var boxCentre = (lowerLeft + upperRight) / 2;
+                var boxHeight = upperRight.Y - lowerLeft.Y;
+                pull = boxCentre + new Vector2(0, AimHeight * boxHeight) - crosshair;
             }
         }
 

@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>Puts outfits on characters: assigns the models of outfit items to the slots of a body.</summary>
+/// <summary>
+/// Dresses characters: assigns the models of outfit items to the slots of a body, and puts weapons into the hands of
+/// characters in the lobby.
+/// </summary>
 public class EquipManager : SingleTon<EquipManager>
 {
     /// <summary>A slot of a body. The slot's object has the name of the member.</summary>
@@ -50,8 +53,8 @@ public class EquipManager : SingleTon<EquipManager>
     static readonly (string Word, Part Part)[] DefaultBody =
     [
         ("upperbody", Part.Chest), ("leftarm", Part.Arm_Short), ("lefthand", Part.Hand),
-        ("rightarm", Part.Arm_ShortRight),
-        ("righthand", Part.HandRight), ("legs", Part.Leg), ("leftfoot", Part.Foot), ("rightfoot", Part.FootRight),
+        ("rightarm", Part.Arm_ShortRight), ("righthand", Part.HandRight),
+        ("legs", Part.Leg), ("leftfoot", Part.Foot), ("rightfoot", Part.FootRight),
     ];
 
     /// <summary>
@@ -156,6 +159,8 @@ public class EquipManager : SingleTon<EquipManager>
 
     /// <summary>
     /// The slots that an outfit item fills on a body. An entry without a mesh hides a slot that the item covers.
+    /// The table has one name per item, but gloves, shoes and sets consist of several meshes. Their names differ in one
+    /// word: the item "…_gloves_hand" has the meshes "…_gloves_lefthand" and "…_gloves_righthand".
     /// </summary>
     /// <param name="part">The column CHR_ITEM: a slot, or a kind of item that covers several slots.</param>
     public static List<Info> GetInfos(Character.Gender gender, string? objName, int part, string characterName)
@@ -165,13 +170,12 @@ public class EquipManager : SingleTon<EquipManager>
             return infos;
 
         var name = WithoutExtension(objName);
+        // The grey set uses the meshes of the black one.
         if (name.Contains("gray_rabbit"))
             name = name.Replace("gray", "black");
 
-        // Adds the mesh whose name has one word replaced. If it is missing, the slot can be hidden.
-        void Add(string from, string to, Part slot, bool hideIfMissing = false)
+        void Add(string meshName, Part slot, bool hideIfMissing = false)
         {
-            var meshName = from.Length == 0 ? name : name.Replace(from, to);
             if (FindMesh(Instance.ModelList, meshName, gender, characterName) is { } found)
                 infos.Add(ChangeInfo(found) with { part = slot });
             else if (hideIfMissing)
@@ -181,38 +185,41 @@ public class EquipManager : SingleTon<EquipManager>
         switch (part)
         {
             // Gloves.
-            case 16:
-                Add("hand", "lefthand", Part.Hand);
-                Add("hand", "righthand", Part.HandRight);
+            case (int)Part.Hand:
+                Add(name.Replace("hand", "lefthand"), Part.Hand);
+                Add(name.Replace("hand", "righthand"), Part.HandRight);
                 break;
-            // Shoes, and gaiters above them.
-            case 26:
-                Add("foot", "leftfoot", Part.Foot);
-                Add("foot", "rightfoot", Part.FootRight);
+            // Shoes.
+            case (int)Part.Foot:
+                Add(name.Replace("foot", "leftfoot"), Part.Foot);
+                Add(name.Replace("foot", "rightfoot"), Part.FootRight);
                 break;
-            case 27:
-                Add("foot", "leftfoot", Part.Foot_Add);
-                Add("foot", "rightfoot", Part.Foot_AddRight);
+            // Gaiters above the shoes.
+            case (int)Part.Foot_Add:
+                Add(name.Replace("foot", "leftfoot"), Part.Foot_Add);
+                Add(name.Replace("foot", "rightfoot"), Part.Foot_AddRight);
                 break;
             // Jackets that also cover the arms.
             case 121 or 122 or 124 or 210:
+                // A few sets name their meshes differently.
                 if (gender == Character.Gender.Man
                     && (name.Contains("viperset") || name.Contains("platinum_counterterror")))
                     name = name.Replace("_jacket", "");
 
-                Add("replace", name.Contains("pink_rabbitset") ? "jacket" : "upperbody", Part.Chest);
-                Add("replace", "leftarm", Part.Arm_Short, hideIfMissing: true);
-                Add("replace", "rightarm", Part.Arm_ShortRight, hideIfMissing: true);
+                var chest = name.Contains("pink_rabbitset") ? "jacket" : "upperbody";
+                Add(name.Replace("replace", chest), Part.Chest);
+                Add(name.Replace("replace", "leftarm"), Part.Arm_Short, hideIfMissing: true);
+                Add(name.Replace("replace", "rightarm"), Part.Arm_ShortRight, hideIfMissing: true);
                 break;
             // Trousers with shoes.
             case 254 or 255:
-                Add("replace", "legs", Part.Leg);
-                Add("replace", "leftfoot", Part.Foot, hideIfMissing: true);
-                Add("replace", "rightfoot", Part.FootRight, hideIfMissing: true);
+                Add(name.Replace("replace", "legs"), Part.Leg);
+                Add(name.Replace("replace", "leftfoot"), Part.Foot, hideIfMissing: true);
+                Add(name.Replace("replace", "rightfoot"), Part.FootRight, hideIfMissing: true);
                 break;
             // All other items fill one slot. For some kinds, the slot has another number than the kind.
             default:
-                Add("", "", part switch
+                Add(name, part switch
                 {
                     5 => Part.Head_Upper,
                     123 => Part.Chest,
@@ -392,7 +399,8 @@ public class EquipManager : SingleTon<EquipManager>
 
     static KX_ITEM? FindLobbyWeapon()
     {
-        var loadout = User.weaponType >= LoadoutRules.MaxCount ? 0 : User.nowViewWeaponType;
+        var isSaved = User.weaponType < LoadoutRules.MaxCount;
+        var loadout = isSaved ? User.nowViewWeaponType : 0;
         if (loadout < 0 || loadout >= User.kx_ware.Count)
             return null;
 

@@ -10,15 +10,19 @@ public class EventGrenade
 
     public int Point { get; private set; }
 
+    /// <summary>Indexed by <see cref="GrenadeType"/>.</summary>
     public GrenadeInfo[] GrenadeInfos { get; } =
     [
-        new(0, 1, 0), new(5, 3, GrenadeModeUI.CRAZYMONKEYPRICE), new(1, 7, GrenadeModeUI.SICKSHEEPPRICE),
-        new(1, 15, GrenadeModeUI.DEATHGRENADEPRICE),
+        new(Bullet: 0, CoolTime: 1, Price: 0),
+        new(Bullet: 5, CoolTime: 3, GrenadeModeUI.CRAZYMONKEYPRICE),
+        new(Bullet: 1, CoolTime: 7, GrenadeModeUI.SICKSHEEPPRICE),
+        new(Bullet: 1, CoolTime: 15, GrenadeModeUI.DEATHGRENADEPRICE),
     ];
 
-    /// <summary>Indexed by <see cref="GrenadeType"/>.</summary>
+    /// <summary>Whether the player has each <see cref="GrenadeType"/>.</summary>
     public bool[] buys { get; } = [true, false, false, false];
 
+    /// <summary>Gives the player the initial points.</summary>
     public void Init()
     {
         for (var i = 0; i < FreeKills; i++)
@@ -32,6 +36,7 @@ public class EventGrenade
         InGameUI.instance?.grenadeModeUI.RefreshPoint();
     }
 
+    /// <summary>Pays for a grenade. Returns false if the player has too few points.</summary>
     public bool Buy(GrenadeType type)
     {
         var price = GrenadeInfos[(int)type].Price;

@@ -14,7 +14,7 @@ public partial class Gun
     /// <summary>The model has returned after a kick if it is within this distance in metres.</summary>
     const float KickArrivalDistance = 0.001f;
 
-    /// <summary>Skips the rest of a shot's animation.</summary>
+    /// <summary>While aiming, the animation of a shot is this fast, so that it can't be seen.</summary>
     const float SkipFireSpeed = 100;
 
     /// <summary>The position of the model while aiming.</summary>
@@ -74,7 +74,7 @@ public partial class Gun
     }
 
     /// <summary>
-    /// If the weapon is drawn while the field of view is still narrow, it starts in the aiming position.
+    /// If the weapon is drawn while the field of view is still narrow, it starts in the aiming position and moves back.
     /// </summary>
     void ContinueNarrowView()
     {
@@ -111,6 +111,7 @@ public partial class Gun
     {
         if (isAssist)
         {
+            // The sights must not swing while the player walks.
             Animation?.m_first.OrNull()?.SetInt(
                 PlayerAnimator.ParameterType.Move, (int)PlayerAnimator.AnimationType.Idle);
         }
@@ -155,7 +156,7 @@ public partial class Gun
         DoAssist = false;
     }
 
-    /// <summary>While aiming, shots push the model back after the first few.</summary>
+    /// <summary>Moves the model for an aimed shot. Some guns only kick after the first few shots.</summary>
     void KickBack()
     {
         if (!isAssist || DoAssist)

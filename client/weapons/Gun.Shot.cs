@@ -74,6 +74,7 @@ public partial class Gun
             return OneRay;
         }
 
+        // From 0.2 radians without any accuracy to 0 at full accuracy.
         var maxAngle = (2 - _Data.Accuracy / 50f) * 0.1f;
         for (var i = 0; i < Pellets.Length; i++)
             Pellets[i] = Scatter(ray, camera.Transform, Random.Shared.Between(0, maxAngle));

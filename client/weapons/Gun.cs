@@ -35,6 +35,7 @@ public partial class Gun : Weapon
 
     readonly RepeatedRequest reloadRequest = new();
 
+    /// <summary>The effect that is shown as the muzzle flash.</summary>
     public string MuzzleName { get; set; } = "";
 
     /// <summary>The muzzle flash of the local player's gun.</summary>
@@ -133,6 +134,9 @@ public partial class Gun : Weapon
         HideAll(muzzle);
     }
 
+    /// <summary>Shows a muzzle flash and plays the sound of the shot.</summary>
+    /// <param name="search">Whether to reuse a flash that has ended.</param>
+    /// <param name="isSeen">Whether the player can see the flash. If not, only the sound is played.</param>
     void Flash(Transform muzzle, bool search, bool isSeen)
     {
         var flash = Effect.Create(MuzzleName, _Data.SoundAttack, muzzle, search: search, openEffect: isSeen);
@@ -265,7 +269,7 @@ public partial class Gun : Weapon
         m_reloadBlock = true;
         SetFireSpeed(1);
         Animation?.Set(PlayerAnimator.AnimationType.Reload, WeaponType);
-        Animation?.Event(PlayerAnimator.AnimationType.Reload, 1, () =>
+        Animation?.Event(PlayerAnimator.AnimationType.Reload, AnimationEnd, () =>
         {
             if (IsOwn)
                 InputBlock.Fire = InputBlock.Reload = InputBlock.DoReloading = false;

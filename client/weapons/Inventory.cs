@@ -37,13 +37,16 @@ public partial class Inventory
     /// <summary>The weapons of the current loadout, by <see cref="MatchSlot"/>.</summary>
     public Weapon?[] Weapons { get; private set; } = new Weapon?[MatchSlot.Count];
 
+    /// <summary>The enchantment grades of <see cref="Weapons"/>.</summary>
     public ushort[] Enchants { get; private set; } = new ushort[MatchSlot.Count];
 
-    /// <summary>The slots of each loadout.</summary>
+    /// <summary>The weapons of each loadout.</summary>
     public List<Weapon?[]> TypeList { get; } = [];
 
+    /// <summary>The enchantment grades of each loadout.</summary>
     public List<ushort[]> EnchantList { get; } = [];
 
+    /// <summary>The current loadout.</summary>
     public TypeValue m_currentType { get; private set; }
 
     /// <summary>The primary weapon when the loadout was selected.</summary>

@@ -12,7 +12,7 @@ public class Knife : Weapon
     /// <summary>Seconds until the next swing, unless the animation ends earlier.</summary>
     const float SwingTime = 2;
 
-    /// <summary>The distance in metres at which a swing can't be heard.</summary>
+    /// <summary>The distance in metres from which a swing can't be heard.</summary>
     const float SwingDistance = 20;
 
     /// <summary>Moments of the animation: the blade hits, its trail ends, the next swing is possible.</summary>

@@ -44,7 +44,7 @@ public partial class ProjectileGrenade
                 continue;
 
             var direction = Vector3.Normalize(target.Transform.Position - bomb + Vector3.UnitY);
-            target.Damage(damages[i], direction * Push, null, shooter, HitBox.Part.Body, weapon);
+            target.Damage(damages[i], direction * Push, rig: null, shooter, HitBox.Part.Body, weapon);
         }
 
         if (!Util.IsSurvivorMode())
@@ -68,8 +68,8 @@ public partial class ProjectileGrenade
         if (isBehindWall)
             return;
 
-        // Looking at the ground helps.
         var angle = KXO_Math.instance.GetAngleByTwoVector(camera.Forward, flash - camera.Position);
+        // Looking down protects the player. Angles above the horizon read as 270 to 360.
         if (camera.Euler.X <= maxPitch)
             angle += camera.Euler.X;
 

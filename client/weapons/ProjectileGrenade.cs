@@ -141,6 +141,7 @@ public partial class ProjectileGrenade : Pooling
         Remove();
     }
 
+    /// <summary>Tells the server what the explosion has hit.</summary>
     void Report()
     {
         var position = Transform.Position;
@@ -187,6 +188,9 @@ public partial class ProjectileGrenade : Pooling
         return !isTeamMate || !areTeamMatesSafe;
     }
 
+    /// <summary>
+    /// Finds the vehicles in the explosion. Returns their ids, and adds the damage of each to the list.
+    /// </summary>
     static ushort[] HitVehicles(Vector3 position, float radius, List<int> damages)
     {
         var ids = new List<ushort>();

@@ -40,6 +40,8 @@ public class Recoil
 
         /// <summary>The kick of the view per shot.</summary>
         public float Incline;
+
+        /// <summary>Not used.</summary>
         public float ImpactLimitWidth;
 
         /// <summary>The maximum scatter.</summary>
@@ -53,6 +55,8 @@ public class Recoil
 
         /// <summary>How fast the scatter decreases.</summary>
         public float ImpactDecrease;
+
+        /// <summary>Not used.</summary>
         public float ImpactForce;
     }
 
@@ -152,11 +156,13 @@ public class Recoil
 
     void StepAim()
     {
+        // The factors convert the values of the table to speeds per second.
         MoveToGoal(ref Impact, Current.ImpactIncrease * 10, Current.ImpactDecrease * 10);
         MoveToGoal(ref CrossFire, Current.CrossDiffer * 30, Current.CrossDecrease * 20);
         StepMove();
     }
 
+    /// <summary>Moves the kick to its target, or back to 0 once it has arrived there.</summary>
     void StepRot()
     {
         if (Rot.goal.Y != Rot.current.Y)
@@ -189,6 +195,7 @@ public class Recoil
         CrossMove.current = CrossMove.current.Towards(CrossMove.goal, StepTime * Current.MoveValueIncrease * 10);
     }
 
+    /// <summary>Moves a value to its target, or back to 0 once it has arrived there.</summary>
     /// <param name="up">The speed towards the target per second.</param>
     /// <param name="down">The speed back to 0.</param>
     static void MoveToGoal(ref Pair<float> value, float up, float down)

@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>A rifle with a scope.</summary>
+/// <summary>
+/// A rifle with a scope. With one of the two sniper modes in the options, holding the fire key opens the scope, and
+/// releasing it fires.
+/// </summary>
 public class Sniper : Gun
 {
     /// <summary>Whether it is a bolt-action rifle.</summary>
@@ -111,7 +114,7 @@ public class Sniper : Gun
         if (Owner.Status.IsAlive)
             ShowToOwner();
 
-        Display?.SetAssaultScope(false, "");
+        Display?.SetAssaultScope(isSniper: false, weaponName: "");
         Display?.optionUI.OrNull()?.SetCameraSensitivity(Game_Optione.instance.CameraSensitivifyValue);
     }
 }

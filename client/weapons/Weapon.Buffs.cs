@@ -33,7 +33,10 @@ public partial class Weapon
         }
     }
 
-    /// <summary>The stored materials are from before the weapon had an owner, so they don't include stealth.</summary>
+    /// <summary>
+    /// Makes the weapon visible to the player who holds it. Its own materials don't include stealth, which is added
+    /// here.
+    /// </summary>
     protected void ShowToOwner()
     {
         MaterialOrigin(true);

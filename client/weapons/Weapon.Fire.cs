@@ -6,21 +6,23 @@ public partial class Weapon
     /// <summary>Handles the fire key in every frame in which the player can act.</summary>
     public virtual void Input()
     {
-        var isUp = InputManager.GetKeyUp(KeyEvent.Fire);
-        // A gun also reacts to the released key during its cooldown.
-        if (isUp && _Data._Group is Group.Pistol or Group.SMG or Group.Rifle or Group.SW or Group.Rotary)
+        var isHeld = InputManager.GetKey(KeyEvent.Fire);
+        var isReleased = InputManager.GetKeyUp(KeyEvent.Fire);
+        // These guns also react to the released key during their cooldown.
+        if (isReleased && _Data._Group is Group.Pistol or Group.SMG or Group.Rifle or Group.SW or Group.Rotary)
             FireUp();
 
         if (m_fireCooldownRight > 0 || InputBlock.Fire || this is Gun { DoAssist: true })
             return;
 
         var options = Owner?.m_InGameUI.OrNull()?.optionUI.OrNull();
-        var isHeld = InputManager.GetKey(KeyEvent.Fire);
+        // In this mode, holding the key opens the scope, and releasing it fires a sniper rifle.
+        var opensScopeWhileHeld = options?.SniperMode == 1;
         switch (_Data._Group)
         {
             case Group.Knife:
                 var hitsWhileHeld = options?.MeleeMode is null or 0;
-                if (hitsWhileHeld ? isHeld : isUp)
+                if (hitsWhileHeld ? isHeld : isReleased)
                     FireSendTry();
 
                 break;
@@ -29,26 +31,19 @@ public partial class Weapon
                 if (isHeld || InputManager.GetKeyDown(KeyEvent.Fire))
                     FireSendTry();
 
-                if (isHeld && options?.SniperMode == 1)
+                if (isHeld && opensScopeWhileHeld)
                     FireDown();
 
-                if (isUp)
+                if (isReleased)
                     FireUp();
 
                 break;
 
-            case Group.Sniper when options?.SniperMode is null or 0:
-                if (isHeld)
-                    FireSendTry();
-
-                break;
-
-            // With the other sniper mode, the held key zooms and the released key fires.
             case Group.Sniper:
-                if (isUp)
+                if (opensScopeWhileHeld ? isReleased : isHeld)
                     FireSendTry();
 
-                if (isHeld)
+                if (isHeld && opensScopeWhileHeld)
                     FireDown();
 
                 break;
@@ -58,7 +53,7 @@ public partial class Weapon
                 if (InputManager.GetKeyDown(KeyEvent.Fire) || (isHeld && CurrentMagazine > 0))
                     FireDown();
 
-                if (isUp)
+                if (isReleased)
                     FireUp();
 
                 break;

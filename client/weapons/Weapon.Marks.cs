@@ -8,8 +8,10 @@ public partial class Weapon
     /// <summary>How long bullet marks stay, in seconds.</summary>
     const float MarkTime = 30;
 
-    /// <summary>The distance in metres at which hits can't be heard.</summary>
+    /// <summary>The distance in metres from which hits on surfaces can't be heard.</summary>
     const float ImpactDistance = 30;
+
+    /// <summary>The distance in metres from which hits on bodies can't be heard.</summary>
     const float HitDistance = 10;
 
     /// <summary>The volume of a single bullet.</summary>
@@ -18,6 +20,7 @@ public partial class Weapon
     static readonly string[] HitSounds = ["hit2", "hit3", "hit4"];
 
     /// <summary>The mark of a shot or cut on a surface; null if it leaves none.</summary>
+    /// <param name="str">The name of the object that was hit. It can forbid the bullet hole.</param>
     public Effect? Decal(Vector3 position, Vector3 normal, int layer, string str, Transform? parents)
     {
         if (!TurnOff_UI.EffectOn || MarkOn(Layers.NameOf(layer), str) is not { } name

@@ -27,8 +27,11 @@ public partial class Weapon : PersonModel
         Grenade2 = 122,
     }
 
-    /// <summary>The distance in metres at which drawing a weapon can't be heard.</summary>
+    /// <summary>The distance in metres from which drawing a weapon can't be heard.</summary>
     const float AppearDistance = 10;
+
+    /// <summary>The end of an animation, as a fraction of its length.</summary>
+    protected const float AnimationEnd = 1;
 
     /// <summary>How it is held.</summary>
     public PlayerAnimator.ThirdType WeaponType;
@@ -219,7 +222,7 @@ public partial class Weapon : PersonModel
         }
 
         Animation?.Set(PlayerAnimator.AnimationType.Equip, WeaponType);
-        Animation?.Event(PlayerAnimator.AnimationType.Equip, 1, () =>
+        Animation?.Event(PlayerAnimator.AnimationType.Equip, AnimationEnd, () =>
         {
             m_reloadBlock = false;
             if (IsOwn)
@@ -256,7 +259,7 @@ public partial class Weapon : PersonModel
         }
 
         Animation?.Set(PlayerAnimator.AnimationType.Unequip, WeaponType);
-        Animation?.Event(PlayerAnimator.AnimationType.Unequip, 1, () =>
+        Animation?.Event(PlayerAnimator.AnimationType.Unequip, AnimationEnd, () =>
         {
             if (Owner is null or { Status.IsDeath: true })
                 return;

@@ -33,7 +33,7 @@ public static class Extensions
 
     public static bool IsEmpty<T>([NotNullWhen(false)] this IEnumerable<T>? values) => values is null || !values.Any();
 
-    public static bool IsEmpty([NotNullWhen(false)] this string? text) => string.IsNullOrEmpty(text);
+    public static bool IsEmpty([NotNullWhen(false)] this string? s) => string.IsNullOrEmpty(s);
 
     public static IEnumerable<T> OrEmptyIfNull<T>(this IEnumerable<T>? values) => values ?? [];
 

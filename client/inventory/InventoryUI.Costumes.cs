@@ -35,9 +35,9 @@ public partial class InventoryUI
     }
 
     /// <summary>Called when the character wears something else: updates the rows.</summary>
-    public void CheckAllCustom(int list)
+    public void CheckAllCustom(int a)
     {
-        foreach (var row in CreateInvenItems[list])
+        foreach (var row in CreateInvenItems[a])
             row.nonEquit();
     }
 

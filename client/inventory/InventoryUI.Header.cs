@@ -113,7 +113,7 @@ public partial class InventoryUI
     {
         if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item) || !ItemRules.IsWeapon(item.itemcode))
         {
-            DrawButton(ButtonsNum[num + 1], picture: null, text: "", enchent: 0, asn: -1);
+            DrawButton(ButtonsNum[num + 1], S: null, T: "", enchent: 0, asn: -1);
             return;
         }
 
@@ -129,21 +129,21 @@ public partial class InventoryUI
     }
 
     /// <summary>Shows a picture, a text and an enchantment in one of the loadout's buttons.</summary>
-    /// <param name="button">The button.</param>
-    /// <param name="picture">Its picture. The button of the character always has the same one.</param>
-    /// <param name="text">Its text.</param>
+    /// <param name="C">The button.</param>
+    /// <param name="S">Its picture. The button of the character always has the same one.</param>
+    /// <param name="T">Its text.</param>
     /// <param name="asn">The serial number of the weapon whose enchantment is displayed; -1 for none.</param>
-    public void DrawButton(intCouple button, Sprite? picture, string text, byte enchent, int asn)
+    public void DrawButton(intCouple C, Sprite? S, string T, byte enchent, int asn)
     {
-        var name = ButtonNames[button.B];
-        EnchantLook.ShowName(name, text, enchent);
-        if (button == ButtonsNum[CharacterButton])
+        var name = ButtonNames[C.B];
+        EnchantLook.ShowName(name, T, enchent);
+        if (C == ButtonsNum[CharacterButton])
             return;
 
-        ButtonImages[button.A].Sprite = picture;
-        ButtonImages[button.A].Owner.SetActive(picture is not null);
-        if (!IsThrown(button.A))
-            name.BestFitMax = text == eqit ? EmptySize : NameSize;
+        ButtonImages[C.A].Sprite = S;
+        ButtonImages[C.A].Owner.SetActive(S is not null);
+        if (!IsThrown(C.A))
+            name.BestFitMax = T == eqit ? EmptySize : NameSize;
 
         var code = lobbyuserdata.kx_item.GetValueOrDefault(asn).itemcode ?? "";
         var holder = name.Transform.Parent!.Find(EffectHolder)!.Owner;

@@ -32,17 +32,17 @@ public partial class InventoryUI
     }
 
     /// <summary>Lists the items for a slot, and puts its weapon into the character's hand.</summary>
-    public void TouchLeftWeaponeButton(int slot)
+    public void TouchLeftWeaponeButton(int a)
     {
-        MarkSlot(slot);
-        if (slot < 0 || slot >= LeftImage.Length)
+        MarkSlot(a);
+        if (a < 0 || a >= LeftImage.Length)
             return;
 
-        WeaponTab.TouchButton(TabButtonOfSlot[slot]);
-        if (slot == 0)
+        WeaponTab.TouchButton(TabButtonOfSlot[a]);
+        if (a == 0)
             StartScrollerBarSet((int)InventoryTab.Primaries);
 
-        SetWeapon2(Loadouts.wareType[slot]);
+        SetWeapon2(Loadouts.wareType[a]);
     }
 
     void MarkSlot(int selected)
@@ -69,9 +69,9 @@ public partial class InventoryUI
     }
 
     /// <summary>Called when a loadout has changed: updates the rows.</summary>
-    public void CheckAllWeapone(int list)
+    public void CheckAllWeapone(int a)
     {
-        foreach (var row in CreateInvenItems[list])
+        foreach (var row in CreateInvenItems[a])
             row.CheckEquit();
 
         ChoseType(ShowType, false);

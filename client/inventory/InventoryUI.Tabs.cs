@@ -98,42 +98,42 @@ public partial class InventoryUI
         .OrderBy(i => i.Name, StringComparer.Ordinal)
         .Select(i => i.Item);
 
-    public void TouchWeaponeTab(int index)
+    public void TouchWeaponeTab(int a)
     {
-        if (index >= 0 && index < WeaponTabs.Length)
-            StartScrollerBarSet((int)WeaponTabs[index]);
+        if (a >= 0 && a < WeaponTabs.Length)
+            StartScrollerBarSet((int)WeaponTabs[a]);
 
         ChoseType(ShowType, true);
     }
 
-    public void TouchCustumeTab(int index) => StartScrollerBarSet((int)InventoryTab.Costumes + index);
+    public void TouchCustumeTab(int a) => StartScrollerBarSet((int)InventoryTab.Costumes + a);
 
-    public void TouchGenderTab(int index) => StartScrollerBarSet((int)GenderTabs[index]);
+    public void TouchGenderTab(int a) => StartScrollerBarSet((int)GenderTabs[a]);
 
     /// <summary>Shows a tab. Stops filling the previous one.</summary>
-    public void StartScrollerBarSet(int tab)
+    public void StartScrollerBarSet(int a)
     {
         listing?.Stop();
         OpenShopItem.SetActive(false);
-        ViewScrollerNum = tab;
+        ViewScrollerNum = a;
         EndDo = null;
-        if (ListsWeapons((InventoryTab)tab))
+        if (ListsWeapons((InventoryTab)a))
         {
             EndDo += OpenRepair;
             EndDo += sort_weaphoneItem;
         }
-        else if (tab == (int)InventoryTab.Costumes)
+        else if (a == (int)InventoryTab.Costumes)
         {
             EndDo += sore_EquitItem;
         }
 
         OpenScroll(TabRows);
-        listing = StartRoutine(SetScroller((InventoryTab)tab));
+        listing = StartRoutine(SetScroller((InventoryTab)a));
     }
 
-    public void OpenScroll(int index)
+    public void OpenScroll(int a)
     {
-        var list = ScrollRects[ScrollNum[index].A];
+        var list = ScrollRects[ScrollNum[a].A];
         list.Owner.SetActive(true);
         list.VerticalPosition = 1;
     }
@@ -169,7 +169,7 @@ public partial class InventoryUI
     }
 
     /// <summary>The slot for a class of weapons, starting at 1; 0 for none.</summary>
-    public static int WeaponMenu(weaponType kind) => kind switch
+    public static int WeaponMenu(weaponType T) => T switch
     {
         weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun => 1,
         weaponType.SecondaryWeapon => 2,
@@ -258,8 +258,8 @@ public partial class InventoryUI
         row.Transform.SiblingIndex = index;
     }
 
-    /// <param name="menu">1 hides the button that repairs all weapons.</param>
-    public void OpenRepair(int menu) => RepairButton.SetActive(menu != 1);
+    /// <param name="i">1 hides the button that repairs all weapons.</param>
+    public void OpenRepair(int i) => RepairButton.SetActive(i != 1);
 
     /// <summary>Sorts equipped weapons by loadout, with grenades last.</summary>
     public void sort_weaphoneItem(int num) =>

@@ -134,16 +134,16 @@ public partial class InventoryUI : UIBase
         StartScrollerBarSet(ViewScrollerNum);
     }
 
-    /// <param name="menu">0 weapons, 1 characters, 2 outfits, 3 items.</param>
-    public void OpenMenu(int menu)
+    /// <param name="a">0 weapons, 1 characters, 2 outfits, 3 items.</param>
+    public void OpenMenu(int a)
     {
-        if (menu is < 0 or > 3)
+        if (a is < 0 or > 3)
             return;
 
-        changeWeaponOrCharacter.TouchButton(Math.Min(menu, 1));
-        if (menu == 2)
+        changeWeaponOrCharacter.TouchButton(Math.Min(a, 1));
+        if (a == 2)
             TouchCostume();
-        else if (menu == 3)
+        else if (a == 3)
             TouchItem();
     }
 
@@ -204,7 +204,7 @@ public partial class InventoryUI : UIBase
         }
     }
 
-    public void CloseScroller(int menu) => SubTabMenu[menu].SetActive(false);
+    public void CloseScroller(int a) => SubTabMenu[a].SetActive(false);
 
     public void OnOff_RepairStateButton(bool OnOff)
     {
@@ -229,23 +229,24 @@ public partial class InventoryUI : UIBase
 
     /// <summary>Shows the details of an item.</summary>
     /// <param name="isan">Its serial number; for a consumable its code.</param>
+    /// <param name="Call">Its row.</param>
     /// <param name="eqit">The loadout that contains the weapon, or -1.</param>
-    public void OpenView(int isan, SceneObject row, int eqit, Item_Inentory.ItemType kind)
+    public void OpenView(int isan, SceneObject Call, int eqit, Item_Inentory.ItemType T)
     {
         if (Screens.Open<Popup_Info>() is not { } info)
             return;
 
         var code = lobbyuserdata.kx_item.GetValueOrDefault(isan).itemcode ?? "";
-        switch (kind)
+        switch (T)
         {
             case Item_Inentory.ItemType.Weapon:
                 var isDurable = ItemLook.WeaponClass(code)
                     is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
                 var type = isDurable ? InfoType.DurableWeapon : InfoType.NormalWeapon;
-                info.SetData(code, type, isBuy: false, isan, row, this, eqit);
+                info.SetData(code, type, isBuy: false, isan, Call, this, eqit);
                 break;
             case Item_Inentory.ItemType.Equipitems:
-                info.SetData(code, InfoType.Equipment, isBuy: false, isan, row, this, equiNum: -1);
+                info.SetData(code, InfoType.Equipment, isBuy: false, isan, Call, this, equiNum: -1);
                 break;
             case Item_Inentory.ItemType.Chatacter:
                 var army = lobbyuserdata.kx_character.FindLast(c => c.ig_usn == isan).army;

@@ -188,8 +188,8 @@ public sealed class LobbyShopUI : UIBase
         GameNet.TCP?.Send(KX_ENTERFORCESETTING_REQ, p => p.Write([0, 0, type, 0], 0, 4));
     }
 
-    public void ReciveCapsuleShop_Info_Ack(OrderedDictionary<ushort, CAPSULE_INFO> machines) =>
-        CapsuleShop.dCapsuleInfo = machines;
+    public void ReciveCapsuleShop_Info_Ack(OrderedDictionary<ushort, CAPSULE_INFO> table) =>
+        CapsuleShop.dCapsuleInfo = table;
 
     /// <summary>Called when the server has answered a purchase. The player's data is already up to date.</summary>
     public void Buy_CashItem_Ack(sbyte result)

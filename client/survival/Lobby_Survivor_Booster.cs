@@ -111,14 +111,14 @@ public class Lobby_Survivor_Booster : Component
         });
 
     /// <summary>Shows the remaining time of a booster, or offers it for sale.</summary>
-    public void TouchBoosterIcon(int index)
+    public void TouchBoosterIcon(int k)
     {
-        var code = start_Cid + (uint)index;
+        var code = start_Cid + (uint)k;
         var days = DaysLeft(code);
         if (days >= SoonDays)
         {
             var text = Numbers.Whole(days.Value);
-            Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[index], text);
+            Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[k], text);
         }
         else if (MakeItem(code) is { } item)
         {

@@ -82,7 +82,7 @@ public class Survivor_Status : Singleton<Survivor_Status>
         Count(useItme, SurvivorItemType.Bullet);
     }
 
-    public void getBuffItems(SurvivorItemType kind) => Count(getItme, kind);
+    public void getBuffItems(SurvivorItemType T) => Count(getItme, T);
 
     public int GetPotionCount() => PotionItemCount;
 
@@ -90,11 +90,11 @@ public class Survivor_Status : Singleton<Survivor_Status>
 
     public int GetCurrent_Player_count() => Current_Player_count;
 
-    public void SetCurrent_Player_count(int count) => Current_Player_count = count;
+    public void SetCurrent_Player_count(int n) => Current_Player_count = n;
 
     public int GetMax_Player_count() => Max_Player_count;
 
-    public void SetMax_Player_count(int count) => Max_Player_count = count;
+    public void SetMax_Player_count(int n) => Max_Player_count = n;
 
     public Vector2 GetMagneticVecter2d() => MagneticVecter2d;
 

@@ -88,18 +88,18 @@ public class AutoFire
     };
 
     /// <summary>Turns auto fire on or off.</summary>
-    public void Set(bool isOn)
+    public void Set(bool value)
     {
-        m_set = isOn;
+        m_set = value;
         if (_Weapon.OrNull()?.Owner?.m_InGameUI.OrNull() is { } display)
             display.aimUI.OrNull()?.AimColorChange(Theme.Color("aim"));
     }
 
     /// <summary>Called when another weapon is held; null for a grenade.</summary>
-    public void SetWeapon(Weapon? weapon)
+    public void SetWeapon(Weapon? value)
     {
-        _Weapon = weapon;
-        _Dual = weapon as GunDual;
+        _Weapon = value;
+        _Dual = value as GunDual;
     }
 
     /// <summary>Runs in every frame in which the player can act.</summary>

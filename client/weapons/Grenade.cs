@@ -73,11 +73,11 @@ public partial class Grenade : Weapon
             part.SetActive(value);
     }
 
-    public override void Unequip(Action onEnd)
+    public override void Unequip(Action a)
     {
         // A throw that started now would replace the change of weapons, and the input would stay blocked.
         m_routine?.Stop();
-        base.Unequip(onEnd);
+        base.Unequip(a);
     }
 
     public override void FireDown()
@@ -130,17 +130,17 @@ public partial class Grenade : Weapon
         ReceiveEvent(animation, WeaponType);
     }
 
-    public override void ReceiveEvent(AnimationType animation, PlayerAnimator.ThirdType grip)
+    public override void ReceiveEvent(AnimationType a, PlayerAnimator.ThirdType w)
     {
-        if (animation == AnimationType.Fire && IsOwn)
-            Animation?.Event(animation, 0.5f, () => m_ready = true);
+        if (a == AnimationType.Fire && IsOwn)
+            Animation?.Event(a, 0.5f, () => m_ready = true);
 
-        if (animation != AnimationType.Fire2 || Owner is not { } thrower)
+        if (a != AnimationType.Fire2 || Owner is not { } thrower)
             return;
 
         Shout(thrower);
         if (IsOwn && thrower.Status.IsAlive)
-            Animation?.Event(animation, Moments, [Throw, CheckEmpty, EndThrow]);
+            Animation?.Event(a, Moments, [Throw, CheckEmpty, EndThrow]);
     }
 
     /// <summary>Warns the player's team.</summary>

@@ -222,9 +222,9 @@ public partial class Gun : Weapon
         Muzzle();
     }
 
-    public override void Unequip(Action onEnd)
+    public override void Unequip(Action a)
     {
-        base.Unequip(onEnd);
+        base.Unequip(a);
         StopRoutine(m_aimedShot);
         reloadRequest.End();
         m_relaod.OrNull()?.Remove();

@@ -54,9 +54,9 @@ public partial class Inventory
     }
 
     /// <summary>Called when the server has confirmed the weapon for this key.</summary>
-    public void Receive(KeyEvent key)
+    public void Receive(KeyEvent k)
     {
-        var slot = key - KeyEvent.Weapon1;
+        var slot = k - KeyEvent.Weapon1;
         if (slot is < 0 or >= MatchSlot.Count)
             return;
 
@@ -79,15 +79,16 @@ public partial class Inventory
     }
 
     /// <summary>Draws the weapon in a slot at once.</summary>
-    public void SetWeapon(int slot)
+    /// <param name="value">The slot.</param>
+    public void SetWeapon(int value)
     {
-        if (slot < 0 || Weapons[slot] is not { } wanted || CreateModel(wanted.name) is not { } weapon)
+        if (value < 0 || Weapons[value] is not { } wanted || CreateModel(wanted.name) is not { } weapon)
             return;
 
         CurrentWeapon = weapon;
         if (m_owner.IsMine)
         {
-            ShowOnDisplay(slot, weapon);
+            ShowOnDisplay(value, weapon);
             if (m_owner.AnimatorManager is { } animation)
                 animation.m_first = weapon.Get<Animator>();
 
@@ -107,7 +108,7 @@ public partial class Inventory
         }
 
         Display?.SetZommButton();
-        Display?.weaponChangeUI.OrNull()?.Touch_WeaponeSelectButton(slot, weapon: null);
+        Display?.weaponChangeUI.OrNull()?.Touch_WeaponeSelectButton(value, W: null);
     }
 
     void ShowOnDisplay(int slot, Weapon weapon)
@@ -119,9 +120,9 @@ public partial class Inventory
     }
 
     /// <summary>Draws the first weapon with that name. Does nothing if there is none.</summary>
-    public void ChangeWeapon(string weaponName)
+    public void ChangeWeapon(string goal)
     {
-        var slot = Array.FindIndex(Weapons, w => w is not null && w.OriginName == weaponName);
+        var slot = Array.FindIndex(Weapons, w => w is not null && w.OriginName == goal);
         if (slot >= 0)
             Receive(KeyEvent.Weapon1 + slot);
     }

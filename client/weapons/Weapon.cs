@@ -246,8 +246,8 @@ public partial class Weapon : PersonModel
     }
 
     /// <summary>Puts the weapon away.</summary>
-    /// <param name="onEnd">Called afterwards, unless the owner dies first.</param>
-    public virtual void Unequip(Action onEnd)
+    /// <param name="a">Called afterwards, unless the owner dies first.</param>
+    public virtual void Unequip(Action a)
     {
         StopAppear();
         // An answer to an earlier reload request must not keep the weapon in the hand.
@@ -265,7 +265,7 @@ public partial class Weapon : PersonModel
                 return;
 
             Remove();
-            onEnd();
+            a();
         });
     }
 
@@ -284,7 +284,7 @@ public partial class Weapon : PersonModel
     }
 
     /// <summary>Called when an animation of the owner has started.</summary>
-    public virtual void ReceiveEvent(PlayerAnimator.AnimationType animation, PlayerAnimator.ThirdType grip)
+    public virtual void ReceiveEvent(PlayerAnimator.AnimationType a, PlayerAnimator.ThirdType w)
     {
     }
 

@@ -309,16 +309,16 @@ public partial class ObserverMove : Component
         cameras.OrNull()?.SetTopView(false);
         // Free flight starts in the direction of the locked view, so lock it to the earlier direction first.
         if (View is { } view)
-            view.fixingShow(view.restoreSeeVecter, reference: null);
+            view.fixingShow(view.restoreSeeVecter, t: null);
 
         observerStatus = ObserverStatus.free;
         restorePosition = null;
     }
 
     /// <summary>Turns with the view, but stays level.</summary>
-    public void GetPlayerCameraangle(Quaternion rotation)
+    public void GetPlayerCameraangle(Quaternion q)
     {
-        var view = Angles.FromRotation(rotation);
+        var view = Angles.FromRotation(q);
         Transform.Euler = new Vector3(0, view.Y, view.Z);
     }
 }

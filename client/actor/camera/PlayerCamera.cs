@@ -330,23 +330,23 @@ public partial class PlayerCamera : Component
         yRotation = y;
     }
 
-    public void RotateValue(Transform target) => RotateValue(target.Euler.X, target.Euler.Y);
+    public void RotateValue(Transform t) => RotateValue(t.Euler.X, t.Euler.Y);
 
     /// <summary>Locks the view to a direction, or to the rotation of another object.</summary>
-    public void fixingShow(Vector3 direction, Transform? reference)
+    public void fixingShow(Vector3 f, Transform? t)
     {
         // Stops following a player, but remembers who it was.
         restoreIndex();
-        fixingFoward = direction;
-        referenceTransform = reference;
+        fixingFoward = f;
+        referenceTransform = t;
         BlockRotate = true;
         fixing = true;
-        if (reference == null)
+        if (t == null)
             return;
 
-        Transform.Euler = reference.Euler;
+        Transform.Euler = t.Euler;
         if (Character.MyPlayer.OrNull() is { } player)
-            player.Transform.Euler = reference.Euler;
+            player.Transform.Euler = t.Euler;
     }
 
     /// <summary>Unlocks the view, which keeps its direction.</summary>
@@ -366,20 +366,20 @@ public partial class PlayerCamera : Component
     }
 
     /// <summary>Remembers the direction of a view for <see cref="restoreSeeVecter"/>.</summary>
-    public void ResterSee(Transform view) => restoreSeeVecter = view.Forward;
+    public void ResterSee(Transform t) => restoreSeeVecter = t.Forward;
 
     /// <summary>Turns the player and the camera to the direction of an object, and blocks turning the view.</summary>
-    public void OffRotated(Transform target)
+    public void OffRotated(Transform t)
     {
         BlockRotate = true;
         if (Character.MyPlayer.OrNull() is { } player)
-            player.Transform.Forward = target.Forward;
+            player.Transform.Forward = t.Forward;
 
         var root = Transform;
         while (root.Parent is { } parent)
             root = parent;
 
-        root.Forward = target.Forward;
+        root.Forward = t.Forward;
     }
 
     /// <summary>Allows turning the view again if it is locked to a direction.</summary>

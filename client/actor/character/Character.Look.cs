@@ -122,10 +122,10 @@ public partial class Character
     }
 
     /// <summary>Stores an enchantment effect of one of its weapons.</summary>
-    public void GetEnchantEffect(SceneObject enchantEffect)
+    public void GetEnchantEffect(SceneObject G)
     {
-        if (!EffectList.Contains(enchantEffect))
-            EffectList.Add(enchantEffect);
+        if (!EffectList.Contains(G))
+            EffectList.Add(G);
     }
 
     void MakeNickName()

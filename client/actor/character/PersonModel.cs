@@ -128,15 +128,15 @@ public class PersonModel : Pooling
     }
 
     /// <summary>Shows the enchantment effect of a weapon.</summary>
-    public static void ShowWeaponeEnchantEffect(SceneObject? enchantEffect)
+    public static void ShowWeaponeEnchantEffect(SceneObject? G)
     {
-        if (enchantEffect == null)
+        if (G == null)
             return;
 
         effect1_material ??= ResourceManager.Instance.Load<Material>("WeaponeEffect_0");
         effect2_material ??= ResourceManager.Instance.Load<Material>("WeaponeEffect_1");
         effect3_material ??= ResourceManager.Instance.Load<Material>("WeaponeEffect_2");
-        foreach (var renderer in enchantEffect.GetAllBelow<ModelRenderer>())
+        foreach (var renderer in G.GetAllBelow<ModelRenderer>())
         {
             var material = (renderer.Owner.Layer - FirstEffectLayer) switch
             {
@@ -149,19 +149,19 @@ public class PersonModel : Pooling
                 renderer.Materials = [material];
         }
 
-        enchantEffect.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = true);
+        G.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = true);
     }
 
     /// <summary>Hides the enchantment effect of a weapon.</summary>
-    public void NotShowEnchantEffect(SceneObject? enchantEffect)
+    public void NotShowEnchantEffect(SceneObject? G)
     {
-        if (enchantEffect == null || (m_invisible ??= LoadInvisible()) is not { } invisible)
+        if (G == null || (m_invisible ??= LoadInvisible()) is not { } invisible)
             return;
 
-        foreach (var renderer in enchantEffect.GetAllBelow<ModelRenderer>())
+        foreach (var renderer in G.GetAllBelow<ModelRenderer>())
             renderer.Materials = [invisible];
 
-        enchantEffect.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = false);
+        G.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = false);
     }
 
     /// <summary>Prepares a template: finds the hands.</summary>

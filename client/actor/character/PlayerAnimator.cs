@@ -85,30 +85,32 @@ public partial class PlayerAnimator
     }
 
     /// <summary>Starts an animation. Actions that still wait for the previous one are dropped.</summary>
-    public void Set(AnimationType animation, ThirdType grip)
+    /// <param name="w">How the character holds the weapon.</param>
+    public void Set(AnimationType a, ThirdType w)
     {
-        SetInteger(ParameterType.AnimationType, (int)animation);
-        m_third.OrNull()?.SetInt(ParameterType.WeaponType, (int)grip);
+        SetInteger(ParameterType.AnimationType, (int)a);
+        m_third.OrNull()?.SetInt(ParameterType.WeaponType, (int)w);
         SetTrigger(ParameterType.Trigger);
         m_routine?.Stop();
     }
 
-    public void Set(Parameters parameter, int value)
+    public void Set(Parameters p, int value)
     {
-        if (ParameterToString(parameter) is { } name)
+        if (ParameterToString(p) is { } name)
             SetInteger(name, value);
     }
 
-    public void SetInteger(string parameter, int value)
+    /// <summary>Sets a parameter of both animators.</summary>
+    public void SetInteger(string s, int i)
     {
-        m_third.OrNull()?.SetInt(parameter, value);
-        m_first.OrNull()?.SetInt(parameter, value);
+        m_third.OrNull()?.SetInt(s, i);
+        m_first.OrNull()?.SetInt(s, i);
     }
 
-    public void SetTrigger(string parameter)
+    public void SetTrigger(string s)
     {
-        m_third.OrNull()?.SetTrigger(parameter);
-        m_first.OrNull()?.SetTrigger(parameter);
+        m_third.OrNull()?.SetTrigger(s);
+        m_first.OrNull()?.SetTrigger(s);
     }
 
     /// <summary>The current state. During a transition it is the one being left.</summary>
@@ -127,7 +129,7 @@ public partial class PlayerAnimator
         return AnimationType.None;
     }
 
-    public static string? AniToString(AnimationType animation) => animation switch
+    public static string? AniToString(AnimationType a) => a switch
     {
         AnimationType.Idle => AniType.Idle,
         AnimationType.Reload => AniType.Reload,
@@ -142,26 +144,26 @@ public partial class PlayerAnimator
     };
 
     /// <summary>Only parameters that both animators have in common have names here.</summary>
-    public static string? ParameterToString(Parameters parameter) =>
-        parameter is >= Parameters.Trigger and <= Parameters.Gender ? parameter.ToString() : null;
+    public static string? ParameterToString(Parameters p) =>
+        p is >= Parameters.Trigger and <= Parameters.Gender ? p.ToString() : null;
 
     /// <summary>Calls an action at a moment of an animation state, from 0 (start) to 1 (end).</summary>
-    public void Event(AnimationType animation, float normal, Action action) => Event(animation, [normal], [action]);
+    public void Event(AnimationType a, float normal, Action ac) => Event(a, [normal], [ac]);
 
     /// <summary>If the state ends early, the remaining actions are called at that moment.</summary>
-    public void Event(AnimationType animation, float[] normals, Action[] actions)
+    public void Event(AnimationType a, float[] normals, Action[] acs)
     {
         if (m_owner.OrNull() is not { } owner || GetAnimator is not { } animator)
             return;
 
-        if (AniToString(animation) is not { } state)
+        if (AniToString(a) is not { } state)
             return;
 
         // The left gun of a pair has its own layer.
         const int leftGunLayer = 1;
-        var isLeftGun = IsMine && animation == AnimationType.Fire2 && owner.Inven?.CurrentWeapon.OrNull() is GunDual;
+        var isLeftGun = IsMine && a == AnimationType.Fire2 && owner.Inven?.CurrentWeapon.OrNull() is GunDual;
         var layer = isLeftGun ? leftGunLayer : GetLayer;
-        m_routine = owner.StartRoutine(WaitForMoments(animator, layer, state, normals, actions));
+        m_routine = owner.StartRoutine(WaitForMoments(animator, layer, state, normals, acs));
     }
 
     static IEnumerator WaitForMoments(Animator animator, int layer, string state, float[] normals, Action[] actions)
@@ -204,9 +206,9 @@ public partial class PlayerAnimator
     public float GetAnimTShootime() => GetAnimator?.ClipLength("shoot") ?? 0;
 
     /// <summary>Jumps to another moment of a state that is playing or about to play.</summary>
-    public void JaumpAnimation(float jumpTime, AnimationType animation)
+    public void JaumpAnimation(float jumpTime, AnimationType a)
     {
-        if (GetAnimator is not { } animator || AniToString(animation) is not { } state)
+        if (GetAnimator is not { } animator || AniToString(a) is not { } state)
             return;
 
         if (animator.Current(GetLayer).Is(state) || animator.Next(GetLayer).Is(state))

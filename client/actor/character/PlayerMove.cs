@@ -277,9 +277,9 @@ public partial class PlayerMove : Component
     }
 
     /// <summary>Turns the body and the aim in the direction of the camera.</summary>
-    public void GetPlayerCameraangle(Quaternion rotation)
+    public void GetPlayerCameraangle(Quaternion q)
     {
-        var view = Angles.FromRotation(rotation);
+        var view = Angles.FromRotation(q);
         Transform.Euler = Transform.Euler with { Y = view.Y };
         AimAngle = view.X;
     }

@@ -51,9 +51,9 @@ public sealed class Item_DailtMission : Component
         Set_MyInfo(DailyMissions.ProgressOf(Type, PlayDeathMatch, PlayTeam, Killcount), valid);
     }
 
-    public void Set_MyInfo(int useCount, string valid)
+    public void Set_MyInfo(int useCount, string V)
     {
-        var isTaken = valid == Taken;
+        var isTaken = V == Taken;
         var progress = isTaken ? 1 : Math.Clamp(useCount, 0, Max) / (float)Max;
         var isReady = !isTaken && useCount >= Max;
         MissionProgress.FillAmount = progress;

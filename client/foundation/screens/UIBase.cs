@@ -147,13 +147,14 @@ public abstract class UIBase : Component
     /// <summary>Asks the lobby server for the player's balance.</summary>
     public void CheckBalance() => GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_CHECKBALANCE_REQ);
 
-    public static string StringBuilderCompose(StringBuilder buffer, params string[] parts)
+    /// <summary>Joins texts in a buffer, which is emptied first.</summary>
+    public static string StringBuilderCompose(StringBuilder S, params string[] metarial)
     {
-        buffer.Clear();
-        foreach (var part in parts)
-            buffer.Append(part);
+        S.Clear();
+        foreach (var part in metarial)
+            S.Append(part);
 
-        return buffer.ToString();
+        return S.ToString();
     }
 
     public static string GetLanguageText(int index, bool isCapital = false) =>
@@ -164,9 +165,9 @@ public abstract class UIBase : Component
         given is int index ? GetLanguageText(index) : given.ToString() ?? "";
 
     /// <summary>Updates the translation of every text below an object, including hidden ones.</summary>
-    public static void ResetTextLanguage(SceneObject root)
+    public static void ResetTextLanguage(SceneObject G)
     {
-        foreach (var text in root.GetAllBelow<TextLanguage>(includeHidden: true))
+        foreach (var text in G.GetAllBelow<TextLanguage>(includeHidden: true))
             text.SetText();
     }
 

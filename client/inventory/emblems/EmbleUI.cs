@@ -115,7 +115,7 @@ public sealed class EmbleUI : UIBase
         ownedText.Value = string.Create(CultureInfo.InvariantCulture, $"{ownedCount} / {list.InfoMax}");
     }
 
-    public void TouchTopMenu(int index) => TitleMenu.TouchButton(index);
+    public void TouchTopMenu(int a) => TitleMenu.TouchButton(a);
 
     public void TabmenuClick(int num)
     {

@@ -46,18 +46,19 @@ public partial class InventoryUI
         ("SHARK KNIFE", new(7, -15, 20, 35)),
     ];
 
-    /// <param name="weapon">The name of the primary weapon in capitals.</param>
-    public static void MainEnchant(string weapon, ref EnchantPlace place)
+    /// <param name="B">The name of the primary weapon in capitals.</param>
+    /// <param name="E">The place of the enchantment effect on the weapon's picture.</param>
+    public static void MainEnchant(string B, ref EnchantPlace E)
     {
-        if (IsLevelPair(weapon))
-            place = new EnchantPlace(-23, 14, 20, 40, 0);
+        if (IsLevelPair(B))
+            E = new EnchantPlace(-23, 14, 20, 40, 0);
         else
-            Adjust(ref place, weapon, MainPlaces);
+            Adjust(ref E, B, MainPlaces);
     }
 
-    /// <param name="weapon">The name of the secondary weapon in capitals.</param>
-    public static void SecondEnchant(string weapon, ref EnchantPlace place) => Adjust(ref place, weapon, SecondPlaces);
+    /// <param name="B">The name of the secondary weapon in capitals.</param>
+    public static void SecondEnchant(string B, ref EnchantPlace E) => Adjust(ref E, B, SecondPlaces);
 
-    /// <param name="weapon">The column BASE of the melee weapon in its table.</param>
-    public static void MelleEnchant(string weapon, ref EnchantPlace place) => Adjust(ref place, weapon, MeleePlaces);
+    /// <param name="B">The column BASE of the melee weapon in its table.</param>
+    public static void MelleEnchant(string B, ref EnchantPlace E) => Adjust(ref E, B, MeleePlaces);
 }

@@ -68,20 +68,20 @@ public partial class Lobby_OptionUI : UIBase
         isListening = false;
     }
 
-    public void Click_Tab(int tab)
+    public void Click_Tab(int a)
     {
-        if (tab < 0 || tab >= MainTapMenu.Length)
+        if (a < 0 || a >= MainTapMenu.Length)
             return;
 
-        ChooseTab = tab;
+        ChooseTab = a;
         for (var i = 0; i < MainTap.Length; i++)
         {
-            OptionButtons.Mark(MainTapMenu[i], i == tab);
-            MainTap[i].SetActive(i == tab);
+            OptionButtons.Mark(MainTapMenu[i], i == a);
+            MainTap[i].SetActive(i == a);
         }
 
-        ReButton.SetActive(tab != AccountTab);
-        if (tab != AccountTab)
+        ReButton.SetActive(a != AccountTab);
+        if (a != AccountTab)
             ResetTextLanguage(Owner);
 
         StartRoutine(ScrollToTop());

@@ -244,7 +244,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     }
 
     /// <summary>Refuses invitations unless the value is 0.</summary>
-    public void reject(int choice) => Game_Optione.instance.rejectInvitationValue = choice;
+    public void reject(int a) => Game_Optione.instance.rejectInvitationValue = a;
 
     public void OnRefuseInvitations(bool isOn) => reject(isOn ? 1 : 0);
 }

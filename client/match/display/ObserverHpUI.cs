@@ -32,8 +32,8 @@ public class ObserverHpUI : Component
     }
 
     /// <summary>The players without spectators, by slot in the room.</summary>
-    public static List<Character> CreatecurrentCharacter(List<Character> characters) =>
-        [.. characters.Where(c => !c.isObserver).OrderBy(c => c.pos)];
+    public static List<Character> CreatecurrentCharacter(List<Character> L) =>
+        [.. L.Where(c => !c.isObserver).OrderBy(c => c.pos)];
 
     protected override void EveryFrame()
     {

@@ -124,28 +124,30 @@ public class WeaponChangeUI : Component
     }
 
     /// <summary>Called when a weapon is in the hand: its button is replaced by that of the next weapon.</summary>
-    public void Touch_WeaponeSelectButton(int slot, Weapon? weapon)
+    /// <param name="a">The slot of the weapon.</param>
+    /// <param name="W">Not used.</param>
+    public void Touch_WeaponeSelectButton(int a, Weapon? W)
     {
-        if (slot is < 0 or Knife or >= SecondMain || isOnlyMain)
+        if (a is < 0 or Knife or >= SecondMain || isOnlyMain)
             return;
 
         var wasPrimaryShown = Buttons[MatchSlot.Primary].Active;
         var wasSecondaryShown = Buttons[MatchSlot.Secondary].Active;
         var hidden = new bool[Buttons.Length];
-        if (slot < Knife)
+        if (a < Knife)
         {
             HideGrenades(lastBomb, hidden);
             var grenades = hidden.AsSpan(FirstGrenade, Grenades);
             if (grenades.Count(true) == 1)
                 grenades.Clear();
 
-            hidden[slot] = true;
-            lastWeaphone = slot;
+            hidden[a] = true;
+            lastWeaphone = a;
         }
         else
         {
-            HideGrenades(slot, hidden);
-            lastBomb = slot;
+            HideGrenades(a, hidden);
+            lastBomb = a;
         }
 
         UseButton[Knife] = UseButton[SecondMain] = false;
@@ -157,12 +159,12 @@ public class WeaponChangeUI : Component
                 Show(i, true);
         }
 
-        if (slot >= FirstGrenade)
+        if (a >= FirstGrenade)
         {
             Show(MatchSlot.Primary, wasPrimaryShown);
             Show(MatchSlot.Secondary, wasSecondaryShown);
         }
-        else if (slot == MatchSlot.Secondary
+        else if (a == MatchSlot.Secondary
             && !Buttons[MatchSlot.Primary].Active
             && !Buttons[MatchSlot.Secondary].Active)
         {
@@ -243,11 +245,11 @@ public class WeaponChangeUI : Component
             frame.SetActive(false);
     }
 
-    public void OnUseSelect(int weaponKey) => SelectCanON[weaponKey] = true;
+    public void OnUseSelect(int a) => SelectCanON[a] = true;
 
-    public void OffSelect(int weaponKey) => SelectCanON[weaponKey] = false;
+    public void OffSelect(int a) => SelectCanON[a] = false;
 
-    public void TurnOnSelect(int frame) => Select[frame].SetActive(true);
+    public void TurnOnSelect(int a) => Select[a].SetActive(true);
 
-    public void TurnOffSelect(int frame) => Select[frame].SetActive(false);
+    public void TurnOffSelect(int a) => Select[a].SetActive(false);
 }

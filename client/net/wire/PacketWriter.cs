@@ -37,15 +37,15 @@ public sealed class PacketWriter(int capacity)
         return writer;
     }
 
-    public static void ReleaseInstance(PacketWriter writer)
+    public static void ReleaseInstance(PacketWriter pw)
     {
         lock (_pool)
         {
-            if (writer.isIdle)
+            if (pw.isIdle)
                 return;
 
-            writer.isIdle = true;
-            _pool.Push(writer);
+            pw.isIdle = true;
+            _pool.Push(pw);
         }
     }
 

@@ -93,9 +93,9 @@ public sealed partial class CapsuleShopUI : ShopTab
     }
 
     /// <summary>Updates the machines and keeps the selected one.</summary>
-    public void RefreshData(OrderedDictionary<ushort, CAPSULE_INFO> machines)
+    public void RefreshData(OrderedDictionary<ushort, CAPSULE_INFO> table)
     {
-        dCapsuleInfo = machines;
+        dCapsuleInfo = table;
         CreateListObj();
         SetItemInfo();
     }

@@ -29,15 +29,15 @@ public sealed partial class LobbyFriendsUI
         ProfileAllSetting();
     }
 
-    public void ProfileWeaponInfo(List<KX_WARE> loadouts)
+    public void ProfileWeaponInfo(List<KX_WARE> _ware_info)
     {
-        parts.ware_info = loadouts;
+        parts.ware_info = _ware_info;
         ProfileAllSetting();
     }
 
-    public void ProfileItemInfo(Dictionary<int, KX_ITEM> items)
+    public void ProfileItemInfo(Dictionary<int, KX_ITEM> _kx_user_item)
     {
-        parts.kx_user_item = items;
+        parts.kx_user_item = _kx_user_item;
         ProfileAllSetting();
     }
 

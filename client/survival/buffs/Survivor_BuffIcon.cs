@@ -38,15 +38,15 @@ public class Survivor_BuffIcon : Component
 
     public SurvivorItemType MyType { get; private set; }
 
-    public void GetManager(Survivor_BuffIconManager manager) => Manager = manager;
+    public void GetManager(Survivor_BuffIconManager M) => Manager = M;
 
-    public void SetIcon(SurvivorItemType kind, float Time)
+    public void SetIcon(SurvivorItemType T, float Time)
     {
-        MyType = kind;
+        MyType = T;
         lifeTime = Time;
         SpendTiem = Time;
         BlinkSpeed = 1;
-        SurvivorIcons.Show(IconImage, kind);
+        SurvivorIcons.Show(IconImage, T);
         Foot.Color = IconImage.Color;
         Foot.FillAmount = 1;
     }

@@ -17,16 +17,16 @@ public class Survivor_BuffIconManager : Component
 
     /// <summary>Adds an icon for a buff. Items without a duration get none.</summary>
     /// <param name="Time">The duration in seconds.</param>
-    public void GetIconBuff(SurvivorItemType kind, float Time)
+    public void GetIconBuff(SurvivorItemType T, float Time)
     {
-        var hasNoDuration = kind is <= Resurrection or Potion or Bomb or (>= Changesafezone and <= GoldBox);
+        var hasNoDuration = T is <= Resurrection or Potion or Bomb or (>= Changesafezone and <= GoldBox);
         if (hasNoDuration)
             return;
 
         var icon = GetIconBuffItem();
         icon.Owner.SetActive(true);
         icon.GetMyNum(ShowList.Count);
-        icon.SetIcon(kind, Time);
+        icon.SetIcon(T, Time);
         ShowList.Add(icon);
     }
 
@@ -43,7 +43,7 @@ public class Survivor_BuffIconManager : Component
         return icon;
     }
 
-    public void DeleteIcon(SurvivorItemType kind) => ShowList.Find(i => i.MyType == kind)?.deleteMyself();
+    public void DeleteIcon(SurvivorItemType T) => ShowList.Find(i => i.MyType == T)?.deleteMyself();
 
     /// <summary>Closes the gap left by an icon.</summary>
     public void DeleteAndReset(int num)

@@ -30,14 +30,14 @@ public class Survivor_BuffManager(Character Ower)
     bool IsStealthy => !Ower.IsMine && isBuffTime(Stealth);
 
     /// <summary>Whether a buff of this kind is active.</summary>
-    public bool isBuffTime(SurvivorItemType kind) => Buffs.GetValueOrDefault(kind) is { isBuffTime: true };
+    public bool isBuffTime(SurvivorItemType T) => Buffs.GetValueOrDefault(T) is { isBuffTime: true };
 
     /// <summary>The remaining time of a buff in seconds.</summary>
-    public float GetSpendTime(SurvivorItemType kind) => GetBuffInfo(kind)?.SpendTime ?? 0;
+    public float GetSpendTime(SurvivorItemType T) => GetBuffInfo(T)?.SpendTime ?? 0;
 
     /// <summary>The buff of a kind, active or not. It is read from the table on first use.</summary>
-    public BuffInfo? GetBuffInfo(SurvivorItemType kind) =>
-        Buffs.TryGetValue(kind, out var buff) ? buff : Buffs[kind] = Read(kind);
+    public BuffInfo? GetBuffInfo(SurvivorItemType T) =>
+        Buffs.TryGetValue(T, out var buff) ? buff : Buffs[T] = Read(T);
 
     BuffInfo? Read(SurvivorItemType kind)
     {
@@ -85,26 +85,26 @@ public class Survivor_BuffManager(Character Ower)
     /// <summary>Starts or restarts a buff.</summary>
     /// <param name="slot">Not used: the table decides where the effect appears.</param>
     /// <param name="Time">In seconds; 0 for the time in the table.</param>
-    public void GetBuff(SurvivorItemType kind, int slot, float Time)
+    public void GetBuff(SurvivorItemType T, int slot, float Time)
     {
-        if (kind == Teleport && Ower.IsMine)
+        if (T == Teleport && Ower.IsMine)
             Display?.OnTouch_MIniMap_Special(Teleport);
 
-        if (kind is Changesafezone or Teleport || GetBuffInfo(kind) is not { } buff)
+        if (T is Changesafezone or Teleport || GetBuffInfo(T) is not { } buff)
             return;
 
         var seconds = Time != 0 ? Time : buff.MaxTime;
         if (Ower.IsMine)
         {
-            if (kind == Scarecrow)
+            if (T == Scarecrow)
                 Turn_Off_Buff_Manager(Scarecrow);
 
-            Display?.Buff_IconManager.GetIconBuff(kind, seconds);
+            Display?.Buff_IconManager.GetIconBuff(T, seconds);
         }
 
-        if (kind == AttackUp)
+        if (T == AttackUp)
             ShowAtHands(buff);
-        else if (kind != Scarecrow)
+        else if (T != Scarecrow)
             ShowAtBody(buff);
         else if (!PlaceDecoy(buff))
             return;
@@ -112,7 +112,7 @@ public class Survivor_BuffManager(Character Ower)
         buff.SpendTime = seconds;
         buff.isBuffTime = true;
         ShowEffects();
-        ShowChange(kind);
+        ShowChange(T);
     }
 
     void ShowAtHands(BuffInfo buff)
@@ -246,13 +246,13 @@ public class Survivor_BuffManager(Character Ower)
     }
 
     /// <summary>Ends a buff early, together with its icon.</summary>
-    public void Turn_Off_Buff_Manager(SurvivorItemType kind)
+    public void Turn_Off_Buff_Manager(SurvivorItemType T)
     {
-        if (Buffs.GetValueOrDefault(kind) is { isBuffTime: true } buff)
-            End(kind, buff);
+        if (Buffs.GetValueOrDefault(T) is { isBuffTime: true } buff)
+            End(T, buff);
 
         if (Ower.IsMine)
-            Display?.Buff_IconManager.DeleteIcon(kind);
+            Display?.Buff_IconManager.DeleteIcon(T);
     }
 
     /// <summary>Ends all buffs when the character has died. Their icons expire by themselves.</summary>

@@ -221,5 +221,5 @@ public class SimpleCarController : PersonModel
     public static float LerfFloat(float start, float next, float speed) =>
         start >= next ? next : MathF.Min(start + (next - start) * speed, next);
 
-    public static float AngleChekc(float angle) => Angles.Wrap(angle);
+    public static float AngleChekc(float a) => Angles.Wrap(a);
 }

@@ -173,10 +173,10 @@ public partial class SurvivorCar
     }
 
     /// <summary>Sets the target of a following vehicle without a report.</summary>
-    public void Set_other_Move(Transform reported)
+    public void Set_other_Move(Transform T)
     {
-        other_pos = reported.Position;
-        other_engle = reported.Euler;
+        other_pos = T.Position;
+        other_engle = T.Euler;
     }
 
     /// <summary>The angle between the vehicle's front and a direction; NaN for a direction without length.</summary>

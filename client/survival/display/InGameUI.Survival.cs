@@ -27,7 +27,7 @@ public partial class InGameUI
     /// <summary>Called when the display opens in survival.</summary>
     void SetSurvivor()
     {
-        TurnOn_Survivor_ItemGetText(isShow: false, picture: null, SurvivorItemType.Non);
+        TurnOn_Survivor_ItemGetText(isShow: false, S: null, SurvivorItemType.Non);
         foreach (var control in SurvivorOffButton)
             control.SetActive(false);
 
@@ -40,12 +40,12 @@ public partial class InGameUI
     }
 
     /// <summary>Called when the local player is next to a pick-up.</summary>
-    public void Ready_Survivor_Item(SurvivorItemType _Item_type, int pos, Sprite? picture)
+    public void Ready_Survivor_Item(SurvivorItemType _Item_type, int pos, Sprite? S)
     {
         Survivoe_Item_type = _Item_type;
         Survivoe_Item_pos = pos;
         isSurvivorItem_ready = true;
-        TurnOn_Survivor_ItemGetText(true, picture, _Item_type);
+        TurnOn_Survivor_ItemGetText(true, S, _Item_type);
     }
 
     public void Off_Survivor_Item()
@@ -53,14 +53,14 @@ public partial class InGameUI
         Survivoe_Item_type = SurvivorItemType.Non;
         Survivoe_Item_pos = -1;
         isSurvivorItem_ready = false;
-        TurnOn_Survivor_ItemGetText(isShow: false, picture: null, SurvivorItemType.Non);
+        TurnOn_Survivor_ItemGetText(isShow: false, S: null, SurvivorItemType.Non);
     }
 
     /// <summary>Requests the content of the pick-up. The prompt stays until the answer arrives.</summary>
     public void Use_Survivor_Item()
     {
         InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_pos);
-        TurnOn_Survivor_ItemGetText(isShow: false, picture: null, SurvivorItemType.Non);
+        TurnOn_Survivor_ItemGetText(isShow: false, S: null, SurvivorItemType.Non);
     }
 
     /// <summary>
@@ -90,10 +90,10 @@ public partial class InGameUI
         }
     }
 
-    public void Ready_Car_Ride(SurvivorCar car)
+    public void Ready_Car_Ride(SurvivorCar C)
     {
         isCarRide_ready = true;
-        Survivor?.CarRideButtonON(isOn: true, car);
+        Survivor?.CarRideButtonON(isOn: true, C);
     }
 
     public void OFf_Car_RideButton()
@@ -136,7 +136,7 @@ public partial class InGameUI
         miniScoreUI.SetSurVivorItem_User_sount(CurrentUSer, TotalUser);
 
     /// <summary>Shows or hides the Get button, unless a box is open. Other modes only have their fire button.</summary>
-    public void TurnOn_Survivor_ItemGetText(bool isShow, Sprite? picture, SurvivorItemType kind)
+    public void TurnOn_Survivor_ItemGetText(bool isShow, Sprite? S, SurvivorItemType T)
     {
         if (!Util.IsSurvivorMode())
         {
@@ -145,7 +145,7 @@ public partial class InGameUI
         }
         else if (Survivor is { IsBoxOpen: false } survivor)
         {
-            survivor.GetItemButtonOn(isShow, picture, kind);
+            survivor.GetItemButtonOn(isShow, S, T);
         }
     }
 }

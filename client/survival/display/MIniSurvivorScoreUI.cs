@@ -70,10 +70,10 @@ public partial class MIniSurvivorScoreUI : Component
     }
 
     /// <summary>Creates empty item buttons.</summary>
-    public void SetSkillBox(int count)
+    public void SetSkillBox(int n)
     {
-        UseSkillBox.Init(count);
-        var halfWidth = count is 5 or 6 ? 75 : 100;
+        UseSkillBox.Init(n);
+        var halfWidth = n is 5 or 6 ? 75 : 100;
         UseSkillBox.Transform.LocalPosition = OptionButton.LocalPosition - new Vector3(halfWidth, 45, 0);
     }
 

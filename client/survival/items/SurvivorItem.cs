@@ -39,16 +39,16 @@ public partial class SurvivorItem : Component
     [NotStored] public SurvivorItemType Item_type;
 
     /// <summary>Turns this into an item of a kind, with its model, icon and beam.</summary>
-    public void SetItem(SurvivorItemType kind, int Pos)
+    public void SetItem(SurvivorItemType T, int Pos)
     {
-        Init(kind);
+        Init(T);
         SetItemImage();
         pos = Pos;
         for (var i = 0; i < Boxes.Count; i++)
-            Boxes[i].SetActive(i == (int)kind - 1);
+            Boxes[i].SetActive(i == (int)T - 1);
 
-        _Image.Sprite = MySprite = SurvivorIcons.Of(kind);
-        _Image.Color = SurvivorIcons.ColorOf(kind);
+        _Image.Sprite = MySprite = SurvivorIcons.Of(T);
+        _Image.Color = SurvivorIcons.ColorOf(T);
         Beam.Color = _Image.Color with { A = BeamOpacity };
     }
 

@@ -29,10 +29,10 @@ public class Survivor_UseButton : Component
     }
 
     /// <summary>Shows an item that the player has received, and counts it.</summary>
-    public void SetButton(SurvivorItemType kind)
+    public void SetButton(SurvivorItemType T)
     {
-        Show(kind);
-        Survivor_Status.instance.getBuffItems(kind);
+        Show(T);
+        Survivor_Status.instance.getBuffItems(T);
     }
 
     void Show(SurvivorItemType kind)

@@ -36,10 +36,10 @@ public sealed class ScrollerTackTick : Component
     protected override void WhenEnabled() => TargetPosition(0);
 
     /// <summary>Jumps to a stop.</summary>
-    public void TargetPosition(int stop)
+    public void TargetPosition(int a)
     {
-        Position = startPosition + interval * stop;
-        currentPosotionCount = stop;
+        Position = startPosition + interval * a;
+        currentPosotionCount = a;
     }
 
     public void AddPosition()

@@ -62,14 +62,14 @@ public class DropdownOptionSetting : Component
     }
 
     /// <summary>The text of an entry; empty if it has none.</summary>
-    public string GetValueText(int index)
+    public string GetValueText(int n)
     {
-        var lacksPrefix = addText.Count > 0 && index >= addText.Count;
-        if (index < 0 || index >= languageNum.Count || lacksPrefix)
+        var lacksPrefix = addText.Count > 0 && n >= addText.Count;
+        if (n < 0 || n >= languageNum.Count || lacksPrefix)
             return "";
 
-        var text = UIUtil.GetLanguageText(languageNum[index]);
-        return addText.Count > 0 ? addText[index] + " " + text : text;
+        var text = UIUtil.GetLanguageText(languageNum[n]);
+        return addText.Count > 0 ? addText[n] + " " + text : text;
     }
 
     IEnumerator DisableNextFrame(DropDown shown)

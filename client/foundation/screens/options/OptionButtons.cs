@@ -20,10 +20,10 @@ public class OptionButtons : Component
             TouchButton(choose);
     }
 
-    public void TouchButton(int index)
+    public void TouchButton(int a)
     {
-        Show(index);
-        GetValueTodo?.Invoke(index);
+        Show(a);
+        GetValueTodo?.Invoke(a);
     }
 
     /// <summary>Selects a button without raising an event.</summary>

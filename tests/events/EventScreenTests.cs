@@ -12,7 +12,13 @@ public class EventScreenTests : LobbyFixture
     const int MissionTitle = 3050, AlreadyClaimed = 3052, NotComplete = 3053, ClaimFailed = 3054,
         DailyAlreadyClaimed = 1887, PassFailed = 2625, MailTitle = 1330, GiftFailed = 2046, TooManyKeys = 1460;
 
-    const int FirstItem = 253001, SecondItem = 253008, RepairCoupon = 4136;
+    /// <summary>The prizes in the supply box: 5 rifles and 80 repair coupons.</summary>
+    const int RiflePrize = 253001, CouponPrize = 253008;
+
+    const int RepairCoupon = 4136;
+
+    /// <summary>The result of a request to which the server doesn't agree.</summary>
+    const int BoxRefused = -9, MissionNotComplete = -4;
 
     public EventScreenTests()
     {
@@ -28,27 +34,51 @@ public class EventScreenTests : LobbyFixture
 
     static T Open<T>() where T : UIBase => Screens.Open<T>()!;
 
+    /// <summary>The box is shown when the client has received both the order of its prizes and their numbers.</summary>
     Lobby_EventPageUI OpenBox()
     {
         var page = Open<Lobby_EventPageUI>();
-        SendOpenRow();
+        SendOrderOfPrizes();
         Assert.Empty(page.sItemList);
-        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, 2, (ushort)1, FirstItem, 5, "A020", (ushort)3, SecondItem, 80,
-            "W4136");
+        const int prizeCount = 2;
+        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, prizeCount, Rifles(5), Coupons(80));
         Requests();
         return page;
     }
 
-    void SendOpenRow() => SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, 0, 2, SecondItem, 1, FirstItem, 1);
+    static object[] Rifles(int left)
+    {
+        const ushort topPrize = 1;
+        return [topPrize, RiflePrize, left, "A020"];
+    }
 
-    void SendPrize() =>
-        SendFromLobby(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, (byte)0, 0, (byte)0, (byte)2, (byte)6, RepairCoupon, 10);
+    static object[] Coupons(int left)
+    {
+        const ushort normalPrize = 3;
+        return [normalPrize, CouponPrize, left, "W4136"];
+    }
+
+    void SendOrderOfPrizes()
+    {
+        const int done = 0, prizeCount = 2, left = 1;
+        SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, done, prizeCount, CouponPrize, left, RiflePrize, left);
+    }
+
+    /// <summary>Sends a repair coupon as the prize of an opened box.</summary>
+    void SendPrize()
+    {
+        var unused = new byte[6];
+        const byte consumable = 2, counted = 6;
+        const int amount = 10;
+        SendFromLobby(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, unused, consumable, counted, RepairCoupon, amount);
+    }
 
     [Fact]
     public void Closing_a_prize_with_the_back_key_ends_a_series_of_boxes()
     {
         var page = OpenBox();
         page.OnClick_OpenSupplyBox10Times();
+        // Ignored, because the first box is still being opened.
         page.OnClick_OpenSupplyBox10Times();
         SendPrize();
         Reward.OnClick_OK();
@@ -56,6 +86,7 @@ public class EventScreenTests : LobbyFixture
 
         SendPrize();
         Screens.TopPopup()!.OnClose();
+        // The button of the next reward must not open another box.
         Popup_RewardResultMessageUI.Open()!.Init_BattlePassReward("Cash", "50 CASH");
         Reward.OnClick_OK();
         Assert.Empty(Requests());
@@ -73,17 +104,20 @@ public class EventScreenTests : LobbyFixture
         page.OnClick_SupplyBox_Refresh();
         if (end == "refused")
         {
-            SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, -9);
+            SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, BoxRefused);
             AssertMessage(Texts.Notice, Texts.NoAnswer);
         }
         else if (end == "no answer")
         {
+            // The busy popup waits for ten seconds.
             Host.Run(11);
         }
         else
         {
-            SendFromLobby(KX_SUPPLYBOX_REFRESH_ACK, 1);
-            SendOpenRow();
+            const int paidCoins = 1;
+            SendFromLobby(KX_SUPPLYBOX_REFRESH_ACK, paidCoins);
+            SendOrderOfPrizes();
+            // A click during the animation, which lasts for less than a second, sends nothing.
             Host.Run(0.4);
             page.OnClick_SupplyBox_Refresh();
             Assert.Equal(["KX_SUPPLYBOX_REFRESH_REQ " + EventNumber], Requests());
@@ -103,10 +137,16 @@ public class EventScreenTests : LobbyFixture
     public void The_supply_box_counts_down_and_accepts_a_list_of_another_length()
     {
         var page = OpenBox();
-        SendFromLobby(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, SecondItem, 79);
+        SendFromLobby(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, CouponPrize, 79);
         Assert.Equal(["79", "5"], page.sItemList.Select(cell => cell.quantityLeftText.Value));
-        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, int.MaxValue, (ushort)1, FirstItem, 4, "A020");
-        Assert.Equal("4", Assert.Single(page.content[2..].SelectMany(Rows.Of<SupplyBoxItem>)).quantityLeftText.Value);
+
+        // The number of prizes is wrong: the message contains only one.
+        SendFromLobby(KX_SUPPLYBOX_FULLITEM_ACK, int.MaxValue, Rifles(4));
+        var listsOfPrizes = page.content[2..];
+        var prize = Assert.Single(listsOfPrizes.SelectMany(Rows.Of<SupplyBoxItem>));
+        Assert.Equal("4", prize.quantityLeftText.Value);
+
+        // More coins than the player has.
         SendFromLobby(KX_SUPPLYBOX_REFRESH_ACK, 7);
         Assert.Equal(0u, User.supplybox_coin);
     }
@@ -130,7 +170,15 @@ public class EventScreenTests : LobbyFixture
         SendFromLobby(message, result);
         AssertMessage(title, text);
         Assert.False(IsWaiting);
-        Assert.Equal(message is not (KX_SUPPLYBOX_USE_ACK or KX_SUPPLYBOX_FULLITEM_ACK), page.openSupplyBox);
+        var isAboutBox = message is KX_SUPPLYBOX_USE_ACK or KX_SUPPLYBOX_FULLITEM_ACK;
+        var isStillOpeningBox = page.openSupplyBox;
+        Assert.Equal(!isAboutBox, isStillOpeningBox);
+    }
+
+    void SendMissionRecord()
+    {
+        const int matches = 1, minutes = 10, kills = 7, headshots = 5;
+        SendFromLobby(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, matches, minutes, kills, headshots);
     }
 
     [Theory]
@@ -138,12 +186,13 @@ public class EventScreenTests : LobbyFixture
     [InlineData(false)]
     public void Missions_close_only_their_own_busy_popup(bool isPageOpen)
     {
+        // Another screen, which has opened the busy popup if the event page is closed.
         Open<ServerSelectUI>();
         if (isPageOpen)
             Open<Lobby_EventPageUI>();
 
         Screens.Wait();
-        SendFromLobby(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, 1, 10, 7, 5);
+        SendMissionRecord();
         Assert.Equal(!isPageOpen, Screens.IsWaiting);
     }
 
@@ -151,18 +200,24 @@ public class EventScreenTests : LobbyFixture
     public void Missions_are_loaded_again_when_the_server_finds_a_claimed_one_incomplete()
     {
         Open<Lobby_EventPageUI>();
-        SendFromLobby(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -4);
-        AssertMessage(3050, 3053);
+        SendFromLobby(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, MissionNotComplete);
+        AssertMessage(MissionTitle, NotComplete);
         Assert.Equal(["KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ"], Requests());
     }
 
     [Fact]
     public void Missions_show_their_progress_and_rows_without_a_mission_are_hidden()
     {
+        const int tenMinutes = 1, fourHeadshots = 3, sixHeadshots = 4, twentyKills = 5, unknown = 9;
+        const ushort missionCount = 5;
+        static object[] Mission(int type, bool isClaimed = false) => [type, isClaimed ? "Y" : "N"];
+
         var page = Open<Lobby_EventPageUI>();
-        SendFromLobby(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, (ushort)5, 5, "N", 1, "N", 4, "N", 3, "Y",
-            9, "N");
-        SendFromLobby(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, 1, 10, 7, 5);
+        SendFromLobby(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, missionCount, Mission(twentyKills),
+            Mission(tenMinutes), Mission(sixHeadshots), Mission(fourHeadshots, isClaimed: true), Mission(unknown));
+        SendMissionRecord();
+
+        // The progress, and whether the reward can be claimed.
         Assert.Equal(
             [("35 %", false), ("100 %", true), ("83 %", false), ("100 %", false)],
             page.DailtMission_Items
@@ -171,35 +226,48 @@ public class EventScreenTests : LobbyFixture
         Assert.Equal(["KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ",
             "KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ"], Requests());
 
-        page.DailtMission_Items[0].TouchButton();
+        var incomplete = page.DailtMission_Items[0];
+        var complete = page.DailtMission_Items[1];
+        var claimed = page.DailtMission_Items[3];
+        incomplete.TouchButton();
         AssertMessage(MissionTitle, NotComplete);
-        page.DailtMission_Items[3].TouchButton();
-        page.DailtMission_Items[1].TouchButton();
-        Assert.Equal(["KX_PLATFORM_INGAMEMISSION_REWARD_REQ " + Hex(1)], Requests());
+        claimed.TouchButton();
+        complete.TouchButton();
+        Assert.Equal(["KX_PLATFORM_INGAMEMISSION_REWARD_REQ " + Hex(tenMinutes)], Requests());
     }
 
+    /// <summary>
+    /// Each rank has a free reward and one of the pass. The states that the server sends are 0 for a reward that was
+    /// not claimed, 1 for one that was, and -1 for one that needs the pass. The player has rank 0.
+    /// </summary>
     [Theory]
-    [InlineData(0, 0, 0, 0, BattlePassItem.Claimable, BattlePassItem.Locked)]
-    [InlineData(0, 0, -1, 0, BattlePassItem.Locked, BattlePassItem.Locked)]
-    [InlineData(0, 0, 1, 1, BattlePassItem.Received, BattlePassItem.Locked)]
-    [InlineData(0, 1, -1, -1, BattlePassItem.Claimable, BattlePassItem.Claimable)]
-    [InlineData(1, 1, 0, 1, BattlePassItem.Locked, BattlePassItem.Received)]
-    public void Battle_pass_rewards_depend_on_rank_and_ownership(int row, int isOwned, int free, int paid,
-        int freeLook, int paidLook)
+    [InlineData(0, false, 0, 0, BattlePassItem.Claimable, BattlePassItem.Locked)]
+    [InlineData(0, false, -1, 0, BattlePassItem.Locked, BattlePassItem.Locked)]
+    [InlineData(0, false, 1, 1, BattlePassItem.Received, BattlePassItem.Locked)]
+    [InlineData(0, true, -1, -1, BattlePassItem.Claimable, BattlePassItem.Claimable)]
+    [InlineData(1, true, 0, 1, BattlePassItem.Locked, BattlePassItem.Received)]
+    public void Battle_pass_rewards_depend_on_rank_and_ownership(int rank, bool ownsPass, int freeState,
+        int passState, int freeButton, int passButton)
     {
-        object[] info = [1, 0, free, paid, 0, 0, 0, isOwned];
-        SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, [(ushort)2, .. info, .. info]);
+        const ushort rowCount = 2;
+        const int pass = 1, rankOfRow = 0, unused = 0;
+        object[] row = [pass, rankOfRow, freeState, passState, unused, unused, unused, ownsPass ? 1 : 0];
+        SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, rowCount, row, row);
         Host.Run(0.1);
-        var looks = Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList.ConvertAll(slot =>
-            Array.FindIndex(slot.buttonObjs, look => look.Active));
-        Assert.Equal([freeLook, paidLook], looks[(2 * row)..(2 * row + 2)]);
-        Assert.All(looks[4..], look => Assert.Equal(BattlePassItem.Locked, look));
+        var buttons = Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList.ConvertAll(slot =>
+            Array.FindIndex(slot.buttonObjs, button => button.Active));
+        var first = 2 * rank;
+        Assert.Equal([freeButton, passButton], buttons[first..(first + 2)]);
+
+        // The server has sent nothing about higher ranks.
+        Assert.All(buttons[4..], button => Assert.Equal(BattlePassItem.Locked, button));
     }
 
     [Fact]
     public void The_ranks_of_the_battle_pass_follow_the_language()
     {
-        SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, (ushort)0);
+        const ushort rowCount = 0;
+        SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, rowCount);
         Host.Run(0.1);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
         Assert.All(Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList,
@@ -209,15 +277,25 @@ public class EventScreenTests : LobbyFixture
     [Fact]
     public void Taking_all_mail_skips_keys_that_do_not_fit_and_does_not_hang()
     {
-        object[] Mail(int number, string title, int item, string end, string message = "") =>
-            [number, "", title, item, "", end, 1, message];
+        const int coupon = 256003, rifle = 134, keys = 255104;
+        const string attendanceTitle = "201", eventTitle = "211";
+        object[] Mail(int number, string title, int item, string end, string daysOfUse = "")
+        {
+            const string sender = "", sent = "";
+            const int count = 1;
+            return [number, sender, title, item, sent, end, count, daysOfUse];
+        }
+
         string DateIn(int days) =>
             Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
 
-        User.supplybox_key = 500;
+        User.supplybox_key = ItemRules.MaxKeys;
         Screens.Open<Lobby_MainUI>();
-        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, DateIn(10), "3"),
-            .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, DateIn(0))]);
+        const ushort mailCount = 3, none = 0;
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, mailCount,
+            Mail(7, attendanceTitle, coupon, DateIn(10), daysOfUse: "3"),
+            Mail(8, title: "x", rifle, end: "soon"),
+            Mail(9, eventTitle, keys, DateIn(0)));
         var box = Screens.GetOpen<LobbyMailUI>()!;
         Assert.Equal(["REPAIR COUPON", "WREN 9 DUNE", "SUPPLY BOX KEY X4"],
             box.itemObjArr.Select(row => row.uiMail.Value));
@@ -226,10 +304,15 @@ public class EventScreenTests : LobbyFixture
         Requests();
 
         box.OnClick_ReceiveAll();
-        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, none);
         Host.Run(0.5);
-        Assert.Equal(["KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(256003, 1, 7),
-            "KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(134, 1, 8), "KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")], Requests());
+        Assert.Equal(
+            [
+                "KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(coupon, 1, 7),
+                "KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(rifle, 1, 8),
+                "KX_PLATFORM_MAIL_INFO_REQ " + Hex("A"),
+            ],
+            Requests());
         AssertMessage(Texts.Notice, TooManyKeys);
         Assert.False(IsWaiting);
 
@@ -237,7 +320,7 @@ public class EventScreenTests : LobbyFixture
         LobbyMailUI.Reload();
         Screens.GetOpen<LobbyTopUI>()!.OnClick_Back();
         Host.Run(0.3);
-        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, none);
         Assert.False(Screens.IsOpen<LobbyMailUI>());
     }
 
@@ -247,19 +330,22 @@ public class EventScreenTests : LobbyFixture
         static object[] Discount(int item, int percent, int price, int group, int isOwned = 0) =>
             [item, percent, price, group, isOwned];
 
+        const int firstOption = 1017, secondOption = 1018, package = 244002, monthPackage = 252633;
+        const ushort discountCount = 4, none = 0;
         var popup = Open<Popup_Event>();
+        // The player already owns the weapon in the package.
         User.kx_item[5] = new KX_ITEM { itemcode = "A5815" };
-        SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)4,
-            Discount(1017, percent: 10, price: 900, group: 7),
-            Discount(244002, percent: 25, price: 5625, group: 9),
-            Discount(1018, percent: 10, price: 2400, group: 7, isOwned: 1),
-            Discount(252633, percent: 10, price: 891, group: 3));
+        SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, discountCount,
+            Discount(firstOption, percent: 10, price: 900, group: 7),
+            Discount(package, percent: 25, price: 5625, group: 9),
+            Discount(secondOption, percent: 10, price: 2400, group: 7, isOwned: 1),
+            Discount(monthPackage, percent: 10, price: 891, group: 3));
         Assert.Equal([900, 2400], popup.itemIdList[0].prices);
         Assert.Equal([true, true, false], popup.itemPossesion.Select(mark => mark.Active));
 
         popup.offers[2].Owner.GetBelow<Button>()!.Clicked.Raise();
-        Assert.Equal(["252633"], Screens.GetOpen<Popup_Info>()!.item_info!.itemIDs);
-        SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)0);
+        Assert.Equal([$"{monthPackage}"], Screens.GetOpen<Popup_Info>()!.item_info!.itemIDs);
+        SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, none);
         Assert.False(popup.Owner.IsShown);
     }
 
@@ -267,20 +353,22 @@ public class EventScreenTests : LobbyFixture
     public void Banners_rotate_and_can_be_selected()
     {
         var banners = Show<Lobby_MainUI>().Owner.GetBelow<Lobby_EventList>()!;
-        int InView() => banners.imageList.IndexOf(Assert.Single(banners.imageList,
+        int VisibleBanner() => banners.imageList.IndexOf(Assert.Single(banners.imageList,
             banner => MathF.Abs(banner.LocalPosition.X) < banners.widthSize));
 
+        // There are 4 banners. Each is at rest for 3 seconds and then slides away.
         for (var turn = 1; turn <= 5; turn++)
         {
             Host.Run(3.5);
-            Assert.Equal(turn % 4, InView());
+            Assert.Equal(turn % 4, VisibleBanner());
         }
 
         foreach (var target in new[] { 3, 0 })
         {
             banners.GoEventImage(target);
             Host.Run(1);
-            Assert.Equal((target, target), (InView(), banners.buttonImageList.FindIndex(mark => mark.Color.A > 0.7f)));
+            var markedButton = banners.buttonImageList.FindIndex(mark => mark.Color.A > 0.7f);
+            Assert.Equal((target, target), (VisibleBanner(), markedButton));
         }
     }
 }

@@ -5,6 +5,7 @@ namespace Ironveil.Tests;
 /// <summary>Uses the inventory against the local server and checks that all changes are kept.</summary>
 public class BelongingsTests : SignedInFixture
 {
+    /// <summary>The menus of the inventory.</summary>
     const int Weapons = 0, Characters = 1, Costumes = 2;
 
     const int UpgradeKit = 1260, ExtraLoadouts = (int)LoadoutRules.ExtraItem, RepairCoupon = 4136;
@@ -24,40 +25,47 @@ public class BelongingsTests : SignedInFixture
     [Fact]
     public void Equipped_enchanted_and_worn_items_survive_a_restart_until_they_expire()
     {
-        Give(Goods.Item("A031"), Goods.Item("B003", days: 7), Goods.Character(2), Goods.Consumable(UpgradeKit, 2),
-            Goods.Timed(ExtraLoadouts, 7), Goods.Emblem(3), Goods.Title(9));
+        const int woman = 2, emblem = 3, title = 9, loadoutD = 3;
+        const string sniperRifle = "A031", cap = "B003";
+        Give(Goods.Item(sniperRifle), Goods.Item(cap, days: 7), Goods.Character(woman),
+            Goods.Consumable(UpgradeKit, 2), Goods.Timed(ExtraLoadouts, 7), Goods.Emblem(emblem), Goods.Title(title));
         Enter();
         OpenInventory(Weapons);
-        Inventory.ChangeType(false);
-        Row("A031").TouchItem();
+        // From loadout A back to the last one, D.
+        Inventory.ChangeType(add: false);
+        Row(sniperRifle).TouchItem();
         var enchant = Screens.Open<Popup_Enchant>(weaponType.SniperRifle)!;
         enchant.DoEnchant();
         Settle();
         enchant.OnClose();
         Assert.Equal(" + 1 HERON 50", Inventory.ButtonNames[0].Value);
         OpenInventory(Characters);
-        Row("2").TouchItem();
+        Row($"{woman}").TouchItem();
         OpenInventory(Costumes);
-        Row("B003").TouchItem();
+        Row(cap).TouchItem();
         Inventory.OnClose();
         var emblems = Screens.Open<EmbleUI>()!;
-        emblems.TouchEmblem(3, true);
-        emblems.TouchTitle(9, true);
+        emblems.TouchEmblem(emblem, true);
+        emblems.TouchTitle(title, true);
         emblems.OnClose();
         Settle();
         AssertAgreed();
 
         Restart(days: 6);
         Enter();
-        Assert.Equal(("A031", 1, 2),
-            (CodeIn(3, 0), User.kx_item[User.kx_ware[3].iware[0]].enchant_grade, User.MainCharacter!.Value.army));
-        Assert.Equal(["B003"], EquipManager.GetLobbyCloth());
-        Assert.Equal((3, 9), (User.current_emblem_define_id, User.current_title_define_id));
+        Assert.Equal(sniperRifle, CodeIn(loadoutD, LoadoutRules.Primary));
+        var enchanted = User.kx_item[User.kx_ware[loadoutD].iware[LoadoutRules.Primary]];
+        Assert.Equal(1, enchanted.enchant_grade);
+        Assert.Equal(woman, User.MainCharacter!.Value.army);
+        Assert.Equal([cap], EquipManager.GetLobbyCloth());
+        Assert.Equal((emblem, title), (User.current_emblem_define_id, User.current_title_define_id));
 
+        // On the eighth day, the cap and the extra loadouts have expired.
         Restart(days: 2);
         Enter();
         Assert.Empty(EquipManager.GetLobbyCloth());
-        Assert.Equal((2, 2), (User.kx_ware.Count, FromServer(() => Account.Loadouts.Count)));
+        Assert.Equal((LoadoutRules.DefaultCount, LoadoutRules.DefaultCount),
+            (User.kx_ware.Count, FromServer(() => Account.Loadouts.Count)));
         AssertAgreed();
     }
 
@@ -67,13 +75,15 @@ public class BelongingsTests : SignedInFixture
     [InlineData("the end of the game")]
     public void Inventory_and_emblems_are_saved_however_the_screen_is_closed(string end)
     {
-        Give(Goods.Item("A031"), Goods.Emblem(3));
+        const int emblem = 3;
+        const string sniperRifle = "A031";
+        Give(Goods.Item(sniperRifle), Goods.Emblem(emblem));
         Enter();
         OpenInventory(Weapons);
-        Row("A031").TouchItem();
-        var rifle = User.kx_ware[0].iware[0];
-        Screens.Open<EmbleUI>()!.TouchEmblem(3, true);
-        Assert.NotEqual((rifle, 3), Saved());
+        Row(sniperRifle).TouchItem();
+        var rifleSerial = User.kx_ware[0].iware[LoadoutRules.Primary];
+        Screens.Open<EmbleUI>()!.TouchEmblem(emblem, true);
+        Assert.NotEqual((rifleSerial, emblem), Saved());
         switch (end)
         {
             case "an invitation into a room":
@@ -91,16 +101,18 @@ public class BelongingsTests : SignedInFixture
                 break;
         }
 
-        PlayUntil(() => Saved() == (rifle, 3));
+        PlayUntil(() => Saved() == (rifleSerial, emblem));
 
-        (int Weapon, int Emblem) Saved() => FromServer(() => (Account.Loadouts[0].Slots[0], Account.Emblem));
+        (int Weapon, int Emblem) Saved() =>
+            FromServer(() => (Account.Loadouts[0].Slots[LoadoutRules.Primary], Account.Emblem));
     }
 
     [Fact]
     public void A_repair_costs_the_displayed_price_or_a_coupon()
     {
         Give(Goods.Consumable(RepairCoupon, 2));
-        int[] conditions = [0, 4000, 7000, 9500];
+        const int broken = 0, worn = 4000, intact = 10000;
+        int[] conditions = [broken, worn, 7000, 9500];
         OnServer(() =>
         {
             var guns = Account.Items.Where(item => Server.Catalogue.Find(item)!.Slot < 2);
@@ -111,7 +123,7 @@ public class BelongingsTests : SignedInFixture
         var sp = User.salary;
         var cash = User.cash;
         OpenInventory(Weapons);
-        foreach (var duration in (int[])[0, 4000])
+        foreach (var duration in (int[])[broken, worn])
         {
             Inventory.OpenReapir(User.kx_item.Values.Single(i => i.duration == duration).iasn, null);
             Screens.GetOpen<InventoryRepairPopup>()!.TouchOK();
@@ -122,10 +134,12 @@ public class BelongingsTests : SignedInFixture
         Screens.GetOpen<InventoryRepairPopup>()!.TouchOK();
         Host.Run(0.3);
         Settle();
+        // A coupon repaired the broken gun. The worn one cost 50 SP for each of the missing 6 x 1000 points, and the
+        // other two 1 cash for each 200 of their missing 3500 points, rounded up.
         const int costInSp = 300, costInCash = 18;
         Assert.Equal((sp - costInSp, cash - costInCash, 1u),
             (User.salary, User.cash, User.kx_webitem[RepairCoupon].item_count));
-        Assert.All(User.kx_item.Values, item => Assert.Equal(10000, item.duration));
+        Assert.All(User.kx_item.Values, item => Assert.Equal(intact, item.duration));
         AssertAgreed();
     }
 
@@ -135,8 +149,9 @@ public class BelongingsTests : SignedInFixture
         Enter();
         KX_ITEM[] WorkingRifles() =>
             [.. User.kx_item.Values.Where(i => Loadouts.SlotFor(i.itemcode) == LoadoutRules.Primary && i.duration > 0)];
+        // Weapons in a loadout can't be sold.
         foreach (var loadout in User.kx_ware)
-            loadout.iware[0] = 0;
+            loadout.iware[LoadoutRules.Primary] = 0;
 
         OpenInventory(Weapons);
         foreach (var weapon in WorkingRifles())
@@ -150,15 +165,15 @@ public class BelongingsTests : SignedInFixture
         OnServer(() => Server.Transactions.Pay(Account, Goods.Sp(Account.Sp)));
         Settle();
         var lent = Assert.Single(WorkingRifles());
-        const int rifleLent = 5360;
-        Assert.Equal((7, UIBase.GetLanguageText(rifleLent)),
+        const int rifleLent = 5360, rentalDays = 7;
+        Assert.Equal((rentalDays, UIBase.GetLanguageText(rifleLent)),
             (lent.timeleft, Screens.GetOpen<Popup_NoticeText>()!.noticeText.Value));
         Assert.Equal(lent.iasn, Row(lent.itemcode).iasn);
         AssertAgreed();
 
-        // The rental period ends.
-        Restart(days: 8);
+        // The player gets another rifle when the rental period ends.
+        Restart(days: rentalDays + 1);
         Enter();
-        Assert.Equal(Assert.Single(WorkingRifles()).iasn, User.kx_ware[0].iware[0]);
+        Assert.Equal(Assert.Single(WorkingRifles()).iasn, User.kx_ware[0].iware[LoadoutRules.Primary]);
     }
 }

@@ -8,7 +8,8 @@ public class ChosenLoadoutTests() : SignedInFixture(computerPlayers: 12)
     {
         Enter();
         Screens.Open<InventoryUI>();
-        Inventory.ChangeType(true);
+        // From loadout A to B.
+        Inventory.ChangeType(add: true);
         Inventory.OnClose();
         Settle();
 
@@ -16,6 +17,7 @@ public class ChosenLoadoutTests() : SignedInFixture(computerPlayers: 12)
         var inventory = Character.MyPlayer!.Inven!;
         Assert.Equal(Client.Inventory.TypeValue.B, inventory.m_currentType);
         Assert.Equal([false, true, false, false], InGameSend.useType);
-        Assert.Equal(1, FromServer(() => Server.FindPlayer(Account)!.Seat!.Fighter!.Loadout));
+        const int loadoutB = 1;
+        Assert.Equal(loadoutB, FromServer(() => Server.FindPlayer(Account)!.Seat!.Fighter!.Loadout));
     }
 }

@@ -11,8 +11,8 @@ public abstract class InventoryFixture : LobbyFixture
     {
         CSVManager.instance.ReadAllCsv();
         User.kx_character.Add(new KX_CHARACTER { ig_usn = User.fg_usn = MainCharacter, army = 1 });
-        Loadouts.Add(901);
-        Loadouts.Add(902);
+        Loadouts.Add(serial: 901);
+        Loadouts.Add(serial: 902);
         User.salary = 1000;
         User.cash = 100;
         Screens.Open<Lobby_MainUI>();
@@ -22,11 +22,13 @@ public abstract class InventoryFixture : LobbyFixture
 
     protected static InventoryUI Inventory => Screens.GetUI<InventoryUI>(true)!;
 
+    /// <summary>The serial number of the weapon that the character in the inventory holds.</summary>
     protected static string? InHand =>
         EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Weapon.OrNull()?.My_ASN.ToString();
 
     protected static T Open<T>() where T : UIBase => Assert.IsType<T>(Screens.GetOpen<T>());
 
+    /// <summary>Gives the player a weapon or an item of clothing: permanent and undamaged by default.</summary>
     protected void Own(int serial, string code, int duration = 10000, ushort days = 15000, byte grade = 0) =>
         User.kx_item[serial] = new KX_ITEM
         {
@@ -37,6 +39,7 @@ public abstract class InventoryFixture : LobbyFixture
             enchant_grade = grade,
         };
 
+    /// <summary>Gives the player a consumable.</summary>
     protected void Hold(uint cid, uint count, uint days = 15000) =>
         User.kx_webitem[cid] = new KX_WEBITEM_DATA { item_code = cid, item_count = count, item_timeleft = days };
 

@@ -7,45 +7,63 @@ public class InventoryScreenTests : InventoryFixture
 {
     const int NameChange = 1029, UpgradeKit = 1260, ExtraLoadouts = (int)LoadoutRules.ExtraItem;
 
-    /// <summary>The serial numbers that all loadouts have in a slot.</summary>
+    /// <summary>The serial numbers of the items and characters that the tests give to the player.</summary>
+    const int Rifle = 1, SubmachineGun = 2, SniperRifle = 3, MachineGun = 4, Pistol = 5, Knife = 6, Grenade = 7,
+        Smoke = 8, Helmet = 10, Cap = 11, Boots = 12, Scarf = 13, Woman = 20, UnknownCharacter = 21;
+
+    /// <summary>A serial number in a loadout that belongs to none of the player's items.</summary>
+    const int NotOwned = 77;
+
+    /// <summary>The serial numbers in a slot: one for each loadout.</summary>
     int[] Slots(int slot) => [.. User.kx_ware.Select(loadout => loadout.iware[slot])];
 
     long[] Worn => [.. User.kx_character[0].equip_status.Where(serial => serial != 0)];
 
-    /// <summary>The rows are the serial numbers of items, or the numbers of consumables.</summary>
+    /// <summary>
+    /// The player wears the cap, the boots and the scarf. Sniper rifle, submachine gun and grenade are in loadouts.
+    /// The shop page is the one that the tab's link to the shop opens.
+    /// </summary>
     [Theory]
-    [InlineData(InventoryTab.Weapons, 1, 3, 2, 7, 1, 4, 5, 6)]
-    [InlineData(InventoryTab.Rifles, 1, 2, 1)]
-    [InlineData(InventoryTab.SniperRifles, 2, 3)]
-    [InlineData(InventoryTab.MachineGuns, 1, 4)]
-    [InlineData(InventoryTab.Secondaries, 3, 5)]
-    [InlineData(InventoryTab.Melee, 4, 6)]
-    [InlineData(InventoryTab.Thrown, 5, 7)]
-    [InlineData(InventoryTab.Primaries, 1, 3, 2, 1, 4)]
-    [InlineData(InventoryTab.Costumes, 7, 11, 12, 13, 10)]
-    [InlineData(InventoryTab.Head, 7, 11, 10)]
-    [InlineData(InventoryTab.Arm, 10)]
-    [InlineData(InventoryTab.Mask, 7)]
-    [InlineData(InventoryTab.Characters, 6, MainCharacter, 20, 21)]
-    [InlineData(InventoryTab.Men, 6, MainCharacter)]
-    [InlineData(InventoryTab.Women, 6, 20)]
-    [InlineData(InventoryTab.Consumables, 14, UpgradeKit)]
+    [InlineData(InventoryTab.Weapons, ShopGoods.Weapons, SniperRifle, SubmachineGun, Grenade, Rifle, MachineGun,
+        Pistol, Knife)]
+    [InlineData(InventoryTab.Rifles, ShopGoods.Weapons, SubmachineGun, Rifle)]
+    [InlineData(InventoryTab.SniperRifles, ShopGoods.SniperRifles, SniperRifle)]
+    [InlineData(InventoryTab.MachineGuns, ShopGoods.Weapons, MachineGun)]
+    [InlineData(InventoryTab.Secondaries, ShopGoods.Secondaries, Pistol)]
+    [InlineData(InventoryTab.Melee, ShopGoods.Melee, Knife)]
+    [InlineData(InventoryTab.Thrown, ShopGoods.Thrown, Grenade)]
+    [InlineData(InventoryTab.Primaries, ShopGoods.Weapons, SniperRifle, SubmachineGun, Rifle, MachineGun)]
+    [InlineData(InventoryTab.Costumes, ShopGoods.Head, Cap, Boots, Scarf, Helmet)]
+    [InlineData(InventoryTab.Head, ShopGoods.Head, Cap, Helmet)]
+    [InlineData(InventoryTab.Arm, ShopGoods.Head + 3)]
+    [InlineData(InventoryTab.Mask, ShopGoods.Head)]
+    [InlineData(InventoryTab.Characters, ShopGoods.Characters, MainCharacter, Woman, UnknownCharacter)]
+    [InlineData(InventoryTab.Men, ShopGoods.Characters, MainCharacter)]
+    [InlineData(InventoryTab.Women, ShopGoods.Characters, Woman)]
+    [InlineData(InventoryTab.Consumables, ShopGoods.Consumables, UpgradeKit)]
     public void A_tab_lists_equipped_items_first_and_the_others_by_class_and_name(InventoryTab tab,
-        int shopPage, params int[] rows)
+        ShopGoods shopPage, params int[] rows)
     {
-        string[] codes =
-        [
-            "A011", "A021", "A031", "A028", "A034", "A039", "A010", "A999", "B999", "B001", "B003", "B014", "B005",
-        ];
-        for (var i = 0; i < codes.Length; i++)
-            Own(i + 1, codes[i]);
-
-        User.kx_ware[0].iware[LoadoutRules.Primary] = 3;
-        User.kx_ware[1].iware[LoadoutRules.Primary] = 2;
-        User.kx_ware[0].iware[LoadoutRules.Grenade] = 7;
-        ((long[])[13, 12, 11]).CopyTo(User.kx_character[0].equip_status, 0);
-        User.kx_character.AddRange([new KX_CHARACTER { ig_usn = 20, army = 2 },
-            new KX_CHARACTER { ig_usn = 21, army = 999 }]);
+        Own(Rifle, "A011");
+        Own(SubmachineGun, "A021");
+        Own(SniperRifle, "A031");
+        Own(MachineGun, "A028");
+        Own(Pistol, "A034");
+        Own(Knife, "A039");
+        Own(Grenade, "A010");
+        Own(Helmet, "B001");
+        Own(Cap, "B003");
+        Own(Boots, "B014");
+        Own(Scarf, "B005");
+        // The tables don't contain these two.
+        Own(98, "A999");
+        Own(99, "B999");
+        User.kx_ware[0].iware[LoadoutRules.Primary] = SniperRifle;
+        User.kx_ware[1].iware[LoadoutRules.Primary] = SubmachineGun;
+        User.kx_ware[0].iware[LoadoutRules.Grenade] = Grenade;
+        ((long[])[Scarf, Boots, Cap]).CopyTo(User.kx_character[0].equip_status, 0);
+        User.kx_character.AddRange([new KX_CHARACTER { ig_usn = Woman, army = 2 },
+            new KX_CHARACTER { ig_usn = UnknownCharacter, army = 999 }]);
         Hold(NameChange, 0);
         Hold(UpgradeKit, 2);
         OpenInventory();
@@ -53,8 +71,10 @@ public class InventoryScreenTests : InventoryFixture
         Inventory.StartScrollerBarSet((int)tab);
         Host.Run(0.1);
         Assert.Equal(rows, Listed);
-        Assert.Equal((shopPage, rows.Length == 0, false),
-            (Inventory.openShopType, Inventory.OpenShopItem.Active, IsWaiting));
+        Assert.Equal((int)shopPage, Inventory.openShopType);
+        var isShopOffered = Inventory.OpenShopItem.Active;
+        Assert.Equal(rows.Length == 0, isShopOffered);
+        Assert.False(IsWaiting);
     }
 
     [Fact]
@@ -63,27 +83,31 @@ public class InventoryScreenTests : InventoryFixture
         for (var i = 1; i <= 25; i++)
             Own(i, "A011");
 
+        const int all = 0, rifles = 1, secondaries = 4;
         (int Rows, bool IsSeen, bool IsBusy) State() =>
             (Listed.Length, Inventory.Rows.Any(r => r.Back.Rect.Opacity > 0), IsWaiting);
         OpenInventory();
-        Inventory.WeaponTab.TouchButton(1);
+        Inventory.WeaponTab.TouchButton(rifles);
+        // The first frame also prepares the list, and has one row less.
         Assert.Equal((9, false, true), State());
         Host.Step();
         Assert.Equal((19, false, true), State());
         Host.Step();
         Assert.Equal((25, true, false), State());
 
+        // Rows outside the view are invisible until the player scrolls to them.
         Host.Step();
-        Inventory.ScrollRects[0].VerticalPosition = 0;
+        const float end = 0;
+        Inventory.ScrollRects[0].VerticalPosition = end;
         Host.Step();
         Assert.Equal(1, Row(25).Back.Rect.Opacity);
 
         // The busy popup closes when the player changes tabs or leaves.
-        Inventory.WeaponTab.TouchButton(0);
-        Inventory.WeaponTab.TouchButton(4);
+        Inventory.WeaponTab.TouchButton(all);
+        Inventory.WeaponTab.TouchButton(secondaries);
         Host.Run(0.1);
         Assert.Equal((0, false, false), State());
-        Inventory.WeaponTab.TouchButton(0);
+        Inventory.WeaponTab.TouchButton(all);
         Inventory.OnClose();
         Assert.False(IsWaiting);
     }
@@ -91,39 +115,41 @@ public class InventoryScreenTests : InventoryFixture
     [Fact]
     public void A_weapon_is_added_to_one_loadout_and_a_grenade_to_all()
     {
-        Own(1, "A011");
-        Own(2, "A016");
-        Own(3, "A034", duration: 0);
+        Own(Rifle, "A011");
+        Own(Smoke, "A016");
+        Own(Pistol, "A034", duration: 0);
         OpenInventory();
 
-        Row(1).TouchItem();
-        Row(2).TouchItem();
-        Assert.Equal([[1, 0], [2, 2]], [Slots(LoadoutRules.Primary), Slots(LoadoutRules.Smoke)]);
-        Assert.Equal(("A", "2", "KESTREL 7"), (Row(1).TypeText.Value, InHand, Inventory.ButtonNames[0].Value));
+        Row(Rifle).TouchItem();
+        Row(Smoke).TouchItem();
+        Assert.Equal([Rifle, 0], Slots(LoadoutRules.Primary));
+        Assert.Equal([Smoke, Smoke], Slots(LoadoutRules.Smoke));
+        Assert.Equal(("A", "KESTREL 7"), (Row(Rifle).TypeText.Value, Inventory.ButtonNames[0].Value));
+        Assert.Equal($"{Smoke}", InHand);
 
-        Inventory.ChangeType(true);
+        Inventory.ChangeType(add: true);
         Assert.Equal(("TYPE - B", null), (Inventory.TypeBox.Value, InHand));
-        Row(1).TouchItem();
+        Row(Rifle).TouchItem();
         const int alreadyInLoadout = 1430;
         Assert.Equal(UIUtil.GetLanguageText(alreadyInLoadout, "A"), Open<TextUI>().text.Value);
-        Row(3).TouchItem();
+        Row(Pistol).TouchItem();
         const int broken = 1436, repairFirst = 1437;
         AssertMessage(broken, repairFirst);
 
-        Row(2).TouchItem();
-        Inventory.ChangeType(false);
-        Row(1).TouchItem();
+        // A second click removes a weapon.
+        Row(Smoke).TouchItem();
+        Inventory.ChangeType(add: false);
+        Row(Rifle).TouchItem();
         Assert.All(User.kx_ware, loadout => Assert.All(loadout.iware, serial => Assert.Equal(0, serial)));
     }
 
     [Fact]
     public void In_a_sniper_room_other_primary_weapons_can_only_be_removed()
     {
-        const string rifle = "A011", machineGun = "A028", sniperRifle = "A031";
-        Own(1, rifle);
-        Own(2, machineGun);
-        Own(3, sniperRifle);
-        User.kx_ware[0].iware[LoadoutRules.Primary] = 1;
+        Own(Rifle, "A011");
+        Own(MachineGun, "A028");
+        Own(SniperRifle, "A031");
+        User.kx_ware[0].iware[LoadoutRules.Primary] = Rifle;
         InventoryUI.inSniperMode = true;
         OpenInventory();
         SceneObject[] locks =
@@ -134,16 +160,18 @@ public class InventoryScreenTests : InventoryFixture
         Assert.Equal([false, true, false, true, true, true], locks.Select(mark => mark.Active));
         Assert.True(Inventory.MainWeapon_DontUse.Active);
 
-        Row(1).TouchItem();
+        // The first click removes the rifle, and the second can't put it back.
+        Row(Rifle).TouchItem();
         const int onlySniperRifles = 3323;
-        foreach (var barred in (int[])[1, 2])
+        foreach (var barred in (int[])[Rifle, MachineGun])
         {
             Row(barred).TouchItem();
             AssertMessage(Texts.Notice, onlySniperRifles);
         }
 
-        Row(3).TouchItem();
-        Assert.Equal((3, false), (Slots(LoadoutRules.Primary)[0], Inventory.MainWeapon_DontUse.Active));
+        Row(SniperRifle).TouchItem();
+        Assert.Equal(SniperRifle, Slots(LoadoutRules.Primary)[0]);
+        Assert.False(Inventory.MainWeapon_DontUse.Active);
         Inventory.OnClose();
         Assert.False(InventoryUI.inSniperMode);
     }
@@ -151,52 +179,61 @@ public class InventoryScreenTests : InventoryFixture
     [Fact]
     public void Extra_loadouts_depend_on_their_item_and_closing_saves_everything()
     {
-        Own(1, "A010");
-        Own(2, "B001");
-        User.kx_ware[0].iware[LoadoutRules.Grenade] = 1;
-        User.kx_ware[0].iware[LoadoutRules.Secondary] = 77;
-        User.kx_character[0].equip_status[0] = 2;
+        Own(Grenade, "A010");
+        Own(Helmet, "B001");
+        User.kx_ware[0].iware[LoadoutRules.Grenade] = Grenade;
+        User.kx_ware[0].iware[LoadoutRules.Secondary] = NotOwned;
+        User.kx_character[0].equip_status[0] = Helmet;
         Hold(ExtraLoadouts, 1, days: 30);
         OpenInventory();
+        // The server numbers the extra loadouts C and D, which have the same grenades as A.
         SendFromLobby(KX_BUYWARESERIAL_NOTICE, 903, 904);
-        Inventory.ChangeType(false);
+        // From A back to D.
+        Inventory.ChangeType(add: false);
         Inventory.OnClose();
 
+        // The grenade is the slot after ten others.
         static object[] Loadout(int serial, int grenade) => [serial, new int[10], grenade, new int[6]];
+        const int characterCount = 1, loadoutCount = 4;
+        const byte loadoutD = 3;
         Assert.Equal(
             [
-                "KX_SAVECHARACTERDATAINDB_REQ " + Hex(1, MainCharacter, 2L, new long[19]),
-                "KX_SAVEWAREDATAINDB_REQ " + Hex(4, Loadout(901, 1), Loadout(902, 0), Loadout(903, 1), Loadout(904, 1)),
+                "KX_SAVECHARACTERDATAINDB_REQ " + Hex(characterCount, MainCharacter, (long)Helmet, new long[19]),
+                "KX_SAVEWAREDATAINDB_REQ " + Hex(loadoutCount, Loadout(901, Grenade), Loadout(902, 0),
+                    Loadout(903, Grenade), Loadout(904, Grenade)),
                 "KX_SAVEBASICCHARACTERINDB_REQ " + Hex(MainCharacter),
-                "KX_CHANGEWARETYPE_REQ 03",
+                "KX_CHANGEWARETYPE_REQ " + Hex(loadoutD),
             ],
             Requests());
 
         User.kx_webitem.Clear();
         OpenInventory();
-        Assert.Equal((2, "TYPE - A"), (User.kx_ware.Count, Inventory.TypeBox.Value));
+        Assert.Equal((LoadoutRules.DefaultCount, "TYPE - A"), (User.kx_ware.Count, Inventory.TypeBox.Value));
     }
 
     [Fact]
     public void A_costume_piece_replaces_its_slot_and_trousers_with_shoes_exclude_other_shoes()
     {
-        string[] codes = ["B001", "B002", "B014", "B025"];
-        for (var i = 0; i < codes.Length; i++)
-            Own(i + 1, codes[i]);
+        const int ridgeHelmet = 30, trousersWithShoes = 31, costumeMenu = 2;
+        Own(Helmet, "B001");
+        Own(ridgeHelmet, "B002");
+        Own(Boots, "B014");
+        Own(trousersWithShoes, "B025");
+        OpenInventory(costumeMenu);
+        Row(Helmet).TouchItem();
+        Row(ridgeHelmet).TouchItem();
+        Assert.Equal([ridgeHelmet], Worn);
+        Assert.False(Row(Helmet).isEquip);
+        Assert.Equal(("- 0.10 %", "+ 22.00 %"), (Inventory.Speed.Value, Inventory.Head.Value));
 
-        OpenInventory(2);
-        Row(1).TouchItem();
-        Row(2).TouchItem();
-        Assert.Equal([2], Worn);
-        Assert.Equal(("- 0.10 %", "+ 22.00 %", false), (Inventory.Speed.Value, Inventory.Head.Value, Row(1).isEquip));
-
-        Row(3).TouchItem();
-        Row(4).TouchItem();
-        Assert.Equal([2, 4], Worn);
-        Row(3).TouchItem();
+        Row(Boots).TouchItem();
+        Row(trousersWithShoes).TouchItem();
+        Assert.Equal([ridgeHelmet, trousersWithShoes], Worn);
+        Row(Boots).TouchItem();
         Assert.Equal(["B002", "B014"], EquipManager.GetLobbyCloth());
     }
 
+    /// <summary>A rifle, two pistols and a knife. Pistols have no effect at level 5.</summary>
     [Theory]
     [InlineData("A011", 7, "eff_ui_enchant_07(Clone)")]
     [InlineData("A034", 4, "eff_ui_enchant_04(Clone)")]
@@ -215,7 +252,8 @@ public class InventoryScreenTests : InventoryFixture
         Assert.Equal((effect, effect), (EffectIn(Row(1).Enchant_Effect), EffectIn(holder)));
         Assert.StartsWith($" + {grade} ", name.Value);
 
-        Inventory.ChangeType(true);
+        // Loadout B is empty.
+        Inventory.ChangeType(add: true);
         Assert.Null(EffectIn(holder));
     }
 
@@ -246,27 +284,28 @@ public class InventoryScreenTests : InventoryFixture
     [Fact]
     public void Empty_weapon_slots_have_a_name_and_a_picture()
     {
-        Own(1, "A010");
-        User.kx_ware[0].iware[LoadoutRules.Grenade] = 1;
-        User.kx_ware[0].iware[LoadoutRules.Secondary] = 77;
+        Own(Grenade, "A010");
+        User.kx_ware[0].iware[LoadoutRules.Grenade] = Grenade;
+        User.kx_ware[0].iware[LoadoutRules.Secondary] = NotOwned;
         OpenInventory();
         const int equipYourWeapon = 5300, character = 1102;
         var empty = UIBase.GetLanguageText(equipYourWeapon);
         Assert.Equal([empty, empty, empty, UIBase.GetLanguageText(character, true), "M67 GRENADE", "", ""],
             Inventory.ButtonNames.Select(name => name.Value));
+        const int primaryButton = 0, smokeButton = 4, flashButton = 5;
         Assert.Equal([Inventory.SmokeDefault, Inventory.FlashDefault, Inventory.WeaponeDefault],
-            new[] { 4, 5, 0 }.Select(i => Inventory.ButtonImages[i].Sprite));
+            new[] { smokeButton, flashButton, primaryButton }.Select(i => Inventory.ButtonImages[i].Sprite));
     }
 
     [Fact]
     public void A_weapon_that_the_character_can_not_use_is_removed_from_its_slot()
     {
-        Own(1, "A011");
-        Own(2, "A016");
+        Own(Rifle, "A011");
+        Own(Smoke, "A016");
         OpenInventory();
         EquipManager.GetLobbyCharacter()!.Get<Character>()!.RightHand = null;
-        Row(1).TouchItem();
-        Row(2).TouchItem();
+        Row(Rifle).TouchItem();
+        Row(Smoke).TouchItem();
         Assert.All(User.kx_ware, loadout => Assert.All(loadout.iware, serial => Assert.Equal(0, serial)));
     }
 }

@@ -8,6 +8,33 @@ namespace Ironveil.Tests;
 /// </summary>
 public class ItemActionTests : InventoryFixture
 {
+    /// <summary>The numbers of the titles of messages.</summary>
+    const int Repair = 1413, InUse = 1421, Sell = 1423, Use = 1432, DismantleWeapon = 1407, DismantleCostume = 2650,
+        Upgrade = 3600;
+
+    /// <summary>The numbers of the texts of messages.</summary>
+    const int Undamaged = 1417, Repaired = 1418, CantBeRepaired = 1419, RepairFailed = 1439, TooLittleSp = 1438,
+        TooLittleCash = 1440, RemoveWeapon = 1426, RemoveWeaponToSell = 1427, TakeOffCostume = 2652, Sold = 1424,
+        CantBeSold = 1443, SaleFailed = 2910, OnlyPermanentWeapons = 2662, OnlyPermanentCostumes = 2663,
+        ItemNotOwned = 2655, TooManyCoins = 2657, DismantlingFailed = 2658, Used = 1433, UseFailed = 1434,
+        NotNow = 1619, TooManyKeys = 1460, WrongKit = 3604, AtTopLevel = 3606, WeaponNotOwned = 3607,
+        MustBeRepaired = 3610, UpgradeFailed = 3611, NoKits = 3618;
+
+    /// <summary>The serial numbers of the items for actions that are impossible.</summary>
+    const int EquippedRifle = 1, BrokenRental = 2, Grenade = 3, WornCostume = 4, RentedCostume = 5;
+
+    const int UpgradeKit = 1260, SupplyKey = 4200, Crate = 5001;
+
+    /// <summary>The menus of the inventory.</summary>
+    const int CostumeMenu = 2, ConsumableMenu = 3;
+
+    /// <summary>The result of successful requests.</summary>
+    const byte Done = 1;
+
+    /// <summary>
+    /// One weapon costs 50 SP for each full 1000 points of missing durability. All weapons together cost 1 cash for
+    /// each 200 points, rounded up.
+    /// </summary>
     [Theory]
     [InlineData("0 SP", 9500)]
     [InlineData("500 SP", 0)]
@@ -20,20 +47,25 @@ public class ItemActionTests : InventoryFixture
 
         OpenInventory();
         var isAll = durations.Length > 1;
-        (isAll ? Inventory.RepairAllWeapone : (Action)Row(1).TouchRepair)();
+        if (isAll)
+            Inventory.RepairAllWeapone();
+        else
+            Row(1).TouchRepair();
+
         var popup = Open<InventoryRepairPopup>();
         Assert.Equal(price, popup.CostText.Value);
         popup.TouchOK();
         for (var serial = 1; serial <= durations.Length; serial++)
         {
-            Assert.Equal([$"{(isAll ? KX_PLATFORM_TOTAL_REPAIR_REQ : KX_REPAIRITEM_REQ)} {Hex(serial)}"], Requests());
+            var request = isAll ? "KX_PLATFORM_TOTAL_REPAIR_REQ" : "KX_REPAIRITEM_REQ";
+            Assert.Equal([$"{request} {Hex(serial)}"], Requests());
             Assert.True(IsWaiting);
-            SendFromLobby(KX_REPAIRITEM_ACK, (byte)1, serial);
+            SendFromLobby(KX_REPAIRITEM_ACK, Done, serial);
             Host.Run(0.12);
         }
 
         Assert.Equal(["KX_CHECKBALANCE_REQ"], Requests());
-        AssertMessage(1413, 1418);
+        AssertMessage(Repair, Repaired);
         Assert.False(IsWaiting || popup.Owner.Active || Row(1).RepairImage.Active);
     }
 
@@ -54,25 +86,26 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Theory]
-    [InlineData("repair", 1, 1413, 1417)]
-    [InlineData("repair", 2, 1413, 1438)]
-    [InlineData("all", 2, 1413, 1440)]
-    [InlineData("sell", 1, 1421, 1427)]
-    [InlineData("sell", 2, 1423, 1443)]
-    [InlineData("sell", 3, 1423, 1443)]
-    [InlineData("dismantle", 1, 1407, 1426)]
-    [InlineData("dismantle", 2, 1407, 2662)]
-    [InlineData("dismantle", 4, 2650, 2652)]
-    [InlineData("dismantle", 5, 2650, 2663)]
+    [InlineData("repair", EquippedRifle, Repair, Undamaged)]
+    [InlineData("repair", BrokenRental, Repair, TooLittleSp)]
+    [InlineData("repair all", BrokenRental, Repair, TooLittleCash)]
+    [InlineData("sell", EquippedRifle, InUse, RemoveWeaponToSell)]
+    [InlineData("sell", BrokenRental, Sell, CantBeSold)]
+    [InlineData("sell", Grenade, Sell, CantBeSold)]
+    [InlineData("dismantle", EquippedRifle, DismantleWeapon, RemoveWeapon)]
+    [InlineData("dismantle", BrokenRental, DismantleWeapon, OnlyPermanentWeapons)]
+    [InlineData("dismantle", WornCostume, DismantleCostume, TakeOffCostume)]
+    [InlineData("dismantle", RentedCostume, DismantleCostume, OnlyPermanentCostumes)]
     public void Impossible_actions_send_no_request(string action, int serial, int title, int text)
     {
-        Own(1, "A011");
-        Own(2, "A021", duration: 0, days: 7);
-        Own(3, "A010");
-        Own(4, "B001");
-        Own(5, "B002", days: 7);
-        User.kx_ware[1].iware[0] = 1;
-        User.kx_character[0].equip_status[3] = 4;
+        Own(EquippedRifle, "A011");
+        Own(BrokenRental, "A021", duration: 0, days: 7);
+        Own(Grenade, "A010");
+        Own(WornCostume, "B001");
+        Own(RentedCostume, "B002", days: 7);
+        User.kx_ware[1].iware[LoadoutRules.Primary] = EquippedRifle;
+        User.kx_character[0].equip_status[3] = WornCostume;
+        // One SP and one cash less than the repair of a broken weapon costs.
         User.salary = 499;
         User.cash = 49;
         OpenInventory();
@@ -82,7 +115,8 @@ public class ItemActionTests : InventoryFixture
             "repair" => Inventory.OpenReapir,
             "sell" => Inventory.OpenSell,
             "dismantle" => Inventory.OpenDestory,
-            _ => (_, _) => Inventory.RepairAllWeapone(),
+            "repair all" => (_, _) => Inventory.RepairAllWeapone(),
+            _ => throw new ArgumentException(action),
         };
         open(serial, null);
         Screens.GetOpen<InventoryRepairPopup>()?.TouchOK();
@@ -92,123 +126,140 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Theory]
-    [InlineData(KX_SELLITEM_ACK, -2, 1423, 2910)]
-    [InlineData(KX_REPAIRITEM_ACK, -1, 0, 0)]
-    [InlineData(KX_REPAIRITEM_ACK, -5, 1413, 1439)]
-    [InlineData(KX_REPAIRITEM_ACK, -8, 1413, 1417)]
-    [InlineData(KX_REPAIRITEM_ACK, -9, 1413, 1419)]
-    [InlineData(KX_SETITEMATTRIBUTE_ACK, -1, 1432, 1434)]
-    [InlineData(KX_SETITEMATTRIBUTE_ACK, -90, 1432, 1619)]
-    [InlineData(KX_PLATFORM_DECOMPOSITION_ACK, -1, 1407, 2655)]
-    [InlineData(KX_PLATFORM_DECOMPOSITION_ACK, -3, 1407, 2657)]
-    [InlineData(KX_PLATFORM_DECOMPOSITION_ACK, -7, 1407, 2658)]
-    [InlineData(KX_ENCHANT_ACK, 3, 3600, 3604)]
-    [InlineData(KX_ENCHANT_ACK, 5, 3600, 3606)]
-    [InlineData(KX_ENCHANT_ACK, -1, 3600, 3607)]
-    [InlineData(KX_ENCHANT_ACK, -4, 3600, 3610)]
-    [InlineData(KX_ENCHANT_ACK, -6, 3600, 3611)]
+    [InlineData(KX_SELLITEM_ACK, -2, Sell, SaleFailed)]
+    [InlineData(KX_REPAIRITEM_ACK, -1, 0, NoMessage)]
+    [InlineData(KX_REPAIRITEM_ACK, -5, Repair, RepairFailed)]
+    [InlineData(KX_REPAIRITEM_ACK, -8, Repair, Undamaged)]
+    [InlineData(KX_REPAIRITEM_ACK, -9, Repair, CantBeRepaired)]
+    [InlineData(KX_SETITEMATTRIBUTE_ACK, -1, Use, UseFailed)]
+    [InlineData(KX_SETITEMATTRIBUTE_ACK, -90, Use, NotNow)]
+    [InlineData(KX_PLATFORM_DECOMPOSITION_ACK, -1, DismantleWeapon, ItemNotOwned)]
+    [InlineData(KX_PLATFORM_DECOMPOSITION_ACK, -3, DismantleWeapon, TooManyCoins)]
+    [InlineData(KX_PLATFORM_DECOMPOSITION_ACK, -7, DismantleWeapon, DismantlingFailed)]
+    [InlineData(KX_ENCHANT_ACK, 3, Upgrade, WrongKit)]
+    [InlineData(KX_ENCHANT_ACK, 5, Upgrade, AtTopLevel)]
+    [InlineData(KX_ENCHANT_ACK, -1, Upgrade, WeaponNotOwned)]
+    [InlineData(KX_ENCHANT_ACK, -4, Upgrade, MustBeRepaired)]
+    [InlineData(KX_ENCHANT_ACK, -6, Upgrade, UpgradeFailed)]
     public void A_refusal_is_explained_and_leaves_no_busy_popup(Enum answer, int result, int title, int text)
     {
-        Own(1, "A011", duration: 5000);
+        const int weapon = 1, durability = 5000;
+        Own(weapon, "A011", durability);
         OpenInventory();
-        (answer switch
+        Action openPopup = answer switch
         {
-            KX_SELLITEM_ACK => Row(1).TouchSell,
-            KX_REPAIRITEM_ACK => Row(1).TouchRepair,
-            _ => (Action)Row(1).TouchDestory,
-        })();
+            KX_SELLITEM_ACK => Row(weapon).TouchSell,
+            KX_REPAIRITEM_ACK => Row(weapon).TouchRepair,
+            _ => Row(weapon).TouchDestory,
+        };
+        openPopup();
         Wait();
+        const int coins = 0, unused = 0;
+        const byte level = 0, unusedByte = 0;
         SendFromLobby(answer, answer switch
         {
-            KX_PLATFORM_DECOMPOSITION_ACK => Of(1, result, 0),
-            KX_ENCHANT_ACK => Of(result, (short)0, 1, 0),
-            _ => Of(unchecked((byte)result), 1),
+            KX_PLATFORM_DECOMPOSITION_ACK => Of(weapon, result, coins),
+            KX_ENCHANT_ACK => Of(result, level, unusedByte, weapon, unused),
+            _ => Of(unchecked((byte)result), weapon),
         });
 
         AssertMessage(title, text);
-        Assert.Equal((false, 5000), (IsWaiting, User.kx_item[1].duration));
+        Assert.Equal((false, durability), (IsWaiting, User.kx_item[weapon].duration));
     }
 
     [Fact]
     public void Sold_and_dismantled_items_are_removed_for_good()
     {
-        Own(1, "A011", grade: 3);
-        Own(2, "B001");
+        const int rifle = 1, helmet = 2;
+        Own(rifle, "A011", grade: 3);
+        Own(helmet, "B001");
+        // Another character wears the helmet.
         User.kx_character.Add(new KX_CHARACTER { ig_usn = 20, army = 2 });
-        User.kx_character[1].equip_status[0] = 2;
+        User.kx_character[1].equip_status[0] = helmet;
         OpenInventory();
 
-        Row(1).TouchSell();
+        // Level 3 adds 15 percent.
+        Row(rifle).TouchSell();
         var price = int.Parse(ItemLook.Cell(CSVManager.CSVList.WeaponShopList, "A011", "RESELL_PRICE")!);
         Assert.Equal($"{price * 115 / 100} SP", Open<InventorySellPopup>().SellText.Value);
-        Open<InventorySellPopup>().GetInfo(1, Row(1).Owner, 1000);
+        Open<InventorySellPopup>().GetInfo(rifle, Row(rifle).Owner, 1000);
         Assert.Equal("1150 SP", Open<InventorySellPopup>().SellText.Value);
         Open<InventorySellPopup>().TouchOK();
         // The back key doesn't cancel the request.
         Open<InventorySellPopup>().OnClose();
-        SendFromLobby(KX_SELLITEM_ACK, (byte)1);
-        AssertMessage(1423, 1424);
+        SendFromLobby(KX_SELLITEM_ACK, Done);
+        AssertMessage(Sell, Sold);
         Host.Run(0.1);
         Assert.True(Inventory.OpenShopItem.Active);
 
-        Inventory.OpenMenu(2);
-        Row(2).TouchDestory();
+        // The question names the usual 2 coins, and the result those that the server has paid.
+        const int result = 1, paidCoins = 3;
+        Inventory.OpenMenu(CostumeMenu);
+        Row(helmet).TouchDestory();
         Assert.EndsWith(": 2", Open<InventoryDestoryPopup>().EquitMentText.Value);
         Open<InventoryDestoryPopup>().TouchOK();
-        SendFromLobby(KX_PLATFORM_DECOMPOSITION_ACK, 2, 1, 3);
+        SendFromLobby(KX_PLATFORM_DECOMPOSITION_ACK, helmet, result, paidCoins);
         Assert.False(Open<Popup_Result_DecompositionUI>().isWeapon);
-        Assert.EndsWith(": 3", Open<Popup_Result_DecompositionUI>().Info.Value);
+        Assert.EndsWith($": {paidCoins}", Open<Popup_Result_DecompositionUI>().Info.Value);
         Inventory.TouchCostume();
-        Assert.Equal(["KX_SELLITEM_REQ " + Hex(1), "KX_PLATFORM_DECOMPOSITION_REQ " + Hex(2)], Requests());
-        Assert.Equal((0, 0, 0L), (Listed.Length, User.kx_item.Count, User.kx_character[1].equip_status[0]));
+        Assert.Equal(["KX_SELLITEM_REQ " + Hex(rifle), "KX_PLATFORM_DECOMPOSITION_REQ " + Hex(helmet)], Requests());
+        Assert.Empty(Listed);
+        Assert.Empty(User.kx_item);
+        Assert.Equal(0, User.kx_character[1].equip_status[0]);
     }
 
     [Fact]
     public void Opening_a_box_does_not_remove_its_contents()
     {
+        const ushort unused = 0;
+        const byte consumable = 0, weapon = 1, level = 0;
+        const int permanent = 15000, days = 14, serial = 77;
         User.kx_webitem.Clear();
-        Hold(4200, 1);
-        Hold(5001, 1);
-        User.SpendWebItem(4200);
-        OpenInventory(3);
-        Row(5001).TouchUes();
+        Hold(SupplyKey, 1);
+        Hold(Crate, 1);
+        User.SpendWebItem(SupplyKey);
+        OpenInventory(ConsumableMenu);
+        Row(Crate).TouchUes();
 
         // The weapon list is rebuilt before the answer arrives.
-        SendFromLobby(KX_REWARDITEM_NOTICE, (ushort)0, (byte)0, 15000, 4200u);
-        SendFromLobby(KX_REWARDITEM_NOTICE, (ushort)0, (byte)1, 14, "A012", 77, (byte)0);
-        SendFromLobby(KX_SETITEMATTRIBUTE_ACK, (byte)1);
-        Assert.Equal([4200u], User.kx_webitem.Keys);
+        SendFromLobby(KX_REWARDITEM_NOTICE, unused, consumable, permanent, SupplyKey);
+        SendFromLobby(KX_REWARDITEM_NOTICE, unused, weapon, days, "A012", serial, level);
+        SendFromLobby(KX_SETITEMATTRIBUTE_ACK, Done);
+        Assert.Equal([(uint)SupplyKey], User.kx_webitem.Keys);
     }
 
     [Fact]
     public void Several_consumables_are_used_one_after_the_other()
     {
-        Hold(4200, 4);
-        OpenInventory(3);
-        Row(4200).TouchUes();
+        Hold(SupplyKey, 4);
+        OpenInventory(ConsumableMenu);
+        Row(SupplyKey).TouchUes();
+
+        // A held plus button counts slowly at first, then up to the 4 pieces that the player owns.
         var popup = Open<Popup_ItemUse>();
         popup.OnTouchingOKButton();
         Host.Run(1.2);
         Assert.Equal("2", popup.CountText.Value);
         Host.Run(1);
         popup.OffTouchingOKButton();
-        popup.countButtonTouch(false);
+        popup.countButtonTouch(isAdd: false);
         popup.useButtonTouch();
         for (var left = 3; left > 0; left--)
         {
-            AssertMessage(0, 0);
-            Assert.Equal(["KX_SETITEMATTRIBUTE_REQ " + Hex((ushort)4200, "1")], Requests());
-            SendFromLobby(KX_SETITEMATTRIBUTE_ACK, (byte)1);
-            Assert.Equal($"X {left}", Row(4200).ItemCount.Value);
+            AssertNoMessage();
+            Assert.Equal(["KX_SETITEMATTRIBUTE_REQ " + Hex((ushort)SupplyKey, "1")], Requests());
+            SendFromLobby(KX_SETITEMATTRIBUTE_ACK, Done);
+            Assert.Equal($"X {left}", Row(SupplyKey).ItemCount.Value);
         }
 
-        AssertMessage(1432, 1433);
-        User.supplybox_key = 500;
-        Row(4200).TouchUes();
-        AssertMessage(18, 1460);
+        AssertMessage(Use, Used);
+        User.supplybox_key = ItemRules.MaxKeys;
+        Row(SupplyKey).TouchUes();
+        AssertMessage(Texts.Notice, TooManyKeys);
         Assert.Empty(Requests());
     }
 
+    /// <summary>The weapon has level 9 at first. The cases are a success, a failure, and a lower level.</summary>
     [Theory]
     [InlineData(1, 10, 3612)]
     [InlineData(0, 9, 3613)]
@@ -216,33 +267,38 @@ public class ItemActionTests : InventoryFixture
     public void An_enchant_attempt_uses_one_kit_and_shows_the_result_after_three_seconds(int result,
         byte grade, int title)
     {
-        Own(1, "A031", grade: 9);
+        // The others are at the highest level, rented, or a knife, which needs another kit.
+        const int rifle = 1;
+        Own(rifle, "A031", grade: 9);
         Own(2, "A031", grade: 10);
         Own(3, "A031", days: 7);
         Own(4, "A039");
-        Hold(1260, 1);
+        Hold(UpgradeKit, 1);
         OpenInventory();
         // The kit selected last time must be cleared.
         Screens.Open<Popup_Enchant>(weaponType.MeleeWeapon)!.OnClose();
-        Screens.Open<Popup_Enchant>(weaponType.SniperRifle, 1);
+        Screens.Open<Popup_Enchant>(weaponType.SniperRifle, rifle);
         var popup = Open<Popup_Enchant>();
-        Assert.Equal([1], popup.UseWeaponList.Select(w => w.iasn));
+        Assert.Equal([rifle], popup.UseWeaponList.Select(w => w.iasn));
         Assert.Equal(["9", "10"], popup.WeaponInfo.Select(panel => panel.EnchantLV.Value));
 
+        const byte unusedByte = 0;
+        const int unused = 0;
         popup.DoEnchant();
-        SendFromLobby(KX_ENCHANT_ACK, result, grade, (byte)0, 1, 0);
+        SendFromLobby(KX_ENCHANT_ACK, result, grade, unusedByte, rifle, unused);
+        // A second click during the animation does nothing.
         popup.DoEnchant();
-        Assert.Equal(["KX_ENCHANT_REQ " + Hex(1, (ushort)1260, (byte)0)], Requests());
+        Assert.Equal(["KX_ENCHANT_REQ " + Hex(rifle, (ushort)UpgradeKit, unusedByte)], Requests());
         Host.Run(2.9);
         Assert.Equal((false, "Upgrade Kit : 0"), (popup.EnchantResult.Active, popup.WeaponKitPics.Value));
         Host.Run(0.2);
         Assert.Equal((true, UIBase.GetLanguageText(title)),
             (popup.EnchantResult.Active, popup.EnchantrexultTitle.Value));
-        Assert.Equal($" + {grade} HERON 50", Row(1).ItemName.Value);
+        Assert.Equal($" + {grade} HERON 50", Row(rifle).ItemName.Value);
 
         Host.Run(10);
         popup.DoEnchant();
-        AssertMessage(3600, 3618);
+        AssertMessage(Upgrade, NoKits);
 
         // No weapon can use this kit.
         popup.Drop.Value = 1;

@@ -35,6 +35,7 @@ public abstract class SignedInFixture : NetFixture
 
     protected void OnServer(Action change) => OnServer(Server, change);
 
+    /// <summary>Reads something on the server's loop.</summary>
     protected T FromServer<T>(Func<T> read)
     {
         T found = default!;
@@ -108,10 +109,10 @@ public abstract class SignedInFixture : NetFixture
         [$"{sp} SP", $"{cash} cash", .. items.Order().Select(i => $"item {i}"),
             .. consumables.Order().Select(c => $"consumable {c}"), .. armies.Select(a => $"army {a}")];
 
-    /// <summary>Runs the server's clock faster, by this many seconds per frame.</summary>
-    protected void Hurry(double seconds, Func<bool> until) => PlayUntil(() =>
+    /// <summary>Runs frames like PlayUntil, and moves the server's clock forward in each of them.</summary>
+    protected void Hurry(double secondsPerFrame, Func<bool> until) => PlayUntil(() =>
     {
-        SkipTime(TimeSpan.FromSeconds(seconds));
+        SkipTime(TimeSpan.FromSeconds(secondsPerFrame));
         return until();
     });
 
@@ -119,7 +120,7 @@ public abstract class SignedInFixture : NetFixture
     protected void JoinTeamMatch()
     {
         Screens.GetUI<LobbyTopUI>(false)!.OnClick_QuickJoin();
-        Hurry(0, () => FromServer(() => Server.FindPlayer(Account)?.Seat is not null));
+        PlayUntil(() => FromServer(() => Server.FindPlayer(Account)?.Seat is not null));
         OnServer(() =>
         {
             var settings = Server.FindPlayer(Account)!.Seat!.Room.Settings;

@@ -9,7 +9,8 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
 {
     const int Matches = 30;
 
-    static readonly int[] Guns = [LoadoutRules.Primary, LoadoutRules.Secondary];
+    /// <summary>The slots of weapons that matches wear out.</summary>
+    static readonly int[] GunSlots = [LoadoutRules.Primary, LoadoutRules.Secondary];
 
     static bool IsInLobby => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>()
         && UserInfo.instance.myStats.gameRoomData.room_id == 0;
@@ -23,36 +24,40 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
         var repairs = 0;
         for (var i = 0; i < Matches; i++)
         {
-            PlayOne();
+            PlayMatch();
             AssertAgreed();
-            foreach (var slot in Guns.Where(slot => User.kx_ware[0].iware[slot] == 0))
+            // The client empties the slot of a broken gun.
+            foreach (var slot in GunSlots.Where(slot => User.kx_ware[0].iware[slot] == 0))
             {
-                PutBack(carried[slot]);
+                RepairAndEquip(carried[slot]);
                 repairs++;
             }
 
             Assert.Equal(carried, FromServer(() => Account.Loadouts[0].Slots.ToArray()));
         }
 
-        Assert.Equal(Matches / 10 * Guns.Length, repairs);
-        Assert.Contains(User.kx_emblem, emblem => emblem.define_id == 1);
+        // Each gun lasts for 10 matches. The first match earns an emblem.
+        const int firstMatchEmblem = 1;
+        Assert.Equal(Matches / 10 * GunSlots.Length, repairs);
+        Assert.Contains(User.kx_emblem, emblem => emblem.define_id == firstMatchEmblem);
     }
 
-    void PlayOne()
+    void PlayMatch()
     {
         // A team mode, where players use their own guns. The lowest places in survival don't earn enough to repair
         // them.
         JoinTeamMatch();
         Hurry(3, Screens.IsOpen<ResultUI>);
         Screens.GetUI<ResultUI>(false)!.OnClick_Exit();
-        Hurry(0, () => IsInLobby);
+        PlayUntil(() => IsInLobby);
         Settle();
     }
 
-    void PutBack(int serial)
+    void RepairAndEquip(int serial)
     {
+        const int weaponMenu = 0;
         Screens.Open<InventoryUI>();
-        Inventory.OpenMenu(0);
+        Inventory.OpenMenu(weaponMenu);
         Host.Run(0.1);
         var row = Inventory.Rows.Single(r => r.iasn == serial);
         row.TouchRepair();

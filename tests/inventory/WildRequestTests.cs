@@ -9,16 +9,21 @@ public class WildRequestTests : SignedInFixture
 {
     const int RoundCount = 100, RequestsPerScreen = 50, RoundsPerConnection = 20;
 
+    const ushort UpgradeKit = 1260, SecondaryKit = 1783, MeleeKit = 1784, RepairCoupon = 4136, SupplyKey = 4200,
+        Crate = 5001, NameChange = 1029, NameColour = 1031, ExtraLoadouts = 1017, NoItem = 7;
+
     readonly Random random = new(5);
+
+    /// <summary>The requests that have changed the account at least once.</summary>
     readonly HashSet<Enum> requestsWithEffect = [];
     Offer[] offers = [];
 
     /// <summary>Everything in an account, as amounts by name. For rented items it is the number of days.</summary>
-    Dictionary<string, long> Ledger(Account account)
+    Dictionary<string, long> PossessionsOf(Account account)
     {
         var now = Server.Loop.Now;
         var all = Enum.GetValues<GoodsKind>()
-            .Where(kind => kind < GoodsKind.Item)
+            .Where(kind => kind < GoodsKind.Item) // money, coins and keys
             .ToDictionary(kind => kind.ToString(), kind => (long)account[kind]);
         foreach (var item in account.Items)
         {
@@ -43,8 +48,8 @@ public class WildRequestTests : SignedInFixture
     public void Random_requests_create_no_value_and_client_and_server_agree()
     {
         offers = [.. Server.Shop.Offers.All];
-        var other = FromServer(() => Server.Accounts.FindOrCreate("trinity"));
-        var untouched = FromServer(() => Ledger(other));
+        var bystander = FromServer(() => Server.Accounts.FindOrCreate("trinity"));
+        var untouched = FromServer(() => PossessionsOf(bystander));
         for (var round = 0; round < RoundCount; round++)
         {
             if (round % RoundsPerConnection == 0)
@@ -64,7 +69,7 @@ public class WildRequestTests : SignedInFixture
             AssertAgreed();
         }
 
-        Assert.Equal(untouched, FromServer(() => Ledger(other)));
+        Assert.Equal(untouched, FromServer(() => PossessionsOf(bystander)));
         Enum[] all =
         [
             KX_SELLITEM_REQ, KX_BUYCHARACTER_REQ, KX_BUYARMS_REQ, KX_REPAIRITEM_REQ, KX_BUYCASHITEM_REQ,
@@ -75,7 +80,10 @@ public class WildRequestTests : SignedInFixture
         Assert.Equal(all, requestsWithEffect.OrderBy(MessageNames.Number));
     }
 
-    /// <summary>Cuts the connection after a sale was sent, and again during another one.</summary>
+    /// <summary>
+    /// Cuts the connection after a sale was sent, and again in the middle of another request. Then signs in with guns
+    /// in any condition.
+    /// </summary>
     void Reconnect(bool isFirst)
     {
         if (!isFirst)
@@ -85,7 +93,9 @@ public class WildRequestTests : SignedInFixture
             Task.Run(async () =>
             {
                 using var wire = await RawClient.LogIn(Address, Id, Server.Options.AddressKey);
-                await wire.SendBytes(Payload.Frame(KX_SELLITEM_REQ, 1).AsMemory(..^2));
+                const int serial = 1;
+                var allButTwoBytes = Payload.Frame(KX_SELLITEM_REQ, serial).AsMemory(..^2);
+                await wire.SendBytes(allButTwoBytes);
             }).GetAwaiter().GetResult();
         }
 
@@ -98,6 +108,7 @@ public class WildRequestTests : SignedInFixture
         AssertAgreed();
     }
 
+    /// <summary>One of the values at random, or the default if there are none.</summary>
     T OneOf<T>(IEnumerable<T> values) =>
         values.ToArray() is { Length: > 0 } all ? all[random.Next(all.Length)] : default!;
 
@@ -112,19 +123,21 @@ public class WildRequestTests : SignedInFixture
     {
         var offer = OneOf(offers);
         var id = random.Next(10) > 0 ? offer.Id : random.Next();
-        var kind = random.Next(5) > 0 ? (int)offer.Kind : random.Next(8);
-        var (message, fields) = ((Enum, object[]))(kind switch
+        // The last two numbers belong to no kind of offer: the player draws from a capsule machine instead.
+        var kind = random.Next(5) > 0 ? offer.Kind : (OfferKind)random.Next(8);
+        var message = kind switch
         {
-            (int)OfferKind.Character => (KX_BUYCHARACTER_REQ, [id]),
-            (int)OfferKind.Arms => (OneOf<Enum>([KX_BUYARMS_REQ, KX_BUYCASHITEM_REQ]), [id, (ushort)random.Next(9)]),
-            (int)OfferKind.Consumables => (OneOf<Enum>([KX_BUYDIRECTUSECASHITEM_REQ, KX_BUYSPITEM_REQ]), [id]),
-            (int)OfferKind.CapsuleCoins or (int)OfferKind.SupplyCoins => (KX_BUY_COIN_REQ, [random.Next(5, 7), id]),
-            (int)OfferKind.Sp => (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, id]),
-            _ => (OneOf<Enum>([KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ]),
-                new object[] { random.Next(2) == 0, (ushort)random.Next(6) }),
-        });
-        var change = Ask(message, fields);
+            OfferKind.Character => KX_BUYCHARACTER_REQ,
+            OfferKind.Arms => OneOf<Enum>([KX_BUYARMS_REQ, KX_BUYCASHITEM_REQ]),
+            OfferKind.Consumables => OneOf<Enum>([KX_BUYDIRECTUSECASHITEM_REQ, KX_BUYSPITEM_REQ]),
+            OfferKind.CapsuleCoins or OfferKind.SupplyCoins => KX_BUY_COIN_REQ,
+            OfferKind.Sp => KX_PLATFORM_BUYDIRECTMONEY_REQ,
+            _ => OneOf<Enum>([KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ]),
+        };
         var isDraw = message is KX_USE_CAPSULECOIN_REQ or KX_SHAKE_CAPSULE_REQ;
+        var change = isDraw
+            ? Ask(message, RandomMachine())
+            : Ask(message, FieldsOfPurchase(message, id));
         // A monthly package also pays the cash of its first day.
         var isMonthly = offer.Goods.Any(g => g.Id is Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID);
         if (change.Count == 0 || isDraw || isMonthly)
@@ -135,8 +148,29 @@ public class WildRequestTests : SignedInFixture
         Assert.Equal(received - offer.Price.Count, change.GetValueOrDefault(currency.ToString()));
     }
 
+    object[] FieldsOfPurchase(Enum message, int offer)
+    {
+        const int sp = 2;
+        return message switch
+        {
+            // The second field is unused.
+            KX_BUYARMS_REQ or KX_BUYCASHITEM_REQ => [offer, (ushort)random.Next(9)],
+            KX_BUY_COIN_REQ => [(int)OneOf([eCashItemType.CapsuleCoin, eCashItemType.SupplyCoin]), offer],
+            KX_PLATFORM_BUYDIRECTMONEY_REQ => [sp, offer],
+            _ => [offer],
+        };
+    }
+
+    object[] RandomMachine()
+    {
+        var takesCash = random.Next(2) == 0;
+        var machine = (ushort)random.Next(6);
+        return [takesCash, machine];
+    }
+
     /// <summary>
-    /// The popups have to know which item an answer is about, but are not allowed to refuse a request here.
+    /// Sells, dismantles, repairs, enchants or uses a random item. The popups only learn which item the answer is
+    /// about. They don't send the request, because they would refuse most of them.
     /// </summary>
     void UseSomething()
     {
@@ -146,7 +180,8 @@ public class WildRequestTests : SignedInFixture
             case 0:
                 Screens.GetUI<InventorySellPopup>(true)!.Myisn = serial;
                 Ask(KX_SELLITEM_REQ, serial);
-                Assert.Empty(Ask(KX_SELLITEM_REQ, serial));
+                var changeBySecondSale = Ask(KX_SELLITEM_REQ, serial);
+                Assert.Empty(changeBySecondSale);
                 break;
             case 1:
                 InventoryDestoryPopup.MyIsn = serial;
@@ -156,14 +191,17 @@ public class WildRequestTests : SignedInFixture
                 Ask(OneOf<Enum>([KX_REPAIRITEM_REQ, KX_PLATFORM_TOTAL_REPAIR_REQ]), serial);
                 break;
             case < 10:
-                Ask(KX_ENCHANT_REQ, serial, OneOf<ushort>([1260, 1260, 1783, 1784, 4136]), (byte)0);
+                const byte unused = 0;
+                var kit = OneOf([UpgradeKit, UpgradeKit, SecondaryKit, MeleeKit, RepairCoupon]);
+                Ask(KX_ENCHANT_REQ, serial, kit, unused);
                 break;
             default:
-                var cid = OneOf<ushort>([4200, 5001, 1029, 1031, 1260, 1017, 7]);
+                var cid = OneOf([SupplyKey, Crate, NameChange, NameColour, UpgradeKit, ExtraLoadouts, NoItem]);
                 Inventory.TouchItem();
                 Host.Run(0.05);
                 Inventory.webitem = Inventory.Rows.FirstOrDefault(row => row.itemCode == $"{cid}")?.Owner;
-                Ask(KX_SETITEMATTRIBUTE_REQ, cid, OneOf(["1", "3", "", "Morpheus", "<b>", "Tank"]));
+                var numberColourOrName = OneOf(["1", "3", "", "Morpheus", "<b>", "Tank"]);
+                Ask(KX_SETITEMATTRIBUTE_REQ, cid, numberColourOrName);
                 Inventory.webitem = null;
                 break;
         }
@@ -172,21 +210,21 @@ public class WildRequestTests : SignedInFixture
     /// <returns>The changes that the request made to the account.</returns>
     Dictionary<string, long> Ask(Enum message, params object[] fields)
     {
-        var before = FromServer(() => Ledger(Account));
+        var before = FromServer(() => PossessionsOf(Account));
         var bytes = Payload.Of(fields);
         GameNet.TCP!.GetPacketForSend().Write(bytes, 0, bytes.Length);
         GameNet.TCP.SendPacket(message.Number());
         Settle();
 
-        var after = FromServer(() => Ledger(Account));
+        var after = FromServer(() => PossessionsOf(Account));
         var change = before.Keys
             .Union(after.Keys)
             .Select(key => (key, By: after.GetValueOrDefault(key) - before.GetValueOrDefault(key)))
             .Where(c => c.By != 0)
             .ToDictionary();
         Assert.All(after.Values, amount => Assert.True(amount >= 0));
-        Assert.True(change.Count == 0 || change.Values.Any(by => by < 0),
-            $"{message} gives for nothing: {string.Join(", ", change)}");
+        var isPaid = change.Count == 0 || change.Values.Any(by => by < 0);
+        Assert.True(isPaid, $"{message} gives for nothing: {string.Join(", ", change)}");
         if (change.Count > 0)
             requestsWithEffect.Add(message);
 

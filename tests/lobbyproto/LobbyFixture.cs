@@ -44,22 +44,29 @@ public abstract class LobbyFixture : NetFixture
         return screen;
     }
 
+    /// <summary>Opens the busy popup.</summary>
     protected static void Wait() => UIManager.instance.OpenLoadingUI(LoadingType.Loading, "");
 
     protected static bool IsWaiting => UIManager.instance.IsOpen<Popup_LoadingUI>();
 
+    /// <summary>In a table of cases, the text of a message that doesn't appear.</summary>
+    protected const int NoMessage = 0;
+
+    protected static void AssertNoMessage() => Assert.False(UIManager.instance.IsOpen<TextUI>());
+
     /// <summary>
-    /// Checks that the message box shows these two texts, or that there is none if the body is 0. Then closes it.
+    /// Checks that the message box shows the texts with these numbers, and closes it. With <see cref="NoMessage"/>,
+    /// checks that there is none.
     /// </summary>
     protected static void AssertMessage(int title, int body)
     {
-        var box = UIManager.instance.GetUI<TextUI>(false);
-        if (body == 0)
+        if (body == NoMessage)
         {
-            Assert.False(UIManager.instance.IsOpen<TextUI>());
+            AssertNoMessage();
             return;
         }
 
+        var box = UIManager.instance.GetUI<TextUI>(false);
         Assert.True(UIManager.instance.IsOpen<TextUI>(), $"no message {title}/{body}");
         Assert.Equal((TLanguageManager.GetText(title, true), TLanguageManager.GetText(body)),
             (box!.title.Value, box.text.Value));

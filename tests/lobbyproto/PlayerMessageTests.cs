@@ -31,7 +31,7 @@ public class PlayerMessageTests : LobbyFixture
         AssertMessage(1146, 1445);
         Show<InventoryUI>();
         SendFromLobby(KX_REWARDITEM_NOTICE, (ushort)0, (byte)4, 100);
-        AssertMessage(1146, 0);
+        AssertMessage(1146, NoMessage);
 
         SendFromLobby(KX_EXPIRATIONOFTERM_ITEMCODE_NOTICE, (ushort)2, 5u, 1029u);
         Assert.Empty(User.kx_webitem);

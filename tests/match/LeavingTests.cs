@@ -13,10 +13,10 @@ public class LeavingTests() : SignedInFixture(computerPlayers: 12)
         JoinTeamMatch();
         var (sp, rank) = (User.salary, User.rank);
         OnServer(() => Server.FindPlayer(Account)!.LastFighter!.Match.Finish());
-        Hurry(0, () => User.salary > sp);
+        PlayUntil(() => User.salary > sp);
         OptionUI.ExitMatch();
 
-        Hurry(0, () => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>());
+        PlayUntil(() => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>());
         Settle();
         AssertAgreed();
         Assert.Equal(FromServer(() => Account.Characters[0].Exp), User.kx_character[0].exp);

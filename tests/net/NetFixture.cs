@@ -9,9 +9,15 @@ public abstract class NetFixture : EngineFixture
     const string SessionServerSetting = "KX_SessionServer";
 
     /// <summary>Messages whose last fields the client doesn't need.</summary>
-    static readonly ushort[] MessagesWithUnusedEnd =
+    static readonly HashSet<ushort> MessagesWithUnusedEnd =
     [
-        101, 215, 319, 333, 404, 607, 1400, 15052, 15053, 15079, 15089, 20720, 20722, 30063, 31002, 32006,
+        .. new Enum[]
+        {
+            KX_CONNECTION_ACK, KX_ENTERROOM_ACK, KX_GAMEREADY_ACK, KX_INVITATION_ACK, KX_CHANGEROOMTYPE_NOTICE,
+            KX_DATALOADINGSTART, KX_CHANGEROOMORDER_NOTICE, KX_CLAN_FIGHTRECORD_ACK, KX_CLAN_TOP_RECORD_USER_NOTICE,
+            KX_CLAN_POPUP_NOTICE, KX_CLAN_INVITE_ACK, KX_MESSENGER_EX_LOGIN_NOTICE, KX_MESSENGER_EX_ADDFRIEND_NOTICE,
+            KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, KX_GAMEROOM_ID_NOTICE, KX_USER_CLAN_IDCARD_ETCINFO_NOTICE,
+        }.Select(message => message.Number()),
     ];
 
     protected static readonly string Address = OwnAddress.First;

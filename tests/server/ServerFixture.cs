@@ -93,17 +93,23 @@ public abstract class ServerFixture : EngineFixture
     protected static async Task<ushort> CreateRoom(Guest host, byte mode = Team, byte size = 8, string password = "",
         bool hasSpectators = false)
     {
-        var answer = await host.Ask(KX_CREATEROOM_REQ, KX_CREATEROOM_ACK, mode, "Evening match", size, true, true,
-            password != "", password, (byte)0, hasSpectators, "", true, false);
+        const bool autoFire = true, thirdPerson = true, canJoinLate = true, swapsTeams = false;
+        const byte titleColour = 0;
+        const string spectatorPassword = "";
+        var isPrivate = password != "";
+        var answer = await host.Ask(KX_CREATEROOM_REQ, KX_CREATEROOM_ACK, mode, "Evening match", size, autoFire,
+            thirdPerson, isPrivate, password, titleColour, hasSpectators, spectatorPassword, canJoinLate, swapsTeams);
         answer.Read(out byte result);
         answer.Read(out ushort room);
         Assert.Equal((0, true), (result, room > 0));
         return room;
     }
 
+    /// <returns>The result in the server's answer; 0 if the player has entered.</returns>
     protected static async Task<byte> JoinRoom(Guest guest, ushort room, string password = "")
     {
-        var answer = await guest.Ask(KX_ENTERROOM_REQ, KX_ENTERROOM_ACK, 0, password, room);
+        const int unused = 0;
+        var answer = await guest.Ask(KX_ENTERROOM_REQ, KX_ENTERROOM_ACK, unused, password, room);
         answer.Read(out int _);
         answer.Read(out byte result);
         return result;
@@ -217,6 +223,7 @@ public abstract class ServerFixture : EngineFixture
         /// <summary>This player's entry among the members of a room.</summary>
         public Seat Seat(IEnumerable<Seat> seats) => seats.First(s => s.Player.Id == id);
 
+        /// <summary>Sends a message to the match server.</summary>
         public void Shoot(Enum message, params object[] fields) => Match.Send(message, p => Write(p, fields));
 
         /// <summary>
@@ -232,15 +239,18 @@ public abstract class ServerFixture : EngineFixture
             await Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
             Match?.Dispose();
             Match = new RawMatchClient(address, port);
-            (await EnterMatch(room)).Read(out ushort known);
-            Assert.Equal(id, known);
+            (await EnterMatch(room)).Read(out ushort enteredId);
+            Assert.Equal(id, enteredId);
             await Send(KX_ENDDATALOADING_REQ);
         }
 
         Task<Packet> EnterMatch(ushort room)
         {
-            Shoot(NG_ENTER_REQ, id, Channel * 10000 + room, 0, (long)account.Number, (byte)0, "",
-                (byte)0, account.Nick);
+            const int reconnectFlag = 0;
+            const byte team = 0, position = 0;
+            const string clan = "";
+            Shoot(NG_ENTER_REQ, id, Channel * 10000 + room, reconnectFlag, (long)account.Number, team, clan,
+                position, account.Nick);
             return Match.Receive(NG_ENTER_ACK);
         }
 

@@ -9,7 +9,7 @@ public class CapsuleTests : ShopFixture
     const ushort SpMachine = 4, CashMachine = 1;
 
     /// <summary>The numbers of texts.</summary>
-    const int CapsuleMachineTitle = 1108, NotEnoughCoins = 1116, CoinsAdded = 1181, NoMessage = 0;
+    const int CapsuleMachineTitle = 1108, NotEnoughCoins = 1116, CoinsAdded = 1181;
 
     const int PrizeSerial = 44, MeleeUpgradeKit = 1784;
 

@@ -151,7 +151,7 @@ public class PurchaseTests : ShopFixture
         order.OnClick_PurchaseAll();
         Assert.Equal([Request(KX_BUYARMS_REQ, helmet.OptionId(1), (ushort)0)], Requests());
         SendFromLobby(KX_BUYARMS_ACK, (byte)1, 5, (ushort)30, new byte[4], helmet.itemCode);
-        AssertMessage(0, 0);
+        AssertNoMessage();
         Host.Run(0.15);
         Assert.Equal(["KX_CHECKBALANCE_REQ", Request(KX_BUYCASHITEM_REQ, pack.OptionId(0), (ushort)0)], Requests());
         SendFromLobby(KX_BUYARMS_ACK, (byte)1, 6, (ushort)15000, new byte[4], pack.itemCode);

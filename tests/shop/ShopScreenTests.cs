@@ -166,6 +166,6 @@ public class ShopScreenTests : ShopFixture
         SendFromLobby(KX_BUYARMS_ACK, (byte)1, 77, (ushort)15000, new byte[4], CodeOf(weapon));
         Assert.Equal((mainWeapon, mainWeapon != 0), (User.kx_ware[0].iware[0],
             Requests().Exists(r => r.StartsWith("KX_SAVEWAREDATAINDB_REQ ", StringComparison.Ordinal))));
-        AssertMessage(0, 0);
+        AssertNoMessage();
     }
 }

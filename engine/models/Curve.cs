@@ -13,6 +13,7 @@ readonly struct Curve(float[] positions, float[] values)
 
             var span = positions[i + 1] - positions[i];
             var t = Math.Clamp((position - positions[i]) / span, 0, 1);
+            // A cubic Hermite curve between the two values.
             return float.Lerp(values[i], values[i + 1], t * t * (3 - 2 * t))
                 + span * t * (1 - t) * (SlopeAt(i) * (1 - t) - SlopeAt(i + 1) * t);
         }

@@ -58,12 +58,12 @@ public sealed class Figure : Component
 
     internal void UpdateDrawing()
     {
-        // Models that are drawn differently, such as transparent ones, are joined separately.
-        var count = 0;
+        // One drawing for all pieces with the same look. Transparent ones, for example, are joined separately.
+        var usedDrawings = 0;
         for (var i = 0; i < Pieces.Count; i++)
         {
             var look = ModelLook.Of(Pieces[i]);
-            if (Pieces[i].Model is null || HasEarlier(i, look))
+            if (Pieces[i].Model is null || IsLookOfEarlierPiece(look, i))
                 continue;
 
             group.Clear();
@@ -73,24 +73,24 @@ public sealed class Figure : Component
                     group.Add(Pieces[k]);
             }
 
-            if (count == drawings.Count)
+            if (usedDrawings == drawings.Count)
                 drawings.Add(new ModelDrawing(Transform));
 
-            var drawing = drawings[count];
+            var drawing = drawings[usedDrawings];
             drawing.Drawn.IsPreview = IsPreview;
-            drawing.Update(group, count == 0 ? Rough : null, Fit);
+            drawing.Update(group, usedDrawings == 0 ? Rough : null, Fit);
             drawing.Drawn.Layer = Pieces[i].Owner.Layer;
             drawing.Drawn.IsFigure = HasTeamOutline && !IsPreview;
             drawing.SetFoot(Transform);
             ApplyColors(drawing.Drawn);
-            count++;
+            usedDrawings++;
         }
 
-        for (var i = count; i < drawings.Count; i++)
+        for (var i = usedDrawings; i < drawings.Count; i++)
             drawings[i].Hide();
     }
 
-    bool HasEarlier(int index, ModelLook look)
+    bool IsLookOfEarlierPiece(ModelLook look, int index)
     {
         for (var i = 0; i < index; i++)
         {

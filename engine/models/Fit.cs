@@ -21,8 +21,10 @@ public sealed class Fit
         var fit = new Fit(file.Path);
         foreach (var line in TextLine.Read(file))
         {
-            var count = line.FirstNumber(0);
-            fit.sizes[string.Join(' ', Enumerable.Range(0, count).Select(line.Text))] = line.Point(count);
+            // Names of bones can consist of several words.
+            var nameLength = line.FirstNumber(0);
+            var bone = string.Join(' ', Enumerable.Range(0, nameLength).Select(line.Text));
+            fit.sizes[bone] = line.Point(nameLength);
         }
 
         return fit;

@@ -18,7 +18,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
     public static readonly JoinedModel Empty = new(new DrawMesh([], []), new DrawMesh([], []), null, [], []);
 
     /// <summary>
-    /// For corners that follow a second bone: the transformation from their own bone to the other one.
+    /// For corners that follow a second bone: that bone, and the transformation from their own bone to it.
     /// </summary>
     public (byte Other, Matrix4x4 ToOther)[] Links { get; init; } = [];
 
@@ -85,6 +85,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         {
             var isCovered = Array.ConvertAll(shape.Parts,
                 part => shapes.Any(other => other != shape && other.Covers.Contains(part)));
+            // All corners of a triangle belong to the same part.
             int[] Uncovered(int[] triangles) => isCovered.Contains(true)
                 ? Array.FindAll(triangles, corner => !isCovered[shape.Corners[corner].Part])
                 : triangles;
@@ -108,6 +109,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
     static DrawMesh? BoundingBlock(DrawMesh mesh)
     {
         var solids = new Solids { HasCharts = false, StopsLight = false };
+        // Most models fill only a part of their box.
         var size = (mesh.High - mesh.Low) * new Vector3(0.9f, 0.6f, 0.96f);
         if (MathF.Min(size.X, MathF.Min(size.Y, size.Z)) < 1e-3f)
             return null;
@@ -192,9 +194,10 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
 
         ushort LinkIndex(ModelShape.Link link, Matrix4x4 toOwnBone)
         {
+            // Corners are stored in the space of their own bone, so go back to the file's space first.
             Matrix4x4.Invert(toOwnBone, out var toFile);
-            var entry = (BoneIndex(link.Other),
-                toFile * link.ToOther * Matrix4x4.CreateScale(fit?[link.Other] ?? Vector3.One) * link.ToBone);
+            var otherSize = Matrix4x4.CreateScale(fit?[link.Other] ?? Vector3.One);
+            var entry = (BoneIndex(link.Other), toFile * link.ToOther * otherSize * link.ToBone);
             if (!Links.Contains(entry))
                 Links.Add(entry);
 

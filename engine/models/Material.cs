@@ -36,7 +36,8 @@ public sealed class Material
     }
 
     /// <summary>
-    /// Multiplies the model's own colours. For other shaders, the colour of its glow or of its shape behind walls.
+    /// Multiplies the model's own colours. If the shader makes the model glow or shows it behind walls, this is the
+    /// colour of the glow or of the shape behind walls.
     /// </summary>
     public Color Color
     {

@@ -33,7 +33,11 @@ sealed class ModelDrawing(Transform root)
         for (var i = 0; i < (joined?.Bones.Length ?? 0); i++)
         {
             var (low, high) = joined!.Boxes[i];
-            for (var corner = 0; corner < 8 && low.X <= high.X; corner++)
+            var isEmpty = low.X > high.X;
+            if (isEmpty)
+                continue;
+
+            for (var corner = 0; corner < 8; corner++)
             {
                 var fractions = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2);
                 yield return Vector3.Transform(low + (high - low) * fractions, Drawn.Bones[i]);
@@ -63,6 +67,7 @@ sealed class ModelDrawing(Transform root)
             joining = Task.FromResult(joined = JoinedModel.Empty);
         }
 
+        // Without an object for its bone, a piece shrinks to a point.
         for (var i = 0; i < bones.Length; i++)
             Drawn.Bones[i] = bones[i] is { IsDestroyed: false } bone ? bone.WorldMatrix : default;
 

@@ -49,6 +49,7 @@ sealed partial class ModelReader
                 Solids.Shell(FormOf(line.Name(1)));
                 break;
             case "band":
+                // Half a ring at the front and the back; mirrored, it is complete.
                 var front = new Column(0, line.Number(3) * Unit, line.Number(4) * Unit, line.Number(2) * Unit);
                 Solids.Patch(FormOf(line.Name(1)), Mirrored([front, front with { Angle = 180 }]),
                     line.Option("ribs", 0));
@@ -103,6 +104,10 @@ sealed partial class ModelReader
             g => new Column(g[0], g[1] * Unit, g[2] * Unit, (g.Length > 3 ? g[3] : line.Number(2)) * Unit));
     }
 
+    /// <summary>
+    /// Adds the mirror image of columns on the right side. Both halves meet at the front if the first column is there,
+    /// otherwise at the back.
+    /// </summary>
     static Column[] Mirrored(Column[] half) => half[0].Angle == 0
         ? [.. half.Skip(1).Reverse().Select(c => c with { Angle = -c.Angle }), .. half]
         : [.. half, .. half.SkipLast(1).Reverse().Select(c => c with { Angle = 360 - c.Angle })];

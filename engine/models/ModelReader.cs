@@ -28,6 +28,9 @@ sealed partial class ModelReader : SolidReader
     float boneScale = 1;
     string? among;
 
+    /// <summary>Whether this is a part of a body or something worn on it.</summary>
+    bool IsForFigure => joints.Count > 0;
+
     /// <summary>
     /// The rest position of a bone in the figure, and the transformation from the file's space to the bone.
     /// </summary>
@@ -48,10 +51,12 @@ sealed partial class ModelReader : SolidReader
         var reader = new ModelReader(file, isClose);
         var restMatrices = reader.RestMatrices();
         var blockers = PlaceBlockers(reader.Solids, restMatrices);
-        var reach = reader.joints.Count > 0 ? 0.6f : 0.12f;
+        // How far away other solids still darken a corner, in metres.
+        var reach = reader.IsForFigure ? 0.6f : 0.12f;
         if (reader.among is { } other && FindFile(file, other) is { } neighbour)
         {
             var others = new ModelReader(neighbour);
+            // Where both models have solids for a bone, only those of this model count.
             others.Solids.Blockers.RemoveAll(b => reader.bones.Contains(others.bones[b.Bone]));
             blockers.AddRange(PlaceBlockers(others.Solids, others.RestMatrices()));
         }
@@ -76,7 +81,7 @@ sealed partial class ModelReader : SolidReader
     /// <summary>Reports the errors in a file.</summary>
     public static void Check(AssetFile file)
     {
-        if (new ModelReader(file).joints.Count > 0)
+        if (new ModelReader(file).IsForFigure)
             _ = new ModelReader(file, isClose: true);
     }
 
@@ -121,6 +126,7 @@ sealed partial class ModelReader : SolidReader
             }
             else if (line.Word == "bone" || names.Count == 0 && CreatesSolids(line))
             {
+                // Solids before the first bone belong to the model itself.
                 var name = line.Word == "bone" ? line.Rest(1) : "";
                 name = isMirrored ? OtherSide(name) : name;
                 if (!names.Contains(name))
@@ -205,10 +211,11 @@ sealed partial class ModelReader : SolidReader
         if (!Solids.IsClose)
             Solids.MinBevel = FigureBevel;
 
-        var last = line.FirstNumber(3);
-        var name = string.Join(' ', Enumerable.Range(2, last - 2).Select(line.Text));
+        // The name starts at the third word and can consist of several.
+        var nameEnd = line.FirstNumber(3);
+        var name = string.Join(' ', Enumerable.Range(2, nameEnd - 2).Select(line.Text));
         var restMatrix = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Option("turn", Vector3.Zero)))
-            * Matrix4x4.CreateTranslation(line.Point(last) * Unit);
+            * Matrix4x4.CreateTranslation(line.Point(nameEnd) * Unit);
 
         // The next bone lies at negative x, and the joint bends about z, which points to the left.
         var axes = line.Text(1) == "up"

@@ -11,9 +11,12 @@ sealed class ModelShape
     /// <summary>From this slot on, surfaces have names and a material can recolour them.</summary>
     public const int FirstNamedSlot = 3;
 
-    /// <summary>Lets corners of one bone also follow another.</summary>
-    /// <param name="ToOther">From the space of their own bone to that of the other, at rest.</param>
-    /// <param name="ToBone">From there to the other bone.</param>
+    /// <summary>
+    /// Lets corners of one bone also follow another. The file describes the pieces of each bone in a space of their
+    /// own.
+    /// </summary>
+    /// <param name="ToOther">From the file's space of the corners' bone to that of the other, in the rest pose.</param>
+    /// <param name="ToBone">From the file's space of the other bone to that bone.</param>
     public readonly record struct Link(byte Bone, string Other, Matrix4x4 ToOther, Matrix4x4 ToBone);
 
     public ModelShape(Solids solids, string[] bones, Matrix4x4[] toBone, string[] surfaces)
@@ -28,8 +31,10 @@ sealed class ModelShape
 
     public Corner[] Corners { get; }
 
+    /// <summary>The triangles of the version for short distances: three indexes of corners each.</summary>
     public int[] Near { get; }
 
+    /// <summary>The triangles of the simpler version for long distances.</summary>
     public int[] Far { get; }
 
     /// <summary>A bone without a name is the renderer's own object.</summary>
@@ -38,6 +43,7 @@ sealed class ModelShape
     /// <summary>The transformation from the file's space to each bone.</summary>
     public Matrix4x4[] ToBone { get; }
 
+    /// <summary>The names of the surfaces, starting with the one of <see cref="FirstNamedSlot"/>.</summary>
     public string[] Surfaces { get; }
 
     /// <summary>The names of the parts that corners belong to. The first one is empty.</summary>

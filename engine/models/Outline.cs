@@ -26,8 +26,11 @@ static class Outline
         var nearest = point;
         for (int i = 0, j = outline.Length - 1; i < outline.Length; j = i++)
         {
-            var (a, b) = (outline[i], outline[j]);
-            if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X)
+            var a = outline[i];
+            var b = outline[j];
+            // A line from the point to the right crosses the outline an odd number of times if the point is inside.
+            var isAtHeightOfEdge = a.Y > point.Y != b.Y > point.Y;
+            if (isAtHeightOfEdge && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X)
                 isInside = !isInside;
 
             var edge = b - a;
@@ -51,6 +54,7 @@ static class Outline
         var remaining = Enumerable.Range(0, outline.Length).ToList();
         var orientation = MathF.Sign(Area(outline));
 
+        // Positive if the corner c is on the inner side of the line from a to b.
         float Side(int a, int b, int c)
         {
             var ab = outline[b] - outline[a];
@@ -66,11 +70,13 @@ static class Outline
                 var a = remaining[(i + remaining.Count - 1) % remaining.Count];
                 var b = remaining[i];
                 var c = remaining[(i + 1) % remaining.Count];
-                if (Side(a, b, c) <= 1e-9f)
+                var isConvex = Side(a, b, c) > 1e-9f;
+                if (!isConvex)
                     continue;
 
-                if (remaining.Exists(q => q != a && q != b && q != c && Side(a, b, q) >= 0
-                    && Side(b, c, q) >= 0 && Side(c, a, q) >= 0))
+                var containsOther = remaining.Exists(other => other != a && other != b && other != c
+                    && Side(a, b, other) >= 0 && Side(b, c, other) >= 0 && Side(c, a, other) >= 0);
+                if (containsOther)
                     continue;
 
                 triangles.Add((a, b, c));

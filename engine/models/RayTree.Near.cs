@@ -16,6 +16,7 @@ sealed unsafe partial class RayTree
 
         var direction = to - from;
         static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? 1e9f : 1 / x;
+        // Inverse direction (i) and origin (o) of the line, repeated for all eight entries.
         var ix = Vector256.Create(Inverse(direction.X));
         var iy = Vector256.Create(Inverse(direction.Y));
         var iz = Vector256.Create(Inverse(direction.Z));
@@ -31,10 +32,12 @@ sealed unsafe partial class RayTree
         while (count > 0)
         {
             var node = stack[--count];
-            if (node < 0)
+            var isLeaf = node < 0;
+            if (isLeaf)
             {
-                for (var i = 0; i < Width && ids[~node * Width + i] >= 0; i++)
-                    found.Add(ids[~node * Width + i]);
+                var first = ~node * Width;
+                for (var i = 0; i < Width && ids[first + i] >= 0; i++)
+                    found.Add(ids[first + i]);
 
                 continue;
             }
@@ -49,6 +52,7 @@ sealed unsafe partial class RayTree
             Narrow(Vector256.Load(box + 2 * Width) - margin - oz, Vector256.Load(box + 5 * Width) + margin - oz,
                 iz, ref enter, ref leave);
             var hits = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
+            // Each set bit stands for a box that was hit.
             for (; hits != 0; hits &= hits - 1)
             {
                 var child = children[node * Width + BitOperations.TrailingZeroCount(hits)];

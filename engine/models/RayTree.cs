@@ -4,6 +4,7 @@ using System.Runtime.Intrinsics;
 
 namespace Ironveil.Engine;
 
+/// <summary>The point where a ray hits a triangle of a <see cref="RayTree"/>.</summary>
 struct LightHit
 {
     public float Distance;
@@ -19,14 +20,19 @@ struct LightHit
 }
 
 /// <summary>
-/// A bounding volume hierarchy. It finds the triangles that rays hit, for precomputed light. Nodes and leaves hold
-/// eight entries each, which are tested at once. Safe to use from any thread.
+/// A bounding volume hierarchy: it quickly finds the triangles that a ray hits, mostly for precomputed light. A node
+/// contains eight boxes with smaller nodes or leaves inside, a leaf contains eight triangles, and all eight are tested
+/// at once with vector instructions. Safe to use from any thread.
 /// </summary>
 sealed unsafe partial class RayTree : IDisposable
 {
     /// <summary>The number of entries in a node or leaf.</summary>
     const int Width = 8;
+
+    /// <summary>The size of a node in <see cref="boxes"/>.</summary>
     const int BoxFloats = 6 * Width;
+
+    /// <summary>The size of a leaf in <see cref="triangles"/>.</summary>
     const int TriangleFloats = 9 * Width;
 
     /// <summary>The number of places along an axis where a node may be split.</summary>
@@ -46,7 +52,17 @@ sealed unsafe partial class RayTree : IDisposable
 
     /// <summary>The indexes of the triangles, sorted so that every node covers one range.</summary>
     readonly int[] order;
+
+    /// <summary>
+    /// For each node, the boxes of its entries: first the low x of all eight, then low y, low z, high x, high y and
+    /// high z.
+    /// </summary>
     readonly float* boxes;
+
+    /// <summary>
+    /// For each leaf, its triangles: first the x of all eight first corners, then y and z. The vectors from there to
+    /// the second and to the third corners follow in the same way.
+    /// </summary>
     readonly float* triangles;
 
     /// <summary>
@@ -117,6 +133,7 @@ sealed unsafe partial class RayTree : IDisposable
         return (low, high);
     }
 
+    /// <summary>Half the surface of a box.</summary>
     static float Area(Vector3 low, Vector3 high)
     {
         var size = Vector3.Max(high - low, Vector3.Zero);
@@ -124,10 +141,13 @@ sealed unsafe partial class RayTree : IDisposable
     }
 
     /// <summary>
-    /// Splits a range into two parts that are cheapest to search, and returns the start of the second.
+    /// Splits a range into two parts and returns the start of the second. Searching a part costs about as much as the
+    /// surface of its box times its number of triangles (the surface area heuristic). To find the cheapest split, the
+    /// triangles are put into bins along each axis, and every boundary between two bins is tried.
     /// </summary>
     int Split(int from, int to)
     {
+        // The bins divide the box around the centres of all triangles.
         var low = new Vector3(float.MaxValue);
         var high = new Vector3(float.MinValue);
         for (var i = from; i < to; i++)
@@ -143,7 +163,7 @@ sealed unsafe partial class RayTree : IDisposable
         Span<Vector3> binHighs = stackalloc Vector3[Bins];
         Span<int> binCounts = stackalloc int[Bins];
         // What the second part would cost if it started at that bin.
-        Span<float> above = stackalloc float[Bins];
+        Span<float> secondCosts = stackalloc float[Bins];
         int BinOf(int blocker, int axis) =>
             Math.Min(Bins - 1, (int)((middles[blocker][axis] - low[axis]) / (high[axis] - low[axis]) * Bins));
 
@@ -163,6 +183,7 @@ sealed unsafe partial class RayTree : IDisposable
                 binCounts[bin]++;
             }
 
+            // The second part grows from the last bin down, and the first one from the first bin up.
             var sideLow = new Vector3(float.MaxValue);
             var sideHigh = new Vector3(float.MinValue);
             var count = 0;
@@ -171,7 +192,7 @@ sealed unsafe partial class RayTree : IDisposable
                 sideLow = Vector3.Min(sideLow, binLows[bin]);
                 sideHigh = Vector3.Max(sideHigh, binHighs[bin]);
                 count += binCounts[bin];
-                above[bin] = count == 0 ? 0 : Area(sideLow, sideHigh) * count;
+                secondCosts[bin] = count == 0 ? 0 : Area(sideLow, sideHigh) * count;
             }
 
             sideLow = new Vector3(float.MaxValue);
@@ -182,10 +203,11 @@ sealed unsafe partial class RayTree : IDisposable
                 sideLow = Vector3.Min(sideLow, binLows[bin]);
                 sideHigh = Vector3.Max(sideHigh, binHighs[bin]);
                 count += binCounts[bin];
-                if (count == 0 || count == to - from)
+                var isOnePartEmpty = count == 0 || count == to - from;
+                if (isOnePartEmpty)
                     continue;
 
-                var cost = Area(sideLow, sideHigh) * count + above[bin + 1];
+                var cost = Area(sideLow, sideHigh) * count + secondCosts[bin + 1];
                 if (cost < bestCost)
                 {
                     bestCost = cost;
@@ -195,9 +217,11 @@ sealed unsafe partial class RayTree : IDisposable
             }
         }
 
+        // All centres are at the same point.
         if (bestAxis < 0)
             return (from + to) / 2;
 
+        // Move the triangles of the first part to the front.
         var middle = from;
         for (var i = from; i < to; i++)
         {
@@ -211,9 +235,11 @@ sealed unsafe partial class RayTree : IDisposable
         return middle == from || middle == to ? (from + to) / 2 : middle;
     }
 
+    /// <summary>Creates the node for a range of triangles, and everything below it. Returns its index.</summary>
     int MakeNode(int from, int to)
     {
         var node = nodeCount++;
+        // Split the largest part again and again until there are eight.
         var ranges = new List<(int From, int To)> { (from, to) };
         while (ranges.Count < Width)
         {
@@ -263,6 +289,7 @@ sealed unsafe partial class RayTree : IDisposable
 
     int MakeChild(int from, int to) => to - from <= Width ? MakeLeaf(from, to) : MakeNode(from, to);
 
+    /// <summary>Returns the complement of the leaf's index.</summary>
     int MakeLeaf(int from, int to)
     {
         var leaf = leafCount++;
@@ -306,17 +333,11 @@ sealed unsafe partial class RayTree : IDisposable
             return x < 0 ? -1e9f : 1e9f;
         }
 
+        var ray = new WideRay(from, direction);
         var inverse = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
-        // Inverse direction (i), origin (o) and direction (d) of the ray, repeated for all eight entries.
-        var ix = Vector256.Create(inverse.X);
-        var iy = Vector256.Create(inverse.Y);
-        var iz = Vector256.Create(inverse.Z);
-        var ox = Vector256.Create(from.X);
-        var oy = Vector256.Create(from.Y);
-        var oz = Vector256.Create(from.Z);
-        var dx = Vector256.Create(direction.X);
-        var dy = Vector256.Create(direction.Y);
-        var dz = Vector256.Create(direction.Z);
+        var inverseX = Vector256.Create(inverse.X);
+        var inverseY = Vector256.Create(inverse.Y);
+        var inverseZ = Vector256.Create(inverse.Z);
         // Which of the two planes of each axis the ray reaches first.
         var nearX = inverse.X >= 0 ? 0 : 3 * Width;
         var nearY = inverse.Y >= 0 ? Width : 4 * Width;
@@ -326,106 +347,134 @@ sealed unsafe partial class RayTree : IDisposable
         var farZ = 7 * Width - nearZ;
 
         const int stackSize = 128;
-        // The nodes that are left to visit, and the distances at which the ray enters them.
+        // The nodes and leaves that are left to visit, and the distances at which the ray enters them.
         var stack = stackalloc int[stackSize];
         var distances = stackalloc float[stackSize];
         var entries = stackalloc float[Width];
         var count = 1;
         stack[0] = 0;
         distances[0] = 0;
-        var best = distance;
+        hit.Distance = distance;
         while (count > 0)
         {
             var node = stack[--count];
-            if (distances[count] > best)
+            if (distances[count] > hit.Distance)
                 continue;
 
-            if (node >= 0)
+            var isLeaf = node < 0;
+            if (isLeaf)
             {
-                var box = boxes + node * BoxFloats;
-                var enter = Vector256.Max(
-                    Vector256.Max((Vector256.Load(box + nearX) - ox) * ix, (Vector256.Load(box + nearY) - oy) * iy),
-                    Vector256.Max((Vector256.Load(box + nearZ) - oz) * iz, Vector256<float>.Zero));
-                var leave = Vector256.Min(
-                    Vector256.Min((Vector256.Load(box + farX) - ox) * ix, (Vector256.Load(box + farY) - oy) * iy),
-                    Vector256.Min((Vector256.Load(box + farZ) - oz) * iz, Vector256.Create(best)));
-                var hits = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
-                enter.Store(entries);
-                var first = count;
-                for (; hits != 0; hits &= hits - 1)
-                {
-                    var i = BitOperations.TrailingZeroCount(hits);
-                    var child = children[node * Width + i];
-                    if (child == NoChild)
-                        continue;
-
-                    // Push the nearest node last, so that it is visited first.
-                    var index = count++;
-                    for (; index > first && distances[index - 1] < entries[i]; index--)
-                    {
-                        distances[index] = distances[index - 1];
-                        stack[index] = stack[index - 1];
-                    }
-
-                    distances[index] = entries[i];
-                    stack[index] = child;
-                }
+                HitLeaf(~node, ray, stopsAtFirst, ref hit);
+                if (stopsAtFirst && hit.Blocker >= 0)
+                    return true;
 
                 continue;
             }
 
-            var leaf = ~node;
-            // The Möller–Trumbore test. From the first corner, a and b lead to the other two corners, and s leads to
-            // the start of the ray; p and q are cross products.
-            var t = triangles + leaf * TriangleFloats;
-            var ax = Vector256.Load(t + 3 * Width);
-            var ay = Vector256.Load(t + 4 * Width);
-            var az = Vector256.Load(t + 5 * Width);
-            var bx = Vector256.Load(t + 6 * Width);
-            var by = Vector256.Load(t + 7 * Width);
-            var bz = Vector256.Load(t + 8 * Width);
-            var px = dy * bz - dz * by;
-            var py = dz * bx - dx * bz;
-            var pz = dx * by - dy * bx;
-            var facing = ax * px + ay * py + az * pz;
-            var scale = Vector256<float>.One / facing;
-            var sx = ox - Vector256.Load(t);
-            var sy = oy - Vector256.Load(t + Width);
-            var sz = oz - Vector256.Load(t + 2 * Width);
-            var u = (sx * px + sy * py + sz * pz) * scale;
-            var qx = sy * az - sz * ay;
-            var qy = sz * ax - sx * az;
-            var qz = sx * ay - sy * ax;
-            var v = (dx * qx + dy * qy + dz * qz) * scale;
-            var distancesTo = (bx * qx + by * qy + bz * qz) * scale;
-            var inside = Vector256.GreaterThanOrEqual(u, Vector256<float>.Zero)
-                & Vector256.GreaterThanOrEqual(v, Vector256<float>.Zero)
-                & Vector256.LessThanOrEqual(u + v, Vector256<float>.One)
-                & Vector256.GreaterThan(distancesTo, Vector256.Create(1e-4f))
-                & Vector256.LessThan(distancesTo, Vector256.Create(best));
-            if (IgnoresBacks)
-                inside &= Vector256.GreaterThan(facing, Vector256<float>.Zero);
-
-            for (var found = Vector256.ExtractMostSignificantBits(inside); found != 0; found &= found - 1)
+            // The ray is inside a box after it has entered it on all three axes, until it leaves it on one of them.
+            var box = boxes + node * BoxFloats;
+            var enterX = (Vector256.Load(box + nearX) - ray.FromX) * inverseX;
+            var enterY = (Vector256.Load(box + nearY) - ray.FromY) * inverseY;
+            var enterZ = (Vector256.Load(box + nearZ) - ray.FromZ) * inverseZ;
+            var leaveX = (Vector256.Load(box + farX) - ray.FromX) * inverseX;
+            var leaveY = (Vector256.Load(box + farY) - ray.FromY) * inverseY;
+            var leaveZ = (Vector256.Load(box + farZ) - ray.FromZ) * inverseZ;
+            var enter = Vector256.Max(Vector256.Max(enterX, enterY), Vector256.Max(enterZ, Vector256<float>.Zero));
+            var leave = Vector256.Min(Vector256.Min(leaveX, leaveY),
+                Vector256.Min(leaveZ, Vector256.Create(hit.Distance)));
+            enter.Store(entries);
+            var first = count;
+            // Each set bit stands for a box that was hit.
+            var hits = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
+            for (; hits != 0; hits &= hits - 1)
             {
-                var i = BitOperations.TrailingZeroCount(found);
-                if (distancesTo[i] >= best || ids[leaf * Width + i] < 0)
+                var i = BitOperations.TrailingZeroCount(hits);
+                var child = children[node * Width + i];
+                if (child == NoChild)
                     continue;
 
-                best = distancesTo[i];
-                hit = new LightHit
+                // Push the nearest node last, so that it is visited first.
+                var index = count++;
+                for (; index > first && distances[index - 1] < entries[i]; index--)
                 {
-                    Distance = best,
-                    U = u[i],
-                    V = v[i],
-                    Blocker = ids[leaf * Width + i],
-                    IsBack = facing[i] < 0,
-                };
-                if (stopsAtFirst)
-                    return true;
+                    distances[index] = distances[index - 1];
+                    stack[index] = stack[index - 1];
+                }
+
+                distances[index] = entries[i];
+                stack[index] = child;
             }
         }
 
         return hit.Blocker >= 0;
+    }
+
+    /// <summary>Replaces the hit if the ray hits a triangle of the leaf at a shorter distance.</summary>
+    void HitLeaf(int leaf, in WideRay ray, bool stopsAtFirst, ref LightHit hit)
+    {
+        // The Möller–Trumbore test. From the first corner, a and b lead to the other two corners, and s leads to the
+        // start of the ray; d is the ray's direction, and p and q are cross products.
+        var corners = triangles + leaf * TriangleFloats;
+        var ax = Vector256.Load(corners + 3 * Width);
+        var ay = Vector256.Load(corners + 4 * Width);
+        var az = Vector256.Load(corners + 5 * Width);
+        var bx = Vector256.Load(corners + 6 * Width);
+        var by = Vector256.Load(corners + 7 * Width);
+        var bz = Vector256.Load(corners + 8 * Width);
+        var dx = ray.DirectionX;
+        var dy = ray.DirectionY;
+        var dz = ray.DirectionZ;
+        var px = dy * bz - dz * by;
+        var py = dz * bx - dx * bz;
+        var pz = dx * by - dy * bx;
+        var facing = ax * px + ay * py + az * pz;
+        var scale = Vector256<float>.One / facing;
+        var sx = ray.FromX - Vector256.Load(corners);
+        var sy = ray.FromY - Vector256.Load(corners + Width);
+        var sz = ray.FromZ - Vector256.Load(corners + 2 * Width);
+        var u = (sx * px + sy * py + sz * pz) * scale;
+        var qx = sy * az - sz * ay;
+        var qy = sz * ax - sx * az;
+        var qz = sx * ay - sy * ax;
+        var v = (dx * qx + dy * qy + dz * qz) * scale;
+        var distances = (bx * qx + by * qy + bz * qz) * scale;
+        var isHit = Vector256.GreaterThanOrEqual(u, Vector256<float>.Zero)
+            & Vector256.GreaterThanOrEqual(v, Vector256<float>.Zero)
+            & Vector256.LessThanOrEqual(u + v, Vector256<float>.One)
+            & Vector256.GreaterThan(distances, Vector256.Create(1e-4f))
+            & Vector256.LessThan(distances, Vector256.Create(hit.Distance));
+        if (IgnoresBacks)
+            isHit &= Vector256.GreaterThan(facing, Vector256<float>.Zero);
+
+        // Each set bit stands for a triangle that was hit.
+        for (var hits = Vector256.ExtractMostSignificantBits(isHit); hits != 0; hits &= hits - 1)
+        {
+            var i = BitOperations.TrailingZeroCount(hits);
+            var blocker = ids[leaf * Width + i];
+            if (distances[i] >= hit.Distance || blocker < 0)
+                continue;
+
+            hit = new LightHit
+            {
+                Distance = distances[i],
+                U = u[i],
+                V = v[i],
+                Blocker = blocker,
+                IsBack = facing[i] < 0,
+            };
+            if (stopsAtFirst)
+                return;
+        }
+    }
+
+    /// <summary>A ray whose coordinates are repeated for all eight entries of a node or leaf.</summary>
+    readonly struct WideRay(Vector3 from, Vector3 direction)
+    {
+        public readonly Vector256<float> FromX = Vector256.Create(from.X);
+        public readonly Vector256<float> FromY = Vector256.Create(from.Y);
+        public readonly Vector256<float> FromZ = Vector256.Create(from.Z);
+        public readonly Vector256<float> DirectionX = Vector256.Create(direction.X);
+        public readonly Vector256<float> DirectionY = Vector256.Create(direction.Y);
+        public readonly Vector256<float> DirectionZ = Vector256.Create(direction.Z);
     }
 }

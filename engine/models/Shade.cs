@@ -22,6 +22,7 @@ static class Shade
             var corner = corners[i];
             var restMatrix = corner.Bone < restMatrices.Length ? restMatrices[corner.Bone] : Matrix4x4.Identity;
             var normal = Vector3.Normalize(Vector3.TransformNormal(corner.Normal, restMatrix));
+            // Slightly above the surface, so that the rays don't hit it.
             var point = Vector3.Transform(corner.Point, restMatrix) + normal * 0.006f;
             openness[i] = OpennessOf(tree, point, normal, reach);
         });
@@ -60,8 +61,8 @@ static class Shade
 
     static float OpennessOf(RayTree tree, Vector3 point, Vector3 normal, float reach)
     {
-        var across =
-            Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
+        var notParallel = MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY;
+        var across = Vector3.Normalize(Vector3.Cross(notParallel, normal));
         var along = Vector3.Cross(normal, across);
         var visible = 0f;
         for (var i = 0; i < Rays; i++)
@@ -70,7 +71,7 @@ static class Shade
             var radius = MathF.Sqrt((i + 0.5f) / Rays);
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var direction = across * (radius * cos) + along * (radius * sin) + normal * MathF.Sqrt(1 - radius * radius);
-            var isHit = tree.Cast(point, direction, reach, false, out var hit);
+            var isHit = tree.Cast(point, direction, reach, stopsAtFirst: false, out var hit);
             visible += isHit ? MathF.Pow(hit.Distance / reach, 0.8f) : 1;
         }
 

@@ -331,12 +331,14 @@ abstract class SolidReader
                 Solids.Box(line.Point(1) * Unit, line.Point(4) * Unit, line.Number(7, 0) * Unit, SidesOf(line));
                 break;
             case "side":
+                // Seen from the right, z goes to the right, and x towards the viewer.
                 Extrude(line, new Matrix4x4(0, 0, 1, 0, 0, 1, 0, 0, -1, 0, 0, 0, 0, 0, 0, 1), -line.Option("x", 0));
                 break;
             case "front":
                 Extrude(line, Matrix4x4.Identity, line.Option("z", 0));
                 break;
             case "top":
+                // Seen from above, z goes up, and y towards the viewer.
                 Extrude(line, new Matrix4x4(1, 0, 0, 0, 0, 0, 1, 0, 0, -1, 0, 0, 0, 0, 0, 1), -line.Option("y", 0));
                 break;
             case "loft":
@@ -415,7 +417,7 @@ abstract class SolidReader
 
     /// <summary>
     /// Extrudes an outline that the file gives in two coordinates. The matrix turns it to the side from which it is
-    /// seen.
+    /// seen, and <paramref name="middle"/> is the centre of its depth.
     /// </summary>
     void Extrude(TextLine line, Matrix4x4 view, float middle)
     {
@@ -425,6 +427,7 @@ abstract class SolidReader
         Solids.Pop();
     }
 
+    /// <summary>Reads the values Y WIDTH DEPTH [X Z].</summary>
     protected Ring ToRing(float[] values)
     {
         float Value(int index) => index < values.Length ? values[index] * Unit : 0;

@@ -16,10 +16,10 @@ sealed partial class Solids
         if (!IsDrawn)
             return;
 
-        isInBody = true;
+        hasBody = true;
         BeginSolid();
         DrawBox(bottom, size, bevel, without);
-        isInBody = false;
+        hasBody = false;
     }
 
     void DrawBox(Vector3 bottom, Vector3 size, float bevel, Sides without)
@@ -34,30 +34,40 @@ sealed partial class Solids
         {
             for (var side = -1; side <= 1; side += 2)
             {
-                if (!box.IsLeftOut(axis, side))
-                    charts[BoxShape.Index(axis, side)] = FlatFace(BoxShape.Normal(axis, side),
-                        box.Side(axis, side, bevel), bevel > 0 ? box.Side(axis, side, 0) : null);
+                if (box.IsLeftOut(axis, side))
+                    continue;
+
+                var unbevelled = bevel > 0 ? box.Side(axis, side, isInset: false) : null;
+                charts[BoxShape.Index(axis, side)] =
+                    FlatFace(BoxShape.Normal(axis, side), box.Side(axis, side, isInset: true), unbevelled);
             }
         }
 
         if (bevel <= 0)
             return;
 
-        intoFar = false;
+        addsToFar = false;
         for (var a = 0; a < 3; a++)
         {
             for (var b = a + 1; b < 3; b++)
             {
-                for (var sides = 0; sides < 4; sides++)
-                    // The two bits of the number select the sides: 0 becomes -1, and 1 stays 1.
-                    BevelEdge(box, charts, a, b, (sides & 1) * 2 - 1, (sides & 2) - 1);
+                BevelEdge(box, charts, a, b, -1, -1);
+                BevelEdge(box, charts, a, b, 1, -1);
+                BevelEdge(box, charts, a, b, -1, 1);
+                BevelEdge(box, charts, a, b, 1, 1);
             }
         }
 
-        for (var corner = 0; corner < 8; corner++)
-            BevelCorner(box, charts, (corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
+        for (var z = -1; z <= 1; z += 2)
+        {
+            for (var y = -1; y <= 1; y += 2)
+            {
+                BevelCorner(box, charts, -1, y, z);
+                BevelCorner(box, charts, 1, y, z);
+            }
+        }
 
-        intoFar = true;
+        addsToFar = true;
     }
 
     /// <summary>
@@ -79,6 +89,7 @@ sealed partial class Solids
         else
             chart = chartA.Width * chartA.Height > chartB.Width * chartB.Height ? chartA : chartB;
 
+        // The third axis, which the edge runs along.
         var along = 3 - a - b;
         var from = -box.HalfSize[along] + box.Inset(along, -1);
         var to = box.HalfSize[along] - box.Inset(along, 1);
@@ -126,6 +137,7 @@ sealed partial class Solids
 
         public bool IsLeftOut(int axis, int side) => ((int)Without & 1 << Index(axis, side)) != 0;
 
+        /// <summary>How much the neighbouring faces end before that side to leave room for the rounded edge.</summary>
         public float Inset(int axis, int side) => IsLeftOut(axis, side) ? 0 : Bevel;
 
         public Vector3 Point(int a, float onA, int b, float onB, int c, float onC)
@@ -138,11 +150,11 @@ sealed partial class Solids
         }
 
         /// <summary>The rectangle of a side, with or without the inset for the bevel.</summary>
-        public Vector3[] Side(int axis, int side, float bevel)
+        public Vector3[] Side(int axis, int side, bool isInset)
         {
             var u = (axis + 1) % 3;
             var v = (axis + 2) % 3;
-            var insetFactor = bevel > 0 ? 1 : 0;
+            var insetFactor = isInset ? 1 : 0;
             var u0 = -HalfSize[u] + insetFactor * Inset(u, -1);
             var u1 = HalfSize[u] - insetFactor * Inset(u, 1);
             var v0 = -HalfSize[v] + insetFactor * Inset(v, -1);

@@ -25,7 +25,7 @@ sealed partial class Solids
         }
 
         var charts = new LightChart?[steps];
-        intoFar = false;
+        addsToFar = false;
         // Small steps use the charts of the others, so build them afterwards.
         for (var i = 0; i < steps; i++)
         {
@@ -51,11 +51,11 @@ sealed partial class Solids
                 normals[Math.Min(i + 1, steps - 1)], chart, edge, edge);
         }
 
-        intoFar = true;
+        addsToFar = true;
         if (!InFar)
             return;
 
-        intoNear = false;
+        addsToNear = false;
         var widest = 0f;
         foreach (var point in profile)
             widest = MathF.Max(widest, point.X);
@@ -67,6 +67,7 @@ sealed partial class Solids
         {
             var from = profile[coarse[i]];
             var to = profile[coarse[i + 1]];
+            // Use the light of the longest step that this one replaces.
             var longest = coarse[i];
             for (var k = coarse[i]; k < coarse[i + 1]; k++)
             {
@@ -80,7 +81,7 @@ sealed partial class Solids
             AddLatheStep(farSides, from, to, normal, normal, chart, 0, 1);
         }
 
-        intoNear = true;
+        addsToNear = true;
     }
 
     /// <summary>
@@ -205,7 +206,7 @@ sealed partial class Solids
             var index = first + i * 2;
             var outward = PlaceNormal(Round(new Vector2(direction.Y, -direction.X), angle - MathF.PI / sides));
             Quad(index - 2, index, index + 1, index - 1, outward);
-            if (intoNear && fromFraction != toFraction)
+            if (addsToNear && fromFraction != toFraction)
             {
                 BlockLathe(index - 2, index, index + 1, outward);
                 BlockLathe(index - 2, index + 1, index - 1, outward);
@@ -213,6 +214,7 @@ sealed partial class Solids
         }
     }
 
+    /// <summary>Adds a triangle of a lathe to the blockers, with the light of its own place on the chart.</summary>
     void BlockLathe(int a, int b, int c, Vector3 outward)
     {
         var ca = Corners[a];

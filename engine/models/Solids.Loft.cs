@@ -8,17 +8,17 @@ readonly record struct Ring(float Height, float HalfWidth, float HalfDepth, floa
 sealed partial class Solids
 {
     /// <summary>
-    /// A body through rings of rounded rectangles (superellipses: power 2 is an ellipse, higher is more rectangular),
-    /// closed at both ends, with flat facets.
+    /// A body with flat facets that is closed at both ends and runs through rings. These are superellipses: power 2 is
+    /// an ellipse, higher values are more like a rectangle.
     /// </summary>
     public void Loft(int sides, float power, params ReadOnlySpan<Ring> rings)
     {
         BeginSolid(isRound: true);
         if (InNear)
         {
-            intoFar = false;
+            addsToFar = false;
             Facets(sides, power, rings, stopsLight: StopsLight);
-            intoFar = true;
+            addsToFar = true;
         }
 
         if (!InFar)
@@ -27,10 +27,10 @@ sealed partial class Solids
         // From far away, fewer sides and rings are enough.
         const int maxFarSides = 6;
         const float farTolerance = 0.014f;
-        intoNear = false;
+        addsToNear = false;
         var farRings = ShapingRings(rings.ToArray(), farTolerance);
         Facets(Math.Min(sides, maxFarSides), power, farRings, stopsLight: false);
-        intoNear = true;
+        addsToNear = true;
     }
 
     /// <summary>Removes the rings that change the outline by less than the tolerance in metres.</summary>

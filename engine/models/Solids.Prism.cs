@@ -21,6 +21,7 @@ sealed partial class Solids
 
         bevel = MathF.Min(bevel, depth * 0.45f);
         var count = outline.Length;
+        // The direction in which each side of the outline faces.
         var sides = new Vector2[count];
         for (var i = 0; i < count; i++)
         {
@@ -28,6 +29,8 @@ sealed partial class Solids
             sides[i] = new Vector2(edge.Y, -edge.X);
         }
 
+        // The outline of the caps. Corners move inwards along the middle between both sides, so that each side is inset
+        // by the bevel.
         var inner = new Vector2[count];
         for (var i = 0; i < count; i++)
         {
@@ -47,6 +50,7 @@ sealed partial class Solids
 
         var backBevel = hasBack ? bevel : 0;
         var frontBevel = hasFront ? bevel : 0;
+        // No dot product reaches 2, so nothing is smooth then.
         var minimumDot = smoothBelow > 0 ? MathF.Cos(Angles.Radians(smoothBelow)) : 2;
         for (var i = 0; i < count; i++)
         {
@@ -64,6 +68,7 @@ sealed partial class Solids
             var first = Corners.Count;
             var chart = FlatFace(new Vector3(sides[i], 0), Strip(back + backBevel, front - frontBevel),
                 bevel > 0 ? Strip(back, front) : null);
+            // The strips have four corners each: the first and the last are here, the others at the next corner.
             for (var index = first; index < Corners.Count; index++)
             {
                 var corner = Corners[index];
@@ -74,7 +79,7 @@ sealed partial class Solids
             if (bevel <= 0)
                 continue;
 
-            intoFar = false;
+            addsToFar = false;
             void Round(float onSide, float onCap, Vector3 capNormal) => Quad(
                 AddCorner(PlacePoint(new Vector3(outline[i], onSide)), normalHere, chart),
                 AddCorner(PlacePoint(new Vector3(outline[next], onSide)), normalNext, chart),
@@ -87,7 +92,7 @@ sealed partial class Solids
             if (hasBack)
                 Round(back + backBevel, back, -Vector3.UnitZ);
 
-            intoFar = true;
+            addsToFar = true;
         }
     }
 }

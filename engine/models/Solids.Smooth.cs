@@ -17,7 +17,7 @@ sealed partial class Solids
     const float MinRimThickness = 0.009f, MinCloseRimThickness = 0.0035f;
 
     /// <summary>
-    /// Whether the near version is built for a close look, with many more corners. There is no far version then.
+    /// Whether the solids are built for a close look, with many more corners. There is no far version then.
     /// </summary>
     public bool IsClose;
 
@@ -71,6 +71,7 @@ sealed partial class Solids
         var isRing = columnAngles[^1] - columnAngles[0] >= 360;
         var thickness = columns.Max(c => c.Lift);
         var meanLift = columns.Average(c => c.Lift);
+        // The rim is as wide as the patch is thick. Thin patches have none.
         var minRimThickness = version == Version.Close ? MinCloseRimThickness : MinRimThickness;
         var rim = version != Version.Far && thickness >= minRimThickness ? thickness : 0;
         var length = columnAngles.Max(a => high[a] - low[a]);
@@ -102,6 +103,7 @@ sealed partial class Solids
             up = Spread(0, 1, form.Step * (version == Version.Near ? 8 : 13) / length);
         }
 
+        // The same positions with the height of the surface there, from 0 on the form to 1 at the full lift.
         var xs = isRing
             ? Array.ConvertAll(across[..^1], x => (Position: x, Height: 1f))
             : WithRim(across, rim / width, version);
@@ -111,10 +113,13 @@ sealed partial class Solids
         for (var i = 0; i < xs.Length; i++)
         {
             var angle = float.Lerp(columnAngles[0], columnAngles[^1], xs[i].Position);
-            var rib = angle * ribs / 360;
-            grooves[i] = version == Version.Close && ribs > 0
-                ? 1 - MathF.Abs(MathF.Sin(MathF.PI * rib + 0.9f * MathF.Sin(rib * 1.7f)))
-                : 0;
+            if (version == Version.Close && ribs > 0)
+            {
+                // The second sine makes the ribs slightly uneven.
+                var rib = angle * ribs / 360;
+                grooves[i] = 1 - MathF.Abs(MathF.Sin(MathF.PI * rib + 0.9f * MathF.Sin(rib * 1.7f)));
+            }
+
             for (var k = 0; k < ys.Length; k++)
             {
                 var distance = float.Lerp(low[angle], high[angle], ys[k].Position);
@@ -172,9 +177,11 @@ sealed partial class Solids
         {
             var before = path[Math.Max(i - 1, 0)];
             var after = path[Math.Min(i + 2, path.Length - 1)];
-            for (var t = 0f; t < 0.99f; t += isClose && path.Length > 2 ? 0.5f : 1)
+            // In a close look, a bent tube gets another ring between two points.
+            var step = isClose && path.Length > 2 ? 0.5f : 1;
+            for (var t = 0f; t < 0.99f; t += step)
             {
-                // A smooth curve through the points.
+                // A cubic Hermite curve through the points.
                 line.Add(Vector4.Lerp(path[i], path[i + 1], t * t * (3 - 2 * t))
                     + t * (1 - t) * ((path[i + 1] - before) * (1 - t) - (after - path[i]) * t) / 2);
             }
@@ -200,6 +207,7 @@ sealed partial class Solids
             var front = Vector3.Cross(side, forward);
             foreach (var latitude in Latitudes(k == 0, k == line.Count - 1))
             {
+                // The ring's distance from the point and its size, both relative to the radius.
                 var (beyond, girth) = MathF.SinCos(Angles.Radians(latitude));
                 var row = new Vector3[sides];
                 for (var i = 0; i < sides; i++)
@@ -214,8 +222,11 @@ sealed partial class Solids
         }
 
         var points = new Vector3[sides, rows.Count];
-        for (var i = 0; i < sides * rows.Count; i++)
-            points[i % sides, i / sides] = rows[i / sides][i % sides];
+        for (var row = 0; row < rows.Count; row++)
+        {
+            for (var i = 0; i < sides; i++)
+                points[i, row] = rows[row][i];
+        }
 
         Skin(points, isClosed: true, null);
 
@@ -236,16 +247,16 @@ sealed partial class Solids
     void InEachVersion(Action<Version> build)
     {
         BeginSolid();
-        intoFar = false;
+        addsToFar = false;
         if (InNear)
             build(IsClose ? Version.Close : Version.Near);
 
-        intoNear = false;
-        intoFar = true;
+        addsToNear = false;
+        addsToFar = true;
         if (InFar && !IsClose)
             build(Version.Far);
 
-        intoNear = true;
+        addsToNear = true;
     }
 
     static int SidesOf(Form form, Version version) => version switch
@@ -259,7 +270,8 @@ sealed partial class Solids
         [.. Enumerable.Range(0, SidesOf(form, version)).Select(i => (i + 0.5f) * 360 / SidesOf(form, version))];
 
     /// <summary>
-    /// A point above a form in one version: on its folds, or on the straight line between two of its edges.
+    /// A point at the distance <paramref name="lift"/> above a form. The close version has folds. In the others, the
+    /// form has flat sides, and the point lies on the straight line between two edges.
     /// </summary>
     static Vector3 SurfacePoint(Form form, Version version, float angle, float distance, float lift)
     {
@@ -271,6 +283,7 @@ sealed partial class Solids
         }
 
         var step = 360f / SidesOf(form, version);
+        // The edges are at half a step, one and a half steps and so on.
         var edge = (MathF.Floor(angle / step - 0.5f) + 0.5f) * step;
         Vector3 Above(float edgeAngle) =>
             form.PointAt(edgeAngle, distance) + form.NormalAt(edgeAngle, distance) * lift;
@@ -295,12 +308,18 @@ sealed partial class Solids
         if (version != Version.Close)
             return [(0, 0), .. flat, (1, 0)];
 
+        // A rounded rim that starts slightly below the surface of the form.
         var round = MathF.Min(rim * 0.45f, 0.25f);
         return [(0, -0.1f), (round * 0.15f, 0.72f), .. flat.Select(f => (float.Lerp(round, 1 - round, f.Position), 1f)),
             (1 - round * 0.15f, 0.72f), (1, -0.1f)];
     }
 
-    /// <summary>A grid of points with shared normals. Seen from outside, it runs to the right and upwards.</summary>
+    /// <summary>
+    /// Adds the surface through a grid of points, with smooth normals. Seen from outside, the first index runs to the
+    /// right and the second one upwards.
+    /// </summary>
+    /// <param name="isClosed">Whether the last column is joined to the first.</param>
+    /// <param name="colorAt">The colour of a point; null uses the colour of the solid everywhere.</param>
     void Skin(Vector3[,] points, bool isClosed, Func<int, int, Vector3>? colorAt)
     {
         var columns = points.GetLength(0);
@@ -324,26 +343,29 @@ sealed partial class Solids
 
         var chart = new LightChart { Albedo = tint * tint };
         var first = Corners.Count;
+        // The cross products of small quads are tiny, so they are scaled up before they are normalized.
+        const float normalScale = 1e6f;
         var solidTint = tint;
-        var colors = Enumerable.Range(0, columns * rows)
-            .Select(n => colorAt?.Invoke(n / rows, n % rows) ?? solidTint)
-            .ToArray();
-        for (var n = 0; n < colors.Length; n++)
+        for (var column = 0; column < columns; column++)
         {
-            var normal = normals[n / rows, n % rows];
-            tint = colors[n];
-            var direction = normal == default ? Vector3.UnitY : normal * 1e6f;
-            AddCorner(PlacePoint(points[n / rows, n % rows]), PlaceNormal(direction), chart, default, default);
+            for (var row = 0; row < rows; row++)
+            {
+                var normal = normals[column, row];
+                var direction = normal == default ? Vector3.UnitY : normal * normalScale;
+                // colorAt uses the tint of the solid, and new corners take the current one.
+                tint = colorAt?.Invoke(column, row) ?? solidTint;
+                AddCorner(PlacePoint(points[column, row]), PlaceNormal(direction), chart, default, default);
+                tint = solidTint;
+            }
         }
 
-        tint = solidTint;
         foreach (var (column, next, row, normal) in quads)
         {
             var a = first + column * rows + row;
             var b = first + next * rows + row;
-            var side = PlaceNormal(normal * 1e6f);
+            var side = PlaceNormal(normal * normalScale);
             Quad(a, b, b + 1, a + 1, side);
-            if (intoNear)
+            if (addsToNear)
                 Block(chart, side, Corners[a].Point, Corners[b].Point, Corners[b + 1].Point, Corners[a + 1].Point);
         }
     }

@@ -8,7 +8,10 @@ readonly record struct SolidState(Surface Surface, bool IsSolid, bool StopsLight
 
 sealed partial class Solids
 {
-    bool isInBody;
+    /// <summary>
+    /// Whether the current solid already has a collision shape, so that its triangles must not be added again.
+    /// </summary>
+    bool hasBody;
 
     /// <summary>
     /// If set, collects the collision shapes: the far versions without small details, one for each layer and
@@ -30,11 +33,12 @@ sealed partial class Solids
     /// <summary>False if only the <see cref="Bodies"/> are needed, which is much faster.</summary>
     public bool IsDrawn = true;
 
+    /// <summary>The collision shape that the next triangles belong to, if any.</summary>
     SolidShapeBuilder? Body
     {
         get
         {
-            if (Bodies is null || !IsSolid || isInBody)
+            if (Bodies is null || !IsSolid || hasBody)
                 return null;
 
             var key = (Surface.Layer, Surface.Grain);
@@ -78,16 +82,17 @@ sealed partial class Solids
         for (var i = 0; i < ribs; i++)
         {
             var from = i * step;
-            intoNear = false;
+            // Far ribs have two slopes; near ones also have flat tops and gaps.
+            addsToNear = false;
             Strip(from, 0, from + step * 0.5f, depth);
             Strip(from + step * 0.5f, depth, from + step, 0);
-            intoNear = true;
-            intoFar = false;
+            addsToNear = true;
+            addsToFar = false;
             Strip(from, 0, from + step * 0.35f, 0);
             Strip(from + step * 0.35f, 0, from + step * 0.5f, depth);
             Strip(from + step * 0.5f, depth, from + step * 0.85f, depth);
             Strip(from + step * 0.85f, depth, from + step, 0);
-            intoFar = true;
+            addsToFar = true;
         }
     }
 }

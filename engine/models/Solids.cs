@@ -14,8 +14,11 @@ struct Corner
 
     public LightChart? Chart;
 
-    /// <summary>Positions on the chart and for the grain, both in metres.</summary>
-    public Vector2 ChartPosition, GrainPosition;
+    /// <summary>The position on the chart, in metres.</summary>
+    public Vector2 ChartPosition;
+
+    /// <summary>The position in the pattern of the grain, in metres.</summary>
+    public Vector2 GrainPosition;
 
     /// <summary>The bone that moves the corner.</summary>
     public byte Bone;
@@ -72,16 +75,23 @@ enum Sides : byte
 sealed partial class Solids
 {
     readonly Stack<Matrix4x4> placements = new();
+    /// <summary>Always starts with the same seed, so that a file always gives the same solids.</summary>
     readonly Random random = new(7);
+
+    /// <summary>The colour of the current solid: that of its surface, slightly brighter or darker.</summary>
     Vector3 tint;
+
+    /// <summary>Moves the grain, so that it looks different on each solid.</summary>
     Vector2 grainShift;
+
+    /// <summary>See <see cref="Corner.Anchor"/>.</summary>
     Vector3? anchor;
 
     /// <summary>Whether the triangles of the current solid go into its near version.</summary>
-    bool intoNear = true;
+    bool addsToNear = true;
 
     /// <summary>Whether the triangles of the current solid go into its far version.</summary>
-    bool intoFar = true;
+    bool addsToFar = true;
 
     public readonly List<Corner> Corners = [];
 
@@ -99,6 +109,7 @@ sealed partial class Solids
     /// <summary>Whether solids get light charts, as in maps. Models are lit at their corners.</summary>
     public bool HasCharts = true;
 
+    /// <summary>Whether the next solids cast shadows in the computed light.</summary>
     public bool StopsLight = true;
 
     /// <summary>Whether the next solids are part of the near and the far version.</summary>
@@ -183,16 +194,18 @@ sealed partial class Solids
         if (across.LengthSquared() < 1e-14f)
             return;
 
-        if (Vector3.Dot(across, side == default ? pa.Normal + pb.Normal + pc.Normal : side) > 0)
+        var facing = side == default ? pa.Normal + pb.Normal + pc.Normal : side;
+        if (Vector3.Dot(across, facing) > 0)
             (b, c) = (c, b);
 
-        if (InNear && intoNear)
+        if (InNear && addsToNear)
             Near.AddRange([a, b, c]);
 
-        if (!InFar || !intoFar)
+        if (!InFar || !addsToFar)
             return;
 
         Far.AddRange([a, b, c]);
+        // The corners of collision shapes run the other way round than those of drawn triangles.
         Body?.AddTriangle(Corners[a].Point, Corners[c].Point, Corners[b].Point);
     }
 
@@ -202,6 +215,7 @@ sealed partial class Solids
         Triangle(a, c, d, side);
     }
 
+    /// <summary>Makes a flat convex polygon block light.</summary>
     void Block(LightChart chart, Vector3 normal, params ReadOnlySpan<Vector3> points)
     {
         // Solids of the far version only must not darken what they enclose.
@@ -232,6 +246,7 @@ sealed partial class Solids
         }
     }
 
+    /// <summary>Creates the light chart of a flat face. The outline is needed if the face is not a rectangle.</summary>
     LightChart FlatChart(Vector3 origin, Vector3 u, Vector3 v, float width, float height, Vector3 normal,
         Vector2[]? outline = null)
     {
@@ -314,12 +329,12 @@ sealed partial class Solids
         }
         else
         {
-            intoNear = false;
+            addsToNear = false;
             Fill(outer);
-            intoNear = true;
-            intoFar = false;
+            addsToNear = true;
+            addsToFar = false;
             Fill(near);
-            intoFar = true;
+            addsToFar = true;
         }
 
         if (StopsLight && InNear)
@@ -331,6 +346,7 @@ sealed partial class Solids
         return chart;
     }
 
+    /// <summary>Two directions in the plane of a polygon, the first along its longest edge.</summary>
     static (Vector3 U, Vector3 V) AlongLongestEdge(Vector3[] polygon, Vector3 normal)
     {
         var longest = Vector3.Zero;

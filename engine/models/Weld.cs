@@ -3,9 +3,10 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Joins a limb smoothly to the body in the close-up version. The crease between the two forms is filled, and corners
-/// near the joint follow both bones. The result depends only on the position, so pieces that are built separately
-/// still fit. It is defined for the right side in the space of the resting figure; the left side is mirrored.
+/// Joins a limb smoothly to the trunk in the version for a close look. The crease between the two forms is filled, and
+/// corners near the joint follow both bones. The result depends only on the position, so pieces that are built
+/// separately still fit. It is defined for the right side in the space of the resting figure; the left side is
+/// mirrored.
 /// </summary>
 /// <param name="width">How far the filling extends to both sides of the crease, in metres.</param>
 /// <param name="reach">Distance from the joint at which it has faded out, in metres.</param>
@@ -17,8 +18,10 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
     /// <summary>The area that follows both bones is this much wider than the filling.</summary>
     const float Spread = 1.7f;
 
+    /// <summary>Points on both forms near the joint, collected when they are first needed.</summary>
     (Vector3 Point, Vector3 Normal)[]? onLimb, onTrunk;
 
+    /// <param name="Rest">The position of the bone in the resting figure.</param>
     public readonly record struct Side(Form Form, string Bone, Matrix4x4 Rest);
 
     /// <summary>The change at a position.</summary>
@@ -47,12 +50,12 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         if (!isOnLimb)
             (ownSide, other) = (other, ownSide);
 
+        // 0 in the crease, where both forms are equally far away; -1 and 1 at the ends of the filling.
         var offset = (ownSide.Distance - other.Distance) / width;
         var between = Vector3.Lerp(ownSide.Normal, other.Normal, Math.Clamp(0.5f + offset / 2, 0, 1));
         var nearness = MathF.Max(0, 1 - MathF.Abs(offset));
+        // 1 if both forms face the same way. There is no crease to fill then.
         var flatness = (ownSide.Normal + other.Normal).LengthSquared() / 4;
-
-        // Forms that run in the same direction have no crease to fill.
         var depth = width / 4 * nearness * nearness * MathF.Min(1, 2 * (1 - flatness));
 
         // Corners near the centre line must not cross to the other side.
@@ -97,8 +100,8 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         foreach (var (point, normal) in form)
         {
             var weight = minSquare / (Vector3.DistanceSquared(position, point) + minSquare);
-            weight *= weight;
-            weight *= weight * weight;
+            weight = weight * weight;
+            weight = weight * weight * weight;
             sum += new Vector4(normal, Vector3.Dot(position - point, normal)) * weight;
             weights += weight;
         }

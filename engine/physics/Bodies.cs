@@ -16,6 +16,8 @@ static class Bodies
     static Jitter2.World? simulation;
     static readonly List<Body> Active = [];
     static readonly List<Fixture> Fixtures = [];
+
+    /// <summary>The collider of each shape in the simulation, by the shape's id.</summary>
     static readonly Dictionary<ulong, Collider> Shapes = [];
 
     public static Jitter2.World Simulation => simulation!;
@@ -58,7 +60,10 @@ static class Bodies
         BroadPhaseFilter = new CollisionFilter(),
     };
 
-    /// <summary>Applies the velocities set in the components' fields. Returns whether any body moves.</summary>
+    /// <summary>
+    /// Creates, replaces and removes simulated bodies so that they match their components, and steers the wheels.
+    /// Returns whether any body moves.
+    /// </summary>
     static bool UpdateMotions()
     {
         foreach (var body in Active)
@@ -192,6 +197,7 @@ static class Bodies
             if (otherCollider is CharacterBody)
                 return TouchesCharacter(otherCollider, collider);
 
+            // Bodies in the same chain of joints don't collide with each other.
             return collider.Body is not { } body || otherCollider.Body is not { } otherBody
                 || body.Root != otherBody.Root;
         }

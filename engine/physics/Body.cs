@@ -35,8 +35,13 @@ public sealed class Body : Component
     /// <summary>In degrees per second about the world axes.</summary>
     [NotStored] public Vector3 Spin;
 
+    /// <summary>The sum of all forces and torques for the next physics step.</summary>
     internal Vector3 Force, Torque;
+
+    /// <summary>The body in the simulation, while it is needed there.</summary>
     internal BodyMotion? Motion;
+
+    /// <summary>The number of its colliders that are not triggers.</summary>
     internal int SolidColliders;
 
     /// <summary>The enabled wheels below it.</summary>

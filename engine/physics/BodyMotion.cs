@@ -17,7 +17,11 @@ sealed class BodyMotion
     const float LimbDrag = 4;
 
     readonly Body body;
+
+    /// <summary>The collider of each shape in the simulation, shared by all bodies.</summary>
     readonly Dictionary<ulong, Collider> shapes;
+
+    // The settings of the component when this was created.
     readonly int solidColliders;
     readonly bool isKinematic;
     readonly Vector3? centreOfMass;
@@ -51,6 +55,7 @@ sealed class BodyMotion
         centreOfMass = body.CentreOfMass;
         knownPosition = body.Transform.Position;
         knownRotation = body.Transform.Rotation;
+        // The default centre of mass is the mean centre of all colliders, weighted by their approximate volumes.
         var sum = Vector3.Zero;
         var weight = 0f;
         foreach (var collider in Colliders.All)
@@ -226,8 +231,10 @@ sealed class BodyMotion
         lastRotation = rotation;
         rotation = Quaternion.Normalize(Rigid.Orientation);
         position = (Vector3)Rigid.Position - Vector3.Transform(offset, rotation);
-        body.Velocity = knownVelocity = Rigid.IsActive ? Rigid.Velocity : Vector3.Zero;
-        body.Spin = knownSpin = Rigid.IsActive ? (Vector3)Rigid.AngularVelocity * (180 / MathF.PI) : Vector3.Zero;
+        knownVelocity = Rigid.IsActive ? Rigid.Velocity : Vector3.Zero;
+        knownSpin = Rigid.IsActive ? (Vector3)Rigid.AngularVelocity * (180 / MathF.PI) : Vector3.Zero;
+        body.Velocity = knownVelocity;
+        body.Spin = knownSpin;
         isShownAtRest = false;
         MoveObject(position, rotation);
     }

@@ -107,6 +107,7 @@ public sealed class CharacterBody : Collider
         Velocity = Clock.Delta > 0 ? (position - start) / Clock.Delta : Vector3.Zero;
     }
 
+    /// <summary>Finds the first obstacle on the way, and remembers it as a contact.</summary>
     MoveResult Sweep(Vector3 position, Vector3 movement)
     {
         var result = Obstacles.Sweep(position, movement);
@@ -125,11 +126,15 @@ public sealed class CharacterBody : Collider
             Touches.Record(this, contact.Other, contact.Point, contact.Normal);
     }
 
-    /// <summary>Moves horizontally, along walls and up slopes.</summary>
+    /// <summary>
+    /// Moves horizontally, along walls and up slopes. At each obstacle, the remaining movement is turned so that it
+    /// leads along it.
+    /// </summary>
     Vector3 Walk(Vector3 position, Vector3 movement, out bool isBlocked)
     {
         isBlocked = false;
         var requested = movement;
+        // The normals of the last wall and of the ground that it touched on the way, or zero.
         var wall = Vector3.Zero;
         var ground = Vector3.Zero;
         const int maxTurns = 6;
@@ -141,8 +146,9 @@ public sealed class CharacterBody : Collider
                 break;
 
             movement *= 1 - result.Fraction;
+            var isGround = result.Normal.Y >= MinGroundNormalY;
             var isCeiling = result.Normal.Y <= -MinGroundNormalY;
-            if (result.Normal.Y >= MinGroundNormalY)
+            if (isGround)
             {
                 ground = result.Normal;
             }
@@ -155,13 +161,14 @@ public sealed class CharacterBody : Collider
             else
             {
                 isBlocked = true;
-                // Between ground and ceiling, the obstacle is the line where they come too close.
+                // This is a wall, or a ceiling above the ground. Those two are like a wall where they come too close.
                 var normal = isCeiling ? ground / ground.Y - result.Normal / result.Normal.Y : result.Normal;
                 normal.Y = 0;
                 if (normal.LengthSquared() < 1e-8f)
                     break;
 
                 normal = Vector3.Normalize(normal);
+                // Remove the part of the movement that leads into the wall.
                 movement.Y = 0;
                 movement -= normal * MathF.Min(0, Vector3.Dot(movement, normal));
                 // In a corner, sliding along one wall leads into the other one or back.
@@ -174,6 +181,7 @@ public sealed class CharacterBody : Collider
 
             if (ground != Vector3.Zero)
             {
+                // Follow the slope upwards. Only a ceiling forces the character down here; see Fall.
                 var climb = -(ground.X * movement.X + ground.Z * movement.Z) / ground.Y;
                 movement.Y = isCeiling ? climb : MathF.Max(0, climb);
             }
@@ -188,7 +196,7 @@ public sealed class CharacterBody : Collider
         var lift = new Vector3(0, StepHeight, 0);
         lift *= Sweep(from, lift).Fraction;
         stepped = Walk(from + lift, movement, out _);
-        var drop = lift with { Y = -(stepped.Y - from.Y) };
+        var drop = new Vector3(0, from.Y - stepped.Y, 0);
         var result = Sweep(stepped, drop);
         stepped += drop * result.Fraction;
         // The round end of the capsule gets over edges that are higher than it was lifted.

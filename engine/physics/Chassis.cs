@@ -20,7 +20,6 @@ struct Chassis
     /// <summary>How much that speed may change per second.</summary>
     const float RightingAcceleration = 30;
 
-
     readonly Vector3 origin, centre, velocity, spin;
     Vector3 force, torque;
 
@@ -51,6 +50,7 @@ struct Chassis
         torque += Vector3.Cross(point - centre, newtons);
     }
 
+    /// <summary>Applies the forces of all wheels to the velocity and the spin of the body.</summary>
     public static void Step(Body body, RigidBody rigid, Vector3 origin)
     {
         var chassis = new Chassis(rigid, origin, body.UseGravity);
@@ -72,7 +72,9 @@ struct Chassis
         if (Up.Y > MaxTiltCosine)
             return default;
 
-        var axis = Up.Y < -0.9f
+        // On its roof, it rolls over sideways, because the shortest way up could lead in any direction.
+        var isOnRoof = Up.Y < -0.9f;
+        var axis = isOnRoof
             ? Vector3.Transform(Vector3.UnitZ, Rotation)
             : Vector3.Normalize(Vector3.Cross(Up, Vector3.UnitY));
         if (Vector3.Dot(axis, Vector3.Cross(Up, Vector3.UnitY)) < 0)

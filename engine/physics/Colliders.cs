@@ -16,9 +16,11 @@ static class Colliders
     static float[] boxes = [];
     static Collider[] colliders = [];
 
-    /// <summary>The shape of each collider in the world, since it was last updated.</summary>
+    /// <summary>The shape of each collider in the world at its last update.</summary>
     static Solid[] solids = [];
     static int count;
+
+    /// <summary>The objects whose colliders have moved or changed since the last query.</summary>
     static readonly List<Transform> Moved = [];
 
     public static int Count => count;
@@ -110,6 +112,7 @@ static class Colliders
     }
 
     /// <summary>Finds the first collider that a ray hits, or that a ball hits if there is a radius.</summary>
+    /// <param name="mask">One bit for each layer.</param>
     /// <param name="onlyFixed">Ignores triggers, characters and colliders of bodies.</param>
     public static bool Ray(Vector3 origin, Vector3 direction, float radius, float length, int mask,
         out RayHit hit, bool onlyFixed = false)
@@ -197,7 +200,8 @@ static class Colliders
                 | Vector256.LessThan(Vector256.LoadUnsafe(ref box, 3 * Width), lowX)
                 | Vector256.LessThan(Vector256.LoadUnsafe(ref box, 4 * Width), lowY)
                 | Vector256.LessThan(Vector256.LoadUnsafe(ref box, 5 * Width), lowZ);
-            for (var hits = ~Vector256.ExtractMostSignificantBits(apart) & 0xFF; hits != 0; hits &= hits - 1)
+            var hits = ~Vector256.ExtractMostSignificantBits(apart) & 0xFF;
+            for (; hits != 0; hits &= hits - 1)
             {
                 var slot = block + BitOperations.TrailingZeroCount(hits);
                 if (slot < count)

@@ -5,6 +5,9 @@ namespace Ironveil.Engine;
 /// <summary>A triangle in the world. Only its front side collides; the solid lies behind it.</summary>
 readonly struct Facet
 {
+    /// <summary>The number of triangles that make a box.</summary>
+    public const int PerBox = 12;
+
     public readonly Vector3 A, B, C, Normal;
 
     /// <summary>The corners of the bounding box.</summary>
@@ -22,7 +25,7 @@ readonly struct Facet
         High = Vector3.Max(a, Vector3.Max(b, c));
     }
 
-    /// <summary>The twelve triangles of a box.</summary>
+    /// <summary>Writes the triangles of a box into <paramref name="sides"/>.</summary>
     public static void FromBox(in Solid box, Span<Facet> sides)
     {
         var index = 0;
@@ -129,6 +132,7 @@ readonly struct Facet
         if (heightTo >= 0 && heightTo < best && IsOver(to))
             best = heightTo;
 
+        // No edge is further away than float.MaxValue, whose square would be infinite.
         var square = best < 1e18f ? best * best : float.MaxValue;
         var offset = Vector3.Zero;
         TryEdge(A, B, from, to, ref square, ref offset);

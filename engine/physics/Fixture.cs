@@ -13,7 +13,9 @@ sealed class Fixture
 
     /// <summary>The collider's change count when this fixture was last updated.</summary>
     int knownChangeCount;
-    Vector3 halfSize;
+
+    /// <summary>Half the size of the collider when the rigid body was built.</summary>
+    Vector3 builtHalfSize;
 
     public Fixture(Collider collider, Dictionary<ulong, Collider> shapes)
     {
@@ -32,7 +34,7 @@ sealed class Fixture
         result.MotionType = isCharacter ? MotionType.Kinematic : MotionType.Static;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
         knownChangeCount = Collider.ChangeCount;
-        halfSize = solid.HalfSize;
+        builtHalfSize = solid.HalfSize;
         var (centre, rotation) = Collider is MeshCollider
             ? (Vector3.Zero, Quaternion.Identity)
             : (solid.Centre, solid.Rotation);
@@ -58,7 +60,8 @@ sealed class Fixture
 
         knownChangeCount = Collider.ChangeCount;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
-        if (Collider is MeshCollider || (solid.HalfSize - halfSize).Length() > 0.1f)
+        var hasNewSize = (solid.HalfSize - builtHalfSize).Length() > 0.1f;
+        if (Collider is MeshCollider || hasNewSize)
         {
             Remove(shapes);
             rigid = Build(shapes);
@@ -95,8 +98,8 @@ sealed class Fixture
         foreach (var box in mesh.Boxes)
             result.Add(ShapeOf(box, origin, rotation));
 
-        // The triangles of the boxes come first, twelve for each box.
-        var remaining = mesh.Facets[(mesh.Boxes.Length * 12)..];
+        // The triangles of the boxes come first.
+        var remaining = mesh.Facets[(mesh.Boxes.Length * Facet.PerBox)..];
         if (remaining.Length == 0)
             return result;
 

@@ -8,8 +8,6 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class MeshCollider : Collider
 {
-    const int TrianglesPerBox = 12;
-
     [Stored] SolidShape? shape;
     Facet[] facets = [];
 
@@ -73,9 +71,9 @@ public sealed class MeshCollider : Collider
     {
         boxes = Array.ConvertAll(shape?.Boxes.ToArray() ?? [], ToWorldBox);
         bounds = Array.ConvertAll(boxes, b => (b.Centre, b.BoundsHalfSize));
-        var boxFacets = new Facet[boxes.Length * TrianglesPerBox];
+        var boxFacets = new Facet[boxes.Length * Facet.PerBox];
         for (var i = 0; i < boxes.Length; i++)
-            Facet.FromBox(boxes[i], boxFacets.AsSpan(i * TrianglesPerBox, TrianglesPerBox));
+            Facet.FromBox(boxes[i], boxFacets.AsSpan(i * Facet.PerBox, Facet.PerBox));
 
         var triangles = new List<Facet>();
         var corners = shape?.Triangles ?? [];
@@ -95,9 +93,8 @@ public sealed class MeshCollider : Collider
         }
 
         facets = [.. boxFacets, .. triangles];
-        tree = new RayTree(Array.ConvertAll(facets,
-            f => new Blocker { A = f.A, B = f.B, C = f.C }))
-        { IgnoresBacks = true };
+        var blockers = Array.ConvertAll(facets, f => new Blocker { A = f.A, B = f.B, C = f.C });
+        tree = new RayTree(blockers) { IgnoresBacks = true };
         builtMatrix = matrix;
     }
 
@@ -145,7 +142,8 @@ public sealed class MeshCollider : Collider
         var maxDistance = isBox ? solid.HalfSize.Length() : solid.Radius;
         foreach (var i in FindNear(from, to, maxDistance))
         {
-            if (i >= boxes.Length * TrianglesPerBox && facets[i].DistanceTo(from, to, out _) < maxDistance)
+            var isSideOfBox = i < boxes.Length * Facet.PerBox;
+            if (!isSideOfBox && facets[i].DistanceTo(from, to, out _) < maxDistance)
                 return true;
         }
 

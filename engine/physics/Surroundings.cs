@@ -58,7 +58,7 @@ sealed class Surroundings
         roundObstacles.Clear();
         var size = reach + halfAxis + new Vector3(scaledRadius + 2 * Gap);
         Colliders.Collect(centre - size, centre + size, nearby);
-        Span<Facet> sides = stackalloc Facet[12];
+        Span<Facet> sides = stackalloc Facet[Facet.PerBox];
         foreach (var collider in nearby)
         {
             if (!IsObstacle(character, collider))
@@ -138,8 +138,8 @@ sealed class Surroundings
         var low = Vector3.Min(centre, centre + movement);
         var high = Vector3.Max(centre, centre + movement);
         var size = halfAxis + new Vector3(radius + 2 * Gap);
-        low = low - size;
-        high = high + size;
+        low -= size;
+        high += size;
         for (var i = 0; i < count; i++)
         {
             ref readonly var facet = ref facets[i];

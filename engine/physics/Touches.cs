@@ -24,6 +24,8 @@ static class Touches
     struct TouchState
     {
         public bool IsTrigger;
+
+        /// <summary>The steps in which the contact was first and last found.</summary>
         public int FirstSeen, LastSeen;
         public Vector3 Point;
 
@@ -32,6 +34,8 @@ static class Touches
     }
 
     static readonly Dictionary<ColliderPair, TouchState> States = [];
+
+    /// <summary>A copy of the states to go through, because hooks can change them.</summary>
     static readonly List<(ColliderPair Pair, TouchState State)> Snapshot = [];
     static readonly List<Collider> Near = [];
     static int step;
@@ -43,7 +47,7 @@ static class Touches
             return;
 
         var pair = new ColliderPair(one, other);
-        Update(pair, false, point, ReferenceEquals(pair.One, one) ? normal : -normal);
+        Update(pair, isTrigger: false, point, ReferenceEquals(pair.One, one) ? normal : -normal);
     }
 
     static void Update(ColliderPair pair, bool isTrigger, Vector3 point, Vector3 normal)
@@ -98,7 +102,7 @@ static class Touches
                 var hasTrigger = listener.IsTrigger || other.IsTrigger;
                 var canMove = listener.IsMover || other.IsMover;
                 if (hasTrigger && canMove && !BelongTogether(listener, other) && Overlap(listener, other))
-                    Update(new ColliderPair(listener, other), true, default, default);
+                    Update(new ColliderPair(listener, other), isTrigger: true, point: default, normal: default);
             }
         }
     }

@@ -124,49 +124,65 @@ public sealed class WheelCollider : Component
         roll = Angles.Wrap(roll + degreesPerSecond * Clock.StepDelta);
     }
 
-    /// <summary>Adds the forces of spring and tyre to the body for this step.</summary>
+    /// <summary>Finds the ground, and adds the forces of spring and tyre to the body for this step.</summary>
     internal void ApplyForces(ref Chassis chassis)
     {
+        // The position of the hub while the spring carries exactly its share of the weight.
         var hub = chassis.ToWorld(body!.Transform.ToLocal(Transform.Position));
         var up = chassis.Up;
-        var mass = body.Mass / body.Wheels.Count;
-        var weight = mass * Physics.Gravity;
-        var sag = weight / Spring;
+        var supportedMass = body.Mass / body.Wheels.Count;
+        var weight = supportedMass * Physics.Gravity;
+        // In the air, the spring pushes the wheel down by this distance.
+        var droop = weight / Spring;
         var rayStart = Travel + Headroom;
-        var isHit = Colliders.Ray(hub + up * rayStart, -up, 0, rayStart + Radius + sag, Physics.Everything,
+        var isHit = Colliders.Ray(hub + up * rayStart, -up, radius: 0, rayStart + Radius + droop, Physics.Everything,
             out var ground, onlyFixed: true);
         IsGrounded = isHit && Vector3.Dot(ground.Normal, up) > MinNormalY;
         if (!IsGrounded)
         {
-            rise = -sag;
+            rise = -droop;
             Rpm = BrakeTorque > 0 ? 0 : Rpm * 0.99f;
             return;
         }
 
+        // How far the hub must rise for the wheel to stand on the ground. The spring may not reach that far.
         var hubRise = rayStart + Radius - ground.Distance;
         rise = MathF.Min(hubRise, Travel);
+        var load = SpringLoad(chassis, ground, weight);
+        chassis.AddForce(ground.Normal * load, ground.Point);
+
+        var forcePoint = hub - up * MathF.Min(ForcePointDistance, Radius - hubRise);
+        AddTyreForce(ref chassis, ground.Normal, forcePoint, supportedMass, load);
+    }
+
+    /// <summary>The force with which the spring and its damper push the body up, in newtons.</summary>
+    float SpringLoad(in Chassis chassis, in RayHit ground, float weight)
+    {
         var compression = MathF.Max(0, rise) / Travel;
         // The damper reacts to the body's speed and not to the shape of the ground, so a step in the road doesn't
         // kick.
         var sinkingSpeed = -Vector3.Dot(chassis.VelocityAt(ground.Point), ground.Normal);
         var springForce = Spring * rise * (1 + 2 * compression * compression);
-        var load = MathF.Max(0, weight + springForce + Damper * sinkingSpeed * (1 + compression));
-        chassis.AddForce(ground.Normal * load, ground.Point);
+        return MathF.Max(0, weight + springForce + Damper * sinkingSpeed * (1 + compression));
+    }
 
-        // The tyre's forces act along the ground, so find its two directions there.
-        var axle = Vector3.Transform(new Vector3(MathF.Cos(Angles.Radians(yaw)), 0, -MathF.Sin(Angles.Radians(yaw))),
-            chassis.Rotation);
-        var forward = Vector3.Normalize(Vector3.Cross(axle, ground.Normal));
-        var sideways = Vector3.Cross(ground.Normal, forward);
-        var point = hub - up * MathF.Min(ForcePointDistance, Radius - hubRise);
+    /// <summary>Drives, brakes and steers the body. All of these forces act along the ground.</summary>
+    void AddTyreForce(ref Chassis chassis, Vector3 groundNormal, Vector3 point, float supportedMass, float load)
+    {
+        var angle = Angles.Radians(yaw);
+        var axle = Vector3.Transform(new Vector3(MathF.Cos(angle), 0, -MathF.Sin(angle)), chassis.Rotation);
+        var forward = Vector3.Normalize(Vector3.Cross(axle, groundNormal));
+        var sideways = Vector3.Cross(groundNormal, forward);
         Vector2 OnGround(Vector3 vector) => new(Vector3.Dot(vector, sideways), Vector3.Dot(vector, forward));
         var velocity = OnGround(chassis.VelocityAt(point));
-        var force = TyreForce(velocity, OnGround(chassis.GravityVelocity), mass, Grip * load);
+        var force = TyreForce(velocity, OnGround(chassis.GravityVelocity), supportedMass, Grip * load);
         chassis.AddForce(sideways * force.X + forward * force.Y, point);
         Rpm = velocity.Y / (MathF.Tau * Radius) * 60;
     }
 
-    /// <summary>In newtons. In all three vectors x is sideways and y ahead.</summary>
+    /// <summary>The force of the tyre in newtons. In all vectors, x is sideways and y ahead.</summary>
+    /// <param name="gravityVelocity">The velocity that gravity adds in this step.</param>
+    /// <param name="grip">The maximum force.</param>
     Vector2 TyreForce(Vector2 velocity, Vector2 gravityVelocity, float mass, float grip)
     {
         var drive = MotorTorque / Radius;
@@ -175,7 +191,10 @@ public sealed class WheelCollider : Component
         var stoppingForce = -(velocity / 2 + gravityVelocity) * (mass / Clock.StepDelta) - new Vector2(0, drive);
         var slip = Angles.Degrees(MathF.Atan2(MathF.Abs(velocity.X), MathF.Abs(velocity.Y)));
         var brakeTorque = BrakeTorque * BrakeServo + (MotorTorque == 0 ? IdleTorque : 0);
-        var limit = MotorTorque == 0 && MathF.Abs(velocity.Y) < RestSpeed
+        // A wheel at rest holds in every direction. A rolling one holds sideways, the more the further it slips, and
+        // only its brake acts against the direction of travel.
+        var isAtRest = MotorTorque == 0 && MathF.Abs(velocity.Y) < RestSpeed;
+        var limit = isAtRest
             ? new Vector2(grip)
             : new Vector2(grip * MathF.Min(1, slip / SlipAngle), brakeTorque / Radius);
         var force = Vector2.Clamp(stoppingForce, -limit, limit) + new Vector2(0, drive);

@@ -25,7 +25,7 @@ public static partial class Util
 
     public static bool IsEventMode() => Ingame.Instance.OrNull() is { CurrentGameMode: EGameModeType.MODETYPE_EVENT };
 
-    /// <summary>Whether a room member is the captain of its team.</summary>
+    /// <summary>Whether a room member is the host.</summary>
     public static bool IsCaptain(ushort id) =>
         UserInfo.instance.myStats is { } stats
             && stats.gameRoomData.room_userdata.TryGetValue(id, out var member) && member.captain;
@@ -64,7 +64,7 @@ public static partial class Util
         const int lastNormal = 10, lastRanked = 12;
         const int clanText = 1500, rookieText = 1617, channelText = 1915;
         var isClan = num > lastRanked;
-        var caption = TLanguageManager.GetText(isClan ? clanText : rookieText, true);
+        var caption = TLanguageManager.GetText(isClan ? clanText : rookieText, isCapital: true);
         var number = isClan ? num - lastRanked : Math.Max(0, num - lastNormal);
         return boxtype ? $"{caption}.{number}" : $"{caption} {TLanguageManager.GetText(channelText)} {number}";
     }

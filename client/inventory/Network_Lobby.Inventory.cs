@@ -48,13 +48,14 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out sbyte result);
         packet.Read(out int serial);
-        // Some refusals are sent instead of the serial number.
-        switch (serial < 0 ? serial : result)
+        // Some servers send a refusal instead of the serial number.
+        var outcome = serial < 0 ? serial : result;
+        switch (outcome)
         {
             case 1:
                 Repaired(serial);
                 break;
-            case -1:
+            case -1: // refused without a message
                 EndRepair(text: null);
                 break;
             case -3 or -5 or -6 or -7 or -98 or -99 or < sbyte.MinValue:
@@ -173,8 +174,6 @@ public sealed partial class Network_Lobby
         packet.Read(out int _);
         UIManager.instance.StopWaiting();
         const int failed = 0, succeeded = 1, lowered = 4;
-        // The texts are in the order of the results.
-        const int textBeforeReasons = 3_601, textBeforeRefusals = 3606, notStartedText = 3611;
         switch (result)
         {
             case failed:
@@ -186,17 +185,27 @@ public sealed partial class Network_Lobby
             case lowered:
                 Screen<Popup_Enchant>()?.EnchantRelegationShow(grade, serial);
                 break;
-            case 2 or 3 or 5:
-                ShowMessage(InventoryTexts.Enchant, textBeforeReasons + result);
-                break;
-            case >= -4 and <= -1:
-                ShowMessage(InventoryTexts.Enchant, textBeforeRefusals - result);
-                break;
-            case -6:
-                ShowMessage(InventoryTexts.Enchant, notStartedText);
+            default:
+                if (FindEnchantRefusal(result) is { } text)
+                    ShowMessage(InventoryTexts.Enchant, text);
+
                 break;
         }
     }
+
+    /// <summary>The text for a result with which the weapon stays unchanged; null for unknown results.</summary>
+    static int? FindEnchantRefusal(int result) => result switch
+    {
+        2 => 3603, // the weapon can't be upgraded
+        3 => 3604, // the kit is for other weapons
+        5 => 3606, // already at the highest level
+        -1 => 3607, // not the player's weapon
+        -2 => 3608, // no kit
+        -3 => 3609, // not permanent
+        -4 => 3610, // needs a repair
+        -6 => 3611, // not started
+        _ => null,
+    };
 
     void GameServer_Recycle_Weapon_req(Packet packet)
     {
@@ -210,8 +219,6 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Decomposition(Packet packet)
     {
-        const int firstRefusal = 2655, otherRefusal = 2658;
-
         packet.Read(out int _);
         packet.Read(out int result);
         packet.Read(out int coins);
@@ -219,7 +226,13 @@ public sealed partial class Network_Lobby
         var isWeapon = InventoryDestoryPopup.isDismantleWeapon;
         if (result < 0)
         {
-            var text = result < -3 ? otherRefusal : firstRefusal - 1 - result;
+            var text = result switch
+            {
+                -1 => 2655, // not the player's item
+                -2 => 2656, // can't be dismantled
+                -3 => 2657, // too many coins
+                _ => 2658, // another error
+            };
             ShowMessage(InventoryTexts.Dismantling(isWeapon), text);
         }
 

@@ -19,7 +19,7 @@ public sealed partial class Network_Lobby
 
         lobbyuserData.DressCharacters();
         if (lobbyuserData.selecting_server)
-            Complete(2);
+            MarkReceived(2);
     }
 
     void GameServer_ClanInfo_Notice(Packet packet)
@@ -28,7 +28,7 @@ public sealed partial class Network_Lobby
         packet.Read(out lobbyuserData.clan_name);
         packet.Read(out short grade);
         lobbyuserData.clan_in_grade = (GradeInClan)grade;
-        Complete(0);
+        MarkReceived(0);
     }
 
     /// <summary>The player has another rank.</summary>
@@ -113,7 +113,7 @@ public sealed partial class Network_Lobby
             case outfitItem:
                 GrantItem(packet, isWeapon: false);
                 break;
-            case 3 or 4:
+            case 3 or 4: // cash
                 if (!UIManager.instance.IsOpen<InventoryUI>())
                     ShowMessage(cashTitle, cashAdded);
 

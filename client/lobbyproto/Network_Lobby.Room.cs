@@ -283,7 +283,7 @@ public sealed partial class Network_Lobby
 
         gameroomData.isIntrudeCheck = false;
         room.gameEndCheck = true;
-        room.RoomDataSetting(true);
+        room.RoomDataSetting(gameEnd: true);
     }
 
     void GameServer_ChatinWaitingRoom_Ack(Packet packet)

@@ -14,11 +14,12 @@ public sealed partial class Network_Lobby
     const double AnswerLimit = 15;
 
     /// <summary>
-    /// The parts of the player's data that the new server has sent; see <see cref="Complete_ReciveData"/>.
+    /// What has arrived from the new server. Each message with the player's data sets its own entry; the numbers have
+    /// no other meaning.
     /// </summary>
     readonly bool[] connect_check = new bool[13];
 
-    /// <summary>Whether all parts had arrived and the change was continued.</summary>
+    /// <summary>Whether everything had arrived and the change was continued.</summary>
     bool isDataComplete;
 
     void GameServer_ServerList_Ack(Packet packet)
@@ -36,7 +37,10 @@ public sealed partial class Network_Lobby
     /// <summary>Opens the server or channel list, unless it is already open.</summary>
     static void OpenPicker(eUItype picker)
     {
-        if (!UIManager.instance.IsOpen(picker) && UIManager.instance.OpenUI(picker, false, false) is not null)
+        if (UIManager.instance.IsOpen(picker))
+            return;
+
+        if (UIManager.instance.OpenUI(picker, bOverlap: false, bGetUI: false) is not null)
             Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, isMyProfile: true);
     }
 
@@ -139,16 +143,17 @@ public sealed partial class Network_Lobby
         Send(KX_GETDBDATA_REQ);
     }
 
-    /// <summary>Stores that a part of the player's data has arrived.</summary>
-    void Complete(int part)
+    /// <summary>Called when a message with the player's data has arrived.</summary>
+    /// <param name="entry">The message's entry in <see cref="connect_check"/>.</param>
+    void MarkReceived(int entry)
     {
-        connect_check[part] = true;
+        connect_check[entry] = true;
         Complete_ReciveData();
     }
 
     /// <summary>
-    /// Continues when all parts have arrived. They can also arrive without a change of the server, and again after
-    /// it.
+    /// Continues when everything has arrived. The same messages can also arrive without a change of the server, and
+    /// again after it.
     /// </summary>
     public void Complete_ReciveData()
     {
@@ -160,31 +165,31 @@ public sealed partial class Network_Lobby
     }
 
     // The lobby already knows this data, so only its arrival counts.
-    void GameServer_VipServerTicket(Packet packet) => Complete(1);
+    void GameServer_VipServerTicket(Packet packet) => MarkReceived(1);
 
-    void GameServer_WareDatainDB_Notice(Packet packet) => Complete(3);
+    void GameServer_WareDatainDB_Notice(Packet packet) => MarkReceived(3);
 
-    void GameServer_CheckPcbangIP_Notice(Packet packet) => Complete(4);
+    void GameServer_CheckPcbangIP_Notice(Packet packet) => MarkReceived(4);
 
-    void GameServer_FacebookInfo_Notice(Packet packet) => Complete(5);
+    void GameServer_FacebookInfo_Notice(Packet packet) => MarkReceived(5);
 
-    void GameServer_Emblem_completeList_Notice(Packet packet) => Complete(6);
+    void GameServer_Emblem_completeList_Notice(Packet packet) => MarkReceived(6);
 
-    void GameServer_TitleComplete_Notice(Packet packet) => Complete(7);
+    void GameServer_TitleComplete_Notice(Packet packet) => MarkReceived(7);
 
-    void GameServer_ItemDataInDB_Notice(Packet packet) => Complete(8);
+    void GameServer_ItemDataInDB_Notice(Packet packet) => MarkReceived(8);
 
-    void GameServer_ClientItem_Notice(Packet packet) => Complete(9);
+    void GameServer_ClientItem_Notice(Packet packet) => MarkReceived(9);
 
-    void GameServer_WebItemWareData_Ack(Packet packet) => Complete(10);
+    void GameServer_WebItemWareData_Ack(Packet packet) => MarkReceived(10);
 
-    void GameServer_UserdatainDB_Notice(Packet packet) => Complete(12);
+    void GameServer_UserdatainDB_Notice(Packet packet) => MarkReceived(12);
 
     /// <summary>Without a change of the server, this message is about coins, which the lobby doesn't display.</summary>
     void GameServer_Recycle_Coin_notice(Packet packet)
     {
         if (UIManager.instance.IsOpen(eUItype.ServerSelectUI))
-            Complete(11);
+            MarkReceived(11);
     }
 
     public void Messenger_Login_Req() => SendEmpty(KX_MESSENGER_EX_LOGIN_REQ);

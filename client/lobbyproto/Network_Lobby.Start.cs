@@ -16,14 +16,14 @@ public sealed partial class Network_Lobby
         if (Screen<Lobby_EnterRoomUI>() is { } room)
             room.gameStartReqCheck = false;
 
-        const int notEnoughPlayers = 3209;
+        const int twoPlayersNeeded = 2112, unevenTeams = 3209, notAllReady = 1956, wrongMap = 3208, serverError = 3000;
         int? reason = error switch
         {
-            0 => IsOneSpectatorShort() ? 2112 : notEnoughPlayers,
-            1 or 9 => 1956,
-            3 or 7 => notEnoughPlayers,
-            4 => 3208,
-            2 or 5 or 6 or 8 or 12 => 3000,
+            0 => IsOneSpectatorShort() ? twoPlayersNeeded : unevenTeams,
+            1 or 9 => notAllReady,
+            3 or 7 => unevenTeams,
+            4 => wrongMap,
+            2 or 5 or 6 or 8 or 12 => serverError,
             _ => null,
         };
         if (reason is { } text)
@@ -37,6 +37,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_QuickMatch_Check_Ack(Packet packet)
     {
+        const int unavailable = 1951;
         packet.Read(out bool isAllowed);
         if (isAllowed)
         {
@@ -45,13 +46,14 @@ public sealed partial class Network_Lobby
         }
 
         UIManager.instance.StopWaiting();
-        ShowMessage(Texts.CannotPlay, 1951);
+        ShowMessage(Texts.CannotPlay, unavailable);
     }
 
     /// <summary>The player joins the room's running match, or was refused.</summary>
     void GameServer_IntrusionMode_Ack(Packet packet)
     {
-        const int accepted = 0, tooLate = 8, closed = 1959;
+        const int accepted = 0, tooLate = 8;
+        const int tooLateText = 2025, closedText = 1959;
         packet.Read(out byte result);
         switch (result)
         {
@@ -64,13 +66,13 @@ public sealed partial class Network_Lobby
                 break;
             case tooLate:
                 UIManager.instance.StopWaiting();
-                ShowMessage(Texts.Notice, 2025);
+                ShowMessage(Texts.Notice, tooLateText);
                 gameroomData.isIntrudeCheck = false;
                 break;
             default:
                 // Without this, the busy popup would report a missing answer.
                 UIManager.instance.StopWaiting();
-                ShowMessage(Texts.Notice, closed);
+                ShowMessage(Texts.Notice, closedText);
                 break;
         }
     }
@@ -103,7 +105,7 @@ public sealed partial class Network_Lobby
         var statistics = FirebaseScript.Instance;
         statistics.LogEvent(gameroomData.isquick_match ? "custom_quick_match" : "custom_room_match");
 
-        Screen<LobbyTopUI>()?.chattingObj.RefreshChat(false);
+        Screen<LobbyTopUI>()?.chattingObj.RefreshChat(allRefreshCheck: false);
         var (scene, name) = MapScenes.Of(gameroomData.map);
         LoadSceneManager.instance.LoadScene(scene);
         statistics.LogEvent("custom_map", "mapname", name);

@@ -27,6 +27,7 @@ public sealed class LobbyMailUI : UIBase
     public static void Reload()
     {
         Screens.Expect(eUItype.LobbyMailUI);
+        // The request always contains this text.
         GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
     }
 

@@ -7,6 +7,8 @@ public sealed class BounceAnim : Component
 {
     /// <summary>Growth per second.</summary>
     public float _size;
+
+    /// <summary>Seconds from the normal size to the largest.</summary>
     public float _upSizeTime;
 
     float time;

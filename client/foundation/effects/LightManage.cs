@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class LightManage : Component
 {
-    const float FadeInSecond = 5;
+    const float FadePerSecond = 5;
 
     Light? m_light;
     float m_intensity;
@@ -19,5 +19,5 @@ public sealed class LightManage : Component
     protected override void WhenEnabled() => m_light?.Intensity = m_intensity;
 
     protected override void EveryFrame() =>
-        m_light?.Intensity = m_light.Intensity > 0 ? m_light.Intensity - FadeInSecond * Clock.Delta : 0;
+        m_light?.Intensity = m_light.Intensity > 0 ? m_light.Intensity - FadePerSecond * Clock.Delta : 0;
 }

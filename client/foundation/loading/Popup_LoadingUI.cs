@@ -51,7 +51,7 @@ public sealed class Popup_LoadingUI : UIBase
             type = (LoadingType)args[0];
 
         LoadingImage.Transform.LocalPosition = new Vector3(0, type == LoadingType.Login ? -300 : -150, 0);
-        if (type is not (LoadingType.Network or LoadingType.Login))
+        if (type == LoadingType.Loading)
         {
             // Changing the server or channel takes longer.
             if (UIManager.instance.IsOpen(eUItype.ServerSelectUI) || UIManager.instance.IsOpen(eUItype.ChannelSelectUI))
@@ -79,7 +79,7 @@ public sealed class Popup_LoadingUI : UIBase
         info.Value = GetLanguageText(idx);
     }
 
-    /// <summary>Ignores texts without a translation.</summary>
+    /// <summary>Does nothing, because a text without a number isn't translated.</summary>
     public void SetText(string text)
     {
     }

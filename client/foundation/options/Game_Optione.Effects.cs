@@ -52,6 +52,7 @@ public partial class Game_Optione
             music.Volume = volume;
     }
 
+    /// <summary>Applies the graphics options for the lobby, where textures always have full quality.</summary>
     public void DoTexture_Filter_Quilty()
     {
         Quality.TextureLimit = 0;

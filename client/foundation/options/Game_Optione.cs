@@ -4,7 +4,8 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// The player's options. Every access reads or writes the option file, so code that needs a value each frame keeps a
-/// copy. The file starts as a copy of the first row of the table GameOption.
+/// copy. The file starts as a copy of the first row of the table GameOption. Unless noted otherwise, an int option is 1
+/// if it is on and 0 if it is off.
 /// </summary>
 public partial class Game_Optione : Singleton<Game_Optione>
 {
@@ -27,6 +28,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
 
     static string GameOptionPath => GameOptionFolder + "/GameOption.csv";
 
+    /// <summary>Whether the game uses fewer effects to run faster.</summary>
     public int OptimizationValue
     {
         get => GameOptionValue_IsOptimize = ReadInt("Optimization");

@@ -11,12 +11,16 @@ public enum MY_CURRENT_LOCATION
 /// <summary>The signed-in player: identity, money, items, loadouts, characters, clan, channel and filters.</summary>
 public partial class LobbyUserData
 {
-    public bool background_return_check;
+    /// <summary>Whether the server doesn't know yet that the player has arrived in the lobby.</summary>
     public bool login_client_loading;
 
     /// <summary>The player's serial number.</summary>
     public int my_usn;
+
+    /// <summary>The number of the game server; the first one is 0.</summary>
     public ushort my_server;
+
+    /// <summary>An <see cref="eGameServerType"/>.</summary>
     public byte my_server_type;
 
     /// <summary>The current channel, or the one being entered; the first one is 1.</summary>
@@ -24,27 +28,27 @@ public partial class LobbyUserData
 
     /// <summary>A <see cref="CHANNEL_TYPE"/>.</summary>
     public int my_channel_type;
+
+    /// <summary>The colour of the nickname: a row of the table Colors, or empty.</summary>
     public string color_codename = "";
 
     /// <summary>The player's id in the channel.</summary>
     public int id;
     public string nick = "";
     public int rank;
-    public int duration;
 
     /// <summary>The serial number of the selected character.</summary>
     public int fg_usn;
-    public string nick_flag = "";
-    public int money;
 
     /// <summary>The player's SP.</summary>
     public int salary;
-    public int s_point;
-    public int user_type;
+    public int cash;
     public int clan_coin;
-    public int core_coin;
-    public int normal_coin;
+
+    /// <summary>Coins for the capsule machines, bought with SP.</summary>
     public uint sp_coin;
+
+    /// <summary>Coins for the capsule machines, bought with cash.</summary>
     public uint cash_coin;
     public uint supplybox_key;
     public uint supplybox_coin;
@@ -54,36 +58,59 @@ public partial class LobbyUserData
 
     /// <summary>The country code.</summary>
     public int nCode;
-    public int vipticket;
-    public int cash;
-    public PCBangType pcbang_type;
     public string User_email = "";
+
+    /// <summary>The displayed emblem; 0 for none.</summary>
+    public int current_emblem_define_id;
+
+    /// <summary>The displayed title; 0 for none.</summary>
+    public int current_title_define_id;
+    public MY_CURRENT_LOCATION location;
+    public PlatformType platform_type;
+
+    /// <summary>The name of the player's account at the service with which they have signed in.</summary>
+    public string platform_id = "";
+
+    /// <summary>Whether the session server has sent its greeting.</summary>
+    public bool session_server_connect;
+
+    /// <summary>Whether the session server has found the player's account.</summary>
+    public bool plaform_login_ack;
+
+    /// <summary>Sent by the session server, which expects it in later requests.</summary>
+    public ushort loginserver_id;
+
+    /// <summary>Whether the player is changing the game server.</summary>
+    public bool selecting_server;
+
+    /// <summary>Sent by the game server that the player leaves, for the session server.</summary>
+    public uint timestamp;
+
+    // The client stores these values, but never uses them.
+    public bool background_return_check;
+    public bool already_platform_login;
+    public int duration;
+    public string nick_flag = "";
+    public int money;
+    public int s_point;
+    public int user_type;
+    public int core_coin;
+    public int normal_coin;
+    public int vipticket;
+    public PCBangType pcbang_type;
     public string fb_email = "";
     public string fb_id = "";
 
-    /// <summary>Not used. Never log or store it.</summary>
+    /// <summary>Never log or store it.</summary>
     public string fb_access_token = "";
     public int fb_auto_login = -1;
-    public int current_emblem_define_id;
-    public int current_title_define_id;
+    public bool isfacebook;
     public bool knife_doubleup;
     public int recoilbox_bronze_count;
     public int recoilbox_silver_count;
     public int recoilbox_gold_count;
     public short spray_item;
     public short db_id_of_applychangeitem;
-    public bool isfacebook;
-    public MY_CURRENT_LOCATION location;
-    public PlatformType platform_type;
-    public string platform_id = "";
-    public bool already_platform_login;
-    public bool session_server_connect;
-    public bool plaform_login_ack;
-    public ushort loginserver_id;
-
-    /// <summary>Whether the player is changing the game server.</summary>
-    public bool selecting_server;
-    public uint timestamp;
 
     /// <summary>The loadouts.</summary>
     public readonly List<KX_WARE> kx_ware = [];

@@ -5,12 +5,15 @@ public sealed partial class UIManager
     /// <summary>The prefix of messages that a load-test bot writes to the log.</summary>
     public const string BlindMessage = "message: ";
 
+    /// <summary>Questions always have two buttons.</summary>
+    const bool HasOneButton = false;
+
     public void OpenTextUI(string title, string text) => Message(title, text);
 
     /// <summary>Asks a question with two buttons.</summary>
     public void OpenTextUI(string title, string text, string button1Text, string button2text,
         TextUI.ButtonCallback? B) =>
-        Message(title, text, false, button1Text, button2text, B!);
+        Message(title, text, HasOneButton, button1Text, button2text, B!);
 
     public void OpenTextUI(string title, string text, TextUIType type, TextUI.ButtonCallback? callback) =>
         Message(title, text, type, callback!);
@@ -20,7 +23,7 @@ public sealed partial class UIManager
     /// <summary>Asks a question with two buttons.</summary>
     public void OpenTextUI(int titleIdx, int textIdx, string button1Text, string button2text,
         TextUI.ButtonCallback? B) =>
-        Message(titleIdx, textIdx, false, button1Text, button2text, B!);
+        Message(titleIdx, textIdx, HasOneButton, button1Text, button2text, B!);
 
     public void OpenTextUI(int titleIdx, int textIdx, TextUIType type, TextUI.ButtonCallback? callback) =>
         Message(titleIdx, textIdx, type, callback!);

@@ -101,7 +101,7 @@ public partial class CSVReader : Singleton<CSVReader>
 
     /// <summary>
     /// Removes the quotes from a line and replaces commas between them with spaces. The character after a removed
-    /// quote is skipped, so a doubled quote leaves one.
+    /// quote always stays, so a doubled quote leaves one.
     /// </summary>
     internal static string removeAndChange(string line)
     {

@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+/// <summary>The position of a player in a clan.</summary>
 public enum GradeInClan
 {
     GRADE_NOCLAN = -1,

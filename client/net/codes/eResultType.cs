@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+/// <summary>The result of a match for a player.</summary>
 public enum eResultType
 {
     None = 0,

@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+/// <summary>The team of a player. Modes without teams use <see cref="INDIVIDUAL"/>.</summary>
 public enum eTEAMFLAG
 {
     REDTEAM = 0,

@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>The frame format of the match server, used over TCP.</summary>
 public sealed class QkxTCPProtocol2 : ArnTCPProtocol;
 
-/// <summary>A TCP connection to a match server. The game itself uses UDP.</summary>
+/// <summary>A TCP connection to a match server. Not in use: the game uses UDP.</summary>
 public sealed class ArnTCPNetwork2() : TCPSession<QkxTCPProtocol2>(_RECV_BUFFER_SIZE, _SEND_BUFFER_SIZE)
 {
     const int _RECV_BUFFER_SIZE = 9472;

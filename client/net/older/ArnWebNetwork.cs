@@ -4,7 +4,8 @@ namespace Ironveil.Client;
 public sealed class ArnWebProtocol : QkxTCPProtocol;
 
 /// <summary>
-/// Sends one request over a separate connection. A worker thread closes it after the answer has arrived.
+/// Sends one request over a separate connection. A worker thread closes it after the answer has arrived. The game
+/// doesn't create such a connection at the moment.
 /// </summary>
 public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SIZE, _SEND_BUFFER_SIZE)
 {

@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Ironveil.Client;
 
-/// <summary>Sends and dispatches messages with methods that are found by reflection.</summary>
+/// <summary>
+/// Sends and dispatches messages with methods that are found by reflection. Not in use: the game has
+/// <see cref="NetContent"/> and <see cref="MessageHandlers"/>.
+/// </summary>
 public static class NetUtil
 {
     const BindingFlags Exactly = BindingFlags.Public | BindingFlags.Instance | BindingFlags.ExactBinding;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Stores one component of each class.</summary>
+/// <summary>Stores one component of each class. Not in use.</summary>
 public sealed class ScriptMgr : Singleton<ScriptMgr>
 {
     readonly Dictionary<Type, Component?> _scrpitDic = [];

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Runs a task on its own thread. The requested priority is ignored.</summary>
+/// <summary>Runs a task on its own thread. The requested priority is ignored. Not in use.</summary>
 public sealed class ThreadTask
 {
     readonly WaitForThreadedTask thread;

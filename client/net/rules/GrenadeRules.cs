@@ -6,8 +6,8 @@ public static class GrenadeRules
     public const string Frag = "M67_Grenade", Smoke = "M18_Smoke", Flash = "Flashbang";
 
     /// <summary>These explode on impact. The sheep releases gas.</summary>
-    public const string Monkey = "MONKEY M67 Grenade", Sheep = "SHEEP M67_Grenade";
-    public const string Skull = "DEATH SKULL M67_Grenade";
+    public const string Monkey = "MONKEY M67 Grenade", Sheep = "SHEEP M67_Grenade",
+        Skull = "DEATH SKULL M67_Grenade";
 
     /// <summary>The radius of an explosion in metres.</summary>
     public const float Radius = 7, MonkeyRadius = 9.0999994f;

@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>An average that gives more weight to recent samples.</summary>
+/// <param name="n">The number of samples that mostly determine the average.</param>
 public sealed class ExponentialMovingAverage(int n)
 {
     readonly float alpha = 2f / (n + 1);

@@ -11,7 +11,7 @@ public sealed class Packet
 {
     const int _minCapacity = 256;
 
-    /// <summary>Limits the capacity: the largest one is 256 shifted by two bits fewer than this.</summary>
+    /// <summary>Limits the capacity to <see cref="_minCapacity"/> shifted by 22 bits, which is 1 GB.</summary>
     const int _alignBitCount = 24;
     const ushort NoCommand = ushort.MaxValue;
 

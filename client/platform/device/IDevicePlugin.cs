@@ -8,8 +8,10 @@ public interface IDevicePlugin
     /// <summary>A two-letter country code. Null, empty or the text "null" if the device doesn't know it.</summary>
     string? GetCountry();
 
+    /// <summary>The same from another source, which is asked if the first one has no country.</summary>
     string? getCountryUsingcontext();
 
+    /// <summary>The same from the last source.</summary>
     string? GetNumberCountry();
 
     string? GEtISO3Country();

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Signs the player in at the session server with an external account. There is one per process, and it keeps its
-/// state when the player returns to the title screen.
+/// Signs the player in with Google and then requests their account from the session server. It keeps its state when
+/// the player returns to the title screen.
 /// </summary>
 public sealed class GPGSscript : MonoSingleTon<GPGSscript>
 {

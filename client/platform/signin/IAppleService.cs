@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+/// <summary>Why signing in with Apple has failed.</summary>
 public enum AuthorizationErrorCode
 {
     Unknown = 1000,
@@ -9,6 +10,7 @@ public enum AuthorizationErrorCode
     Failed = 1004,
 }
 
+/// <summary>Whether Apple still knows a user who has signed in before.</summary>
 public enum CredentialState
 {
     Revoked = 0,
@@ -17,6 +19,7 @@ public enum CredentialState
     Transferred = 3,
 }
 
+/// <summary>What the player is asked to share when signing in.</summary>
 [Flags]
 public enum LoginOptions
 {

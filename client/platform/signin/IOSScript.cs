@@ -34,6 +34,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     static IIdentityService Identity => LocalIdentity.Current;
 
+    /// <summary>Whether Apple was the last chosen service, which the preference stores as 1.</summary>
     static bool SignsInAutomatically => Preferences.GetInt(LoginUI.AutoLogin) == 1;
 
     public void AppleInit()

@@ -68,13 +68,13 @@ public sealed partial class LobbyClanUI
     /// <summary>Requests a page of the clans that are looking for members.</summary>
     static void Clan_Recruit_List_Req(ushort page) => GameNet.TCP?.Send(KX_CLAN_WANTEDADLIST_REQ, p =>
     {
-        // Only the page is used. The other fields always have these values.
-        p.Write(0);
+        // The server expects the unused fields with exactly these values.
+        p.Write(0); // unused
         p.Write(page);
-        p.Write((short)0);
-        p.Write((short)2);
-        p.Write("");
-        p.Write((short)0);
+        p.Write((short)0); // unused
+        p.Write((short)2); // unused
+        p.Write(""); // unused
+        p.Write((short)0); // unused
     });
 
     /// <summary>Lists the clans whose names contain a text.</summary>

@@ -26,12 +26,12 @@ public sealed partial class LobbyClanUI
         Screens.Wait();
         GameNet.TCP?.Send(KX_CLAN_RANK_REQ, p =>
         {
-            // All fields except the page always have these values.
-            p.Write(false);
-            p.Write((ushort)0);
-            p.Write((ushort)0);
+            // The server expects the unused fields with exactly these values.
+            p.Write(false); // unused
+            p.Write((ushort)0); // unused
+            p.Write((ushort)0); // unused
             p.Write(page);
-            p.Write("");
+            p.Write(""); // unused
         });
     }
 

@@ -20,25 +20,31 @@ public sealed class ScrollMove : Component
 
     Routine? moving;
 
+    /// <summary>The position of the content while the first page is visible.</summary>
+    float FirstPage => content.MaxX - content.MaxX / count;
+
+    /// <summary>The position of the content while the last page is visible.</summary>
+    float LastPage => content.MinX + content.MaxX / count;
+
     protected override void WhenStarted()
     {
         pos = content.LocalPosition.X;
-        movepos = content.MaxX - content.MaxX / count;
+        movepos = FirstPage;
     }
 
     public void Right()
     {
-        if (!IsAt(content.MinX + content.MaxX / count))
+        if (!IsAt(LastPage))
             MoveBy(-content.Width / count);
     }
 
     public void Left()
     {
-        if (!IsAt(content.MaxX - content.MaxX / count))
+        if (!IsAt(FirstPage))
             MoveBy(content.Width / count);
     }
 
-    bool IsAt(float end) => Math.Abs(end - movepos) < 0.01f;
+    bool IsAt(float page) => Math.Abs(page - movepos) < 0.01f;
 
     void MoveBy(float distance)
     {

@@ -49,7 +49,7 @@ public sealed class Career : SavedObject
         Losses += result.Outcome == eResultType.Lose ? 1 : 0;
         Points += points;
         SurvivalPoints += result.Match.Mode == EGameModeType.MODETYPE_SURVIVOR
-            ? SurvivalReward.Of(result.Rank).SurvivalPoints
+            ? SurvivalReward.Of(result.Rank).SurvivorSp
             : 0;
         Kills += fighter.Kills;
         Deaths += fighter.Deaths;

@@ -243,8 +243,8 @@ public class Popup_CreateRoomUI : UIBase
 
         GameNet.TCP?.Send(KX_CREATEROOM_REQ, p =>
         {
-            const byte titleColour = 0;
-            const string spectatorPassword = "";
+            const byte room_titleColorIndex = 0;
+            const string room_spectator_password = "";
             p.Write(room_type);
             p.Write(room_name.Text);
             p.Write(max_count);
@@ -252,9 +252,9 @@ public class Popup_CreateRoomUI : UIBase
             p.Write(ingameview_status);
             p.Write(private_status);
             p.Write(room_Password.Text);
-            p.Write(titleColour);
+            p.Write(room_titleColorIndex);
             p.Write(isObserver);
-            p.Write(spectatorPassword);
+            p.Write(room_spectator_password);
             p.Write(intrude);
             p.Write(team_swap);
         });

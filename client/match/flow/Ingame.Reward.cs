@@ -74,7 +74,7 @@ public partial class Ingame
     static MatchReward RewardSurvivor(Character player)
     {
         var reward = SurvivalReward.Of(Survivor_Status.instance.GetDeadUser_rank(player.Id));
-        player.PlayData.RewardSurvivorPoint = reward.SurvivalPoints;
+        player.PlayData.RewardSurvivorPoint = reward.SurvivorSp;
         return reward;
     }
 

@@ -1,8 +1,9 @@
 namespace Ironveil.Client;
 
 /// <summary>The reward for a place in a survival match.</summary>
-/// <param name="SurvivalPoints">Points for the survival ranking.</param>
-public readonly record struct SurvivalReward(int Points, int Sp, int SurvivalPoints)
+/// <param name="ResultPoint">Experience.</param>
+/// <param name="SurvivorSp">Points for the survival ranking.</param>
+public readonly record struct SurvivalReward(int ResultPoint, int ResultSp, int SurvivorSp)
 {
     static readonly (int LastPlace, SurvivalReward Reward)[] Places =
     [
@@ -18,5 +19,5 @@ public readonly record struct SurvivalReward(int Points, int Sp, int SurvivalPoi
 
     public static bool IsPlace(int place) => place >= 1 && place <= Places[^1].LastPlace;
 
-    public static implicit operator MatchReward(SurvivalReward reward) => new(reward.Points, reward.Sp);
+    public static implicit operator MatchReward(SurvivalReward reward) => new(reward.ResultPoint, reward.ResultSp);
 }

@@ -6,10 +6,10 @@ namespace Ironveil.Client;
 public partial class PlayerMove
 {
     /// <summary>Pushes the character away from a vehicle, but not into an obstacle.</summary>
-    public void MovePushCar(Vector3 target)
+    public void MovePushCar(Vector3 movePosition)
     {
         const float distanceToWall = 0.41f, ankleHeight = 0.1f;
-        var push = target - Transform.Position;
+        var push = movePosition - Transform.Position;
         var length = push.Length();
         if (m_owner == null || !float.IsFinite(length))
             return;

@@ -31,16 +31,17 @@ public class Survivor_GameEnd : Component
     /// <summary>The points for a place; -1 for an invalid place.</summary>
     /// <param name="index">The place, starting at 0.</param>
     public static int Rank_Point(int index) =>
-        SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Points : -1;
+        SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).ResultPoint : -1;
 
     /// <summary>The SP for a place; -1 for an invalid place.</summary>
     /// <param name="index">The place, starting at 0.</param>
-    public static int Rank_Sp(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Sp : -1;
+    public static int Rank_Sp(int index) =>
+        SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).ResultSp : -1;
 
     /// <summary>The survival points for a place; -1 for an invalid place.</summary>
     /// <param name="index">The place, starting at 0.</param>
     public static int Rank_SurvivorPoint(int index) =>
-        SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).SurvivalPoints : -1;
+        SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).SurvivorSp : -1;
 
     public static string LastMention_Set(int rank) => UIBase.GetLanguageText(rank switch
     {

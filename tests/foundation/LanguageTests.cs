@@ -68,6 +68,16 @@ public class LanguageTests : EngineFixture
         Assert.Equal(shown, UIUtil.GetLanguageText(sent));
     }
 
+    [Theory]
+    [InlineData("RIDGE JACKET (7 DAYS)", "RIDGE JACKET (7 araw)")]
+    [InlineData("ITEM BOOST (1 DAY)", "ITEM BOOST (1 araw)")]
+    [InlineData("REPAIR COUPON", "REPAIR COUPON")]
+    public void The_duration_in_the_name_of_a_prize_follows_the_language(string name, string shown)
+    {
+        ChangeLanguage(Language.Filipino);
+        Assert.Equal(shown, ItemLook.WithLocalTerm(name));
+    }
+
     [Fact]
     public void A_text_with_wrong_arguments_is_shown_without_them()
     {

@@ -100,7 +100,8 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         };
         look = Of(CSVList.SupplyBox, "CID", cid);
         DoClose = _DoClose;
-        Show(PrizeTitle, PrizeCaption, Coloured(isCount ? name ?? "" : name + " ", Rarity.Normal));
+        name = ItemLook.WithLocalTerm(name ?? "");
+        Show(PrizeTitle, PrizeCaption, Coloured(isCount ? name : name + " ", Rarity.Normal));
     }
 
     public void Init_DailyMission(string itemName, int itemID)

@@ -96,7 +96,7 @@ public sealed class SupplyBoxItem : Component
         if (rarityOfType is not null)
             Rows.ShowOnly(BoxBG, BoxBG.Length - _itemType);
 
-        nameText.Value = RewardLook.Coloured(itemName, rarityOfType ?? Rarity.Normal);
+        nameText.Value = RewardLook.Coloured(ItemLook.WithLocalTerm(itemName), rarityOfType ?? Rarity.Normal);
     }
 
     public void RefreshImageSetting(ushort _itemType)

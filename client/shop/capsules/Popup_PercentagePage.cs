@@ -18,7 +18,7 @@ public sealed class Popup_PercentagePage : UIBase
         Rows.Show(list, row, prizes, (item, prize) =>
         {
             var odds = OddsRow.Percent(prize.GetInt("STOCK"), total);
-            item.Show(new OddsRow.Line(prize["NAME"]!, odds, RarityOf(prize)));
+            item.Show(new OddsRow.Line(ItemLook.WithLocalTerm(prize["NAME"]!), odds, RarityOf(prize)));
         });
     }
 

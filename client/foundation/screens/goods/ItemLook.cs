@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
 using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
@@ -6,7 +8,7 @@ namespace Ironveil.Client;
 /// The name and the picture of an item, the same on every screen. The shop's tables are searched first.
 /// </summary>
 /// <param name="Name">Empty if no table contains the item.</param>
-public readonly record struct ItemLook(string Name, Sprite? Picture)
+public readonly partial record struct ItemLook(string Name, Sprite? Picture)
 {
     /// <summary>The name for display, in capitals and with spaces instead of underscores.</summary>
     public string Caption => Name.Replace('_', ' ').ToUpperInvariant();
@@ -22,6 +24,15 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
 
         return Numbers.Whole(days) + TLanguageManager.GetText(days == 1 ? dayText : daysText);
     }
+
+    /// <summary>
+    /// Translates the duration at the end of a name from the table of prizes, such as "RIDGE JACKET (7 DAYS)".
+    /// </summary>
+    public static string WithLocalTerm(string name) =>
+        EnglishTerm().Replace(name, term => $"({Term(long.Parse(term.Groups[1].Value, CultureInfo.InvariantCulture))})");
+
+    [GeneratedRegex(@"\(([0-9]{1,9}) DAYS?\)$")]
+    private static partial Regex EnglishTerm();
 
     /// <summary>A weapon or an outfit item.</summary>
     public static ItemLook Of(string code) => ItemRules.IsWeapon(code) ? Weapon(code) : Costume(code);

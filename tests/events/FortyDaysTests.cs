@@ -16,32 +16,38 @@ public class FortyDaysTests : SignedInFixture
     {
         Dates.Source = Server.Options.Clock;
         SkipTime(new DateTimeOffset(2099, 1, 10, 6, 0, 0, TimeSpan.Zero) - Server.Loop.Now);
+        // The test starts on 10 January, so the calendar begins again after 22 days.
+        const int daysInJanuary = 22;
         for (var day = 0; day < 40; day++)
         {
-            OnServer(() => PlayMatches(day));
+            var dayInCalendar = day < daysInJanuary ? day + 1 : day - daysInJanuary + 1;
+            var isActiveDay = IsActiveDay(day);
+            OnServer(() => AddMatches(day));
             Enter();
             ReceiveAnswers();
             Assert.Equal((true, true), (Bar.attendanceNoticeObj!.Active, Bar.missionAlarm.Active));
             Bar.OnClick_Event(false);
             ReceiveAnswers();
-            Attend(day < 22 ? day + 1 : day - 21);
-            ClaimMissions(day % 8 == 0 ? 8 : 1);
+            Attend(dayInCalendar);
+            ClaimMissions(isActiveDay ? 8 : 1);
             Assert.Equal((false, false), (Bar.attendanceNoticeObj.Active, Bar.missionAlarm.Active));
             if (day % 10 == 9)
                 OpenBoxes();
 
             Page.OnClose();
             if (day % 13 == 0)
-                ClimbPass();
+                ClaimPassRewards();
 
-            Exchange(hasGift: day is < 7 or >= 22 and < 29);
+            // The event gives something on the first 7 days of each month.
+            Exchange(hasGift: dayInCalendar <= 7);
             AssertAgreed();
             Restart(days: 1);
         }
 
         Assert.Equal(Table.Read("BattlePassReward").Sum(row => row.Int("ITEM_AMOUNT")),
             FromServer(() => Account.Events.PassRewards.Values.Sum(taken => taken.Count)));
-        Assert.Equal(4, FromServer(() => Account.Events.Month.Exchanged.Count));
+        var offersInExchange = Table.Read("Server/Exchange").Count;
+        Assert.Equal(offersInExchange, FromServer(() => Account.Events.Month.Exchanged.Count));
     }
 
     [Fact]
@@ -66,7 +72,8 @@ public class FortyDaysTests : SignedInFixture
             SkipTime(TimeSpan.FromDays(30));
             LobbyMailUI.Reload();
             ReceiveAnswers();
-            Assert.Equal(string.Format(TLanguageManager.GetText(1425), 1),
+            const int daysLeft = 1425;
+            Assert.Equal(string.Format(TLanguageManager.GetText(daysLeft), 1),
                 Assert.Single(Mailbox.itemObjArr).uiExpire.Value);
             TakeMail();
         }
@@ -94,7 +101,8 @@ public class FortyDaysTests : SignedInFixture
             Screens.GetOpen<Popup_Info>()!.OnClick_Buy();
         }
 
-        Assert.Equal(TLanguageManager.GetText(1181), TakeMessage());
+        const int coinsAdded = 1181;
+        Assert.Equal(TLanguageManager.GetText(coinsAdded), CloseMessage());
         AssertAgreed();
         if (!isAtBox)
         {
@@ -109,6 +117,7 @@ public class FortyDaysTests : SignedInFixture
         Assert.Equal(("0", 0), (Page.goodsText[0].Value, FromServer(() => Account[GoodsKind.SupplyCoins])));
     }
 
+    /// <summary>Opens the event page and its tab with the supply box.</summary>
     void EnterBox()
     {
         if (!Screens.IsOpen<Lobby_EventPageUI>())
@@ -126,12 +135,24 @@ public class FortyDaysTests : SignedInFixture
         ReceiveAnswers();
         Bar.OnClick_Event(false);
         ReceiveAnswers();
-        foreach (var (code, answer) in new[] { (" welcome", 3020), ("WELCOME", 3022), ("KEYRING", 3020),
-            ("TEAMRED", 3020), ("TEAMBLUE", 3024), ("FIRSTLIGHT", 3023), ("x", 3021), (" ", 1773) })
+        const int giftInMail = 3020, unknown = 3021, alreadyUsed = 3022, expired = 3023, otherOfSameType = 3024;
+        const int checkCode = 1773;
+        (string Code, int Answer)[] coupons =
+        [
+            (" welcome", giftInMail),
+            ("WELCOME", alreadyUsed),
+            ("KEYRING", giftInMail),
+            ("TEAMRED", giftInMail),
+            ("TEAMBLUE", otherOfSameType),
+            ("FIRSTLIGHT", expired),
+            ("x", unknown),
+            (" ", checkCode),
+        ];
+        foreach (var (code, answer) in coupons)
         {
             Page.couponInputField[1].Text = code;
             Page.OnClick_UseCoupon(false);
-            Assert.Equal(TLanguageManager.GetText(answer), TakeMessage());
+            Assert.Equal(TLanguageManager.GetText(answer), CloseMessage());
         }
 
         Assert.Equal("3", Bar.remainMailText.Value);
@@ -154,47 +175,57 @@ public class FortyDaysTests : SignedInFixture
             var before = User.cash + User.salary;
             offers.OnClick_Buy(i);
             Screens.GetOpen<Popup_Info>()!.OnClick_Buy();
-            Assert.Equal(TLanguageManager.GetText(1166), TakeMessage());
+            Assert.Equal(TLanguageManager.GetText(Texts.ThanksForBuying), CloseMessage());
+            // The month package pays 60 cash on its first day.
             var firstDay = offers.itemIdList[i].cid == Lobby_MainUI.MonthPackage1ID ? 60 : 0;
-            Assert.Equal(offers.itemDPrice[i].Value, Numbers.Grouped(before + firstDay - User.cash - User.salary));
+            var paid = before + firstDay - User.cash - User.salary;
+            Assert.Equal(offers.itemDPrice[i].Value, Numbers.Grouped(paid));
         }
 
         Assert.True(offers.itemPossesion[0].IsShown);
         AssertAgreed();
     }
 
-    /// <summary>Adds what playing matches would have earned.</summary>
-    void PlayMatches(int day)
+    /// <summary>Whether the player completes all daily missions, and not only the one to play for 10 minutes.</summary>
+    static bool IsActiveDay(int day) => day % 8 == 0;
+
+    /// <summary>Adds what playing matches would have earned. The player's rank rises every day.</summary>
+    void AddMatches(int day)
     {
         var record = Account.Events.DayOf(Server.Loop.Today);
-        (record.Seconds, record.Kills, record.Headshots) = day % 8 == 0 ? (1200, 100, 6) : (600, 19, 3);
+        record.Seconds = IsActiveDay(day) ? 1200 : 600;
+        record.Kills = IsActiveDay(day) ? 100 : 19;
+        record.Headshots = IsActiveDay(day) ? 6 : 3;
         Account.Rank = day;
         Server.Transactions.Give(Account, new Goods(GoodsKind.SupplyKeys, 3), new Goods(GoodsKind.EventCoins, 15));
     }
 
+    /// <summary>Claims the gift of the day in the calendar.</summary>
     void Attend(int day)
     {
         var today = Assert.Single(Page.attendanceObjList, cell => cell.todayItem.Active);
         Assert.Equal(day, today.info.reward_day);
         AssertGiven(today.OnClick_Receive);
-        Assert.True(Page.pages[0].IsShown && today.receiveOK.IsShown);
+        Assert.True(Page.pages[Lobby_EventPageUI.AttendanceTab].IsShown && today.receiveOK.IsShown);
     }
 
-    void ClaimMissions(int done)
+    void ClaimMissions(int completed)
     {
-        Page.OnClick_PageSelect(2);
+        Page.OnClick_PageSelect(Lobby_EventPageUI.MissionTab);
         ReceiveAnswers();
         var ready = Array.FindAll(Page.DailtMission_Items, row => row.clearButton.IsShown);
-        Assert.Equal(done, ready.Length);
+        Assert.Equal(completed, ready.Length);
         foreach (var row in ready)
             AssertGiven(row.TouchButton);
 
-        Assert.True(Page.pages[2].IsShown);
+        Assert.True(Page.pages[Lobby_EventPageUI.MissionTab].IsShown);
     }
 
+    /// <summary>Opens one box and then a series of ten, for two keys each.</summary>
     void OpenBoxes()
     {
-        Page.OnClick_PageSelect(1);
+        const int boxes = 11;
+        Page.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
         ReceiveAnswers();
         var keys = User.supplybox_key;
         var left = Page.sItemList.Sum(cell => int.Parse(cell.quantityLeftText.Value));
@@ -204,11 +235,12 @@ public class FortyDaysTests : SignedInFixture
             AssertShown(Gains(i == 0 ? Page.OnClick_OpenSupplyBox10Times : popup.OnClick_OK), popup.itemText.Value);
 
         Assert.Empty(Gains(popup.OnClick_OK));
-        Assert.Equal((keys - 22, left - 11),
+        Assert.Equal((keys - boxes * ItemRules.KeysForBox, left - boxes),
             (User.supplybox_key, Page.sItemList.Sum(cell => int.Parse(cell.quantityLeftText.Value))));
     }
 
-    void ClimbPass()
+    /// <summary>Buys the battle pass if the player doesn't have it yet, and claims all unlocked rewards.</summary>
+    void ClaimPassRewards()
     {
         Bar.OnClick_BattlePass();
         PlayUntil(() => Screens.IsOpen<Lobby_BattlePass>() && !Screens.IsWaiting);
@@ -216,7 +248,7 @@ public class FortyDaysTests : SignedInFixture
         if (pass.select_Buttons[0].purchaseButton[0].IsShown)
         {
             pass.OnClick_BuyBattlePass(1);
-            TakeMessage();
+            CloseMessage();
         }
 
         foreach (var slot in pass.battlePassItemList.FindAll(slot => slot.buttonObjs[BattlePassItem.Claimable].Active))
@@ -225,6 +257,7 @@ public class FortyDaysTests : SignedInFixture
         pass.OnClose();
     }
 
+    /// <summary>Takes the gift of the day, if there is one, and buys everything that the event coins can pay.</summary>
     void Exchange(bool hasGift)
     {
         Bar.OnClick_ExchangeEvent();
@@ -235,7 +268,7 @@ public class FortyDaysTests : SignedInFixture
         if (today is not null)
         {
             today.OnClick_ReceiveXMas();
-            TakeMessage();
+            CloseMessage();
             AssertShown(Gains(TakeMail), today.nameText.Value);
         }
 
@@ -250,6 +283,7 @@ public class FortyDaysTests : SignedInFixture
         popup.OnClick_Close();
     }
 
+    /// <summary>Checks that a reward is shown to the player and that exactly this reward was received.</summary>
     void AssertGiven(Action claim, bool isMailed = false)
     {
         var gains = Gains(claim);
@@ -261,6 +295,7 @@ public class FortyDaysTests : SignedInFixture
 
     static void AssertShown(List<string> gains, string shown) => Assert.Contains(Assert.Single(gains), shown);
 
+    /// <summary>Takes the only mail in the mailbox.</summary>
     void TakeMail()
     {
         LobbyMailUI.Reload();
@@ -273,7 +308,8 @@ public class FortyDaysTests : SignedInFixture
         Mailbox.OnClose();
     }
 
-    string TakeMessage()
+    /// <summary>Closes the message box and returns its text.</summary>
+    string CloseMessage()
     {
         ReceiveAnswers();
         var message = Screens.GetOpen<TextUI>()!;
@@ -281,7 +317,7 @@ public class FortyDaysTests : SignedInFixture
         return message.text.Value;
     }
 
-    /// <summary>Some answers lead to two more requests.</summary>
+    /// <summary>Waits for all answers. Some of them lead to two more requests, one after the other.</summary>
     void ReceiveAnswers()
     {
         for (var i = 0; i < 3; i++)
@@ -298,28 +334,44 @@ public class FortyDaysTests : SignedInFixture
         var before = FromServer(Holdings);
         action();
         ReceiveAnswers();
-        return
-        [
-            .. FromServer(Holdings)
-                .Select(held => (held.Key, More: held.Value - before.GetValueOrDefault(held.Key)))
-                .Where(held => held.More > 0)
-                .SelectMany(held =>
-                    Enumerable.Repeat(string.Format(held.Key.Name, held.More), held.Key.IsCounted ? held.More : 1)),
-        ];
+        var gains = new List<string>();
+        foreach (var (thing, amount) in FromServer(Holdings))
+        {
+            var gained = amount - before.GetValueOrDefault(thing);
+            if (gained <= 0)
+                continue;
+
+            var entries = thing.IsStack ? gained : 1;
+            gains.AddRange(Enumerable.Repeat(string.Format(thing.Name, gained), entries));
+        }
+
+        return gains;
     }
 
-    Dictionary<(string Name, bool IsCounted), int> Holdings() => new[]
+    /// <summary>The amounts of everything in the account. For rented things it is the number of days.</summary>
+    Dictionary<(string Name, bool IsStack), int> Holdings()
     {
-        (("{0} CASH", false), Account.Cash),
-        (("{0} SP", false), Account.Sp),
-        (("SUPPLY BOX KEY X{0}", false), Account[GoodsKind.SupplyKeys]),
-        (("SUPPLY COIN", true), Account[GoodsKind.SupplyCoins]),
+        var now = Server.Loop.Now;
+        var all = new Dictionary<(string, bool), int>();
+        void Add(string name, bool isStack, int amount) =>
+            all[(name, isStack)] = all.GetValueOrDefault((name, isStack)) + amount;
+
+        Add("{0} CASH", isStack: false, Account.Cash);
+        Add("{0} SP", isStack: false, Account.Sp);
+        Add("SUPPLY BOX KEY X{0}", isStack: false, Account[GoodsKind.SupplyKeys]);
+        Add("SUPPLY COIN", isStack: true, Account[GoodsKind.SupplyCoins]);
+        foreach (var consumable in Account.Consumables)
+        {
+            var name = ItemLook.ConsumableCell(consumable.Code, "NAME")!;
+            var amount = consumable.IsPermanent ? consumable.Count : consumable.DaysLeft(now);
+            Add(name, consumable.IsPermanent, amount);
+        }
+
+        foreach (var item in Account.Items)
+            Add(NameOf(item.Code), item.IsPermanent, item.IsPermanent ? 1 : item.DaysLeft(now));
+
+        return all;
     }
-        .Concat(Account.Consumables.Select(c => ((ItemLook.ConsumableCell(c.Code, "NAME")!, c.IsPermanent),
-            c.IsPermanent ? c.Count : c.DaysLeft(Server.Loop.Now))))
-        .Concat(Account.Items.Select(i => ((NameOf(i.Code), i.IsPermanent),
-            i.IsPermanent ? 1 : i.DaysLeft(Server.Loop.Now))))
-        .GroupBy(held => held.Item1).ToDictionary(group => group.Key, group => group.Sum(held => held.Item2));
 
     static string NameOf(string code) =>
         ItemLook.Cell(ItemRules.IsWeapon(code) ? CSVManager.CSVList.Weapon : CSVManager.CSVList.Equipitems, code,

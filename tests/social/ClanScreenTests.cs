@@ -3,6 +3,20 @@ namespace Ironveil.Tests;
 /// <summary>The clan window. The test acts as the server.</summary>
 public class ClanScreenTests : LobbyFixture
 {
+    /// <summary>The numbers of the titles of messages.</summary>
+    const int ClanTitle = 1500, InvitationTitle = 1323;
+
+    /// <summary>The numbers of the texts of messages.</summary>
+    const int TooLittleSp = 1574, NoName = 1576, NameTooLong = 1577, NameTooShort = 1578, OnlyLettersAndNumbers = 1579,
+        NotAllowedInName = 1583, Unavailable = 2026, Joined = 1315, MasterIsFixed = 1312, OnlyOfficers = 1311,
+        AppointMasterFirst = 1587;
+
+    /// <summary>The tabs of the clan's page.</summary>
+    const int RankingTab = 3, GradingTab = 4, ApplicantsTab = 5;
+
+    /// <summary>The buttons with the new role of a member.</summary>
+    const int MasterButton = 0, RemoveButton = 3;
+
     readonly LobbyClanUI page;
 
     public ClanScreenTests()
@@ -20,97 +34,133 @@ public class ClanScreenTests : LobbyFixture
         Requests();
     }
 
-    static object[] Member(string nick, short grade) =>
-        [nick, (ushort)0, (ushort)1, (ushort)0, (ushort)3, grade, 0, 0, 2];
+    static object[] Member(string nick, GradeInClan role)
+    {
+        const ushort server = 0, channel = 1, room = 0, rank = 3;
+        const int unused = 0, country = 2;
+        return [nick, server, channel, room, rank, (short)role, unused, unused, country];
+    }
 
-    void TellClan(uint members, string notice = "") =>
-        SendFromLobby(KX_CLAN_INFO_NOTICE, "Zion", "Neo", members, "2026-12-24", 0u, 0u, 0u, 0u, 0u, 0, (ushort)1,
-            (ushort)0, notice, "3");
+    static object[] Applicant(string nick)
+    {
+        const ushort rank = 1;
+        const int date = 20261224, country = 0;
+        return [nick, rank, date, country];
+    }
+
+    void SendClanInfo(uint members, string notice = "")
+    {
+        const string name = "Zion", master = "Neo", founded = "2026-12-24", mark = "3";
+        const uint matches = 0, wins = 0, losses = 0, points = 0, place = 0;
+        const int placesRisen = 0;
+        const ushort lowestRank = 1, joinKind = 0;
+        SendFromLobby(KX_CLAN_INFO_NOTICE, name, master, members, founded, matches, wins, losses, points, place,
+            placesRisen, lowestRank, joinKind, notice, mark);
+    }
 
     static ClanRecruitOBJ[] Shown(Transform list) => [.. Rows.Of<ClanRecruitOBJ>(list)];
 
     [Theory]
-    [InlineData("", 19999, 1574, "")]
-    [InlineData("", 20000, 1576, "")]
-    [InlineData("Thirteen sign", 20000, 1577, "")]
-    [InlineData("Z", 20000, 1578, "")]
-    [InlineData("Zi_on", 20000, 1583, "_")]
-    [InlineData("가나", 20000, 1579, "")]
-    [InlineData("The Admins", 20000, 1583, "ADMIN")]
-    public void A_name_is_checked_before_it_is_sent(string name, int sp, int why, string marked)
+    [InlineData("", ClanRules.FoundingPrice - 1, TooLittleSp, "")]
+    [InlineData("", ClanRules.FoundingPrice, NoName, "")]
+    [InlineData("Thirteen sign", ClanRules.FoundingPrice, NameTooLong, "")]
+    [InlineData("Z", ClanRules.FoundingPrice, NameTooShort, "")]
+    [InlineData("Zi_on", ClanRules.FoundingPrice, NotAllowedInName, "_")]
+    [InlineData("가나", ClanRules.FoundingPrice, OnlyLettersAndNumbers, "")]
+    [InlineData("The Admins", ClanRules.FoundingPrice, NotAllowedInName, "ADMIN")]
+    public void A_name_is_checked_before_it_is_sent(string name, int sp, int reason, string forbidden)
     {
         Open(GradeInClan.GRADE_AWAITER);
         page.createClanName.Text = name;
         User.salary = sp;
         page.OnClick_CreateClan();
         Assert.Empty(Requests());
-        Assert.Equal(TLanguageManager.GetText(why) + (marked == "" ? "" : $" \n\n <color=#ff0000>[{marked}]</color>"),
+        var forbiddenPart = forbidden == "" ? "" : $" \n\n <color=#ff0000>[{forbidden}]</color>";
+        Assert.Equal(TLanguageManager.GetText(reason) + forbiddenPart,
             UIManager.instance.GetOpen<TextUI>()!.text.Value);
     }
 
     [Fact]
     public void The_clan_is_created_with_the_name_that_was_checked()
     {
+        const int foundingTab = 1;
+        const ushort lowestRank = 2, joinKind = 0;
         Open(GradeInClan.GRADE_NOCLAN);
-        page.OnClick_JoinTap(1);
-        page.OnClick_LimitGradeTap(2);
+        page.OnClick_JoinTap(foundingTab);
+        page.OnClick_LimitGradeTap(lowestRank);
         page.createClanName.Text = "Zion 1";
         page.OnClick_CreateClan();
+        // The player types another name while the server checks the first one.
         page.createClanName.Text = "Admin";
-        SendFromLobby(KX_CLAN_OVERLAPNAME_ACK, (byte)0);
+        const byte nameIsFree = 0;
+        SendFromLobby(KX_CLAN_OVERLAPNAME_ACK, nameIsFree);
         SendFromLobby(KX_CLAN_CREATE_ACK, true);
         Assert.Equal([$"KX_CLAN_OVERLAPNAME_REQ {Payload.Hex("Zion 1")}",
-            $"KX_CLAN_CREATE_REQ {Payload.Hex("Zion 1", (ushort)2, (ushort)0)}", "KX_CLAN_INFO_REQ"], Requests());
+            $"KX_CLAN_CREATE_REQ {Payload.Hex("Zion 1", lowestRank, joinKind)}", "KX_CLAN_INFO_REQ"], Requests());
         Assert.True(page.masterPage.IsShown);
     }
 
     [Fact]
     public void An_unknown_refusal_does_not_count_as_success()
     {
-        SendFromLobby(KX_CLAN_INVITE_ACK, "Ann", "Zion", 3u, "", 0f, "today", new uint[16]);
-        SendFromLobby(KX_CLAN_JOIN_ACK, -9);
-        AssertMessage(1500, 2026);
+        const uint members = 3;
+        const string mark = "", founded = "today";
+        const float averageVisitors = 0;
+        var stats = new uint[16];
+        SendFromLobby(KX_CLAN_INVITE_ACK, "Ann", "Zion", members, mark, averageVisitors, founded, stats);
+        const int unknownResult = -9, done = 0;
+        SendFromLobby(KX_CLAN_JOIN_ACK, unknownResult);
+        AssertMessage(ClanTitle, Unavailable);
         UIManager.instance.GetOpen<Popup_Clan_Invite>()!.OnClick_OK();
-        SendFromLobby(KX_CLAN_JOIN_ACK, 0);
-        AssertMessage(1323, 1315);
-        Assert.Equal([$"KX_CLAN_JOIN_REQ {Payload.Hex("Zion", (ushort)1)}", "KX_CLAN_INFO_REQ"], Requests());
+        SendFromLobby(KX_CLAN_JOIN_ACK, done);
+        AssertMessage(InvitationTitle, Joined);
+        const ushort isInvited = 1;
+        Assert.Equal([$"KX_CLAN_JOIN_REQ {Payload.Hex("Zion", isInvited)}", "KX_CLAN_INFO_REQ"], Requests());
     }
 
     [Fact]
     public void Each_list_has_its_own_pages_and_ignores_answers_to_earlier_requests()
     {
         Open(GradeInClan.GRADE_ADMIN);
-        page.OnClick_ClanTap(5);
-        page.OnClick_ClanTap(5);
-        page.OnClick_ClanTap(4);
-        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1, "Eve", (ushort)1, 20261224, 0);
-        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1, "Eve", (ushort)1, 20261224, 0);
-        SendFromLobby(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)2, Member("Ann", 1), Member("Neo", 3), (ushort)3);
-        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)0);
-        SendFromLobby(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)1, Member("Bob", 1), (ushort)3);
+        const ushort none = 0, one = 1, two = 2, memberCount = 3, onlineCount = 3;
+        // The second click asks for the first page again, so the answer to the first click no longer counts.
+        page.OnClick_ClanTap(ApplicantsTab);
+        page.OnClick_ClanTap(ApplicantsTab);
+        page.OnClick_ClanTap(GradingTab);
+        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, one, Applicant("Eve"));
+        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, one, Applicant("Eve"));
+        SendFromLobby(KX_CLAN_USERLIST_ACK, memberCount, two, Member("Ann", GradeInClan.GRADE_REGULAR),
+            Member("Neo", GradeInClan.GRADE_ADMIN), onlineCount);
+        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, none);
+        SendFromLobby(KX_CLAN_USERLIST_ACK, memberCount, one, Member("Bob", GradeInClan.GRADE_REGULAR), onlineCount);
+
+        // The requests contain the page as uint16.
         Assert.Equal(["KX_CLAN_APPLY_MEMBER_LIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0100",
             "KX_CLAN_USERLIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0200",
             "KX_CLAN_USERLIST_REQ 0200"], Requests());
         Assert.Equal("2026.12.24", Assert.Single(Shown(page.applyContent)).apply_member_date.Value);
 
-        SendFromLobby(KX_CLAN_USERLIST_KDA_NOTICE, (ushort)1, "Bob", 3u, 0u, 1u);
+        const uint kills = 3, deaths = 0, assists = 1;
+        SendFromLobby(KX_CLAN_USERLIST_KDA_NOTICE, one, "Bob", kills, deaths, assists);
         var members = Shown(page.memberContent);
         Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")],
             members.Select(row => (row.fullName, row.clan_member_KDA.Value)));
 
-        // Without a selection, with the master, with an ordinary member; finally the member is removed.
+        var master = members[0];
+        var bob = members[2];
+        // Nobody is selected yet.
         page.OnClick_ClanMember_GradeUpdate();
-        members[0].OnClick_Object();
+        master.OnClick_Object();
         page.OnClick_ClanMember_GradeUpdate();
-        AssertMessage(1500, 1312);
-        members[2].OnClick_Object();
-        page.OnClick_GradingTap(0);
+        AssertMessage(ClanTitle, MasterIsFixed);
+        bob.OnClick_Object();
+        page.OnClick_GradingTap(MasterButton);
         page.OnClick_ClanMember_GradeUpdate();
-        AssertMessage(1500, 1311);
-        page.OnClick_GradingTap(3);
+        AssertMessage(ClanTitle, OnlyOfficers);
+        page.OnClick_GradingTap(RemoveButton);
         page.OnClick_ClanMember_GradeUpdate();
-        Assert.Equal([$"KX_CLAN_CHANGE_MEMBER_GRADE_REQ {Payload.Hex((ushort)2, (ushort)1, (ushort)4, "Bob")}"],
-            Requests());
+        const ushort pageOfBob = 2, removed = (ushort)GradeInClan.GRADE_MAX;
+        Assert.Equal([$"KX_CLAN_CHANGE_MEMBER_GRADE_REQ {Payload.Hex(pageOfBob, one, removed, "Bob")}"], Requests());
     }
 
     [Fact]
@@ -121,7 +171,7 @@ public class ClanScreenTests : LobbyFixture
         {
             Requests();
             page.AnswerApplicant("Otto", isAccepted);
-            var messages = Requests().Select(request => request.Split(' ')[0]);
+            var messages = Requests().Select(request => request.Split(' ').First());
             Assert.Equal(isAccepted, messages.Contains("KX_CLAN_INFO_REQ"));
         }
     }
@@ -129,12 +179,20 @@ public class ClanScreenTests : LobbyFixture
     [Fact]
     public void A_ranking_is_shown_after_its_tenth_page_at_the_latest()
     {
-        object[] Clan(string name, int place) => [name, "Ann", 1u, place, 0, 0u, 2u, 1u];
+        object[] Clan(string name, int place)
+        {
+            const uint members = 1, points = 0, wins = 2, losses = 1;
+            const int placesRisen = 0;
+            return [name, "Ann", members, place, placesRisen, points, wins, losses];
+        }
 
+        // Each page starts with the player's own clan. The list is sorted by place, whatever order the pages have.
+        const ushort clanCount = 2;
+        const int noPlace = 0;
         Open(GradeInClan.GRADE_REGULAR);
-        page.OnClick_ClanTap(3);
-        for (var i = 10; i >= 1; i--)
-            SendFromLobby(KX_CLAN_RANK_ACK, (ushort)2, Clan("Own", 0), Clan($"Clan {i}", i));
+        page.OnClick_ClanTap(RankingTab);
+        for (var place = 10; place >= 1; place--)
+            SendFromLobby(KX_CLAN_RANK_ACK, clanCount, Clan("Own", noPlace), Clan($"Clan {place}", place));
 
         Assert.Equal((10, false), (Requests().Count, IsWaiting));
         Assert.Equal(("-", "Own"), (page.rankingInfo.rankingRanking.Value, page.rankingInfo.rankingClanName.Value));
@@ -143,21 +201,23 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Theory]
-    [InlineData(138, "Zion", GradeInClan.GRADE_REGULAR)]
-    [InlineData(139, "", GradeInClan.GRADE_NOCLAN)]
-    [InlineData(140, "Zion", GradeInClan.GRADE_NOCLAN)]
-    [InlineData(141, "Zion", GradeInClan.GRADE_NOCLAN)]
-    [InlineData(142, "3", GradeInClan.GRADE_ADMIN)]
-    [InlineData(142, "4", GradeInClan.GRADE_STEP)]
-    public void A_notice_updates_the_clan_role_in_any_scene_and_is_shown_in_the_lobby(ushort kind,
-        string text, GradeInClan after)
+    [InlineData(REWARD_REASON.RR_JOIN_NOTICE, "Zion", GradeInClan.GRADE_REGULAR)]
+    [InlineData(REWARD_REASON.RR_QUIT_NOTICE, "", GradeInClan.GRADE_NOCLAN)]
+    [InlineData(REWARD_REASON.RR_CLOSE_NOTICE, "Zion", GradeInClan.GRADE_NOCLAN)]
+    [InlineData(REWARD_REASON.RR_KICK_NOTICE, "Zion", GradeInClan.GRADE_NOCLAN)]
+    [InlineData(REWARD_REASON.RR_CHANGEGRADE_NOTICE, "3", GradeInClan.GRADE_ADMIN)]
+    [InlineData(REWARD_REASON.RR_CHANGEGRADE_NOTICE, "4", GradeInClan.GRADE_STEP)]
+    public void A_notice_updates_the_clan_role_in_any_scene_and_is_shown_in_the_lobby(REWARD_REASON reason,
+        string text, GradeInClan roleAfter)
     {
         foreach (var scene in new[] { eSceneType.ffa_Desert, eSceneType.Lobby })
         {
             LoadSceneManager.instance.currentScene = scene;
             User.clan_in_grade = GradeInClan.GRADE_STEP;
-            SendFromLobby(KX_CLAN_POPUP_NOTICE, kind, text, (byte)0);
-            Assert.Equal((after, scene == eSceneType.Lobby), (User.clan_in_grade, UIManager.instance.IsOpen<TextUI>()));
+            const byte unused = 0;
+            SendFromLobby(KX_CLAN_POPUP_NOTICE, (ushort)reason, text, unused);
+            Assert.Equal(roleAfter, User.clan_in_grade);
+            Assert.Equal(scene == eSceneType.Lobby, UIManager.instance.IsOpen<TextUI>());
         }
     }
 
@@ -177,18 +237,23 @@ public class ClanScreenTests : LobbyFixture
     [Fact]
     public void A_member_s_card_opens_when_its_sixth_part_has_arrived()
     {
+        // Rank, description and character; emblem and title; wins and losses; four unused fields.
+        object[] player = [(byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4]];
+        // Rates of wins, hits to the head and chest, and rounds survived; kills per death, assists per round.
+        object[] rates = [(byte)70, (byte)40, (byte)30, 1.5f, 0.25f];
+        // Escapes, headshots, team kills and missions; the season.
+        object[] totals = [0u, 8u, 2u, 9u, new int[9]];
+        // Seven unused fields; wins, losses and headshots; rates of wins and hits, kills and assists; the season.
+        object[] clanMatches = [new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50, 2f, 0.5f, new byte[44]];
+
         page.SelectedUserName = "Ann";
-        SendFromLobby(KX_CLAN_USER_IDCARD_GAME_NOTICE, (byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4],
-            (byte)70, (byte)40,
-            (byte)30, 1.5f, 0.25f, 0u, 8u, 2u, 9u, new int[9]);
+        SendFromLobby(KX_CLAN_USER_IDCARD_GAME_NOTICE, player, rates, totals);
         SendFromLobby(KX_CLAN_USER_IDCARD_ARMS_NOTICE, (ushort)0);
         SendFromLobby(KX_CLAN_USER_IDCARD_WEAPON_NOTICE, (ushort)0, (byte)0);
         SendFromLobby(KX_CLAN_USER_IDCARD_ETCINFO_NOTICE, "1", "Zion", "", "");
         SendFromLobby(KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, 0, 0, "");
         Assert.False(UIManager.instance.IsOpen<Popup_UserProfileUI>());
-        SendFromLobby(KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u,
-            (byte)60, (byte)50,
-            2f, 0.5f, new byte[44]);
+        SendFromLobby(KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, clanMatches);
 
         var popup = UIManager.instance.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(("Ann", "Zion"), (popup.userNickText.Value, popup.userClanText.Value));
@@ -199,24 +264,24 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Theory]
-    [InlineData(4, 1587, new string[0])]
-    [InlineData(1, 0, new[] { "KX_CLAN_CLOSE_REQ" })]
+    [InlineData(4, AppointMasterFirst, new string[0])]
+    [InlineData(1, NoMessage, new[] { "KX_CLAN_CLOSE_REQ" })]
     public void The_current_number_of_members_decides_how_a_master_can_leave(uint members,
         int message, string[] requests)
     {
         Open(GradeInClan.GRADE_ADMIN);
-        TellClan(members: 1);
+        SendClanInfo(members: 1);
         page.OnClick_QuitClan();
         UIManager.instance.GetOpen<TextUI>()!.Onclick_OK();
         Host.Step();
         Assert.Equal(["KX_CLAN_INFO_REQ"], Requests());
         Assert.True(IsWaiting);
 
-        TellClan(members);
+        SendClanInfo(members);
         Assert.False(IsWaiting);
-        AssertMessage(1500, message);
+        AssertMessage(ClanTitle, message);
         Assert.Equal(requests, Requests());
-        TellClan(members: 1);
+        SendClanInfo(members: 1);
         Assert.Empty(Requests());
     }
 
@@ -224,18 +289,21 @@ public class ClanScreenTests : LobbyFixture
     public void New_clan_data_does_not_overwrite_what_the_master_is_typing()
     {
         Open(GradeInClan.GRADE_ADMIN);
-        TellClan(members: 2, notice: "old");
+        SendClanInfo(members: 2, notice: "old");
         Assert.Equal("old", page.clanNotice.Text);
         page.clanNotice.Text = "new";
         page.clanAnnouncement.Text = "Join us";
         page.OnClick_Clan_Topic_Update_Req();
-        SendFromLobby(KX_CLAN_TOPIC_EDIT_ACK, (byte)0);
-        TellClan(members: 2, notice: "new");
+        const byte done = 0;
+        SendFromLobby(KX_CLAN_TOPIC_EDIT_ACK, done);
+        SendClanInfo(members: 2, notice: "new");
         Assert.Equal(("new", "Join us"), (page.clanNotice.Text, page.clanAnnouncement.Text));
 
-        page.OnClick_ManageTap(1);
+        // Opening the tab with the settings loads the texts again.
+        const int settingsTab = 1;
+        page.OnClick_ManageTap(settingsTab);
         page.OnClick_LimitGradeArrow(1);
-        TellClan(members: 3, notice: "of another day");
+        SendClanInfo(members: 3, notice: "of another day");
         Assert.Equal(("of another day", (ushort)2, "3"),
             (page.clanNotice.Text, page.curLimitGrade, page.clanInfo.clanMemberCnt.Value));
     }

@@ -28,32 +28,48 @@ public class CommunityScreenTests : LobbyFixture
         return screen;
     }
 
-    static object[] Friend(string nick, short state) =>
-        [nick, state, (byte)0, (byte)1, (byte)0, 5, 0, -3, 0, 0, "", 2, "Zion"];
+    static object[] Friend(string nick, bool isOnline)
+    {
+        const byte server = 0, channel = 1, room = 0;
+        const int rank = 5, emblem = 0, invalidEffect = -3, title = 0, titleEffect = 0, country = 2;
+        const string unused = "";
+        return [nick, (short)(isOnline ? 1 : 0), server, channel, room, rank, emblem, invalidEffect, title, titleEffect,
+            unused, country, "Zion"];
+    }
 
     [Fact]
     public void Friends_are_updated_on_every_tab()
     {
         var page = Open<LobbyFriendsUI>();
-        SendFromLobby(KX_MESSENGER_EX_FRIENDLIST_NOTICE, 2, Friend("Ann", 0), Friend("Bob", 1));
+        const int friendCount = 2;
+        SendFromLobby(KX_MESSENGER_EX_FRIENDLIST_NOTICE, friendCount, Friend("Ann", isOnline: false),
+            Friend("Bob", isOnline: true));
         var ann = Rows.Of<FriendsInfoOBJ>(page.KXUContent).First();
-        Assert.Equal((true, false, 0),
-            (ann.LogOff.Active, ann.whisperButton.Interactable, User.kx_friend["Ann"].emblem_effect));
+        Assert.True(ann.LogOff.Active);
+        Assert.False(ann.whisperButton.Interactable);
+        Assert.Equal(0, User.kx_friend["Ann"].emblem_effect);
 
-        SendFromLobby(KX_MESSENGER_EX_LOGIN_NOTICE, (byte)0, "Ann", (byte)0);
-        Assert.Equal((false, (short)1), (ann.LogOff.Active, ann.fState));
+        const byte unused = 0;
+        const short online = 1;
+        SendFromLobby(KX_MESSENGER_EX_LOGIN_NOTICE, unused, "Ann", unused);
+        Assert.Equal((false, online), (ann.LogOff.Active, ann.fState));
 
+        const int requestTab = 3;
+        const ushort requestCount = 1;
+        const int rank = 1;
+        var emblemAndTitle = new int[4];
         page.tab3.IsOn = true;
-        page.ToggleTab(3);
-        SendFromLobby(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, (ushort)1, "Eve", 1, 0, 0, 0, 0, "");
-        SendFromLobby(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, (byte)0, "Bob", "Rob");
+        page.ToggleTab(requestTab);
+        SendFromLobby(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, requestCount, "Eve", rank, emblemAndTitle, "");
+        SendFromLobby(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, unused, "Bob", "Rob");
         SendFromLobby(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, "Rob");
         Assert.Equal(["Ann"], User.kx_friend.Keys);
         var eve = Assert.Single(page.friRequest.Owner.GetAllBelow<FriendsInfoOBJ>());
 
         Requests();
-        eve.RequestFriends(false);
-        Assert.Equal([$"KX_MESSENGER_EX_ACCEPT_FRIEND_ACK {Payload.Hex(false, "Eve")}"], Requests());
+        const bool accepts = false;
+        eve.RequestFriends(accepts);
+        Assert.Equal([$"KX_MESSENGER_EX_ACCEPT_FRIEND_ACK {Payload.Hex(accepts, "Eve")}"], Requests());
     }
 
     void SendStats(string nick, int wins, int losses, int kills, int deaths)
@@ -65,12 +81,21 @@ public class CommunityScreenTests : LobbyFixture
             assists, roundsSurvived, rounds, missions, country);
     }
 
+    /// <summary>The player carries a rifle and wears a helmet.</summary>
     void SendOtherPartsOfProfile(string clan)
     {
-        SendFromLobby(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, 2, 1, 7, 2, 4, 3, 1, 5, 3);
-        SendFromLobby(KX_USER_PROFILE_WAREINFO_NOTICE, (short)1, 1, 9, new int[16]);
-        SendFromLobby(KX_USER_PROFILE_CHARACTERINFO_NOTICE, (ushort)2, 8L, new long[19]);
-        SendFromLobby(KX_USER_PROFILE_ITEMINFO_NOTICE, (ushort)2, (byte)0, Item(9, "A011"), Item(8, "B001"));
+        const int wins = 2, losses = 1, kills = 7, deaths = 2, assists = 4, hits = 3, goodHits = 1, headshots = 5,
+            matches = 3;
+        SendFromLobby(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, wins, losses, kills, deaths, assists, hits, goodHits,
+            headshots, matches);
+
+        const int rifle = 9, helmet = 8, loadout = 1;
+        const short loadoutCount = 1;
+        const ushort woman = 2, itemCount = 2;
+        const byte unused = 0;
+        SendFromLobby(KX_USER_PROFILE_WAREINFO_NOTICE, loadoutCount, loadout, rifle, new int[16]);
+        SendFromLobby(KX_USER_PROFILE_CHARACTERINFO_NOTICE, woman, (long)helmet, new long[19]);
+        SendFromLobby(KX_USER_PROFILE_ITEMINFO_NOTICE, itemCount, unused, Item(rifle, "A011"), Item(helmet, "B001"));
         SendFromLobby(KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, "1", clan, "", "");
 
         // In full condition, for one day. Enchantments and other fields are 0.
@@ -89,6 +114,7 @@ public class CommunityScreenTests : LobbyFixture
         Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
         SendStats("Ann", wins, losses, kills, deaths);
 
+        // The constants are in the methods that send the parts.
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal([$"{wins}", winRate, killRate, "13", "66.00%", "33.00%", "11", "0", $"{losses}", "12"],
             popup.userIntergration.Select(t => t.Value));
@@ -101,9 +127,10 @@ public class CommunityScreenTests : LobbyFixture
     [Fact]
     public void Two_profiles_are_never_mixed_and_only_officers_can_invite()
     {
+        // The parts of the first profile arrive before the player asks for the second one.
         SendOtherPartsOfProfile("Zion");
         LobbyFriendsUI.ProfileInfo_Req("Bob");
-        SendStats("Bob", 1, 1, 1, 1);
+        SendStats("Bob", wins: 1, losses: 1, kills: 1, deaths: 1);
         Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
 
         User.clan_in_grade = GradeInClan.GRADE_STEP;
@@ -114,7 +141,7 @@ public class CommunityScreenTests : LobbyFixture
 
         popup.OnClick_Exit();
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
-        SendStats("Neo", 1, 1, 1, 1);
+        SendStats("Neo", wins: 1, losses: 1, kills: 1, deaths: 1);
         SendOtherPartsOfProfile("");
         Assert.Equal((false, false, true),
             (popup.clan_invite_button.Active, popup.friend_invite_button.Active, popup.ChangeCountryButton.Active));
@@ -145,17 +172,24 @@ public class CommunityScreenTests : LobbyFixture
     public void A_ranking_only_accepts_answers_for_its_tab()
     {
         var page = Open<RankingUI>();
-        page.OnClick_Tab(2);
-        SendFromLobby(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 1);
-        SendFromLobby(KX_PLATFORM_RANKING_LIST_ACK, (ushort)1, 1, 1, 5, "Eve", 1234, 1f, "", 0);
-        Assert.Equal([$"KX_PLATFORM_MY_RANKING_LIST_REQ {Payload.Hex(3)}"], Requests());
+        const int killTab = 2, pointRanking = 1, killRanking = 3;
+        const ushort none = 0, one = 1, two = 2;
+        page.OnClick_Tab(killTab);
+        // Place, rank and name; points and kills per death; clan and country.
+        object[] eve = [1, 5, "Eve", 1234, 1f, "", 0];
+        SendFromLobby(KX_PLATFORM_MY_RANKING_LIST_ACK, none, pointRanking);
+        SendFromLobby(KX_PLATFORM_RANKING_LIST_ACK, one, pointRanking, eve);
+        Assert.Equal([$"KX_PLATFORM_MY_RANKING_LIST_REQ {Payload.Hex(killRanking)}"], Requests());
         Assert.True(IsWaiting);
 
-        SendFromLobby(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 3);
-        Assert.Equal([$"KX_PLATFORM_RANKING_LIST_REQ {Payload.Hex(3)}"], Requests());
+        SendFromLobby(KX_PLATFORM_MY_RANKING_LIST_ACK, none, killRanking);
+        Assert.Equal([$"KX_PLATFORM_RANKING_LIST_REQ {Payload.Hex(killRanking)}"], Requests());
+        // Place, rank and name; kills per death, headshots and an unused field; clan, assists and country.
         object[] ann = [3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2];
         object[] bob = [4, 5, "Bob", 1f, 0, 9f, "", 0, 1];
-        SendFromLobby(KX_PLATFORM_RANKING_LIST_ACK, (ushort)2, 3, ann, bob);
+        SendFromLobby(KX_PLATFORM_RANKING_LIST_ACK, two, killRanking, ann, bob);
+
+        // The player's own row comes first. The first three places have their own background and no number.
         var rows = page.Owner.GetAllBelow<RankingItemObj>();
         Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)],
             rows.Select(r => (r.uiCodeName.Value, Array.FindIndex(r.bg, b => b.Active), r.uiRank.Owner.Active)));
@@ -166,17 +200,26 @@ public class CommunityScreenTests : LobbyFixture
     [Fact]
     public void A_late_channel_list_is_not_mistaken_for_the_invitation_list()
     {
-        object[] Row(ushort id, string nick, params object[] room) => [id, nick, "", false, room, 0, 0, 0, (byte)0, 0];
+        // Only the channel list contains the rooms of the players.
+        const ushort ann = 5, bob = 6, annsRoom = 1, noRoom = 0;
+        const ushort unused = 0, one = 1, two = 2;
+        object[] Row(ushort id, string nick, params object[] room)
+        {
+            const string nameColour = "";
+            const bool isWoman = false;
+            var emblemAndTitle = new int[3];
+            object[] letterColours = [(byte)0, 0];
+            return [id, nick, nameColour, isWoman, room, emblemAndTitle, letterColours];
+        }
 
         var room = Show<Lobby_EnterRoomUI>();
         Lobby_MainUI.Instance!.GameServer_UserListChannel_Req();
         room.OnClick_Invite_Req();
-        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Row(5, "Ann", (ushort)1),
-            Row(6, "Bob", (ushort)0));
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, unused, two, Row(ann, "Ann", annsRoom), Row(bob, "Bob", noRoom));
         Assert.Equal(["Ann", "Bob"], User.kx_channeluser.Values.Select(u => u.nickname));
         Assert.False(Screens.IsOpen<Popup_InviteUI>());
 
-        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)1, Row(6, "Bob"));
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, unused, one, Row(bob, "Bob"));
         var popup = Screens.GetOpen<Popup_InviteUI>()!;
         popup.OnClick_Invite();
         const int notSent = 1963, selectPlayer = 1964;
@@ -186,10 +229,12 @@ public class CommunityScreenTests : LobbyFixture
         Requests();
         popup.OnClick_Invite();
         popup.OnClick_Exit();
-        Assert.Equal([$"KX_INVITATION_REQ {Payload.Hex((ushort)6, "come")}",
-            $"KX_USERLISTINCHANNEL_REQ {Payload.Hex((byte)3, true)}"], Requests());
+        const byte channel = 3;
+        Assert.Equal([$"KX_INVITATION_REQ {Payload.Hex(bob, "come")}",
+            $"KX_USERLISTINCHANNEL_REQ {Payload.Hex(channel, true)}"], Requests());
     }
 
+    /// <summary>Some modes have a win condition in points. A mode without a name is shown as question marks.</summary>
     [Theory]
     [InlineData(0, 201, "Solo", "201 points")]
     [InlineData(12, 7, "Clan match", "7")]
@@ -199,8 +244,11 @@ public class CommunityScreenTests : LobbyFixture
     public void An_invitation_shows_the_mode_and_disappears_after_five_seconds(byte mode, byte goal,
         string modeText, string goalText)
     {
-        Screens.GetUI<Lobby_WaitingRoomUI>(true)!.InviteRoom_ACK(4, "{0}", mode, goal, 27, true, "", "come");
+        const ushort room = 4;
+        const byte map = 27;
         const int toyTower = 3004;
+        Screens.GetUI<Lobby_WaitingRoomUI>(true)!.InviteRoom_ACK(room, "{0}", mode, goal, map, intrude: true, "",
+            "come");
         var popup = Screens.GetOpen<Popup_InviteMessageUI>()!;
         Assert.Equal((modeText, goalText, TLanguageManager.GetText(toyTower)),
             (popup.gameTypeText.Value, popup.conditionText.Value, popup.mapTypeText.Value));
@@ -215,6 +263,7 @@ public class CommunityScreenTests : LobbyFixture
     {
         var popup = Open<Popup_Inquire>();
         const int contactTitle = 2701, noMessage = 2713, noDate = 2710, noAmount = 2711, noOrderNumber = 2717;
+        const int message = 0, refundMessage = 1, date = 2, amount = 3, orderNumber = 4;
         void AssertRefused(int field, string text, int reason)
         {
             popup.RefreshText[field].Text = text;
@@ -222,43 +271,65 @@ public class CommunityScreenTests : LobbyFixture
             AssertMessage(contactTitle, reason);
         }
 
-        AssertRefused(0, " ", noMessage);
+        AssertRefused(message, " ", noMessage);
         popup.Bt_Refund.IsOn = true;
-        popup.RefreshText[1].Text = "a:b/c~{ไทย}";
-        AssertRefused(2, "2026-01", noDate);
-        AssertRefused(2, "20260101", noAmount);
-        AssertRefused(3, "9", noOrderNumber);
-        AssertRefused(4, "X1", 0);
-        Assert.Equal([$"KX_PLATFORM_INQUIRY_REQ {Payload.Hex(2, "a:b/c", "Editor", 0, "20260101", "9", "X1")}"],
-            Requests());
+        popup.RefreshText[refundMessage].Text = "a:b/c~{ไทย}";
+        AssertRefused(date, "2026-01", noDate);
+        AssertRefused(date, "20260101", noAmount);
+        AssertRefused(amount, "9", noOrderNumber);
+
+        // Now the form is complete.
+        popup.RefreshText[orderNumber].Text = "X1";
+        popup.OnClick_Send();
+        AssertNoMessage();
+        const int refund = 2, unused = 0;
+        var fields = Payload.Hex(refund, "a:b/c", "Editor", unused, "20260101", "9", "X1");
+        Assert.Equal([$"KX_PLATFORM_INQUIRY_REQ {fields}"], Requests());
         Assert.DoesNotContain(Environment.MachineName, JavaPlugin.instance.GetModelName());
     }
 
-    static object[] Channel(ushort users, int type = 0) => ["", users, (ushort)300, type];
+    static object[] Channel(ushort players, CHANNEL_TYPE type = CHANNEL_TYPE.CT_GENERAL)
+    {
+        const string name = "";
+        const ushort maxPlayers = 300;
+        return [name, players, maxPlayers, (int)type];
+    }
 
     [Fact]
     public void A_refused_channel_leads_back_to_the_previous_one()
     {
-        SendFromLobby(KX_CHANNELLIST_ACK, (byte)5, Channel(99), Channel(301), Channel(100),
-            Channel(200, 8), Channel(0, 4));
+        const byte channelCount = 5, clanChannel = 5, previousChannel = 3;
+        SendFromLobby(KX_CHANNELLIST_ACK, channelCount, Channel(players: 99), Channel(players: 301),
+            Channel(players: 100), Channel(players: 200, CHANNEL_TYPE.CT_RANK_CHANNEL),
+            Channel(players: 0, CHANNEL_TYPE.CT_CLAN_CHANNEL));
+
+        // The channel for beginners comes first.
         var picker = Screens.GetOpen<ChannelSelectUI>()!;
         Assert.Equal([4, 1, 2, 3, 5], Rows.Of<ChannelOBJ>(picker.content).Select(row => row.channel_num));
         const int quiet = 1929, busy = 1896, crowded = 1897;
         Assert.Equal(new[] { quiet, crowded, busy, crowded, quiet }.Select(id => TLanguageManager.GetText(id)),
             picker.cObj.Select(row => row.channel_state.Value));
-        Assert.False(picker.cObj[1].button.Interactable);
+        var fullChannel = picker.cObj[1];
+        Assert.False(fullChannel.button.Interactable);
 
-        picker.cObj[4].OnClick_ChannelOBJ();
+        picker.cObj[clanChannel - 1].OnClick_ChannelOBJ();
         picker.OnClick_Enter();
         AssertMessage(CantEnter, OnlyForClans);
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
         picker.OnClick_Enter();
         SendFromLobby(KX_LEAVECHANNEL_ACK);
-        SendFromLobby(KX_ENTERCHANNEL_ACK, 1, 0, false);
+        const int done = 0, full = 1;
+        SendFromLobby(KX_ENTERCHANNEL_ACK, full, (int)CHANNEL_TYPE.CT_GENERAL, false);
         AssertMessage(ChannelTitle, ChannelRefused);
-        Assert.Equal(["KX_LEAVECHANNEL_REQ", "KX_ENTERCHANNEL_REQ 05", "KX_ENTERCHANNEL_REQ 03"], Requests());
+        Assert.Equal(
+            [
+                "KX_LEAVECHANNEL_REQ",
+                $"KX_ENTERCHANNEL_REQ {Payload.Hex(clanChannel)}",
+                $"KX_ENTERCHANNEL_REQ {Payload.Hex(previousChannel)}",
+            ],
+            Requests());
 
-        SendFromLobby(KX_ENTERCHANNEL_ACK, 0, 4, true);
+        SendFromLobby(KX_ENTERCHANNEL_ACK, done, (int)CHANNEL_TYPE.CT_CLAN_CHANNEL, true);
         Host.Run(0.5);
         Assert.Equal([eUItype.Lobby_MainUI], Screens.nowUI);
         Assert.False(Screens.GetUI<LobbyTopUI>(false)!.quickMatchButton.Interactable || IsWaiting);
@@ -267,21 +338,31 @@ public class CommunityScreenTests : LobbyFixture
     [Fact]
     public void A_server_is_identified_by_its_number_and_has_to_be_selected()
     {
-        object[] Server(byte type, ushort number) => [type, number, (ushort)10, (ushort)3900, ""];
+        object[] Server(eGameServerType type, ushort number)
+        {
+            const ushort players = 10, maxPlayers = 3900;
+            const string unused = "";
+            return [(byte)type, number, players, maxPlayers, unused];
+        }
 
-        User.my_server = 4;
-        SendFromLobby(KX_PLATFORM_SERVERLIST_ACK, 0u, (ushort)3, Server(0, 7), Server(0, 4), Server(2, 0));
+        const uint account = 0;
+        const ushort serverCount = 3, currentServer = 4, otherServer = 7, clanServer = 0;
+        User.my_server = currentServer;
+        SendFromLobby(KX_PLATFORM_SERVERLIST_ACK, account, serverCount, Server(eGameServerType.Normal, otherServer),
+            Server(eGameServerType.Normal, currentServer), Server(eGameServerType.Clan, clanServer));
         var picker = Screens.GetOpen<ServerSelectUI>()!;
         Assert.Equal([false, true, false], picker.sObj.Select(row => row.button.IsSelected));
         picker.OnClick_Enter();
         AssertMessage(CantEnter, ChooseServer);
-        picker.sObj[2].OnClick_ServerOBJ();
+        var rowOfClanServer = picker.sObj[2];
+        rowOfClanServer.OnClick_ServerOBJ();
         picker.OnClick_Enter();
         AssertMessage(CantEnter, OnlyForClans);
 
-        picker.sObj[0].OnClick_ServerOBJ();
+        var rowOfOtherServer = picker.sObj[0];
+        rowOfOtherServer.OnClick_ServerOBJ();
         picker.OnClick_Enter();
         SendFromLobby(KX_LEAVECHANNEL_ACK);
-        Assert.Equal(["KX_LEAVECHANNEL_REQ", "KX_PLATFORM_SERVERIP_REQ 0700"], Requests());
+        Assert.Equal(["KX_LEAVECHANNEL_REQ", $"KX_PLATFORM_SERVERIP_REQ {Payload.Hex(otherServer)}"], Requests());
     }
 }

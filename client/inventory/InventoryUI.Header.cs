@@ -57,6 +57,7 @@ public partial class InventoryUI
     public SceneObject ThrowWeapon3_DontUse = null!;
     public SceneObject ThrowWeapon3_Lock = null!;
 
+    /// <summary>The text of an empty slot.</summary>
     static string eqit => GetLanguageText(EmptySlotText);
 
     /// <summary>Indexed by slot.</summary>

@@ -88,7 +88,7 @@ public sealed class PassArea
         if (account.Rank < rank)
             return RankTooLow;
 
-        // This column doesn't contain an id: 1 is a reward for everybody, 2 one for owners of the pass.
+        // This column doesn't contain an id: 1 marks a reward for everybody. All others need the pass.
         var isFree = row[$"REWARD{reward}_ITEMID"] == "1";
         return isFree || Owns(account, row) ? Done : NeedsPass;
     }

@@ -48,6 +48,7 @@ public sealed class Cars
         this.match = match;
         this.arena = arena;
         var kinds = Table.Read("Server/Cars");
+        // Random spawn points, but first those where the vehicle isn't in the way of a pick-up or a player.
         var points = Enumerable.Range(0, arena.Cars.Count)
             .OrderBy(IsInTheWay)
             .ThenBy(_ => match.Random.Next())

@@ -119,6 +119,7 @@ public sealed partial class SurvivalRules
         SendZone();
     }
 
+    /// <param name="slot">The slot of the item; -1 if the buff doesn't come from a slot.</param>
     void StartBuff(Survivor survivor, SurvivorItemType buff, float seconds, int slot = -1)
     {
         survivor.StartBuff(buff, seconds);

@@ -41,7 +41,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
     public override void Start()
     {
-        var arena = Match.Arena ?? new Arena(null);
+        var arena = Match.Arena ?? new Arena(map: null);
         Zone = new Zone(arena, Match.Random);
         Loot = new Loot(Match, arena);
         Cars = new Cars(Match, arena);

@@ -72,6 +72,10 @@ public sealed class Zone
     /// <summary>Returns whether a place is still safe after the next step.</summary>
     public bool WillContain(Vector3 position) => Vector3.Distance(position, NextCentre) < NextRadius;
 
+    /// <summary>
+    /// The centre moves towards the place where the zone closes in proportion to the radius, so the next circle lies
+    /// within this one.
+    /// </summary>
     Vector3 NextCentre => Vector3.Lerp(finalCentre with { Y = 0 }, Centre, NextRadius / Radius);
 
     /// <summary>Returns true when a new step has started.</summary>

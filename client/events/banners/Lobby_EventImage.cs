@@ -4,6 +4,8 @@ namespace Ironveil.Client;
 public enum EventName
 {
     None = 0,
+
+    /// <summary>Opens a web page.</summary>
     wepAddress = 1,
     Shop = 2,
 }

@@ -15,6 +15,8 @@ public sealed class LobbyMailUI : UIBase
     public Transform itemViewTr = null!;
     public MailItemObj itemObj = null!;
     public SceneObject uiNoMail = null!;
+
+    /// <summary>Accepts all mails.</summary>
     public Button btn = null!;
 
     /// <summary>Whether all mails are being accepted. The rows then stay unchanged until the last request.</summary>

@@ -1,7 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The card of an item sold for event coins. The server keeps the same ids and prices in its own table.
+/// The card of an item sold for event coins, which are called socks in the code. The server keeps the same ids and
+/// prices in its own table.
 /// </summary>
 public sealed class EVENTEXCHANGEITEM_INFO : Component
 {

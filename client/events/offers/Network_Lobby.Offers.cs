@@ -18,7 +18,7 @@ public sealed partial class Network_Lobby
         { KX_PLATFORM_EVENT_BUYITEM_CHECK_ACK, GameServer_Platform_Event_Buy_EventItem_Check_Ack },
     };
 
-    /// <summary>Entries of the same group are the options of one offer.</summary>
+    /// <summary>Merges the entries of each group into one item with several options.</summary>
     void GameServer_Platform_EventItem_List_Ack(Packet packet)
     {
         eventItemList = packet.NextRows(p => new Event_Item

@@ -7,17 +7,6 @@ public sealed class Popup_Event : UIBase
 {
     static readonly OncePerDay Reminder = new("EventItemOpenCheck", "EventItemOpenDate");
 
-    /// <summary>The weapon in each package. A player who owns it can't buy the package.</summary>
-    static readonly Dictionary<string, string> PackageWeapons = new()
-    {
-        ["E2134"] = "A5264",
-        ["E1442"] = "A5815",
-        ["E1520"] = "A5747",
-        ["E1552"] = "A5769",
-        ["E2981"] = "A6604",
-        ["E2980"] = "A6610",
-        ["E1363"] = "A5787",
-    };
 
     public EventOffer[] offers = [];
     public SceneObject checkBox = null!;
@@ -51,7 +40,8 @@ public sealed class Popup_Event : UIBase
         return price == int.MinValue ? 0 : price;
     }
 
-    public static string GetPackageItem(int cid) => PackageWeapons.GetValueOrDefault(Column(cid, "ITEMCODE") ?? "", "");
+    /// <summary>The code of the weapon in a package, or an empty text.</summary>
+    public static string GetPackageItem(int cid) => CashItemObj.GetPackageItem(Column(cid, "ITEMCODE") ?? "") ?? "";
 
     static string? Column(int cid, string column) =>
         RewardLook.Cell(CSVList.CashShopList, "CID", Numbers.Whole(cid), column)
@@ -100,7 +90,9 @@ public sealed class Popup_Event : UIBase
         var weapon = GetPackageItem(item.cid);
         var ownsWeapon = weapon != ""
             && UserInfo.instance.myStats.lobbyuserData.kx_item.Values.Any(i => i.itemcode == weapon);
-        card.owned.SetActive(ownsWeapon || item.state.Take(2).Any(state => state != 0));
+        // Only the first two options can be bought.
+        var ownsOption = item.state.Take(2).Any(state => state != 0);
+        card.owned.SetActive(ownsWeapon || ownsOption);
     }
 
     public void OnClick_Buy(int index) => LoadData(index);

@@ -33,6 +33,8 @@ public sealed class AttendanceItem : Component
     /// <summary>Today in UTC as yyyyMMdd.</summary>
     public static string Get_Day() => Numbers.Whole(Dates.DayNumber);
 
+    /// <param name="attend_count">The number of days that the player has claimed this month.</param>
+    /// <param name="attend_today">Whether today's reward was claimed.</param>
     /// <param name="count">The position of the cell, starting at 1.</param>
     public void Init(KX_ATTENDANCE_INFO info, int attend_count, bool attend_today, Lobby_EventPageUI parent, int count)
     {

@@ -42,6 +42,10 @@ public sealed class Item_DailtMission : Component
             ?? RewardLook.Cell(CSVList.Webitems, id, "NAME")
             ?? RewardLook.Cell(CSVList.CapsuleShopList, id, "NAME"));
 
+    /// <param name="PlayDeathMatch">The minutes that the player has played today.</param>
+    /// <param name="PlayTeam">Today's headshots.</param>
+    /// <param name="Killcount">Today's kills.</param>
+    /// <param name="valid">"Y" if the reward was claimed.</param>
     public void Set(int Type, int PlayDeathMatch, int PlayTeam, int Killcount, string valid)
     {
         MyType = Type;
@@ -61,15 +65,20 @@ public sealed class Item_DailtMission : Component
         ProgressCount.Value = FormattableString.Invariant($"{progress * 100:0.} %");
         clearButton.SetActive(isReady);
         takenMark.SetActive(isTaken);
-        var (look, text) = ("unclaimable", RunningText);
         if (isTaken)
-            (look, text) = ("claimed", TakenText);
+            ShowButton("claimed", TakenText, isCapital: false);
         else if (isReady)
-            (look, text) = ("claim", ClaimText);
+            ShowButton("claim", ClaimText, isCapital: true);
+        else
+            ShowButton("unclaimable", RunningText, isCapital: false);
 
-        button.Look = look;
-        ButtonText.Value = UIBase.GetLanguageText(text, isCapital: isReady);
         ShowReward();
+    }
+
+    void ShowButton(string look, int text, bool isCapital)
+    {
+        button.Look = look;
+        ButtonText.Value = UIBase.GetLanguageText(text, isCapital);
     }
 
     public void SetRewardIten(int[] type, int[] iRewardtemCode)

@@ -92,7 +92,8 @@ public sealed partial class Lobby_EventPageUI : UIBase
         sfullItemList.ForEach(cell => cell.Owner.SetActive(false));
         sfullItemList.Clear();
         AttendanceReset();
-        fullItemSetCheck = refreshCheck = false;
+        fullItemSetCheck = false;
+        refreshCheck = false;
     }
 
     /// <param name="isAttendance">Whether to use the field beside the calendar.</param>

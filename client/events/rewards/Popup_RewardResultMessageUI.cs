@@ -65,6 +65,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         DoClose = _DoClose;
         var name = Cell(CSVList.SupplyBox, "ITEMCODE", item.itemcode, "IMAGE_LOAD_NAME") ?? "";
         look = Of(CSVList.SupplyBox, "ITEMCODE", item.itemcode);
+        // In the supply box, weapons for a week are rare prizes and those for a day normal ones.
         background = increaseday switch
         {
             >= ItemRules.Permanent => PermanentPrize,
@@ -90,14 +91,16 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         var cid = Numbers.Whole(item.item_code);
         string? Column(string column) => Cell(CSVList.SupplyBox, "CID", cid, column);
 
-        (background, var name) = Column("RATING") switch
+        var rating = Column("RATING");
+        var isRareForOneDay = rating == "R" && increaseday == 1;
+        background = rating switch
         {
-            "U" => (PermanentPrize, Column("NAME")),
-            "R" when increaseday == 1 => (NormalPrize, Column("IMAGE_LOAD_NAME") + "(1)"),
-            "R" => (RarePrize, Column("NAME")),
-            "N" => (NormalPrize, Column("NAME")),
-            _ => (Gift, Column("NAME")),
+            "U" => PermanentPrize,
+            "R" when !isRareForOneDay => RarePrize,
+            "R" or "N" => NormalPrize,
+            _ => Gift,
         };
+        var name = isRareForOneDay ? Column("IMAGE_LOAD_NAME") + "(1)" : Column("NAME");
         look = Of(CSVList.SupplyBox, "CID", cid);
         DoClose = _DoClose;
         name = ItemLook.WithLocalTerm(name ?? "");

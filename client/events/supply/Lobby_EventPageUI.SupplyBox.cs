@@ -264,6 +264,7 @@ public sealed partial class Lobby_EventPageUI
     /// <summary>Buys one of the three packs of supply coins.</summary>
     public void Buy_SupplyBox_Coin(int num)
     {
+        // The ITEMIDs of the packs in the table CashShopList.
         var packId = num switch
         {
             0 => 252166,

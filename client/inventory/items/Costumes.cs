@@ -63,7 +63,7 @@ public static class Costumes
     }
 
     /// <summary>
-    /// Such trousers and separate shoes can't be worn together, so removes the one that wasn't clicked.
+    /// Trousers with built-in shoes can't be worn with other shoes. Takes off the one of the two that wasn't clicked.
     /// </summary>
     static void exceptionThing(KX_CHARACTER character, equipType touched)
     {

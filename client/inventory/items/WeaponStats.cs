@@ -13,6 +13,7 @@ public static class WeaponStats
     public static (int Label, int Value)[] Of(string code)
     {
         var kind = ItemLook.WeaponClass(code);
+        // The divisors below bring the values of the table to the scale of the bars.
         int Read(string column) =>
             kind == weaponType.ThrowingWeapon ? 0 : Math.Max(0, ItemLook.WeaponNumber(code, column));
 
@@ -27,6 +28,7 @@ public static class WeaponStats
             ];
         }
 
+        // All pistols have the same bar, and so do all sniper rifles.
         var rate = kind switch
         {
             weaponType.SecondaryWeapon => 41,

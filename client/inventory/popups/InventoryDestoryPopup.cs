@@ -10,7 +10,10 @@ public sealed class InventoryDestoryPopup : UIBase
 {
     const int WarningText = 1408, CapsuleCoinsText = 5313, SupplyCoinsText = 5314;
 
+    /// <summary>The serial number of the item.</summary>
     public static int MyIsn;
+
+    /// <summary>The item's row in the inventory.</summary>
     public static SceneObject? MyCallItem;
 
     static InventoryDestoryPopup() => Host.Resetting += () =>

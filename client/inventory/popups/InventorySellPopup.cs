@@ -9,7 +9,10 @@ public sealed class InventorySellPopup : UIBase
     public Text itemName = null!;
     public Image picture = null!;
 
+    /// <summary>The serial number of the weapon.</summary>
     [NotStored] public int Myisn;
+
+    /// <summary>The weapon's row in the inventory.</summary>
     [NotStored] public SceneObject? Call;
 
     /// <param name="price">The price without the enchantment bonus.</param>

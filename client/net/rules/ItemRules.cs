@@ -38,15 +38,23 @@ public static class ItemRules
     public static bool IsCostume(string? code) => code is ['B', ..];
 
     /// <summary>The class of a weapon from the columns GROUP and SLOT of its table.</summary>
-    public static weaponType ClassOf(int group, int slot) => (group, slot) switch
+    /// <param name="slot">Only matters for shotguns, which exist as primary and as secondary weapons.</param>
+    public static weaponType ClassOf(int group, int slot) => group switch
     {
-        (WeaponGroups.Knife, _) => weaponType.MeleeWeapon,
-        (WeaponGroups.Pistol, _) or (WeaponGroups.Shotgun, 1) => weaponType.SecondaryWeapon,
-        (WeaponGroups.Shotgun, 0) => weaponType.AssaultRifle,
-        (WeaponGroups.SubmachineGun or WeaponGroups.Rifle, _) => weaponType.AssaultRifle,
-        (WeaponGroups.MachineGun or WeaponGroups.RotaryGun, _) => weaponType.MachineGun,
-        (WeaponGroups.SniperRifle, _) => weaponType.SniperRifle,
-        (WeaponGroups.Grenade or WeaponGroups.Smoke or WeaponGroups.Flash, _) => weaponType.ThrowingWeapon,
+        WeaponGroups.Knife => weaponType.MeleeWeapon,
+        WeaponGroups.Pistol => weaponType.SecondaryWeapon,
+        WeaponGroups.Shotgun => ClassOfShotgun(slot),
+        WeaponGroups.SubmachineGun or WeaponGroups.Rifle => weaponType.AssaultRifle,
+        WeaponGroups.MachineGun or WeaponGroups.RotaryGun => weaponType.MachineGun,
+        WeaponGroups.SniperRifle => weaponType.SniperRifle,
+        WeaponGroups.Grenade or WeaponGroups.Smoke or WeaponGroups.Flash => weaponType.ThrowingWeapon,
+        _ => weaponType.None,
+    };
+
+    static weaponType ClassOfShotgun(int slot) => slot switch
+    {
+        0 => weaponType.AssaultRifle,
+        1 => weaponType.SecondaryWeapon,
         _ => weaponType.None,
     };
 

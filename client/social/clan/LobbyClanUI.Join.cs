@@ -224,7 +224,8 @@ public sealed partial class LobbyClanUI
 
     public void CreateClan_Result(bool result)
     {
-        ShowMessage(result ? 1585 : 1586);
+        const int founded = 1585, notFounded = 1586;
+        ShowMessage(result ? founded : notFounded);
         if (result)
             ChangeGrade(GradeInClan.GRADE_ADMIN);
     }

@@ -204,7 +204,9 @@ public sealed partial class LobbyClanUI : UIBase
         ClanInfo_REQ();
     }
 
-    /// <summary>A master can't leave other members behind. As the only member, he closes the clan.</summary>
+    /// <summary>
+    /// A master who leaves alone closes the clan. If it has other members, one of them has to become master first.
+    /// </summary>
     void LeaveAsMaster()
     {
         const int appointMasterFirst = 1587;

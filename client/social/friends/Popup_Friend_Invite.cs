@@ -9,6 +9,7 @@ public sealed class Popup_Friend_Invite : UIBase
     public void Propose_Friend_Req_Recive(string nick)
     {
         invite_nickname = nick;
+        // "You have a friend request from this player. Accept it?"
         invite_text.Value = $"<color=green>{PlayerText.WithoutTags(nick)}</color> 님으로부터 친구요청이 왔습니다.\n 수락하시겠습니까?";
     }
 

@@ -60,13 +60,14 @@ public sealed class Popup_InviteMessageUI : UIBase
     public static string GetCondition(byte victoryCondition, byte gameType)
     {
         const int endless = 201, endlessText = 1994, noText = -1;
+        const int kills = 1944, wins = 1991, points = 1992, targets = 1993;
         var unit = (EGameModeType)gameType switch
         {
             _ when victoryCondition == endless => endlessText,
-            EGameModeType.MODETYPE_SINGLE => 1944,
-            EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN => 1991,
-            EGameModeType.MODETYPE_TRAINING => 1993,
-            EGameModeType.MODETYPE_TEAMSLAYER => 1992,
+            EGameModeType.MODETYPE_SINGLE => kills,
+            EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN => wins,
+            EGameModeType.MODETYPE_TRAINING => targets,
+            EGameModeType.MODETYPE_TEAMSLAYER => points,
             _ => noText,
         };
         return Numbers.Whole(victoryCondition) + GetLanguageText(unit);

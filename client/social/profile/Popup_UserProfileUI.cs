@@ -221,6 +221,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
     public void ViewClanButton(string clanName)
     {
         var ownClan = UserInfo.instance.myStats.clanData;
+        // The title usually contains more than the name. This only applies if it is exactly the name of a clan member.
         if (ownClan.clan_member.ContainsKey(userProfileNick.Value))
         {
             Screens.GetOpen<Lobby_EnterRoomUI>()?.UserData_ClanChange(userProfileNick.Value, ownClan.clan_name);

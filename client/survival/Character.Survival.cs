@@ -2,7 +2,9 @@ namespace Ironveil.Client;
 
 public partial class Character
 {
-    /// <summary>The effects of its buffs. The first two glow at the hands.</summary>
+    /// <summary>
+    /// The effects of its buffs, by the numbers in the column BuffNum of the table. The first two glow at the hands.
+    /// </summary>
     [NotStored] public readonly SceneObject?[] BuffEffect = new SceneObject?[13];
 
     /// <summary>The parents of the first two effects on a character seen from outside.</summary>
@@ -51,7 +53,7 @@ public partial class Character
         m_InGameUI.OrNull()?.Off_Survivor_Item();
     }
 
-    static void HideItemButton() => SurvivalDisplay?.GetItemButtonOn(false, null, SurvivorItemType.Non);
+    static void HideItemButton() => SurvivalDisplay?.GetItemButtonOn(isOn: false, Image: null, SurvivorItemType.Non);
 
     /// <summary>Dead players can't drive or pick up anything.</summary>
     void EndSurvivalActions()
@@ -66,7 +68,7 @@ public partial class Character
     }
 
     /// <summary>
-    /// Called when the character leaves the match. If this client simulated the vehicles, another one takes over.
+    /// Called when the character leaves the match. If its client simulated the empty vehicles, the next one takes over.
     /// </summary>
     void LeaveSurvival()
     {
@@ -84,7 +86,7 @@ public partial class Character
             match.cationCandidate.RemoveAt(0);
         }
 
-        // Otherwise a player who has left would have to simulate the vehicles.
+        // A player who has left can't take over later.
         Ingame.Instance.OrNull()?.cationCandidate.Remove(Id);
         LeaveVehicle();
     }

@@ -74,7 +74,7 @@ public class Lobby_Survivor_Booster : Component
         }
 
         Preferences.Set(DateCheckKey, today);
-        RemindIn(1);
+        RemindIn(seconds: 1);
     }
 
     /// <summary>Both dates as yyyyMMdd.</summary>
@@ -96,6 +96,7 @@ public class Lobby_Survivor_Booster : Component
             ? (day.Year, day.Month, day.Day)
             : default;
 
+    /// <summary>Colours each icon by the remaining days of its booster.</summary>
     public void IconInit()
     {
         for (var code = start_Cid; code <= End_Cid; code++)
@@ -111,6 +112,7 @@ public class Lobby_Survivor_Booster : Component
         });
 
     /// <summary>Shows the remaining time of a booster, or offers it for sale.</summary>
+    /// <param name="k">The index of the booster.</param>
     public void TouchBoosterIcon(int k)
     {
         var code = start_Cid + (uint)k;
@@ -158,7 +160,7 @@ public class Lobby_Survivor_Booster : Component
     }
 
     /// <summary>Called when the item details were closed, so that the next reminder can follow.</summary>
-    public void Start_DealyedOpen_BoosterPopup() => RemindIn(0.1);
+    public void Start_DealyedOpen_BoosterPopup() => RemindIn(seconds: 0.1);
 
     public void result_buy_survivorboost(sbyte result)
     {

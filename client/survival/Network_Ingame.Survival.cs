@@ -189,7 +189,7 @@ public partial class Network_Ingame
                 break;
         }
 
-        SurvivalDisplay?.GetItemButtonOn(isOn: false, null, SurvivorItemType.Non);
+        SurvivalDisplay?.GetItemButtonOn(isOn: false, Image: null, SurvivorItemType.Non);
     }
 
     static void GiveWeapon(Character finder, int cid, byte grade)

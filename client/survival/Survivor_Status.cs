@@ -32,11 +32,14 @@ public class Survivor_Status : Singleton<Survivor_Status>
     /// </summary>
     int earlierDeaths;
 
-    /// <summary>The x and z position in the world.</summary>
+    /// <summary>The centre of the zone: its x and z position in the world.</summary>
     Vector2 MagneticVecter2d = new(Unset);
+
+    /// <summary>The radius of the zone in metres.</summary>
     float MagneticRad = Unset;
 
     /// <summary>Resets everything for a new match.</summary>
+    /// <param name="G">Not used.</param>
     public void Init(SceneObject G)
     {
         PotionItemCount = ResurrectionItemCount = Current_Player_count = Max_Player_count = earlierDeaths = 0;
@@ -70,18 +73,23 @@ public class Survivor_Status : Singleton<Survivor_Status>
 
     public void subtractionResurrectionItem() => Subtract(ref ResurrectionItemCount, SurvivorItemType.Resurrection);
 
+    /// <summary>
+    /// Counts a primary weapon that was picked up. The following two methods do the same for other kinds.
+    /// </summary>
     public void UseMainWeapone() => Count(getItme, SurvivorItemType.MainWeapone);
 
     public void UseSubWeapone() => Count(getItme, SurvivorItemType.SubWeapone);
 
     public void UseBomb() => Count(getItme, SurvivorItemType.Bomb);
 
+    /// <summary>Ammunition is used as soon as it is picked up.</summary>
     public void UseBullet()
     {
         Count(getItme, SurvivorItemType.Bullet);
         Count(useItme, SurvivorItemType.Bullet);
     }
 
+    /// <summary>Counts an item that was picked up.</summary>
     public void getBuffItems(SurvivorItemType T) => Count(getItme, T);
 
     public int GetPotionCount() => PotionItemCount;

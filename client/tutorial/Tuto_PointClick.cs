@@ -13,10 +13,15 @@ public sealed class Tuto_PointClick : Component
     /// <summary>In degrees per second.</summary>
     public float Speed;
 
+    /// <summary>Seconds between two arrows.</summary>
     public float ArrowDelay;
+
+    /// <summary>Seconds from the dot's bounce to the next arrow.</summary>
     public float StopTime = 1.5f;
     public float ScaleX = 1;
     public float ScaleY = 1;
+
+    /// <summary>Seconds since the start, which determine the angle of the ring.</summary>
     [NotStored] public float time;
 
     protected override void WhenEnabled()

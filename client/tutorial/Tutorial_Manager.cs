@@ -187,7 +187,7 @@ public sealed partial class Tutorial_Manager : UIBase
     {
         Hide(Page.Shop);
         ChangeBG(true);
-        Screens.GetUI<Lobby_MainUI>(false)?.ViewCharacter(false);
+        Screens.GetUI<Lobby_MainUI>(false)?.ViewCharacter(destroyCheck: false);
         LeadBack();
     }
 
@@ -230,7 +230,7 @@ public sealed partial class Tutorial_Manager : UIBase
         if (Emblems is not { } emblems || emblems.CheckEmblem())
             return;
 
-        emblems.TouchEmblem(TutorialGifts.Emblem, true);
+        emblems.TouchEmblem(TutorialGifts.Emblem, isHas: true);
         emblems.OnClick_SetEmblemAndTitle();
     }
 
@@ -254,7 +254,7 @@ public sealed partial class Tutorial_Manager : UIBase
             return;
 
         UserInfo.instance.myStats.lobbyuserData.current_title_define_id = TutorialGifts.Title;
-        emblems.TouchTitle(TutorialGifts.Title, true);
+        emblems.TouchTitle(TutorialGifts.Title, isHas: true);
         emblems.OnClick_SetEmblemAndTitle();
     }
 
@@ -275,7 +275,7 @@ public sealed partial class Tutorial_Manager : UIBase
 
     public void StopTheTutorial()
     {
-        Title.Value = GetLanguageText(StopTitleText, true);
+        Title.Value = GetLanguageText(StopTitleText, isCapital: true);
         text.Value = GetLanguageText(StopText);
         NoticeUI.SetActive(true);
     }
@@ -289,7 +289,7 @@ public sealed partial class Tutorial_Manager : UIBase
 
         // A player who signs in before buying a character finds the lobby empty.
         if (Screens.GetOpen<Lobby_MainUI>() is { } lobby && lobby.characterObj == null)
-            lobby.ViewCharacter(false);
+            lobby.ViewCharacter(destroyCheck: false);
 
         // The later stages start and end in the lobby, where there is no match to leave.
         if (Ingame.Instance != null)

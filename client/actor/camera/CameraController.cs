@@ -46,8 +46,11 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
     CharacterBody? body;
     Vector3 pivotOffset;
 
-    /// <summary>The current angles in degrees, and the angles and the distance to which the camera moves.</summary>
-    float x, y, targetX, targetY, targetDistance;
+    /// <summary>The current yaw (x) and pitch (y) in degrees.</summary>
+    float x, y;
+
+    /// <summary>The angles and the distance to which the camera moves.</summary>
+    float targetX, targetY, targetDistance;
     float xVelocity = 1, yVelocity = 1, zoomVelocity = 1;
 
     /// <summary>The distance between the two fingers when one of them last moved.</summary>
@@ -64,6 +67,7 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
         body.Radius = 0.5f;
         body.Height = 0.5f;
         pivotOffset = new Vector3(0, piovtY, 0);
+        // The camera starts with its two angles swapped, and is then turned by the fingers.
         x = targetX = view.Euler.X;
         y = targetY = Limit(view.Euler.Y);
         targetDistance = distance;

@@ -129,8 +129,7 @@ public partial class PlayerCamera
             else if (phase is TouchPhase.Ended or TouchPhase.Canceled)
             {
                 fingers.AddSafelyRemoveTouch(finger);
-                const int noFinger = -1;
-                InputManager.SetFingerUse(TouchUseFlag.CAMERA, noFinger);
+                InputManager.SetFingerUse(TouchUseFlag.CAMERA, InputManager.NoFinger);
             }
 
             if (phase != TouchPhase.Stationary)

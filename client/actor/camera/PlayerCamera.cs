@@ -24,7 +24,10 @@ public partial class PlayerCamera : Component
     /// <summary>The fraction of the eye height that is lost by crouching.</summary>
     const float CrouchFactor = 0.25f;
 
-    /// <summary>The speed of a quick turn-around in degrees per second. It accelerates.</summary>
+    /// <summary>
+    /// How much a quick turn-around accelerates: each frame turns the view by this many degrees for every second since
+    /// the start.
+    /// </summary>
     const float ReverseAcceleration = 1800;
 
     /// <summary>How much of a shot's kick is applied to the view per second.</summary>

@@ -25,6 +25,7 @@ public partial class Character
     /// <summary>The body part of the last hit.</summary>
     Body? hitBody;
 
+    /// <summary>Whether hits take effect at once.</summary>
     static bool HasNoServer => Util.IsTraining() || Tutorial.IsTutorial();
 
     /// <summary>A hit on a body part.</summary>
@@ -58,7 +59,7 @@ public partial class Character
             return;
 
         var damage = Status.Current.HP - hp;
-        base.Damage(damage, force, null, null, HitBox.Part.None, "");
+        base.Damage(damage, force, rig: null, shooter: null, HitBox.Part.None, shotWeapon: "");
         hitDirection = force;
         hitBody = null;
         RememberHit(shooter);
@@ -128,7 +129,7 @@ public partial class Character
         if (isHeadshot)
         {
             player.PlayData.HeadShotKill++;
-            player.m_InGameUI.OrNull()?.SetKillMarkUI(true);
+            player.m_InGameUI.OrNull()?.SetKillMarkUI(isHead: true);
         }
 
         if (!IsMine)
@@ -217,7 +218,7 @@ public partial class Character
         LowerGun();
         if (m_InGameUI.OrNull() is { } display)
         {
-            display.Damage(false);
+            display.Damage(isPosition: false);
             display.Death();
         }
 

@@ -45,8 +45,14 @@ public partial class Character
     const float NearCrosshair = 0.08f, FarFromCrosshair = 0.2f;
 
     readonly StringBuilder ui_stringBuilder = new();
+
+    /// <summary>Seconds since the last update of distance and hit points.</summary>
     float Texttime;
+
+    /// <summary>The displayed distance.</summary>
     double saveDistance = -1;
+
+    /// <summary>The displayed hit points.</summary>
     int saveHp = -1;
 
     /// <summary>

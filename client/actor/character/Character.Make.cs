@@ -86,7 +86,7 @@ public partial class Character
         }
 
         SetPosition(spawnPoint.Position, spawnPoint.Euler);
-        AnimatorManager!.Init(null, m_animator);
+        AnimatorManager!.Init(first: null, m_animator);
         AnimatorManager.Set(PlayerAnimator.Parameters.Gender, (int)_Gender);
         // Start in the standing pose, also before the match begins.
         m_animator.OrNull()?.SetFloat(PlayerAnimator.ParameterType.Height, 1);

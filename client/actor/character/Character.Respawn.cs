@@ -10,10 +10,11 @@ public partial class Character
     const float LongProtection = 3;
 
     /// <summary>Respawns at a spawn point.</summary>
-    public void Revive(int index) => StartRoutine(Respawn(index, null, null));
+    public void Revive(int index) => StartRoutine(Respawn(index, givenPosition: null, hp: null));
 
     /// <summary>Respawns at a position in the world, after being stuck or resurrected.</summary>
-    public void ReCover_Stuck(float a, float b, float c, int hp) => StartRoutine(Respawn(0, new Vector3(a, b, c), hp));
+    public void ReCover_Stuck(float a, float b, float c, int hp) =>
+        StartRoutine(Respawn(index: 0, new Vector3(a, b, c), hp));
 
     /// <summary>In the first frame the character is moved while invisible, and in the next one it is alive.</summary>
     /// <param name="givenPosition">Replaces the spawn point in modes without teams.</param>
@@ -31,7 +32,7 @@ public partial class Character
 
         if (IsMine)
         {
-            InGameSend.CharacterMove(Transform.Position, Transform.Euler, default,
+            InGameSend.CharacterMove(Transform.Position, Transform.Euler, dir: default,
                 _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
             LowerGun();
             foreach (var effect in EffectList)
@@ -101,7 +102,7 @@ public partial class Character
 
         SetPosition(position, angles);
         if (!IsMine)
-            Move.OrNull()?.OtherTick(position, angles, default);
+            Move.OrNull()?.OtherTick(position, angles, dir: default);
     }
 
     void Appear(bool isRecovery)
@@ -121,11 +122,11 @@ public partial class Character
         }
 
         var display = m_InGameUI.OrNull();
-        scores?.UpdateDeadUser(this, false);
+        scores?.UpdateDeadUser(this, isDead: false);
         MaterialInvisible();
         display?.FlashOff();
         _PlayerCamera.OrNull()?.Revive();
-        display?.Revive(true, Status.Current.HP);
+        display?.Revive(ismine: true, Status.Current.HP);
         if (isRecovery && Util.IsSurvivorMode() && _PlayerCamera.OrNull()?.Transform.Find("FirstCamera") is { } hands)
             hands.Owner.SetActive(true);
     }

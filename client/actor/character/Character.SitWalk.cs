@@ -56,6 +56,6 @@ public partial class Character
     {
         wantedPosture = default;
         requestedPosture = default;
-        ReceiveSetSitWalk(false, false);
+        ReceiveSetSitWalk(sit: false, walk: false);
     }
 }

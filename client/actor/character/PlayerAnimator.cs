@@ -76,6 +76,7 @@ public partial class PlayerAnimator
     /// <summary>2 for a player with faster weapon changes, otherwise 1.</summary>
     public int GetSpeed => m_owner.OrNull()?.Status.Current.IsWeaponChangeSpeedUp == true ? 2 : 1;
 
+    /// <param name="first">Null keeps the current one.</param>
     public void Init(Animator? first, Animator? third)
     {
         m_third = third;

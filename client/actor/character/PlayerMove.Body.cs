@@ -21,7 +21,11 @@ public partial class PlayerMove
 
     /// <summary>Seconds between two steps at the current speed.</summary>
     float m_footSoundTime = MOVETIME;
+
+    /// <summary>Whether the character is in the air.</summary>
     bool m_isAir;
+
+    /// <summary>Whether it was in the air in the previous frame.</summary>
     bool LastFrameIsAir;
 
     /// <summary>

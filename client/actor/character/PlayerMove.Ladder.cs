@@ -20,7 +20,7 @@ public partial class PlayerMove
 
         m_isLadder = true;
         ladder = other;
-        InGameSend.Ladder(true);
+        InGameSend.Ladder(isOnLadder: true);
     }
 
     protected override void WhenTriggerLeft(Collider other)
@@ -30,7 +30,7 @@ public partial class PlayerMove
 
         m_isLadder = false;
         ladderLeftIn = Clock.Frame;
-        InGameSend.Ladder(false);
+        InGameSend.Ladder(isOnLadder: false);
     }
 
     /// <summary>

@@ -17,7 +17,10 @@ public partial class PlayerMove
     /// <summary>How late a report may be, in seconds, before the character stops.</summary>
     const float ReportDelay = 0.03f;
 
-    /// <summary>The speed of turning: the hundredths of the remaining turn covered per second.</summary>
+    /// <summary>
+    /// The speed of turning: this factor times the duration of a frame is the fraction of the remaining turn that the
+    /// frame covers.
+    /// </summary>
     const float TurnSpeed = 100;
 
     /// <summary>The last position reported by the server.</summary>

@@ -10,6 +10,8 @@ public partial class PlayerMove : Component
 
     /// <summary>Seconds between two steps.</summary>
     public const float MOVETIME = 0.3f;
+
+    /// <summary>How much faster a character moves diagonally.</summary>
     public const float diagonalSpeed = 1.2f;
 
     /// <summary>The minimum time between two reports in seconds.</summary>
@@ -273,7 +275,7 @@ public partial class PlayerMove : Component
             m_gravityAcc = m_owner.Status.Current.JumpPower;
 
         if (m_owner.IsMine)
-            InGameSend.InputKey(KeyEvent.Jump, true, false);
+            InGameSend.InputKey(KeyEvent.Jump, down: true, exceptMine: false);
     }
 
     /// <summary>Turns the body and the aim in the direction of the camera.</summary>

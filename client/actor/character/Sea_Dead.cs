@@ -36,6 +36,7 @@ public class Sea_Dead : Component
         isReported = true;
         victim._PlayerCamera.OrNull()?.Drown();
         var point = hitBox!.Transform.Position - new Vector3(0, Depth, 0);
+        // The kill feed needs the name of a weapon.
         InGameSend.Fire(
             num: 1, fireDir: [default], point: [point], normal: [default], hitboxName: [hitBox.Name],
             attackedId: [victim.Id], damage: [Damage], layer: [hitBox.Transform.Owner.Layer], shotWeapon: "M4A1");

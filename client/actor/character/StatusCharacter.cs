@@ -20,8 +20,14 @@ public record StatusCharacter
 
     /// <summary>Whether hits have no effect.</summary>
     public bool Invincibility;
+
+    /// <summary>Whether an item doubles the points.</summary>
     public bool IsPointUp;
+
+    /// <summary>Whether an item doubles the SP and adds to the points.</summary>
     public bool IsDoubleUp;
+
+    /// <summary>Whether deaths don't reduce the reward.</summary>
     public bool IsDeathPenaltyPrevention;
 
     /// <summary>Whether grenades of team mates have no effect.</summary>
@@ -34,14 +40,18 @@ public record StatusCharacter
     /// <summary>Whether the loadouts C and D are available.</summary>
     public bool IsAddWeaponType;
 
-    /// <summary>Armour in percent.</summary>
+    /// <summary>The armour of each body part in percent.</summary>
     public float ProtectHead;
     public float ProtectLeg;
     public float ProtectUpper;
 
-    /// <summary>In percent.</summary>
+    /// <summary>The percentage that outfit, title, emblem and enchanted weapons add to the points.</summary>
     public float AddPoint;
+
+    /// <summary>The percentage that enchanted weapons add to the SP.</summary>
     public float AddSP;
+
+    /// <summary>Not used.</summary>
     public float ProtectLandDamage;
 
     /// <summary>The percentage that the player's items add to the points of a match.</summary>

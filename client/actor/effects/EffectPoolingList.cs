@@ -17,6 +17,7 @@ public class EffectPoolingList
     /// <summary>Creates the parent for effects that aren't attached to anything else.</summary>
     public void SetTransform(Transform parent) => m_owner = SceneObject.Create("Effect", parent).Transform;
 
+    /// <summary>All effects of a template, including hidden and destroyed ones.</summary>
     public List<Effect> SearchEffectList(string name)
     {
         if (!EffectList.TryGetValue(name, out var list))

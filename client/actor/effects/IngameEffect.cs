@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+/// <summary>Ends effects of the running match.</summary>
 public static class IngameEffect
 {
     /// <summary>Hides all effects of a name.</summary>

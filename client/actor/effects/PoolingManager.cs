@@ -99,12 +99,12 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
         var owner = model.Get<Character>() ?? model.Get<Weapon>()?.Owner ?? model.Get<ProjectileGrenade>()?.Owner;
         var isLocalPlayer = owner != null && owner == Client.Character.MyPlayer;
         var hasNoTexture = Ingame.isNoTexture && !isLocalPlayer;
-        SwitchShader(model, hasNoTexture ? "ukx/NoWork" : NormalShader(), null);
+        SwitchShader(model, hasNoTexture ? "ukx/NoWork" : NormalShader(), alpha: null);
     }
 
     /// <summary>Makes a model transparent or opaque.</summary>
     public static void SetSimple_TransShader(Component model, bool isTransparency) =>
-        SwitchShader(model, isTransparency ? "Custom/Simple_Trans" : NormalShader(), 0.3f);
+        SwitchShader(model, isTransparency ? "Custom/Simple_Trans" : NormalShader(), alpha: 0.3f);
 
     static string NormalShader() => Game_Optione.instance.GetIsOptimizeMode() != 0 ? "Mobile/Diffuse" : "Standard";
 

@@ -6,13 +6,16 @@ namespace Ironveil.Client;
 /// </summary>
 public partial class InputManager : MonoSingleTon<InputManager>
 {
+    /// <summary>The finger id of a control that no finger uses.</summary>
+    public const int NoFinger = -1;
+
     static readonly int KeyCount = Util.GetEnumCount<KeyEvent>();
 
-    /// <summary>The finger assigned to each control; -1 for none. Fingers are searched in this order.</summary>
+    /// <summary>The finger assigned to each control. Fingers are searched in this order.</summary>
     static readonly Dictionary<TouchUseFlag, int> TouchInUseInfo = new()
     {
-        [TouchUseFlag.JOYSTICK] = -1,
-        [TouchUseFlag.CAMERA] = -1
+        [TouchUseFlag.JOYSTICK] = NoFinger,
+        [TouchUseFlag.CAMERA] = NoFinger,
     };
 
     /// <summary>Indexed by <see cref="KeyEvent"/>.</summary>
@@ -100,13 +103,13 @@ public partial class InputManager : MonoSingleTon<InputManager>
         return TouchUseFlag.NONE;
     }
 
-    /// <summary>Assigns a finger to the stick or the view; -1 releases it.</summary>
+    /// <summary>Assigns a finger to the stick or the view; <see cref="NoFinger"/> releases it.</summary>
     public static void SetFingerUse(TouchUseFlag currentUse, int fingerID) => TouchInUseInfo[currentUse] = fingerID;
 
     /// <summary>Releases all fingers.</summary>
     public static void ClearTouchEvent()
     {
-        SetFingerUse(TouchUseFlag.JOYSTICK, -1);
-        SetFingerUse(TouchUseFlag.CAMERA, -1);
+        SetFingerUse(TouchUseFlag.JOYSTICK, NoFinger);
+        SetFingerUse(TouchUseFlag.CAMERA, NoFinger);
     }
 }

@@ -159,7 +159,7 @@ public class JoyStickUI : Component
     /// <summary>Releases the stick.</summary>
     public void ReleaseJoystick()
     {
-        InputManager.SetFingerUse(TouchUseFlag.JOYSTICK, -1);
+        InputManager.SetFingerUse(TouchUseFlag.JOYSTICK, InputManager.NoFinger);
         dragPos = beginPos = default;
         MoveTo(pointer, centerPos);
         foreach (var key in Directions)

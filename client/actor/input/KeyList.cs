@@ -5,7 +5,7 @@ public class KeyList : Component
 {
     const int FullScreenText = 4500, LeftClickText = 4501, RightClickText = 4502;
 
-    /// <summary>The text of each row and its keys. Two keys stand for a whole range.</summary>
+    /// <summary>The text of each row, and its keys.</summary>
     static readonly (int Text, KeyEvent[] Keys)[] Entries =
     [
         (4441, [KeyEvent.Forward, KeyEvent.Left, KeyEvent.Back, KeyEvent.Right]),
@@ -40,6 +40,9 @@ public class KeyList : Component
     public static string NameOf(KeyEvent key) =>
         NameOf(InputManager.Instance.OrNull()?.m_keyList[(int)key] ?? Key.None);
 
+    /// <summary>Two keys stand for a whole range, such as 1 – 6.</summary>
+    static string NamesOf(KeyEvent[] keys) => string.Join(keys.Length == 2 ? " – " : " ", keys.Select(NameOf));
+
     static string NameOf(Key key) => key switch
     {
         Key.MouseLeft => TLanguageManager.GetText(LeftClickText),
@@ -58,11 +61,9 @@ public class KeyList : Component
             return;
 
         displayedLanguage = TLanguageManager.Current;
-        var lines = Entries
-            .Select(entry => (entry.Text,
-                Keys: string.Join(entry.Keys.Length == 2 ? " – " : " ", entry.Keys.Select(NameOf))))
-            .Append((Text: FullScreenText, Keys: NameOf(Key.F11)));
-        Rows.Show(list, row, lines, (item, line) =>
+        var lines = Entries.Select(entry => (entry.Text, Keys: NamesOf(entry.Keys)));
+        var fullScreen = (Text: FullScreenText, Keys: NameOf(Key.F11));
+        Rows.Show(list, row, lines.Append(fullScreen), (item, line) =>
         {
             item.action.Value = TLanguageManager.GetText(line.Text);
             item.keys.Value = line.Keys;

@@ -9,6 +9,7 @@ public class TouchControlInfo(Touch touch)
     /// <summary>The squared distance below which a finger hasn't moved.</summary>
     const float Still = 1e-10f;
 
+    /// <summary>The position from which movement is measured.</summary>
     Vector2 prevPosition = touch.Position;
 
     /// <summary>The latest touch event.</summary>

@@ -37,6 +37,7 @@ public class GrenadeModeUI : Component
     public SceneObject infoPopup = null!;
     public GrenadeOffer[] offers = [];
 
+    /// <summary>The selected grenade.</summary>
     int curGrenadeIdx;
 
     static Character? LocalPlayer => Character.MyPlayer.OrNull();
@@ -66,7 +67,7 @@ public class GrenadeModeUI : Component
         for (var i = 0; i < grenadeItem.Length; i++)
         {
             var name = GrenadeRules.EventGrenades[i];
-            grenadeItem[i].picture.Sprite = InGameUI.instance?.GetShopImage("Weapon", name, false);
+            grenadeItem[i].picture.Sprite = InGameUI.instance?.GetShopImage("Weapon", name, isShop: false);
         }
 
         // The first kind of grenade is free. All others must be bought.
@@ -81,6 +82,7 @@ public class GrenadeModeUI : Component
         RefreshPoint();
     }
 
+    /// <summary>Marks a grenade as selected.</summary>
     public void OnClick_Grenade(int index)
     {
         const float selectedHeight = 10;
@@ -141,6 +143,7 @@ public class GrenadeModeUI : Component
         }
     }
 
+    /// <summary>Called when the player has thrown a grenade. Starts its cooldown.</summary>
     public void ThrowGrenade(int index)
     {
         SetBulletCount();

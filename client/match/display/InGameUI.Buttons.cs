@@ -90,7 +90,7 @@ public partial class InGameUI
 
     /// <param name="isFire">Whether the button fires. Otherwise it switches the view of a dead player.</param>
     public void ChangeFireIcon(bool isFire) =>
-        fireUI.Sprite = GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false);
+        fireUI.Sprite = GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", isShop: false);
 
     /// <summary>
     /// Loads and applies the player's layout of the touch buttons. A desktop has no such layout, so its panels stay in

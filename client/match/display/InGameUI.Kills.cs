@@ -19,6 +19,7 @@ public partial class InGameUI
     /// <summary>Hides the announcement, and then ends the streak.</summary>
     Routine? timer;
 
+    /// <summary>Announces a headshot or a streak. A single kill is only counted.</summary>
     /// <param name="isHead">Whether it was a headshot. Such a kill is reported a second time without this flag.</param>
     public void SetKillMarkUI(bool isHead)
     {
@@ -26,7 +27,11 @@ public partial class InGameUI
         if (KillEffect == 0)
             return;
 
-        if (!isHead && ++killCount <= 1)
+        if (!isHead)
+            killCount++;
+
+        var isPlainKill = !isHead && killCount <= 1;
+        if (isPlainKill)
         {
             timer = StartRoutine(EndKillMark());
             return;
@@ -57,7 +62,7 @@ public partial class InGameUI
     void Announce(string picture, string sound, string text)
     {
         Effect.Radio(sound);
-        killMarkUI.Sprite = GetShopImage("Ingame", picture, false) ?? killMarkUI.Sprite;
+        killMarkUI.Sprite = GetShopImage("Ingame", picture, isShop: false) ?? killMarkUI.Sprite;
         killMarkText.Value = text;
         killCall.SetActive(true);
     }
@@ -70,6 +75,7 @@ public partial class InGameUI
         killCount = 0;
     }
 
+    /// <summary>Shows or hides the winner of a round.</summary>
     public void SetRoundWin(bool isOpen, eTEAMFLAG winTeam)
     {
         WinTeamTr.Owner.SetActive(isOpen);

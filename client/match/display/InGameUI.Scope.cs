@@ -3,7 +3,10 @@ namespace Ironveil.Client;
 // The view through a scope or sight, and the white pictures of weapons.
 public partial class InGameUI
 {
-    /// <summary>The views through a sniper scope and through the sights of certain weapons.</summary>
+    /// <summary>
+    /// The view through a sniper scope, which is also that of weapons without a sight of their own, and the views
+    /// through the sights of certain weapons.
+    /// </summary>
     public SceneObject[] ScopeUIs = [];
 
     /// <summary>The indexes of sights with their own colours or their own view.</summary>
@@ -12,7 +15,10 @@ public partial class InGameUI
     /// <summary>The original weapons with a sight, in the order of the views after the first.</summary>
     static readonly string[] SightsByBase = ["M4A1", "G36C", "KRISS", "XM-8", "MP7A1"];
 
-    /// <param name="weaponName">The weapon whose sight is shown; null closes it.</param>
+    /// <summary>Opens the view through a scope or sight, or closes it.</summary>
+    /// <param name="weaponName">
+    /// The weapon whose sight is shown. Null or an empty text closes the view, unless it is a sniper scope.
+    /// </param>
     public void SetAssaultScope(bool isSniper, string? weaponName)
     {
         foreach (var sight in ScopeUIs)
@@ -25,40 +31,39 @@ public partial class InGameUI
         if (!isSniper && string.IsNullOrEmpty(weaponName))
             return;
 
-        var index = 0;
-        if (!isSniper)
-        {
-            index = Array.IndexOf(SightsByBase, BaseOf(weaponName!)) + 1;
-            switch (weaponName)
-            {
-                case "WHITE CAMO M4A1 MOD0":
-                    index = Mod0Sight;
-                    PaintSight(index, Color.White);
-                    break;
-                case "GOLD M4A1 MOD0":
-                    index = Mod0Sight;
-                    PaintSight(index, new Color(0.98828125f, 0.92578125f, 0.12941177f));
-                    break;
-                case "MONKEY M4A1 MOD0":
-                    index = MonkeySight;
-                    break;
-            }
-
-            if (index == G36CSight)
-            {
-                var camouflage = new Color(0.61328125f, 0.5390625f, 0.42745098f);
-                PaintSight(index, weaponName == "CAMO G36C" ? camouflage : Color.White);
-            }
-        }
-
-        var scope = ScopeUIs[index].Transform;
+        var scope = ScopeUIs[isSniper ? 0 : PrepareSight(weaponName!)].Transform;
         scope.Owner.SetActive(true);
-        if (!isSniper && GetShopImage("Ingame", "Scope_" + weaponName, false) is { } picture
+        if (!isSniper && GetShopImage("Ingame", "Scope_" + weaponName, isShop: false) is { } picture
             && scope.Child(1).Owner.Get<Image>() is { } ring)
             ring.Sprite = picture;
 
         if (scope.Child(0).Child(0).Owner.Get<Image>() is { } view)
             ApplyZoomRenderTexture(view);
+    }
+
+    /// <summary>Gives a weapon's sight the colour of the weapon, and returns the index of its view.</summary>
+    int PrepareSight(string weaponName)
+    {
+        var white = Color.White;
+        var gold = new Color(0.98828125f, 0.92578125f, 0.12941177f);
+        var camouflage = new Color(0.61328125f, 0.5390625f, 0.42745098f);
+        switch (weaponName)
+        {
+            case "WHITE CAMO M4A1 MOD0":
+                PaintSight(Mod0Sight, white);
+                return Mod0Sight;
+            case "GOLD M4A1 MOD0":
+                PaintSight(Mod0Sight, gold);
+                return Mod0Sight;
+            case "MONKEY M4A1 MOD0":
+                return MonkeySight;
+        }
+
+        var index = Array.IndexOf(SightsByBase, BaseOf(weaponName)) + 1;
+        if (index == G36CSight)
+            PaintSight(index, weaponName == "CAMO G36C" ? camouflage : white);
+
+        return index;
     }
 
     void PaintSight(int index, Color color)
@@ -82,6 +87,7 @@ public partial class InGameUI
     {
         name = name.Replace("_1", "");
         string family;
+        // The zone of a survival match counts as a weapon too.
         if (name == "Magnetic")
             family = name;
         else if (PoolingManager.SurvivorCar.GetList(name).Count > 0)
@@ -92,6 +98,6 @@ public partial class InGameUI
         if (family.Length == 0)
             family = "AK74";
 
-        return GetShopImage("Ingame", "Ingame_" + family, false);
+        return GetShopImage("Ingame", "Ingame_" + family, isShop: false);
     }
 }

@@ -5,6 +5,8 @@ namespace Ironveil.Client;
 /// <summary>The current score at the top of the screen, and the match clock.</summary>
 public class MiniScoreUI : Component
 {
+    const float BeforeStart = -10;
+
     public MiniSingleScoreUI SingleUI = null!;
     public MiniTeamScoreUI TeamUI = null!;
     [Optional] public MIniSurvivorScoreUI? SurvivorUI;
@@ -25,14 +27,14 @@ public class MiniScoreUI : Component
     /// <summary>The length of the match or round in seconds.</summary>
     public float GameTime { get; set; }
 
-    /// <summary>The remaining whole seconds; -10 before the clock runs.</summary>
-    public float RemainTime { get; set; } = -10;
+    /// <summary>The remaining whole seconds; <see cref="BeforeStart"/> before the clock runs.</summary>
+    public float RemainTime { get; set; } = BeforeStart;
 
     public void InitMiniScore(EGameModeType gameMode, int _winCondition, float _gameTime)
     {
         WinCondition = _winCondition;
         GameTime = _gameTime;
-        RemainTime = -10;
+        RemainTime = BeforeStart;
         CurrentGaemMode = gameMode;
         var isSingle = gameMode.IsIndividual() && gameMode != EGameModeType.MODETYPE_SURVIVOR;
         var isTeam = gameMode.HasTeams();

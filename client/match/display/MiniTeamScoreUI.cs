@@ -12,7 +12,7 @@ public class MiniTeamScoreUI : MiniBoard
 
     protected override void Show(int blue, int red)
     {
-        Score.SetScoreImg(blue, blueWinCount, true);
-        Score.SetScoreImg(red, redWinCount, true);
+        Score.SetScoreImg(blue, blueWinCount, isWhite: true);
+        Score.SetScoreImg(red, redWinCount, isWhite: true);
     }
 }

@@ -59,7 +59,7 @@ public class ResultUI : UIBase
         if (UIManager.instance.GetUI<InGameUI>(false) is { } display)
         {
             if (display.ScopeUIs[0].Active)
-                display.SetAssaultScope(false, null);
+                display.SetAssaultScope(isSniper: false, weaponName: null);
 
             display.scoreUI.Owner.SetActive(false);
             display.optionUI.exitPopup.SetActive(false);
@@ -113,6 +113,7 @@ public class ResultUI : UIBase
             curResultType = blueScore == redScore ? eResultType.Draw : eResultType.Lose;
     }
 
+    /// <summary>Shows a medal for each of the three best players of a team.</summary>
     public void SetRankIcon()
     {
         var firstTeam = IsFreeForAll ? eTEAMFLAG.INDIVIDUAL : eTEAMFLAG.BLUETEAM;
@@ -139,6 +140,7 @@ public class ResultUI : UIBase
         }
     }
 
+    /// <summary>Shows the heading for a victory, a defeat or a draw.</summary>
     public void SetResultIcon()
     {
         for (var i = 0; i < titleObj.Length; i++)

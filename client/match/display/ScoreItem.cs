@@ -8,8 +8,10 @@ public class ScoreItem : Component
     public Image countryImg = null!;
     public Image rankImg = null!;
 
-    /// <summary>Marks the local player's row, and dead players.</summary>
+    /// <summary>Marks the local player's row.</summary>
     public SceneObject mineObj = null!;
+
+    /// <summary>Marks a dead player.</summary>
     public SceneObject deadObj = null!;
     public Text uiName = null!;
     public Text uiKill = null!;
@@ -19,7 +21,9 @@ public class ScoreItem : Component
     [NotStored] public int posIndex;
     [NotStored] public Character? user;
 
+    /// <param name="index">The row.</param>
     /// <param name="isResult">Whether the match is over, so that nobody is marked as dead.</param>
+    /// <param name="existAssist">Whether the mode has teams, so that assists are displayed.</param>
     public void SetData(int index, Character info, bool isResult, bool existAssist)
     {
         posIndex = index;
@@ -54,7 +58,7 @@ public class ScoreItem : Component
         if (InGameUI.instance is not { } display)
             return;
 
-        rankImg.Sprite = display.GetImage(member.rank, "RankImage", 66) ?? rankImg.Sprite;
+        rankImg.Sprite = display.GetImage(member.rank, "RankImage", size: 66) ?? rankImg.Sprite;
         countryImg.Sprite = display.GetFlag(user!.CountryCode);
     }
 

@@ -3,8 +3,8 @@ namespace Ironveil.Client;
 /// <summary>The rows and headings shared by the scoreboard and the result screen.</summary>
 public class ScoreTable : Component
 {
-    /// <summary>The row of the first red player.</summary>
-    const int FirstRedRow = 8;
+    /// <summary>The first row of the right half, which is that of the best red player.</summary>
+    const int FirstRightRow = 8;
 
     public SceneObject teamBG = null!;
     public SceneObject indiBG = null!;
@@ -39,14 +39,14 @@ public class ScoreTable : Component
         List<Character> sorted = [.. (players.GetValueOrDefault(team) ?? [])
             .Where(c => c != null)
             .OrderByDescending(c => c.GetKillCount())];
-        var first = team == eTEAMFLAG.REDTEAM ? FirstRedRow : 0;
+        var first = team == eTEAMFLAG.REDTEAM ? FirstRightRow : 0;
         for (var row = first; row < Math.Min(first + sorted.Count, scoreItems.Length); row++)
         {
-            scoreItems[row].SetData(row, sorted[row - first], isResult, team != eTEAMFLAG.INDIVIDUAL);
+            scoreItems[row].SetData(row, sorted[row - first], isResult, existAssist: team != eTEAMFLAG.INDIVIDUAL);
             scoreItems[row].Owner.SetActive(true);
         }
 
-        rightHeadings.SetActive(team != eTEAMFLAG.INDIVIDUAL || sorted.Count > FirstRedRow);
+        rightHeadings.SetActive(team != eTEAMFLAG.INDIVIDUAL || sorted.Count > FirstRightRow);
         return sorted;
     }
 }

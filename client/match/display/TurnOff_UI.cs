@@ -5,8 +5,10 @@ namespace Ironveil.Client;
 /// </summary>
 public class TurnOff_UI : UIBase
 {
-    /// <summary>Whether match sounds are played and effects are shown.</summary>
+    /// <summary>Whether the sounds of matches are played.</summary>
     public static bool SoundOn = true;
+
+    /// <summary>Whether the effects of matches are shown.</summary>
     public static bool EffectOn = true;
 
     /// <summary>The state that the next click sets for the map, the characters and the screens.</summary>

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Touch buttons for the other gun and the next grenade.</summary>
+/// <summary>
+/// The touch buttons for quickly changing the weapon. There is a button for every slot, but only two are visible: that
+/// of the gun that isn't in the hand, and that of the next grenade. The grenades take turns.
+/// </summary>
 public class WeaponChangeUI : Component
 {
     const int Knife = MatchSlot.Melee;
@@ -18,8 +21,10 @@ public class WeaponChangeUI : Component
     /// <summary>One button for each slot, and a second one for the primary weapon.</summary>
     public SceneObject[] Buttons = [];
 
-    /// <summary>The frames over the gun button, the second position and the grenade button.</summary>
+    /// <summary>The frames that highlight a pressed button, indexed by the constants below.</summary>
     public SceneObject[] Select = [];
+
+    const int GunFrame = 0, SecondFrame = 1, GrenadeFrame = 2, NoFrame = -1;
 
     /// <summary>The width of the pictures of guns.</summary>
     public float lormal_x = 100;
@@ -44,7 +49,7 @@ public class WeaponChangeUI : Component
     /// <summary>Whether the player only has a primary weapon, so that there is nothing to change to.</summary>
     bool isOnlyMain;
 
-    /// <summary>The slot of the last selected gun.</summary>
+    /// <summary>The slot of the last selected gun. Not used.</summary>
     int lastWeaphone = -1;
 
     /// <summary>The slot of the last selected grenade.</summary>
@@ -81,14 +86,14 @@ public class WeaponChangeUI : Component
             SetPicture(SecondMain, weapons[MatchSlot.Primary]!);
 
         lastWeaphone = 0;
-        // Use the one before the first grenade, so that the first one comes next.
+        // As if the grenade before the first usable one had been thrown, so that the first usable one comes next.
         var first = Array.FindIndex(UseButton, FirstGrenade, Grenades, isUsable => isUsable);
         if (first >= 0)
             lastBomb = first == FirstGrenade ? LastGrenade : first - 1;
 
         Weapons = PlayerWeapons;
         Touch_WeaponeSelectButton(MatchSlot.Primary, weapons.ElementAtOrDefault(MatchSlot.Primary));
-        var hasOtherWeapon = UseButton.AsSpan(MatchSlot.Secondary, LastGrenade).Contains(true);
+        var hasOtherWeapon = UseButton.AsSpan(MatchSlot.Secondary..MatchSlot.Count).Contains(true);
         if (!hasOtherWeapon)
         {
             Show(MatchSlot.Primary, false);
@@ -131,25 +136,46 @@ public class WeaponChangeUI : Component
         if (a is < 0 or Knife or >= SecondMain || isOnlyMain)
             return;
 
+        if (a < Knife)
+            ChangeToGun(a);
+        else
+            ChangeToGrenade(a);
+    }
+
+    void ChangeToGun(int slot)
+    {
+        var hidden = new bool[Buttons.Length];
+        HideGrenades(lastBomb, hidden);
+        var grenades = hidden.AsSpan(FirstGrenade, Grenades);
+        if (grenades.Count(true) == 1)
+            grenades.Clear();
+
+        hidden[slot] = true;
+        lastWeaphone = slot;
+        ShowAllExcept(hidden);
+
+        // There is always a button for a gun, even if the player has no primary weapon.
+        var isGunShown = Buttons[MatchSlot.Primary].Active || Buttons[MatchSlot.Secondary].Active;
+        if (slot == MatchSlot.Secondary && !isGunShown)
+            Show(MatchSlot.Primary, true);
+    }
+
+    /// <summary>The button for the gun stays as it is.</summary>
+    void ChangeToGrenade(int slot)
+    {
         var wasPrimaryShown = Buttons[MatchSlot.Primary].Active;
         var wasSecondaryShown = Buttons[MatchSlot.Secondary].Active;
         var hidden = new bool[Buttons.Length];
-        if (a < Knife)
-        {
-            HideGrenades(lastBomb, hidden);
-            var grenades = hidden.AsSpan(FirstGrenade, Grenades);
-            if (grenades.Count(true) == 1)
-                grenades.Clear();
+        HideGrenades(slot, hidden);
+        lastBomb = slot;
+        ShowAllExcept(hidden);
+        Show(MatchSlot.Primary, wasPrimaryShown);
+        Show(MatchSlot.Secondary, wasSecondaryShown);
+    }
 
-            hidden[a] = true;
-            lastWeaphone = a;
-        }
-        else
-        {
-            HideGrenades(a, hidden);
-            lastBomb = a;
-        }
-
+    /// <summary>Shows the buttons of all usable weapons, except the hidden ones and that of the knife.</summary>
+    void ShowAllExcept(bool[] hidden)
+    {
         UseButton[Knife] = UseButton[SecondMain] = false;
         for (var i = 0; i < Buttons.Length; i++)
         {
@@ -158,22 +184,11 @@ public class WeaponChangeUI : Component
             else if (UseButton[i])
                 Show(i, true);
         }
-
-        if (a >= FirstGrenade)
-        {
-            Show(MatchSlot.Primary, wasPrimaryShown);
-            Show(MatchSlot.Secondary, wasSecondaryShown);
-        }
-        else if (a == MatchSlot.Secondary
-            && !Buttons[MatchSlot.Primary].Active
-            && !Buttons[MatchSlot.Secondary].Active)
-        {
-            Show(MatchSlot.Primary, true);
-        }
     }
 
     /// <summary>
-    /// Shows only the button of the next usable grenade, or that of the selected one if there is no other.
+    /// Marks the grenades whose buttons must be hidden: all except the next usable one, or except the selected one if
+    /// there is no other.
     /// </summary>
     void HideGrenades(int selected, bool[] hidden)
     {
@@ -189,7 +204,7 @@ public class WeaponChangeUI : Component
         if (selected < FirstGrenade)
             return;
 
-        // There are three grenades. Show the next usable one and hide the other two.
+        // There are three grenades: the selected one and these two.
         var next = NextGrenade(selected);
         var afterNext = NextGrenade(next);
         hidden[selected] |= UseButton[next] || UseButton[afterNext];
@@ -211,7 +226,7 @@ public class WeaponChangeUI : Component
             if (InputManager.GetKeyDown(key) && SelectCanON[key - KeyEvent.Weapon1])
             {
                 var frame = FrameOf(key);
-                if (frame >= 0)
+                if (frame != NoFrame)
                     TurnOnSelect(frame);
             }
 
@@ -219,25 +234,35 @@ public class WeaponChangeUI : Component
                 continue;
 
             if (key == KeyEvent.Weapon1)
-                TurnOffSelect(1);
+                TurnOffSelect(SecondFrame);
 
             TurnOffSelect(key switch
             {
-                KeyEvent.Weapon1 or KeyEvent.Weapon2 => 0,
-                KeyEvent.Weapon3 => 1,
-                _ => 2,
+                KeyEvent.Weapon1 or KeyEvent.Weapon2 => GunFrame,
+                KeyEvent.Weapon3 => SecondFrame,
+                _ => GrenadeFrame,
             });
         }
     }
 
-    /// <summary>The index of the frame over the button for a weapon key; -1 if that button isn't visible.</summary>
-    int FrameOf(KeyEvent key) => key switch
+    /// <summary>The frame over the button for a weapon key, if that button is visible.</summary>
+    int FrameOf(KeyEvent key)
     {
-        KeyEvent.Weapon1 => Buttons[0].IsShown ? 0 : Buttons[SecondMain].IsShown ? 1 : -1,
-        KeyEvent.Weapon2 => Buttons[0].IsShown || Buttons[1].IsShown ? 0 : -1,
-        KeyEvent.Weapon3 => Buttons[Knife].IsShown || Buttons[5].IsShown ? 1 : -1,
-        _ => Buttons[key - KeyEvent.Weapon1].IsShown ? 2 : -1,
-    };
+        bool IsShown(int button) => Buttons[button].IsShown;
+        switch (key)
+        {
+            case KeyEvent.Weapon1 when IsShown(MatchSlot.Primary):
+            case KeyEvent.Weapon2 when IsShown(MatchSlot.Primary) || IsShown(MatchSlot.Secondary):
+                return GunFrame;
+            case KeyEvent.Weapon1 when IsShown(SecondMain):
+            case KeyEvent.Weapon3 when IsShown(Knife) || IsShown(LastGrenade):
+                return SecondFrame;
+            case >= KeyEvent.Weapon4 when IsShown(key - KeyEvent.Weapon1):
+                return GrenadeFrame;
+            default:
+                return NoFrame;
+        }
+    }
 
     void HideFrames()
     {
@@ -245,11 +270,17 @@ public class WeaponChangeUI : Component
             frame.SetActive(false);
     }
 
+    /// <summary>Allows the highlight for a weapon key.</summary>
+    /// <param name="a">The index of the key, starting at 0 for the first weapon.</param>
     public void OnUseSelect(int a) => SelectCanON[a] = true;
 
+    /// <summary>Forbids the highlight for a weapon key.</summary>
+    /// <param name="a">The index of the key, starting at 0 for the first weapon.</param>
     public void OffSelect(int a) => SelectCanON[a] = false;
 
+    /// <param name="a">The index of the frame.</param>
     public void TurnOnSelect(int a) => Select[a].SetActive(true);
 
+    /// <param name="a">The index of the frame.</param>
     public void TurnOffSelect(int a) => Select[a].SetActive(false);
 }

@@ -26,6 +26,7 @@ public partial class WeaponInfoUI
     public Transform[] slotObjs = [];
     public SLOTDATA[] sloData = [];
 
+    /// <summary>The current loadout.</summary>
     [NotStored] public int WeaponSlotIdx;
 
     /// <summary>The names of the weapons in each loadout, by slot. They don't change during a match.</summary>
@@ -143,10 +144,12 @@ public partial class WeaponInfoUI
 
     void SetWeaponImg(string name, Image images) => images.Sprite = WeaponPicture.Of(name) ?? images.Sprite;
 
+    /// <summary>Selects a loadout. It needs a primary weapon.</summary>
     public void OnClick_ChangeWeaponSet(int index)
     {
         var isLocked = index >= FirstLocked && !HasAllSets;
-        if (isLocked || TypeList.ElementAtOrDefault(index) is not [not null, ..])
+        var hasPrimary = TypeList.ElementAtOrDefault(index) is [not null, ..];
+        if (isLocked || !hasPrimary)
             return;
 
         if (Network_Ingame.MyCharacter.OrNull() is { Inven: { } inventory } player)

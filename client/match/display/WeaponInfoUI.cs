@@ -43,6 +43,7 @@ public partial class WeaponInfoUI : Component
     /// <summary>The positions of primary weapon and knife if there is nothing else.</summary>
     public Transform[] SniperPlaces = [];
 
+    /// <summary>The slot of the weapon in the hand.</summary>
     [NotStored] public int curWeaponIdx;
     [NotStored] public EGameModeType current_mode = EGameModeType.INVALID_MODE_TYPE;
 

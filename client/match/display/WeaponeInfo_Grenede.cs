@@ -49,6 +49,10 @@ public class WeaponeInfo_Grenede : Component, IPointerDown, IPointerUp
             InputManager.Get[(int)TodoEvent] = InputManager.GetDown[(int)TodoEvent] = true;
     }
 
+    /// <summary>
+    /// The key of the next other grenade if there already is a grenade in the hand, otherwise that of the button's own
+    /// grenade if there are any left.
+    /// </summary>
     KeyEvent Choose(Inventory inventory)
     {
         var next = otherkeyEvent.FirstOrDefault(

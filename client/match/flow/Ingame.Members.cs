@@ -20,7 +20,7 @@ public partial class Ingame
     /// <summary>Returns whether a late joiner is waiting for a character, and removes them from the list.</summary>
     public bool FindIntrusionUserInWaitList(ushort IntrusionUserID) => CreateWaitintrusionUsers.Remove(IntrusionUserID);
 
-    /// <summary>Called when somebody joins the running match. The captain sends them the current state.</summary>
+    /// <summary>Called when somebody joins the running match. The room's host sends them the current state.</summary>
     public void InitializeIntrusionPlayer(ushort intrusion_userid)
     {
         if (IsCaptain)
@@ -95,8 +95,8 @@ public partial class Ingame
     void ShowTeams() => ingameUI?.scoreUI?.Init(CurrentGameMode, TeamInfo);
 
     /// <summary>
-    /// Called when the server has chosen a new captain. This only matters if it is the local player. The flag of the
-    /// previous captain stays set.
+    /// Called when the room has a new host. This only matters if it is the local player. The flag of the previous host
+    /// stays set.
     /// </summary>
     public void CaptainChange(ushort NewCaptainID)
     {
@@ -114,11 +114,11 @@ public partial class Ingame
             return;
 
         if (attacker == Player && victim != Player)
-            ingameUI?.SetKillMarkUI(false);
+            ingameUI?.SetKillMarkUI(isHead: false);
 
         if (victim == Player)
         {
-            ingameUI?.weaponInfoUI?.AppearChangeBtn(true);
+            ingameUI?.weaponInfoUI?.AppearChangeBtn(active: true);
             ingameUI?.killLogUI?.SetDeathLogData(attacker, weapone);
         }
 

@@ -22,7 +22,7 @@ public partial class Ingame
         RadioBrief();
         ShowGoal();
         if (CurrentGameMode.IsPractice())
-            ingameUI?.weaponInfoUI?.AppearChangeBtn(true);
+            ingameUI?.weaponInfoUI?.AppearChangeBtn(active: true);
 
         if (CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL)
             StartTutorial();
@@ -46,7 +46,7 @@ public partial class Ingame
     {
         const int kills = 3;
         Tutorial.Instance.TargetDeath = 0;
-        ingameUI?.miniScoreUI?.InitMiniScore(CurrentGameMode, kills, 0);
+        ingameUI?.miniScoreUI?.InitMiniScore(CurrentGameMode, kills, _gameTime: 0);
         UIManager.instance.GetUI<Tutorial_Manager>(true)?.Tutorial_IngameInfo();
     }
 
@@ -85,8 +85,8 @@ public partial class Ingame
         if (ingameUI is not null)
         {
             ingameUI.scoreUI?.Owner.SetActive(false);
-            ingameUI.SetRoundWin(false, eTEAMFLAG.INDIVIDUAL);
-            ingameUI.InGameChattingSetting(false);
+            ingameUI.SetRoundWin(isOpen: false, eTEAMFLAG.INDIVIDUAL);
+            ingameUI.InGameChattingSetting(check: false);
         }
 
         // The player must not touch the mission's objects while they are put into place.
@@ -111,7 +111,7 @@ public partial class Ingame
         if (ingameUI is not null)
         {
             ingameUI.scoreUI?.Owner.SetActive(true);
-            ingameUI.SetRoundWin(true, WinTeam);
+            ingameUI.SetRoundWin(isOpen: true, WinTeam);
             UIManager.instance.CloseUI(eUItype.ResponUI);
             ingameUI.miniScoreUI?.StopTimeUI();
         }
@@ -156,12 +156,17 @@ public partial class Ingame
             ingameUI?.miniScoreUI?.TeamUI.ScoreUp(TeamPlayInfo);
     }
 
+    /// <summary>
+    /// Called when the match is over. The answer to this request contains the room's bonus and opens the result.
+    /// </summary>
     public void GameStop()
     {
         ingameUI?.miniScoreUI?.StopTimeUI();
         GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_GERILA_EVENT_INFO_REQ);
     }
 
+    /// <summary>Called when somebody has died.</summary>
+    /// <param name="killCount">The killer's number of kills, as counted by the server.</param>
     public void KillAndDeadUserUpdate(ushort KillUserID, ushort DeadUserID, string weapon, int killCount)
     {
         var killer = FindUserByID(KillUserID);
@@ -210,7 +215,7 @@ public partial class Ingame
         if (dead != Player)
             return;
 
-        ingameUI.weaponInfoUI?.AppearChangeBtn(true);
+        ingameUI.weaponInfoUI?.AppearChangeBtn(active: true);
         if (killer is not null)
             ingameUI.killLogUI?.SetDeathLogData(killer, weapon);
     }

@@ -68,6 +68,10 @@ public partial class Ingame : SceneBase
     /// <summary>The rounds or points of the teams; null in modes without teams.</summary>
     public Dictionary<eTEAMFLAG, int>? TeamPlayInfo { get; private set; }
 
+    /// <summary>
+    /// Whether the local player is the host of the room. The other captain, of <see cref="isCaptioneRoom"/>, simulates
+    /// vehicles.
+    /// </summary>
     public bool IsCaptain { get; private set; }
 
     /// <summary>Whether the match server has accepted the player.</summary>

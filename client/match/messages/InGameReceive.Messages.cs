@@ -157,6 +157,7 @@ public static partial class InGameReceive
         var isThrow = type == PlayerAnimator.AnimationType.Fire && weapon == PlayerAnimator.ThirdType.Grenade;
         if (isThrow && character is { AnimatorManager: not null, Inven: { CurrentWeapon: not Grenade } inventory })
         {
+            // The message about changing to the grenade was lost, and this one doesn't say which grenade it is.
             foreach (var grenade in inventory.Weapons.Skip(MatchSlot.FirstGrenade).ToArray())
             {
                 if (grenade != null)
@@ -286,7 +287,7 @@ public static partial class InGameReceive
         packet.Read(out ushort target);
         packet.Read(out int value);
         packet.Read(out string weapon);
-        Find(target)?.Damage(value, default, null, Find(attacker), HitBox.Part.Body, weapon);
+        Find(target)?.Damage(value, force: default, rig: null, Find(attacker), HitBox.Part.Body, weapon);
     }
 
     public static void DedicateNetworkDisconnectACK(Packet packet)

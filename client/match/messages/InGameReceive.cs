@@ -21,17 +21,27 @@ public static partial class InGameReceive
 
     /// <summary>The player who planted a bomb, and the site.</summary>
     public static event Action<ushort, int>? MissionObjectInstallEvent;
+
+    /// <summary>The player who defused the bomb.</summary>
     public static event Action<ushort>? MissionObjectDismantlingEvent;
     public static event Action? MissionObjectExplosionEvent;
+
+    /// <summary>Whether red has escaped.</summary>
     public static event Action<bool>? MissionObjectEscapeEvent;
+
+    /// <summary>Whether the case was delivered.</summary>
     public static event Action<bool>? MissionObjectPlunderResultEvent;
 
     /// <summary>Whether the case is being carried, the carrier and the position.</summary>
     public static event Action<bool, ushort, Vector3>? MissionObjectPlunderRunEvent;
+
+    /// <summary>The new host of the room.</summary>
     public static event Action<ushort>? CaptainChangeEvent;
 
     /// <summary>The rounds won by blue and by red.</summary>
     public static event Action<int, int>? RefreshTeamWinInfoEvent;
+
+    /// <summary>The state of a match has arrived, which the local player has joined late.</summary>
     public static event Action? RefreshKillInfoEvent;
     public static event Action? GameStartEvent;
 

@@ -37,7 +37,7 @@ public static partial class InGameSend
         if (!BeginLobby(out var packet))
             return;
 
-        packet.Write(false);
+        packet.Write(false); // unused
         for (var i = 0; i < unusedFields; i++)
             packet.Write(0u);
 
@@ -88,8 +88,8 @@ public static partial class InGameSend
         {
             var survival = Survivor_Status.instance;
             packet.Write(survival.GetDeadUser_rank(myCharacter.Id));
-            packet.Write(survival.GetJson(true));
-            packet.Write(survival.GetJson(false));
+            packet.Write(survival.GetJson(isGet: true));
+            packet.Write(survival.GetJson(isGet: false));
         }
 
         GameNet.TCP!.SendPacket(KX_SAVEGAMEPOINTINDB_REQ);
@@ -146,6 +146,7 @@ public static partial class InGameSend
         return type is >= weaponType.AssaultRifle and <= weaponType.SecondaryWeapon;
     }
 
+    /// <summary>Requests the keys for supply boxes that the player's kills have earned.</summary>
     public static void SUPPLYBOX_KEYREQ(Character myCharater)
     {
         if (!BeginLobby(out var packet))

@@ -42,6 +42,7 @@ public static partial class InGameSend
         return ReadyToSend && Begin(out packet);
     }
 
+    /// <summary>Creates a message that the match server passes on to all players.</summary>
     static bool Begin(ALLAROUND_PACKET_ID kind, [NotNullWhen(true)] out Packet? packet)
     {
         if (!Begin(out packet))
@@ -58,7 +59,7 @@ public static partial class InGameSend
     {
         if (GameNet.TCP is { } lobby && !lobby.IsConnected())
         {
-            Core.instance.BackToTitle(true);
+            Core.instance.BackToTitle(isOK: true);
             return;
         }
 

@@ -86,10 +86,11 @@ public partial class Network_Ingame : Component
     /// <summary>Tells the match server that the player leaves.</summary>
     public static void DisconnectDedicate() => InGameSend.ExitPlayerDuringGameREQ();
 
+    /// <summary>Joins the match again. Called when the lobby server confirms that it continues.</summary>
     public void NetWorkIngameDediCateTodo()
     {
         if (MyCharacter is { } player)
-            InGameSend.ConnectDedicateServer(player.Id, 0);
+            InGameSend.ConnectDedicateServer(player.Id, reconnectFlag: 0);
 
         ReceiveElapsed = 0;
     }

@@ -45,7 +45,7 @@ public class EscapeMission : Mission
 
         CheckSuccessEscape = true;
         player.PlayData.MissionCount++;
-        Report(() => InGameSend.AllAround_EscapeResult(true), undo: () =>
+        Report(() => InGameSend.AllAround_EscapeResult(result: true), undo: () =>
         {
             CheckSuccessEscape = false;
             player.PlayData.MissionCount--;
@@ -54,6 +54,8 @@ public class EscapeMission : Mission
 
     public override void EndRound() => EndReport();
 
+    /// <summary>Called when the server reports the result.</summary>
+    /// <param name="result">Whether red has escaped.</param>
     public void ResultGame(bool result)
     {
         EndReport();

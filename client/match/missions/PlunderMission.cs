@@ -14,6 +14,7 @@ public class PlunderMission : Mission
 
     const int TakenText = 1626, LostText = 1627, DroppedText = 1628, DeliveredText = 1629, GoneText = 1630;
 
+    /// <summary>The position of the case at the start of a round.</summary>
     Vector3 initPosition;
 
     /// <summary>The case on the back of its carrier.</summary>
@@ -90,7 +91,7 @@ public class PlunderMission : Mission
         else if (GlobalGetObject && RealGetObject && LookedAt(player, Reach) is not null)
         {
             RealGetObject = false;
-            Report(() => InGameSend.AllAround_PlunderResult(true), undo: () => RealGetObject = true);
+            Report(() => InGameSend.AllAround_PlunderResult(result: true), undo: () => RealGetObject = true);
         }
     }
 

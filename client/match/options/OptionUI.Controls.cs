@@ -28,10 +28,12 @@ public partial class OptionUI
     /// <summary>The rows that are only for touch and for devices with motion sensors.</summary>
     public SceneObject[] touchRows = [];
 
-    /// <summary>Whether auto fire was not set since the panel was created.</summary>
+    /// <summary>
+    /// Whether the next call for auto fire only shows the saved value, which the crosshair has read itself.
+    /// </summary>
     bool isFirst = true;
 
-    /// <summary>Whether aim assist was not set since the panel was created.</summary>
+    /// <summary>The same for aim assist.</summary>
     bool isAimFirst = true;
 
     /// <summary>1 if the crouch key toggles. Otherwise it must be held.</summary>
@@ -168,6 +170,8 @@ public partial class OptionUI
         GyroscopeMode = index;
         Stored.GyroscopeValue = index;
     }
+
+    // The sliders go from 0 to 1. The following methods convert that to the range of each setting.
 
     /// <summary>Also called when a scope closes.</summary>
     public void SetCameraSensitivity(float value)

@@ -18,6 +18,7 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
 
     bool isGoldItem;
 
+    /// <summary>On the reel of the golden box, the name changes a little before the cell.</summary>
     protected override float NameStep => isGoldItem ? 140 : base.NameStep;
 
     protected override SurvivorItemType Box => isGoldItem ? SurvivorItemType.GoldBox : SurvivorItemType.WoodBox;
@@ -57,6 +58,6 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
         if (!isGoldItem)
             playSoundThing();
 
-        InGameSend.Ingame_SurvivorMode_Get_Item(SurvivorCodes.KindOf(MyCid), pos, MyCid, 0);
+        InGameSend.Ingame_SurvivorMode_Get_Item(SurvivorCodes.KindOf(MyCid), pos, MyCid, grade: 0);
     }
 }

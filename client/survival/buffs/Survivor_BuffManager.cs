@@ -27,6 +27,7 @@ public class Survivor_BuffManager(Character Ower)
 
     static MIniSurvivorScoreUI? Display => MIniSurvivorScoreUI.Current;
 
+    /// <summary>Whether stealth hides the character from the local player.</summary>
     bool IsStealthy => !Ower.IsMine && isBuffTime(Stealth);
 
     /// <summary>Whether a buff of this kind is active.</summary>
@@ -205,6 +206,9 @@ public class Survivor_BuffManager(Character Ower)
             other.BuffManager.ShowBody();
     }
 
+    /// <summary>
+    /// Shows stealth, or its end: on a remote player's body, and for the local player on the weapon in the hand.
+    /// </summary>
     void ShowBody()
     {
         lastWeapon = Ower.Inven?.CurrentWeapon.OrNull() ?? lastWeapon;

@@ -74,11 +74,12 @@ public partial class Character
         BuffManager.ShowEffects();
         SetPosition(position, new Vector3(0, Transform.Euler.Y, 0));
         if (IsMine)
-            InGameSend.CharacterMove(position, Transform.Euler, default, _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
+            InGameSend.CharacterMove(
+                position, Transform.Euler, dir: default, _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
         else
-            Move.OrNull()?.OtherTick(position, Transform.Euler, default);
+            Move.OrNull()?.OtherTick(position, Transform.Euler, dir: default);
 
-        AnimatorManager?.Init(null, m_animator);
+        AnimatorManager?.Init(first: null, m_animator);
         AnimatorManager?.Set(PlayerAnimator.Parameters.Gender, (int)_Gender);
         Inven?.DrawAgain();
     }

@@ -11,6 +11,7 @@ public partial class Ingame
     /// </summary>
     public void CreateSurvivorCar(SurvivorCarInfo record)
     {
+        // Survival maps have 45 spawn points for vehicles.
         const int lastPoint = 44;
         if (record.pos < VehicleRules.FirstId || SurvivorCar.Find(record.pos) != null)
             return;

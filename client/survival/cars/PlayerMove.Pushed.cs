@@ -14,6 +14,7 @@ public partial class PlayerMove
         if (m_owner == null || !float.IsFinite(length))
             return;
 
+        // The ray starts in front of the character's own body.
         var start = Transform.Position + Vector3.UnitY * ankleHeight + push * (distanceToWall / length);
         if (length > distanceToWall && Physics.Ray(start, push, out var hit, length - 0.4f, PersonModel.ObjectLayer))
             push *= (hit.Distance - distanceToWall) / length;
@@ -28,10 +29,13 @@ public partial class PlayerMove
         StartRoutine(ChackCarMove());
     }
 
-    /// <summary>Lets the player move again after being pushed.</summary>
+    /// <summary>
+    /// Lets the player move again after being pushed, and checks for a few frames if they have landed.
+    /// </summary>
     IEnumerator ChackCarMove()
     {
-        for (var frame = 0; frame < 10; frame++)
+        const int checkedFrames = 10;
+        for (var frame = 0; frame < checkedFrames; frame++)
         {
             yield return null;
             isCanRun = true;

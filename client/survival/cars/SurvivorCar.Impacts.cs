@@ -43,7 +43,8 @@ public partial class SurvivorCar
     public void KickPlayer(Collider other)
     {
         const float minSpeed = 5, maxGroundDistance = 20;
-        if (!IsOwn || getShowSpeed() <= minSpeed || DisplayedSpeed <= minSpeed)
+        var isSlow = getShowSpeed() <= minSpeed || DisplayedSpeed <= minSpeed;
+        if (!IsOwn || isSlow)
             return;
 
         if (Character.Of(other) is not { Status.IsAlive: true, isRideCar: false, Move: { } move } victim)
@@ -56,18 +57,25 @@ public partial class SurvivorCar
             return;
 
         nextCrashWith[victim.Id] = Clock.Now + ImpactPause;
-        var speed = DialSpeed;
-        var tonnes = m_rigidbody.Mass / 1000;
-        var damage = (int)(tonnes * DamagePerTonne(speed));
-        var direction = victim.Transform.Position - ground.Point;
-        direction = direction == Vector3.Zero ? Transform.Forward : Vector3.Normalize(direction);
-        // The push also grows with the angle between the vehicle's front and the direction to the player.
-        const float fullSpeed = 120, pushAtFullSpeed = 3, pushAtRightAngle = 1.5f;
-        var push = tonnes * (speed / fullSpeed * pushAtFullSpeed + AngleTo(direction) / 90 * pushAtRightAngle);
-        var target = victim.Transform.Position + direction * push;
+        var damage = (int)(Tonnes * DamagePerTonne(DialSpeed));
+        var target = PushAway(victim.Transform.Position, ground.Point);
         move.MovePushCar(target);
         InGameSend.Ingame_Survival_Crash_Car(MyInfo.pos, victim.Id, damage, target.X, target.Y, target.Z);
         victim.NormalDamage(victim.Status.Current.HP - damage, default, MyCharacter);
+    }
+
+    float Tonnes => m_rigidbody.Mass / 1000;
+
+    /// <summary>The position to which the vehicle pushes a player.</summary>
+    /// <param name="ground">The point below the vehicle from which the player is pushed away.</param>
+    Vector3 PushAway(Vector3 player, Vector3 ground)
+    {
+        // In metres for each tonne that the vehicle weighs. Players beside it are pushed further than those in front.
+        const float fullSpeed = 120, pushAtFullSpeed = 3, pushAtRightAngle = 1.5f;
+        var direction = player == ground ? Transform.Forward : Vector3.Normalize(player - ground);
+        var pushBySpeed = DialSpeed / fullSpeed * pushAtFullSpeed;
+        var pushByAngle = AngleTo(direction) / 90 * pushAtRightAngle;
+        return player + direction * (Tonnes * (pushBySpeed + pushByAngle));
     }
 
     /// <summary>The damage for each tonne that the vehicle weighs.</summary>

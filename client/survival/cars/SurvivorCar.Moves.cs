@@ -73,15 +73,13 @@ public partial class SurvivorCar
     /// <summary>The position in the second to last report.</summary>
     Vector3? lastOther_transform;
 
-    /// <summary>
-    /// The smoothed speed of a following vehicle while it moves; between frames, the reported speed without its sign.
-    /// </summary>
+    /// <summary>The reported speed in the previous frame, without its sign.</summary>
     float useSpeed;
 
     /// <summary>The smoothed speed in the previous frame.</summary>
     float LastUseSpeed;
 
-    /// <summary>The speed of following in the previous frame.</summary>
+    /// <summary>The speed in the previous frame with which the vehicle followed its reports.</summary>
     float Lastd;
 
     /// <summary>The result of <see cref="Approach"/> in the previous frame.</summary>
@@ -186,8 +184,13 @@ public partial class SurvivorCar
     void move_other_todo()
     {
         const float minSpeed = 0.001f, slowSpeed = 5;
-        useSpeed = useSpeed <= 0 ? other_speed : useSpeed;
-        LastUseSpeed = LastUseSpeed <= 0 ? other_speed : LastUseSpeed;
+        // There are no previous speeds yet if the vehicle has just started to follow, or stood.
+        if (useSpeed <= 0)
+            useSpeed = other_speed;
+
+        if (LastUseSpeed <= 0)
+            LastUseSpeed = other_speed;
+
         var direction = other_pos - Transform.Position;
         var angle = AngleTo(direction);
         if (other_speed < minSpeed)
@@ -196,16 +199,18 @@ public partial class SurvivorCar
             addangle = angle >= 90 ? -move_other_tire_rotation : move_other_tire_rotation;
 
         other_speed = MathF.Abs(other_speed);
-        var speed = other_speed;
         // The average of the reported speed and the previous smoothed speed, reduced while the reported speed changes.
-        useSpeed = MathF.Abs((speed + LastUseSpeed) / 2 - 0.75f * MathF.Abs(useSpeed - speed));
-        var followSpeed = speed * move_other_speed_fix;
-        Lastd = Lastd <= 0 ? followSpeed : Lastd;
+        var average = (other_speed + LastUseSpeed) / 2;
+        var smoothedSpeed = MathF.Abs(average - 0.75f * MathF.Abs(useSpeed - other_speed));
+        var followSpeed = other_speed * move_other_speed_fix;
+        if (Lastd <= 0)
+            Lastd = followSpeed;
 
-        var lead = 1f;
-        if (useSpeed <= slowSpeed || speed < minSpeed || direction.Length() > TeleportDistance)
+        var isSlow = smoothedSpeed <= slowSpeed || other_speed < minSpeed;
+        if (isSlow || direction.Length() > TeleportDistance)
         {
             Transform.Position = other_pos;
+            LastSpeedFix = 1;
         }
         else
         {
@@ -215,13 +220,12 @@ public partial class SurvivorCar
                 other_move_status.back => angle < 90,
                 _ => false,
             };
-            lead = Approach(direction, followSpeed, isPast);
+            LastSpeedFix = Approach(direction, followSpeed, smoothedSpeed, isPast);
         }
 
         Lastd = followSpeed;
-        LastUseSpeed = useSpeed;
-        useSpeed = speed;
-        LastSpeedFix = lead;
+        LastUseSpeed = smoothedSpeed;
+        useSpeed = other_speed;
         Transform.Euler = other_engle;
         // Without this, a vehicle that was hit by the local player's vehicle would keep moving.
         if (!isUseRigidbody)
@@ -232,38 +236,46 @@ public partial class SurvivorCar
     /// Moves the vehicle towards the reported position for one frame. It aims further than that, so that it doesn't
     /// stop before the next report. Returns how many times further it aims.
     /// </summary>
+    /// <param name="direction">From the vehicle to the reported position.</param>
     /// <param name="isPast">
     /// Whether the vehicle has already passed the reported position. It then rolls on instead of going back.
     /// </param>
-    float Approach(Vector3 direction, float followSpeed, bool isPast)
+    float Approach(Vector3 direction, float followSpeed, float smoothedSpeed, bool isPast)
     {
-        var distance = direction.Length();
-        // The first factor grows with the distance, the second one while the driver brakes.
-        var catchUpFactor = MathF.Max(distance / (followSpeed - distance) + 1, 1);
-        var slowdown = 1f;
-        if (Lastd > followSpeed)
-        {
-            var speedRatio = followSpeed / Lastd;
-            slowdown = LastUseSpeed / useSpeed / speedRatio * 0.5f + 1;
-        }
-        var targetLead = slowdown;
-        if (distance >= 1)
-            targetLead = distance * slowdown;
-        else if (distance > 0.1f)
-            targetLead = slowdown / distance;
-
-        targetLead = MathF.Max(1, targetLead);
         const float smoothing = 0.25f;
+        var distance = direction.Length();
+        var targetLead = MathF.Max(1, LeadAt(distance, BrakingFactor(followSpeed, smoothedSpeed)));
         var lead = LastSpeedFix <= 0 ? targetLead : float.Lerp(LastSpeedFix, targetLead, smoothing);
-        var factor = isPast ? -MathF.Min(lead / 2, 1) : lead;
-        var step = direction * factor;
-        var maxStep = catchUpFactor * useSpeed * move_other_speed_fix * Clock.Delta;
+        // A vehicle that rolls on moves away from the reported position.
+        var step = direction * (isPast ? -MathF.Min(lead / 2, 1) : lead);
+
+        // The further behind the vehicle is, the faster it may go.
+        var catchUpFactor = MathF.Max(distance / (followSpeed - distance) + 1, 1);
+        var maxStep = catchUpFactor * smoothedSpeed * move_other_speed_fix * Clock.Delta;
         if (step.Length() > maxStep)
             step *= maxStep / step.Length();
 
         Transform.Position += step;
         return lead;
     }
+
+    /// <summary>1 at a constant or rising speed, and more than that while the driver brakes.</summary>
+    float BrakingFactor(float followSpeed, float smoothedSpeed)
+    {
+        if (Lastd <= followSpeed)
+            return 1;
+
+        var speedRatio = followSpeed / Lastd;
+        return LastUseSpeed / smoothedSpeed / speedRatio * 0.5f + 1;
+    }
+
+    /// <summary>How many times further than the reported position the vehicle should aim.</summary>
+    static float LeadAt(float distance, float brakingFactor) => distance switch
+    {
+        >= 1 => distance * brakingFactor,
+        > 0.1f => brakingFactor / distance,
+        _ => brakingFactor,
+    };
 
     /// <summary>Wheels that are not simulated turn with the reported speed.</summary>
     public override void WheelPosAndAni()

@@ -76,6 +76,7 @@ public partial class SurvivorCar : SimpleCarController
 
     static bool IsCaptain => Ingame.Instance.OrNull() is { isCaptioneRoom: true };
 
+    /// <summary>The vehicle with this id in messages.</summary>
     public static SurvivorCar? Find(int id) => PoolingManager.SurvivorCar.GetList().Find(c => c.MyInfo.pos == id);
 
     public static void CreateSurvivorCar(SurvivorCarInfo record, Transform spawn)
@@ -168,6 +169,7 @@ public partial class SurvivorCar : SimpleCarController
     /// <param name="position">The position at which the driver gets out.</param>
     public void Ride_off_Car(Vector3 position)
     {
+        // The next driver uses less fuel.
         const float nextOilTime = 2;
         var driver = MyCharacter.OrNull();
         MyCharacter = null;

@@ -64,7 +64,7 @@ public class Survivor_DriveUI : Component
         // The match is over, so the car rolls to a stop behind the result screen.
         if (InputBlock.All)
         {
-            car.Car_Move(0, 0);
+            car.Car_Move(motor: 0, steering: 0);
             car.BrakerCar();
             return;
         }
@@ -87,7 +87,7 @@ public class Survivor_DriveUI : Component
     /// <summary>Whether the vehicle rolls backwards.</summary>
     public static bool isBack() => Car is { } car && car.AngleTo(car.GetVelocity()) > 90;
 
-    /// <summary>If opposite keys are held, back and left take precedence.</summary>
+    /// <summary>Drives with the keys. If opposite keys are held, back and left take precedence.</summary>
     void DriveTodo(SurvivorCar car)
     {
         // A damaged vehicle accelerates less.
@@ -109,12 +109,12 @@ public class Survivor_DriveUI : Component
         if (IsDown(KeyEvent.Back))
         {
             var isAtLimit = isBack() && speed >= maxSpeed / 2f;
-            Accelerate(isAtLimit ? 0 : -motor_speed, true);
+            Accelerate(isAtLimit ? 0 : -motor_speed, usesOil: true);
         }
 
         if (InputManager.GetKeyUp(KeyEvent.Forward) || InputManager.GetKeyUp(KeyEvent.Back))
         {
-            car.ChangeEngineSound(false);
+            car.ChangeEngineSound(isDownKey: false);
             car.isPushMotorButton = false;
             InputTime = 0;
         }
@@ -130,7 +130,7 @@ public class Survivor_DriveUI : Component
 
         void Accelerate(float power, bool usesOil)
         {
-            car.ChangeEngineSound(true);
+            car.ChangeEngineSound(isDownKey: true);
             car.isPushMotorButton = usesOil;
             InputTime = MathF.Min(InputTime + Clock.Delta, 1);
             motor = power * InputTime;
@@ -161,11 +161,12 @@ public class Survivor_DriveUI : Component
         return true;
     }
 
-    /// <summary>The needle trembles by up to one degree while the speed changes.</summary>
+    /// <summary>Shows the speed. The needle trembles by up to one degree while the speed changes.</summary>
     public void ShowDashBoard(float currentSpeed, float rpm, float maxSpeed)
     {
         showSpeed = currentSpeed;
         SeeedText.Value = ((int)currentSpeed).ToString(CultureInfo.InvariantCulture);
+        // The needle moves evenly within each eighth of the dial.
         var eighths = maxSpeed > 0 ? currentSpeed / (maxSpeed / 8) : 0;
         var mark = Math.Min((int)eighths, 7);
         var angle = float.Lerp(needlesAngle[mark], needlesAngle[mark + 1], eighths - mark);

@@ -16,7 +16,11 @@ public partial class InGameUI
 
     /// <summary>Whether there is something to pick up.</summary>
     [NotStored] public bool isSurvivorItem_ready;
+
+    /// <summary>Whether there is a vehicle to get into.</summary>
     [NotStored] public bool isCarRide_ready;
+
+    /// <summary>The kind of the pick-up beside the player.</summary>
     [NotStored] public SurvivorItemType Survivoe_Item_type;
 
     /// <summary>The number of the pick-up beside the player; -1 for none.</summary>
@@ -45,7 +49,7 @@ public partial class InGameUI
         Survivoe_Item_type = _Item_type;
         Survivoe_Item_pos = pos;
         isSurvivorItem_ready = true;
-        TurnOn_Survivor_ItemGetText(true, S, _Item_type);
+        TurnOn_Survivor_ItemGetText(isShow: true, S, _Item_type);
     }
 
     public void Off_Survivor_Item()

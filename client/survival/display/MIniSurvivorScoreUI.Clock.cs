@@ -35,10 +35,10 @@ public partial class MIniSurvivorScoreUI
     MiniScoreUI? Score;
     Routine? fading;
 
-    /// <summary>The lowest value so far, in seconds.</summary>
+    /// <summary>The lowest remaining time so far, in seconds.</summary>
     int lastIime;
 
-    /// <summary>The value in the text.</summary>
+    /// <summary>The remaining time in the text, in seconds.</summary>
     int displayedTime = -1;
 
     /// <summary>Starts the warnings.</summary>
@@ -65,7 +65,7 @@ public partial class MIniSurvivorScoreUI
         Warn(secondsLeft);
     }
 
-    /// <summary>The clock never goes up.</summary>
+    /// <summary>Shows the remaining time. The clock never goes up.</summary>
     void CheckTime(int secondsLeft)
     {
         lastIime = Math.Min(Math.Max(secondsLeft, 0), lastIime);

@@ -62,7 +62,7 @@ public partial class MIniSurvivorScoreUI : Component
         MiniMap.Owner.SetActive(false);
         Arrow.Owner.SetActive(false);
         MiniMapButton.LocalPosition = OptionButton.LocalPosition - new Vector3(50, 0, 0);
-        SetSkillBox(4);
+        SetSkillBox(n: 4);
         UseItem.Opacity = 1;
         // On phones, the stick is where the items are on a desktop.
         if (Util.IsMobile)
@@ -70,6 +70,7 @@ public partial class MIniSurvivorScoreUI : Component
     }
 
     /// <summary>Creates empty item buttons.</summary>
+    /// <param name="n">The number of buttons, from 4 to 7.</param>
     public void SetSkillBox(int n)
     {
         UseSkillBox.Init(n);
@@ -88,6 +89,7 @@ public partial class MIniSurvivorScoreUI : Component
     /// <summary>Shows how many players are left.</summary>
     public void GetUserCount(int CurrentUSer, int TotalUser) => uiPlayerCount.Value = $"{CurrentUSer}/{TotalUser}";
 
+    /// <summary>Offers the pick-up next to the player, or hides the button.</summary>
     public void GetItemButtonOn(bool isOn, Sprite? Image, SurvivorItemType kind)
     {
         GetButton.SetActive(isOn && Image is not null && kind != SurvivorItemType.Non);
@@ -104,6 +106,7 @@ public partial class MIniSurvivorScoreUI : Component
         Offer(GetText, Image, SurvivorIcons.ColorOf(kind), size);
     }
 
+    /// <summary>Offers the vehicle next to the player, or hides the button.</summary>
     public void CarRideButtonON(bool isOn, SurvivorCar? car)
     {
         GetButton.SetActive(isOn);
@@ -122,6 +125,7 @@ public partial class MIniSurvivorScoreUI : Component
         GetButtonImage.Rect.Size = size;
     }
 
+    /// <summary>Takes what the button offers.</summary>
     public void DoItemButtonTodo()
     {
         if (!Util.IsSurvivorMode() || Character.MyPlayer.OrNull() is not { m_InGameUI: { } display } player)
@@ -192,6 +196,7 @@ public partial class MIniSurvivorScoreUI : Component
         return new Vector2(cos, sin) * Transform.Scale.AsVector2() * (length / 2);
     }
 
+    /// <summary>Shows or hides the dashboard. The item buttons are dimmed, because a driver can't use them.</summary>
     public void DriveUION(bool isON)
     {
         DriveUI.Owner.SetActive(isON);

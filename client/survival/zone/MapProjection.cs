@@ -6,6 +6,8 @@ namespace Ironveil.Client;
 /// Converts positions in a survival map to positions on its picture, which are relative to the centre of the picture,
 /// y up.
 /// </summary>
+/// <param name="Scale_X_Fix">Units of the picture for each metre along the world's x axis.</param>
+/// <param name="Position_X_Fix">Where x = 0 is on the picture.</param>
 /// <param name="changeXZ">Whether the world's z axis is horizontal on the picture and the x axis vertical.</param>
 /// <param name="isX_Minus">Whether the picture is mirrored horizontally.</param>
 /// <param name="Teleports">The spawn points that can be reached by teleport.</param>

@@ -30,7 +30,7 @@ public class Survivor_MagneticArrow : Component
 
     protected override void WhenCreated() => MagDamage.SetActive(false);
 
-    /// <summary>Returns true if the player or the zone is missing.</summary>
+    /// <summary>Finds the player and the zone. Returns true if one of them is missing.</summary>
     bool CheckTransform()
     {
         PlayerTransform = Character.MyPlayer.OrNull()?.Transform;

@@ -140,6 +140,7 @@ public class Survivor_MiniMap : Component
         Magnetic.LocalScale = new Vector3(units.X / units.Y, 1, 1);
     }
 
+    /// <summary>Starts to show the positions of all other players.</summary>
     public void OnRaderSet()
     {
         OffRaderSet();
@@ -160,7 +161,8 @@ public class Survivor_MiniMap : Component
         OffRaderSet();
     }
 
-    /// <param name="num">A spawn point.</param>
+    /// <summary>Moves the player to a spawn point, and closes the map.</summary>
+    /// <param name="num">The number of the spawn point.</param>
     public void DoTeleport(int num)
     {
         var spawnPoint = Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num);
@@ -168,7 +170,7 @@ public class Survivor_MiniMap : Component
             return;
 
         player.SetPosition(spawnPoint.Position, spawnPoint.Euler);
-        InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default,
+        InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, dir: default,
             player._PlayerCamera.OrNull()?.GetAimAngle ?? 0);
         closeMap();
     }

@@ -327,8 +327,8 @@ public partial class PDAManager
     }
 
     /// <summary>
-    /// Loads packs that are on the device. Packs that are missing in the store are skipped and reported at the end;
-    /// any other error stops the loop.
+    /// Loads packs that are on the device. Packs that aren't are skipped and reported at the end; any other error
+    /// stops the loop.
     /// </summary>
     public IEnumerator _Proc_LoadAssetLoop(List<string> names, Action<PADError> onComplete)
     {

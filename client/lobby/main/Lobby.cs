@@ -28,13 +28,13 @@ public sealed class Lobby : SceneBase
         }
 
         StartMusic();
-
         // Weapons read this option again when they are created.
         Weapon.isEncantEffectOn = -1;
     }
 
     static void StartMusic()
     {
+        // The loading screen is only still open if the player returns to a room. No title music is playing then.
         if (!UIManager.instance.IsOpen(eUItype.LoadingUI))
             SceneObject.Destroy(SceneObject.Find(TitleMusic.ObjectName));
 
@@ -66,10 +66,7 @@ public sealed class Lobby : SceneBase
         if (User.kx_item.TryGetValue(weaponSerial, out var weapon))
             EquipManager.SetLobbyWeapon(weapon.itemcode, weapon.iasn);
         else
-        {
-            const int none = -1;
-            EquipManager.SetLobbyWeapon("", none);
-        }
+            EquipManager.SetLobbyWeapon(itemcode: "", asn: -1);
 
         User.current_title_define_id = ValidDefineId(User.current_title_define_id);
         User.current_emblem_define_id = ValidDefineId(User.current_emblem_define_id);

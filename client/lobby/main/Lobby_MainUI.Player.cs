@@ -63,7 +63,7 @@ public partial class Lobby_MainUI
             const int channel = 1916;
             var hasName = Util.GetGameChannelType() is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL;
             return hasName
-                ? Util.ChangeChannelText(User.my_channel, true)
+                ? Util.ChangeChannelText(User.my_channel, boxtype: true)
                 : $"{GetLanguageText(channel)}.{Numbers.Whole(User.my_channel)}";
         }
     }

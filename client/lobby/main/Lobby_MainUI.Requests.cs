@@ -99,6 +99,7 @@ public partial class Lobby_MainUI
         LobbyFriendsUI.ProfileInfo_Req(User.nick);
     }
 
+    /// <summary>Requests the player's own profile in the form that rooms use.</summary>
     public void RequestProfile()
     {
         GameNet.TCP?.Send(KX_CHARACTERINFOC_REQ, p => p.Write(User.id));

@@ -19,6 +19,8 @@ public partial class Lobby_MainUI : UIBase
     public Image Rank = null!;
     public Image Emblem = null!;
     public Image Title = null!;
+
+    /// <summary>A gauge that always shows the same value. The template doesn't have one.</summary>
     [Optional] public Image? Peak;
     public Text PlayerName = null!;
     public ExperienceUI ExpUI = null!;

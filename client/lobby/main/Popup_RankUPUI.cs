@@ -45,8 +45,8 @@ public class Popup_RankUPUI : UIBase
         if (Screens.GetUI<Lobby_EnterRoomUI>(true) is { } room)
             room.gameResultInfo.rankUp = false;
 
-        bRankImage.Sprite = GetImage(before_rank, "RankImage", 120);
-        aRankImage.Sprite = GetImage(after_rank, "RankImage", 120);
+        bRankImage.Sprite = GetImage(before_rank, "RankImage", size: 120);
+        aRankImage.Sprite = GetImage(after_rank, "RankImage", size: 120);
         beforeText.Value = NameOf(before_rank);
         afterText.Value = rankText.Value = NameOf(after_rank);
         var hasRewards = BattlePassItemInfo.AreUnlockedBetween(before_rank, after_rank);

@@ -21,7 +21,7 @@ public sealed class ChannelOBJ : ServerOrChannelCard
         channelUI = _channelUI;
         var type = (CHANNEL_TYPE)channel.channel_type;
         channel_name.Value = type is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
-            ? Util.ChangeChannelText(channel_num, false)
+            ? Util.ChangeChannelText(channel_num, boxtype: false)
             : $"{TLanguageManager.GetText(ChannelText)} {channel_num}";
         var isCurrent = channel_num == UserInfo.instance.myStats.lobbyuserData.my_channel;
         Show(channel_state, channel.current_user_count, channel.max_user_count, BusyFrom, isCurrent);

@@ -95,14 +95,18 @@ public partial class Lobby_EnterRoomUI
         captainOnOffObj[NotReady].SetActive(isReady);
     }
 
-    /// <summary>Called when a member's status has changed. A host who is about to start must notice it.</summary>
+    /// <summary>
+    /// Called when a member's status has changed. If they are no longer ready, the host can't start for a moment, so
+    /// that they notice it.
+    /// </summary>
     public void GameReady_Notice(ushort id, byte status)
     {
-        SetStatus(id, (StatusType)status);
-        if (id == my_id && (StatusType)status is StatusType.Inventory or StatusType.Other)
+        var newStatus = (StatusType)status;
+        SetStatus(id, newStatus);
+        if (id == my_id && newStatus is StatusType.Inventory or StatusType.Other)
             isReady = false;
 
-        if (host && (StatusType)status != StatusType.Ready)
+        if (host && newStatus != StatusType.Ready)
             LockStart();
     }
 
@@ -111,7 +115,6 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Starts a match or, if one is running, joins it.</summary>
     public void GameServer_GameStart_Req()
     {
-        const int alone = 1957, notReady = 1956;
         if (gameStartReqCheck || !HasRightWeapons())
             return;
 
@@ -130,21 +133,11 @@ public partial class Lobby_EnterRoomUI
 
         if (Room.isIntrudeCheck)
         {
-            GameNet.TCP?.Send(KX_INTRUSIONMODE_REQ, p =>
-            {
-                // Both fields are unused and always 0.
-                p.Write((ushort)0);
-                p.Write((byte)0);
-            });
+            RequestToJoin();
         }
-        else if (Room.room_userdata.Count == 1 && !IsPractice)
+        else if (FindStartObstacle() is { } text)
         {
-            Screens.OpenTextUI(StartText, alone);
-            return;
-        }
-        else if (!ReadyChecker())
-        {
-            Screens.OpenTextUI(StartText, teamBalanceCheck ? notReady : SmallerTeamText);
+            Screens.OpenTextUI(StartText, text);
             return;
         }
         else
@@ -154,6 +147,26 @@ public partial class Lobby_EnterRoomUI
         }
 
         Screens.Wait();
+    }
+
+    static void RequestToJoin() => GameNet.TCP?.Send(KX_INTRUSIONMODE_REQ, p =>
+    {
+        // Both fields are unused and always 0.
+        p.Write((ushort)0);
+        p.Write((byte)0);
+    });
+
+    /// <summary>The text that tells the host why no match can start; null if one can.</summary>
+    int? FindStartObstacle()
+    {
+        const int alone = 1957, notReady = 1956;
+        if (Room.room_userdata.Count == 1 && !IsPractice)
+            return alone;
+
+        if (ReadyChecker())
+            return null;
+
+        return teamBalanceCheck ? notReady : SmallerTeamText;
     }
 
     /// <summary>Checks whether a running match needs players in one team. The player can only join that team.</summary>

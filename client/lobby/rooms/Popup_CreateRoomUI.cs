@@ -29,7 +29,7 @@ public class Popup_CreateRoomUI : UIBase
     /// <summary>The buttons for the mode: first those of normal channels, then those of clan channels.</summary>
     public SceneObject[] uiGameModeType = [];
 
-    /// <summary>The buttons for the number of players, in the same order.</summary>
+    /// <summary>The buttons for the number of players: first in normal channels, then in clan channels.</summary>
     public SceneObject[] maxCountSlot = [];
     public Button[] norGameMaxCountBtn = [];
 

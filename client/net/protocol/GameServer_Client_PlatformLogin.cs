@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Sign-in with outside accounts, and what came with it.</summary>
+/// <summary>
+/// Messages between client and lobby server about external accounts, mail, rankings, events, missions and the battle
+/// pass.
+/// </summary>
 public enum GameServer_Client_PlatformLogin : ushort
 {
     KX_PLATFORM_LOGIN_REQ = 30000,

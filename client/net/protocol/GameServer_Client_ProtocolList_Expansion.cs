@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Shops, capsules, messenger, emblems, titles and supply boxes.</summary>
+/// <summary>
+/// Messages between client and lobby server about shops, capsules, room settings, friends, emblems, titles and supply
+/// boxes.
+/// </summary>
 public enum GameServer_Client_ProtocolList_Expansion : ushort
 {
     KX_SELLITEM_REQ = 1200,

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Clans.</summary>
+/// <summary>Messages between client and lobby server about clans.</summary>
 public enum GameServer_Client_ProtocolList_InGameClan : ushort
 {
     KX_CLAN_WANTEDADLIST_REQ = 15000,

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Attendance, daily missions and recycling.</summary>
+/// <summary>Messages between client and lobby server about attendance, daily missions and dismantling.</summary>
 public enum GameServer_Client_ProtocolList_LobbyRenewel : ushort
 {
     KX_ATTENDANCE_INFO_REQ = 2400,

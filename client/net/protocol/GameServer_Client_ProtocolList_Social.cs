@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Messages about the profiles of players.</summary>
+/// <summary>Messages between client and lobby server about the profiles of players.</summary>
 public enum GameServer_Client_ProtocolList_Social : ushort
 {
     KX_USER_PROFILE_REQ = 32000,

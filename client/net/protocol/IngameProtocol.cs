@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>Messages of the match server. An answer has the number of its request and 100 more.</summary>
+/// <summary>
+/// Messages between client and match server. For the requests 701 to 719, the number of the answer is 100 higher.
+/// </summary>
 public enum IngameProtocol : ushort
 {
     NG_ENTER_REQ = 1,

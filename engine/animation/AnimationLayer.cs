@@ -11,8 +11,10 @@ sealed class AnimationLayer
     /// <summary>Transitions that are possible from every state.</summary>
     public readonly List<(AnimationState To, AnimationCondition[] When)> Transitions = [];
 
-    /// <summary>The trigger that enters a state by number. The number is the value of another parameter.</summary>
+    /// <summary>The trigger that enters the state with the requested number.</summary>
     public string? Trigger;
+
+    /// <summary>The parameter that contains this number.</summary>
     public string? NumberParameter;
 
     /// <summary>The parameter that selects the clip set, such as the kind of weapon held.</summary>
@@ -26,6 +28,9 @@ sealed class AnimationLayer
 
     public AnimationState? FindState(string name) => States.Find(s => s.Name == name);
 
+    /// <summary>
+    /// The clip set for a value of that parameter. The first one is for all values that no other set names.
+    /// </summary>
     public int SetIndexFor(float value)
     {
         for (var i = 1; i < Sets.Count; i++)

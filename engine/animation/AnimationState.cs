@@ -21,10 +21,17 @@ sealed class AnimationState(string name)
 
     /// <summary>Up to two parameters that blend the clips.</summary>
     public string[] BlendParameters = [];
+
+    /// <summary>For each clip, the values of these parameters at which it plays alone.</summary>
     public readonly List<Vector2> BlendPositions = [];
 
     /// <summary>The clips to blend, for each set of the layer.</summary>
     public Clip[][] Clips = [];
+
+    public readonly List<(AnimationState To, AnimationCondition[] When)> Transitions = [];
+
+    /// <summary>The methods that it calls, each at a time from 0 to 1.</summary>
+    public readonly List<(float Time, string Method)> Calls = [];
 
     public bool Repeats => Clips[0][0].Repeats;
 
@@ -64,9 +71,6 @@ sealed class AnimationState(string name)
         var end = value < position ? lower : upper;
         return value == position || float.IsInfinity(end) ? 1 : Math.Clamp((value - end) / (position - end), 0, 1);
     }
-
-    public readonly List<(AnimationState To, AnimationCondition[] When)> Transitions = [];
-    public readonly List<(float Time, string Method)> Calls = [];
 }
 
 /// <summary>A condition on one parameter.</summary>
@@ -96,9 +100,10 @@ readonly record struct AnimationCondition(string Parameter, AnimationCondition.T
         var parts = text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         return Array.ConvertAll(parts, part => part.Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
         {
+            // A parameter is on while its value is not 0.
             [var name] => new AnimationCondition(name, Test.Not, 0),
             ["not", var name] => new AnimationCondition(name, Test.Is, 0),
-            [var name, var kind, var value] when Enum.TryParse<Test>(kind, true, out var test)
+            [var name, var kind, var value] when Enum.TryParse<Test>(kind, ignoreCase: true, out var test)
                 && float.TryParse(value, out var number) =>
                 new AnimationCondition(name, test, number),
             _ => throw new FormatException($"\"{part}\" is not a condition"),

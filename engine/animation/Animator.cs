@@ -155,10 +155,12 @@ public sealed class Animator : Component
             values[trigger] = 0;
     }
 
+    /// <summary>Calls a method without parameters on the first component of the object that has it.</summary>
     internal void Call(string name)
     {
         foreach (var component in Owner.Components)
         {
+            // Private methods are only found in the class that declares them, so search the base classes too.
             for (var type = component.GetType(); type != typeof(Component) && type is not null; type = type.BaseType)
             {
                 const BindingFlags declaredMembers = BindingFlags.Instance | BindingFlags.Public

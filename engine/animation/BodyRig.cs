@@ -89,6 +89,10 @@ sealed class BodyRig : AnimationRig
             0, 0, 0, 0, 1));
     }
 
+    /// <summary>Converts a rotation relative to the figure to one relative to the parent bone.</summary>
+    static Quaternion RelativeTo(Quaternion parentBone, Quaternion rotation) =>
+        Quaternion.Conjugate(parentBone) * rotation;
+
     sealed class Arm(Transform root, string side, float unit)
     {
         public readonly Transform Upper = Bone(root, $" {side} UpperArm");
@@ -133,6 +137,8 @@ sealed class BodyRig : AnimationRig
         foreach (var (bone, position) in joints)
             bone.LocalPosition = position;
 
+        // All positions and rotations are first calculated relative to the figure. Names with Turn are rotations in the
+        // figure's axes, and names with Bone are those of the bones.
         // Chest and head keep their direction whatever the legs do. The spine between them bends.
         var lean = Value(pose, Channel.Lean);
         var pelvisAngles = Value(pose, Channel.Turn);
@@ -151,10 +157,10 @@ sealed class BodyRig : AnimationRig
 
         pelvis.LocalPosition = pelvisPosition / unit;
         pelvis.LocalRotation = pelvisBone;
-        spine.LocalRotation = Quaternion.Conjugate(pelvisBone) * spineBone;
-        chest.LocalRotation = Quaternion.Conjugate(spineBone) * chestBone;
-        neck.LocalRotation = Quaternion.Conjugate(chestBone) * neckTurn * Standing;
-        head.LocalRotation = Quaternion.Conjugate(neckTurn * Standing) * headTurn * Standing;
+        spine.LocalRotation = RelativeTo(pelvisBone, spineBone);
+        chest.LocalRotation = RelativeTo(spineBone, chestBone);
+        neck.LocalRotation = RelativeTo(chestBone, neckTurn) * Standing;
+        head.LocalRotation = RelativeTo(neckTurn * Standing, headTurn) * Standing;
 
         var kneeSpread = Value(pose, Channel.Knee).X;
         PoseLeg(leftLeg, pelvisPosition, pelvisBone, pelvisAngles.Y, Value(pose, Channel.FootL),
@@ -167,10 +173,10 @@ sealed class BodyRig : AnimationRig
 
     void PoseArms(ReadOnlySpan<Vector3> pose, Vector3 chestPosition, Quaternion chestBone, Quaternion chestTurn)
     {
+        // The animation sets the position of the weapon. The right hand is where its grip is.
         var gunOffset = Value(pose, Channel.Gun) + Value(pose, Channel.Sway);
         var gunPosition = chestPosition + Vector3.Transform(gunOffset, chestTurn);
         var gunTurn = Angles.ToRotation(Value(pose, Channel.Aim) + Value(pose, Channel.Swing));
-        var free = Value(pose, Channel.Free);
         var held = FindHeld();
         var gripPosition = Vector3.Zero;
         var gripTurn = Quaternion.Identity;
@@ -180,11 +186,21 @@ sealed class BodyRig : AnimationRig
             gripTurn = held.Transform.LocalRotation;
         }
 
-        var handBone = gunTurn * Quaternion.Conjugate(gripTurn);
-        var rightGoal = gunPosition - Vector3.Transform(gripPosition, handBone);
+        var free = Value(pose, Channel.Free);
+        var rightHandBone = gunTurn * Quaternion.Conjugate(gripTurn);
+        var rightGoal = gunPosition - Vector3.Transform(gripPosition, rightHandBone);
         var rightFreeGoal = chestPosition + Vector3.Transform(Value(pose, Channel.Right), chestTurn);
-        PoseArm(right, chestPosition, chestBone, chestTurn, rightGoal, handBone, held is null ? 1 : free.Y,
-            rightFreeGoal);
+        var rightFreeWeight = held is null ? 1 : free.Y;
+        PoseArm(right, chestPosition, chestBone, chestTurn, rightGoal, rightHandBone, rightFreeWeight, rightFreeGoal);
+
+        var leftFreeGoal = chestPosition + Vector3.Transform(Value(pose, Channel.Left), chestTurn);
+        var holdsSecondGun = free.Z > 0;
+        if (holdsSecondGun)
+        {
+            PoseArm(left, chestPosition, chestBone, chestTurn, leftFreeGoal, Mirrored(rightHandBone), freeWeight: 0,
+                leftFreeGoal);
+            return;
+        }
 
         var leftGrip = held?.LeftHand.OrNull();
         var leftGripPosition = gunPosition;
@@ -196,12 +212,9 @@ sealed class BodyRig : AnimationRig
             leftGripTurn *= leftGrip.LocalRotation;
         }
 
-        var leftFreeGoal = chestPosition + Vector3.Transform(Value(pose, Channel.Left), chestTurn);
-        if (free.Z > 0)
-            PoseArm(left, chestPosition, chestBone, chestTurn, leftFreeGoal, Mirrored(handBone), 0, leftFreeGoal);
-        else
-            PoseArm(left, chestPosition, chestBone, chestTurn, leftGripPosition, leftGripTurn,
-                leftGrip is null ? 1 : free.X, leftFreeGoal);
+        var leftFreeWeight = leftGrip is null ? 1 : free.X;
+        PoseArm(left, chestPosition, chestBone, chestTurn, leftGripPosition, leftGripTurn, leftFreeWeight,
+            leftFreeGoal);
     }
 
     void PoseLeg(Leg leg, Vector3 pelvisPosition, Quaternion pelvisBone, float pelvisYaw, Vector3 foot,
@@ -213,14 +226,15 @@ sealed class BodyRig : AnimationRig
             ankle.Y += ToeLever * MathF.Sin(Angles.Radians(step.X));
 
         var hip = pelvisPosition + Vector3.Transform(leg.Thigh.LocalPosition * unit, pelvisBone);
+        // The knee points between the directions of pelvis and foot.
         var front = Vector3.Transform(new Vector3(leg.Side * kneeSpread, 0.15f, 1),
             Angles.ToRotation(new Vector3(0, (pelvisYaw + step.Y) / 2, 0)));
         var reach = TwoBoneIk.Solve(hip, ankle, leg.ThighLength, leg.CalfLength, front, jointSide: 1);
         var thighBone = reach.Upper * Hanging;
         var calfBone = reach.Lower * Hanging;
-        leg.Thigh.LocalRotation = Quaternion.Conjugate(pelvisBone) * thighBone;
-        leg.Calf.LocalRotation = Quaternion.Conjugate(thighBone) * calfBone;
-        leg.Foot.LocalRotation = Quaternion.Conjugate(calfBone) * footTurn * Hanging;
+        leg.Thigh.LocalRotation = RelativeTo(pelvisBone, thighBone);
+        leg.Calf.LocalRotation = RelativeTo(thighBone, calfBone);
+        leg.Foot.LocalRotation = RelativeTo(calfBone, footTurn) * Hanging;
     }
 
     /// <summary>
@@ -242,9 +256,9 @@ sealed class BodyRig : AnimationRig
         if (freeWeight > 0)
             handBone = Quaternion.Slerp(handBone, foreBone, MathF.Min(freeWeight, 1));
 
-        arm.Upper.LocalRotation = Quaternion.Conjugate(chestBone) * upperBone;
-        arm.Fore.LocalRotation = Quaternion.Conjugate(upperBone) * foreBone;
-        arm.Hand.LocalRotation = Quaternion.Conjugate(foreBone) * handBone;
+        arm.Upper.LocalRotation = RelativeTo(chestBone, upperBone);
+        arm.Fore.LocalRotation = RelativeTo(upperBone, foreBone);
+        arm.Hand.LocalRotation = RelativeTo(foreBone, handBone);
     }
 
     /// <summary>The mirrored rotation of the other hand.</summary>
@@ -254,6 +268,7 @@ sealed class BodyRig : AnimationRig
         return Axes(Vector3.Transform(Vector3.UnitX, hand) * flip, Vector3.Transform(Vector3.UnitY, hand) * flip);
     }
 
+    /// <summary>The visible item in the right hand.</summary>
     HeldItem? FindHeld()
     {
         var children = rightHand.Children;

@@ -8,9 +8,7 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
 {
-    readonly bool[] isAnimated = Enumerable.Range(0, tracks.Select(t => t.Channel).Append(-1).Max() + 1)
-        .Select(c => Array.Exists(tracks, t => t.Channel == c))
-        .ToArray();
+    readonly HashSet<int> animatedChannels = [.. tracks.Select(t => t.Channel)];
 
     public string Name => name;
 
@@ -22,8 +20,7 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
     /// <summary>Whether the clip stays in its last pose until another state is requested.</summary>
     public bool Holds => end == End.Holds;
 
-    /// <summary>Whether the clip animates a channel.</summary>
-    public bool Animates(int channel) => channel < isAnimated.Length && isAnimated[channel];
+    public bool Animates(int channel) => animatedChannels.Contains(channel);
 
     /// <summary>Adds this clip to a pose with a weight. Time goes from 0 to 1.</summary>
     public void AddTo(Span<Vector3> pose, float time, float weight)
@@ -42,6 +39,7 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
 
     public readonly record struct Key(float Time, Vector3 Value);
 
+    /// <summary>The keys of one channel.</summary>
     public sealed class Track
     {
         readonly float[] times;
@@ -83,9 +81,10 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
             if (slopeBefore * slopeAfter <= 0)
                 return 0;
 
-            var w1 = 2 * timeAfter + timeBefore;
-            var w2 = timeAfter + 2 * timeBefore;
-            return (w1 + w2) / (w1 / slopeBefore + w2 / slopeAfter);
+            // The harmonic mean of both slopes, in which the one of the nearer key counts more.
+            var weightBefore = 2 * timeAfter + timeBefore;
+            var weightAfter = timeAfter + 2 * timeBefore;
+            return (weightBefore + weightAfter) / (weightBefore / slopeBefore + weightAfter / slopeAfter);
         }
 
         public Vector3 ValueAt(float time)
@@ -102,7 +101,9 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
 
             var length = times[next] - times[next - 1];
             var t = (time - times[next - 1]) / length;
-            var (t2, t3) = (t * t, t * t * t);
+            // A cubic Hermite curve.
+            var t2 = t * t;
+            var t3 = t * t * t;
             return values[next - 1] * (2 * t3 - 3 * t2 + 1) + slopes[next - 1] * ((t3 - 2 * t2 + t) * length)
                 + values[next] * (3 * t2 - 2 * t3) + slopes[next] * ((t3 - t2) * length);
         }

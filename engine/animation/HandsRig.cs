@@ -5,7 +5,8 @@ namespace Ironveil.Engine;
 /// <summary>
 /// The player's hands in first person, and what they hold. The animator's object has the children Gun, RightArm and
 /// LeftArm (the sleeves, from the wrist up) and the two hands. The gun's children Grip and Fore mark where the hands
-/// hold it, and Grab where the left hand takes the magazine. <code>
+/// hold it, and Grab where the left hand takes the magazine.
+/// <code>
 /// gun, aim      offset and rotation of the gun relative to its rest position
 /// grab          x: how far the left hand is at the magazine (0 to 1)
 /// off, twist    offset and rotation of the left hand on the gun     offR, twistR  the same for the right hand
@@ -22,12 +23,17 @@ sealed class HandsRig : AnimationRig
         Gun, Aim, Grab, Off, Twist, OffR, TwistR, Free, Left, Right, GunL, AimL, KickL, TwitchL,
     }
 
+    /// <summary>The index of each <see cref="Channel"/> in a pose; -1 if the pose doesn't have it.</summary>
     readonly int[] channels;
+
+    /// <summary>Moves the objects that channels refer to by name.</summary>
     readonly ObjectRig others;
     readonly Transform gun;
+
+    /// <summary>The second gun. Without one, the left hand supports the first.</summary>
     readonly Transform? leftGun;
-    readonly Vector3 gunRestPosition, leftRestPosition;
-    readonly Quaternion gunRestRotation, leftRestRotation;
+    readonly Vector3 gunRestPosition, leftGunRestPosition;
+    readonly Quaternion gunRestRotation, leftGunRestRotation;
     readonly Side left, right;
 
     public HandsRig(List<string> channels, Transform root)
@@ -50,8 +56,8 @@ sealed class HandsRig : AnimationRig
             return;
         }
 
-        leftRestPosition = leftGun.LocalPosition;
-        leftRestRotation = leftGun.LocalRotation;
+        leftGunRestPosition = leftGun.LocalPosition;
+        leftGunRestRotation = leftGun.LocalRotation;
         left = new Side(leftHand, leftArm, ModelRenderer.FindBelow(leftGun, "Grip"), grab: null, leftGun);
     }
 
@@ -63,13 +69,15 @@ sealed class HandsRig : AnimationRig
     sealed class Side(Transform hand, Transform arm, Transform? hold, Transform? grab, Transform gun)
     {
         public readonly Transform Hand = hand, Arm = arm;
+
+        /// <summary>Where the hand holds the gun; null if it is always free.</summary>
         public readonly Transform? Hold = hold;
 
         /// <summary>Distance from where the hand holds the gun to its magazine.</summary>
         public readonly Vector3 MagazineOffset = grab is null || hold is null
             ? Vector3.Zero
             : grab.LocalPosition - hold.LocalPosition;
-        public readonly Vector3 Elbow = arm.LocalPosition;
+        public readonly Vector3 ElbowRestPosition = arm.LocalPosition;
         public readonly Vector3 WristRestPosition = gun.LocalPosition
             + Vector3.Transform(hold?.LocalPosition ?? Vector3.Zero, gun.LocalRotation);
     }
@@ -89,8 +97,9 @@ sealed class HandsRig : AnimationRig
         PoseHand(right, position, rotation, Value(pose, Channel.OffR), rightTwist, free.Y, Value(pose, Channel.Right));
         if (leftGun is not null)
         {
-            position = leftRestPosition + Value(pose, Channel.GunL) + Value(pose, Channel.KickL);
-            rotation = leftRestRotation * Angles.ToRotation(Value(pose, Channel.AimL) + Value(pose, Channel.TwitchL));
+            position = leftGunRestPosition + Value(pose, Channel.GunL) + Value(pose, Channel.KickL);
+            rotation = leftGunRestRotation
+                * Angles.ToRotation(Value(pose, Channel.AimL) + Value(pose, Channel.TwitchL));
             leftGun.LocalPosition = position;
             leftGun.LocalRotation = rotation;
         }
@@ -100,8 +109,12 @@ sealed class HandsRig : AnimationRig
         PoseHand(left, position, rotation, leftOffset, leftTwist, free.X, Value(pose, Channel.Left));
     }
 
+    /// <summary>Places a hand and its sleeve.</summary>
+    /// <param name="offset">The offset of the hand from where it holds the gun.</param>
+    /// <param name="twist">The rotation of the hand from how it holds the gun.</param>
+    /// <param name="freeWeight">How far it has moved from the gun to its free position, from 0 to 1.</param>
     static void PoseHand(Side side, Vector3 gunPosition, Quaternion gunRotation, Vector3 offset, Quaternion twist,
-        float free, Vector3 freePosition)
+        float freeWeight, Vector3 freePosition)
     {
         var wrist = freePosition;
         var rotation = Quaternion.Identity;
@@ -109,17 +122,21 @@ sealed class HandsRig : AnimationRig
         {
             wrist = gunPosition + Vector3.Transform(hold.LocalPosition + offset, gunRotation);
             rotation = gunRotation * hold.LocalRotation * twist;
-            if (free > 0)
-                wrist = Vector3.Lerp(wrist, freePosition, free);
+            if (freeWeight > 0)
+                wrist = Vector3.Lerp(wrist, freePosition, freeWeight);
+        }
+        else
+        {
+            freeWeight = 1;
         }
 
         // The elbow follows the hand a little, as if it hung on a shoulder.
-        var elbow = side.Elbow + (wrist - side.WristRestPosition) * 0.35f;
+        var elbow = side.ElbowRestPosition + (wrist - side.WristRestPosition) * 0.35f;
         var forearmRotation = TwoBoneIk.BoneRotation(elbow - wrist, Vector3.UnitY);
         side.Arm.LocalPosition = wrist;
         side.Arm.LocalRotation = forearmRotation;
         side.Hand.LocalPosition = wrist;
-        var freeWeight = side.Hold is null ? 1 : free;
+        // A free hand continues straight from the forearm.
         side.Hand.LocalRotation = freeWeight > 0
             ? Quaternion.Slerp(rotation, forearmRotation, freeWeight)
             : rotation;

@@ -5,6 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>The playback of one layer by an animator.</summary>
 sealed class LayerPlayback
 {
+    /// <summary>The maximum number of clips that a state can blend.</summary>
     const int MaxClips = 8;
 
     readonly Animator animator;
@@ -76,7 +77,8 @@ sealed class LayerPlayback
         previous = fades ? current : null;
         previousTime = fades ? time : 0;
         output.CopyTo(fadeStart, 0);
-        fade = fadeLength = state.FadeTime;
+        fadeLength = state.FadeTime;
+        fade = fadeLength;
         Begin(state, 0);
     }
 
@@ -212,6 +214,7 @@ sealed class LayerPlayback
                 continue;
 
             clips[i].AddTo(result, clipTime, weights[i]);
+            // Channels that this clip doesn't move keep the values of the earlier layers.
             foreach (var channel in Layer.Channels)
             {
                 if (!clips[i].Animates(channel))

@@ -25,6 +25,7 @@ readonly record struct TwoBoneIk(Vector3 End, Quaternion Upper, Quaternion Lower
         length = MathF.Max(length, MathF.Abs(upper - lower) + 0.02f);
         direction /= length;
         var side = Vector3.Normalize(pole - direction * Vector3.Dot(pole, direction));
+        // The joint lies this far along the direct line, and this far to its side (by the law of cosines).
         var along = (upper * upper - lower * lower + length * length) / (2 * length);
         var bend = MathF.Sqrt(MathF.Max(0, upper * upper - along * along));
         var joint = start + direction * along + side * bend;
@@ -33,13 +34,13 @@ readonly record struct TwoBoneIk(Vector3 End, Quaternion Upper, Quaternion Lower
     }
 
     /// <summary>
-    /// A rotation whose y axis points along <paramref name="up"/> and whose z axis points to the front as closely as
-    /// possible.
+    /// A rotation whose y axis points along <paramref name="up"/>, and whose z axis points along
+    /// <paramref name="front"/> as closely as possible.
     /// </summary>
-    public static Quaternion BoneRotation(Vector3 up, Vector3 jointSide)
+    public static Quaternion BoneRotation(Vector3 up, Vector3 front)
     {
         var y = Vector3.Normalize(up);
-        var z = Vector3.Normalize(jointSide - y * Vector3.Dot(jointSide, y));
+        var z = Vector3.Normalize(front - y * Vector3.Dot(front, y));
         var x = Vector3.Cross(y, z);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z,
             0, 0, 0, 0, 1));

@@ -102,7 +102,7 @@ sealed class BillboardPainter
 
             var letters = float.Lerp(NearLetterHeight, FarLetterHeight, MathF.Min(1, distance / FarLabelDistance))
                 * DesignView.Scale((int)window.X, (int)window.Y);
-            // The window goes from -1 to 1.
+            // The window goes from -1 to 1, so half a label's height is its height in pixels by that of the window.
             var halfSize = label.Size / label.LetterHeight * MathF.Max(MinLetterPixels, letters) / window;
             var middle = new Vector2(projected.X / projected.W, projected.Y / projected.W + halfSize.Y);
             program.Set("middle", new Vector3(middle, 0));

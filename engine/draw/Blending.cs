@@ -5,6 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>How transparent objects are mixed with what is behind them.</summary>
 static class Blending
 {
+    /// <summary>The values of OpenGL for blend factors, and for adding both colours.</summary>
     const int Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, Add = 0x8006;
 
     /// <param name="keepsAlpha">Whether the alpha of the picture, which marks figures, is left unchanged.</param>

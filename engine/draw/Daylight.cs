@@ -40,8 +40,11 @@ sealed record Daylight
     /// <summary>The light of the sky from a direction.</summary>
     public Vector3 Sky(Vector3 direction)
     {
-        var color = Vector3.Lerp(Horizon, Zenith, 1 - MathF.Exp(-3.2f * MathF.Max(direction.Y, 0)))
+        var isBelowHorizon = direction.Y < 0;
+        if (isBelowHorizon)
+            return Vector3.Lerp(Horizon * 0.6f, Ground, MathF.Min(1, -direction.Y * 4));
+
+        return Vector3.Lerp(Horizon, Zenith, 1 - MathF.Exp(-3.2f * direction.Y))
             + Glow * (0.35f * MathF.Pow(MathF.Max(Vector3.Dot(direction, ToSun), 0), 6));
-        return direction.Y < 0 ? Vector3.Lerp(Horizon * 0.6f, Ground, MathF.Min(1, -direction.Y * 4)) : color;
     }
 }

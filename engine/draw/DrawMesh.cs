@@ -10,6 +10,7 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed unsafe class DrawMesh
 {
+    /// <summary>The values of OpenGL for number types.</summary>
     const int FloatType = 0x1406, SignedByteType = 0x1400, ByteType = 0x1401, ShortType = 0x1403;
 
     /// <summary>OpenGL objects of collected meshes. Only the drawing thread may free them.</summary>
@@ -82,6 +83,7 @@ sealed unsafe class DrawMesh
     /// <summary>Describes the layout of a <see cref="MeshCorner"/> to the current vertex array.</summary>
     public static void DescribeCorners()
     {
+        // In the order of the shader file Corner.glsl.
         Describe(0, 3, FloatType, false, 0);
         Describe(1, 4, SignedByteType, true, 12);
         Describe(2, 4, ByteType, true, 16);

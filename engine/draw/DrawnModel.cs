@@ -10,6 +10,8 @@ sealed class DrawnModel
 {
     /// <summary>The maximum number of bones per mesh.</summary>
     public const int MaxBones = 32;
+
+    /// <summary>The maximum number of <see cref="Links"/>.</summary>
     public const int MaxLinks = 16;
 
     /// <summary>The version with all small parts.</summary>
@@ -44,7 +46,7 @@ sealed class DrawnModel
     /// <summary>How far the model extends upwards from there, in metres.</summary>
     public float Height = 2;
 
-    /// <summary>The model whose lighting it uses, like a weapon that of the figure holding it.</summary>
+    /// <summary>Another model whose lighting it shares. For a weapon, this is the figure that holds it.</summary>
     public DrawnModel? LightingSource;
 
     /// <summary>The layer number, for the masks of the cameras.</summary>

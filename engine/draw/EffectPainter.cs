@@ -127,7 +127,7 @@ sealed unsafe class EffectPainter
         foreach (var lamp in map.Lamps)
         {
             if (eye.Sees(lamp - Vector3.One, lamp + Vector3.One))
-                drawOrder.Add((Vector3.Distance(eye.Position, lamp), null, default, lamp));
+                drawOrder.Add((Vector3.Distance(eye.Position, lamp), Emitter: null, Particle: default, lamp));
         }
     }
 
@@ -144,15 +144,18 @@ sealed unsafe class EffectPainter
         return density;
     }
 
+    /// <summary>Adds a puff to the haze if the camera is inside it.</summary>
     bool TryAddToHaze(Particles emitter, in Particle particle, float distance)
     {
         var fraction = AgeFraction(emitter, particle);
-        var depth = 1 - distance / (float.Lerp(emitter.Size, emitter.EndSize, fraction) / 2 * EffectShapes.PuffRim);
+        var radius = float.Lerp(emitter.Size, emitter.EndSize, fraction) / 2 * EffectShapes.PuffRim;
+        // 0 at the rim of the puff, 1 in its centre.
+        var depth = 1 - distance / radius;
         if (depth <= 0)
             return false;
 
-        haze = emitter.Color.WithAlpha(float.Lerp(haze.A, 1,
-            Density(emitter, fraction, distance) * MathF.Min(1, depth * 2)));
+        var opacity = Density(emitter, fraction, distance) * MathF.Min(1, depth * 2);
+        haze = emitter.Color.WithAlpha(float.Lerp(haze.A, 1, opacity));
         return true;
     }
 

@@ -35,7 +35,8 @@ sealed class EffectShapes(int maxCorners)
 
         radius *= PuffRim;
         // Rotate each ball differently, so that a cloud doesn't look like copies of one.
-        var rotation = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f, seed / 628 % 628 / 100f, 0);
+        var (yaw, pitch) = AnglesOf(seed);
+        var rotation = Quaternion.CreateFromYawPitchRoll(yaw, pitch, 0);
         var toEye = eye.Position - centre;
         for (var i = 0; i < Ball.Length; i += 3)
         {
@@ -89,8 +90,8 @@ sealed class EffectShapes(int maxCorners)
             return;
 
         // About two turns per second, each shell about its own axes.
-        var rotation = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f + age * 9,
-            seed / 628 % 628 / 100f + age * 13, 0);
+        var (yaw, pitch) = AnglesOf(seed);
+        var rotation = Quaternion.CreateFromYawPitchRoll(yaw + age * 9, pitch + age * 13, 0);
         var along = Vector3.Transform(Vector3.UnitZ, rotation) * (length / 2);
         var toEye = eye.Position - centre;
         var end = Vector3.Dot(along, toEye) < 0 ? -along : along;
@@ -123,12 +124,15 @@ sealed class EffectShapes(int maxCorners)
         }
     }
 
+    /// <summary>Two random-looking angles in radians that always stay the same for a seed.</summary>
+    static (float Yaw, float Pitch) AnglesOf(int seed) => (seed % 628 / 100f, seed / 628 % 628 / 100f);
+
     /// <summary>Six spikes around the muzzle and a cone of light in front of it.</summary>
     public void Flash(Vector3 centre, Vector3 direction, float size, Color tint, int seed)
     {
         const int spikes = 6;
         // Two triangles for each spike, and eight for the cone.
-        if (!HasRoom(60))
+        if (!HasRoom((spikes * 2 + 8) * 3))
             return;
 
         var random = new Random(seed);
@@ -219,6 +223,7 @@ sealed class EffectShapes(int maxCorners)
             rim[i] = (x * across + y * up) * (radius * (0.85f + 0.3f * random.NextSingle()));
         }
 
+        // Slightly above the surface, so that it stays visible.
         centre += normal * 0.006f;
         var core = Tinted(new Color(0.09f, 0.08f, 0.08f, 0.95f), tint);
         var dark = Tinted(new Color(0.16f, 0.15f, 0.14f, 0.95f), tint);
@@ -246,6 +251,7 @@ sealed class EffectShapes(int maxCorners)
     static Color Tinted(Color color, Color tint) =>
         new(color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A * tint.A);
 
+    /// <summary>Two directions at right angles to each other and to the given one.</summary>
     static (Vector3 X, Vector3 Y) Perpendicular(Vector3 direction)
     {
         var helper = MathF.Abs(direction.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY;
@@ -262,6 +268,7 @@ sealed class EffectShapes(int maxCorners)
 
     void Add(Vector3 point, Vector3 normal, Color color, bool isGlowing = false, bool isBall = false)
     {
+        // The shader of the effects finds the opacity in Gloss, and the two switches in GrainAndSlot and Bone.
         static byte ToByte(float fraction) => (byte)(Math.Clamp(fraction, 0, 1) * 255);
         Corners[Count++] = new MeshCorner
         {

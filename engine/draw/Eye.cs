@@ -55,6 +55,7 @@ readonly struct Eye
     {
         get
         {
+            // Depths from -1 to 1 become -1 to -0.9.
             var squeezed = Projection;
             squeezed.M13 = squeezed.M13 * 0.05f - squeezed.M14 * 0.95f;
             squeezed.M23 = squeezed.M23 * 0.05f - squeezed.M24 * 0.95f;

@@ -43,6 +43,7 @@ static unsafe class GrainPictures
         var pixels = new byte[Side * Side * 4];
         for (var i = 0; i < Side * Side; i++)
         {
+            // 0 in the middle of an annual ring of the wood, 1 at its edges.
             var year = rings[i] * 14;
             var ring = MathF.Abs(year - MathF.Floor(year) - 0.5f) * 2;
             pixels[i * 4] = ToByte(0.5f + (stone[i] - 0.5f) * 0.55f - (pores[i] > 0.93f ? 0.16f : 0));
@@ -97,11 +98,16 @@ static unsafe class GrainPictures
         var halved = new byte[half * half * 4];
         for (var y = 0; y < half; y++)
         {
-            for (var x = 0; x < half * 4; x++)
+            for (var x = 0; x < half; x++)
             {
-                var from = y * 2 * side * 4 + x / 4 * 8 + x % 4;
-                halved[y * half * 4 + x] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + side * 4]
-                    + pixels[from + side * 4 + 4]) / 4);
+                for (var channel = 0; channel < 4; channel++)
+                {
+                    // Each new pixel is the mean of four old ones.
+                    var from = (y * 2 * side + x * 2) * 4 + channel;
+                    var below = from + side * 4;
+                    var sum = pixels[from] + pixels[from + 4] + pixels[below] + pixels[below + 4];
+                    halved[(y * half + x) * 4 + channel] = (byte)(sum / 4);
+                }
             }
         }
 
@@ -154,6 +160,7 @@ static unsafe class GrainPictures
         return sum;
     }
 
+    /// <summary>The cell that a pixel lies in, and how much the next cell counts there.</summary>
     static (int Cell, float Fraction) Cell(int pixel, int cells)
     {
         var position = pixel * cells / (float)Side;

@@ -15,7 +15,7 @@ public sealed class Light : Component
     public float Intensity = 1;
     public ShadowKind Shadows = ShadowKind.Soft;
 
-    /// <summary>The light that was enabled last.</summary>
+    /// <summary>The sun that was enabled last.</summary>
     internal static Light? Sun { get; private set; }
 
     protected internal override void WhenEnabled()

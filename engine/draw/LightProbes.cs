@@ -43,8 +43,10 @@ sealed class LightProbes
     /// </summary>
     public readonly record struct Probe(Vector3 Above, Vector3 Below, float Weight = 1);
 
+    /// <summary>The light at a point, interpolated between the eight probes around it.</summary>
     public (Vector3 Above, Vector3 Below) LightAt(Vector3 point)
     {
+        // In cells of the grid. At the upper border it stays in the last cell, which still has a next probe.
         var position = Vector3.Clamp((point - map.GroundOffsetAt(point) - low) / step, Vector3.Zero,
             new Vector3(countX - 1.001f, countY - 1.001f, countZ - 1.001f));
         var x = (int)position.X;

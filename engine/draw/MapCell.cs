@@ -28,17 +28,19 @@ sealed class MapCell
     /// <param name="low">
     /// A corner of the area that is divided into cells. Everything outside belongs to the cells at its border.
     /// </param>
+    /// <param name="side">The width of a cell in metres.</param>
+    /// <param name="separatesSpecks">Whether specks get cells of their own; see <see cref="IsSpecks"/>.</param>
     public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels,
         bool separatesSpecks = false)
     {
-        var cells = new Dictionary<(int, int, bool, bool), MapCell>();
+        var cells = new Dictionary<(int Column, int Row, bool IsRoof, bool IsSpecks), MapCell>();
         Sort(solids.Near, isNear: true);
         Sort(solids.Far, isNear: false);
         return cells.Values.ToArray();
 
         void Sort(List<int> triangles, bool isNear)
         {
-            var groups = new Dictionary<(int, int, bool IsRoof, bool IsSpecks), List<int>>();
+            var groups = new Dictionary<(int Column, int Row, bool IsRoof, bool IsSpecks), List<int>>();
             for (var i = 0; i < triangles.Count; i += 3)
             {
                 var a = solids.Corners[triangles[i]].Point;

@@ -27,6 +27,7 @@ sealed class ModelPainter
     public static void SetBones(ShaderProgram program, DrawnModel model) =>
         SetRows(program, "bones", model.Bones.AsSpan(0, model.BoneCount));
 
+    /// <summary>Sends matrices as three rows each. The fourth one is always 0, 0, 0, 1.</summary>
     static void SetRows(ShaderProgram program, string name, Span<Matrix4x4> bones)
     {
         Span<Vector4> rows = stackalloc Vector4[bones.Length * 3];
@@ -160,7 +161,9 @@ sealed class ModelPainter
         var accent = model.SlotColors[ModelShape.AccentSlot];
         program.Set("accent", accent);
         program.Set("cloth", Vector3.Lerp(model.SlotColors[ModelShape.ClothSlot], accent * 0.85f, tint * 0.68f));
+        // How much of the team colour other surfaces take, and how much light is added to them.
         program.Set("team", new Vector2(model.IsFigure ? 0.3f * tint : 0, 0.3f * tint));
+        // The light that is added to the team colour itself.
         program.Set("lift", isOverlay ? 0.1f : 0.2f + 0.3f * tint);
         // On a figure that is only a few pixels wide, the pale rim would hide the team colour.
         program.Set("rim", isOverlay ? 0.3f : 0.4f * (1 - 0.8f * tint));
@@ -183,12 +186,13 @@ sealed class ModelPainter
     int DrawPreview(DrawnModel model, in Eye eye, float opacity)
     {
         const float exposure = 1.05f;
-        var back = Vector3.Normalize((eye.Position - model.Foot) with { Y = 0 });
+        // The lamps stand around the model as seen from the camera.
+        var toCamera = Vector3.Normalize((eye.Position - model.Foot) with { Y = 0 });
         preview.Use();
         preview.Set("viewProjection", eye.ViewProjection);
         preview.Set("eye", eye.Position);
-        preview.Set("back", back);
-        preview.Set("right", Vector3.Cross(back, Vector3.UnitY));
+        preview.Set("back", toCamera);
+        preview.Set("right", Vector3.Cross(toCamera, Vector3.UnitY));
         preview.Set("exposure", exposure);
         preview.Set("accent", model.SlotColors[ModelShape.AccentSlot]);
         preview.Set("cloth", model.SlotColors[ModelShape.ClothSlot]);

@@ -38,6 +38,8 @@ public sealed class Particles : Component
     readonly List<Particle> particles = [];
     double started = double.NegativeInfinity;
     double stopped = double.PositiveInfinity;
+
+    /// <summary>The number of particles emitted since the start.</summary>
     int emitted;
 
     /// <summary>The time and position of the last frame in the current run.</summary>
@@ -135,6 +137,7 @@ public sealed class Particles : Component
         if (double.IsInfinity(playing) || playing < 0)
             return;
 
+        // The number of particles that should have been emitted by now.
         var finishedRuns = IsLooping ? (int)(playing / MathF.Max(Duration, 0.01f)) : 0;
         var due = (finishedRuns + 1) * Burst + (int)(Rate * (IsLooping ? playing : Math.Min(playing, Duration)));
         // After a long pause, emit only those that would still be alive.
@@ -147,8 +150,10 @@ public sealed class Particles : Component
         if (isSteady && lastUpdate is { } last && Clock.Now - last.Time < Lifetime)
             (time, position) = last;
 
-        for (var count = due - emitted; emitted < due; emitted++)
+        var count = due - emitted;
+        for (; emitted < due; emitted++)
         {
+            // The last particle is emitted now.
             var fraction = 1 - (due - emitted - 1f) / count;
             var born = double.Lerp(time, Clock.Now, fraction);
             particles.Add(Emit(born, Vector3.Lerp(position, Transform.Position, fraction)));

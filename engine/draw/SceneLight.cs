@@ -41,7 +41,7 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
                 var (sin, cos) = MathF.SinCos(ray * 1.57f + level);
                 var from = foot
                     + new Vector3(cos * 0.14f, heightStep * (0.2f + level + (ray & 1) * 0.24f), sin * 0.14f);
-                if (!blockers.Cast(from, Day.ToSun, 200, true, out _))
+                if (!blockers.IsBlocked(from, Day.ToSun, distance: 200))
                     fractions[level] += 0.25f;
             }
         }

@@ -101,9 +101,9 @@ static class SceneRenderer
         var ghost = Sample();
         var marked = Sample();
         ghost.Opacity = 0.5f;
-        marked.ThroughWalls = new(Vector3.One, null, 1);
+        marked.ThroughWalls = new(Color: Vector3.One, Pattern: null, Ground: 1);
         var models = new List<DrawnModel> { solid, ghost, marked };
-        var eye = new Eye(new Vector3(0, 1, -5), Quaternion.Identity, 60, 1, 0.1f, 100);
+        var eye = new Eye(new Vector3(0, 1, -5), Quaternion.Identity, fieldOfView: 60, aspect: 1, near: 0.1f, far: 100);
         var picture = new PictureBuffer(16, 16);
         DrawWorld(picture, eye, map, models, mask: -1, overlays: []);
         painters.Effects.DrawSample(eye, map.Light);
@@ -227,14 +227,17 @@ static class SceneRenderer
 
         public FigureShadows Shadows { get; } = new();
 
+        /// <summary>The scene for the window, before outlines and anti-aliasing.</summary>
         public PictureBuffer? Window { get; set; }
 
+        /// <summary>The finished picture, if it must still be enlarged to the size of the window.</summary>
         public PictureBuffer? Finished { get; set; }
 
         static MeshCorner Corner(float x, float y) => new() { Point = new Vector3(x, y, 0) };
 
         public uint Glow(PictureBuffer picture, Bloom settings) => bloom.Draw(picture, settings, cover);
 
+        /// <summary>Copies a picture to the current target, and adds outlines and anti-aliasing.</summary>
         /// <param name="glow">The texture of a glow effect to add, or 0.</param>
         public void Finish(PictureBuffer picture, bool isCutOut, uint glow = 0)
         {

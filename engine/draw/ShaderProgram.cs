@@ -7,6 +7,7 @@ namespace Ironveil.Engine;
 /// <summary>A compiled shader program and its parameters.</summary>
 sealed unsafe class ShaderProgram
 {
+    /// <summary>The values of raylib for the types of parameters.</summary>
     const int FloatType = 0, Vector2Type = 1, Vector3Type = 2, Vector4Type = 3, IntType = 4;
 
     readonly uint id;

@@ -6,6 +6,7 @@ namespace Ironveil.Engine;
 /// <summary>Uploads textures and sets how they are filtered and repeated.</summary>
 static class TextureSampling
 {
+    /// <summary>The values of OpenGL for the parameters of a texture, and for their settings.</summary>
     const int MagnifyFilter = 0x2800, ShrinkFilter = 0x2801, WrapAcross = 0x2802, WrapDown = 0x2803;
     const int Linear = 0x2601, Repeat = 0x2901, Clamp = 0x812F;
 

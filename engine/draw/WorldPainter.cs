@@ -75,6 +75,7 @@ sealed class WorldPainter
         // Each flush has a cost, so there are few. Near cells fill many pixels each, far ones few.
         var nextFlush = 4;
         ShaderProgram? current = null;
+        // The shader clips the foliage near the camera.
         DriverCalls.SetClipping(eye.FoliageGap > 0);
         foreach (var (distance, cell) in visible)
         {
@@ -143,6 +144,7 @@ sealed class WorldPainter
         Blending.End();
     }
 
+    /// <summary>The sky: a dome through rings at these angles above the horizon.</summary>
     static DrawMesh MakeDome()
     {
         const int around = 28;

@@ -5,9 +5,10 @@ namespace Ironveil.Engine;
 /// <summary>Capital letters and digits made of straight strokes, like stencilled signs on walls.</summary>
 static class Lettering
 {
-    /// <summary>
-    /// A letter lies on a grid that is 4 wide and 6 high. The next letter starts this much further on.
-    /// </summary>
+    /// <summary>The size of the grid on which each letter lies.</summary>
+    const float GridWidth = 4, GridHeight = 6;
+
+    /// <summary>The distance from the start of a letter to that of the next one.</summary>
     const float LetterDistance = 6;
 
     const float StrokeWidth = 1.1f;
@@ -34,10 +35,10 @@ static class Lettering
     public static List<Vector3[]> Strokes(string text, float height)
     {
         var strokes = new List<Vector3[]>();
-        var scale = height / 6;
+        var scale = height / GridHeight;
         for (var i = 0; i < text.Length; i++)
         {
-            var left = (i - (text.Length - 1) / 2f) * LetterDistance - 2;
+            var left = (i - (text.Length - 1) / 2f) * LetterDistance - GridWidth / 2;
             var lines = Lines.GetValueOrDefault(text[i])
                 ?? throw new FormatException($"there is no shape for the letter {text[i]}");
             foreach (var line in lines.Split(' '))
@@ -50,6 +51,7 @@ static class Lettering
         return strokes;
     }
 
+    /// <summary>The corners of a stroke between two points.</summary>
     static Vector3[] Stroke(Vector3 from, Vector3 to, float halfWidth)
     {
         var along = Vector3.Normalize(to - from) * halfWidth;

@@ -46,6 +46,7 @@ sealed partial class LightBaker
                 {
                     var u = x * chart.Width / (chart.TexelWidth - 1);
                     var v = y * chart.Height / (chart.TexelHeight - 1);
+                    // The distance to the nearest edge, as a fraction of the width of the dirt.
                     var toEdge = MathF.Min(MathF.Min(u, chart.Width - u), MathF.Min(v, chart.Height - v)) / chart.Dirt;
                     if (toEdge < 1)
                         Darken(IndexOf(chart, x, y), float.Lerp(darkest, 1, toEdge));
@@ -65,7 +66,9 @@ sealed partial class LightBaker
         Parallel.ForEach(solids.Charts, chart =>
         {
             var (middle, normal) = chart.PointAt(chart.Width / 2, chart.Height / 2);
-            if (chart.Width * chart.Height < 0.6f || normal.Y < 0.9f || middle.Y is > 0.12f or < -0.05f)
+            var isOnGround = normal.Y >= 0.9f && middle.Y is >= -0.05f and <= 0.12f;
+            var isSmall = chart.Width * chart.Height < 0.6f;
+            if (!isOnGround || isSmall)
                 return;
 
             for (var y = 0; y < chart.TexelHeight; y++)

@@ -79,8 +79,8 @@ sealed partial class LightBaker
     /// </summary>
     Vector3? GatherLight(Vector3 point, Vector3 normal, int rays, float angle)
     {
-        var across =
-            Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
+        var notParallel = MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY;
+        var across = Vector3.Normalize(Vector3.Cross(notParallel, normal));
         var along = Vector3.Cross(normal, across);
         var sum = Vector3.Zero;
         var backHits = 0;
@@ -97,7 +97,8 @@ sealed partial class LightBaker
                 sum += ReflectedLight(hit);
         }
 
-        if (backHits * 3 > rays)
+        var isInsideSolid = backHits * 3 > rays;
+        if (isInsideSolid)
             return null;
 
         return sum / Math.Max(1, rays - backHits);
@@ -142,6 +143,7 @@ sealed partial class LightBaker
 
         var direction = offset / MathF.Sqrt(squared);
         var facing = Vector3.Dot(normal, direction);
+        // The lamp shines downwards in a cone with a soft edge.
         var edge = MathF.Cos(Angles.Radians(lamp.Angle / 2));
         var inCone = Math.Clamp((direction.Y - edge) / (1 - edge) * 1.6f, 0, 1);
         if (facing <= 0 || inCone <= 0)
@@ -154,7 +156,7 @@ sealed partial class LightBaker
             var ray = lamp.Position + new Vector3(onLamp.X, 0, onLamp.Y) - point;
             var length = ray.Length();
             // The ray must not hit the lamp's own housing.
-            if (!tree.Cast(point, ray / length, length - 0.3f, stopsAtFirst: true, out _))
+            if (!tree.IsBlocked(point, ray / length, length - 0.3f))
                 visible++;
         }
 
@@ -192,12 +194,13 @@ sealed partial class LightBaker
 
         public int Height { get; } = PointsFor(chart.TexelHeight);
 
-        /// <summary>The fourth value is 0 where the point is inside a solid.</summary>
+        /// <summary>The light at each point. The fourth value is 0 where the point is inside a solid.</summary>
         public Vector4[] Light { get; } = new Vector4[PointsFor(chart.TexelWidth) * PointsFor(chart.TexelHeight)];
 
+        /// <summary>The part of it that comes from lamps.</summary>
         public Vector3[] Lamps { get; } = new Vector3[PointsFor(chart.TexelWidth) * PointsFor(chart.TexelHeight)];
 
-        /// <summary>Only computed if no point has light.</summary>
+        /// <summary>The light at the centre of the chart. Only computed if no point has light.</summary>
         public Vector3? Middle { get; set; }
 
         static int PointsFor(int texels) => Math.Max(2, (texels + Coarse - 2) / Coarse + 1);
@@ -234,6 +237,9 @@ sealed partial class LightBaker
             return smooth;
         }
 
+        /// <summary>
+        /// The sum of a value and its neighbours. The weight of each depends on how many columns and rows it is away.
+        /// </summary>
         Vector4 WeightedSum(Vector4[] values, int index, Func<int, int, int> weight)
         {
             var (x, y) = (index % Width, index / Width);

@@ -14,6 +14,12 @@ sealed partial class LightBaker
     /// <summary>How many rows of texels a thread processes at a time.</summary>
     const int RowsPerPiece = 16;
 
+    /// <summary>Rays to the sun start this far above a surface, in metres, so that they don't hit it.</summary>
+    const float SunRayOffset = 0.012f;
+
+    /// <summary>The length of rays to the sun, in metres.</summary>
+    const float SunRayLength = 200;
+
     readonly Solids solids;
     readonly MapFile map;
     readonly Daylight day;
@@ -106,17 +112,19 @@ sealed partial class LightBaker
             return Vector3.Normalize(toSun + across * onDisc.X + along * onDisc.Y);
         }
 
+        bool IsTurnedAway(Vector3 normal) => Vector3.Dot(normal, toSun) < -0.15f;
+
         // Cast one ray per texel. -1 marks texels inside solids.
         ForTexels((chart, x, y, index) =>
         {
             var (point, normal) = PointOn(chart, x, y);
-            // This side is turned away from the sun.
-            if (Vector3.Dot(normal, toSun) < -0.15f)
+            if (IsTurnedAway(normal))
                 return;
 
+            // Each texel aims at another point of the sun's disc.
             var noise = Noise.ValueAt(x + chart.TexelX, y + chart.TexelY);
-            var isHit = tree.Cast(point + normal * 0.012f, SunRay((int)(noise * 7.99f), 8, noise * 40), 200,
-                false, out var hit);
+            var ray = SunRay((int)(noise * 7.99f), 8, noise * 40);
+            var isHit = tree.Cast(point + normal * SunRayOffset, ray, SunRayLength, stopsAtFirst: false, out var hit);
             var isInsideSolid = isHit && hit.IsBack && hit.Distance < 3;
             if (isInsideSolid)
                 sun[index] = -1;
@@ -131,7 +139,7 @@ sealed partial class LightBaker
             if (firstPass[index] < 0 || IsUniform(firstPass, chart, x, y))
                 return;
 
-            if (Vector3.Dot(PointOn(chart, x, y).Normal, toSun) < -0.15f)
+            if (IsTurnedAway(PointOn(chart, x, y).Normal))
                 return;
 
             const int rays = 24;
@@ -141,7 +149,7 @@ sealed partial class LightBaker
             {
                 var shift = PointOnDisc((i * 7 + 3) % rays, rays, angle * 3) * 0.8f;
                 var (point, normal) = PointOn(chart, x + shift.X, y + shift.Y);
-                if (!tree.Cast(point + normal * 0.012f, SunRay(i, rays, angle), 200, true, out _))
+                if (!tree.IsBlocked(point + normal * SunRayOffset, SunRay(i, rays, angle), SunRayLength))
                     visible++;
             }
 
@@ -154,7 +162,7 @@ sealed partial class LightBaker
         Parallel.ForEach(solids.Charts, FillSun);
     }
 
-    /// <summary>Whether all neighbouring texels see the same fraction of the sun.</summary>
+    /// <summary>Whether all texels around this one see the same fraction of the sun.</summary>
     bool IsUniform(float[] fractions, LightChart chart, int x, int y)
     {
         var expected = fractions[IndexOf(chart, x, y)];

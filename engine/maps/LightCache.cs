@@ -20,14 +20,18 @@ static class LightCache
             if (!File.Exists(name))
                 return null;
 
+            // The file contains the fingerprint, a hash of the content, and the content.
+            const int hashSize = SHA256.HashSizeInBytes, contentStart = 2 * hashSize;
             var bytes = File.ReadAllBytes(name);
-            const int hash = SHA256.HashSizeInBytes;
-            if (bytes.Length < 2 * hash || !bytes.AsSpan(0, hash).SequenceEqual(fingerprint)
-                || !SHA256.HashData(bytes.AsSpan(2 * hash)).AsSpan().SequenceEqual(bytes.AsSpan(hash, hash)))
+            if (bytes.Length < contentStart || !bytes.AsSpan(0, hashSize).SequenceEqual(fingerprint))
                 return null;
 
-            using var reader = new BinaryReader(new DeflateStream(new MemoryStream(bytes, 2 * hash,
-                bytes.Length - 2 * hash), CompressionMode.Decompress));
+            var contentHash = SHA256.HashData(bytes.AsSpan(contentStart));
+            if (!bytes.AsSpan(hashSize, hashSize).SequenceEqual(contentHash))
+                return null;
+
+            var content = new MemoryStream(bytes, contentStart, bytes.Length - contentStart);
+            using var reader = new BinaryReader(new DeflateStream(content, CompressionMode.Decompress));
             var pixels = new byte[side * side * 4];
             reader.BaseStream.ReadExactly(pixels);
             return (pixels, LightProbes.Read(reader, map));
@@ -55,7 +59,7 @@ static class LightCache
             Directory.CreateDirectory(Path.GetDirectoryName(name)!);
             // After a crash, either the old file is still there or none.
             File.WriteAllBytes(name + ".new", [.. fingerprint, .. SHA256.HashData(content), .. content]);
-            File.Move(name + ".new", name, true);
+            File.Move(name + ".new", name, overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

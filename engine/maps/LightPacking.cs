@@ -8,6 +8,7 @@ static class LightPacking
 
     public static void Pack(IReadOnlyList<LightChart> charts, int side, MapFile map)
     {
+        // Reduce the density step by step until all charts fit.
         var densities = new float[charts.Count];
         for (var i = 0; i < charts.Count; i++)
             densities[i] = charts[i].Density * Importance(charts[i], map);
@@ -50,18 +51,18 @@ static class LightPacking
     {
         var x = 0;
         var y = 0;
-        var row = 0;
+        var rowHeight = 0;
         foreach (var chart in charts.OrderByDescending(c => c.TexelHeight).ThenByDescending(c => c.TexelWidth))
         {
             if (x + chart.TexelWidth > side)
             {
                 x = 0;
-                y = y + row;
-                row = 0;
+                y += rowHeight;
+                rowHeight = 0;
             }
 
-            if (row == 0)
-                row = chart.TexelHeight;
+            if (rowHeight == 0)
+                rowHeight = chart.TexelHeight;
 
             if (y + chart.TexelHeight > side)
                 return false;

@@ -54,9 +54,12 @@ public sealed class MapFile
     /// </summary>
     internal float Scenery { get; set; }
 
-    /// <summary>The playing area. Everything outside is only scenery and gets less detailed light.</summary>
+    /// <summary>
+    /// The low corner of the playing area. Everything outside is only scenery and gets less detailed light.
+    /// </summary>
     internal Vector3 Low { get; set; } = new(-30, 0.5f, -30);
 
+    /// <summary>The high corner of the playing area.</summary>
     internal Vector3 High { get; set; } = new(30, 8, 30);
 
     /// <summary>The ground of a large map. Heights within its area are relative to it.</summary>

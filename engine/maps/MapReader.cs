@@ -166,6 +166,7 @@ sealed partial class MapReader : SolidReader
         var first = Solids.Corners.Count;
         Vector3 Corner(int x, int z) => middle + new Vector3(x * halfWidth, 0, z * halfDepth);
         Solids.Face(Vector3.UnitY, Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
+        // In this state, the face gets corners and a light chart, but no triangles.
         WaterTriangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         Solids.State = state;
     }
@@ -239,9 +240,11 @@ sealed partial class MapReader : SolidReader
         var thickness = groups[0][4];
         void Part(float left, float right, float low, float high, Sides without)
         {
-            if (right > left + 0.01f && high > low)
-                Solids.Box(new Vector3((left + right) / 2, low, z), new Vector3(right - left, high - low, thickness),
-                    0, without);
+            if (right <= left + 0.01f || high <= low)
+                return;
+
+            var size = new Vector3(right - left, high - low, thickness);
+            Solids.Box(new Vector3((left + right) / 2, low, z), size, bevel: 0, without);
         }
 
         var start = from;

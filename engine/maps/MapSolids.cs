@@ -14,11 +14,11 @@ public sealed class MapSolids : IDisposable
     public MapSolids(MapFile map, params IEnumerable<(Vector3 Centre, Quaternion Rotation, Vector3 HalfSize)> boxes)
     {
         var surfaces = new List<Facet>();
-        var sides = new Facet[12];
+        var sides = new Facet[Facet.PerBox];
         var mapBoxes = map.Bodies.SelectMany(b => b.Shape.Boxes).Select(b => (b.Centre, b.Rotation, b.HalfSize));
         foreach (var (centre, rotation, halfSize) in boxes.Concat(mapBoxes))
         {
-            Facet.FromBox(new Solid(centre, rotation, halfSize, 0), sides);
+            Facet.FromBox(new Solid(centre, rotation, halfSize, radius: 0), sides);
             surfaces.AddRange(sides);
         }
 

@@ -47,8 +47,10 @@ public sealed class SceneMap : Component
             report($"{file.Name} has no day {time}");
 
         foreach (var body in file.Bodies)
-            AddChild(root, body.Material.ToString(),
-                LayerNumber(body.Layer, report)).Add<MeshCollider>().Shape = body.Shape;
+        {
+            var solid = AddChild(root, body.Material.ToString(), LayerNumber(body.Layer, report));
+            solid.Add<MeshCollider>().Shape = body.Shape;
+        }
 
         foreach (var zone in file.Zones)
             register(AddZone(root, zone, report));
@@ -133,15 +135,21 @@ public sealed class SceneMap : Component
         var tree = new RayTree(solids.Blockers);
         progress.Report(0.05f);
         var (pixels, probes) = LightOf(solids, day, tree, progress);
-        var cells = MapCell.Cut(solids, File.Low, File.High, File.Terrain is null ? CellSide : TerrainCellSide,
-            LightTexels, separatesSpecks: File.Terrain is not null);
+        var hasTerrain = File.Terrain is not null;
+        var cellSide = hasTerrain ? TerrainCellSide : CellSide;
+        var cells = MapCell.Cut(solids, File.Low, File.High, cellSide, LightTexels, separatesSpecks: hasTerrain);
         var water = MapCell.Meshes(solids, drawing.WaterTriangles, LightTexels).FirstOrDefault();
         var lamps = File.Lamps.ConvertAll(l => l.Position).ToArray();
-        return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(day, probes, tree),
-            lamps)
-        { Scenery = File.Scenery };
+        var light = new SceneLight(day, probes, tree);
+        return new MapPicture(cells, water, pixels, LightTexels, light, lamps)
+        {
+            Scenery = File.Scenery,
+        };
     }
 
+    /// <summary>
+    /// Returns the light that was stored earlier, or computes and stores it, which takes some seconds.
+    /// </summary>
     (byte[] Pixels, LightProbes Probes) LightOf(Solids solids, Daylight day, RayTree tree, IProgress<float> progress)
     {
         var fingerprint = LightCache.Fingerprint(solids, File!, day);

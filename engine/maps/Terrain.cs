@@ -195,6 +195,7 @@ sealed class Terrain
             return new Vector2(-direction.Y, direction.X);
         }
 
+        // Paints the road, or its centre line, from one point to the next.
         void Strip(Surface surface, int i, float halfWidth)
         {
             var start = Left(i) * halfWidth;
@@ -236,6 +237,7 @@ sealed class Terrain
             heights[column, row] = float.Lerp(height, heights[column, row], Noise.Smooth(blend));
     }
 
+    /// <summary>The corners of all cells in a rectangle.</summary>
     IEnumerable<(int Column, int Row)> Corners(Vector2 low, Vector2 high)
     {
         var first = CellOf(low);
@@ -257,6 +259,7 @@ sealed class Terrain
         var line = corners.ToList();
         for (var round = 0; round < 3; round++)
         {
+            // Cut off each corner.
             var cut = new List<Vector2> { line[0] };
             foreach (var (from, to) in line.Zip(line.Skip(1)))
             {
@@ -279,6 +282,7 @@ sealed class Terrain
             next -= length;
         }
 
+        // The last two points must not lie too close together.
         if (points.Count > 1 && next > spacing / 2)
             points.RemoveAt(points.Count - 1);
 

@@ -95,24 +95,43 @@ static class ShopPictures
         var kind = piece.GetInt("CHR_ITEM");
         var infos = EquipManager.GetInfos(Character.Gender.Man, piece["OBJECT"], kind, Wearer.ToLowerInvariant());
         var slots = string.Join(',', infos.Select(i => i.part));
-        // What each kind of piece is shown on, from which side, and between which heights.
-        string[] view = (Sort_LobbyUIItem.instance.GetEquitType(kind), (EquipManager.Part)kind) switch
+        string[] options = ["size=480x300", "time=0.05", "wear=" + piece["ITEMCODE"], .. ViewOf(kind, slots)];
+        return new Picture(name, Wearer, options, "Shop/Equipment/" + name, "Equipment/" + name);
+    });
+
+    /// <summary>
+    /// The options of <see cref="Portrait"/> that show a costume piece well: the parts of the wearer that stay visible,
+    /// the side, and the heights between which the picture is taken.
+    /// </summary>
+    /// <param name="kind">The column CHR_ITEM of the piece.</param>
+    /// <param name="slots">The slots that the piece itself occupies.</param>
+    static string[] ViewOf(int kind, string slots)
+    {
+        // These are shown from another side than the other pieces of their type.
+        switch ((EquipManager.Part)kind)
         {
-            (equipType.Head or equipType.Face, _) =>
+            case EquipManager.Part.Chest_Back:
+                return ["only=Chest," + slots, "turn=145,8", "from=.98", "to=1.66"];
+            case EquipManager.Part.Accessory_Left:
+                return ["only=Arm_Short," + slots, "turn=-50,0"];
+            case EquipManager.Part.Accessory_Belt:
+                return ["only=" + slots, "turn=0,8"];
+            case EquipManager.Part.Accessory_Thigh:
+                return ["only=Leg," + slots, "turn=-45,4", "from=.52", "to=1.08"];
+            case (EquipManager.Part)Holster:
+                return ["only=Leg," + slots, "turn=75,4", "from=.52", "to=1.08"];
+        }
+
+        const string upperBody = "Head,Chest,Arm_Short,Arm_ShortRight,Leg,";
+        return Sort_LobbyUIItem.instance.GetEquitType(kind) switch
+        {
+            equipType.Head or equipType.Face =>
                 ["only=Head," + slots, "turn=-30,4", "from=1.46", "to=1.83", "dummy"],
-            (_, EquipManager.Part.Chest_Back) => ["only=Chest," + slots, "turn=145,8", "from=.98", "to=1.66"],
-            (equipType.Chest, _) => ["only=" + slots, "turn=-22,6"],
-            (equipType.Suit, _) =>
-                ["only=Head,Chest,Arm_Short,Arm_ShortRight,Leg," + slots, "turn=-32,4", "from=.62", "to=1.8", "dummy"],
-            (equipType.Arm, _) => ["only=HandRight", "turn=62,0"],
-            (equipType.Foot, _) => ["only=Foot,FootRight," + slots, "turn=-40,12"],
-            (_, EquipManager.Part.Accessory_Left) => ["only=Arm_Short," + slots, "turn=-50,0"],
-            (_, EquipManager.Part.Accessory_Belt) => ["only=" + slots, "turn=0,8"],
-            (_, EquipManager.Part.Accessory_Thigh) => ["only=Leg," + slots, "turn=-45,4", "from=.52", "to=1.08"],
-            _ when kind == Holster => ["only=Leg," + slots, "turn=75,4", "from=.52", "to=1.08"],
+            equipType.Chest => ["only=" + slots, "turn=-22,6"],
+            equipType.Suit => ["only=" + upperBody + slots, "turn=-32,4", "from=.62", "to=1.8", "dummy"],
+            equipType.Arm => ["only=HandRight", "turn=62,0"],
+            equipType.Foot => ["only=Foot,FootRight," + slots, "turn=-40,12"],
             _ => ["only=" + slots, "turn=40,6"],
         };
-        return new Picture(name, Wearer, ["size=480x300", "time=0.05", "wear=" + piece["ITEMCODE"], .. view],
-            "Shop/Equipment/" + name, "Equipment/" + name);
-    });
+    }
 }

@@ -91,6 +91,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         var cid = Numbers.Whole(item.item_code);
         string? Column(string column) => Cell(CSVList.SupplyBox, "CID", cid, column);
 
+        // U is a top prize, R a rare and N a normal one. A rare prize for one day counts as a normal one.
         var rating = Column("RATING");
         var isRareForOneDay = rating == "R" && increaseday == 1;
         background = rating switch

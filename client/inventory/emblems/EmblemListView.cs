@@ -7,6 +7,8 @@ public abstract class EmblemListView : recycleScrollView
     public EmblemTip tip = null!;
 
     [NotStored] public EmbleUI eu = null!;
+
+    /// <summary>Whether the rows have been created.</summary>
     [NotStored] public bool endFirstSet;
 
     /// <summary>In the order of the table.</summary>
@@ -42,6 +44,7 @@ public abstract class EmblemListView : recycleScrollView
         row.GetmyInfo([infoNum, Ids[ItemArrayNumList[infoNum]], eu]);
     }
 
+    /// <summary>Moves those that the player owns to the front, behind the ones that are already there.</summary>
     protected void HasCheck()
     {
         for (var slot = sibling; slot < ItemArrayNumList.Count; slot++)

@@ -56,6 +56,7 @@ public struct KX_CHANNELUSER
 /// <summary>A weapon or outfit item of the player, stored by its serial number.</summary>
 public struct KX_ITEM
 {
+    /// <summary>The serial number.</summary>
     public int iasn;
 
     /// <summary>The key of the tables Weapon and Equipitems.</summary>

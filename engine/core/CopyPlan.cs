@@ -27,6 +27,7 @@ sealed class CopyPlan
         var code = method.GetILGenerator();
         foreach (var field in fields.Where(IsPlain))
         {
+            // copy.Field = original.Field;
             code.Emit(OpCodes.Ldarg_1);
             code.Emit(OpCodes.Castclass, field.DeclaringType!);
             code.Emit(OpCodes.Ldarg_0);

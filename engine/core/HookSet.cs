@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The hooks that are called for a list of components. A trigger hook and a touch hook stand for three methods each.
+/// The hooks that <see cref="HookSet"/> distinguishes. Trigger and Touch stand for three methods each.
 /// </summary>
 [Flags]
 internal enum HookKinds : byte
@@ -28,9 +28,11 @@ internal sealed class HookSet
 
     HookSet(Type type)
     {
-        bool Overrides(string name) =>
-            type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic
-                | BindingFlags.Public)!.DeclaringType != typeof(Component);
+        bool Overrides(string name)
+        {
+            const BindingFlags instanceMethods = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+            return type.GetMethod(name, instanceMethods)!.DeclaringType != typeof(Component);
+        }
 
         HookKinds KindIf(HookKinds kind, params string[] names) => names.Any(Overrides) ? kind : HookKinds.None;
 
@@ -92,13 +94,13 @@ internal sealed class HookList(HookKinds kind)
         if (added.Count == 0)
             return;
 
-        var inOrder = running.Count == 0 || Before(running[^1], added[0]);
-        for (var i = 1; inOrder && i < added.Count; i++)
-            inOrder = Before(added[i - 1], added[i]);
+        var isInOrder = running.Count == 0 || Before(running[^1], added[0]);
+        for (var i = 1; isInOrder && i < added.Count; i++)
+            isInOrder = Before(added[i - 1], added[i]);
 
         running.AddRange(added);
         added.Clear();
-        if (!inOrder)
+        if (!isInOrder)
             running.Sort(static (a, b) => a.Order != b.Order
                 ? a.Order.CompareTo(b.Order)
                 : a.Sequence.CompareTo(b.Sequence));

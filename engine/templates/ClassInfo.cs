@@ -5,6 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>What templates need to know about a class. It is found by reflection once per class.</summary>
 sealed class ClassInfo
 {
+    /// <summary>All members that a class declares itself.</summary>
     const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
         | BindingFlags.DeclaredOnly;
 
@@ -35,17 +36,18 @@ sealed class ClassInfo
         {
             foreach (var property in current.GetProperties(Own))
             {
-                if (property.GetSetMethod(nonPublic: !IsOfEngine(current)) is not null
-                    && property.GetIndexParameters().Length == 0)
+                var isWritable = property.GetSetMethod(nonPublic: !IsOfEngine(current)) is not null;
+                var isIndexer = property.GetIndexParameters().Length > 0;
+                if (isWritable && !isIndexer)
                     members.TryAdd(property.Name, property);
             }
 
-            foreach (var group in current.GetMethods(Own)
-                .Where(m => !m.IsGenericMethod && !m.IsSpecialName)
-                .GroupBy(m => m.Name))
-                methods[group.Key] = methods.TryGetValue(group.Key, out var nearer)
-                    ? [.. nearer, .. group]
-                    : [.. group];
+            var ownMethods = current.GetMethods(Own).Where(m => !m.IsGenericMethod && !m.IsSpecialName);
+            foreach (var overloads in ownMethods.GroupBy(m => m.Name))
+            {
+                var ofDerivedClasses = methods.GetValueOrDefault(overloads.Key, []);
+                methods[overloads.Key] = [.. ofDerivedClasses, .. overloads];
+            }
         }
 
         Required = Copier.FieldsOf(type).Where(MustBeFilled).ToArray();

@@ -16,10 +16,17 @@ public sealed class TemplateFile(AssetFile file)
     internal void Add(SceneObject created) => named.TryAdd(created.Name, created);
 
     /// <summary>An object by its name, or one of its children: "Top/0".</summary>
-    internal SceneObject? Find(string name) => named.GetValueOrDefault(name)
-        ?? (name.Split('/') is [var above, var child]
-            ? Find(above)?.Transform.Children.FirstOrDefault(c => c.Owner.Name == child)?.Owner
-            : null);
+    internal SceneObject? Find(string name)
+    {
+        if (named.TryGetValue(name, out var found))
+            return found;
+
+        if (name.Split('/') is not [var parentName, var childName])
+            return null;
+
+        var children = named.GetValueOrDefault(parentName)?.Transform.Children;
+        return children?.FirstOrDefault(c => c.Owner.Name == childName)?.Owner;
+    }
 
     /// <summary>Runs the work when all objects exist.</summary>
     internal void Connect(TemplateNode node, Action work) => connections.Add((node, work));

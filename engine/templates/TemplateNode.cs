@@ -179,6 +179,9 @@ public sealed class TemplateNode
             : $"no class above has a method {name}");
     }
 
+    /// <summary>
+    /// Returns null if the method doesn't take the argument or, without one, the value of the control.
+    /// </summary>
     TemplateCall? TryCall(Component target, MethodInfo method, string argument, Type? valueType)
     {
         var parameters = method.GetParameters();
@@ -272,6 +275,9 @@ public sealed class TemplateNode
         }
     }
 
+    /// <summary>
+    /// Sets a field or property to the value of an attribute, once all objects of the template exist.
+    /// </summary>
     void SetLater(Component component, XAttribute attribute) => file.Connect(this, () =>
     {
         var name = attribute.Name.LocalName;

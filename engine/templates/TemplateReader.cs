@@ -34,7 +34,7 @@ public static class TemplateReader
             return null;
 
         var template = new TemplateFile(file);
-        var created = Build(new TemplateNode(template, root, null));
+        var created = Build(new TemplateNode(template, root, parent: null));
         created.Name = System.IO.Path.GetFileName(file.Path);
         template.Finish(created);
         return created;
@@ -66,7 +66,7 @@ public static class TemplateReader
     static SceneObject[] BuildScene(AssetFile file, XElement root)
     {
         var template = new TemplateFile(file);
-        var created = root.Elements().Select(e => Build(new TemplateNode(template, e, null))).ToArray();
+        var created = root.Elements().Select(e => Build(new TemplateNode(template, e, parent: null))).ToArray();
         template.Finish(created);
         return created;
     }
@@ -108,6 +108,7 @@ public static class TemplateReader
         }
     }
 
+    /// <summary>Creates the object of an element, and everything below it.</summary>
     internal static SceneObject Build(TemplateNode node)
     {
         SceneObject created;

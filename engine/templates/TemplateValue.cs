@@ -176,7 +176,8 @@ static class TemplateValue
             return false;
 
         var isLast = step == steps.Length - 1;
-        if (index < 0)
+        var hasIndex = index >= 0;
+        if (!hasIndex)
         {
             var value = isLast
                 ? valueFor(field.FieldType)
@@ -195,6 +196,7 @@ static class TemplateValue
         if (EntryOf(field.FieldType) is not { } entryType)
             return false;
 
+        // The array or list may be too short, so replace it with a new one.
         var entries = new List<object?>(((IEnumerable?)field.GetValue(holder))?.Cast<object?>() ?? []);
         while (entries.Count <= index)
             entries.Add(entryType.IsValueType ? Activator.CreateInstance(entryType) : null);

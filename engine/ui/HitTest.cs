@@ -63,6 +63,9 @@ static class HitTest
         return true;
     }
 
+    /// <summary>
+    /// Whether a point lies just outside the left or right edge, where the control still stops the pointer.
+    /// </summary>
     static bool IsInOverhang(Control control, Vector2 local) =>
         control.Overhang > 0 && (control.Rect.Contains(local with { X = local.X - control.Overhang })
             || control.Rect.Contains(local with { X = local.X + control.Overhang }));

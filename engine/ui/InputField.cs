@@ -146,9 +146,10 @@ public class InputField : Interactive, IPointerDown, IDrag
                 accepted.Append(character);
         }
 
-        // Without a limit both are 0, which FitToLimit also takes as no limit.
-        var available = Limit == 0 ? 0 : Limit - text.Length + SelectedText.Length;
-        if (accepted.Length == 0 || Limit != 0 && available <= 0)
+        // FitToLimit takes 0 as no limit.
+        var hasLimit = Limit != 0;
+        var available = hasLimit ? Limit - text.Length + SelectedText.Length : 0;
+        if (accepted.Length == 0 || hasLimit && available <= 0)
             return;
 
         var start = Math.Min(caret, selectionStart);
@@ -178,14 +179,14 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     internal override bool TakeKey(Key key)
     {
-        var byWord = Input.WithControl;
+        var withControl = Input.WithControl;
         switch (key)
         {
             case Key.Left:
-                Step(byWord ? WordBefore(caret) : TextMeasure.Previous(text, caret), Math.Min(caret, selectionStart));
+                Step(withControl ? WordBefore(caret) : TextMeasure.Previous(text, caret), Math.Min(caret, selectionStart));
                 return true;
             case Key.Right:
-                Step(byWord ? WordAfter(caret) : TextMeasure.Next(text, caret), Math.Max(caret, selectionStart));
+                Step(withControl ? WordAfter(caret) : TextMeasure.Next(text, caret), Math.Max(caret, selectionStart));
                 return true;
             case Key.Home or Key.Up:
                 Step(0, 0);
@@ -194,27 +195,27 @@ public class InputField : Interactive, IPointerDown, IDrag
                 Step(text.Length, text.Length);
                 return true;
             case Key.Backspace:
-                Erase(byWord ? WordBefore(caret) : CharacterBefore(caret));
+                Erase(withControl ? WordBefore(caret) : CharacterBefore(caret));
                 return true;
             case Key.Delete:
-                Erase(byWord ? WordAfter(caret) : TextMeasure.Next(text, caret));
+                Erase(withControl ? WordAfter(caret) : TextMeasure.Next(text, caret));
                 return true;
             case Key.Enter:
                 Deactivate();
                 Submitted.Raise(text);
                 return true;
-            case Key.A when byWord:
+            case Key.A when withControl:
                 SelectAll();
                 return true;
-            case Key.C when byWord:
+            case Key.C when withControl:
                 Copy();
                 return true;
-            case Key.X when byWord:
+            case Key.X when withControl:
                 if (Copy())
                     Erase(caret);
 
                 return true;
-            case Key.V when byWord:
+            case Key.V when withControl:
                 Write(App.Clipboard);
                 return true;
             // All other keys that produce characters arrive as text.

@@ -8,6 +8,7 @@ public sealed class KeepInView : Layout
     /// <summary>Minimum distance to the edges of the parent.</summary>
     public float Margin = 48;
 
+    /// <summary>How far the box is raised at the moment.</summary>
     float raised;
 
     protected override void Arrange()
@@ -16,9 +17,10 @@ public sealed class KeepInView : Layout
             return;
 
         var position = Rect.LocalPosition;
-        var below = parent.MinY + Margin - (position.Y - raised + Rect.MinY);
-        var above = parent.MaxY - Margin - (position.Y - raised + Rect.MaxY);
-        var newRaise = Math.Clamp(below, 0, Math.Max(0, above));
+        var restY = position.Y - raised;
+        var missingBelow = parent.MinY + Margin - (restY + Rect.MinY);
+        var freeAbove = parent.MaxY - Margin - (restY + Rect.MaxY);
+        var newRaise = Math.Clamp(missingBelow, 0, Math.Max(0, freeAbove));
         Rect.LocalPosition = position + new Vector3(0, newRaise - raised, 0);
         raised = newRaise;
     }

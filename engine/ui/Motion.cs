@@ -31,6 +31,7 @@ public sealed class Motion : Component
 
     const double PopupSeconds = 0.16;
 
+    /// <summary>In the order of <see cref="MotionKind"/>.</summary>
     static readonly Timing[] Timings =
     [
         new(0.18, new Vector3(0, -16, 0), 0.10),
@@ -57,6 +58,7 @@ public sealed class Motion : Component
 
     protected internal override void WhenDisabled()
     {
+        // Jump to the end of the animation.
         if (isMoving)
             Show(Delay + PopupSeconds + Timings[(int)Kind].Seconds);
     }
@@ -85,7 +87,8 @@ public sealed class Motion : Component
 
         var restPosition = rect.LocalPosition - offset;
         offset = timing.From * (1 - progress);
-        rect.LocalPosition = lastPosition = restPosition + offset;
+        lastPosition = restPosition + offset;
+        rect.LocalPosition = lastPosition;
         isMoving = progress < 1;
         if (Kind == MotionKind.Popup)
             ScalePopup(rect, Ease(time / PopupSeconds));

@@ -14,8 +14,14 @@ sealed class ScreenPointer(int id)
     readonly PointerEvent pointer = new() { PointerId = id };
     readonly List<SceneObject> hovered = [];
     readonly List<SceneObject> previouslyHovered = [];
+
+    /// <summary>The object that is pressed now.</summary>
     SceneObject? pressed;
+
+    /// <summary>The object that is clicked if the pointer is released on it.</summary>
     SceneObject? clicked;
+
+    /// <summary>The object that gets the drag events of this press.</summary>
     SceneObject? dragged;
     (SceneObject? Target, double Time) lastClick;
     bool isDragging;

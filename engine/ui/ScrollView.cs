@@ -127,6 +127,7 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
             Jump(Offset + overshoot);
     }
 
+    /// <summary>How far a part lies beyond the end of the view; negative if it lies before its start.</summary>
     static float Overshoot(float start, float length, float viewLength) =>
         start < 0 ? start : Math.Min(start, Math.Max(0, start + length - viewLength));
 

@@ -134,7 +134,7 @@ public sealed class UiRect : Transform
         }
     }
 
-    /// <summary>The edges of the rectangle, measured from the pivot.</summary>
+    // The edges of the rectangle, measured from the pivot.
     public float MinX => -pivot.X * size.X;
 
     public float MaxX => (1 - pivot.X) * size.X;

@@ -5,7 +5,8 @@ namespace Ironveil.Client;
 // Entering and leaving the room, and its settings.
 public sealed partial class Network_Lobby
 {
-    const int FullText = 1959;
+    /// <summary>The room can't be joined.</summary>
+    const int ClosedText = 1959;
 
     void GameServer_CreateRoom_Ack(Packet packet)
     {
@@ -31,8 +32,8 @@ public sealed partial class Network_Lobby
     public void GameServer_UserList_Req() => SendEmpty(KX_USERLISTINROOM_REQ);
 
     /// <summary>
-    /// The player is in a room only when the server says so. By then they may have requested another room, be in one
-    /// already, have cancelled a quick match too late, or just have left the previous one.
+    /// Stores the player's room. Only called when the server has confirmed it: by then the player may have requested
+    /// another room, be in one already, have cancelled a quick match too late, or just have left the previous one.
     /// </summary>
     void SetRoom(ushort room, bool isQuick)
     {
@@ -60,7 +61,7 @@ public sealed partial class Network_Lobby
                 1 => 2026, // unavailable
                 2 => NoSuchRoomText,
                 3 => 2028, // wrong password
-                4 => selected.room_intrude ? 1985 : FullText, // the match is starting, or nobody can join
+                4 => selected.room_intrude ? 1985 : ClosedText, // the match is starting, or nobody can join
                 5 => ChannelsFullText,
                 6 => 2030, // full
                 11 => 2029, // not allowed
@@ -155,8 +156,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// The room's entry in the list. After a quick start, or if the player created the room, there may be none or
-    /// another one selected. Then returns an entry for a waiting room.
+    /// The entry of the player's room in the list. After a quick start, or if the player has just created the room,
+    /// the list may not contain it. Then returns a new entry for a waiting room.
     /// </summary>
     Room_Info DescribeRoom(Lobby_WaitingRoomUI list) =>
         list.Room_Dictionary.TryGetValue(gameroomData.room_id, out var known)
@@ -170,7 +171,7 @@ public sealed partial class Network_Lobby
                 room_intrude = gameroomData.intrude,
             };
 
-    /// <summary>The player has accepted an invitation to this room.</summary>
+    /// <summary>If the player has entered the room by an invitation, it is used up now.</summary>
     void EndInvitation()
     {
         if (UIManager.instance.GetUI<Lobby_MainUI>(false) is not { inviteGoRoom: true } lobby)

@@ -53,7 +53,7 @@ public sealed partial class Network_Lobby
     void GameServer_IntrusionMode_Ack(Packet packet)
     {
         const int accepted = 0, tooLate = 8;
-        const int tooLateText = 2025, closedText = 1959;
+        const int tooLateText = 2025;
         packet.Read(out byte result);
         switch (result)
         {
@@ -72,7 +72,7 @@ public sealed partial class Network_Lobby
             default:
                 // Without this, the busy popup would report a missing answer.
                 UIManager.instance.StopWaiting();
-                ShowMessage(Texts.Notice, closedText);
+                ShowMessage(Texts.Notice, ClosedText);
                 break;
         }
     }

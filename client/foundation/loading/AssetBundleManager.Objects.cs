@@ -20,7 +20,8 @@ public sealed partial class AssetBundleManager
         End = 8,
     }
 
-    /// <param name="path">The name of a bundle.</param>
+    /// <summary>An asset that <see cref="PreLoad"/> loads.</summary>
+    /// <param name="path">The name of its bundle.</param>
     /// <param name="type">The name of the asset's class.</param>
     public readonly record struct Asset_data(string path, string type);
 

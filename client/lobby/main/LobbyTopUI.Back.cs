@@ -104,7 +104,7 @@ public partial class LobbyTopUI
         PropertySetting(page.HasMoney);
         exitButtonSetting(!page.IsMainPage);
         BottomMenuSetting(page.IsMainPage);
-        OnClick_Menu(true);
+        CloseSlideMenu();
         DefultChattingSetting(page.HasChat, isLeft: !page.IsMainPage);
         if (!page.HasChat)
             MainChattingSetting(false);
@@ -157,7 +157,7 @@ public partial class LobbyTopUI
         BackSoundPlay();
         if (onMenu || Survival_Help_Pop.Active)
         {
-            OnClick_Menu(true);
+            CloseSlideMenu();
             OnClick_Survival_Help(false);
             return true;
         }
@@ -177,7 +177,7 @@ public partial class LobbyTopUI
 
     public void AskToQuit()
     {
-        OnClick_Menu(true);
+        CloseSlideMenu();
         Screens.OpenTextUI(
             GetLanguageText(Texts.QuitTitle, isCapital: true), GetLanguageText(Texts.QuitQuestion),
             GetLanguageText(Texts.Yes, isCapital: true), GetLanguageText(Texts.No, isCapital: true), Quit);

@@ -21,7 +21,7 @@ public partial class LobbyTopUI
         CloseUI(eUItype.LobbyShopUI);
         Screens.Expect(eUItype.LobbyShopUI);
         BeforeMoveTap(TapNumber.Capsule);
-        OnClick_Menu(true);
+        CloseSlideMenu();
         SendRoomStatus(StatusType.Other);
     }
 
@@ -41,7 +41,7 @@ public partial class LobbyTopUI
         CloseUI(eUItype.Lobby_EventPageUI);
         Screens.Expect(eUItype.Lobby_EventPageUI);
         GameNet.TCP?.SendEmpty(KX_ATTENDANCE_INFO_REQ);
-        OnClick_Menu(true);
+        CloseSlideMenu();
         SendRoomStatus(StatusType.Other);
         CloseAfter(eUItype.Lobby_EventPageUI, eUItype.InventoryUI);
         Screens.Wait();
@@ -78,7 +78,7 @@ public partial class LobbyTopUI
 
         CloseAfter(eUItype.InventoryUI, eUItype.Lobby_EventPageUI);
         SendRoomStatus(StatusType.Inventory);
-        OnClick_Menu(true);
+        CloseSlideMenu();
         inven = null;
         Lobby?.CharacterObjSetting(PageState.Inventory, isMyProfile: true);
     }
@@ -88,7 +88,7 @@ public partial class LobbyTopUI
         if (Screens.IsOpen(eUItype.Lobby_BattlePass))
             return;
 
-        OnClick_Menu(true);
+        CloseSlideMenu();
         SendRoomStatus(StatusType.Other);
         CloseAfter(eUItype.Lobby_BattlePass, eUItype.InventoryUI);
         CloseAfter(eUItype.Lobby_BattlePass, eUItype.Lobby_EventPageUI);

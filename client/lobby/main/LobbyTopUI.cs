@@ -166,6 +166,8 @@ public partial class LobbyTopUI : UIBase
         anim.SetBool("Off", !onMenu);
     }
 
+    void CloseSlideMenu() => OnClick_Menu(forcedCheck: true);
+
     /// <summary>Opens or closes the chat window.</summary>
     public void MainChattingSetting(bool check)
     {

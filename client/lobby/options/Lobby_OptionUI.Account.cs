@@ -83,7 +83,7 @@ public partial class Lobby_OptionUI
             return;
 
         SignOut();
-        Preferences.Set(LoginUI.AutoLogin, 0);
+        SignInFailure.ForgetChoice();
         User.already_platform_login = false;
         User.platform_id = "";
         User.platform_type = PlatformType.PC;

@@ -108,7 +108,7 @@ public partial class Lobby_EnterRoomUI
         uiGameModeType[1].SetActive(Util.IsClanChannelType());
         uiGameType.Interactable = uiClanGameType.Interactable = host;
         uiGameType.SetWithoutNotify(Array.IndexOf(NormalModes, modeNum));
-        uiClanGameType.Select_byExtraValue((byte)modeNum, false);
+        uiClanGameType.Select_byExtraValue((byte)modeNum, bNotify: false);
         for (var i = 0; i < gameModeOption.Length; i++)
             gameModeOption[i]?.Owner.SetActive(i == (int)modeNum);
 
@@ -121,7 +121,7 @@ public partial class Lobby_EnterRoomUI
     {
         var settings = IsPractice ? PracticeGameModeObj : gameModeOption.ElementAtOrDefault((int)modeNum);
         settings?.Init(host, modeNum, teamSwap, condition);
-        uiClanModeCondition.Select_byExtraValue(condition, false);
+        uiClanModeCondition.Select_byExtraValue(condition, bNotify: false);
     }
 
     /// <param name="item">The entry of the open list.</param>
@@ -131,6 +131,7 @@ public partial class Lobby_EnterRoomUI
         if (!host || mode == (EGameModeType)Room.room_type)
             return;
 
+        // There is no auto fire with sniper rifles.
         if (mode == EGameModeType.MODETYPE_SNIPER)
             Send(KX_CHANGETHIRDVIEW_REQ, false);
 

@@ -149,7 +149,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         teamChangeButton.Owner.SetActive(host && Util.IsClanChannelType());
         SlotOptionReset();
         foreach (var slot in slotOptions.Take(Room.max_user_count))
-            slot.SlotSetting(true);
+            slot.SlotSetting(open: true);
 
         MapStateSetting(Room.map);
     }
@@ -168,7 +168,7 @@ public partial class Lobby_EnterRoomUI : UIBase
     public void SlotOptionReset()
     {
         foreach (var slot in slotOptions)
-            slot.SlotSetting(false);
+            slot.SlotSetting(open: false);
     }
 
     void ShowByRole(Func<int, bool> isShown)

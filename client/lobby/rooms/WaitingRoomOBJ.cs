@@ -207,6 +207,7 @@ public class WaitingRoomOBJ : Component
     public void ChangeLanguage()
     {
         ChangeIntrude(info.room_intrude);
+        // The other modes have no translation.
         var caption = GetGameTypeName(info.game_type);
         ModeText.Value = caption.Length == 0 || OtherModes.ContainsKey((EGameModeType)info.game_type)
             ? $"error: {info.game_type}"

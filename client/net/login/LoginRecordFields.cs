@@ -111,9 +111,10 @@ public static class LoginRecordFields
 
     public static KX_ITEM ReadItem(this Packet packet)
     {
+        const int codeLength = 8, missionLength = 1;
         var item = new KX_ITEM();
         packet.Read(out item.iasn);
-        item.itemcode = packet.ReadText(8);
+        item.itemcode = packet.ReadText(codeLength);
         packet.Read(out item.duration);
         packet.Read(out item.timeleft);
         packet.Read(out item.enchant_grade);
@@ -121,7 +122,7 @@ public static class LoginRecordFields
         packet.Read(out item.enchant_type);
         packet.Read(out item.itemvalue);
         packet.Read(out item.bulletmark);
-        item.missionf = packet.ReadText(1);
+        item.missionf = packet.ReadText(missionLength);
         return item;
     }
 

@@ -50,7 +50,7 @@ public sealed class FolderPackStore : IPackStore
     public void RemoveAssetPack(string name)
     {
         if (Directory.Exists(OnDevice(name)))
-            Directory.Delete(OnDevice(name), true);
+            Directory.Delete(OnDevice(name), recursive: true);
     }
 
     /// <summary>
@@ -136,7 +136,7 @@ public sealed class FolderPackStore : IPackStore
         var total = Math.Max(1, files.Sum(f => f.Length));
         var part = OnDevice(name) + ".part";
         if (Directory.Exists(part))
-            Directory.Delete(part, true);
+            Directory.Delete(part, recursive: true);
 
         Directory.CreateDirectory(part);
         var watch = Stopwatch.StartNew();

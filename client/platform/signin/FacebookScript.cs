@@ -68,6 +68,10 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
         Service.LogInWithReadPermissions(["public_profile", "email"], AuthCallback);
     }
 
+    /// <summary>
+    /// Called when the login has ended. If it was successful, requests the user's data. Otherwise the player can try
+    /// again, and on the sign-in screen also choose another service.
+    /// </summary>
     public void AuthCallback(FacebookResult? result)
     {
         if (result is { Cancelled: false, Error.Length: 0 })

@@ -115,8 +115,9 @@ public sealed partial class Network_Title
 
     void GameServer_Platform_Random_NickName(Packet packet)
     {
+        const bool usesItem = false;
         packet.Read(out string nick);
-        UIManager.instance.Open<Popup_Create_Nickname>(false, Owner, nick);
+        UIManager.instance.Open<Popup_Create_Nickname>(usesItem, Owner, nick);
     }
 
     void GameServer_CheckOverlap_Nickname_Ack(Packet packet)

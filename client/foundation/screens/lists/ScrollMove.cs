@@ -11,10 +11,10 @@ public sealed class ScrollMove : Component
     /// <summary>The number of pages.</summary>
     public int count = 1;
 
-    /// <summary>The current position of the content.</summary>
+    /// <summary>The position of the content, or the one that it is moving to.</summary>
     [NotStored] public float pos;
 
-    /// <summary>The position that it moves to.</summary>
+    /// <summary>The same, but before the first movement it is the position for the first page.</summary>
     [NotStored] public float movepos;
     [NotStored] public bool isScroll;
 

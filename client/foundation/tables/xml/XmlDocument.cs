@@ -79,6 +79,7 @@ public sealed class XmlDocument
         return Assets.Load<TextAsset>("XML/" + filename)?.Text;
     }
 
+    /// <summary>Returns false if another row has the same id. A row without a valid id is skipped.</summary>
     bool AddRow(XElement node)
     {
         var id = XML.INVALID_ID;

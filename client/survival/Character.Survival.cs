@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+// What a character does only in survival: items, buffs and the vehicles that its client simulates.
 public partial class Character
 {
     /// <summary>
@@ -80,7 +81,7 @@ public partial class Character
         {
             var next = match.cationCandidate[0];
             if (next == MyPlayer.OrNull()?.Id)
-                match.ChanreCaptionRoom(true);
+                match.ChanreCaptionRoom(isCap: true);
 
             match.captineID = next;
             match.cationCandidate.RemoveAt(0);

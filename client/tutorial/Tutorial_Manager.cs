@@ -192,7 +192,8 @@ public sealed partial class Tutorial_Manager : UIBase
     }
 
     /// <summary>
-    /// Reports the next stage at once, so that a player who quits now doesn't have to repeat this one.
+    /// Shows the way back to the lobby. The next stage is reported at once, so that a player who quits now doesn't have
+    /// to repeat this one.
     /// </summary>
     void LeadBack()
     {

@@ -93,8 +93,8 @@ public partial class Weapon : PersonModel
     protected bool IsFirstPerson => name.Contains(WeaponNames.FirstPersonMark);
 
     /// <summary>
-    /// Whether the pool provides it to be drawn. Otherwise it only fills a slot, and the hand animation must not be
-    /// disturbed, because its moments allow input again.
+    /// Whether the hand is empty, so that this weapon is about to be drawn. Otherwise it was only created for a slot,
+    /// and must not disturb the animation of the hand, which allows input again when it ends.
     /// </summary>
     protected bool IsBeingDrawn => Owner?.Inven?.CurrentWeapon.OrNull() is null;
 
@@ -295,6 +295,7 @@ public partial class Weapon : PersonModel
             ReloadReceive();
     }
 
+    /// <summary>Starts to reload.</summary>
     public virtual void ReloadReceive()
     {
     }

@@ -50,6 +50,9 @@ public partial class PlayerCamera
     static IEnumerable<Character> OtherCharacters =>
         PoolingManager.Character.GetList().Where(c => c != Character.MyPlayer);
 
+    /// <summary>
+    /// Shows the player's own body from outside. The fire key can switch to other players only after a moment.
+    /// </summary>
     public void Death()
     {
         m_deathRoutine = StartRoutine(ShowOwnBody());
@@ -65,6 +68,7 @@ public partial class PlayerCamera
         }
     }
 
+    /// <summary>Called before the player dies in deep water.</summary>
     public void Drown() => drownedHeight ??= Transform.Position.Y;
 
     public void Revive()

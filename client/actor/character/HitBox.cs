@@ -14,7 +14,7 @@ public class HitBox : Component
         Body = 4,
     }
 
-    /// <summary>The fraction of the damage in rooms with auto fire.</summary>
+    /// <summary>The fraction of the damage that a local player with auto fire does.</summary>
     const float AutoFireFactor = 0.6f;
 
     /// <summary>Body parts by words in the names of bones. Later entries take precedence.</summary>

@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+// Ladders.
 public partial class PlayerMove
 {
     /// <summary>How far above a ladder its top counts as passed, in metres.</summary>

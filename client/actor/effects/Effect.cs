@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A visual effect or a sound in a match. With a clip it plays for the length of the clip, otherwise until its last
-/// particle is gone. Then it is hidden and its pool can reuse it. A looping effect plays until it is removed.
+/// A visual effect or a sound in a match. It ends in two steps: first it stops emitting particles, and when the last
+/// one is gone, it is hidden and its pool can reuse it. With a clip, the first step comes at the end of the clip. A
+/// looping effect plays until it is removed.
 /// </summary>
 public class Effect : Pooling
 {
@@ -38,7 +39,9 @@ public class Effect : Pooling
     /// <summary>Whether parts of it can be turned off in the options.</summary>
     public bool isCanTurnOff;
 
-    /// <summary>Whether it was started by its clip, so that the pool must not start it again.</summary>
+    /// <summary>
+    /// Whether <see cref="SetClip"/> has started it, so that the calls from the pool must not start it again.
+    /// </summary>
     bool IsSetSound;
 
     /// <summary>The start position in the clip, in seconds.</summary>
@@ -185,7 +188,10 @@ public class Effect : Pooling
         hidesAt = double.PositiveInfinity;
     }
 
-    /// <summary>The clip starts the effect, not the pool. Without a clip, it ends with its last particle.</summary>
+    /// <summary>
+    /// Called when the pool provides the effect. This is the time until its end if no clip follows; otherwise
+    /// <see cref="OnActive"/> replaces it.
+    /// </summary>
     protected override void WhenEnabled()
     {
         fadesAt = double.PositiveInfinity;

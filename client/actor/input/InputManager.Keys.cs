@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+// The key bindings.
 public partial class InputManager
 {
     /// <summary>The keys and mouse buttons for the logical keys, set by the template.</summary>

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// The player's room: its settings, its members, and the initial positions of a survival match. There is one object
-/// per process, filled by the servers' answers.
+/// per process, filled by the servers' answers. The game doesn't use everything that it stores here, such as the keys.
 /// </summary>
 public class GameRoomData
 {
@@ -44,6 +44,8 @@ public class GameRoomData
     /// <summary>Whether the player is a spectator in this match.</summary>
     public bool isObserverUI;
     public ushort velmora_room_id;
+
+    /// <summary>Whether the player is inviting others to the room.</summary>
     public bool invite_button_click;
 
     /// <summary>0 for no room.</summary>
@@ -55,8 +57,14 @@ public class GameRoomData
 
     /// <summary>Whether a result was saved since the last reset.</summary>
     public bool success_played_game;
+
+    /// <summary>The host of the room of a quick match; empty in other rooms.</summary>
     public string quickmatch_captin_nick = "";
+
+    /// <summary>Whether the player has requested a quick match.</summary>
     public bool isquick_match;
+
+    /// <summary>Whether the room had a running match when the player entered it or returned to it.</summary>
     public bool isPlaying;
 
     /// <summary>The state of the room's match, as last reported by the server.</summary>

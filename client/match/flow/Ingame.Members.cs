@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+// Players who join late or leave, and what their leaving changes for the others.
 public partial class Ingame
 {
     /// <summary>Whether this client simulates the vehicles of a survival match.</summary>

@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>A member of the current room. This is a struct: copy it, change it, and store it again.</summary>
+/// <summary>
+/// A member of the current room. It contains everything that the server sends about them, and the game uses only a part
+/// of that. This is a struct: copy it, change it, and store it again.
+/// </summary>
 public struct KX_GAMEROOM_USERINFO
 {
     /// <summary>

@@ -7,6 +7,7 @@ using static Ironveil.Client.LoginServer_GameServer_ProtocolList;
 
 namespace Ironveil.Client;
 
+// Which method handles which message.
 public partial class Network_Ingame
 {
     /// <summary>The handlers for messages of the match server. All others are dropped.</summary>

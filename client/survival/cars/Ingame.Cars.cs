@@ -3,6 +3,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
+// The vehicles of a survival match.
 public partial class Ingame
 {
     /// <summary>

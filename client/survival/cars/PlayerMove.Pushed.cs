@@ -3,6 +3,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
+// Being pushed by vehicles.
 public partial class PlayerMove
 {
     /// <summary>Pushes the character away from a vehicle, but not into an obstacle.</summary>

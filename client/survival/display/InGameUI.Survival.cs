@@ -1,5 +1,6 @@
 namespace Ironveil.Client;
 
+// The part of the display for survival: pick-ups, boxes and vehicles.
 public partial class InGameUI
 {
     /// <summary>The pictures of the fire button in survival.</summary>

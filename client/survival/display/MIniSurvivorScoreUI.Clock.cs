@@ -80,6 +80,7 @@ public partial class MIniSurvivorScoreUI
     /// <summary>Shows the next warning when its time has come, and at 0:00 starts the damage by the zone.</summary>
     void Warn(int secondsLeft)
     {
+        // Before the first warning, the server must have started the clock.
         var isRunning = dieTime != DieTimeChecker.notStart && (dieTime != DieTimeChecker.start || Score!.isTimerOn);
         var minutesAtNextWarning = DieTimeChecker.last1 - dieTime;
         if (!isRunning || secondsLeft > minutesAtNextWarning * 60)

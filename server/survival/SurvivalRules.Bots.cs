@@ -106,8 +106,12 @@ public sealed partial class SurvivalRules
         if (progress <= 0)
             return false;
 
-        var surplus = Remaining.Count() - survivors.Count * (1 - progress);
-        return enemy.Player.IsBot ? surplus > 1 : surplus > 0 && MayProvoke(other, distance, progress);
+        var plannedCount = survivors.Count * (1 - progress);
+        var surplus = Remaining.Count() - plannedCount;
+        if (enemy.Player.IsBot)
+            return surplus > 1;
+
+        return surplus > 0 && MayProvoke(other, distance, progress);
     }
 
     /// <summary>

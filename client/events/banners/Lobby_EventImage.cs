@@ -15,6 +15,8 @@ public sealed class EventCollection : Component
 {
     [Optional] public Sprite? eventImage;
     public EventName eventName;
+
+    /// <summary>Not used, because all banners open the page from the settings.</summary>
     public string wepAddress = "";
 
     /// <summary>The number of the language text for the heading.</summary>

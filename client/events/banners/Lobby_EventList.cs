@@ -15,9 +15,14 @@ public sealed class Lobby_EventList : Component
 
     const float SelectedAlpha = 0.784f, OtherAlpha = 0.47f;
 
+    /// <summary>How many of the entries in <see cref="eventCollection"/> are shown.</summary>
     public int eventAmount;
     public EventCollection[] eventCollection = [];
+
+    /// <summary>Contains the banners.</summary>
     public Transform mask_ImagePosition = null!;
+
+    /// <summary>Contains the button of each banner.</summary>
     public Transform grid_ButtonPosition = null!;
 
     /// <summary>The width of a banner in design units.</summary>

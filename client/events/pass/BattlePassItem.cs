@@ -72,6 +72,7 @@ public sealed class BattlePassItem : Component
     int StateIn(BattlePassInfo row)
     {
         var state = row.rewards.ElementAtOrDefault(rewardItemNum);
+        // Only the first and the fourth reward of a row can be claimed without the pass.
         var needsPass = info.usePass || rewardItemNum is not (0 or 3) || state == BattlePassInfo.NeedsPass;
         if (needsPass && row.m_nIsPay != 1)
             return Locked;

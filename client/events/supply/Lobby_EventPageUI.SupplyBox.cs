@@ -19,13 +19,22 @@ public sealed partial class Lobby_EventPageUI
 
     /// <summary>The numbers of coins and keys.</summary>
     public Text[] goodsText = [];
+
+    /// <summary>The panel with all prizes.</summary>
     public SceneObject itemListPopup = null!;
+
+    /// <summary>Its lists of top, rare and normal prizes.</summary>
     public SceneObject[] Type_ItemList = [];
+
+    /// <summary>The tabs of these lists.</summary>
     public Button[] itemListSelectBtn = [];
 
+    /// <summary>All prizes, and their cards.</summary>
     [NotStored] public List<KX_SUPPLYBOX_FULL_ITEM_INFO> supplybox_full_item_info = [];
-    [NotStored] public List<KX_SUPPLYBOX_ITEM_INFO> supplybox_item_info = [];
     [NotStored] public List<SupplyBoxItem> sfullItemList = [];
+
+    /// <summary>The prizes in the visible row, and their cards.</summary>
+    [NotStored] public List<KX_SUPPLYBOX_ITEM_INFO> supplybox_item_info = [];
     [NotStored] public List<SupplyBoxItem> sItemList = [];
 
     /// <summary>Whether the list of all prizes has arrived, which the row needs.</summary>

@@ -28,6 +28,7 @@ public sealed class CharacterPicture : Component
 
         view.IsStill = false;
         stillUntil = 0;
+        // The image stops repainting itself while the view is still. Setting the view again starts it.
         var image = Get<Image>()!;
         image.View = null;
         image.View = view;

@@ -12,11 +12,14 @@ public sealed class InventoryRepairPopup : UIBase
     /// <summary>Seconds between the requests when all weapons are repaired.</summary>
     const double RequestInterval = 0.1;
 
+    /// <summary>The colour of the coupon while the player has none.</summary>
     static readonly Color UnUsed = new(0.62352943f, 0.62352943f, 0.62352943f);
 
     public Text question = null!;
     public Text CostText = null!;
     public Text CouponText = null!;
+
+    /// <summary>The picture of a coupon.</summary>
     public Image buttonBack = null!;
 
     /// <summary>
@@ -32,6 +35,8 @@ public sealed class InventoryRepairPopup : UIBase
 
     /// <summary>The rows of the weapons in the inventory.</summary>
     [NotStored] public List<SceneObject> CallItem = [];
+
+    /// <summary>The price in SP, or in cash for all weapons. 0 if a coupon pays for it.</summary>
     [NotStored] public int MyrePairCost;
     [NotStored] public bool AllRepair;
     [NotStored] public uint couponCount;

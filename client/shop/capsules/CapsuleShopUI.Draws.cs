@@ -10,7 +10,7 @@ public sealed partial class CapsuleShopUI
     const double AnswerSeconds = 10;
     const int MachineText = 1108;
     const int TooFewCoinsText = 1116;
-    const int KeptText = 1119;
+    const int PermanentText = 1119;
     const int OkText = 15;
     const int NextText = 5604;
 
@@ -150,7 +150,7 @@ public sealed partial class CapsuleShopUI
             _ when !isWeapon => "",
             1 => " (1DAY)",
             > 1 and <= 30 => $" ({prize.item_AddDay}DAYS)",
-            _ => " " + UIBase.GetLanguageText(KeptText),
+            _ => " " + UIBase.GetLanguageText(PermanentText),
         };
         resultWeaponImg.Show(look.Picture, rarity);
         resultWeaponTxt.Value = (look.Caption + period).ToUpperInvariant();

@@ -5,6 +5,7 @@ public sealed class ShopFilter : Component
 {
     const float Dim = 0.62f;
 
+    /// <summary>The underline. It moves to the selected caption.</summary>
     public SceneObject mark = null!;
 
     /// <summary>Its caption or picture. There are two if the line is shared by two kinds of goods.</summary>

@@ -25,6 +25,8 @@ public sealed partial class ChattingSystem : Component
     static readonly Color WhisperColor = Rgb(251, 125, 218);
 
     public InputField input = null!;
+
+    /// <summary>The template of a line.</summary>
     public ChatLine itemGrid = null!;
 
     /// <summary>The lists, by tab. A match only has the first one, and whispers have one per partner.</summary>

@@ -32,7 +32,7 @@ public struct Room_Info
     public int captain_title_id;
     public byte captain_rainbow_type;
 
-    /// <summary>Not sent by the server.</summary>
+    /// <summary>Always 0. A host's name has a single colour in the list.</summary>
     public int captain_rainbow_count;
     public uint[] captain_rainbow_color = new uint[5];
     public int[] captain_rainbow_pos = new int[5];

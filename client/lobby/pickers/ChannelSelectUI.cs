@@ -13,7 +13,7 @@ public sealed class ChannelSelectUI : UIBase
     /// <summary>0 for none; the first channel is 1.</summary>
     [NotStored] public int selectedChannel;
 
-    /// <summary>The previous channel.</summary>
+    /// <summary>The channel to which the player returns if the selected one refuses them.</summary>
     [NotStored] public int preChannel = 1;
 
     /// <summary>The last channel that the player has entered.</summary>
@@ -135,6 +135,7 @@ public sealed class ChannelSelectUI : UIBase
         Screens.StopWaiting();
     }
 
+    /// <summary>Called when the player has entered a channel. Closes the page.</summary>
     public void OnClick_OffChannelChangeBox()
     {
         nowChannel = User.my_channel;

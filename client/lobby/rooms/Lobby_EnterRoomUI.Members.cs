@@ -194,7 +194,9 @@ public partial class Lobby_EnterRoomUI
         title_id = user.current_title_define_id,
     });
 
-    /// <summary>Requests another slot. The row moves when the server has answered.</summary>
+    /// <summary>
+    /// Requests another slot. The row moves when the server has answered, and gets its old record again if it refuses.
+    /// </summary>
     public void ChangeSlot(int position)
     {
         if (!slotOptions[position].IsFree)

@@ -7,7 +7,7 @@ public static class GoogleAccount
 
     public static string webClientId => Settings.Get("WebClientId");
 
-    /// <summary>Starts one attempt. The handler is called once.</summary>
+    /// <summary>Starts one attempt. The callback is called exactly once.</summary>
     public static void SignIn(GoogleAccountCallback callback)
     {
         InitConfigration();
@@ -22,6 +22,7 @@ public static class GoogleAccount
         }, TaskScheduler.Default);
     }
 
+    /// <summary>Signs in without reporting the result.</summary>
     public static void Init()
     {
         InitConfigration();

@@ -67,6 +67,7 @@ public sealed partial class LoginUI
             user.platform_id = LocalIdentity.MailOf(typedName);
             user.platform_type = PlatformType.Google;
             user.nCode = 0;
+            // The server expects this text for accounts without a service.
             mail = "EditorEmail";
         }
 

@@ -16,9 +16,11 @@ public sealed record AssetFile(AssetSource Source, string Path, string FullName)
 /// </summary>
 public sealed class AssetSource
 {
-    readonly Dictionary<string, List<AssetFile>> files = new(StringComparer.OrdinalIgnoreCase);
+    /// <summary>All sources that are still in use.</summary>
     static readonly List<WeakReference<AssetSource>> Opened = [];
 
+    /// <summary>The files by their path without extension. Several may differ only in the extension.</summary>
+    readonly Dictionary<string, List<AssetFile>> files = new(StringComparer.OrdinalIgnoreCase);
     readonly Dictionary<(Type, string), object?> loaded = [];
 
     public AssetSource(string folder)

@@ -46,7 +46,7 @@ public static class Preferences
         {
             Directory.CreateDirectory(App.DataFolder);
             File.WriteAllText(FileName + ".new", JsonSerializer.Serialize(Values));
-            File.Move(FileName + ".new", FileName, true);
+            File.Move(FileName + ".new", FileName, overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -103,10 +103,10 @@ sealed class WindowInput : IInputDevice
         var touches = new List<Touch>();
         foreach (var (id, position) in fingers)
         {
-            var old = previous.FirstOrDefault(t => t.FingerId == id && IsDown(t),
-                new Touch(-1, position, Vector2.Zero, TouchPhase.Ended));
+            var newFinger = new Touch(FingerId: -1, position, Vector2.Zero, TouchPhase.Ended);
+            var old = previous.FirstOrDefault(t => t.FingerId == id && IsDown(t), newFinger);
             var phase = TouchPhase.Moved;
-            if (old.FingerId < 0)
+            if (old == newFinger)
                 phase = TouchPhase.Began;
             else if (old.Position == position)
                 phase = TouchPhase.Stationary;

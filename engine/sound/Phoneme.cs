@@ -43,6 +43,8 @@ sealed record Phoneme(float Length, float F1, float F2, float F3, float Voice = 
         ["OY"] = Vowel(0.18f, 550, 900, 2400, (380, 1850, 2450)),
         ["AW"] = Vowel(0.17f, 700, 1250, 2550, (420, 900, 2350)),
         ["OW"] = Vowel(0.15f, 550, 1050, 2350, (400, 820, 2300)),
+
+        // Length, three formants, voice, breath, hiss, and the pitch and width of the hiss.
         ["W"] = new(0.07f, 300, 650, 2200, 0.75f),
         ["Y"] = new(0.06f, 270, 2200, 3000, 0.75f),
         ["R"] = new(0.075f, 330, 1100, 1500, 0.8f),
@@ -59,6 +61,8 @@ sealed record Phoneme(float Length, float F1, float F2, float F3, float Voice = 
         ["Z"] = new(0.08f, 260, 1600, 2550, 0.4f, 0, 0.3f, 5800, 1600),
         ["SH"] = new(0.11f, 300, 1850, 2700, 0, 0, 0.55f, 2900, 1100),
         ["ZH"] = new(0.08f, 260, 1850, 2700, 0.4f, 0, 0.3f, 2900, 1100),
+
+        // Length, three formants, voice, burst, and the pitch and width of the burst.
         ["P"] = Stop(0.09f, 400, 800, 2100, 0, 0.3f, 1100, 1500),
         ["B"] = Stop(0.075f, 250, 800, 2100, 0.25f, 0.2f, 900, 1200),
         ["T"] = Stop(0.085f, 350, 1750, 2650, 0, 0.55f, 4600, 2200),

@@ -22,6 +22,8 @@ sealed class Score
     readonly List<int[]> chords = [];
     readonly List<(string Name, float Gain, float Density)> parts = [];
     float tempo = 60;
+
+    /// <summary>The root of the scale, as a note number; see <see cref="PitchOf"/>.</summary>
     int root = 50;
     int seed = 1;
     int repeats = 1;
@@ -42,7 +44,8 @@ sealed class Score
                 tempo = SoundRecipe.Number(words[1]);
                 return true;
             case "key":
-                root = 48 + NoteOf(words[1]);
+                const int lowC = 48;
+                root = lowC + NoteOf(words[1]);
                 return true;
             case "seed":
                 seed = (int)SoundRecipe.Number(words[1]);
@@ -62,13 +65,17 @@ sealed class Score
         }
     }
 
+    /// <summary>The distance of a note from C, in semitones.</summary>
     static int NoteOf(string name)
     {
+        // Each character is one semitone.
         var note = "C D EF G A B".IndexOf(name[0]);
         if (note < 0 || name[0] == ' ')
             throw new FormatException($"{name} is not a note");
 
-        return note + (name.Contains('#') ? 1 : 0) - (name.IndexOf('b', 1) == 1 ? 1 : 0);
+        var isSharp = name.Contains('#');
+        var isFlat = name.IndexOf('b', 1) == 1;
+        return note + (isSharp ? 1 : 0) - (isFlat ? 1 : 0);
     }
 
     /// <summary>Semitones above C, the bass first.</summary>

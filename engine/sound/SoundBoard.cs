@@ -72,7 +72,10 @@ sealed class SoundBoard : IDisposable
 
             var earVolume = EarVolumeOf(source, ear);
             if (source.Voice is null && source.Clip!.Samples is { } samples)
-                mixer.Add(source.Voice = Begin(source, samples, earVolume));
+            {
+                source.Voice = Begin(source, samples, earVolume);
+                mixer.Add(source.Voice);
+            }
 
             if (source.Voice is { } voice)
             {

@@ -81,6 +81,7 @@ sealed class SoundMixer
         return MathF.CopySign(knee + (1 - knee) * over / (1 + over), value);
     }
 
+    /// <summary>Adds the next samples of a voice to a buffer. Returns false if the voice has ended.</summary>
     static bool Add(Voice voice, Span<float> buffer)
     {
         var samples = voice.Samples;

@@ -11,9 +11,18 @@ sealed class SoundRoom
     /// <summary>Short delays in seconds that blur each echo.</summary>
     static readonly float[] BlurDelays = [0.0119f, 0.0073f, 0.0031f];
 
-    readonly (float[] Line, float Keep)[] walls;
+    /// <summary>
+    /// For each delay, a ring buffer with the sound that is on its way, and the fraction of it that comes back.
+    /// </summary>
+    readonly (float[] Line, float Decay)[] walls;
+
+    /// <summary>The sound that each wall reflects, without the high frequencies that it absorbs.</summary>
     readonly float[] dampedValues;
+
+    /// <summary>The current position in the ring buffer of each wall.</summary>
     readonly int[] positions;
+
+    /// <summary>The same for the delays that blur.</summary>
     readonly float[][] blurLines;
     readonly int[] blurPositions = new int[BlurDelays.Length];
     float lowPassed, rumble;

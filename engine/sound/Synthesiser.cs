@@ -104,6 +104,7 @@ static class Synthesiser
         }
     }
 
+    /// <summary>Adds all repetitions of a layer to the channels.</summary>
     static void Add(SoundLayer layer, float[][] channels, int rate, Random random)
     {
         var usedSamples = layer.UsedRecipe is { } other ? Normalise(Mix(other)[0]) : null;
@@ -285,7 +286,7 @@ static class Synthesiser
         }
     }
 
-    /// <summary>Rounds the jump of a sawtooth wave, which would sound harsh otherwise.</summary>
+    /// <summary>Rounds the jump of a sawtooth wave, which would sound harsh otherwise (the PolyBLEP method).</summary>
     static float Corner(float phase, float phaseStep)
     {
         if (phase < phaseStep)

@@ -183,10 +183,12 @@ public class InputField : Interactive, IPointerDown, IDrag
         switch (key)
         {
             case Key.Left:
-                Step(withControl ? WordBefore(caret) : TextMeasure.Previous(text, caret), Math.Min(caret, selectionStart));
+                Step(withControl ? WordBefore(caret) : TextMeasure.Previous(text, caret),
+                    Math.Min(caret, selectionStart));
                 return true;
             case Key.Right:
-                Step(withControl ? WordAfter(caret) : TextMeasure.Next(text, caret), Math.Max(caret, selectionStart));
+                Step(withControl ? WordAfter(caret) : TextMeasure.Next(text, caret),
+                    Math.Max(caret, selectionStart));
                 return true;
             case Key.Home or Key.Up:
                 Step(0, 0);

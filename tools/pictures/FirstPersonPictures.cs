@@ -40,7 +40,7 @@ static class FirstPersonPictures
             animator.Speed = 0;
             void SavePicture(string file, string state, float time)
             {
-                animator.Play(state, 0, time);
+                animator.Play(state, layer: 0, time);
                 do
                     host.Frame();
                 while (!ShownModels.AreReady);

@@ -29,7 +29,7 @@ static class Pictures
         Directory.CreateDirectory(args[1]);
         var viewNames = args[2..].Where(a => !a.Contains('=')).ToArray();
         var top = file.Points.GetValueOrDefault("Top")?.Select(p =>
-            new MapView("top", p.Position, p.Position with { Y = 0, Z = p.Position.Z + 0.01f }, 62));
+            new MapView("top", p.Position, To: p.Position with { Y = 0, Z = p.Position.Z + 0.01f }, FieldOfView: 62));
         foreach (var view in file.Views.Concat(top ?? []))
         {
             if (viewNames.Length > 0 && !viewNames.Contains(view.Name))

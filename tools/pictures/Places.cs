@@ -147,6 +147,7 @@ sealed class Places(MapFile map, MapSolids solids)
     int YawAlongRoad(Vector3 point) =>
         Yaws.MinBy(yaw => ClearanceAt(point + Direction(yaw) * 10) + (IsFree(point, yaw, 15) ? 0 : 20));
 
+    /// <summary>The distance to the nearest road or level area; negative on a road.</summary>
     float ClearanceAt(Vector3 point) => map.Terrain!.ClearanceAt(Terrain.Flat(point));
 
     bool IsEven(Vector3 point) => map.Terrain!.NormalAt(Terrain.Flat(point), 3).Y > 0.985f;

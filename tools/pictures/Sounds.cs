@@ -49,20 +49,23 @@ static class Sounds
         return 10 * Math.Log10(2 * loudest / window / short.MaxValue / short.MaxValue);
     }
 
+    /// <summary>Writes a WAV file with 16 bits per sample.</summary>
     static void Write(string file, SoundSamples samples)
     {
+        const int headerSize = 36, formatSize = 16;
+        const short uncompressed = 1, bitsPerSample = 16;
         using var writer = new BinaryWriter(File.Create(file));
         var size = samples.Values.Length * 2;
         writer.Write("RIFF"u8);
-        writer.Write(36 + size);
+        writer.Write(headerSize + size);
         writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
+        writer.Write(formatSize);
+        writer.Write(uncompressed);
         writer.Write((short)samples.Channels);
         writer.Write(samples.Rate);
         writer.Write(samples.Rate * samples.Channels * 2);
         writer.Write((short)(samples.Channels * 2));
-        writer.Write((short)16);
+        writer.Write(bitsPerSample);
         writer.Write("data"u8);
         writer.Write(size);
         foreach (var value in samples.Values)

@@ -21,6 +21,7 @@ public sealed class RawMatchClient : IDisposable
     public static async Task<(RawMatchClient Match, ushort Id)> Play(RawClient lobby)
     {
         const byte channel = 1;
+        const int roomsPerChannel = 10000;
         var id = await FindOwnId(lobby, channel);
         await lobby.Send(KX_SEARCHINSERVER_REQ);
         (await lobby.Receive(KX_GAMEROOM_ID_NOTICE)).Read(out ushort room);
@@ -35,8 +36,8 @@ public sealed class RawMatchClient : IDisposable
         await match.Ask(NG_ENTER_REQ, NG_ENTER_ACK, p =>
         {
             p.Write(id);
-            p.Write(channel * 10000 + room);
-            p.Write(0);
+            p.Write(channel * roomsPerChannel + room);
+            p.Write(0); // not a reconnection
             p.Write((long)lobby.Account);
         });
         await lobby.Ask(KX_ENDDATALOADING_REQ, KX_GAMESTART_NOTICE);
@@ -48,9 +49,9 @@ public sealed class RawMatchClient : IDisposable
         var list = await lobby.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, p =>
         {
             p.Write(channel);
-            p.Write(true);
+            p.Write(true); // with the players in rooms
         });
-        list.Read(out ushort _);
+        list.Read(out ushort _); // unused
         list.Read(out ushort count);
         for (; count > 0 && list.ReadChannelUser(hasRoom: true, out var user); count--)
         {

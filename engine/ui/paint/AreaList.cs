@@ -46,6 +46,7 @@ sealed class AreaList(int maxAreas)
 
             area = union;
             areas.RemoveAt(i);
+            // The larger area may touch others, so check all of them again.
             i = areas.Count;
         }
 

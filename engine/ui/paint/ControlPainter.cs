@@ -84,6 +84,13 @@ static class ControlPainter
         return control.IsHovered ? LookState.Hover : ShownState.Of(control)?.State ?? LookState.Normal;
     }
 
+    /// <summary>Marks the control with the keyboard focus.</summary>
+    static void PaintRing(Pen pen, Control control, SKRect area, float radius)
+    {
+        if (HasRing(control))
+            pen.Ring(area, Theme.Color("text1"), width: 3, distance: 3, radius);
+    }
+
     static bool HasRing(Control control) =>
         control.HasFocus && Focus.ShowsRing && control is not (InputField or DropDown { IsOpen: true })
             || ShownState.Of(control)?.HasFocus == true;
@@ -136,9 +143,7 @@ static class ControlPainter
         if (look.Tip > 0 && control is Panel panel)
             pen.Tip(area, area.Left + (panel.TipX > 0 ? panel.TipX : look.Tip), panel.TipIsUp, colors.Fill);
 
-        if (HasRing(control))
-            pen.Ring(area, Theme.Color("text1"), 3, 3, look.Radius);
-
+        PaintRing(pen, control, area, look.Radius);
         if (colors.Ink is { } ownInk)
             ink = ownInk;
     }
@@ -197,8 +202,7 @@ static class ControlPainter
         var left = toggle.IsOn ? area.Right - inset - size : area.Left + inset;
         PaintPlate(pen, knob, knob.States[(int)state], SKRect.Create(left, area.Top + inset, size, size));
         pen.EndLayer(fades);
-        if (HasRing(toggle))
-            pen.Ring(area, Theme.Color("text1"), 3, 3, look.Radius);
+        PaintRing(pen, toggle, area, look.Radius);
     }
 
     static void PaintSlider(Pen pen, ScreenPicture picture, Slider slider, SKRect area)
@@ -220,8 +224,7 @@ static class ControlPainter
         var handle = SKRect.Create(middle - width / 2, area.MidY - length / 2f, width, length);
         PaintPlate(pen, knob, knobColors, handle);
         pen.EndLayer(fades);
-        if (HasRing(slider))
-            pen.Ring(handle, Theme.Color("text1"), 3, 3, knob.Radius);
+        PaintRing(pen, slider, handle, knob.Radius);
     }
 
     static void PaintScrollBar(Pen pen, ScreenPicture picture, ScrollBar bar, SKRect area)

@@ -44,11 +44,12 @@ sealed class FontRole(string latin, string thai)
     /// <summary>For a missing family the system returns another font, so check the name and one letter.</summary>
     static FontFace? Find(string candidates, int letter)
     {
+        const int normalWeight = 400, normalWidth = 5;
         foreach (var candidate in candidates.Split('|', StringSplitOptions.TrimEntries))
         {
             var parts = candidate.Split(':');
-            var weight = parts.Length > 1 ? int.Parse(parts[1]) : 400;
-            var width = parts.Length > 2 ? int.Parse(parts[2]) : 5;
+            var weight = parts.Length > 1 ? int.Parse(parts[1]) : normalWeight;
+            var width = parts.Length > 2 ? int.Parse(parts[2]) : normalWidth;
             var found = SKFontManager.Default.MatchFamily(parts[0],
                 new SKFontStyle(weight, width, SKFontStyleSlant.Upright));
             if (found?.FamilyName.Equals(parts[0], StringComparison.OrdinalIgnoreCase) == true

@@ -81,7 +81,7 @@ sealed class Pen
         }
 
         Canvas.Save();
-        Canvas.ClipRect(pixels, SKClipOperation.Intersect, !transform.IsIdentity);
+        Canvas.ClipRect(pixels, SKClipOperation.Intersect, antialias: !transform.IsIdentity);
         return before;
     }
 

@@ -13,6 +13,8 @@ static class PictureCache
     {
         public required SKImage? Image;
         public required long Bytes;
+
+        /// <summary>A number that grows with every use of any picture; 0 for one that is being added.</summary>
         public long LastUse;
     }
 

@@ -48,11 +48,19 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>How far the screen is from its rest position now, in pixels.</summary>
     float x;
     float y;
+
+    /// <summary>The scale and rotation of the screen when the picture was drawn.</summary>
     SKMatrix drawnTransform = SKMatrix.Identity;
+
+    /// <summary>The scale and rotation of the screen in the last frame.</summary>
     SKMatrix lastTransform = SKMatrix.Identity;
     bool allChanged = true;
     float opacity;
+
+    /// <summary>When the screen was last shown; a hidden one fades out from then on.</summary>
     double lastTime;
+
+    /// <summary>Its opacity at that time.</summary>
     float lastOpacity;
 
     public UiRect Root => root;

@@ -229,7 +229,7 @@ sealed class TextLayout : IDisposable
         if (width > Request.Width + 0.01f)
         {
             var dots = new List<Glyph>();
-            TextShaper.Append(dots, "…", 0, Request.Style.Font, false);
+            TextShaper.Append(dots, "…", first: 0, Request.Style.Font, evenDigits: false);
             var available = Request.Width - dots.Sum(d => d.Advance * FontSize);
             var end = glyphs.Count;
             while (end > first && (width > available || !CanEndAt(end)))
@@ -238,7 +238,7 @@ sealed class TextLayout : IDisposable
                 width -= Advance(glyphs[end]);
             }
 
-
+            // The dots belong to the first letter that was cut off.
             var letter = end < glyphs.Count ? glyphs[end].Letter : 0;
             glyphs.RemoveRange(end, glyphs.Count - end);
             foreach (var dot in dots)

@@ -136,6 +136,7 @@ sealed class ThemeFile
             }
 
             look.Changes[i] = (stateValues?.Plate() ?? default).Over(baseLook?.Changes[i] ?? default);
+            // What a state doesn't change is as in the normal one. Only Fixed looks like Disabled first.
             var baseChange = (LookState)i == LookState.Fixed
                 ? look.Changes[(int)LookState.Disabled].Over(look.Changes[0])
                 : look.Changes[0];

@@ -7,6 +7,7 @@ public sealed partial class Tutorial_Manager
 {
     const double ExerciseTitleSeconds = 4;
 
+    /// <summary>Called when the match starts. Shows the lessons, or the exercise if they were already read.</summary>
     public void Tutorial_IngameInfo()
     {
         // A hidden screen can't run routines.
@@ -48,6 +49,7 @@ public sealed partial class Tutorial_Manager
             OnClose();
     }
 
+    /// <summary>Called when the player has hit enough targets.</summary>
     public void IngameStageEnd()
     {
         Hide(Page.Exercise);

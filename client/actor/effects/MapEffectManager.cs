@@ -18,6 +18,7 @@ public class MapEffectManager : Component
     public float fCheckTime = 1;
     public ParticleObject[] myParticleObj = [];
 
+    /// <summary>Seconds until the next check.</summary>
     float fDecreaseTime;
     SceneObject? objPlayer;
 

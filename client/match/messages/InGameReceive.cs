@@ -41,7 +41,7 @@ public static partial class InGameReceive
     /// <summary>The rounds won by blue and by red.</summary>
     public static event Action<int, int>? RefreshTeamWinInfoEvent;
 
-    /// <summary>The state of a match has arrived, which the local player has joined late.</summary>
+    /// <summary>The state of the match has arrived, because the local player has joined late.</summary>
     public static event Action? RefreshKillInfoEvent;
     public static event Action? GameStartEvent;
 

@@ -17,6 +17,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ);
     }
 
+    /// <summary>Takes a pick-up, or a prize from a box.</summary>
     /// <param name="cid">Used for weapons and grenades. Other kinds have their own code.</param>
     public static void Ingame_SurvivorMode_Get_Item(SurvivorItemType survivorItem, int pos, int cid, byte grade)
     {
@@ -36,6 +37,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ);
     }
 
+    /// <summary>Uses a potion.</summary>
     public static void Ingame_SurvivorMode_Use(int cid)
     {
         if (!BeginLive(out var packet))
@@ -46,6 +48,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_USE_ITEM_REQ);
     }
 
+    /// <summary>Uses the item on one of the item buttons.</summary>
     public static void Ingame_SurvivorMode_Skill_Use(int sloatNum)
     {
         if (!BeginLive(out var packet))
@@ -88,6 +91,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ);
     }
 
+    /// <summary>Reports that the player's vehicle has hit somebody, and to where it has pushed them.</summary>
     public static void Ingame_Survival_Crash_Car(int tran_pos, ushort victim_id, int damage, float x, float y, float z)
     {
         if (!BeginLive(out var packet))

@@ -4,6 +4,7 @@ using Ironveil.LoadTest;
 
 namespace Ironveil.Tests;
 
+/// <summary>The load-test bots: in processes of their own against a server, and their settings and launcher.</summary>
 public class BotTests : ServerFixture
 {
     public BotTests() => BotCount = 16;
@@ -28,6 +29,7 @@ public class BotTests : ServerFixture
     [Fact]
     public async Task Bots_reach_a_match_and_one_that_fails_is_reported()
     {
+        // The third bot can't get its name, because another player has it.
         await OnLoop(() => Server.Accounts.Rename(Server.Accounts.FindOrCreate("somebody"), "Bot3"));
         var (code, output, errors) = await RunBots("3", "Bot", OwnAddress.First, "--until-arrived");
 
@@ -55,7 +57,9 @@ public class BotTests : ServerFixture
     [Fact]
     public void The_first_source_of_a_setting_counts()
     {
-        var (bot, console) = (NewBot(), new StringWriter());
+        // The number comes from the arguments, the name from the console, and the address from the defaults.
+        var bot = NewBot();
+        var console = new StringWriter();
         bot.DataSetting_Client(["bots", "5"]);
         bot.Input_Console(new StringReader("9\nBot\n\n"), console);
         bot.DataSetting_Editor();
@@ -71,11 +75,11 @@ public class BotTests : ServerFixture
     public void Bots_are_registered_in_order_and_threads_pass_their_work_on()
     {
         SceneObject.Create("Spawner").Add<DummyRunThread>().Dummy_Number = "12";
-        var register = () => DummyInfo.instance.dummyGlobal.DM_List;
-        PlayUntil(() => register().Count == 12);
-        Assert.Equal(Enumerable.Range(1, 12).Select(n => $"DummyTest{n}"), register().Select(b => b.Dummy_ID));
+        var allBots = () => DummyInfo.instance.dummyGlobal.DM_List;
+        PlayUntil(() => allBots().Count == 12);
+        Assert.Equal(Enumerable.Range(1, 12).Select(n => $"DummyTest{n}"), allBots().Select(bot => bot.Dummy_ID));
 
-        var fourth = register()[3];
+        var fourth = allBots()[3];
         fourth.Dummy_Number = "1";
         NewBot().StartRoutine(fourth.Thread_Run());
         PlayUntil(() => fourth.is_Title);
@@ -88,24 +92,29 @@ public class BotTests : ServerFixture
         Scenes.LoadNow("DummyLauncher");
         Host.Step();
         var launcher = SceneObject.FindOne<DummyManager>()!;
-        var heard = Path.Combine(Data, "arguments");
+        var received = Path.Combine(Data, "arguments");
         launcher.InputField.Text = "5";
         launcher.ID_Input.Text = "A B";
         launcher.OnClick_Run();
         Assert.Contains("nickname", launcher.Info_ment.Value);
         Assert.True(launcher.button.Active);
         var messageTop = TopOf(launcher.Info_ment.Rect);
-        Assert.All([launcher.IP_Input.Owner, launcher.button],
-            control => Assert.True(messageTop <= BottomOf((UiRect)control.Transform), $"{control.Name} covers the message"));
+        foreach (var control in (SceneObject[])[launcher.IP_Input.Owner, launcher.button])
+        {
+            var isBelow = messageTop <= BottomOf((UiRect)control.Transform);
+            Assert.True(isBelow, $"{control.Name} covers the message");
+        }
 
+        // The program doesn't exist yet.
         launcher.ID_Input.Text = "Bot";
         launcher.target_path = Path.Combine(Data, "bots");
         launcher.OnClick_Run();
         Host.Step();
         Assert.Contains("[Warning] : ", SceneObject.FindOne<Dummy_LogToScreen>()!.Get<Text>()!.Value);
 
+        // A program that writes its arguments into a file.
         File.WriteAllText(launcher.target_path,
-            $"#!/bin/sh\nprintf '%s|' \"$@\" >{heard}.new && mv {heard}.new {heard}\n");
+            $"#!/bin/sh\nprintf '%s|' \"$@\" >{received}.new && mv {received}.new {received}\n");
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(launcher.target_path, UnixFileMode.UserRead | UnixFileMode.UserExecute);
 
@@ -115,8 +124,8 @@ public class BotTests : ServerFixture
 
         launcher.InputField.Text = "5";
         launcher.OnClick_Run();
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(heard), 10000));
-        Assert.Equal(("5|Bot|127.0.0.1|", false), (File.ReadAllText(heard), launcher.button.Active));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(received), 10000));
+        Assert.Equal(("5|Bot|127.0.0.1|", false), (File.ReadAllText(received), launcher.button.Active));
     }
 
     static float TopOf(UiRect rect) => rect.ToScreen(new Vector2(rect.MinX, rect.MinY + rect.Size.Y)).Y;

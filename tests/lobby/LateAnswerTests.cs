@@ -28,7 +28,7 @@ public class LateAnswerTests : LobbyFixture
         bar = Screens.GetUI<LobbyTopUI>(false)!;
         var loadout = new KX_WARE();
         loadout.create();
-        loadout.iware[0] = 5;
+        loadout.iware[LoadoutRules.Primary] = 5;
         User.kx_ware.Add(loadout);
         // The player has opened the friend list before.
         var friends = Screens.GetUI<LobbyFriendsUI>(true)!;
@@ -53,8 +53,9 @@ public class LateAnswerTests : LobbyFixture
             for (var clicks = chance.Next(2, 12); clicks > 0; clicks--)
             {
                 Click(chance);
+                const int accepted = 1;
                 if (chance.Next(8) == 0)
-                    Answer(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, 1);
+                    Answer(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, accepted);
 
                 AnswerRequests();
                 for (var answerCount = chance.Next(3); answerCount > 0; answerCount--)
@@ -78,7 +79,8 @@ public class LateAnswerTests : LobbyFixture
             Assert.True(!IsWaiting && Room.room_id == room && Room.isquick_match == isQuick, state);
             var isInRoom = room != 0;
             Assert.True(Screens.IsOpen<Lobby_EnterRoomUI>() == isInRoom, state);
-            Assert.True(pages[^1] == Page.Lobby_EnterRoomUI == isInRoom, state);
+            var isRoomOnTop = pages[^1] == Page.Lobby_EnterRoomUI;
+            Assert.True(isRoomOnTop == isInRoom, state);
         }
     }
 
@@ -136,12 +138,16 @@ public class LateAnswerTests : LobbyFixture
     /// <summary>Answers the requests that the server has received.</summary>
     void AnswerRequests()
     {
+        const byte done = 0, refused = 1;
+        const ushort roomCount = 2, noRoom = 0;
+        const int unused = 0, noFriends = 0;
         foreach (var request in Requests())
         {
-            switch (request.Split(' ')[0])
+            var name = request.Split(' ')[0];
+            switch (name)
             {
                 case "KX_ROOMLIST_REQ":
-                    Answer(KX_ROOMLIST_ACK, (ushort)2, new ListedRoom(First).Fields, new ListedRoom(Second).Fields);
+                    Answer(KX_ROOMLIST_ACK, roomCount, new ListedRoom(First).Fields, new ListedRoom(Second).Fields);
                     break;
                 case "KX_PLATFORM_QUICKMATCH_CHECK_REQ":
                     Answer(KX_PLATFORM_QUICKMATCH_CHECK_ACK, room == 0);
@@ -150,19 +156,23 @@ public class LateAnswerTests : LobbyFixture
                     room = Created;
                     isQuick = true;
                     Answer(KX_GAMEROOM_ID_NOTICE, Created, "Neo", false);
-                    Answer(KX_QUICKJOIN_ACK, (byte)0);
+                    Answer(KX_QUICKJOIN_ACK, done);
+                    break;
+                case "KX_CREATEROOM_REQ" when room != 0:
+                    Answer(KX_CREATEROOM_ACK, refused, noRoom);
                     break;
                 case "KX_CREATEROOM_REQ":
-                    Answer(KX_CREATEROOM_ACK, room != 0, room != 0 ? (ushort)0 : Created);
-                    room = room != 0 ? room : Created;
+                    room = Created;
+                    Answer(KX_CREATEROOM_ACK, done, Created);
                     break;
                 case "KX_ENTERROOM_REQ":
+                    // The low byte of the room's id is the second last one of the request.
                     var wanted = Convert.ToUInt16(request[^4..^2], 16);
                     room = room != 0 ? room : wanted;
-                    Answer(KX_ENTERROOM_ACK, 0, room == wanted ? (byte)0 : (byte)1, 0);
+                    Answer(KX_ENTERROOM_ACK, unused, room == wanted ? done : refused, unused);
                     break;
                 case "KX_USERLISTINROOM_REQ" when room != 0:
-                    Answer(KX_USERLISTINROOM_ACK, (byte)0, (byte)9, (byte)0, true, false, true, (byte)2, false, false);
+                    AnswerWithRoom();
                     break;
                 case "KX_LEAVEROOM_REQ" or "KX_USERLISTINROOM_REQ":
                     room = 0;
@@ -170,10 +180,19 @@ public class LateAnswerTests : LobbyFixture
                     Answer(KX_LEAVEROOM_ACK);
                     break;
                 case "KX_MESSENGER_EX_MESSENGER_OPEN":
-                    Answer(KX_MESSENGER_EX_FRIENDLIST_NOTICE, 0);
+                    Answer(KX_MESSENGER_EX_FRIENDLIST_NOTICE, noFriends);
                     break;
             }
         }
+    }
+
+    void AnswerWithRoom()
+    {
+        const byte memberCount = 0, mode = (byte)EGameModeType.MODETYPE_TEAMSLAYER, winCondition = 0;
+        const byte map = (byte)MAP_INDEX.MAP_MISSILE;
+        const bool autoFire = true, unused = false, canJoinLate = true, swapsTeams = false, hasSpectators = false;
+        Answer(KX_USERLISTINROOM_ACK, memberCount, mode, winCondition, autoFire, unused, canJoinLate, map, swapsTeams,
+            hasSpectators);
     }
 
     void Answer(Enum message, params object[] fields) => answers.Enqueue((message, fields));

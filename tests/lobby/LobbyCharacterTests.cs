@@ -30,6 +30,7 @@ public class LobbyCharacterTests : LobbyFixture
         Assert.False(lobby.characterObj.Active || lobby.characterObjBottom.Active);
     }
 
+    /// <summary>The points are inside and outside the area that the character has on each page.</summary>
     [Theory]
     [InlineData(PageState.MainLobby, 1250, 530, true)]
     [InlineData(PageState.MainLobby, 1270, 530, false)]
@@ -47,11 +48,14 @@ public class LobbyCharacterTests : LobbyFixture
         input.PointAt(new Vector2(x, y));
         input.Press(Key.MouseLeft);
         Host.Step();
-        input.PointAt(new Vector2(x + 90, y));
+        // The character faces the player at 180 degrees, and turns by one degree per unit.
+        const int way = 90, front = 180;
+        input.PointAt(new Vector2(x + way, y));
         Host.Step();
         var character = lobby.characterObj!.Transform;
-        Assert.Equal(isTurned ? 90 : 180, character.LocalEuler.Y, 2);
+        Assert.Equal(isTurned ? front - way : front, character.LocalEuler.Y, 2);
 
+        // It turns back when the button is released.
         input.Release(Key.MouseLeft);
         Host.Run(3);
         Assert.InRange(character.LocalEuler.Y, 173, 183);

@@ -8,28 +8,32 @@ public class LobbyEntryTests : LobbyFixture
 
     const int MonthlyPackage1 = 252633, MonthlyPackage2 = 252634;
 
+    const int Character = 7;
+
+    const byte Channel = 3;
+
     public LobbyEntryTests()
     {
-        User.fg_usn = 7;
-        User.my_channel = 3;
+        User.fg_usn = Character;
+        User.my_channel = Channel;
         User.login_client_loading = true;
         foreach (var (serial, duration) in new[] { (Rifle, 10000), (Broken, 0), (Pistol, 500), (Helmet, 10000) })
             User.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = "A0" + serial, duration = duration };
 
-        var character = new KX_CHARACTER { ig_usn = 7, army = 1 };
+        var character = new KX_CHARACTER { ig_usn = Character, army = 1 };
         character.equip_status[0] = Helmet;
         character.equip_status[3] = Gone;
         character.character_equip_item.Add(new KX_ITEM { iasn = Gone, itemcode = "B001" });
         User.kx_character.Add(character);
     }
 
-    void Loadout(int serial, params (int Slot, int Item)[] items)
+    void AddLoadout(int serial, params (int Slot, int Item)[] items)
     {
-        var made = new KX_WARE { iwsn = serial };
+        var loadout = new KX_WARE { iwsn = serial };
         foreach (var (slot, item) in items)
-            made.iware[slot] = item;
+            loadout.iware[slot] = item;
 
-        User.kx_ware.Add(made);
+        User.kx_ware.Add(loadout);
     }
 
     void Enter(eSceneType from = eSceneType.Title) => SceneObject.Create("Lobby").Add<Lobby>().Initialize([from]);
@@ -38,7 +42,7 @@ public class LobbyEntryTests : LobbyFixture
 
     static int[] Slots(params (int Slot, int Item)[] items)
     {
-        var slots = new int[17];
+        var slots = new int[LoadoutRules.SlotCount];
         foreach (var (slot, item) in items)
             slots[slot] = item;
 
@@ -48,20 +52,23 @@ public class LobbyEntryTests : LobbyFixture
     [Fact]
     public void Entering_the_lobby_saves_what_the_player_owns_and_requests_the_rest_in_order()
     {
-        Loadout(501, (0, Broken), (5, Pistol), (13, Gone));
-        Loadout(502, (0, Rifle));
+        AddLoadout(501, (LoadoutRules.Primary, Broken), (LoadoutRules.Secondary, Pistol), (LoadoutRules.Melee, Gone));
+        AddLoadout(502, (LoadoutRules.Primary, Rifle));
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
         Enter();
 
+        // Broken and missing items are removed from the loadouts and the character.
+        const int characterCount = 1, loadoutCount = 2;
+        // 20 slots of 64 bits.
         var worn = new int[40];
         worn[0] = Helmet;
         Assert.Equal(
         [
-            "KX_SAVEBASICCHARACTERINDB_REQ " + Hex(7),
-            "KX_SAVECHARACTERDATAINDB_REQ " + Hex(1, 7) + Hex(worn),
+            "KX_SAVEBASICCHARACTERINDB_REQ " + Hex(Character),
+            "KX_SAVECHARACTERDATAINDB_REQ " + Hex(characterCount, Character) + Hex(worn),
             "KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ",
             "KX_PLATFORM_MAIL_CHECK_REQ",
-            "KX_USERLISTINCHANNEL_REQ 0301",
+            "KX_USERLISTINCHANNEL_REQ " + Payload.Hex(Channel, true),
             "KX_MESSENGER_EX_MESSENGER_OPEN",
             "KX_CLAN_INFO_REQ",
             "KX_CLAN_USERLIST_REQ 0100",
@@ -70,7 +77,9 @@ public class LobbyEntryTests : LobbyFixture
             "KX_ENDCLIENTLOADING_REQ 00",
             "KX_ATTENDANCE_INFO_REQ",
             "KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ",
-            "KX_SAVEWAREDATAINDB_REQ " + Hex(2, 501) + Hex(Slots((5, Pistol))) + Hex(502) + Hex(Slots((0, Rifle))),
+            "KX_SAVEWAREDATAINDB_REQ " + Hex(loadoutCount)
+                + Hex(501) + Hex(Slots((LoadoutRules.Secondary, Pistol)))
+                + Hex(502) + Hex(Slots((LoadoutRules.Primary, Rifle))),
             "KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ",
             "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(MonthlyPackage1),
             "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(MonthlyPackage2),
@@ -100,14 +109,17 @@ public class LobbyEntryTests : LobbyFixture
     public void The_extra_loadouts_depend_on_their_item(int before, bool ownsItem, int after)
     {
         for (var i = 0; i < before; i++)
-            Loadout(i + 1, (10, i == 0 ? Rifle : Pistol));
+            AddLoadout(i + 1, (LoadoutRules.Grenade, i == 0 ? Rifle : Pistol));
 
         if (ownsItem)
             User.kx_webitem[LoadoutRules.ExtraItem] = new KX_WEBITEM_DATA();
 
         Enter();
         Assert.Equal(after, User.kx_ware.Count);
-        Assert.All(User.kx_ware.Skip(2), w => Assert.Equal(Rifle, w.iware[10]));
+
+        // The extra loadouts get the grenades of the first one. Any item will do here.
+        Assert.All(User.kx_ware.Skip(LoadoutRules.DefaultCount),
+            loadout => Assert.Equal(Rifle, loadout.iware[LoadoutRules.Grenade]));
     }
 
     [Fact]
@@ -138,6 +150,7 @@ public class LobbyEntryTests : LobbyFixture
         Assert.True(IsWaiting);
     }
 
+    /// <summary>Rank 1 needs 3499 points, and rank 2 another 556.</summary>
     [Theory]
     [InlineData(0, 1000, 1000f / 3499)]
     [InlineData(1, 4000, 501f / 556)]

@@ -66,15 +66,15 @@ public class NavigationTests : LobbyFixture
         var random = new Random(5);
         for (var run = 0; run < 40; run++)
         {
-            var way = Enumerable.Range(0, random.Next(1, 7))
+            var visited = Enumerable.Range(0, random.Next(1, 7))
                 .Select(_ => random.Next(5) == 0 ? Page.Lobby_WaitingRoomUI : Pages[random.Next(Pages.Length)])
                 .ToArray();
-            foreach (var page in way)
+            foreach (var page in visited)
                 Open(page);
 
             for (var step = 0; Screens.nowUI is not [Page.Lobby_MainUI]; step++)
             {
-                Assert.True(step < way.Length, "no way out of " + string.Join(", ", way));
+                Assert.True(step < visited.Length, "no way out of " + string.Join(", ", visited));
                 Back();
             }
 
@@ -97,6 +97,7 @@ public class NavigationTests : LobbyFixture
         Assert.Equal([Page.Lobby_MainUI, Page.InventoryUI], Screens.nowUI);
         Requests();
         Back();
+        // The inventory saves the loadouts, of which this player has none.
         Assert.Equal(["KX_SAVEWAREDATAINDB_REQ 00000000", "KX_CHANGEWARETYPE_REQ 00", "KX_PLATFORM_MAIL_CHECK_REQ"],
             Requests());
         AssertFirstPage();
@@ -119,6 +120,8 @@ public class NavigationTests : LobbyFixture
         Assert.Equal(["KX_ENTERFORCESETTING_REQ 00000700"], Requests());
         Host.Run(1);
         Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));
+
+        // What the answer does.
         Screens.nowUI.Add(Page.LobbyShopUI);
         Screens.GetUI(Page.LobbyShopUI, true)!.OnOpen([]);
         Screens.CloseUI(Page.Popup_LoadingUI);
@@ -128,10 +131,11 @@ public class NavigationTests : LobbyFixture
         Assert.False(Screens.IsOpen(Page.Lobby_OptionUI));
     }
 
+    /// <summary>On the way back, a host is ready at once and other members are not.</summary>
     [Theory]
-    [InlineData(true, "01")]
-    [InlineData(false, "00")]
-    public void The_room_is_told_which_page_the_player_is_on(bool isHost, string ready)
+    [InlineData(true, StatusType.Ready)]
+    [InlineData(false, StatusType.None)]
+    public void The_room_is_told_which_page_the_player_is_on(bool isHost, StatusType statusInRoom)
     {
         Open(Page.Lobby_EnterRoomUI);
         Screens.GetUI<Lobby_EnterRoomUI>(false)!.host = isHost;
@@ -140,7 +144,7 @@ public class NavigationTests : LobbyFixture
         Host.Step();
         Host.Step();
         Back();
-        Assert.Equal(["KX_GAMEREADY_REQ 00000600", $"KX_GAMEREADY_REQ 0000{ready}00"], Requests());
+        Assert.Equal([StatusRequest(StatusType.Other), StatusRequest(statusInRoom)], Requests());
         Assert.Equal([Page.Lobby_MainUI, Page.Lobby_EnterRoomUI], Screens.nowUI);
 
         // The player only leaves the room when the answer arrives.
@@ -148,12 +152,14 @@ public class NavigationTests : LobbyFixture
         Host.Run(0.3);
         Assert.True(IsWaiting);
         Assert.Equal([Page.Lobby_MainUI, Page.Lobby_EnterRoomUI], Screens.nowUI);
+
+        static string StatusRequest(StatusType status) => $"KX_GAMEREADY_REQ 0000{(byte)status:X2}00";
     }
 
     [Fact]
     public void Late_data_does_not_open_a_page_over_a_newer_one()
     {
-        (Page, Action, Action)[] pages =
+        (Page Page, Action Click, Action Answer)[] pages =
         [
             (Page.Lobby_EventPageUI, () => bar.OnClick_Event(false),
                 () => SendFromLobby(KX_ATTENDANCE_INFO_ACK, 0, true, 0, 0u)),
@@ -166,6 +172,7 @@ public class NavigationTests : LobbyFixture
         Screens.GetUI<Lobby_MainUI>(false)!.attendanceStartCheck = false;
         foreach (var (page, click, answer) in pages)
         {
+            // The busy popup gives up after ten seconds.
             click();
             Host.Run(11);
             AssertMessage(Texts.Notice, Texts.NoAnswer);
@@ -238,9 +245,10 @@ public class NavigationTests : LobbyFixture
         Press(Key.Escape);
         Assert.False(bar.onMenu);
         Press(Key.Escape);
-        AssertMessage(2202, 2207);
+        AssertMessage(Texts.QuitTitle, Texts.QuitQuestion);
     }
 
+    /// <summary>The time is shown as minutes and seconds.</summary>
     [Theory]
     [InlineData(59, "0059")]
     [InlineData(60, "0100")]
@@ -253,6 +261,7 @@ public class NavigationTests : LobbyFixture
         Assert.True(Room.isquick_match);
         Host.Run(seconds + 0.5);
         var clock = bar.quickStartUI!;
+        // Each digit is a picture whose name ends with it. The last digit comes first.
         Assert.Equal(shown, string.Concat(clock.timerImage.Take(4).Reverse().Select(i => i.Sprite!.Name[^1])));
 
         Press(Key.Escape);
@@ -260,27 +269,28 @@ public class NavigationTests : LobbyFixture
         Assert.False(Room.isquick_match || Screens.IsOpen(Page.Popup_QuickStartUI));
     }
 
+    /// <summary>The player has one loadout. If the selected one doesn't exist, the first one counts.</summary>
     [Theory]
     [InlineData(0, 11, true)]
     [InlineData(5, 11, true)]
     [InlineData(1, 11, true)]
     [InlineData(0, 0, false)]
-    public void A_quick_match_needs_a_primary_weapon_in_the_selected_loadout(int chosen, int weapon, bool isAsked)
+    public void A_quick_match_needs_a_primary_weapon_in_the_selected_loadout(int selected, int weapon, bool canPlay)
     {
         var loadout = new KX_WARE();
-        loadout.iware[0] = weapon;
+        loadout.iware[LoadoutRules.Primary] = weapon;
         User.kx_ware.Add(loadout);
-        User.weaponType = chosen;
+        User.weaponType = selected;
         bar.OnClick_QuickJoin();
-        Assert.Equal(isAsked ? ["KX_PLATFORM_QUICKMATCH_CHECK_REQ"] : [], Requests());
-        AssertMessage(1765, isAsked ? 0 : 1766);
+        Assert.Equal(canPlay ? ["KX_PLATFORM_QUICKMATCH_CHECK_REQ"] : [], Requests());
+        AssertMessage(Texts.CannotPlay, canPlay ? NoMessage : Texts.NoMainWeapon);
     }
 
     [Fact]
     public void After_the_last_page_about_survival_the_quick_match_continues()
     {
         var loadout = new KX_WARE();
-        loadout.iware[0] = 11;
+        loadout.iware[LoadoutRules.Primary] = 11;
         User.kx_ware.Add(loadout);
         Tutorial.Instance.tutorial_Type = Tutorial_Type.SurvivalTutorial;
         bar.OnClick_QuickJoin();
@@ -306,6 +316,7 @@ public class NavigationTests : LobbyFixture
         Host.Step();
         page.Title.Owner.GetBelow<Button>()!.Use();
         Host.Run(0.5);
-        Assert.Equal(1, Screens.GetOpen<EmbleUI>()!.TitleMenu.choose);
+        const int titleTab = 1;
+        Assert.Equal(titleTab, Screens.GetOpen<EmbleUI>()!.TitleMenu.choose);
     }
 }

@@ -14,9 +14,12 @@ public class OptionScreenTests : LobbyFixture
         music = SceneObject.Create("BGMLobby(Clone)").Add<SoundSource>();
     }
 
+    string OptionFile => Path.Combine(Data, "Option", "GameOption.csv");
+
+    /// <summary>The value in the option file, which has a row of names and a row of values.</summary>
     string Stored(string column)
     {
-        var rows = File.ReadAllText(Data + "/Option/GameOption.csv").Split('\n').Select(l => l.Split(',')).ToArray();
+        var rows = File.ReadAllText(OptionFile).Split('\n').Select(line => line.Split(',')).ToArray();
         return rows[1][Array.IndexOf(rows[0], column)];
     }
 
@@ -80,6 +83,7 @@ public class OptionScreenTests : LobbyFixture
     [Fact]
     public void Options_apply_immediately()
     {
+        // The first button of each option is "low" or "off".
         var screen = Open();
         screen.TextureQullity.TouchButton(0);
         screen.Texturefillter.TouchButton(0);
@@ -93,7 +97,8 @@ public class OptionScreenTests : LobbyFixture
         Assert.Equal((0.3f, 0.2f, 0), (Listener.Volume, music.Volume, Weapon.isEncantEffectOn));
         Assert.Equal("1", Stored("FrameRate"));
 
-        screen.Language.GetValue(2);
+        const int filipino = 2;
+        screen.Language.GetValue(filipino);
         Assert.Equal(("3", TLanguageManager.Language.Filipino), (Stored("Language"), TLanguageManager.Current));
         screen.OnClose();
         Assert.Equal(0, Quality.TextureLimit);
@@ -104,7 +109,7 @@ public class OptionScreenTests : LobbyFixture
     {
         Game_Optione.instance.LanguageValue = 2;
         Game_Optione.instance.gameSoundValue = 0.35f;
-        var before = File.ReadAllText(Data + "/Option/GameOption.csv");
+        var before = File.ReadAllText(OptionFile);
         for (var i = 0; i < 2; i++)
         {
             var screen = Open();
@@ -112,11 +117,12 @@ public class OptionScreenTests : LobbyFixture
             {
                 screen.Click_Tab(tab);
                 Host.Step();
-                Assert.Equal(tab != 3, screen.ReButton.Active);
+                const int accountTab = 3;
+                Assert.Equal(tab != accountTab, screen.ReButton.Active);
             }
 
             screen.OnClose();
-            Assert.Equal(before, File.ReadAllText(Data + "/Option/GameOption.csv"));
+            Assert.Equal(before, File.ReadAllText(OptionFile));
         }
     }
 
@@ -165,9 +171,9 @@ public class OptionScreenTests : LobbyFixture
         screen.logOut();
         const int logOutTitle = 1722, logOutQuestion = 1727;
         AssertMessage(logOutTitle, logOutQuestion);
-        screen.LogOutToDo(false);
+        screen.LogOutToDo(input: false);
         Assert.Equal("somebody", User.platform_id);
-        screen.LogOutToDo(true);
+        screen.LogOutToDo(input: true);
         Assert.Equal((PlatformType.PC, "", 0), (User.platform_type, User.platform_id, Preferences.GetInt("AutoLogin")));
         Assert.True(LoadSceneManager.instance.LogOut);
         Assert.Equal(eSceneType.Title, LoadSceneManager.instance.currentScene);

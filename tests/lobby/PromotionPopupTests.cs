@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>The popups after a promotion and for the colour of the player's name.</summary>
 public class PromotionPopupTests : GameScreensFixture
 {
     public PromotionPopupTests() => CSVManager.instance.ReadAllCsv();
@@ -42,6 +43,8 @@ public class PromotionPopupTests : GameScreensFixture
         Assert.Equal(box, popup.selectNum);
         popup.TouchColorButton(3);
         popup.TouchOK();
-        Assert.Equal(("3", code == "" ? "0" : code), (Network_Lobby.Restore, user.color_codename));
+        var requested = Network_Lobby.Restore;
+        Assert.Equal("3", requested);
+        Assert.Equal(code == "" ? "0" : code, user.color_codename);
     }
 }

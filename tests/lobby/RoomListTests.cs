@@ -1,22 +1,28 @@
 using System.Drawing;
 using System.Numerics;
 
+using static Ironveil.Client.EGameModeType;
+
 namespace Ironveil.Tests;
 
 /// <summary>The room list, and how the server's notices change it.</summary>
 public class RoomListTests : LobbyFixture
 {
-    static object[] Entry(ushort id, byte mode = 9, byte count = 4, byte status = 0, bool late = true,
-        bool isPrivate = false, string name = "Room") =>
+    /// <summary>The status of a room in messages.</summary>
+    const byte Waiting = 0, Loading = 1, Playing = 2, Unknown = 9;
+
+    /// <summary>A room for 8 players.</summary>
+    static object[] Entry(ushort id, EGameModeType mode = MODETYPE_TEAMSLAYER, byte members = 4, byte status = Waiting,
+        bool canJoinLate = true, bool isPrivate = false, string name = "Room") =>
         new ListedRoom(id)
         {
-            Mode = mode,
+            Mode = (byte)mode,
             Name = name,
             Host = "Host" + id,
-            Members = count,
+            Members = members,
             HasPassword = isPrivate,
             Status = status,
-            CanJoinLate = late,
+            CanJoinLate = canJoinLate,
             HostEmblem = 332,
             HostTitle = 390,
         }.Fields;
@@ -49,6 +55,7 @@ public class RoomListTests : LobbyFixture
         TLanguageManager.ChangeLanguage(language);
         var list = Open(Entry(1));
         Host.Step();
+        // The two buttons that sort the list stand in the row of column names, above the rooms.
         var rows = list.roomListParentTrans.Owner.GetAbove<ScrollView>()!;
         var columns = rows.Owner.Parent!.GetAllBelow<Button>()
             .Where(b => b.Owner.GetAllBelow<Icon>().Any(i => i.Symbol == "sort"))
@@ -61,7 +68,8 @@ public class RoomListTests : LobbyFixture
             var others = column.Owner.Parent!.GetAllBelow<Text>().Where(t => !t.Owner.IsWithin(column.Owner)).ToList();
             Assert.All([rows.Rect, .. others.Select(t => t.Rect)], r => Assert.False(frame.IntersectsWith(AreaOf(r))));
             Assert.All(others, t => Assert.True(t.PreferredSize.X <= t.Rect.Size.X, $"{t.Value} is cut off"));
-            Assert.All(column.Owner.GetAllBelow<Icon>(), i => Assert.True(AreaOf(column.Rect).Contains(AreaOf(i.Rect))));
+            var button = AreaOf(column.Rect);
+            Assert.All(column.Owner.GetAllBelow<Icon>(), icon => Assert.True(button.Contains(AreaOf(icon.Rect))));
         }
     }
 
@@ -76,80 +84,98 @@ public class RoomListTests : LobbyFixture
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         User.my_channel = 11;
-        var list = Open(Entry(1), Entry(2, name: "Tutorial_Rractice_GameRoom"), Entry(3, late: false, isPrivate: true));
+        const ushort room1 = 1, room3 = 3, room4 = 4, unknownRoom = 77;
+        // The second room has the name of practice rooms, which are not listed.
+        var list = Open(Entry(room1), Entry(2, name: "Tutorial_Rractice_GameRoom"),
+            Entry(room3, canJoinLate: false, isPrivate: true));
         Assert.True(UIManager.instance.IsOpen<Lobby_WaitingRoomUI>());
-        SendFromLobby(KX_CREATEROOM_NOTICE, Entry(4, count: 8));
-        SendFromLobby(KX_DELETEROOM_NOTICE, (ushort)1);
-        SendFromLobby(KX_DELETEROOM_NOTICE, (ushort)77);
-        SendFromLobby(KX_CREATEROOM_NOTICE, Entry(3, count: 1));
-        Assert.Equal([4, 3], Order(list));
+        SendFromLobby(KX_CREATEROOM_NOTICE, Entry(room4, members: 8));
+        SendFromLobby(KX_DELETEROOM_NOTICE, room1);
+        SendFromLobby(KX_DELETEROOM_NOTICE, unknownRoom);
+        // A room that is sent again replaces its row and moves to the end.
+        SendFromLobby(KX_CREATEROOM_NOTICE, Entry(room3, members: 1));
+        Assert.Equal([room4, room3], Order(list));
         Assert.False(Rows(list)[0].TitleText.ReadsTags);
 
-        SendFromLobby(KX_CHANGEROOMTYPE_NOTICE, (ushort)3, (byte)1, (byte)0);
-        SendFromLobby(KX_CHANGEROOMCOUNT_NOTICE, (byte)7, (ushort)3);
-        SendFromLobby(KX_CHANGEINTRUDE_NOTICE, (ushort)3, false);
-        SendFromLobby(KX_CHANGETEAMSWAP_NOTICE, (ushort)3, true);
-        SendFromLobby(KX_CHANGEROOMORDER_NOTICE, (ushort)3, "Neo", "", (byte)0, 0, 0);
-        SendFromLobby(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, (ushort)3, false);
+        const byte members = 7, unusedByte = 0;
+        const bool canJoinLate = false, swapsTeams = true, hasAutoFire = false;
+        SendFromLobby(KX_CHANGEROOMTYPE_NOTICE, room3, (byte)MODETYPE_TEAM, unusedByte);
+        SendFromLobby(KX_CHANGEROOMCOUNT_NOTICE, members, room3);
+        SendFromLobby(KX_CHANGEINTRUDE_NOTICE, room3, canJoinLate);
+        SendFromLobby(KX_CHANGETEAMSWAP_NOTICE, room3, swapsTeams);
+        SendFromLobby(KX_CHANGEROOMORDER_NOTICE, room3, "Neo", "", unusedByte, 0, 0);
+        SendFromLobby(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, room3, hasAutoFire);
         var row = Rows(list)[1];
         AssertParts.Equal(("11 - 3", "Team", "Room", "Neo", "7 / 8", "Waiting", "Not allowed", "OFF"),
             (row.LocationText.Value, row.ModeText.Value, row.TitleText.Value, row.LeaderText.Value,
                 row.PersonnelText.Value, row.StateText.Value, row.IntrudeText.Value, row.Observer.Value));
         Assert.Equal(("Neo", 7, true),
-            (list.Room_Dictionary[3].captain, list.Room_Dictionary[3].currentuser_count, row.info.room_teamswap));
+            (list.Room_Dictionary[room3].captain, list.Room_Dictionary[room3].currentuser_count,
+                row.info.room_teamswap));
 
         // A room whose status changes moves to the end.
-        SendFromLobby(KX_CHANGEROOMSTATUS_NOTICE, (ushort)4, (byte)2);
-        Assert.Equal([3, 4], Order(list));
+        SendFromLobby(KX_CHANGEROOMSTATUS_NOTICE, room4, Playing);
+        Assert.Equal([room3, room4], Order(list));
         Wait();
-        SendFromLobby(KX_ROOMLIST_ACK, (ushort)1, Entry(9));
+        const ushort roomCount = 1;
+        SendFromLobby(KX_ROOMLIST_ACK, roomCount, Entry(9));
         Assert.False(IsWaiting);
         Assert.Equal([9], Order(list));
         Assert.Equal([9], list.Room_Dictionary.Keys.Select(k => (int)k));
     }
 
     [Theory]
-    [InlineData(9, 4, 0, false, false)]
-    [InlineData(9, 8, 0, true, true)]
-    [InlineData(9, 4, 1, true, true)]
-    [InlineData(9, 4, 2, true, false)]
-    [InlineData(9, 4, 2, false, true)]
-    [InlineData(7, 4, 2, true, true)]
-    [InlineData(9, 4, 9, false, false)]
-    public void A_room_that_can_not_be_joined_is_shown_as_closed(byte mode, byte count, byte status,
-        bool late, bool isClosed)
+    [InlineData(MODETYPE_TEAMSLAYER, 4, Waiting, false, false)]
+    [InlineData(MODETYPE_TEAMSLAYER, 8, Waiting, true, true)]
+    [InlineData(MODETYPE_TEAMSLAYER, 4, Loading, true, true)]
+    [InlineData(MODETYPE_TEAMSLAYER, 4, Playing, true, false)]
+    [InlineData(MODETYPE_TEAMSLAYER, 4, Playing, false, true)]
+    [InlineData(MODETYPE_TRAINING, 4, Playing, true, true)]
+    [InlineData(MODETYPE_TEAMSLAYER, 4, Unknown, false, false)]
+    public void A_room_that_can_not_be_joined_is_shown_as_closed(EGameModeType mode, byte members, byte status,
+        bool canJoinLate, bool isClosed)
     {
-        var row = Rows(Open(Entry(1, mode, count, status, late)))[0];
+        const ushort room = 1;
+        var row = Rows(Open(Entry(room, mode, members, status, canJoinLate)))[0];
         Assert.Equal((isClosed, !isClosed), (row.roomOutObj.Active, row.Get<Button>()!.Interactable));
-        SendFromLobby(KX_CHANGEROOMCOUNT_NOTICE, (byte)5, (ushort)1);
-        Assert.Equal(isClosed && count != 8, row.roomOutObj.Active);
+
+        // A full room opens again when players leave it.
+        var wasFull = members == 8;
+        const byte remainingMembers = 5;
+        SendFromLobby(KX_CHANGEROOMCOUNT_NOTICE, remainingMembers, room);
+        Assert.Equal(isClosed && !wasFull, row.roomOutObj.Active);
     }
 
     [Fact]
     public void Filters_move_matching_rooms_to_the_top()
     {
-        var list = Open(Entry(1), Entry(2, mode: 1), Entry(3, status: 2), Entry(4, late: false),
-            Entry(5, mode: 1, status: 2), Entry(6, status: 2, late: false), Entry(7));
+        var list = Open(Entry(1), Entry(2, MODETYPE_TEAM), Entry(3, status: Playing), Entry(4, canJoinLate: false),
+            Entry(5, MODETYPE_TEAM, status: Playing), Entry(6, status: Playing, canJoinLate: false), Entry(7));
         Assert.Equal([1, 2, 3, 4, 5, 6, 7], Order(list));
-        list.OnClick_Filter_Status(1);
+
+        // Each match is moved to the top in turn, which reverses their order.
+        list.OnClick_Filter_Status((int)FILTER_STATE.WAITING);
         Assert.Equal([7, 4, 2, 1, 3, 5, 6], Order(list));
-        list.OnClick_Filter_GameMode(9);
+        list.OnClick_Filter_GameMode((int)FILTER_GAMEMODE.TEAMDEATHMATCH);
         Assert.Equal([7, 4, 1, 6, 3, 2, 5], Order(list));
-        list.OnClick_Filter_Intrusion(1);
+        list.OnClick_Filter_Intrusion((int)FILTER_INTRUSION.POSSIBLE);
         Assert.Equal([7, 1, 4, 3, 6, 2, 5], Order(list));
         SendFromLobby(KX_CREATEROOM_NOTICE, Entry(8));
         Assert.Equal([8, 7, 1, 4, 3, 6, 2, 5], Order(list));
         list.FilterReset();
         Assert.Equal([8, 7, 1, 4, 3, 6, 2, 5], Order(list));
-        list.OnClick_SortStatus(2);
+        const int playingFirst = 2;
+        list.OnClick_SortStatus(playingFirst);
         Assert.Equal([6, 5, 3], Order(list)[..3]);
     }
 
     [Fact]
     public void A_double_click_joins_a_room()
     {
-        var list = Open(Entry(1), Entry(2), Entry(3, isPrivate: true));
+        const ushort room = 2, privateRoom = 3;
+        var list = Open(Entry(1), Entry(room), Entry(privateRoom, isPrivate: true));
         var row = Rows(list)[1];
+        // The clicks may be up to 1.5 seconds apart. The third one begins anew.
         row.OnClick_Select();
         Host.Run(1.6);
         row.OnClick_Select();
@@ -158,37 +184,46 @@ public class RoomListTests : LobbyFixture
         Host.Run(1.3);
         list.password = "old";
         row.OnClick_Select();
-        Assert.Equal(["KX_ENTERROOM_REQ 00000000000200"], Requests());
-        Assert.Equal((2, true), (list.room_id, IsWaiting));
+        Assert.Equal([JoinRequest(room, password: "")], Requests());
+        Assert.Equal((room, true), (list.room_id, IsWaiting));
 
         // The selection follows its room to the end of the list, and is cleared when the room closes.
-        SendFromLobby(KX_CHANGEROOMSTATUS_NOTICE, (ushort)2, (byte)2);
+        SendFromLobby(KX_CHANGEROOMSTATUS_NOTICE, room, Playing);
         Rows(list);
-        Assert.Equal((2, 2), (list.selectRoomObj!.info.room_id, list.SelectRoomInfo.room_status));
-        SendFromLobby(KX_DELETEROOM_NOTICE, (ushort)2);
+        Assert.Equal((room, Playing), (list.selectRoomObj!.info.room_id, list.SelectRoomInfo.room_status));
+        SendFromLobby(KX_DELETEROOM_NOTICE, room);
         list.OnClick_GoRoom();
-        AssertMessage(18, 1958);
+        const int chooseAnotherRoom = 1958;
+        AssertMessage(Texts.Notice, chooseAnotherRoom);
 
         Rows(list)[1].OnClick_Select();
         list.RoomPrivateCheckOK("key");
-        Assert.Equal(["KX_ENTERROOM_REQ 000000006B6579000300"], Requests());
+        Assert.Equal([JoinRequest(privateRoom, "key")], Requests());
+    }
+
+    static string JoinRequest(ushort room, string password)
+    {
+        const int unused = 0;
+        return $"KX_ENTERROOM_REQ {Payload.Hex(unused, password, room)}";
     }
 
     [Fact]
     public void An_invitation_opens_its_room_once_the_list_has_arrived()
     {
+        const ushort invitedRoom = 5, one = 1, two = 2;
         var list = Open(Entry(1), Entry(2));
         var lobby = UIManager.instance.GetUI<Lobby_MainUI>(true)!;
         Rows(list)[0].OnClick_Select();
         lobby.inviteGoRoom = true;
-        lobby.inviteRoomID = 5;
-        list.InviteGoRoomInfo(5, "key");
-        SendFromLobby(KX_ROOMLIST_ACK, (ushort)2, Entry(1, status: 1), Entry(5, isPrivate: true));
-        Assert.Equal(["KX_ENTERROOM_REQ 000000006B6579000500"], Requests());
+        lobby.inviteRoomID = invitedRoom;
+        list.InviteGoRoomInfo(invitedRoom, "key");
+        SendFromLobby(KX_ROOMLIST_ACK, two, Entry(1, status: Loading), Entry(invitedRoom, isPrivate: true));
+        Assert.Equal([JoinRequest(invitedRoom, "key")], Requests());
         Assert.Equal(8, lobby.inviteMaxUser);
 
-        SendFromLobby(KX_ROOMLIST_ACK, (ushort)1, Entry(1));
-        AssertMessage(18, 2027);
+        SendFromLobby(KX_ROOMLIST_ACK, one, Entry(1));
+        const int roomIsGone = 2027;
+        AssertMessage(Texts.Notice, roomIsGone);
         Assert.False(lobby.inviteGoRoom);
     }
 
@@ -196,8 +231,13 @@ public class RoomListTests : LobbyFixture
     public void Practice_needs_no_room_of_other_players()
     {
         Open().OnClick_GoPracticeRoom();
-        Assert.Equal(["KX_CREATEROOM_REQ 07" + Convert.ToHexString("Tutorial_Rractice_GameRoom"u8) + "00" + "01010000"
-            + "00" + "0000000000"], Requests());
+        const byte players = 1, titleColour = 0;
+        const bool autoFire = true, thirdPerson = false, isPrivate = false, hasSpectators = false;
+        const bool canJoinLate = false, swapsTeams = false;
+        const string password = "", spectatorPassword = "";
+        var fields = Payload.Hex((byte)MODETYPE_TRAINING, "Tutorial_Rractice_GameRoom", players, autoFire, thirdPerson,
+            isPrivate, password, titleColour, hasSpectators, spectatorPassword, canJoinLate, swapsTeams);
+        Assert.Equal([$"KX_CREATEROOM_REQ {fields}"], Requests());
         Assert.True(IsWaiting);
     }
 }

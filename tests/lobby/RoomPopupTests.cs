@@ -1,6 +1,8 @@
 using System.Numerics;
 using static Ironveil.Tests.Payload;
 
+using static Ironveil.Client.EGameModeType;
+
 namespace Ironveil.Tests;
 
 /// <summary>The popups for creating a room, entering its password and choosing its map.</summary>
@@ -15,15 +17,18 @@ public class RoomPopupTests : LobbyFixture
         return popup;
     }
 
-    /// <summary>
-    /// Checks the request: mode, players, auto fire, private, password, spectators, late joining, team swap.
-    /// </summary>
-    void AssertAsked(byte mode, byte count, bool autoFire, bool isPrivate, string password,
-        bool hasSpectators, bool late, bool swap)
+    /// <summary>Checks that the client has requested a room with these settings, and closes the popup.</summary>
+    void AssertRequested(EGameModeType mode, byte players, bool autoFire = true, string password = "",
+        bool hasSpectators = false, bool canJoinLate = true, bool swapsTeams = false)
     {
-        Assert.Equal(["KX_CREATEROOM_REQ " + Hex(mode, "Night", count, autoFire, true, isPrivate, password, (byte)0,
-            hasSpectators, "", late, swap)], Requests());
-        Assert.Equal(count, Room.max_user_count);
+        const bool thirdPerson = true;
+        const byte titleColour = 0;
+        const string spectatorPassword = "";
+        var isPrivate = password != "";
+        var fields = Hex((byte)mode, "Night", players, autoFire, thirdPerson, isPrivate, password, titleColour,
+            hasSpectators, spectatorPassword, canJoinLate, swapsTeams);
+        Assert.Equal(["KX_CREATEROOM_REQ " + fields], Requests());
+        Assert.Equal(players, Room.max_user_count);
         Assert.True(IsWaiting);
         UIManager.instance.GetUI<Popup_CreateRoomUI>(false)!.OnClose();
         Assert.False(IsWaiting);
@@ -34,31 +39,34 @@ public class RoomPopupTests : LobbyFixture
     {
         var popup = Create();
         popup.OnClick_CreateRoom();
-        AssertAsked(9, 10, true, false, "", false, true, false);
+        AssertRequested(MODETYPE_TEAMSLAYER, players: 10);
         Create(CHANNEL_TYPE.CT_CLAN_CHANNEL).OnClick_CreateRoom();
-        AssertAsked(2, 16, true, false, "", false, false, false);
+        AssertRequested(MODETYPE_CLAN, players: 16, canJoinLate: false);
 
         popup = Create(CHANNEL_TYPE.CT_RANK_CHANNEL);
         popup.OnClick_AutoFireOnOff(false);
-        AssertMessage(18, 1618);
+        const int alwaysAutoFire = 1618;
+        AssertMessage(Texts.Notice, alwaysAutoFire);
         popup.OnClick_CreateRoom();
-        AssertAsked(9, 10, true, false, "", false, true, false);
+        AssertRequested(MODETYPE_TEAMSLAYER, players: 10);
     }
 
     [Fact]
     public void A_room_is_created_as_chosen_and_the_next_one_with_defaults()
     {
+        const int fourPlayers = 1;
         var popup = Create();
-        popup.OnClick_GameMaxCount(1);
+        popup.OnClick_GameMaxCount(fourPlayers);
         popup.OnClick_Team_Swap(true);
         popup.OnClick_AutoFireOnOff(false);
         popup.OnClick_Intrude(false);
         popup.OnClick_PublicORPrivate(true);
         popup.OnClick_CreateRoom();
-        AssertMessage(1961, 1975);
+        const int notCreated = 1961, noPassword = 1975, noName = 1962;
+        AssertMessage(notCreated, noPassword);
         popup.room_Password.Text = "key";
         popup.OnClick_CreateRoom();
-        AssertAsked(9, 4, false, true, "key", false, false, true);
+        AssertRequested(MODETYPE_TEAMSLAYER, players: 4, autoFire: false, "key", canJoinLate: false, swapsTeams: true);
 
         // The room is public after all, so the password isn't sent.
         popup = Create();
@@ -67,35 +75,37 @@ public class RoomPopupTests : LobbyFixture
         popup.OnClick_PublicORPrivate(false);
         popup.room_name.Text = "";
         popup.OnClick_CreateRoom();
-        AssertMessage(1961, 1962);
+        AssertMessage(notCreated, noName);
         popup.room_name.Text = "Night";
         popup.OnClick_CreateRoom();
-        AssertAsked(9, 10, true, false, "", false, true, false);
+        AssertRequested(MODETYPE_TEAMSLAYER, players: 10);
     }
 
     [Fact]
     public void Spectators_get_the_last_slots_and_their_room_is_full_size()
     {
         var popup = Create();
+        // With spectators, the number of players and late joining can't be changed.
+        const int twoPlayers = 0, twelvePlayers = 4;
         popup.OnClick_OBserver(true);
-        popup.OnClick_GameMaxCount(0);
+        popup.OnClick_GameMaxCount(twoPlayers);
         popup.OnClick_Intrude(true);
-        Assert.True(popup.norGameMaxCountBtn[4].IsSelected);
+        Assert.True(popup.norGameMaxCountBtn[twelvePlayers].IsSelected);
         popup.OnClick_CreateRoom();
-        AssertAsked(9, 16, true, false, "", true, false, false);
+        AssertRequested(MODETYPE_TEAMSLAYER, players: 16, hasSpectators: true, canJoinLate: false);
 
         Create().OnClick_CreateRoom();
-        AssertAsked(9, 10, true, false, "", false, true, false);
+        AssertRequested(MODETYPE_TEAMSLAYER, players: 10);
     }
 
     [Fact]
     public void Some_modes_have_their_own_settings()
     {
         var popup = Create();
-        popup.OnClick_GameType(31);
+        popup.OnClick_GameType((int)MODETYPE_SURVIVOR);
         Assert.Equal((16, true, false),
             (popup.max_count, popup.norGameMaxCountBtn16.Owner.IsShown, popup.norGameMaxCountBtn[0].Owner.IsShown));
-        popup.OnClick_GameType(14);
+        popup.OnClick_GameType((int)MODETYPE_SNIPER);
         popup.OnClick_AutoFireOnOff(true);
         Assert.False(popup.autoFire || popup.norGameMaxCountBtn16.Owner.IsShown);
     }
@@ -103,74 +113,86 @@ public class RoomPopupTests : LobbyFixture
     [Fact]
     public void A_private_room_asks_for_its_password()
     {
-        SendFromLobby(KX_ROOMLIST_ACK, (ushort)1, new ListedRoom(3) { Members = 1, HasPassword = true }.Fields);
+        const ushort roomCount = 1, room = 3;
+        SendFromLobby(KX_ROOMLIST_ACK, roomCount, new ListedRoom(room) { Members = 1, HasPassword = true }.Fields);
         var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
         list.Select(list.roomList[0]);
         list.OnClick_GoRoom();
         var popup = UIManager.instance.GetUI<Popup_RoomPasswordUI>(false)!;
         popup.OnClick_OK();
-        AssertMessage(1953, 1975);
+        const int unavailable = 1953, noPassword = 1975;
+        AssertMessage(unavailable, noPassword);
         Assert.Empty(Requests());
         popup.password.Text = "key";
         popup.OnClick_OK();
-        Assert.Equal(["KX_ENTERROOM_REQ " + Hex(0, "key", (ushort)3)], Requests());
+        const int unused = 0;
+        Assert.Equal(["KX_ENTERROOM_REQ " + Hex(unused, "key", room)], Requests());
         Assert.Equal(("", false), (popup.password.Text, popup.Owner.IsShown));
     }
 
-    Popup_SelectMapUI ChooseMap(byte mode, byte map)
+    /// <summary>Opens the map list of a room with this mode and map.</summary>
+    Popup_SelectMapUI OpenMaps(EGameModeType mode, MAP_INDEX map)
     {
         var room = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
-        room.modeNum = (EGameModeType)mode;
-        Room.map = map;
+        room.modeNum = mode;
+        Room.map = (byte)map;
         room.OnClick_MapChange();
         return UIManager.instance.GetUI<Popup_SelectMapUI>(false)!;
     }
 
+    /// <summary>The excluded maps by their position in the list. 4 is the practice map.</summary>
     [Theory]
-    [InlineData(0)]
-    [InlineData(9)]
-    [InlineData(1, 4, 5, 6, 9, 10)]
-    [InlineData(2, 5, 6, 9, 10)]
-    public void Some_modes_exclude_maps(byte mode, params int[] blocked)
+    [InlineData(MODETYPE_SINGLE)]
+    [InlineData(MODETYPE_TEAMSLAYER)]
+    [InlineData(MODETYPE_TEAM, 4, 5, 6, 9, 10)]
+    [InlineData(MODETYPE_CLAN, 5, 6, 9, 10)]
+    public void Some_modes_exclude_maps(EGameModeType mode, params int[] excluded)
     {
         // Maps that one mode excludes are available again in the next.
-        ChooseMap(1, 4).OnClose();
-        var popup = ChooseMap(mode, 4);
-        Assert.Equal(blocked,
+        OpenMaps(MODETYPE_TEAM, MAP_INDEX.MAP_DESERTCAMP).OnClose();
+        var popup = OpenMaps(mode, MAP_INDEX.MAP_DESERTCAMP);
+        Assert.Equal(excluded,
             Enumerable.Range(0, popup.mapOption.Length).Where(i => !popup.mapOption[i].mapButton.Interactable));
     }
 
     [Fact]
     public void The_map_list_opens_at_the_current_map_and_scrolls_by_pages()
     {
-        var popup = ChooseMap(9, 57);
+        // A map is 360 wide, and four are visible.
+        const float map = 360, page = 4 * map;
+        var popup = OpenMaps(MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER);
         popup.OnClick_MapSelectOK();
-        Assert.Equal(["KX_CHANGEGAMEMAP_REQ 39"], Requests());
+        Assert.Equal([Request(MAP_INDEX.MAP_REPAIRCENTER)], Requests());
 
-        popup = ChooseMap(9, 4);
+        popup = OpenMaps(MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_DESERTCAMP);
         Assert.Equal(0, popup.slot.AnchoredPosition.X);
         for (var i = 0; i < 4; i++)
-            popup.OnClick_MapSlotMove(true);
+            popup.OnClick_MapSlotMove(isleft: true);
 
+        // The fourth page is the last one.
         Host.Run(0.2);
         Assert.InRange(popup.slot.AnchoredPosition.X, -1000, -200);
         Host.Run(1.5);
-        Assert.Equal(-4320, popup.slot.AnchoredPosition.X);
-        popup.OnClick_MapSelect(10);
-        popup.OnClick_MapSlotMove(false);
+        Assert.Equal(-3 * page, popup.slot.AnchoredPosition.X);
+        const int sniperValley = 10;
+        popup.OnClick_MapSelect(sniperValley);
+        popup.OnClick_MapSlotMove(isleft: false);
         popup.OnClick_MapSelectOK();
-        Assert.Equal(["KX_CHANGEGAMEMAP_REQ 3D"], Requests());
-        Assert.Equal(-2880, popup.slot.AnchoredPosition.X);
-        Assert.Equal(-720, ChooseMap(9, 57).slot.AnchoredPosition.X);
+        Assert.Equal([Request(MAP_INDEX.MAP_SNIPER_VALLEY)], Requests());
+        Assert.Equal(-2 * page, popup.slot.AnchoredPosition.X);
+        Assert.Equal(-2 * map, OpenMaps(MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER).slot.AnchoredPosition.X);
+
+        static string Request(MAP_INDEX map) => $"KX_CHANGEGAMEMAP_REQ {(byte)map:X2}";
     }
 
+    /// <summary>The middle one of three pages is open.</summary>
     [Theory]
     [InlineData(299, 1)]
     [InlineData(300, 2)]
     [InlineData(-300, 0)]
-    public void A_long_swipe_turns_the_page(float way, int page)
+    public void A_long_swipe_turns_the_page(float distance, int page)
     {
-        static Transform Three<T>() where T : Component, new()
+        static Transform CreateThree<T>() where T : Component, new()
         {
             var parent = SceneObject.Create("Parent", UIManager.instance.MainCanvas.Transform).Transform;
             for (var i = 0; i < 3; i++)
@@ -180,14 +202,14 @@ public class RoomPopupTests : LobbyFixture
         }
 
         var swiper = SceneObject.Create("Pages").Add<MapOnDrag>();
-        swiper.MapContent = Three<Panel>();
-        swiper.ToggleContent = Three<Toggle>();
+        swiper.MapContent = CreateThree<Panel>();
+        swiper.ToggleContent = CreateThree<Toggle>();
         swiper.ToggleContent.Child(1).Owner.Get<Toggle>()!.IsOn = true;
         swiper.OnClickToggle();
 
         var pointer = new PointerEvent { Position = new Vector2(900, 0), PressPosition = new Vector2(900, 0) };
         swiper.OnBeginDrag(pointer);
-        pointer.Position -= new Vector2(way, 0);
+        pointer.Position -= new Vector2(distance, 0);
         swiper.OnDrag(pointer);
         swiper.OnEndDrag(pointer);
         Assert.Equal(page, swiper.PlaceNumber);

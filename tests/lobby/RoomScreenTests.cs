@@ -1,9 +1,29 @@
+using static Ironveil.Client.EGameModeType;
+
 namespace Ironveil.Tests;
 
 /// <summary>The room screen before a match, as the server's messages change it and as the player uses it.</summary>
 public class RoomScreenTests : LobbyFixture
 {
-    const ushort Neo = 5;
+    /// <summary>The ids of the player and of the others.</summary>
+    const ushort Neo = 5, Guest6 = 6, Guest7 = 7, Guest8 = 8;
+
+    /// <summary>The numbers of the titles of messages.</summary>
+    const int StartTitle = 1955, Unavailable = 1953;
+
+    /// <summary>The reasons why a match can't start.</summary>
+    const int BlueNeedsPlayer = 1948, RedNeedsPlayer = 1949, NotAllReady = 1956, TooFewPlayers = 1957;
+
+    /// <summary>What only some members see, as indexes: the buttons to start and to get ready, and others.</summary>
+    const int Start = 0, Ready = 1, Kick = 2, NotReady = 3, ForAll = 4;
+
+    /// <summary>The buttons for the room's settings, as indexes.</summary>
+    const int AutoFireOn = 0, AutoFireOff = 1, MapChoice = 4;
+
+    /// <summary>The status of the room's match, as sent by the server.</summary>
+    const byte MatchIsLoading = 1, MatchIsRunning = 2;
+
+    const byte Done = 0;
 
     readonly Lobby_EnterRoomUI room;
 
@@ -15,30 +35,52 @@ public class RoomScreenTests : LobbyFixture
         room = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
         Room.room_id = 4;
         Room.max_user_count = 8;
+        const int rifle = 11;
         var loadout = new KX_WARE();
-        loadout.iware[0] = 11;
+        loadout.iware[LoadoutRules.Primary] = rifle;
         User.kx_ware.Add(loadout);
-        User.kx_item[11] = new KX_ITEM { iasn = 11, itemcode = "A011" };
+        User.kx_item[rifle] = new KX_ITEM { iasn = rifle, itemcode = "A011" };
     }
 
-    static object[] Member(byte place, ushort id, bool isHost = false, byte ready = 0) =>
-    [
-        place, id, id == Neo ? "Neo" : "Guest" + id, "", "", "", (byte)0, "", (byte)3, false, (ushort)1, 0u,
-        0u, (byte)0, isHost, ready,
-        false, 0, 1, 2, 0, 1, (byte)0, 0, false,
-    ];
-
-    void Enter(byte mode, params object[][] members) => Enter(mode, 57, false, members);
-
-    void Enter(byte mode, byte map, bool hasSpectators, params object[][] members)
+    /// <summary>A member in the message about a room.</summary>
+    static object[] Member(byte slot, ushort id, bool isHost = false, bool isReady = false)
     {
-        SendFromLobby(KX_USERLISTINROOM_ACK, (byte)members.Length, members, mode, (byte)100, true, false, true, map,
-            false, hasSpectators);
+        const string nameColour = "", clan = "", clanColour = "", clanMark = "";
+        const byte clanMarkPlace = 0, rank = 3, leaveRate = 0;
+        const bool hasRedCap = false, isLoading = false, unused = false;
+        const ushort character = 1;
+        const uint teamKills = 0, matches = 0;
+        const int kicks = 0, emblem = 1, title = 2, emblemEffect = 0, country = 1;
+        object[] letterColours = [(byte)0, 0];
+        var status = (byte)(isReady ? StatusType.Ready : StatusType.None);
+        return
+        [
+            slot, id, id == Neo ? "Neo" : "Guest" + id, nameColour, clan, clanColour, clanMarkPlace, clanMark, rank,
+            hasRedCap, character, teamKills, matches, leaveRate, isHost, status, isLoading, kicks, emblem, title,
+            emblemEffect, country, letterColours, unused,
+        ];
+    }
+
+    /// <summary>Enters a room and clears the requests that this has sent.</summary>
+    void Enter(EGameModeType mode, params object[][] members) =>
+        Enter(mode, MAP_INDEX.MAP_REPAIRCENTER, false, members);
+
+    void Enter(EGameModeType mode, MAP_INDEX map, bool hasSpectators, params object[][] members)
+    {
+        SendRoom(mode, winCondition: 100, map, hasSpectators, canJoinLate: true, members);
         Host.Step();
         Requests();
     }
 
-    /// <summary>The players in the slots, as shown on the screen.</summary>
+    void SendRoom(EGameModeType mode, byte winCondition, MAP_INDEX map, bool hasSpectators, bool canJoinLate,
+        params object[][] members)
+    {
+        const bool autoFire = true, unused = false, swapsTeams = false;
+        SendFromLobby(KX_USERLISTINROOM_ACK, (byte)members.Length, members, (byte)mode, winCondition, autoFire, unused,
+            canJoinLate, (byte)map, swapsTeams, hasSpectators);
+    }
+
+    /// <summary>The players on the screen, each as slot:id.</summary>
     string Seats()
     {
         Host.Step();
@@ -48,6 +90,9 @@ public class RoomScreenTests : LobbyFixture
 
     PlayerSlotData Row(ushort id) => room.slotObjs.Single(r => r.Owner.IsShown && r.userdata.id == id);
 
+    /// <summary>
+    /// Which marks beside a name are visible: ready, in the match, in the inventory, on another page, host.
+    /// </summary>
     static string Marks(PlayerSlotData row) => string.Concat(
         new[] { row.readyObj, row.inGameObj, row.inventoryObj, row.waitingObj,
             row.captainObj }.Select(o => o.Active ? '1' : '0'));
@@ -62,7 +107,8 @@ public class RoomScreenTests : LobbyFixture
     [Fact]
     public void The_back_key_closes_the_popups_after_a_match_one_by_one()
     {
-        Enter(1, Member(0, Neo, isHost: true));
+        Enter(MODETYPE_TEAM, Member(0, Neo, isHost: true));
+        // The player was promoted to rank 1 and has won 2 keys.
         room.ResultSetting_Rank(0, 1);
         room.ResultSetting_SupplyKey(2);
         var input = new ScriptedInput();
@@ -79,63 +125,70 @@ public class RoomScreenTests : LobbyFixture
     [Fact]
     public void Members_join_move_and_leave()
     {
-        Enter(9, Member(0, Neo, isHost: true), Member(3, 6));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Neo, isHost: true), Member(3, Guest6));
         Assert.Equal("0:5 3:6", Seats());
-        SendFromLobby(KX_ENTERROOM_NOTICE, new NewMember(7, "Guest7", Slot: 2).Fields);
-        SendFromLobby(KX_USERLOCATION_ACK, (byte)0, (ushort)6, (byte)5);
+        SendFromLobby(KX_ENTERROOM_NOTICE, new NewMember(Guest7, "Guest7", Slot: 2).Fields);
+        const byte newSlot = 5;
+        SendFromLobby(KX_USERLOCATION_ACK, Done, Guest6, newSlot);
         Assert.Equal("0:5 2:7 5:6", Seats());
         Assert.Equal(("1", "2"), (room.memberCounts[0].Value, room.memberCounts[1].Value));
         Assert.Equal([false, true, false, true, true, false, true, true],
             room.slotOptions[..8].Select(s => s.button.Owner.IsShown));
         Assert.True(room.slotOptions[8].OffImage.IsShown);
 
-        // A closed slot, a taken one and a free one.
-        room.ChangeSlot(9);
-        room.ChangeSlot(2);
+        const int closed = 9, taken = 2, free = 3;
+        room.ChangeSlot(closed);
+        room.ChangeSlot(taken);
         Assert.Empty(Requests());
-        room.ChangeSlot(3);
+        room.ChangeSlot(free);
         Assert.Equal(["KX_USERLOCATION_REQ 03"], Requests());
 
-        Row(6).OnClick_PlayerObject();
-        Assert.Equal((6, true), (room.selectuser_id, Row(6).profileButton.Active));
-        SendFromLobby(KX_LEAVEROOM_NOTICE, (ushort)6);
+        Row(Guest6).OnClick_PlayerObject();
+        Assert.Equal((6, true), (room.selectuser_id, Row(Guest6).profileButton.Active));
+        SendFromLobby(KX_LEAVEROOM_NOTICE, Guest6);
         Assert.Equal(("0:5 2:7", 0), (Seats(), room.selectuser_id));
-        SendFromLobby(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, (ushort)7, 4);
-        SendFromLobby(KX_GAMEREADY_NOTICE, (ushort)7, (byte)1);
-        Assert.EndsWith("Flag_4", Row(7).countryImage.Sprite!.Name);
+        const int country = 4;
+        SendFromLobby(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, Guest7, country);
+        SendFromLobby(KX_GAMEREADY_NOTICE, Guest7, (byte)StatusType.Ready);
+        Assert.EndsWith("Flag_4", Row(Guest7).countryImage.Sprite!.Name);
     }
 
     [Theory]
-    [InlineData(0, "00000", "00001")]
-    [InlineData(1, "10000", "00001")]
-    [InlineData(2, "01000", "01001")]
-    [InlineData(4, "01000", "01001")]
-    [InlineData(5, "00100", "00101")]
-    [InlineData(6, "00010", "00011")]
-    [InlineData(9, "10000", "00001")]
-    public void A_member_s_status_is_shown(byte status, string guest, string host)
+    [InlineData(StatusType.None, "00000", "00001")]
+    [InlineData(StatusType.Ready, "10000", "00001")]
+    [InlineData(StatusType.Loading, "01000", "01001")]
+    [InlineData(StatusType.LoadingEnd, "01000", "01001")]
+    [InlineData(StatusType.Inventory, "00100", "00101")]
+    [InlineData(StatusType.Other, "00010", "00011")]
+    [InlineData((StatusType)9, "10000", "00001")]
+    public void A_member_s_status_is_shown_and_an_unknown_one_changes_nothing(StatusType status, string guest,
+        string host)
     {
-        Enter(9, Member(0, Neo, isHost: true, ready: 1), Member(1, 6, ready: 1));
-        SendFromLobby(KX_GAMEREADY_NOTICE, (ushort)6, status);
-        SendFromLobby(KX_GAMEREADY_NOTICE, Neo, status);
-        Assert.Equal((guest, host), (Marks(Row(6)), Marks(Row(Neo))));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Neo, isHost: true, isReady: true),
+            Member(1, Guest6, isReady: true));
+        SendFromLobby(KX_GAMEREADY_NOTICE, Guest6, (byte)status);
+        SendFromLobby(KX_GAMEREADY_NOTICE, Neo, (byte)status);
+        Assert.Equal((guest, host), (Marks(Row(Guest6)), Marks(Row(Neo))));
     }
 
     [Fact]
     public void A_long_name_hides_the_title()
     {
-        Enter(9, Member(0, Neo, isHost: true), Member(1, 6));
-        Assert.True(Row(6).titleImage.Owner.Active);
-        SendFromLobby(KX_PLATFORM_CHANGENICKNAME_NOTICE, (ushort)6, "WWWWWWWWWWWWWWWWWWWWWWWW");
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Neo, isHost: true), Member(1, Guest6));
+        Assert.True(Row(Guest6).titleImage.Owner.Active);
+        SendFromLobby(KX_PLATFORM_CHANGENICKNAME_NOTICE, Guest6, "WWWWWWWWWWWWWWWWWWWWWWWW");
         Host.Step();
-        var row = Row(6);
+        var row = Row(Guest6);
         Assert.False(row.titleImage.Owner.Active);
-        SendFromLobby(KX_GAMEREADY_NOTICE, (ushort)6, (byte)1);
+        SendFromLobby(KX_GAMEREADY_NOTICE, Guest6, (byte)StatusType.Ready);
         row.OnClick_PlayerObject();
         Host.Step();
-        Assert.True(row.countryImage.Rect.ToScreen(new(row.countryImage.Rect.MaxX,
-            0)).X < row.profileButton.Get<Button>()!.Rect.ToScreen(new(-64, 0)).X);
-        SendFromLobby(KX_PLATFORM_CHANGENICKNAME_NOTICE, (ushort)6, "W");
+        // The flag after the name leaves room for the mark and the button at the end of the row.
+        var flag = row.countryImage.Rect;
+        var endOfFlag = flag.ToScreen(new(flag.MaxX, 0)).X;
+        var startOfButton = row.profileButton.Get<Button>()!.Rect.ToScreen(new(-64, 0)).X;
+        Assert.True(endOfFlag < startOfButton);
+        SendFromLobby(KX_PLATFORM_CHANGENICKNAME_NOTICE, Guest6, "W");
         row.OnClick_PlayerObject();
         Host.Step();
         Assert.True(row.titleImage.Owner.Active);
@@ -144,75 +197,88 @@ public class RoomScreenTests : LobbyFixture
     [Fact]
     public void A_new_host_gets_the_host_s_controls_and_the_old_one_loses_them()
     {
-        Enter(9, Member(0, 6, isHost: true), Member(1, Neo), Member(2, 7));
-        AssertParts.Equal((false, true, false, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Guest6, isHost: true), Member(1, Neo), Member(2, Guest7));
+        AssertParts.Equal((false, true, false, true), (Shows(Start), Shows(Ready), Shows(Kick), Shows(ForAll)));
         Assert.False(room.uiGameType.Interactable);
-        SendFromLobby(KX_CHANGEORDER_NOTICE, Neo, false);
-        AssertParts.Equal((true, false, true, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
+        const bool unused = false;
+        SendFromLobby(KX_CHANGEORDER_NOTICE, Neo, unused);
+        AssertParts.Equal((true, false, true, true), (Shows(Start), Shows(Ready), Shows(Kick), Shows(ForAll)));
         Assert.True(room.uiGameType.Interactable);
-        Assert.Equal(("00001", "00000"), (Marks(Row(Neo)), Marks(Row(6))));
-        var start = room.captainOnOffObj[0].Get<Button>()!;
+        Assert.Equal(("00001", "00000"), (Marks(Row(Neo)), Marks(Row(Guest6))));
+        // Against accidental clicks, the button only works after a second.
+        var start = room.captainOnOffObj[Start].Get<Button>()!;
         Assert.False(start.Interactable);
         Host.Run(1.1);
         Assert.True(start.Interactable);
 
-        SendFromLobby(KX_CHANGEORDER_NOTICE, (ushort)7, false);
-        Assert.Equal((false, true, false), (Shows(0), Shows(1), room.uiGameType.Interactable));
-        Assert.Equal(("00000", "00001"), (Marks(Row(Neo)), Marks(Row(7))));
+        SendFromLobby(KX_CHANGEORDER_NOTICE, Guest7, unused);
+        Assert.Equal((false, true, false), (Shows(Start), Shows(Ready), room.uiGameType.Interactable));
+        Assert.Equal(("00000", "00001"), (Marks(Row(Neo)), Marks(Row(Guest7))));
     }
 
     [Fact]
     public void Ready_is_requested_once_and_shown_when_it_is_confirmed()
     {
-        Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Guest6, isHost: true), Member(1, Neo));
+        const string ready = "KX_GAMEREADY_REQ 00000100", notReady = "KX_GAMEREADY_REQ 00000000";
         room.OnClick_Ready();
         room.OnClick_Ready();
-        Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
-        Assert.True(Shows(1));
-        SendFromLobby(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
-        Assert.Equal((false, true, "10000"), (Shows(1), Shows(3), Marks(Row(Neo))));
+        Assert.Equal([ready], Requests());
+        Assert.True(Shows(Ready));
+        ConfirmReady();
+        Assert.Equal((false, true, "10000"), (Shows(Ready), Shows(NotReady), Marks(Row(Neo))));
 
         // It doesn't matter that others are in their inventory.
-        SendFromLobby(KX_GAMEREADY_NOTICE, (ushort)6, (byte)5);
+        SendFromLobby(KX_GAMEREADY_NOTICE, Guest6, (byte)StatusType.Inventory);
         room.OnClick_Ready();
-        Assert.Equal(["KX_GAMEREADY_REQ 00000000"], Requests());
+        Assert.Equal([notReady], Requests());
         room.OnUnanswered();
         room.OnClick_Ready();
-        Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
+        Assert.Equal([ready], Requests());
+    }
+
+    void ConfirmReady()
+    {
+        const byte unused = 0;
+        SendFromLobby(KX_GAMEREADY_ACK, unused, unused, (byte)StatusType.Ready, unused);
     }
 
     /// <summary>
     /// The slots of the host, who is first, and of the others. A negative slot means that the player is not ready.
     /// </summary>
     [Theory]
-    [InlineData(9, 0, 0, 1, 2)]
-    [InlineData(9, 1948, 0, 1, 2, 4)]
-    [InlineData(9, 1948, 0, 2)]
-    [InlineData(9, 1949, 1, 3)]
-    [InlineData(9, 1949, 1, 0, 3, 5)]
-    [InlineData(9, 1956, 0, -1)]
-    [InlineData(9, 1957, 0)]
-    [InlineData(0, 0, 0, 2, 4)]
-    [InlineData(0, 1956, 0, 2, -4)]
-    [InlineData(7, 0, 0)]
-    [InlineData(31, 0, 0, -2)]
-    public void A_match_starts_when_all_are_ready_and_the_teams_are_even(byte mode, int reason, params int[] places)
+    [InlineData(MODETYPE_TEAMSLAYER, NoMessage, 0, 1, 2)]
+    [InlineData(MODETYPE_TEAMSLAYER, BlueNeedsPlayer, 0, 1, 2, 4)]
+    [InlineData(MODETYPE_TEAMSLAYER, BlueNeedsPlayer, 0, 2)]
+    [InlineData(MODETYPE_TEAMSLAYER, RedNeedsPlayer, 1, 3)]
+    [InlineData(MODETYPE_TEAMSLAYER, RedNeedsPlayer, 1, 0, 3, 5)]
+    [InlineData(MODETYPE_TEAMSLAYER, NotAllReady, 0, -1)]
+    [InlineData(MODETYPE_TEAMSLAYER, TooFewPlayers, 0)]
+    [InlineData(MODETYPE_SINGLE, NoMessage, 0, 2, 4)]
+    [InlineData(MODETYPE_SINGLE, NotAllReady, 0, 2, -4)]
+    [InlineData(MODETYPE_TRAINING, NoMessage, 0)]
+    [InlineData(MODETYPE_SURVIVOR, NoMessage, 0, -2)]
+    public void A_match_starts_when_all_are_ready_and_the_teams_are_even(EGameModeType mode, int reason,
+        params int[] slots)
     {
-        Enter(mode, places.Select((p, i) =>
-            Member((byte)Math.Abs(p), (ushort)(Neo + i), isHost: i == 0, ready: (byte)(p < 0 ? 0 : 1))).ToArray());
+        var members = slots.Select((slot, i) =>
+            Member((byte)Math.Abs(slot), (ushort)(Neo + i), isHost: i == 0, isReady: slot >= 0));
+        Enter(mode, members.ToArray());
         room.GameServer_GameStart_Req();
-        AssertMessage(1955, reason);
-        Assert.Equal(reason == 0 ? ["KX_GAMESTART_REQ"] : [], Requests());
-        Assert.Equal(reason == 0, IsWaiting);
+        var starts = reason == NoMessage;
+        AssertMessage(StartTitle, reason);
+        Assert.Equal(starts ? ["KX_GAMESTART_REQ"] : [], Requests());
+        Assert.Equal(starts, IsWaiting);
     }
 
     [Theory]
-    [InlineData(1, true)]
-    [InlineData(9, false)]
-    public void Spectators_count_for_their_team_only_in_point_modes(byte mode, bool starts)
+    [InlineData(MODETYPE_TEAM, true)]
+    [InlineData(MODETYPE_TEAMSLAYER, false)]
+    public void Spectators_count_for_their_team_only_in_point_modes(EGameModeType mode, bool starts)
     {
-        Enter(mode, 4, true, Member(0, Neo, isHost: true), Member(1, 6, ready: 1), Member(12, 7, ready: 1),
-            Member(14, 8, ready: 1));
+        // The slots of spectators start at 12.
+        Enter(mode, MAP_INDEX.MAP_DESERTCAMP, true, Member(0, Neo, isHost: true), Member(1, Guest6, isReady: true),
+            Member(12, Guest7, isReady: true), Member(14, Guest8, isReady: true));
         room.GameServer_GameStart_Req();
         Assert.Equal(starts ? ["KX_GAMESTART_REQ"] : [], Requests());
         Assert.True(room.ObserverBack.IsShown);
@@ -221,25 +287,26 @@ public class RoomScreenTests : LobbyFixture
     [Fact]
     public void A_player_joins_a_running_match_on_the_smaller_team()
     {
-        Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
-        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
-        Assert.Equal((true, false, true), (Shows(0), Shows(1), Shows(4)));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Guest6, isHost: true), Member(2, Neo));
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsLoading);
+        Assert.Equal((true, false, true), (Shows(Start), Shows(Ready), Shows(ForAll)));
         Host.Step();
         Assert.Equal("Join", room.startCaption.m_text!.Value);
-        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)2);
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsRunning);
         Host.Run(1.1);
-        Assert.True(room.captainOnOffObj[0].Get<Button>()!.Interactable);
+        Assert.True(room.captainOnOffObj[Start].Get<Button>()!.Interactable);
         room.GameServer_GameStart_Req();
-        AssertMessage(1955, 1948);
-        SendFromLobby(KX_USERLOCATION_ACK, (byte)0, Neo, (byte)1);
+        AssertMessage(StartTitle, BlueNeedsPlayer);
+        const byte blueSlot = 1, memberCount = 1;
+        SendFromLobby(KX_USERLOCATION_ACK, Done, Neo, blueSlot);
         Assert.Empty(Requests());
         room.GameServer_GameStart_Req();
         Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
 
         // The match ends without the player.
-        SendFromLobby(KX_ALLUSERSTATE_NOTICE, (byte)1, (ushort)6, (byte)3);
+        SendFromLobby(KX_ALLUSERSTATE_NOTICE, memberCount, Guest6, (byte)StatusType.Ingame);
         SendFromLobby(KX_GAMEEND_ACK);
-        Assert.Equal((false, true, "00001"), (Shows(0), Shows(1), Marks(Row(6))));
+        Assert.Equal((false, true, "00001"), (Shows(Start), Shows(Ready), Marks(Row(Guest6))));
     }
 
     [Fact]
@@ -254,47 +321,52 @@ public class RoomScreenTests : LobbyFixture
             maxuser_count = 8,
         });
         list.Select(list.roomList[0]);
-        Enter(0, Member(0, 6, isHost: true), Member(1, Neo));
+        Enter(MODETYPE_SINGLE, Member(0, Guest6, isHost: true), Member(1, Neo));
         SendFromLobby(KX_CHANGEINTRUDE_ACK, false);
-        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
-        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)2);
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsLoading);
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsRunning);
         Host.Run(1.1);
-        Assert.True(room.captainOnOffObj[0].Get<Button>()!.Interactable);
+        Assert.True(room.captainOnOffObj[Start].Get<Button>()!.Interactable);
         Requests();
         room.GameServer_GameStart_Req();
         Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
-        SendFromLobby(KX_INTRUSIONMODE_ACK, (byte)1);
-        AssertMessage(18, 1959);
+        const byte refused = 1;
+        const int cantBeJoined = 1959;
+        SendFromLobby(KX_INTRUSIONMODE_ACK, refused);
+        AssertMessage(Texts.Notice, cantBeJoined);
     }
 
     [Fact]
     public void Sniper_rooms_require_a_sniper_rifle_in_every_loadout()
     {
         CSVManager.instance.ReadAllCsv();
-        var other = new KX_WARE();
-        other.iware[0] = 12;
-        User.kx_ware.Insert(0, other);
-        var rifle = CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "GROUP", "117", "ITEMCODE")!;
-        User.kx_item[12] = new KX_ITEM { iasn = 12, itemcode = rifle };
-        Enter(14, Member(0, 6, isHost: true), Member(1, Neo));
+        const int sniperRifle = 12;
+        var loadout = new KX_WARE();
+        loadout.iware[LoadoutRules.Primary] = sniperRifle;
+        User.kx_ware.Insert(0, loadout);
+        var code = CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "GROUP",
+            $"{WeaponGroups.SniperRifle}", "ITEMCODE")!;
+        User.kx_item[sniperRifle] = new KX_ITEM { iasn = sniperRifle, itemcode = code };
+        Enter(MODETYPE_SNIPER, Member(0, Guest6, isHost: true), Member(1, Neo));
         room.OnClick_Ready();
-        AssertMessage(1765, 3322);
+        const int onlySniperRifles = 3322;
+        AssertMessage(Texts.CannotPlay, onlySniperRifles);
         User.kx_ware.RemoveAt(1);
         room.OnClick_Ready();
         Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
 
         // A missing loadout counts as the first one.
         User.weaponType = 3;
-        User.kx_ware[0].iware[0] = 0;
-        SendFromLobby(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
+        User.kx_ware[0].iware[LoadoutRules.Primary] = 0;
+        ConfirmReady();
         room.OnClick_Ready();
-        AssertMessage(1765, 1766);
+        AssertMessage(Texts.CannotPlay, Texts.NoMainWeapon);
     }
 
     [Fact]
     public void The_host_s_changes_apply_once_the_server_accepts_them()
     {
-        Enter(9, Member(0, Neo, isHost: true));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Neo, isHost: true));
         void Pick(DropDown list, int entry)
         {
             list.Open();
@@ -302,59 +374,76 @@ public class RoomScreenTests : LobbyFixture
             entries[entry].Clicked.Raise();
         }
 
-        Pick(room.uiGameType, 1);
-        Pick(Setting(0), 1);
-        Pick(Setting(1), 0);
+        // The positions in the list of modes, and those of the two other settings.
+        const int teamMode = 1, teamPoints = 2, sniperMode = 3;
+        const int winCondition = 0, teamSwap = 1, on = 0, off = 1;
+        Pick(room.uiGameType, teamMode);
+        Pick(Setting(winCondition), 1);
+        Pick(Setting(teamSwap), on);
         Assert.Equal(["KX_CHANGEGAMETYPE_REQ 01", "KX_CHANGEVICTORYCONDITION_REQ 96", "KX_CHANGETEAMSWAP_REQ 01"],
             Requests());
-        Assert.Equal((2, 0, 1), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
+        Assert.Equal((teamPoints, 0, off),
+            (room.uiGameType.Value, Setting(winCondition).Value, Setting(teamSwap).Value));
 
         // Team modes can't be played on the practice map.
-        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)1);
-        SendFromLobby(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
+        const byte wins = 7;
+        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)MODETYPE_TEAM);
+        SendFromLobby(KX_CHANGEVICTORYCONDITION_ACK, wins);
         SendFromLobby(KX_CHANGETEAMSWAP_ACK, true);
-        Assert.Equal(["KX_CHANGEGAMEMAP_REQ 04"], Requests());
+        Assert.Equal([MapRequest(MAP_INDEX.MAP_DESERTCAMP)], Requests());
         Host.Step();
-        Assert.Equal((1, 2, 0), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
-        Assert.Equal("7 wins", Setting(0).Options[2].Text);
+        Assert.Equal((teamMode, 2, on),
+            (room.uiGameType.Value, Setting(winCondition).Value, Setting(teamSwap).Value));
+        Assert.Equal("7 wins", Setting(winCondition).Options[2].Text);
 
-        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)30);
-        Assert.Equal(["KX_CHANGEGAMEMAP_REQ 3D"], Requests());
-        Assert.False(room.captainButton[4].Interactable);
-        Pick(room.uiGameType, 3);
+        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)MODETYPE_EVENT);
+        Assert.Equal([MapRequest(MAP_INDEX.MAP_SNIPER_VALLEY)], Requests());
+        Assert.False(room.captainButton[MapChoice].Interactable);
+
+        // There is no auto fire in the sniper mode. The message's name is older than its meaning.
+        const bool hasAutoFire = false;
+        Pick(room.uiGameType, sniperMode);
         Assert.Equal(["KX_CHANGETHIRDVIEW_REQ 00", "KX_CHANGEGAMETYPE_REQ 0E"], Requests());
-        SendFromLobby(KX_CHANGETHIRDVIEW_ACK, false);
-        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)14);
-        Assert.Equal((false, true), (room.captainButton[0].Owner.Active, room.captainButton[1].IsSelected));
+        SendFromLobby(KX_CHANGETHIRDVIEW_ACK, hasAutoFire);
+        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)MODETYPE_SNIPER);
+        Assert.False(room.captainButton[AutoFireOn].Owner.Active);
+        Assert.True(room.captainButton[AutoFireOff].IsSelected);
 
-        SendFromLobby(KX_CHANGEMAP_NOTICE, (byte)9);
+        SendFromLobby(KX_CHANGEMAP_NOTICE, (byte)MAP_INDEX.MAP_VENEZIA);
         Assert.Equal("VENEZIA", room.mapNameText.Value);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
-        Assert.Equal((TLanguageManager.GetText(3320), "VENEZIA"),
-            (room.uiGameType.Options[3].Text, room.mapNameText.Value));
+        const int sniperText = 3320;
+        Assert.Equal((TLanguageManager.GetText(sniperText), "VENEZIA"),
+            (room.uiGameType.Options[sniperMode].Text, room.mapNameText.Value));
+
+        static string MapRequest(MAP_INDEX map) => $"KX_CHANGEGAMEMAP_REQ {(byte)map:X2}";
     }
 
     [Fact]
     public void In_a_rookie_channel_auto_fire_stays_on()
     {
         User.my_channel_type = (int)CHANNEL_TYPE.CT_RANK_CHANNEL;
-        Enter(9, Member(0, Neo, isHost: true));
-        SendFromLobby(KX_CHANGETHIRDVIEW_ACK, false);
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Neo, isHost: true));
+        const bool hasAutoFire = false;
+        SendFromLobby(KX_CHANGETHIRDVIEW_ACK, hasAutoFire);
         Assert.True(Room.autoFire);
-        Assert.Equal((true, false), (room.captainButton[0].IsSelected, room.captainButton[1].Owner.Active));
+        Assert.True(room.captainButton[AutoFireOn].IsSelected);
+        Assert.False(room.captainButton[AutoFireOff].Owner.Active);
     }
 
     [Fact]
     public void Clan_match_teams_can_be_shuffled_only_once_in_a_while()
     {
         User.my_channel_type = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
-        Enter(2, Member(0, Neo, isHost: true), Member(1, 6));
-        var start = room.captainOnOffObj[0].Get<Button>()!;
+        Enter(MODETYPE_CLAN, Member(0, Neo, isHost: true), Member(1, Guest6));
+        var start = room.captainOnOffObj[Start].Get<Button>()!;
         room.OnClick_ClanTeamChange();
         room.OnClick_ClanTeamChange();
         Assert.Equal(["KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ"], Requests());
-        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 2u, Neo, (byte)3, (ushort)6, (byte)2);
+        const uint memberCount = 2;
+        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, memberCount, Neo, (byte)3, Guest6, (byte)2);
         Assert.Equal(("2:6 3:5", false), (Seats(), IsWaiting));
+        // Neither teams nor the match can be changed for three seconds.
         Host.Run(2.8);
         Assert.False(room.teamChangeButton.Interactable || start.Interactable);
         Host.Run(0.4);
@@ -363,20 +452,21 @@ public class RoomScreenTests : LobbyFixture
         // The same happens without an answer.
         room.OnClick_ClanTeamChange();
         Host.Run(10.5);
-        AssertMessage(18, 2047);
+        AssertMessage(Texts.Notice, Texts.NoAnswer);
         Assert.True(room.teamChangeButton.Interactable && start.Interactable);
     }
 
     [Fact]
     public void The_host_has_to_confirm_before_kicking_a_member()
     {
-        Enter(9, Member(0, Neo, isHost: true), Member(1, 6));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Neo, isHost: true), Member(1, Guest6));
         room.OnClick_Kick_User();
-        AssertMessage(1953, 1954);
+        const int selectPlayer = 1954, notYourself = 1997;
+        AssertMessage(Unavailable, selectPlayer);
         Row(Neo).OnClick_PlayerObject();
         room.OnClick_Kick_User();
-        AssertMessage(1953, 1997);
-        Row(6).OnClick_PlayerObject();
+        AssertMessage(Unavailable, notYourself);
+        Row(Guest6).OnClick_PlayerObject();
         room.OnClick_Kick_User();
         var question = UIManager.instance.GetUI<Popup_SelectForcedExitUI>(false)!;
         Assert.Equal("\"Guest6\"", question.userIDText.Value);
@@ -388,7 +478,7 @@ public class RoomScreenTests : LobbyFixture
     [Fact]
     public void A_kicked_player_is_told()
     {
-        Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Guest6, isHost: true), Member(1, Neo));
         SendFromLobby(KX_FORCEDLEAVEROOM_ACK);
         Assert.False(room.Owner.IsShown);
         Host.Step();
@@ -401,7 +491,7 @@ public class RoomScreenTests : LobbyFixture
     [Fact]
     public void Being_kicked_from_a_room_entered_by_invitation_leaves_no_page_below_the_list()
     {
-        Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Guest6, isHost: true), Member(1, Neo));
         UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_Rank();
         SendFromLobby(KX_FORCEDLEAVEROOM_ACK);
         SendFromLobby(KX_ROOMLIST_ACK, (ushort)0);
@@ -413,27 +503,30 @@ public class RoomScreenTests : LobbyFixture
     public void Practice_is_for_one_player_and_keeps_its_win_condition()
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
-        void Enter(byte condition) =>
-            SendFromLobby(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)7, condition, true,
-                false, false,
-                (byte)57, false, false);
+        void EnterPractice(byte dummies) =>
+            SendRoom(MODETYPE_TRAINING, dummies, MAP_INDEX.MAP_REPAIRCENTER, hasSpectators: false, canJoinLate: false,
+                Member(0, Neo, isHost: true));
 
-        Enter(5);
-        Assert.Contains("KX_CHANGEVICTORYCONDITION_REQ 0A", Requests());
-        SendFromLobby(KX_CHANGEVICTORYCONDITION_ACK, (byte)10);
+        // The client changes the default of a new room to ten dummies.
+        const byte tenDummies = 10;
+        const string tenDummiesRequest = "KX_CHANGEVICTORYCONDITION_REQ 0A";
+        EnterPractice(dummies: 5);
+        Assert.Contains(tenDummiesRequest, Requests());
+        SendFromLobby(KX_CHANGEVICTORYCONDITION_ACK, tenDummies);
         Host.Step();
         var goal = room.PracticeGameModeObj.onDropDown[0]!;
         Assert.Equal("10 dummies", goal.Options[goal.Value].Text);
-        Assert.Equal((false, true, 1),
-            (room.normalModeObj.Active, room.captainButton[4].Interactable, room.slotList.Count(s => s.Active)));
+        Assert.False(room.normalModeObj.Active);
+        Assert.True(room.captainButton[MapChoice].Interactable);
+        Assert.Equal(1, room.slotList.Count(s => s.Active));
         SendFromLobby(KX_LEAVEROOM_ACK);
 
         // After a match, the room is as the player left it.
-        Enter(201);
-        Assert.DoesNotContain("KX_CHANGEVICTORYCONDITION_REQ 0A", Requests());
+        EnterPractice(dummies: 201);
+        Assert.DoesNotContain(tenDummiesRequest, Requests());
         Assert.Equal("201 dummies", goal.Options[goal.Value].Text);
         SendFromLobby(KX_LEAVEROOM_ACK);
-        this.Enter(9, Member(0, Neo, isHost: true));
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Neo, isHost: true));
         Assert.Equal((true, 16), (room.normalModeObj.Active, room.slotList.Count(s => s.Active)));
     }
 
@@ -441,10 +534,11 @@ public class RoomScreenTests : LobbyFixture
     public void A_refused_practice_room_does_not_affect_the_next_room()
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
-        SendFromLobby(KX_CREATEROOM_ACK, (byte)1, (ushort)0);
-        SendFromLobby(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)9, (byte)100, true,
-            false, false,
-            (byte)57, false, false);
+        const byte refused = 1;
+        const ushort noRoom = 0;
+        SendFromLobby(KX_CREATEROOM_ACK, refused, noRoom);
+        SendRoom(MODETYPE_TEAMSLAYER, winCondition: 100, MAP_INDEX.MAP_REPAIRCENTER, hasSpectators: false,
+            canJoinLate: false, Member(0, Neo, isHost: true));
         Assert.DoesNotContain(Requests(), r => r.StartsWith("KX_CHANGEVICTORYCONDITION_REQ", StringComparison.Ordinal));
     }
 
@@ -452,38 +546,42 @@ public class RoomScreenTests : LobbyFixture
     public void In_a_clan_channel_the_lists_show_what_the_server_sends()
     {
         User.my_channel_type = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
-        Enter(2, Member(0, Neo, isHost: true), Member(1, 6, ready: 1));
+        Enter(MODETYPE_CLAN, Member(0, Neo, isHost: true), Member(1, Guest6, isReady: true));
         Assert.Equal((false, true), (room.uiGameType.Owner.IsShown, room.uiClanGameType.Owner.IsShown));
-        Assert.Equal((false, true), (Row(6).readyObj.Active, Row(6).readyObj_Clan.Active));
-        room.uiClanModeCondition.Value = 3;
+        Assert.Equal((false, true), (Row(Guest6).readyObj.Active, Row(Guest6).readyObj_Clan.Active));
+        const int eightWins = 3, sevenWins = 2;
+        room.uiClanModeCondition.Value = eightWins;
         Assert.Equal(["KX_CHANGEVICTORYCONDITION_REQ 08"], Requests());
         SendFromLobby(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
         Assert.Equal("7 wins", room.uiClanModeCondition.Options[room.uiClanModeCondition.Value].Text);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Filipino);
-        Assert.Equal("7 panalo", room.uiClanModeCondition.Options[2].Text);
+        Assert.Equal("7 panalo", room.uiClanModeCondition.Options[sevenWins].Text);
         Assert.Empty(Requests());
     }
 
     [Fact]
     public void A_player_counts_for_the_requested_team_until_the_server_refuses()
     {
-        Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
-        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
-        void Join(byte place)
+        Enter(MODETYPE_TEAMSLAYER, Member(0, Guest6, isHost: true), Member(2, Neo));
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsLoading);
+        void Join(byte slot)
         {
-            room.ChangeSlot(place);
+            room.ChangeSlot(slot);
             Requests();
             room.GameServer_GameStart_Req();
         }
 
-        Join(4);
-        AssertMessage(1955, 1948);
-        Join(3);
+        const byte redSlot = 4, blueSlot = 3;
+        Join(redSlot);
+        AssertMessage(StartTitle, BlueNeedsPlayer);
+        Join(blueSlot);
         Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
         Assert.Equal("0:6 2:5", Seats());
-        SendFromLobby(KX_USERLOCATION_ACK, (byte)1);
-        AssertMessage(18, 2316);
+        const byte refused = 1;
+        const int slotTaken = 2316;
+        SendFromLobby(KX_USERLOCATION_ACK, refused);
+        AssertMessage(Texts.Notice, slotTaken);
         room.GameServer_GameStart_Req();
-        AssertMessage(1955, 1948);
+        AssertMessage(StartTitle, BlueNeedsPlayer);
     }
 }

@@ -41,28 +41,36 @@ public class TopBarTests : LobbyFixture
     [Fact]
     public void An_invitation_is_shown_for_five_seconds_and_the_newest_one_counts()
     {
-        bar.InviteRoom_ACK(5, "<b>Neo</b>", 9, 0, 57, true, "", "come");
+        void Invite(ushort room, string host)
+        {
+            const byte mode = (byte)EGameModeType.MODETYPE_TEAMSLAYER, winCondition = 0;
+            const byte map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
+            bar.InviteRoom_ACK(room, host, mode, winCondition, map, true, "", "come");
+        }
+
+        // The popup keeps the first name, but its button leads to the newest room.
+        Invite(room: 5, "<b>Neo</b>");
         Host.Run(2);
-        bar.InviteRoom_ACK(6, "Ann", 9, 0, 57, true, "", "come");
+        Invite(room: 6, "Ann");
         Assert.Equal((6, "<b>Neo</b>", false), (bar.id, bar.inviteHostName.Value, bar.inviteHostName.ReadsTags));
         Assert.InRange(bar.inviteTimeGauge.FillAmount, 0.55f, 0.65f);
         Host.Run(3.1);
         Assert.False(bar.invitePopupUI.Active);
 
         Show<Lobby_EnterRoomUI>();
-        bar.InviteRoom_ACK(7, "Ann", 9, 0, 57, true, "", "come");
+        Invite(room: 7, "Ann");
         Assert.Equal((7, false), (bar.id, bar.invitePopupUI.Active));
     }
 
     [Fact]
     public void Notices_are_shown_one_at_a_time()
     {
-        bar.CreateNoticeObject("first", false);
-        bar.CreateNoticeObject("second", false);
+        bar.CreateNoticeObject("first", is_center: false);
+        bar.CreateNoticeObject("second", is_center: false);
         Assert.Equal("first", UIManager.instance.GetUI<Popup_NoticeText>(false)!.noticeText.Value);
         Host.Run(10.1);
         Assert.False(UIManager.instance.IsOpen<Popup_NoticeText>());
-        bar.CreateNoticeObject("third", true);
+        bar.CreateNoticeObject("third", is_center: true);
         Assert.True(UIManager.instance.IsOpen<Popup_NoticeText>());
     }
 

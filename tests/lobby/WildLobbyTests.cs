@@ -22,7 +22,11 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
     ];
 
     ScriptedInput player = null!;
+
+    /// <summary>Everything that was clicked, typed and pressed, for the message of a failure.</summary>
     readonly List<string> trail = [];
+
+    /// <summary>How often each control was used, by its name.</summary>
     readonly Dictionary<string, int> uses = [];
     Random chance = null!;
 
@@ -69,7 +73,8 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
             }
         }
 
-        Assert.True(uses.Keys.Select(name => name.Split('/')[0]).Distinct().Count() > 4, "the clicks lead nowhere");
+        var usedScreens = uses.Keys.Select(name => name.Split('/')[0]).Distinct().Count();
+        Assert.True(usedScreens > 4, "the clicks lead nowhere");
     }
 
     void Act()
@@ -79,14 +84,14 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
             Tap(Key.Escape);
         else if (roll < 9)
             Tap(Key.Enter);
-        else if (Choose() is { } control)
+        else if (ChooseControl() is { } control)
             Use(control);
 
         Play(chance.Next(4));
     }
 
     /// <summary>Prefers controls that were rarely used, so that a short run covers more.</summary>
-    Interactive? Choose() => Screens.Owner.GetAllBelow<Interactive>()
+    Interactive? ChooseControl() => Screens.Owner.GetAllBelow<Interactive>()
         .Where(c => c.CanUse && !CallsOf(c).Intersect(Avoided).Any())
         .OrderBy(c => (uses.GetValueOrDefault(NameOf(c)) + 1) * chance.NextDouble())
         .FirstOrDefault(IsReachable);
@@ -116,7 +121,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         if (chance.Next(10) == 0)
             player.TurnWheel(chance.Next(-9, 4));
 
-        Strike(Key.MouseLeft);
+        PressBriefly(Key.MouseLeft);
         if (control is not InputField)
             return;
 
@@ -131,10 +136,10 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
     void Tap(Key key)
     {
         trail.Add(key.ToString());
-        Strike(key);
+        PressBriefly(key);
     }
 
-    void Strike(Key key)
+    void PressBriefly(Key key)
     {
         player.Press(key);
         player.Release(key);
@@ -147,7 +152,9 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         for (var i = 0; i < frames; i++)
             Step();
 
-        var (busy, away) = (0f, 0f);
+        // The seconds of game time since the busy popup opened and since the lobby stopped accepting input.
+        var busy = 0f;
+        var away = 0f;
         for (; !IsInLobby || IsBusy; Step())
         {
             if (Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate
@@ -158,7 +165,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
             }
 
             busy = IsBusy ? busy + Frame : 0;
-            away = away + Frame;
+            away += Frame;
             Demand(busy < 9, "the busy popup gets no answer");
             Demand(away < 45, "the lobby does not come back");
 
@@ -184,7 +191,14 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
             return;
 
         var shown = Screens.uiList.Where(ui => ui.Owner.IsShown).Select(ui => ui.Name);
-        Assert.Fail($"{fault}\nshown: {string.Join(' ', shown)}\nway back: {string.Join(' ', Screens.nowUI)}\n" +
-            $"last message: {Screens.GetUI<TextUI>(false)?.text.Value}\nafter {trail.Count} moves: {string.Join(" | ", trail.Where((move, i) => i < 2 || move != trail[i - 1] || move != trail[i - 2]).TakeLast(16))}");
+        // Of several equal moves in a row, two are enough.
+        var moves = trail.Where((move, i) => i < 2 || move != trail[i - 1] || move != trail[i - 2]);
+        Assert.Fail($"""
+            {fault}
+            shown: {string.Join(' ', shown)}
+            way back: {string.Join(' ', Screens.nowUI)}
+            last message: {Screens.GetUI<TextUI>(false)?.text.Value}
+            after {trail.Count} moves: {string.Join(" | ", moves.TakeLast(16))}
+            """);
     }
 }

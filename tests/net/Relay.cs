@@ -9,8 +9,8 @@ namespace Ironveil.Tests;
 /// </summary>
 sealed class Relay : IDisposable
 {
-    /// <summary>Used instead of a message: before the first one.</summary>
-    public const int AtOnce = 0;
+    /// <summary>Used instead of a message: before the first one, or after none.</summary>
+    public const int AtOnce = 0, Never = -1;
 
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly List<Socket> open = [];

@@ -13,6 +13,10 @@ public class CapsuleTests : ShopFixture
 
     const int PrizeSerial = 44, MeleeUpgradeKit = 1784;
 
+    /// <summary>The first fields of an answer with a prize.</summary>
+    const byte Drawn = 0, PrizeCount = 1;
+    const int WonSp = 0;
+
     static readonly string Shake = Request(KX_SHAKE_CAPSULE_REQ, false, SpMachine);
 
     public CapsuleTests()
@@ -27,17 +31,35 @@ public class CapsuleTests : ShopFixture
     static bool IsBlocked => Screens.IsOpen<StopWnd>();
 
     /// <summary>Sends a weapon as the prize. With 0 days, it is permanent.</summary>
-    void Win(ushort days) =>
-        SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)1, PrizeSerial, "A036", 40, days);
+    void WinWeapon(ushort days)
+    {
+        const byte weapon = 1;
+        const int totalDays = 40;
+        SendFromLobby(KX_USE_CAPSULECOIN_ACK, Drawn, WonSp, PrizeCount, weapon, PrizeSerial, "A036", totalDays, days);
+    }
+
+    void WinUpgradeKit()
+    {
+        const byte consumable = 2, counted = 6;
+        const int permanent = 15000;
+        const short amount = 1;
+        SendFromLobby(KX_USE_CAPSULECOIN_ACK, Drawn, WonSp, PrizeCount, consumable, counted, MeleeUpgradeKit, permanent,
+            amount);
+    }
 
     [Fact]
     public void Machines_keep_their_order_and_a_prize_appears_once_for_all_its_periods()
     {
-        SendFromLobby(KX_CAPSULESHOPUPDATE_ITEMINFO_NOTICE, (byte)4, (ushort)49, (ushort)13, (byte)1, (byte)0,
-            135, (ushort)8);
+        const int pistols = 135;
+        const ushort capsules = 49, shakes = 13, remaining = 8;
+        const byte prizeCount = 1, unused = 0;
+        SendFromLobby(KX_CAPSULESHOPUPDATE_ITEMINFO_NOTICE, (byte)SpMachine, capsules, shakes, prizeCount, unused,
+            pistols, remaining);
         Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
-        Assert.Equal([(135u, 8), (1784u, 9), (135u, 8)],
-            Cards<CapsuleItemObj>().Select(card => (card.item.cid, (int)card.item.count)));
+
+        // Both entries of the pistols have the new number.
+        Assert.Equal([(pistols, remaining), (MeleeUpgradeKit, 9), (pistols, remaining)],
+            Cards<CapsuleItemObj>().Select(card => ((int)card.item.cid, (int)card.item.count)));
         Cards<CapsuleItemObj>()[2].Onclick_Item();
         AssertParts.Equal(("TWIN WREN 9", "1/7/30 days", "30 / 90", true),
             (Details.uiName.Value, Details.uiPeriod.Value, Details.uiBullet.Value, Details.oneBtn.IsShown));
@@ -46,16 +68,19 @@ public class CapsuleTests : ShopFixture
     [Fact]
     public void A_draw_uses_the_coins_of_its_machine_and_waits_until_the_machine_stands_still()
     {
-        Cards<CapsuleListObj>()[1].Onclick_Item();
-        Tab.OnClick_Draw(false);
+        const bool takesCash = true;
+        var cashMachine = Cards<CapsuleListObj>()[1];
+        cashMachine.Onclick_Item();
+        Tab.OnClick_Draw(isShake: false);
         AssertMessage(CapsuleMachineTitle, NotEnoughCoins);
         User.cash_coin = 3;
-        Tab.OnClick_Draw(true);
+        // The machine is still moving in.
+        Tab.OnClick_Draw(isShake: true);
         Assert.Empty(Requests());
         Host.Run(1);
-        Tab.OnClick_Draw(true);
-        Tab.OnClick_Draw(true);
-        Assert.Equal([Request(KX_SHAKE_CAPSULE_REQ, true, CashMachine)], Requests());
+        Tab.OnClick_Draw(isShake: true);
+        Tab.OnClick_Draw(isShake: true);
+        Assert.Equal([Request(KX_SHAKE_CAPSULE_REQ, takesCash, CashMachine)], Requests());
     }
 
     [Theory]
@@ -64,12 +89,13 @@ public class CapsuleTests : ShopFixture
     [InlineData(0, "TWIN WREN 9 (PERMANENT)")]
     public void A_normal_draw_is_requested_when_the_wheel_has_turned(ushort days, string shown)
     {
-        Tab.OnClick_Draw(false);
+        Tab.OnClick_Draw(isShake: false);
         Host.Run(1);
-        Assert.Equal((true, 0), (IsBlocked, Requests().Count));
+        Assert.True(IsBlocked);
+        Assert.Empty(Requests());
         Host.Run(1);
         Assert.Equal([Request(KX_USE_CAPSULECOIN_REQ, false, SpMachine)], Requests());
-        Win(days);
+        WinWeapon(days);
         Assert.Equal((shown, false, false), (Tab.resultWeaponTxt.Value, IsBlocked, Bar.exitBtn.Active));
         // Opening the mail now would skip the rest of a series.
         Assert.False(Bar.menuBox.Active);
@@ -87,8 +113,7 @@ public class CapsuleTests : ShopFixture
         for (var i = 0; i < 10; i++)
         {
             Assert.Equal([Shake], Requests());
-            SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)2, (byte)6, MeleeUpgradeKit,
-                15000, (short)1);
+            WinUpgradeKit();
             // Only the first capsule shakes the machine.
             Assert.Equal(i > 0, Tab.resultPopUp.IsShown);
             Host.Run(i == 0 ? 3 : 0.1);
@@ -98,7 +123,9 @@ public class CapsuleTests : ShopFixture
             input.Release(Key.Enter);
         }
 
-        Assert.Equal((0, false, 10u), (Requests().Count, IsBlocked, User.kx_webitem[MeleeUpgradeKit].item_count));
+        Assert.Empty(Requests());
+        Assert.False(IsBlocked);
+        Assert.Equal(10u, User.kx_webitem[MeleeUpgradeKit].item_count);
     }
 
     [Theory]
@@ -108,11 +135,12 @@ public class CapsuleTests : ShopFixture
     {
         var input = new ScriptedInput();
         Tab.OnClick_Draw10Time();
-        SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)result, 0, (byte)0);
+        const byte noPrizes = 0;
+        SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)result, WonSp, noPrizes);
         AssertMessage(Texts.Notice, message);
         Assert.False(IsBlocked);
         Host.Run(3);
-        Tab.OnClick_Draw(true);
+        Tab.OnClick_Draw(isShake: true);
         Assert.Equal([Shake, Shake], Requests());
     }
 
@@ -121,31 +149,32 @@ public class CapsuleTests : ShopFixture
     {
         var input = new ScriptedInput();
         Tab.OnClick_Draw10Time();
+        // The timeout is ten seconds.
         Host.Run(9);
         Assert.True(IsBlocked);
         Host.Run(2);
         Assert.False(IsBlocked);
         AssertMessage(Texts.Notice, Texts.NoAnswer);
-        Win(7);
+        WinWeapon(days: 7);
         Assert.True(Tab.resultPopUp.IsShown);
     }
 
     [Fact]
     public void A_draw_does_not_wait_for_a_hidden_machine()
     {
-        Tab.OnClick_Draw(false);
+        Tab.OnClick_Draw(isShake: false);
         Tab.HideMachine();
         Host.Run(0.1);
-        Win(7);
+        WinWeapon(days: 7);
         Assert.Equal((false, true), (IsBlocked, Tab.resultPopUp.IsShown));
     }
 
     [Fact]
     public void A_prize_that_arrives_after_the_shop_was_closed_is_kept()
     {
-        Tab.OnClick_Draw(true);
+        Tab.OnClick_Draw(isShake: true);
         Shop.OnClose();
-        Win(7);
+        WinWeapon(days: 7);
         Assert.Equal((false, true), (IsBlocked, User.kx_item.ContainsKey(PrizeSerial)));
     }
 
@@ -156,7 +185,9 @@ public class CapsuleTests : ShopFixture
     public void Bought_coins_are_added_on_the_page_where_the_player_is(MY_CURRENT_LOCATION place, string balances)
     {
         User.location = place;
-        SendFromLobby(KX_BUY_COIN_ACK, (byte)1, 700, 5, 6);
+        const byte bought = 1;
+        const int sp = 700, spCoins = 5, cashCoins = 6;
+        SendFromLobby(KX_BUY_COIN_ACK, bought, sp, spCoins, cashCoins);
         Assert.Equal(balances, $"{User.salary} {User.sp_coin} {User.cash_coin} {User.supplybox_coin}");
         AssertMessage(Texts.Bought, CoinsAdded);
     }

@@ -3,7 +3,18 @@ namespace Ironveil.Tests;
 /// <summary>The popups for buying: what they send, and how they handle the answers.</summary>
 public class PurchaseTests : ShopFixture
 {
-    static void Offer(eShopType tab, string name)
+    /// <summary>The numbers of texts.</summary>
+    const int PurchaseFailedTitle = 12, NotEnoughSp = 1164, NotEnoughCash = 1163, AlreadyOwned = 1168,
+        RankTooLow = 1172, TooLittleCash = 1171, TryLater = 1179;
+
+    /// <summary>The result of a successful purchase.</summary>
+    const byte Done = 1;
+
+    /// <summary>The serial number of the item that most tests are about.</summary>
+    const int Serial = 5;
+
+    /// <summary>Opens the popup with the details of an offer.</summary>
+    static void OpenDetails(eShopType tab, string name)
     {
         Shop.Choose(tab);
         var details = Popup_Info.Open();
@@ -20,7 +31,9 @@ public class PurchaseTests : ShopFixture
     [Fact]
     public void Each_type_of_item_has_its_own_request()
     {
+        // The option is the position of the period or amount. Each option has its own offer number.
         const ushort none = 0;
+        const int capsuleCoin = 5, supplyCoin = 6, sp = 2;
         OpenShop();
         (eShopType Tab, string Name, int Option, string Sent)[] cases =
         [
@@ -31,13 +44,13 @@ public class PurchaseTests : ShopFixture
             (eShopType.Item, "WEAPON UPGRADE KIT", 2, Request(KX_BUYSPITEM_REQ, 231260)),
             (eShopType.Item, "NAME CHANGE", 0, Request(KX_BUYDIRECTUSECASHITEM_REQ, 31029)),
             (eShopType.Money, "DUNE PATROL PACK", 0, Request(KX_BUYDIRECTUSECASHITEM_REQ, 244001)),
-            (eShopType.Money, "SP CAPSULE COIN X5", 0, Request(KX_BUY_COIN_REQ, 5, 243015)),
-            (eShopType.Money, "SUPPLY BOX COIN X1", 0, Request(KX_BUY_COIN_REQ, 6, 252166)),
-            (eShopType.Money, "5000 SP", 0, Request(KX_PLATFORM_BUYDIRECTMONEY_REQ, 2, 241002)),
+            (eShopType.Money, "SP CAPSULE COIN X5", 0, Request(KX_BUY_COIN_REQ, capsuleCoin, 243015)),
+            (eShopType.Money, "SUPPLY BOX COIN X1", 0, Request(KX_BUY_COIN_REQ, supplyCoin, 252166)),
+            (eShopType.Money, "5000 SP", 0, Request(KX_PLATFORM_BUYDIRECTMONEY_REQ, sp, 241002)),
         ];
         foreach (var (tab, name, option, sent) in cases)
         {
-            Offer(tab, name);
+            OpenDetails(tab, name);
             Requests();
             Details.OnClick_PeriodBuy(option);
             Assert.Equal([sent], Requests());
@@ -47,49 +60,55 @@ public class PurchaseTests : ShopFixture
         }
 
         // A discount counts on every tab, and a booster is also sold outside the shop.
+        const int boosterOffer = 300000;
         var booster = Shop.ItemShop.itemList[0];
-        foreach (var (isDiscount, message) in new (bool, Enum)[] { (true, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ),
-            (false, KX_BUYSPITEM_REQ) })
+        foreach (var isDiscount in (bool[])[true, false])
         {
+            Enum message = isDiscount ? KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ : KX_BUYSPITEM_REQ;
             Popup_Info.Open().SetData(booster, isDiscount);
             Requests();
             Details.OnClick_Buy();
-            Assert.Equal([Request(message, 300000)], Requests());
+            Assert.Equal([Request(message, boosterOffer)], Requests());
             Details.OnClose();
             Shop.OnClose();
         }
     }
 
     [Theory]
-    [InlineData("SHRIKE 5", 1164)]
-    [InlineData("SHRIKE 5 FROST", 1163)]
+    [InlineData("SHRIKE 5", NotEnoughSp)]
+    [InlineData("SHRIKE 5 FROST", NotEnoughCash)]
     public void Too_little_money_is_reported_before_anything_is_sent(string weapon, int reason)
     {
         OpenShop(eShopType.Weapon);
-        Offer(eShopType.Weapon, weapon);
+        OpenDetails(eShopType.Weapon, weapon);
+        // One SP less than the first weapon costs, and one cash less than the second one.
         User.salary = 4799;
         User.cash = 2399;
         Details.OnClick_Buy();
         Assert.Empty(Requests());
         Assert.False(IsWaiting);
-        AssertMessage(12, reason);
+        AssertMessage(PurchaseFailedTitle, reason);
     }
 
     [Theory]
-    [InlineData(KX_BUYCHARACTER_ACK, 2, 1168)]
-    [InlineData(KX_BUYARMS_ACK, -4, 1172)]
-    [InlineData(KX_BUYDIRECTUSECASHITEM_ACK, -3, 1171)]
-    [InlineData(KX_BUYDIRECTUSECASHITEM_ACK, -5, 1179)]
-    [InlineData(KX_BUY_COIN_ACK, 0, 0)]
-    public void A_refusal_is_explained_and_closes_the_busy_popup_even_for_a_package(Enum answer, int result, int reason)
+    [InlineData(KX_BUYCHARACTER_ACK, 2, AlreadyOwned)]
+    [InlineData(KX_BUYARMS_ACK, -4, RankTooLow)]
+    [InlineData(KX_BUYDIRECTUSECASHITEM_ACK, -3, TooLittleCash)]
+    [InlineData(KX_BUYDIRECTUSECASHITEM_ACK, -5, TryLater)]
+    [InlineData(KX_BUY_COIN_ACK, 0, null)]
+    public void A_refusal_is_explained_and_closes_the_busy_popup_even_for_a_package(Enum answer, int result,
+        int? reason)
     {
         OpenShop();
-        Offer(eShopType.Money, "DUNE PATROL PACK");
+        OpenDetails(eShopType.Money, "DUNE PATROL PACK");
         Details.OnClick_Buy();
         SendFromLobby(answer, (byte)result, 0);
         Assert.False(IsWaiting);
-        Assert.Equal(TLanguageManager.GetText(1167) + (reason == 0 ? "" : "\n" + TLanguageManager.GetText(reason)),
-            Screens.GetOpen<TextUI>()!.text.Value);
+        var expected = TLanguageManager.GetText(Texts.NotBought);
+        if (reason is not null)
+            expected += "\n" + TLanguageManager.GetText(reason.Value);
+
+        Assert.Equal(expected, Screens.GetOpen<TextUI>()!.text.Value);
     }
 
     [Theory]
@@ -99,35 +118,48 @@ public class PurchaseTests : ShopFixture
     public void Enchant_sparks_match_the_shape_of_an_owned_pistol(string name, float turn, float width)
     {
         Game_Optione.instance.EnchantEffectValue = 1;
+        // No weapon in the shop has such a name, so another one gets it.
         var code = CodeOf("WREN 9 DUNE");
         var details = Popup_Info.Open();
         CSVManager.instance.GetCSV(CSVManager.CSVList.WeaponShopList)!.First(row =>
             row["ITEMCODE"] == code)["NAME"] = name;
-        Own(5, code, grade: 3);
-        details.SetData(code, InfoType.DurableWeapon, false, 5, null, null, -1);
+        const int inNoLoadout = -1;
+        Own(Serial, code, grade: 3);
+        details.SetData(code, InfoType.DurableWeapon, isBuy: false, Serial, null, null, inNoLoadout);
+
+        // The widths are those for a holder that is 37 wide.
         var sparks = (UiRect)Assert.Single(details.Enchant_Position.Transform.Children);
-        Assert.Equal((turn, width / 37), (sparks.LocalEuler.Z, sparks.Size.X / ((UiRect)sparks.Parent!).Size.X),
-            (a, b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.01f);
+        var holder = (UiRect)sparks.Parent!;
+        Assert.Equal(turn, sparks.LocalEuler.Z, 0.01);
+        Assert.Equal(width / 37, sparks.Size.X / holder.Size.X, 0.01);
     }
 
     [Fact]
     public void Buying_an_owned_weapon_again_renews_it_and_keeps_its_level()
     {
         var code = CodeOf("KESTREL 7 PINE");
-        Own(5, code, duration: 10, days: 3, grade: 4);
+        Own(Serial, code, duration: 10, days: 3, grade: 4);
         OpenShop();
-        Offer(eShopType.Weapon, "KESTREL 7 PINE");
+        OpenDetails(eShopType.Weapon, "KESTREL 7 PINE");
         Assert.Equal(("900 / 7D", "2,700 / 30D", true),
             (Details.ui7dBtn.Value, Details.ui30dBtn.Value, Details.threeBtn.IsShown));
-        Details.OnClick_PeriodBuy(0);
-        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 5, (ushort)10, new byte[] { 1, 2, 3, 4 }, code);
-        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 6, (ushort)30, new byte[] { 1, 2, 3, 4 }, "A018");
-        Assert.Equal(
-            ["5 10000 10 0 4 0 0", "6 10000 30 1 2 3 4"],
-            User.kx_item.Values.Select(i =>
-                $"{i.iasn} {i.duration} {i.timeleft} {i.itemvalue} {i.enchant_grade} {i.enchant_grade2} {i.enchant_type}"));
+        const int week = 0, newSerial = 6;
+        const ushort tenDays = 10, thirtyDays = 30;
+        byte[] valueAndEnchantment = [1, 2, 3, 4];
+        Details.OnClick_PeriodBuy(week);
+        SendFromLobby(KX_BUYARMS_ACK, Done, Serial, tenDays, valueAndEnchantment, code);
+        SendFromLobby(KX_BUYARMS_ACK, Done, newSerial, thirtyDays, valueAndEnchantment, "A018");
+
+        // Both are undamaged, but only the new weapon takes its value and enchantment from the answer.
+        var renewed = User.kx_item[Serial];
+        var added = User.kx_item[newSerial];
+        Assert.Equal(2, User.kx_item.Count);
+        AssertParts.Equal((10000, 10, 0, 4, 0, 0), (renewed.duration, renewed.timeleft, renewed.itemvalue,
+            renewed.enchant_grade, renewed.enchant_grade2, renewed.enchant_type));
+        AssertParts.Equal((10000, 30, 1, 2, 3, 4), (added.duration, added.timeleft, added.itemvalue,
+            added.enchant_grade, added.enchant_grade2, added.enchant_type));
         Assert.False(IsWaiting || Screens.IsOpen<Popup_Info>());
-        AssertMessage(2014, 1166);
+        AssertMessage(Texts.Purchase, Texts.ThanksForBuying);
     }
 
     [Fact]
@@ -135,27 +167,31 @@ public class PurchaseTests : ShopFixture
     {
         OpenShop(eShopType.Character);
         foreach (var name in new[] { "FIELD HELMET", "TRAIL BOOTS", "TRAIL PACK" })
-            Shop.CharacterShop.SelectItem(CodeOf(name), false, false);
+            Shop.CharacterShop.SelectItem(CodeOf(name), isCharacter: false, isBuy: false);
 
         Shop.CharacterShop.OnClick_AllBuy();
         var order = Screens.GetOpen<Popup_PurchaseAll>()!;
+        // Without the boots, and with the helmet for a longer time. The second click on a period changes nothing.
+        const int longer = 1;
         order.itemObjArr[1].OnClick_Minus();
-        order.itemObjArr[0].OnClick_Period(1);
-        order.itemObjArr[0].OnClick_Period(1);
+        order.itemObjArr[0].OnClick_Period(longer);
+        order.itemObjArr[0].OnClick_Period(longer);
         var helmet = order.itemsInfo[0];
         var pack = order.itemsInfo[1];
-        Assert.Equal((Numbers.Grouped(helmet.itemPrices[1]), Numbers.Grouped(pack.itemPrices[0])),
+        Assert.Equal((Numbers.Grouped(helmet.itemPrices[longer]), Numbers.Grouped(pack.itemPrices[0])),
             (order.uiSP.Value, order.uiCASH.Value));
 
         order.OnClick_PurchaseAll();
         order.OnClick_PurchaseAll();
-        Assert.Equal([Request(KX_BUYARMS_REQ, helmet.OptionId(1), (ushort)0)], Requests());
-        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 5, (ushort)30, new byte[4], helmet.itemCode);
+        const ushort unused = 0, thirtyDays = 30, permanent = 15000;
+        var valueAndEnchantment = new byte[4];
+        Assert.Equal([Request(KX_BUYARMS_REQ, helmet.OptionId(longer), unused)], Requests());
+        SendFromLobby(KX_BUYARMS_ACK, Done, 5, thirtyDays, valueAndEnchantment, helmet.itemCode);
         AssertNoMessage();
         Host.Run(0.15);
-        Assert.Equal(["KX_CHECKBALANCE_REQ", Request(KX_BUYCASHITEM_REQ, pack.OptionId(0), (ushort)0)], Requests());
-        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 6, (ushort)15000, new byte[4], pack.itemCode);
-        AssertMessage(2014, 1166);
+        Assert.Equal(["KX_CHECKBALANCE_REQ", Request(KX_BUYCASHITEM_REQ, pack.OptionId(0), unused)], Requests());
+        SendFromLobby(KX_BUYARMS_ACK, Done, 6, permanent, valueAndEnchantment, pack.itemCode);
+        AssertMessage(Texts.Purchase, Texts.ThanksForBuying);
         Host.Run(0.15);
         Assert.False(order.Owner.IsShown || IsWaiting);
     }
@@ -166,17 +202,20 @@ public class PurchaseTests : ShopFixture
         Screens.Open<Popup_BuyCoupon>();
         var packs = Screens.GetOpen<Popup_BuyCoupon>()!;
         Requests();
+        // The lists of packs with SP coins and with cash coins. The player has 1000 cash too little for these two.
         User.cash = 4000;
         packs.spDrop.Value = 2;
         packs.cashDrop.Value = 3;
         Assert.Equal("-1000", packs.uiRemainCash.Value);
-        AssertMessage(12, 1163);
+        AssertMessage(PurchaseFailedTitle, NotEnoughCash);
         packs.OnClick_BuyCoupon();
         Assert.Empty(Requests());
 
         packs.cashDrop.Value = 1;
         packs.OnClick_BuyCoupon();
-        Assert.Equal([Request(KX_BUY_COIN_REQ, 5, 243015), Request(KX_BUY_COIN_REQ, 5, 243037)], Requests());
+        const int capsuleCoin = 5, spPack = 243015, cashPack = 243037;
+        Assert.Equal([Request(KX_BUY_COIN_REQ, capsuleCoin, spPack), Request(KX_BUY_COIN_REQ, capsuleCoin, cashPack)],
+            Requests());
     }
 
     /// <param name="usable">Which buttons can be used: repair, sell, dismantle, enchant, details.</param>
@@ -190,8 +229,9 @@ public class PurchaseTests : ShopFixture
     public void An_owned_item_shows_its_possible_actions(string name, InfoType kind, ushort days,
         byte grade, string usable)
     {
-        Own(5, CodeOf(name), 4500, days, grade);
-        Popup_Info.Open().SetData(CodeOf(name), kind, false, 5, null, null, 1);
+        const int durability = 4500, loadoutB = 1;
+        Own(Serial, CodeOf(name), durability, days, grade);
+        Popup_Info.Open().SetData(CodeOf(name), kind, isBuy: false, Serial, null, null, loadoutB);
         Host.Step();
         Assert.Equal(usable,
             string.Concat(Details.buttons.GetAllBelow<Button>().Select(button => button.CanUse ? 1 : 0)));
@@ -207,7 +247,8 @@ public class PurchaseTests : ShopFixture
         const string key = "CHEK_BOOSTR_Potion Boost";
         Preferences.Set(key, 1);
         Popup_Info.Open().Booster_check.IsOn = true;
-        Details.Open_Booster_CheckBox(true, 2);
+        const int potionBoost = 2;
+        Details.Open_Booster_CheckBox(true, potionBoost);
         Assert.Equal((false, 1), (Details.Booster_check.IsOn, Preferences.GetInt(key)));
         Details.Booster_check.IsOn = true;
         Assert.Equal(0, Preferences.GetInt(key, -1));

@@ -14,8 +14,8 @@ public abstract class ShopFixture : LobbyFixture
     {
         CSVManager.instance.ReadAllCsv();
         User.kx_character.Add(new KX_CHARACTER { ig_usn = User.fg_usn = OwnCharacter, army = 1 });
-        Loadouts.Add(901);
-        Loadouts.Add(902);
+        Loadouts.Add(serial: 901);
+        Loadouts.Add(serial: 902);
         User.salary = 100000;
         User.cash = 10000;
         Screens.Open<Lobby_MainUI>();
@@ -34,16 +34,23 @@ public abstract class ShopFixture : LobbyFixture
     {
         const ushort permanent = 15000, remaining = 9;
         const int pistols = 135, meleeUpgradeKit = 1784, rifle = 119;
+        // Weapons of both kinds are the same to the player, but are sent as separate prizes.
+        const byte weapon = 1, consumable = 2, otherWeapon = 4;
         static object[] Prize(byte kind, int cid, ushort days) => [kind, (byte)0, cid, days, remaining];
         // Only the number, the currency and the prizes matter to the tests.
-        static object[] Machine(ushort number, bool isCash, params object[][] prizes) =>
-            [number, (byte)4, isCash, (byte)5, (ushort)60, (ushort)50, (byte)7, (byte)8, (ushort)11, (ushort)12,
-                (byte)prizes.Length, prizes];
+        static object[] Machine(ushort number, bool takesCash, params object[][] prizes)
+        {
+            const byte type = 4, level = 5, coinsForDraw = 7, coinsForShake = 8;
+            const ushort capsules = 60, remainingCapsules = 50, shakes = 11, position = 12;
+            return [number, type, takesCash, level, capsules, remainingCapsules, coinsForDraw, coinsForShake, shakes,
+                position, (byte)prizes.Length, prizes];
+        }
 
-        SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)2,
-            Machine(4, false, Prize(1, pistols, 1), Prize(1, pistols, 7), Prize(2, meleeUpgradeKit, permanent),
-                Prize(4, pistols, 30)),
-            Machine(1, true, Prize(1, rifle, permanent)));
+        const byte unused = 0, machineCount = 2;
+        SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, unused, machineCount,
+            Machine(number: 4, takesCash: false, Prize(weapon, pistols, days: 1), Prize(weapon, pistols, days: 7),
+                Prize(consumable, meleeUpgradeKit, permanent), Prize(otherWeapon, pistols, days: 30)),
+            Machine(number: 1, takesCash: true, Prize(weapon, rifle, permanent)));
         Host.Run(3);
         if (tab != eShopType.Capsule)
             Shop.Choose(tab);

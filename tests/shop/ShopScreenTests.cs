@@ -6,15 +6,19 @@ public class ShopScreenTests : ShopFixture
     [Fact]
     public void The_server_is_told_about_every_tab_except_the_money_tab()
     {
+        const int capsules = 0, characters = 1, weapons = 2, items = 3, money = 4;
+        // The number of the page in the request. A second click on a tab sends nothing.
+        (int Tab, int? Page)[] clicks =
+            [(weapons, 2), (weapons, null), (money, null), (characters, 1), (items, 3), (capsules, 7)];
         OpenShop();
-        foreach (var (tab, code) in new[] { (2, 2), (2, 0), (4, 0), (1, 1), (3, 3), (0, 7) })
+        foreach (var (tab, page) in clicks)
         {
             Shop.OnClick_Tap(tab);
-            Assert.Equal(code == 0 ? [] : ["KX_LEAVEFORCESETTING_REQ", $"KX_ENTERFORCESETTING_REQ 00000{code}00"],
+            Assert.Equal(page is null ? [] : ["KX_LEAVEFORCESETTING_REQ", $"KX_ENTERFORCESETTING_REQ 00000{page}00"],
                 Requests());
-            Assert.Equal([tab], Shop.Modules.Index().Where(page => page.Item.IsShown).Select(page => page.Index));
-            Assert.Equal((tab is 1 or 2, tab == 0),
-                (EquipManager.GetLobbyCharacter()!.Active, Shop.CapsuleShop.CapsuleBox!.Owner.Active));
+            Assert.Equal(Shop.Modules[tab], Assert.Single(Shop.Modules, module => module.IsShown));
+            Assert.Equal(tab is characters or weapons, EquipManager.GetLobbyCharacter()!.Active);
+            Assert.Equal(tab == capsules, Shop.CapsuleShop.CapsuleBox!.Owner.Active);
         }
 
         Shop.OnClose();
@@ -23,16 +27,16 @@ public class ShopScreenTests : ShopFixture
     }
 
     [Theory]
-    [InlineData(1, eShopType.Weapon, (int)weaponType.AssaultRifle)]
-    [InlineData(3, eShopType.Weapon, (int)weaponType.SecondaryWeapon)]
-    [InlineData(9, eShopType.Character, (int)equipType.Chest)]
-    [InlineData(14, eShopType.Item, (int)eItemItemType.Survivor)]
-    [InlineData(15, eShopType.Item, (int)eItemItemType.Package)]
-    [InlineData(17, eShopType.Capsule, 0)]
-    public void The_inventory_opens_the_shop_at_the_matching_tab(int list, eShopType tab, int filter)
+    [InlineData(ShopGoods.Weapons, eShopType.Weapon, (int)weaponType.AssaultRifle)]
+    [InlineData(ShopGoods.Secondaries, eShopType.Weapon, (int)weaponType.SecondaryWeapon)]
+    [InlineData(ShopGoods.Head + 2, eShopType.Character, (int)equipType.Chest)]
+    [InlineData(ShopGoods.Consumables, eShopType.Item, (int)eItemItemType.Survivor)]
+    [InlineData(ShopGoods.Packages, eShopType.Item, (int)eItemItemType.Package)]
+    [InlineData((ShopGoods)17, eShopType.Capsule, 0)]
+    public void The_inventory_opens_the_shop_at_the_matching_tab(ShopGoods goods, eShopType tab, int filter)
     {
         Bar.gotoInvenShop = true;
-        Bar.curInvenType = list;
+        Bar.curInvenType = (int)goods;
         OpenShop();
         var (shown, cards) = tab switch
         {
@@ -72,9 +76,9 @@ public class ShopScreenTests : ShopFixture
     public void Opening_the_shop_again_while_it_loads_adds_nothing_twice()
     {
         Screens.Open<LobbyShopUI>();
-        AssertMessage(18, 2047);
+        AssertMessage(Texts.Notice, Texts.NoAnswer);
         Host.Run(0.1);
-        Bar.OnClick_Recharging(1);
+        Bar.OnClick_Recharging((int)eCashItemType.SP);
         Assert.Equal(eCashItemType.SP, Shop.CashShop.curFilterType);
         Shop.Choose(eShopType.Character);
         Host.Run(3);
@@ -88,17 +92,30 @@ public class ShopScreenTests : ShopFixture
         const CSVManager.CSVList table = CSVManager.CSVList.ItemShopList;
         var rows = CSVManager.instance.GetCSV(table)!;
         rows.Clear();
-        foreach (var line in new[] { "1 A 7 100 0", "1 A 30 300 1", "0 A 90 1 0", "1 B 7 50 0",
-            "1 A 1 x 0", "1 C 1 1 0" })
+
+        // An option on sale has the price in ISSELL. The third row is not for sale, and the fifth has no valid price.
+        const string columns = "EXPOSURE ITEMCODE DURATION PRICE IS_SALE";
+        string[] lines =
+        [
+            "1        A        7        100   0",
+            "1        A        30       300   1",
+            "0        A        90       1     0",
+            "1        B        7        50    0",
+            "1        A        1        x     0",
+            "1        C        1        1     0",
+        ];
+        foreach (var line in lines)
         {
             var row = new CSVRow(CSVManager.instance.GetEntry(table)!) { ["ISSELL"] = "250" };
-            foreach (var (column, cell) in "EXPOSURE ITEMCODE DURATION PRICE IS_SALE".Split(' ').Zip(line.Split(' ')))
+            var cells = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            foreach (var (column, cell) in columns.Split(' ').Zip(cells))
                 row[column] = cell;
 
             rows.Add(row);
         }
 
         Shop.ItemShop.LoadData();
+        // Code, periods and prices of each item.
         Assert.Equal(["A 7,30 100,250", "B 7 50", "A 1 0"], Shop.ItemShop.itemList.Select(i =>
             $"{i.itemCode} {string.Join(',', i.itemPeriods)} {string.Join(',', i.itemPrices)}"));
     }
@@ -110,8 +127,9 @@ public class ShopScreenTests : ShopFixture
         var runners = CodeOf("RUNNER BOOTS");
         var pants = CodeOf("RANGER PANTS");
         var cap = CodeOf("PATROL CAP");
-        Own(5, boots);
-        User.kx_character[0].equip_status[3] = 5;
+        const int serialOfBoots = 5;
+        Own(serialOfBoots, boots);
+        User.kx_character[0].equip_status[3] = serialOfBoots;
         OpenShop(eShopType.Character);
         var tab = Shop.CharacterShop;
         (string Code, bool IsBuy, string[] Outfit)[] touches =
@@ -121,12 +139,12 @@ public class ShopScreenTests : ShopFixture
         ];
         foreach (var (code, isBuy, outfit) in touches)
         {
-            tab.SelectItem(code, false, isBuy);
+            tab.SelectItem(code, isCharacter: false, isBuy);
             Assert.Equal(outfit, tab.selectedItemList);
         }
 
         Assert.Equal(("+ 0.3", "0"), (tab.uiSpeed.Value, tab.uiSPPrice.Value));
-        tab.SelectItem(CodeOf("SDU"), true, false);
+        tab.SelectItem(CodeOf("SDU"), isCharacter: true, isBuy: false);
         Assert.Equal("sdu", EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Name);
         var shown = Shoes();
         Assert.NotNull(shown);
@@ -146,7 +164,8 @@ public class ShopScreenTests : ShopFixture
     public void A_booster_can_be_renewed_in_its_last_week(uint days, bool canBuy, string price)
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
-        User.GrantWebItem(3001, days);
+        const int hasteBoost = 3001;
+        User.GrantWebItem(hasteBoost, days);
         OpenShop(eShopType.Item);
         var card = Cards<ItemItemObj>().Single(c => c.uiDayLeft.Owner.IsShown);
         card.Onclick_Buy();
@@ -154,18 +173,24 @@ public class ShopScreenTests : ShopFixture
             (card.uiText.Value, card.uiDayLeft.Value, card.uiPrice.Value, Screens.IsOpen<Popup_Info>()));
     }
 
+    /// <summary>A rifle and a pistol.</summary>
     [Theory]
-    [InlineData("SHRIKE 5", 77)]
-    [InlineData("PLOVER 44", 0)]
-    public void The_tutorial_sells_only_for_SP_and_equips_a_primary_weapon(string weapon, int mainWeapon)
+    [InlineData("SHRIKE 5", true)]
+    [InlineData("PLOVER 44", false)]
+    public void The_tutorial_sells_only_for_SP_and_equips_a_primary_weapon(string weapon, bool isEquipped)
     {
         Tutorial.Instance.tutorial_Type = Tutorial_Type.WeaponShop;
         OpenShop();
         Assert.NotEmpty(Cards<WeaponItemObj>());
         Assert.DoesNotContain(Cards<WeaponItemObj>(), card => card.isCashItem);
-        SendFromLobby(KX_BUYARMS_ACK, (byte)1, 77, (ushort)15000, new byte[4], CodeOf(weapon));
-        Assert.Equal((mainWeapon, mainWeapon != 0), (User.kx_ware[0].iware[0],
-            Requests().Exists(r => r.StartsWith("KX_SAVEWAREDATAINDB_REQ ", StringComparison.Ordinal))));
+        const byte bought = 1;
+        const int serial = 77;
+        const ushort permanent = 15000;
+        var valueAndEnchantment = new byte[4];
+        SendFromLobby(KX_BUYARMS_ACK, bought, serial, permanent, valueAndEnchantment, CodeOf(weapon));
+        Assert.Equal(isEquipped ? serial : 0, User.kx_ware[0].iware[LoadoutRules.Primary]);
+        var isSaved = Requests().Exists(r => r.StartsWith("KX_SAVEWAREDATAINDB_REQ ", StringComparison.Ordinal));
+        Assert.Equal(isEquipped, isSaved);
         AssertNoMessage();
     }
 }

@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 /// <summary>What the local server sells, and what it refuses.</summary>
 public class ShopServerTests : ServerFixture
 {
-    const double Day = 24 * 60 * 60;
+    const double SecondsPerDay = 24 * 60 * 60;
 
     const int RepairCoupon = 4136;
 
@@ -25,35 +25,39 @@ public class ShopServerTests : ServerFixture
         });
         var items = guest.Account.Items.Count;
         const SaleResult notBought = 0;
+        const ushort unused = 0, cashMachine = 1, noMachine = 9;
+        const int cashRifle = 21190, ownedRifle = 21100, rifleForHighRank = 21290, hiddenRifle = 21440;
+        const int couponOffer = 34136, spCoins = 243014, package = 244001, spOffer = 241001;
+        const int capsuleCoin = 5, cash = 1, sp = 2;
         (Enum Request, object[] Fields, Enum Answer, SaleResult Result)[] cases =
         [
             (KX_BUYCHARACTER_REQ, [StartingCharacter], KX_BUYCHARACTER_ACK, SaleResult.AlreadyOwned),
             (KX_BUYCHARACTER_REQ, [Character], KX_BUYCHARACTER_ACK, SaleResult.TooLittleSp),
             (KX_BUYCHARACTER_REQ, [Rifle], KX_BUYCHARACTER_ACK, SaleResult.Unknown),
-            (KX_BUYARMS_REQ, [Rifle, (ushort)0], KX_BUYARMS_ACK, SaleResult.TooLittleSp),
-            (KX_BUYARMS_REQ, [21190, (ushort)0], KX_BUYARMS_ACK, SaleResult.TooLittleCash),
-            (KX_BUYARMS_REQ, [21100, (ushort)0], KX_BUYARMS_ACK, SaleResult.AlreadyOwned),
-            (KX_BUYARMS_REQ, [21290, (ushort)0], KX_BUYARMS_ACK, SaleResult.RankTooLow),
-            (KX_BUYARMS_REQ, [21440, (ushort)0], KX_BUYARMS_ACK, SaleResult.NotForSale),
-            (KX_BUYCASHITEM_REQ, [-5, (ushort)0], KX_BUYARMS_ACK, SaleResult.Unknown),
-            (KX_BUYSPITEM_REQ, [34136], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooMany),
-            (KX_BUYSPITEM_REQ, [243014], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
-            (KX_BUYDIRECTUSECASHITEM_REQ, [244001], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooLittleCash),
+            (KX_BUYARMS_REQ, [Rifle, unused], KX_BUYARMS_ACK, SaleResult.TooLittleSp),
+            (KX_BUYARMS_REQ, [cashRifle, unused], KX_BUYARMS_ACK, SaleResult.TooLittleCash),
+            (KX_BUYARMS_REQ, [ownedRifle, unused], KX_BUYARMS_ACK, SaleResult.AlreadyOwned),
+            (KX_BUYARMS_REQ, [rifleForHighRank, unused], KX_BUYARMS_ACK, SaleResult.RankTooLow),
+            (KX_BUYARMS_REQ, [hiddenRifle, unused], KX_BUYARMS_ACK, SaleResult.NotForSale),
+            (KX_BUYCASHITEM_REQ, [-5, unused], KX_BUYARMS_ACK, SaleResult.Unknown),
+            (KX_BUYSPITEM_REQ, [couponOffer], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooMany),
+            (KX_BUYSPITEM_REQ, [spCoins], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
+            (KX_BUYDIRECTUSECASHITEM_REQ, [package], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooLittleCash),
             (KX_BUYDIRECTUSECASHITEM_REQ, [], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
-            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, 241001], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooLittleCash),
-            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [1, 241001], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
-            (KX_BUY_COIN_REQ, [5, 243014], KX_BUY_COIN_ACK, notBought),
-            (KX_BUY_COIN_REQ, [5, FirstSupplyCoins], KX_BUY_COIN_ACK, notBought),
-            (KX_SHAKE_CAPSULE_REQ, [false, (ushort)1], KX_USE_CAPSULECOIN_ACK, SaleResult.Unknown),
-            (KX_USE_CAPSULECOIN_REQ, [true, (ushort)9], KX_USE_CAPSULECOIN_ACK, SaleResult.Unknown),
+            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [sp, spOffer], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooLittleCash),
+            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [cash, spOffer], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
+            (KX_BUY_COIN_REQ, [capsuleCoin, spCoins], KX_BUY_COIN_ACK, notBought),
+            (KX_BUY_COIN_REQ, [capsuleCoin, FirstSupplyCoins], KX_BUY_COIN_ACK, notBought),
+            (KX_SHAKE_CAPSULE_REQ, [false, cashMachine], KX_USE_CAPSULECOIN_ACK, SaleResult.Unknown),
+            (KX_USE_CAPSULECOIN_REQ, [true, noMachine], KX_USE_CAPSULECOIN_ACK, SaleResult.Unknown),
         ];
         foreach (var (request, fields, answer, expected) in cases)
         {
             // Enough money for the character that the player already owns, so that money is not the reason.
-            var sp = fields is [StartingCharacter] ? 5000 : 1000;
-            await OnLoop(() => guest.Account.Sp = sp);
+            var balance = fields is [StartingCharacter] ? 5000 : 1000;
+            await OnLoop(() => guest.Account.Sp = balance);
             (await guest.Ask(request, answer, fields)).Read(out sbyte result);
-            AssertParts.Equal((request, fields, expected, sp),
+            AssertParts.Equal((request, fields, expected, balance),
                 (request, fields, (SaleResult)result, guest.Account.Sp));
         }
 
@@ -66,17 +70,19 @@ public class ShopServerTests : ServerFixture
     {
         var guest = await Enter("neo");
         await guest.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, Character);
-        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, Rifle, (ushort)0);
-        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, RentedRifle, (ushort)0);
-        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, RentedRifle, (ushort)0);
+        const ushort unused = 0;
+        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, Rifle, unused);
+        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, RentedRifle, unused);
+        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, RentedRifle, unused);
         const string rifleCode = "A017", rentedRifleCode = "A012";
         const int characterPrice = 1800, riflePrice = 4800, weekPrice = 900;
         var remainingSp = StartingKit.Read().Sp - characterPrice - riflePrice - 2 * weekPrice;
-        // The second rifle was rented for two weeks.
-        foreach (var (days, expected) in new[] { (13, new[] { rifleCode, rentedRifleCode }), (2, [rifleCode]) })
+        // The second rifle was rented for two weeks, and is gone after 13 + 2 days.
+        (int Days, string[] Rifles)[] visits = [(13, [rifleCode, rentedRifleCode]), (2, [rifleCode])];
+        foreach (var (days, expected) in visits)
         {
             Restart();
-            SkipTime(days * Day);
+            SkipTime(days * SecondsPerDay);
             var account = (await Enter("neo")).Account;
             var codes = account.Items.Select(item => item.Code);
             Assert.Equal(expected, codes.Where(code => code is rifleCode or rentedRifleCode));
@@ -90,16 +96,21 @@ public class ShopServerTests : ServerFixture
         var buyer = await Enter("neo");
         var other = await Enter("ida");
         await buyer.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, Character);
-        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, Rifle, (ushort)0);
-        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, RentedHelmet, (ushort)0);
+        const ushort unused = 0;
+        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, Rifle, unused);
+        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, RentedHelmet, unused);
         var character = buyer.Account.Characters[^1].Serial;
         var rifle = buyer.Account.Items[^2].Serial;
         var helmet = buyer.Account.Items[^1].Serial;
+
+        // The player selects the new character, puts the helmet on it and the rifle into the first loadout.
+        const int characterCount = 1, loadoutCount = 1;
+        var emptyOutfitSlots = Enumerable.Repeat<object>(0L, OwnedCharacter.OutfitSlotCount - 1).ToArray();
+        var emptyWeaponSlots = Enumerable.Repeat<object>(0, LoadoutRules.SlotCount - 1).ToArray();
         await buyer.Send(KX_SAVEBASICCHARACTERINDB_REQ, character);
-        await buyer.Send(KX_SAVECHARACTERDATAINDB_REQ, 1, character, (long)helmet,
-            Enumerable.Repeat<object>(0L, OwnedCharacter.OutfitSlotCount - 1).ToArray());
-        await buyer.Send(KX_SAVEWAREDATAINDB_REQ, 1, buyer.Account.Loadouts[0].Serial, rifle,
-            Enumerable.Repeat<object>(0, LoadoutRules.SlotCount - 1).ToArray());
+        await buyer.Send(KX_SAVECHARACTERDATAINDB_REQ, characterCount, character, (long)helmet, emptyOutfitSlots);
+        await buyer.Send(KX_SAVEWAREDATAINDB_REQ, loadoutCount, buyer.Account.Loadouts[0].Serial, rifle,
+            emptyWeaponSlots);
         await JoinRoom(other, await CreateRoom(buyer));
         await other.GetReady();
         await buyer.Send(KX_GAMESTART_REQ);
@@ -126,9 +137,10 @@ public class ShopServerTests : ServerFixture
         var cash = guest.Account.Cash;
         const int price = 990, dailyCash = 60;
         Assert.Equal(StartingKit.Read().Cash - price + dailyCash, cash);
-        foreach (var (days, isRunning, gifts) in new[] { (1, 1, 1), (0, 1, 1), (5, 1, 2), (25, 0, 2) })
+        (int DaysLater, int IsRunning, int Gifts)[] visits = [(1, 1, 1), (0, 1, 1), (5, 1, 2), (25, 0, 2)];
+        foreach (var (days, isRunning, gifts) in visits)
         {
-            SkipTime(days * Day);
+            SkipTime(days * SecondsPerDay);
             (await guest.Ask(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK,
                 MonthlyPackage)).Read(out int result);
             Assert.Equal((isRunning, cash + dailyCash * gifts), (result, guest.Account.Cash));

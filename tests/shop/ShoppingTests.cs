@@ -16,11 +16,12 @@ public class ShoppingTests : NetFixture
         Account account = null!;
         OnServer(server, () =>
         {
-            server.Accounts.Rename(account = server.Accounts.FindOrCreate("neo"), "Neo");
+            account = server.Accounts.FindOrCreate("neo");
+            server.Accounts.Rename(account, "Neo");
             account.Sp = 5_000_000;
             account.Cash = 500_000;
             account.Rank = 20;
-            account.TutorialStage = 10;
+            account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
             server.Transactions.Give(account, new Goods(GoodsKind.SpCapsuleCoins, 100));
         });
         CSVManager.instance.ReadAllCsv();
@@ -31,11 +32,12 @@ public class ShoppingTests : NetFixture
         Screens.GetUI<LobbyTopUI>(false)!.OnClick_Shop();
         PlayUntil(() => Shop is { cLoadDataDone: true, wLoadDataDone: true });
 
-        BuyAll(eShopType.Character, Shop.CharacterShop.originItemList.Where(c => c.itemName != "DELTA"),
-            (details, item) => details.SetData(item, false));
-        BuyAll(eShopType.Weapon,
-            Shop.WeaponShop.originItemList.Where(w => User.kx_item.Values.All(i => i.itemcode != w.itemCode)),
-            (details, item) => details.SetData(item, false));
+        // Everything except the character and the weapons that a new player has.
+        var characters = Shop.CharacterShop.originItemList.Where(character => character.itemName != "DELTA");
+        var weapons = Shop.WeaponShop.originItemList.Where(weapon =>
+            User.kx_item.Values.All(owned => owned.itemcode != weapon.itemCode));
+        BuyAll(eShopType.Character, characters, (details, item) => details.SetData(item, false));
+        BuyAll(eShopType.Weapon, weapons, (details, item) => details.SetData(item, false));
         BuyAll(eShopType.Item, Shop.ItemShop.itemList, (details, item) => details.SetData(item, false));
         BuyAll(eShopType.Money, Shop.CashShop.itemList, (details, item) => details.SetData(item, false));
         Shop.Choose(eShopType.Capsule);
@@ -60,30 +62,43 @@ public class ShoppingTests : NetFixture
         Assert.Equal($"IV-{account.Number:D6}", Screens.GetUI<Lobby_MainUI>(false)!.WebShopID!.Value);
     }
 
-    void BuyAll<T>(eShopType tab, IEnumerable<T> goods, Action<Popup_Info, T> offer) where T : ShopItem
+    /// <summary>Buys each option of each item.</summary>
+    /// <param name="show">Shows an item in the popup with its details.</param>
+    void BuyAll<T>(eShopType tab, IEnumerable<T> items, Action<Popup_Info, T> show) where T : ShopItem
     {
         Shop.Choose(tab);
-        foreach (var (item, option) in goods.SelectMany(item => item.itemIDs.Select((_, option) => (item, option)))
-            .ToArray())
+        foreach (var item in items.ToArray())
         {
-            var details = Popup_Info.Open();
-            offer(details, item);
-            details.OnClick_PeriodBuy(option);
-            PlayUntil(() => Screens.IsOpen<TextUI>() && !Screens.IsWaiting);
-            var message = Screens.GetOpen<TextUI>()!;
-            Assert.True(message.text.Value == TLanguageManager.GetText(1166)
-                || message.text.Value == TLanguageManager.GetText(1181), $"{item.itemName}: {message.text.Value}");
-            Assert.False(details.Owner.IsShown);
-            message.OnClose();
+            for (var option = 0; option < item.itemIDs.Count; option++)
+            {
+                var details = Popup_Info.Open();
+                show(details, item);
+                details.OnClick_PeriodBuy(option);
+                AssertBought(item.itemName);
+                Assert.False(details.Owner.IsShown);
+            }
         }
     }
 
+    void AssertBought(string item)
+    {
+        const int coinsAdded = 1181;
+        PlayUntil(() => Screens.IsOpen<TextUI>() && !Screens.IsWaiting);
+        var message = Screens.GetOpen<TextUI>()!;
+        var text = message.text.Value;
+        var isBought = text == TLanguageManager.GetText(Texts.ThanksForBuying)
+            || text == TLanguageManager.GetText(coinsAdded);
+        Assert.True(isBought, $"{item}: {text}");
+        message.OnClose();
+    }
+
+    /// <summary>Draws once with the wheel, and then a series of ten.</summary>
     void DrawEleven(CapsuleShopUI tab, ushort machine)
     {
         Host.Run(1);
         tab.Choose(machine);
         Host.Run(1);
-        tab.OnClick_Draw(false);
+        tab.OnClick_Draw(isShake: false);
         for (var i = 0; i <= 10; i++)
         {
             PlayUntil(() => tab.resultPopUp.IsShown);

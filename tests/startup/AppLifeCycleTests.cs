@@ -2,15 +2,16 @@ namespace Ironveil.Tests;
 
 public class AppLifeCycleTests : GameScreensFixture
 {
+    /// <summary>The network objects exist after the first connection.</summary>
     [Theory]
     [InlineData(eSceneType.Title, true, false)]
     [InlineData(eSceneType.Lobby, true, true)]
     [InlineData(eSceneType.venezia, true, true)]
     [InlineData(eSceneType.Lobby, false, false)]
     public void Returning_to_the_app_after_a_lost_connection_leads_to_the_title(eSceneType scene,
-        bool hasChannel, bool isTold)
+        bool hasNetwork, bool isTold)
     {
-        if (hasChannel)
+        if (hasNetwork)
             GameNet.Instance.Initialize();
 
         LoadSceneManager.instance.currentScene = scene;

@@ -4,7 +4,9 @@ namespace Ironveil.Tests;
 sealed class Device : IDevicePlugin
 {
     public bool IsPermitted = true;
-    public (string, string, string) Shared;
+
+    /// <summary>What the game has passed to the share dialog of the device.</summary>
+    public (string Title, string Subject, string Text) Shared;
     public string? Country;
     public string? CountryOfContext;
     public string? CountryOfNumber;

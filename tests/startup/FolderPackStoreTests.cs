@@ -9,6 +9,7 @@ public class FolderPackStoreTests : EngineFixture
 
     public FolderPackStoreTests()
     {
+        // Without this setting, downloads are as slow as real ones.
         Environment.SetEnvironmentVariable("KX_StoreSpeed", "1000000000");
         store = new FolderPackStore();
     }
@@ -51,6 +52,7 @@ public class FolderPackStoreTests : EngineFixture
     [Fact]
     public async Task A_damaged_pack_is_downloaded_again()
     {
+        // The first query installs the packs.
         await State();
         var file = Directory.GetFiles(Installed, "*", SearchOption.AllDirectories)[0];
         File.WriteAllText(file, "broken");

@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>The popup in which players choose their name.</summary>
 public class NicknameTests : GameScreensFixture
 {
     readonly Popup_Create_Nickname popup;

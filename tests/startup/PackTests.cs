@@ -4,12 +4,16 @@ namespace Ironveil.Tests;
 public class PackTests : GameScreensFixture, IPackStore
 {
     readonly Dictionary<string, AssetPackStatus> packs = new() { ["loading"] = AssetPackStatus.Completed };
+
+    /// <summary>What the game has asked the store for, and the questions to the player.</summary>
     readonly List<string> calls = [];
+
+    /// <summary>The text about the progress during each download.</summary>
     readonly List<string> progress = [];
-    readonly List<PADError> results = [];
+    readonly List<PADError> checkResults = [];
 
     /// <summary>The results of the next requests in order. All later requests succeed.</summary>
-    readonly Queue<PADError> failures = [];
+    readonly Queue<PADError> fetchResults = [];
     PADError sizeError;
     PADError loadError;
     long size = 1 << 20;
@@ -18,7 +22,8 @@ public class PackTests : GameScreensFixture, IPackStore
 
     IReadOnlyList<string> IPackStore.CorePacks => packs.Keys.Where(p => p != "loading").ToArray();
 
-    Task<IReadOnlyList<(string Name, AssetPackStatus Status)>> IPackStore.GetAssetPackState(IReadOnlyList<string> names) =>
+    Task<IReadOnlyList<(string Name, AssetPackStatus Status)>> IPackStore.GetAssetPackState(
+        IReadOnlyList<string> names) =>
         Task.FromResult<IReadOnlyList<(string, AssetPackStatus)>>(names.Select(n => (n, packs[n])).ToArray());
 
     void IPackStore.CancelDownload(IReadOnlyList<string> names) => calls.AddRange(names.Select(n => "cancel " + n));
@@ -41,7 +46,7 @@ public class PackTests : GameScreensFixture, IPackStore
             yield return null;
             yield return null;
             progress.Add(Screens.GetUI<DownloadUI>(false)!.uiProgress.Value);
-            request.Error = failures.TryDequeue(out var failure) ? failure : PADError.NoError;
+            request.Error = fetchResults.TryDequeue(out var result) ? result : PADError.NoError;
             request.Status = AssetDeliveryStatus.Available;
             if (request.Error == PADError.NoError)
                 packs[name] = AssetPackStatus.Completed;
@@ -67,18 +72,18 @@ public class PackTests : GameScreensFixture, IPackStore
 
     PADError Check(bool isAccepted = true)
     {
-        results.Clear();
+        checkResults.Clear();
         var manager = PDAManager.Instance;
-        manager.StartRoutine(manager.Test_AssetPackDownload((_, _) => { }, results.Add));
+        manager.StartRoutine(manager.Test_AssetPackDownload((_, _) => { }, checkResults.Add));
         Host.RunUntil(() =>
         {
             if (Screens.IsOpen<Popup_ReadyTextUI>())
                 Answer(Screens.GetUI<Popup_ReadyTextUI>(false)!, isAccepted);
 
-            return results.Count > 0;
+            return checkResults.Count > 0;
         });
         Host.Run(1);
-        return Assert.Single(results);
+        return Assert.Single(checkResults);
     }
 
     void Answer(Popup_ReadyTextUI question, bool isAccepted)
@@ -116,19 +121,21 @@ public class PackTests : GameScreensFixture, IPackStore
     [InlineData(PADError.NoError, 1, PADError.NetworkError)]
     [InlineData(PADError.NoError, 1, PADError.InsufficientStorage)]
     [InlineData(PADError.NoError, 2, PADError.BundleUnavailable, PADError.BundleUnavailable, PADError.NoError)]
-    [InlineData(PADError.NoError, 3, PADError.BundleUnavailable, PADError.BundleUnavailable, PADError.BundleUnavailable)]
+    [InlineData(PADError.NoError, 3, PADError.BundleUnavailable, PADError.BundleUnavailable,
+        PADError.BundleUnavailable)]
     [InlineData(PADError.AppUnavailable, 0)]
-    public void Failures_are_reported_after_a_few_attempts(PADError sizeError, int fetches, params PADError[] failures)
+    public void Failures_are_reported_after_a_few_attempts(PADError sizeError, int failedFetches,
+        params PADError[] results)
     {
         packs["maps"] = AssetPackStatus.NotInstalled;
         this.sizeError = sizeError;
-        foreach (var failure in failures)
-            this.failures.Enqueue(failure);
+        foreach (var result in results)
+            fetchResults.Enqueue(result);
 
-        var isFetched = failures.Length > 0 && failures[^1] == PADError.NoError;
-        var expected = sizeError != PADError.NoError ? sizeError : failures[^1];
+        var isFetched = results.Length > 0 && results[^1] == PADError.NoError;
+        var expected = sizeError != PADError.NoError ? sizeError : results[^1];
         Assert.Equal(expected, Check());
-        Assert.Equal(isFetched ? fetches + 1 : fetches, calls.Count(c => c == "fetch maps"));
+        Assert.Equal(isFetched ? failedFetches + 1 : failedFetches, calls.Count(c => c == "fetch maps"));
     }
 
     [Fact]

@@ -13,6 +13,8 @@ public class PatcherTests : StartupFixture
     readonly HttpListener web = new();
     readonly string folder = $"http://{Address}:27940/patch/";
     readonly ConcurrentQueue<string> fetched = [];
+
+    /// <summary>The bundles on the web server, by name.</summary>
     readonly ConcurrentDictionary<string, string> bundles = new()
     {
         [Crate] = """<Object name="Crate" class="Rotateobject" speed="5"/>""",
@@ -40,6 +42,7 @@ public class PatcherTests : StartupFixture
     [Fact]
     public void Only_new_or_changed_bundles_are_downloaded_and_then_loaded()
     {
+        // The question before the download names its size. Each bundle counts as one megabyte.
         Assert.Equal([Crate, Scene, Note], Patch("3/MB"));
         Assert.Empty(Patch());
         Assert.Equal("first", Patcher.Load<TextAsset>("Texts/Note")!.Text);
@@ -55,6 +58,7 @@ public class PatcherTests : StartupFixture
         Patcher.LoadAll();
         Assert.Equal(5, Assert.Single(Patcher.LoadAllAsset<SceneObject>("Pooling")).Get<Rotateobject>()!.speed);
 
+        // Of these two, only the first one exists.
         var loading = Screens.GetUI<LoadingUI>(true)!;
         Patcher.StartRoutine(Patcher.PreLoad(new(Note, "text"), loading));
         Patcher.StartRoutine(Patcher.PreLoad(new("texts/none.txt", "text"), loading));
@@ -84,7 +88,8 @@ public class PatcherTests : StartupFixture
         Patch("3/MB");
         bundles[Note] = "second";
         broken = Note;
-        Assert.Equal(Enumerable.Repeat(Note, 5), Patch("1/MB"));
+        const int attempts = 5;
+        Assert.Equal(Enumerable.Repeat(Note, attempts), Patch("1/MB"));
         Assert.Equal(TLanguageManager.GetText(Texts.CantReachServers), Box.text.Value);
 
         broken = null;
@@ -130,6 +135,7 @@ public class PatcherTests : StartupFixture
         return [.. fetched.Order()];
     }
 
+    /// <summary>Serves the list of sizes, the list of bundles with their hashes, and the bundles.</summary>
     async Task Serve()
     {
         while (await web.GetContextAsync().ConfigureAwait(false) is var request)

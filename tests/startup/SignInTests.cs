@@ -1,11 +1,14 @@
 namespace Ironveil.Tests;
 
+/// <summary>The sign-in screen: account services, terms of service, suspended players, the country.</summary>
 public class SignInTests : StartupFixture
 {
+    /// <summary>The preference with the account service that signs in automatically.</summary>
     const string AutoLogin = "AutoLogin";
 
     static LoginUI Login => Screens.GetUI<LoginUI>(false)!;
 
+    /// <summary>The service can also sign the player in without being able to prove it.</summary>
     [Theory]
     [InlineData("Canceled")]
     [InlineData("NetworkError")]
@@ -22,7 +25,8 @@ public class SignInTests : StartupFixture
         SignIn("Neo");
         Assert.False(Login.google_login_button.Active);
         PlayUntilOpen<TextUI>();
-        Assert.StartsWith("Google " + TLanguageManager.GetText(3435), Message.text.Value);
+        const int signInFailed = 3435;
+        Assert.StartsWith("Google " + TLanguageManager.GetText(signInFailed), Message.text.Value);
         Assert.True(Login.google_login_button.Active);
         Assert.False(Screens.IsOpen<Popup_LoadingUI>());
         Assert.Equal(0, Preferences.GetInt(AutoLogin, -1));
@@ -39,8 +43,9 @@ public class SignInTests : StartupFixture
     public void A_phone_signs_in_automatically_the_next_time_and_waits_for_the_start_button()
     {
         using var server = StartServer();
+        const int google = 2;
         Set("Platform", "Phone");
-        Preferences.Set(AutoLogin, 2);
+        Preferences.Set(AutoLogin, google);
         LocalIdentity.Current = new Accounts();
         Scenes.LoadNow("Title");
         PlayUntilOpen<LoginUI>();

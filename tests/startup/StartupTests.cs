@@ -3,8 +3,14 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
+/// <summary>The way from the title to the lobby and back, and everything that can prevent it.</summary>
 public class StartupTests : StartupFixture
 {
+    /// <summary>The number of the text about a new version.</summary>
+    const int NewVersion = 1611;
+
+    const int SessionPort = 27930, LobbyPort = 27931;
+
     [Fact]
     public void A_new_player_chooses_a_name_and_returns_to_the_lobby_without_the_popup()
     {
@@ -36,7 +42,7 @@ public class StartupTests : StartupFixture
         using var server = StartServer();
         Scenes.LoadNow("Title");
         PlayUntilOpen<LoginUI>();
-        var before = Count();
+        var before = CountComponents();
         for (var i = 0; i < 10; i++)
         {
             Core.instance.BackToTitle(true);
@@ -45,7 +51,7 @@ public class StartupTests : StartupFixture
         }
 
         Host.Run(1);
-        Assert.Equal(before, Count());
+        Assert.Equal(before, CountComponents());
         PlayUntil(() => server.LinkCount == 1);
         Assert.Empty(Errors);
     }
@@ -53,7 +59,7 @@ public class StartupTests : StartupFixture
     /// <summary>
     /// All running components by class. A second music player, canvas or network object would show up here.
     /// </summary>
-    static string Count()
+    static string CountComponents()
     {
         var counts = SceneObject.FindAll<Component>()
             .GroupBy(c => c.GetType().Name)
@@ -63,9 +69,9 @@ public class StartupTests : StartupFixture
     }
 
     [Theory]
-    [InlineData(null, 2043)]
-    [InlineData("Android,4,,true,,,", 1611)]
-    [InlineData("Android, 10 ,,true,,,", 1611)]
+    [InlineData(null, Texts.CantReachServers)]
+    [InlineData("Android,4,,true,,,", NewVersion)]
+    [InlineData("Android, 10 ,,true,,,", NewVersion)]
     public void Reasons_that_prevent_playing_are_shown_and_end_the_game(string? managerFile, int text)
     {
         using var server = managerFile is null ? null : StartServer(managerFile);
@@ -83,6 +89,7 @@ public class StartupTests : StartupFixture
     {
         using var server = StartServer();
         Scenes.LoadNow("Title");
+        // There can be nothing below a file.
         App.DataFolder = Path.Combine(Data, "file");
         File.WriteAllText(App.DataFolder, "");
         PlayUntilOpen<TextUI>();
@@ -90,6 +97,7 @@ public class StartupTests : StartupFixture
         ExpectError("GameOption");
     }
 
+    /// <summary>A line has the platform, the version, whether the servers are open, the notice and the time.</summary>
     [Theory]
     [InlineData("Android,3,,False,New maps,14:00,", "New maps", "14:00")]
     [InlineData("iOS,3,,true,a,b,", "", "")]
@@ -121,12 +129,14 @@ public class StartupTests : StartupFixture
         Assert.False(Screens.IsOpen<TextUI>());
     }
 
+    /// <summary>The connection to one of the servers breaks after a certain message.</summary>
     [Theory]
-    [InlineData(27930, 30001)]
-    [InlineData(27931, 610)]
-    [InlineData(27931, 20701)]
-    public void A_login_that_fails_can_be_repeated(int port, int last)
+    [InlineData(SessionPort, KX_PLATFORM_LOGIN_ACK)]
+    [InlineData(LobbyPort, KX_CHARACTERDATAINDB_NOTICE)]
+    [InlineData(LobbyPort, KX_MESSENGER_EX_LOGIN_ACK)]
+    public void A_login_that_fails_can_be_repeated(int port, Enum lastMessage)
     {
+        // The client reaches the server only through the relays.
         var hidden = IPAddress.Parse(OwnAddress.Second);
         using var server = new LocalServer(Options(Open) with
         {
@@ -136,21 +146,24 @@ public class StartupTests : StartupFixture
         });
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo@ironveil.example"), "Neo"));
         Set("ManagerFile", $"http://{hidden}:27929/ManagerFile.txt");
-        using (new Relay(Address, OwnAddress.Second, 27930, port == 27930 ? last : -1, breaksOff: true))
-        using (new Relay(Address, OwnAddress.Second, 27931, port == 27931 ? last : -1, breaksOff: true))
+        using (OpenRelay(SessionPort, port == SessionPort ? lastMessage.Number() : Relay.Never))
+        using (OpenRelay(LobbyPort, port == LobbyPort ? lastMessage.Number() : Relay.Never))
         {
             Scenes.LoadNow("Title");
             SignIn("neo");
             PlayUntilOpen<TextUI>();
-            Assert.StartsWith(TLanguageManager.GetText(2045), Message.text.Value);
+            Assert.StartsWith(TLanguageManager.GetText(Texts.ConnectionLost), Message.text.Value);
         }
 
-        using var session = new Relay(Address, OwnAddress.Second, 27930, -1, breaksOff: true);
-        using var lobby = new Relay(Address, OwnAddress.Second, 27931, -1, breaksOff: true);
+        using var session = OpenRelay(SessionPort, Relay.Never);
+        using var lobby = OpenRelay(LobbyPort, Relay.Never);
         Message.Onclick_OK();
         PlayUntil(() => !LoadSceneManager.instance.isChanging);
         SignIn("neo");
         PlayUntilOpen<Lobby_MainUI>();
+
+        static Relay OpenRelay(int port, int lastMessage) =>
+            new(Address, OwnAddress.Second, port, lastMessage, breaksOff: true);
     }
 
     [Fact]

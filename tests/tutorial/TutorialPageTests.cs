@@ -3,7 +3,7 @@ namespace Ironveil.Tests;
 /// <summary>The pages of the tutorial match.</summary>
 public class TutorialPageTests : GameScreensFixture
 {
-    SceneObject Lesson(int page)
+    SceneObject OpenPage(int page)
     {
         CSVManager.instance.ReadAllCsv();
         var pages = Screens.GetUI<Tutorial_Manager>(true)!;
@@ -19,21 +19,23 @@ public class TutorialPageTests : GameScreensFixture
     {
         App.Platform = platform;
         var hasKeys = platform == PlatformKind.Desktop;
-        Assert.All(Enumerable.Range(6, 5).Select(Lesson), page =>
+        // The pages 6 to 10 are about the controls.
+        Assert.All(Enumerable.Range(6, 5).Select(OpenPage), page =>
             Assert.Equal((hasKeys, !hasKeys), (page.GetBelow<KeyCap>() != null, page.GetBelow<TouchHint>() != null)));
     }
 
     [Theory]
     [InlineData(20)]
     [InlineData(240)]
-    public void Pictures_slide_equally_fast_at_any_frame_rate(int frames)
+    public void Pictures_slide_equally_fast_at_any_frame_rate(int framesPerSecond)
     {
-        var mouse = Lesson(6).GetBelow<Tuto_PosMove>()!;
-        var enemy = Lesson(7).GetBelow<Tuto_IngameInfo3>()!;
-        var gauge = Lesson(8).GetBelow<Slider>()!;
-        for (var i = 0; i < frames; i++)
-            Host.Step(1f / frames);
+        var mouse = OpenPage(6).GetBelow<Tuto_PosMove>()!;
+        var enemy = OpenPage(7).GetBelow<Tuto_IngameInfo3>()!;
+        var gauge = OpenPage(8).GetBelow<Slider>()!;
+        for (var frame = 0; frame < framesPerSecond; frame++)
+            Host.Step(1f / framesPerSecond);
 
+        // Where they are after one second.
         Assert.InRange(mouse.Transform.LocalPosition.X, 15, 30);
         Assert.InRange(enemy.img_enemy.LocalPosition.X, -85, -60);
         Assert.InRange(gauge.Value / gauge.Max, 0.45, 0.55);

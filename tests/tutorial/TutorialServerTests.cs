@@ -8,7 +8,8 @@ public class TutorialServerTests : ServerFixture
         var nora = await Enter("Nora");
         await OnLoop(() => nora.Account.TutorialStage = 0);
 
-        async Task Expect(int reported, int stage, int emblems, int titles, bool isRewarded)
+        // Reports a stage, asks for each gift twice, and checks what the account contains then.
+        async Task Report(int reported, int stage, int emblems, int titles, bool isRewarded)
         {
             await nora.Send(KX_PLATFORM_TUTORIAL_UPDATE_REQ, reported);
             for (var i = 0; i < 2; i++)
@@ -24,11 +25,12 @@ public class TutorialServerTests : ServerFixture
                 (account.TutorialStage, account.Emblems.Count, account.Titles.Count, account.HasTutorialReward)));
         }
 
-        await Expect(2, 2, 0, 0, false);
-        await Expect(11, 2, 0, 0, false);
-        await Expect(3, 3, 1, 0, false);
-        await Expect(4, 4, 1, 1, false);
-        await Expect(1, 4, 1, 1, false);
-        await Expect(8, 8, 1, 1, true);
+        const int unknownStage = 11;
+        await Report(2, stage: 2, emblems: 0, titles: 0, isRewarded: false);
+        await Report(unknownStage, stage: 2, emblems: 0, titles: 0, isRewarded: false);
+        await Report(3, stage: 3, emblems: 1, titles: 0, isRewarded: false);
+        await Report(4, stage: 4, emblems: 1, titles: 1, isRewarded: false);
+        await Report(1, stage: 4, emblems: 1, titles: 1, isRewarded: false);
+        await Report(8, stage: 8, emblems: 1, titles: 1, isRewarded: true);
     }
 }

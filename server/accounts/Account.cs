@@ -27,8 +27,10 @@ public sealed partial class Account : Row
 
     public int Sp { get; set => field = Use(value); }
 
+    /// <summary>Displayed by the client, but nothing gives or costs clan coins.</summary>
     public int ClanCoins { get; set => field = Use(value); }
 
+    // The client receives these, but never uses them.
     public int CoreCoins { get; set => field = Use(value); }
 
     public int NormalCoins { get; set => field = Use(value); }

@@ -8,6 +8,7 @@ public sealed partial class BotPool
     /// <summary>The fraction of bots with a clan.</summary>
     const double ClanShare = 0.65;
 
+    /// <summary>The average experience of a match.</summary>
     const int PointsPerMatch = 190;
 
     /// <summary>The number of all matches for each clan match.</summary>

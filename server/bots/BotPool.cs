@@ -9,7 +9,10 @@ public sealed partial class BotPool(LocalServer server)
 {
     const int HighestRank = 44, CountryCount = 6;
 
-    /// <summary>Codes of items worn on the head, over the eyes and on the chest.</summary>
+    /// <summary>
+    /// The codes of the outfit items that bots wear, by the column CHR_ITEM: 0 on the head, 8 over the eyes, 11 on
+    /// the chest.
+    /// </summary>
     readonly ILookup<int, string> clothes = Table.Read("Equipitems")
         .Where(r => r.Int("CHR_ITEM") is 0 or 8 or 11)
         .ToLookup(r => r.Int("CHR_ITEM"), r => r["ITEMCODE"]);
@@ -69,6 +72,7 @@ public sealed partial class BotPool(LocalServer server)
         var army = PickRandom(catalogue.Armies);
         account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = army });
         account.CurrentCharacter = account.Characters[0].Serial;
+        // Shotguns, rifles and machine guns, except the double-barrelled shotgun.
         var rifles = weapons
             .Where(w => w.Group is >= WeaponGroups.Shotgun and <= WeaponGroups.MachineGun && w.MagazineSize > 2)
             .ToArray();

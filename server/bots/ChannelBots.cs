@@ -107,7 +107,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     /// <summary>Brings in a bot that is in no channel. Without an account, any suitable one is taken.</summary>
     public LobbyBot AddBot(Account? account = null)
     {
-        var player = new Player(null) { Account = account ?? lobby.Server.BotPool.FindOrCreate(channel) };
+        var player = new Player(link: null) { Account = account ?? lobby.Server.BotPool.FindOrCreate(channel) };
         lobby.AddPlayer(player);
         channel.Enter(player);
         var bot = new LobbyBot(player) { NextAction = RandomTime(2, 12) };

@@ -16,7 +16,7 @@ public sealed class SocialBots
     /// </summary>
     const int FriendLimit = 3;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The time between two invitations of the same person, in seconds.</summary>
     const double InvitationInterval = 300;
 
     readonly LocalServer server;
@@ -28,6 +28,8 @@ public sealed class SocialBots
 
     /// <summary>How many answers a bot has given to a person.</summary>
     readonly Dictionary<(Account Bot, Account Person), int> answerCounts = [];
+
+    /// <summary>When each person may be invited again.</summary>
     readonly Dictionary<Account, double> nextInvitation = [];
 
     public SocialBots(LocalServer server, Friendships friendships, Clans clans)

@@ -41,7 +41,7 @@ public sealed class QuickMatchArea
             p.Write(room.Host!.Player.Account.Nick);
             p.Write(false); // unused
         });
-        player.Send(KX_QUICKJOIN_ACK, p => p.Write((byte)0));
+        player.Send(KX_QUICKJOIN_ACK, p => p.Write((byte)0)); // result: success
     }
 
     Room? Open(Channel channel)

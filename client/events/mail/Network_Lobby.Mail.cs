@@ -30,6 +30,7 @@ public sealed partial class Network_Lobby
         if (screens.IsOpen<LobbyMailUI>() || !screens.IsExpected(eUItype.LobbyMailUI))
             return;
 
+        // The mailbox replaces the page that is open now.
         Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, true);
         OpenScreen<LobbyTopUI>()?.CloseUI(eUItype.LobbyMailUI);
         screens.Open<LobbyMailUI>();

@@ -16,6 +16,8 @@ public sealed class EmbleUI : UIBase
     /// <summary>The pictures of the equipped emblem and title.</summary>
     public Image TopEmblem = null!;
     public Image TopTitle = null!;
+
+    /// <summary>The background of the equipped emblem.</summary>
     public Image ground = null!;
     public Sprite EmptyEmblem = null!;
     public Sprite EmptyTitle = null!;
@@ -80,6 +82,7 @@ public sealed class EmbleUI : UIBase
         StartRoutine(CheckEndCreateItems());
     }
 
+    /// <summary>Closes the busy popup once the lists are visible.</summary>
     IEnumerator CheckEndCreateItems()
     {
         yield return Wait.Seconds(0.1);

@@ -20,7 +20,7 @@ public static class Launcher
 
         // Start the server while the window opens.
         LocalServerStarter.EnsureRunning();
-        AppInitializer.CanConnect = LocalServerStarter.EnsureRunning;
+        AppInitializer.EnsureServerIsRunning = LocalServerStarter.EnsureRunning;
         AppInitializer.FindServerFault = LocalServerStarter.FindFault;
         ClientSetup.Prepare();
         var host = new WindowHost("Ironveil", width, height);

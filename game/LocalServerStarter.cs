@@ -1,6 +1,7 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Net;
-using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using Ironveil.Server;
 
 namespace Ironveil.Game;
@@ -23,53 +24,61 @@ public static class LocalServerStarter
 
     static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(10);
 
+    /// <summary>
+    /// A server on this machine accepts connections at once, but Windows takes two seconds to report a closed port.
+    /// </summary>
+    static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(0.3);
+
+    static readonly TimeSpan ConnectInterval = TimeSpan.FromSeconds(0.02);
+
+    static Task starting = Task.CompletedTask;
     static Process? server;
-    static Stopwatch? waitTime;
 
     /// <summary>
-    /// Starts the server if needed. Call it until it returns true, which means that the game can try to connect, and
-    /// again before every login, because the server may have stopped.
+    /// Starts the server if needed. The task ends when the game can try to connect. Call this again before every login,
+    /// because the server may have stopped.
     /// </summary>
-    public static bool EnsureRunning()
+    public static Task EnsureRunning()
     {
-        if (Settings.Get("LocalServer") == "off" || Address is not { } address || IsListening(address, Ports.Session))
-        {
-            waitTime = null;
-            return true;
-        }
+        if (starting.IsCompleted && Address is { } address)
+            starting = Task.Run(() => StartIfNeeded(address));
 
-        if (waitTime is null)
-        {
-            waitTime = Stopwatch.StartNew();
-            if (server is null or { HasExited: true })
-                Start();
-        }
-
-        // Two games that start together start two servers. The first one to open the database will answer both games.
-        var isStarting = server is { HasExited: false } or { ExitCode: (int)StoreFault.InUse };
-        if (isStarting && waitTime.Elapsed < StartTimeout)
-            return false;
-
-        waitTime = null;
-        return true;
+        return starting;
     }
 
-    /// <summary>The reason why the server isn't running, if known.</summary>
-    public static ServerFault? FindFault()
+    static async Task StartIfNeeded(IPAddress address)
     {
-        if (Settings.Get("LocalServer") == "off" || Address is not { } address)
+        if (await IsListening(address, Ports.Session))
+            return;
+
+        if (server is null or { HasExited: true })
+            Start();
+
+        // Two games that start together start two servers. The first one to open the database will answer both games.
+        var waitTime = Stopwatch.StartNew();
+        while (server is { HasExited: false } or { ExitCode: (int)StoreFault.InUse }
+            && waitTime.Elapsed < StartTimeout
+            && !await IsListening(address, Ports.Session))
+            await Task.Delay(ConnectInterval);
+    }
+
+    /// <summary>Finds the reason why the server isn't running. The result is null if there is no known problem.</summary>
+    public static async Task<ServerFault?> FindFault()
+    {
+        if (Address is not { } address)
             return null;
 
         int[] ports = [Ports.Manager, Ports.Session, Ports.Lobby];
-        var usedPorts = Array.FindAll(ports, port => IsListening(address, port));
-        if (usedPorts.Length == ports.Length)
+        var areListening = await Task.WhenAll(ports.Select(port => IsListening(address, port)));
+        if (!areListening.Contains(false))
             return null;
 
         if (server is { HasExited: true } && StoreTexts.TryGetValue((StoreFault)server.ExitCode, out var text))
             return new ServerFault(text, Store.FileIn(ServerOptions.FolderOf(address)));
 
         // The server listens on all of its ports or on none. If only some answer, another program is using them.
-        return usedPorts.Length > 0 ? new ServerFault(TakenPortText, usedPorts[0]) : null;
+        var usedPort = Array.IndexOf(areListening, true);
+        return usedPort < 0 ? null : new ServerFault(TakenPortText, ports[usedPort]);
     }
 
     /// <summary>Stops the server if this process started it.</summary>
@@ -83,42 +92,57 @@ public static class LocalServerStarter
     {
         var program = Path.Combine(AppContext.BaseDirectory,
             "Ironveil.Server" + (OperatingSystem.IsWindows() ? ".exe" : ""));
-        if (!File.Exists(program))
+        try
         {
-            Log.Warning("the local server's program is missing");
+            // Redirect the output, so that the server doesn't keep the game's output open after the game has ended.
+            server = Process.Start(new ProcessStartInfo(program)
+            {
+                CreateNoWindow = true,
+                RedirectStandardInput = true,
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            })!;
+        }
+        catch (Win32Exception e)
+        {
+            Log.Warning("can't start the local server: " + e.Message);
             return;
         }
 
-        // Redirect the output, so that the server doesn't keep the game's output open after the game has ended.
-        server = Process.Start(new ProcessStartInfo(program)
-        {
-            CreateNoWindow = true,
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-        })!;
         server.ErrorDataReceived += static (_, line) => Report(line.Data);
         server.BeginErrorReadLine();
         server.BeginOutputReadLine();
     }
 
-    /// <summary>The session server's address if it is an address of this machine, otherwise null.</summary>
-    static IPAddress? Address => Settings.Get("SessionServer") switch
+    /// <summary>The local server's address; null if the game uses a server that it can't start.</summary>
+    static IPAddress? Address
     {
-        "localhost" => IPAddress.Loopback,
-        var text when IPAddress.TryParse(text, out var address) && IPAddress.IsLoopback(address) => address,
-        _ => null,
-    };
+        get
+        {
+            if (Settings.Get("LocalServer") == "off")
+                return null;
 
-    /// <summary>
-    /// Checks the system's list of listeners instead of connecting, because Windows takes two seconds to refuse a
-    /// connection.
-    /// </summary>
-    static bool IsListening(IPAddress address, int port)
+            var text = Settings.Get("SessionServer");
+            if (text == "localhost")
+                return IPAddress.Loopback;
+
+            return IPAddress.TryParse(text, out var address) && IPAddress.IsLoopback(address) ? address : null;
+        }
+    }
+
+    static async Task<bool> IsListening(IPAddress address, int port)
     {
-        IPAddress[] addresses = [address, IPAddress.Any, IPAddress.IPv6Any];
-        var listeners = IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners();
-        return Array.Exists(listeners, l => l.Port == port && addresses.Contains(l.Address));
+        using var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        using var timeout = new CancellationTokenSource(ConnectTimeout);
+        try
+        {
+            await socket.ConnectAsync(address, port, timeout.Token);
+            return true;
+        }
+        catch (Exception e) when (e is SocketException or OperationCanceledException)
+        {
+            return false;
+        }
     }
 
     static void Report(string? line)

@@ -56,7 +56,7 @@ static class Program
         Environment.SetEnvironmentVariable("KX_SessionServer", settings.Dummy_IP);
         // A server that is started for the bots has its own accounts and stops with them.
         Environment.SetEnvironmentVariable("KX_ServerData", swarm.ServerFolder);
-        RunWhile(host, () => !LocalServerStarter.EnsureRunning());
+        LocalServerStarter.EnsureRunning().Wait();
         return swarm.Run(host, staysOn) ? 0 : NotAllArrived;
     }
 

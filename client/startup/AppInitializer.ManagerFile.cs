@@ -26,25 +26,30 @@ public sealed partial class AppInitializer
     IEnumerator Load_ClientManagerFile()
     {
         Core.instance.ClientDataSetting = false;
-        yield return Wait.Until(CanConnect);
-        for (var requests = 1; ; requests++)
+        yield return Wait.For(EnsureServerIsRunning());
+        ServerFault? fault = null;
+        for (var requests = 1; requests <= MaxRequests && fault is null; requests++)
         {
             var answer = Web.Fetch(Settings.Get("ManagerFile"), RequestTimeout);
             yield return Wait.For(answer);
             if (answer.IsCompletedSuccessfully)
             {
                 ClientManagerSetting(Web.ToText(answer.Result));
-                // Another program may be using the address and send any answer.
-                if (Core.instance.clientData.Count > 0 || FindServerFault() is null)
+                if (Core.instance.clientData.Count > 0)
                     yield break;
             }
 
-            if (requests == MaxRequests || FindServerFault() is not null)
-                break;
+            var search = FindServerFault();
+            yield return Wait.For(search);
+            fault = search.Result;
+
+            // An answer without any data is valid, unless it came from another program that uses the address.
+            if (answer.IsCompletedSuccessfully && fault is null)
+                yield break;
         }
 
         error = eInitError.Fail;
-        var cause = FindServerFault()?.ToString() ?? TLanguageManager.GetText(Texts.CantReachServers);
+        var cause = fault?.ToString() ?? TLanguageManager.GetText(Texts.CantReachServers);
         UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), cause,
             TextUIType.Netwrok, _ => QuitGame());
     }

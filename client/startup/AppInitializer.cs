@@ -31,14 +31,21 @@ public sealed partial class AppInitializer : Component
     const int GameTitleText = 1610;
     const int UpdateText = 1611;
 
-    /// <summary>Delays the first connection until a server that is started together with the game is ready.</summary>
-    public static Func<bool> CanConnect { get; set; } = static () => true;
+    /// <summary>
+    /// Starts a server on this machine if the game needs one. The first connection waits until the task has ended.
+    /// </summary>
+    public static Func<Task> EnsureServerIsRunning { get; set; } = StartNoServer;
 
     /// <summary>
-    /// The reason why the server that is started together with the game isn't running; null if there is no known
-    /// problem.
+    /// Finds the reason why the server on this machine isn't running. The result is null if there is no known problem.
     /// </summary>
-    public static Func<ServerFault?> FindServerFault { get; set; } = static () => null;
+    public static Func<Task<ServerFault?>> FindServerFault { get; set; } = FindNoFault;
+
+    static AppInitializer() => Host.Resetting += () =>
+    {
+        EnsureServerIsRunning = StartNoServer;
+        FindServerFault = FindNoFault;
+    };
 
     /// <summary>The current or last step.</summary>
     [NotStored] public eInitStatus status;
@@ -187,6 +194,10 @@ public sealed partial class AppInitializer : Component
 
         UIManager.instance.Open<LoginUI>();
     }
+
+    static Task StartNoServer() => Task.CompletedTask;
+
+    static Task<ServerFault?> FindNoFault() => Task.FromResult<ServerFault?>(null);
 
     public static void QuitGame() => App.Quit();
 }

@@ -1,4 +1,6 @@
 using System.Net;
+using System.Net.Sockets;
+using Ironveil.Game;
 using Ironveil.Server;
 
 namespace Ironveil.Tests;
@@ -82,6 +84,33 @@ public class StartupTests : StartupFixture
         Message.Onclick_OK();
         Assert.True(App.IsQuitting);
         Assert.Equal(managerFile is null ? [] : [Settings.Get("StorePage")], Host.OpenedAddresses);
+    }
+
+    [Fact]
+    public void The_title_is_shown_while_the_local_server_starts()
+    {
+        var start = new TaskCompletionSource();
+        AppInitializer.EnsureServerIsRunning = () => start.Task;
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<TitleUI>();
+        Host.Run(5);
+        Assert.True(Screens.GetUI<TitleUI>(false)!.waiting.IsShown);
+        Assert.False(Screens.IsOpen<TextUI>());
+
+        using var server = StartServer();
+        start.SetResult();
+        PlayUntilOpen<LoginUI>();
+    }
+
+    [Fact]
+    public void A_port_that_another_program_uses_is_named()
+    {
+        using var program = new TcpListener(IPAddress.Parse(Address), Ports.Lobby);
+        program.Start();
+        AppInitializer.FindServerFault = LocalServerStarter.FindFault;
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<TextUI>();
+        Assert.Contains($"{Ports.Lobby}", Message.text.Value);
     }
 
     [Fact]

@@ -33,6 +33,12 @@ static class Program
             Log.Error($"can't listen: {e.Message}");
             return 1;
         }
+        catch (StoreException e) when (e.Fault == StoreFault.InUse)
+        {
+            // Two games that start together start two servers. The other one will answer both games.
+            Log.Warning(e.Message);
+            return (int)e.Fault;
+        }
         catch (StoreException e)
         {
             Log.Error(e.Message);

@@ -34,6 +34,8 @@ public sealed class WindowHost : Host
         KeepHeap();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
+        // Listing the installed fonts can take a second, so this happens while the window opens.
+        _ = Task.Run(static () => SKFontManager.Default);
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         Input.Device = new WindowInput();

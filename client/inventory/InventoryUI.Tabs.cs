@@ -4,7 +4,8 @@ using static Ironveil.Client.Item_Inentory;
 
 namespace Ironveil.Client;
 
-// The tabs, and the single list that shows their items.
+// The tabs, and the list that shows their items. All tabs share one pool of rows, so methods that take the number of a
+// pool always get TabRows.
 public partial class InventoryUI
 {
     const int RowsPerFrame = 10;

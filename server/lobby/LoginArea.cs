@@ -15,7 +15,9 @@ public sealed class LoginArea
         lobby.On(KX_GETDBDATA_REQ, SendData);
         lobby.On(KX_CHECKBALANCE_REQ,
             (player, _) => player.Send(KX_CHECKBALANCE_ACK, p => p.Write(player.Account.Cash)));
-        lobby.On(KX_MESSENGER_EX_LOGIN_REQ, (player, _) => player.Send(KX_MESSENGER_EX_LOGIN_ACK, p => p.Write(0)));
+        const int success = 0;
+        lobby.On(KX_MESSENGER_EX_LOGIN_REQ,
+            (player, _) => player.Send(KX_MESSENGER_EX_LOGIN_ACK, p => p.Write(success)));
     }
 
     /// <summary>Whether a player who hasn't received their data yet may send this message.</summary>

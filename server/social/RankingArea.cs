@@ -34,8 +34,6 @@ public sealed class RankingArea
             p.Write(kindNumber);
             foreach (var rank in ranks)
                 WriteRow(p, kind, rank, ranked[rank - 1]);
-
-            return ranks.Count;
         }));
     }
 

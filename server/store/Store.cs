@@ -48,6 +48,13 @@ public sealed class Store(string folder) : IDisposable
         }
     }
 
+    /// <inheritdoc cref="OnlyRead{T}"/>
+    public void OnlyRead(Action read) => OnlyRead(() =>
+    {
+        read();
+        return true;
+    });
+
     internal void MarkTouched(Row row)
     {
         if (isOnlyRead)

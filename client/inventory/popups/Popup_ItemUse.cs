@@ -20,7 +20,7 @@ public sealed class Popup_ItemUse : UIBase
     [NotStored] public uint Max;
     [NotStored] public SceneObject? Caller;
 
-    Routine? useItem;
+    Routine? counting;
 
     public void GetInfo(int cid, SceneObject row, uint count)
     {
@@ -45,17 +45,17 @@ public sealed class Popup_ItemUse : UIBase
     /// <summary>Called when the plus button is pressed or released.</summary>
     public void OnTouchingOKButton() => Repeat(true);
 
-    public void OffTouchingOKButton() => useItem?.Stop();
+    public void OffTouchingOKButton() => counting?.Stop();
 
     /// <summary>Called when the minus button is pressed or released.</summary>
     public void OnTouchingCansleButton() => Repeat(false);
 
-    public void OffTouchingCansleButton() => useItem?.Stop();
+    public void OffTouchingCansleButton() => counting?.Stop();
 
     void Repeat(bool isAdd)
     {
-        useItem?.Stop();
-        useItem = StartRoutine(KeepCounting(isAdd));
+        counting?.Stop();
+        counting = StartRoutine(KeepCounting(isAdd));
     }
 
     IEnumerator KeepCounting(bool isAdd)
@@ -69,7 +69,8 @@ public sealed class Popup_ItemUse : UIBase
 
     public void useButtonTouch()
     {
-        if (useItem is { IsRunning: true })
+        // The player is still holding the plus or minus button.
+        if (counting is { IsRunning: true })
             return;
 
         if (useCount > 0)

@@ -117,7 +117,10 @@ public sealed partial class LobbyFriendsUI : UIBase
 
     void ChangeTab(int num) => Rows.ShowOnly(pages, num - 1);
 
-    /// <summary>Only shows the busy popup if the page is visible, because otherwise nothing would close it.</summary>
+    /// <summary>
+    /// Requests the friends. Above the popup for creating a room, the player has to wait for them. While this page is
+    /// hidden there is no wait, because nothing would end it.
+    /// </summary>
     public void FriendList_Req()
     {
         GameNet.TCP?.SendEmpty(KX_MESSENGER_EX_MESSENGER_OPEN);
@@ -125,6 +128,7 @@ public sealed partial class LobbyFriendsUI : UIBase
             Screens.Wait();
     }
 
+    /// <summary>Requests the friend requests. The player doesn't have to wait for them.</summary>
     public void RequestFriendList_Req()
     {
         GameNet.TCP?.SendEmpty(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ);

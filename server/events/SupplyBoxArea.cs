@@ -14,6 +14,8 @@ public sealed class SupplyBoxArea
     static readonly Goods RefreshPrice = new(GoodsKind.SupplyCoins);
 
     readonly LocalServer server;
+
+    /// <summary>The ratings U, R and N are top, rare and normal prizes, which messages number from 1 to 3.</summary>
     readonly Prize[] prizes =
     [
         .. Table.Read("SupplyBox").Select(row => new Prize(row.Int("ITEMID"), row["ITEMCODE"],

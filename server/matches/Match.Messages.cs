@@ -178,6 +178,7 @@ public sealed partial class Match
                 p.Write(target);
                 p.Write(Hit(sender, target, damage, weapon, isHead));
                 p.Write(isHead);
+                // The direction of the ray, the point that it hits, and the normal there.
                 for (var i = 0; i < 3; i++)
                 {
                     packet.Read(out Vector3 vector);

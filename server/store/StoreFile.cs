@@ -76,7 +76,7 @@ sealed partial class StoreFile : IDisposable
     /// <exception cref="StoreException">The file was moved or deleted.</exception>
     public void CheckFileExists()
     {
-        const int hasMoved = 20;
+        const int hasMoved = 20; // SQLITE_FCNTL_HAS_MOVED
         if (FileControl(connection.Handle!.DangerousGetHandle(), "main", hasMoved, out var isGone) == 0 && isGone != 0)
             throw new StoreException($"{FilePath} was deleted or replaced.", StoreFault.FileMissing);
     }

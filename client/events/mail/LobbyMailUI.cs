@@ -95,6 +95,7 @@ public sealed class LobbyMailUI : UIBase
         Screens.Wait();
         foreach (var row in rows)
         {
+            // The answer to the last request loads the new list.
             isDelay = row != rows[^1];
             if (row.TryReceive())
             {

@@ -88,7 +88,7 @@ public sealed class MailItemObj : Component
         {
             attendance => Cell(CSVList.AttendanceItem, "ITEM_NAME") ?? Cell(CSVList.XMasAttendanceItem, "ITEM_NAME"),
             dailyMission => Cell(CSVList.DailyMission, "ITEM_NAME"),
-            welcomeGift => "AWP (7)",
+            welcomeGift => "AWP (7)", // no table contains this gift
             weeklyGift or comebackGift => ShopItemName() ?? Cell(CSVList.CashShopList) + " (7)",
             _ => ShopItemName() ?? Cell(CSVList.CapsuleShopList) ?? CashItemName()
                 ?? RewardLook.Cell(CSVList.Weapon, "ITEMCODE2", Numbers.Whole(id), "NAME"),

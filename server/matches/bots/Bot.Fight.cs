@@ -37,7 +37,12 @@ public sealed partial class Bot
 
         /// <summary>Rounds left in the burst that the bot is firing.</summary>
         public int Burst;
-        public float NextShot, NextStep;
+
+        /// <summary>When the bot can shoot again.</summary>
+        public float NextShot;
+
+        /// <summary>When the bot chooses again how to move.</summary>
+        public float NextStep;
 
         /// <summary>When the bot breaks off even if nothing forces it to.</summary>
         public float EndsAt;
@@ -276,7 +281,8 @@ public sealed partial class Bot
     {
         var pellets = HasShotgun ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
         var zone = isHead ? HitRules.Head : ChooseZone();
-        var damage = gun.Damage * pellets * zone * (HasSniperRifle && isHead ? 2 : 1);
+        var sniperBonus = HasSniperRifle && isHead ? 2 : 1;
+        var damage = gun.Damage * pellets * zone * sniperBonus;
         return Math.Max(1, (int)damage);
     }
 

@@ -48,8 +48,15 @@ public sealed partial class Bot
 
         /// <summary>Where the enemy was at the last look.</summary>
         public Vector3 EnemyPosition;
+
+        /// <summary>Whether the enemy has moved since the look before.</summary>
         public bool IsEnemyMoving;
-        public float NextLook, NextListen;
+
+        /// <summary>When the bot looks for enemies again.</summary>
+        public float NextLook;
+
+        /// <summary>When the bot can react to a noise again.</summary>
+        public float NextListen;
     }
 
     Senses senses = new();

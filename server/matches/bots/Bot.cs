@@ -19,6 +19,8 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
 
     /// <summary>The start of the life to which the bot's current plans belong.</summary>
     double lifeStart;
+
+    /// <summary>The last movement that the clients were told.</summary>
     (Vector3 Position, float Yaw, Vector2 Direction, float Pitch) lastSent;
 
     public Fighter Fighter => fighter;

@@ -23,7 +23,10 @@ public sealed class MemberArea
         lobby.On(KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ, Shuffle);
     }
 
-    /// <summary>uint8, uint8, uint8 status, uint8. Also sent when a player leaves the result screen.</summary>
+    /// <summary>
+    /// Two uint8, uint8 status, uint8. Only the status matters; the answer repeats all four. Also sent when a player
+    /// leaves the result screen.
+    /// </summary>
     static void SetStatus(Player player, Packet packet)
     {
         packet.Read(out byte first);

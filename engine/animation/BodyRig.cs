@@ -132,13 +132,15 @@ sealed class BodyRig : AnimationRig
     Vector3 Value(ReadOnlySpan<Vector3> pose, Channel channel) =>
         channels[(int)channel] is var index and >= 0 ? pose[index] : Vector3.Zero;
 
+    /// <summary>
+    /// Finds all positions and rotations relative to the figure first, and then converts them for each bone. Names that
+    /// end in Turn are rotations in the figure's axes, and those that end in Bone are in the axes of the bone.
+    /// </summary>
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
         foreach (var (bone, position) in joints)
             bone.LocalPosition = position;
 
-        // All positions and rotations are first calculated relative to the figure. Names with Turn are rotations in the
-        // figure's axes, and names with Bone are those of the bones.
         // Chest and head keep their direction whatever the legs do. The spine between them bends.
         var lean = Value(pose, Channel.Lean);
         var pelvisAngles = Value(pose, Channel.Turn);
@@ -217,11 +219,14 @@ sealed class BodyRig : AnimationRig
             leftFreeGoal);
     }
 
+    /// <param name="foot">The position of the foot, relative to the figure.</param>
+    /// <param name="step">Its rotation.</param>
     void PoseLeg(Leg leg, Vector3 pelvisPosition, Quaternion pelvisBone, float pelvisYaw, Vector3 foot,
         Vector3 step, float kneeSpread)
     {
         var footTurn = Angles.ToRotation(step);
         var ankle = foot + Vector3.Transform(new Vector3(0, leg.Ankle, 0), footTurn);
+        // The foot rolls over its toes.
         if (step.X > 0)
             ankle.Y += ToeLever * MathF.Sin(Angles.Radians(step.X));
 

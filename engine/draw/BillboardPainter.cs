@@ -100,10 +100,11 @@ sealed class BillboardPainter
             if (projected.W <= 0)
                 continue;
 
-            var letters = float.Lerp(NearLetterHeight, FarLetterHeight, MathF.Min(1, distance / FarLabelDistance))
+            var letterPixels = float.Lerp(NearLetterHeight, FarLetterHeight, MathF.Min(1, distance / FarLabelDistance))
                 * DesignView.Scale((int)window.X, (int)window.Y);
-            // The window goes from -1 to 1, so half a label's height is its height in pixels by that of the window.
-            var halfSize = label.Size / label.LetterHeight * MathF.Max(MinLetterPixels, letters) / window;
+            var sizeInPixels = label.Size / label.LetterHeight * MathF.Max(MinLetterPixels, letterPixels);
+            // The graphics card sees the window as a square from -1 to 1.
+            var halfSize = sizeInPixels / window;
             var middle = new Vector2(projected.X / projected.W, projected.Y / projected.W + halfSize.Y);
             program.Set("middle", new Vector3(middle, 0));
             program.Set("across", new Vector3(halfSize.X, 0, 0));

@@ -78,31 +78,7 @@ sealed partial class Solids
         var width = (columnAngles[^1] - columnAngles[0]) / 360 * form.Girth;
 
         // The positions of the patch's corners, from 0 to 1 across it and up it.
-        float[] across, up;
-        if (version == Version.Close)
-        {
-            // A thick piece can be simplified more without sinking into the form.
-            var slack = 1 + MathF.Min(thickness / 0.008f, 1);
-            var step = MathF.Min(form.Step * MathF.Sqrt(slack), width / (2 * columns.Length - 2));
-            // Each rib needs at least two corners.
-            if (ribs > 0)
-                step = MathF.Min(step, form.Girth / ribs / 2.4f);
-
-            across = Spread(0, 1, step / width);
-            up = Spread(0, 1, form.RowStep * slack / length);
-        }
-        else
-        {
-            // Add the angles at which the form below it bends.
-            var bends = AnglesOf(form, version)
-                .SelectMany(a => new[] { a - 360, a })
-                .Where(a => a > columnAngles[0] + 1 && a < columnAngles[^1] - 1);
-            float[] angles = [columnAngles[0], .. bends, columnAngles[^1]];
-            across = Array.ConvertAll(angles, a => (a - angles[0]) / (angles[^1] - angles[0]));
-            Array.Sort(across);
-            up = Spread(0, 1, form.Step * (version == Version.Near ? 8 : 13) / length);
-        }
-
+        var (across, up) = version == Version.Close ? ClosePositions() : CoarsePositions();
         // The same positions with the height of the surface there, from 0 on the form to 1 at the full lift.
         var xs = isRing
             ? Array.ConvertAll(across[..^1], x => (Position: x, Height: 1f))
@@ -113,31 +89,61 @@ sealed partial class Solids
         for (var i = 0; i < xs.Length; i++)
         {
             var angle = float.Lerp(columnAngles[0], columnAngles[^1], xs[i].Position);
-            if (version == Version.Close && ribs > 0)
-            {
-                // The second sine makes the ribs slightly uneven.
-                var rib = angle * ribs / 360;
-                grooves[i] = 1 - MathF.Abs(MathF.Sin(MathF.PI * rib + 0.9f * MathF.Sin(rib * 1.7f)));
-            }
-
+            grooves[i] = version == Version.Close && ribs > 0 ? GrooveAt(angle * ribs / 360) : 0;
             for (var k = 0; k < ys.Length; k++)
             {
                 var distance = float.Lerp(low[angle], high[angle], ys[k].Position);
                 var isTip = form.EndsInTip && distance >= form.Length - 1e-4f;
                 var rise = isTip ? 1 : MathF.Min(xs[i].Height, ys[k].Height);
-                // Where all columns meet, they must have the same height.
-                var columnLift = lift[angle] - MathF.Min(0.004f, lift[angle] * 0.4f) * grooves[i];
-                var height = form.EndsInTip
-                    ? float.Lerp(meanLift, columnLift, MathF.Min(1, (form.Length - distance) / 0.05f))
-                    : columnLift;
                 // Without folds, a small gap keeps the form from showing through.
                 var gap = version == Version.Close ? 0 : 0.003f;
-                points[i, k] = SurfacePoint(form, version, angle, distance, height * rise + gap);
+                var height = LiftAt(angle, distance, grooves[i]) * rise + gap;
+                points[i, k] = SurfacePoint(form, version, angle, distance, height);
             }
         }
 
         Skin(points, isRing, (i, _) => tint * (1 - 0.22f * grooves[i]));
+
+        (float[] Across, float[] Up) ClosePositions()
+        {
+            // A thick piece can be simplified more without sinking into the form.
+            var slack = 1 + MathF.Min(thickness / 0.008f, 1);
+            var step = MathF.Min(form.Step * MathF.Sqrt(slack), width / (2 * columns.Length - 2));
+            // Each rib needs at least two corners.
+            if (ribs > 0)
+                step = MathF.Min(step, form.Girth / ribs / 2.4f);
+
+            return (Spread(0, 1, step / width), Spread(0, 1, form.RowStep * slack / length));
+        }
+
+        (float[] Across, float[] Up) CoarsePositions()
+        {
+            // Add the angles at which the form below it bends.
+            var bends = AnglesOf(form, version)
+                .SelectMany(a => new[] { a - 360, a })
+                .Where(a => a > columnAngles[0] + 1 && a < columnAngles[^1] - 1);
+            float[] angles = [columnAngles[0], .. bends, columnAngles[^1]];
+            var positions = Array.ConvertAll(angles, a => (a - angles[0]) / (angles[^1] - angles[0]));
+            Array.Sort(positions);
+            var rowDistance = form.Step * (version == Version.Near ? 8 : 13);
+            return (positions, Spread(0, 1, rowDistance / length));
+        }
+
+        float LiftAt(float angle, float distance, float groove)
+        {
+            var columnLift = lift[angle] - MathF.Min(0.004f, lift[angle] * 0.4f) * groove;
+            // Where all columns meet, they must have the same height.
+            return form.EndsInTip
+                ? float.Lerp(meanLift, columnLift, MathF.Min(1, (form.Length - distance) / 0.05f))
+                : columnLift;
+        }
     });
+
+    /// <summary>
+    /// The depth of the groove between two ribs: 1 at about every whole number, 0 between them. The ribs are slightly
+    /// uneven.
+    /// </summary>
+    static float GrooveAt(float rib) => 1 - MathF.Abs(MathF.Sin(MathF.PI * rib + 0.9f * MathF.Sin(rib * 1.7f)));
 
     public void Ball(Vector3 middle, Vector3 radii) => InEachVersion(version =>
     {

@@ -161,7 +161,8 @@ public sealed class CharacterBody : Collider
             else
             {
                 isBlocked = true;
-                // This is a wall, or a ceiling above the ground. Those two are like a wall where they come too close.
+                // A wall, or a ceiling above the ground. Where those two come too close, they stop the character like a
+                // wall.
                 var normal = isCeiling ? ground / ground.Y - result.Normal / result.Normal.Y : result.Normal;
                 normal.Y = 0;
                 if (normal.LengthSquared() < 1e-8f)
@@ -171,7 +172,7 @@ public sealed class CharacterBody : Collider
                 // Remove the part of the movement that leads into the wall.
                 movement.Y = 0;
                 movement -= normal * MathF.Min(0, Vector3.Dot(movement, normal));
-                // In a corner, sliding along one wall leads into the other one or back.
+                // In a corner, sliding along one wall leads into the other one or back, so stop there.
                 var entersOtherWall = wall != Vector3.Zero && Vector3.Dot(movement, wall) < -1e-6f;
                 if (entersOtherWall || Vector3.Dot(movement, requested) <= 0)
                     break;

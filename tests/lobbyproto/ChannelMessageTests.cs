@@ -1,32 +1,57 @@
 namespace Ironveil.Tests;
 
+/// <summary>The server's messages about channels, and about a change to another game server.</summary>
 public class ChannelMessageTests : LobbyFixture
 {
-    static object[] Player(ushort id, string name, ushort? room) =>
-        [id, name, "5", true, room is { } number ? new object[] { number } : [], 332, 390, -1, (byte)1, 1, 7u, 3];
+    const ushort Neo = 4, Trinity = 5, Stranger = 99;
+
+    const string NeoColour = "5";
+
+    /// <summary>A player in the list of a channel. Some lists contain no rooms.</summary>
+    static object[] Player(ushort id, string name, ushort? room)
+    {
+        const bool isWoman = true;
+        const int emblem = 332, title = 390, noEffect = -1;
+        const byte rainbowType = 1;
+        // One colour, which begins at the fourth letter.
+        object[] rainbow = [1, 7u, 3];
+        object[] roomField = room is { } number ? [number] : [];
+        return [id, name, NeoColour, isWoman, roomField, emblem, title, noEffect, rainbowType, rainbow];
+    }
+
+    void SendPlayers(params object[][] players)
+    {
+        const ushort unused = 0;
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, unused, (ushort)players.Length, players);
+    }
 
     [Fact]
     public void The_players_of_the_channel_are_known()
     {
         Wait();
-        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", 0), Player(5, "Trinity", 9));
-        Assert.Equal((4, "5", false), (User.id, User.color_codename, IsWaiting));
-        var trinity = User.kx_channeluser[5];
+        SendPlayers(Player(Neo, "Neo", room: 0), Player(Trinity, "Trinity", room: 9));
+        Assert.Equal((Neo, NeoColour, false), (User.id, User.color_codename, IsWaiting));
+        var trinity = User.kx_channeluser[Trinity];
         AssertParts.Equal(("Trinity", 9, 332, 390, 0, 1, 7u, 3),
             (trinity.nickname, trinity.room_id, trinity.emblem_id, trinity.title_id, trinity.emblem_effect,
                 trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
 
-        SendFromLobby(KX_ENTERCHANNEL_NOTICE, false, "Cypher", "6", (ushort)5, 1, 2, 3, (byte)4, 0);
-        SendFromLobby(KX_CHANGEUSERLOCATION_NOTICE, (ushort)5, (ushort)12);
-        SendFromLobby(KX_CHANGEUSERLOCATION_NOTICE, (ushort)99, (ushort)12);
-        SendFromLobby(KX_LEAVECHANNEL_NOTICE, (ushort)4);
-        Assert.Equal([("Cypher", 12)], User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
+        // Another player gets the id of Trinity, goes into a room, and Neo leaves.
+        const bool isWoman = false;
+        const int emblem = 1, title = 2, effect = 3, noRainbow = 0;
+        const byte rainbowType = 4;
+        const ushort room = 12;
+        SendFromLobby(KX_ENTERCHANNEL_NOTICE, isWoman, "Cypher", "6", Trinity, emblem, title, effect, rainbowType,
+            noRainbow);
+        SendFromLobby(KX_CHANGEUSERLOCATION_NOTICE, Trinity, room);
+        SendFromLobby(KX_CHANGEUSERLOCATION_NOTICE, Stranger, room);
+        SendFromLobby(KX_LEAVECHANNEL_NOTICE, Neo);
+        Assert.Equal([("Cypher", room)], User.kx_channeluser.Values.Select(u => (u.nickname, u.room_id)));
 
         // An invitation that was sent from a room changes nobody's room.
         Show<Lobby_EnterRoomUI>();
         Room.invite_button_click = true;
-        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", null),
-            Player(5, "Trinity", null));
+        SendPlayers(Player(Neo, "Neo", room: null), Player(Trinity, "Trinity", room: null));
         Assert.Equal([("Neo", 0), ("Trinity", 0)],
             User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
     }
@@ -39,7 +64,7 @@ public class ChannelMessageTests : LobbyFixture
         UIManager.instance.Open<ServerSelectUI>();
         UIManager.instance.OpenUI(top, false, false);
         Wait();
-        SendFromLobby(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);
+        SendPlayers();
         Assert.Equal(isWaiting, IsWaiting);
     }
 
@@ -49,31 +74,41 @@ public class ChannelMessageTests : LobbyFixture
         User.my_channel = 3;
         var picker = UIManager.instance.GetUI<ChannelSelectUI>(true)!;
         picker.preChannel = 2;
-        for (var i = 0; i < 12; i++)
+        for (var number = 1; number <= 12; number++)
         {
+            // Channels for 19 players count as full.
             var row = SceneObject.Create("row").Add<ChannelOBJ>();
-            row.max_User_Count = i is 0 or 4 or 11 ? 20 : 19;
+            row.max_User_Count = number is 1 or 5 or 12 ? 20 : 19;
             picker.cObj.Add(row);
         }
 
         // First back to the previous channel, then the beginners' channels, then any other with free places.
-        foreach (var (error, body, next) in new[] { (1, 2113, 2), (5, 1969, 12), (3, 0, 1), (2, 2113, 5) })
+        const int channelTitle = 1968, notForRank = 2113, chooseChannel = 1969;
+        (int Error, int Text, int NextChannel)[] refusals =
+            [(1, notForRank, 2), (5, chooseChannel, 12), (3, NoMessage, 1), (2, notForRank, 5)];
+        foreach (var (error, text, nextChannel) in refusals)
         {
-            SendFromLobby(KX_ENTERCHANNEL_ACK, error, 0, false);
-            AssertMessage(1968, body);
-            Assert.Equal([$"KX_ENTERCHANNEL_REQ {next:X2}"], Requests());
+            AnswerEntering(error, CHANNEL_TYPE.CT_GENERAL);
+            AssertMessage(channelTitle, text);
+            Assert.Equal([$"KX_ENTERCHANNEL_REQ {nextChannel:X2}"], Requests());
         }
 
-        SendFromLobby(KX_ENTERCHANNEL_ACK, 3, 0, false);
+        const int unavailable = 1953, allChannelsFull = 2031;
+        AnswerEntering(3, CHANNEL_TYPE.CT_GENERAL);
         Assert.Empty(Requests());
-        AssertMessage(1953, 2031);
+        AssertMessage(unavailable, allChannelsFull);
 
-        User.weaponType = 1;
-        SendFromLobby(KX_ENTERCHANNEL_ACK, 0, 4, true);
-        Assert.Equal(4, User.my_channel_type);
-        Assert.Contains("KX_CHANGEWARETYPE_REQ 01", Requests());
+        const byte loadoutB = 1;
+        User.weaponType = loadoutB;
+        AnswerEntering(0, CHANNEL_TYPE.CT_CLAN_CHANNEL);
+        Assert.Equal((int)CHANNEL_TYPE.CT_CLAN_CHANNEL, User.my_channel_type);
+        Assert.Contains($"KX_CHANGEWARETYPE_REQ {Payload.Hex(loadoutB)}", Requests());
+
+        void AnswerEntering(int error, CHANNEL_TYPE type) =>
+            SendFromLobby(KX_ENTERCHANNEL_ACK, error, (int)type, error == 0);
     }
 
+    /// <summary>The messages of a server change, each with the value that means a failure.</summary>
     [Theory]
     [InlineData(KX_RELOGIN_ACK, false)]
     [InlineData(KX_CONNECTION_ACK, true)]
@@ -116,10 +151,14 @@ public class ChannelMessageTests : LobbyFixture
     [Fact]
     public void An_exception_in_one_message_does_not_affect_the_next()
     {
-        SendFromLobby(KX_CONNECTION_ACK, (byte)0, (ushort)0, 3u, new byte[] { 1, 2, 3 });
-        ExpectError("message 101");
-        SendFromLobby(KX_PLAYTIME_NOTICE, (byte)9);
-        Assert.Equal(9, Room.play_time);
+        // A key can't be read from three bytes.
+        const byte done = 0, minutes = 9;
+        const ushort unused = 0;
+        const uint keySize = 3;
+        SendFromLobby(KX_CONNECTION_ACK, done, unused, keySize, new byte[] { 1, 2, 3 });
+        ExpectError($"message {KX_CONNECTION_ACK:D}");
+        SendFromLobby(KX_PLAYTIME_NOTICE, minutes);
+        Assert.Equal(minutes, Room.play_time);
     }
 
     [Fact]

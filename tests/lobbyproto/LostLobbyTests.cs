@@ -12,7 +12,7 @@ public class LostLobbyTests : LobbyFixture
         Server.HangUp(isReset);
         PlayUntil(() => SessionErrorChecker.isRecvError);
         Host.Run(15);
-        AssertMessage(18, 2045);
+        AssertMessage(Texts.Notice, Texts.ConnectionLost);
     }
 
     [Fact]
@@ -22,11 +22,13 @@ public class LostLobbyTests : LobbyFixture
         Server.HangUp(isReset: false);
         PlayUntil(() => UIManager.instance.IsOpen<TextUI>());
         Host.Run(1);
-        AssertMessage(18, 2022);
+        const int signedInElsewhere = 2022;
+        AssertMessage(Texts.Notice, signedInElsewhere);
 
-        UIManager.instance.OpenTextUI(18, 2047);
+        // Another message covers it.
+        UIManager.instance.OpenTextUI(Texts.Notice, Texts.NoAnswer);
         UIManager.instance.GetOpen<TextUI>()!.Onclick_OK();
         Host.Run(0.1);
-        AssertMessage(18, 2022);
+        AssertMessage(Texts.Notice, signedInElsewhere);
     }
 }

@@ -5,6 +5,9 @@ namespace Ironveil.Tests;
 /// <summary>The exact bytes that the account and lobby screens send.</summary>
 public class RequestTests : LobbyFixture
 {
+    /// <summary>How the player signs in, which is always through Google.</summary>
+    const int Google = 5;
+
     /// <summary>Checks that each action sends exactly these requests.</summary>
     void Check(params (Action Act, string[] Expected)[] cases)
     {
@@ -22,15 +25,17 @@ public class RequestTests : LobbyFixture
     [Fact]
     public void Account_requests()
     {
+        const int noCountry = 0, vietnam = 6, unused = 0;
         var login = Get<LoginUI>();
         login.id.Text = "bot7";
         login.platform_usn = 77;
+        const int thailand = 2;
         var name = Get<Popup_Create_Nickname>();
         var country = Get<Popup_Country_Change>();
         country.OnOpen([]);
         Check(
             (login.OnClick_PlatformInfo_Req,
-                ["KX_PLATFORM_LOGIN_REQ " + Hex(5, "bot7@ironveil.example", 0, "EditorEmail", 0)]),
+                ["KX_PLATFORM_LOGIN_REQ " + Hex(Google, "bot7@ironveil.example", noCountry, "EditorEmail", unused)]),
             (() =>
             {
                 GPGSscript.Instance.GPGSLogin = true;
@@ -39,12 +44,13 @@ public class RequestTests : LobbyFixture
                 User.platform_id = "neo";
                 User.User_email = "neo@mail.example";
                 login.OnClick_PlatformInfo_Req();
-            }, ["KX_PLATFORM_LOGIN_REQ " + Hex(5, "neo", 6, "neo@mail.example", 0)]),
+            }, ["KX_PLATFORM_LOGIN_REQ " + Hex(Google, "neo", vietnam, "neo@mail.example", unused)]),
             (() =>
             {
+                // The publisher's own service, which has no account name.
                 Preferences.Set(LoginUI.AutoLogin, 5);
                 login.OnClick_PlatformInfo_Req();
-            }, ["KX_PLATFORM_LOGIN_REQ " + Hex(5, 6, "neo@mail.example", 0)]),
+            }, ["KX_PLATFORM_LOGIN_REQ " + Hex(Google, vietnam, "neo@mail.example", unused)]),
             (() =>
             {
                 name.OnOpen([true, name.Owner]);
@@ -55,7 +61,7 @@ public class RequestTests : LobbyFixture
             {
                 name.NicknameCheckAck(false);
                 name.OnClick_Create();
-            }, ["KX_SETITEMATTRIBUTE_REQ " + Hex((ushort)1029, "Fox12")]),
+            }, ["KX_SETITEMATTRIBUTE_REQ " + Hex((ushort)ItemRules.NameChange, "Fox12")]),
             (() =>
             {
                 Show<InventoryUI>();
@@ -63,9 +69,9 @@ public class RequestTests : LobbyFixture
             }, ["KX_PLATFORM_NICKNAME_SEND_REQ " + Hex("Neo")]),
             (() =>
             {
-                country.Country_set.TouchButton(2);
+                country.Country_set.TouchButton(thailand);
                 country.OnChangeButton();
-            }, ["KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ " + Hex(2)]),
+            }, ["KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ " + Hex(thailand)]),
             (country.OnCloseButton, ["KX_USER_PROFILE_REQ " + Hex("Neo")]),
             (Get<Popup_Account_withdrawal>().Tuch_withdrawal, ["KX_PLATFORM_WITHDRAW_REQ"]));
     }
@@ -73,21 +79,20 @@ public class RequestTests : LobbyFixture
     [Fact]
     public void Lobby_requests()
     {
-        User.id = 70000;
+        const int player = 70000;
+        User.id = player;
         var lobby = Get<Lobby_MainUI>();
         var bar = Get<LobbyTopUI>();
         bar.Owner.SetActive(true);
         var rooms = Get<Lobby_WaitingRoomUI>();
         Check(
-            (lobby.RequestProfile, ["KX_CHARACTERINFOC_REQ " + Hex(70000)]),
+            (lobby.RequestProfile, ["KX_CHARACTERINFOC_REQ " + Hex(player)]),
             (lobby.OnClick_MyProfileOn, ["KX_USER_PROFILE_REQ " + Hex("Neo")]),
             (lobby.XMas_Attendance_REQ, ["KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ"]),
             (lobby.ExitTap, ["KX_LEAVEFORCESETTING_REQ"]),
             (lobby.CheckBalance, ["KX_CHECKBALANCE_REQ"]),
             (lobby.OnClick_GotoTutorialRractice, ["KX_ROOMLIST_REQ"]),
-            (lobby.OnClick_GotoTutorialRractice,
-                ["KX_CREATEROOM_REQ " + Hex((byte)29, "Tutorial_Rractice_GameRoom", (byte)2, (byte)1, (byte)0, (byte)0,
-                    "", (byte)0, (byte)0, "", (byte)0, (byte)0)]),
+            (lobby.OnClick_GotoTutorialRractice, ["KX_CREATEROOM_REQ " + TutorialRoom()]),
             (lobby.OnClick_GotoTutorialRractice, ["KX_GAMESTART_REQ"]),
             (bar.OnClick_Emblem, ["KX_ENTERFORCESETTING_REQ 00000800"]),
             (bar.OnClick_BattlePass, ["KX_PLATFORM_BATTLEPASS_INFO_REQ"]),
@@ -103,20 +108,34 @@ public class RequestTests : LobbyFixture
                 rooms.selectRoomObj = null;
                 rooms.GoRoom(false, 3);
             }, []));
+
+        static string TutorialRoom()
+        {
+            const byte mode = (byte)EGameModeType.MODETYPE_TUTORIAL, players = 2, titleColour = 0;
+            const bool autoFire = true, thirdPerson = false, isPrivate = false, hasSpectators = false;
+            const bool canJoinLate = false, swapsTeams = false;
+            const string password = "", spectatorPassword = "";
+            return Hex(mode, "Tutorial_Rractice_GameRoom", players, autoFire, thirdPerson, isPrivate, password,
+                titleColour, hasSpectators, spectatorPassword, canJoinLate, swapsTeams);
+        }
     }
 
     [Fact]
     public void Room_requests()
     {
-        User.id = 9;
+        const ushort neo = 9, trinity = 300;
+        User.id = neo;
         User.my_channel = 11;
         Room.room_type = (byte)EGameModeType.MODETYPE_TEAM;
-        Room.map = 57;
+        Room.map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
         Room.max_user_count = 12;
         Room.success_played_game = true;
-        Room.room_userdata[9] = new() { id = 9, nickname = "Neo", captain = true };
-        Room.room_userdata[300] = new() { id = 300, nickname = "Trinity", pos = 7, ready = (byte)StatusType.Ready };
+        Room.room_userdata[neo] = new() { id = neo, nickname = "Neo", captain = true };
+        Room.room_userdata[trinity] =
+            new() { id = trinity, nickname = "Trinity", pos = 7, ready = (byte)StatusType.Ready };
         User.kx_ware.Add(new() { iware = [101] });
+
+        // The entries of a drop-down list; the screen uses their position.
         var list = SceneObject.Create("List");
         var entries = Enumerable.Range(0, 5).Select(_ => SceneObject.Create("Entry")).ToArray();
         foreach (var entry in entries)
@@ -138,7 +157,7 @@ public class RequestTests : LobbyFixture
             (room.OnClick_ClanTeamChange, ["KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ"]),
             (() => room.Recive_Select_Userinfo("Trinity"), []),
             (room.RequestProfile, ["KX_USER_PROFILE_REQ " + Hex("Trinity")]),
-            (room.ForcedLeaveRoom_REQ, ["KX_FORCEDLEAVEROOM_REQ 2C01"]),
+            (room.ForcedLeaveRoom_REQ, ["KX_FORCEDLEAVEROOM_REQ " + Hex(trinity)]),
             (room.OnClick_Invite_Req, ["KX_USERLISTINCHANNEL_REQ 0B00"]),
             (() => room.OnClick_ModeChange(entries[3]), ["KX_CHANGETHIRDVIEW_REQ 00", "KX_CHANGEGAMETYPE_REQ 0E"]),
             (() => room.OnClick_ModeConditionChange(entries[0]), ["KX_CHANGEVICTORYCONDITION_REQ 05"]),
@@ -159,33 +178,46 @@ public class RequestTests : LobbyFixture
     [Fact]
     public void Server_change_requests()
     {
-        User.my_usn = 77;
-        User.loginserver_id = 3;
-        User.timestamp = 0xFEDCBA98;
+        const int account = 77, keySize = 140, unused = 0;
+        const uint ticket = 0xFEDCBA98;
+        const ushort loginServer = 3, newServer = 5;
+        const byte done = 0, channelCount = 2;
+        User.my_usn = account;
+        User.loginserver_id = loginServer;
+        User.timestamp = ticket;
         User.platform_id = "neo";
         User.platform_type = PlatformType.Google;
         User.selecting_server = true;
         var picker = Get<ServerSelectUI>();
-        picker.selectedServer = 5;
+        picker.selectedServer = newServer;
         var key = GameNet.Instance.PublicKey;
         Check(
-            (picker.GameServer_Platform_ServerIP_Req, ["KX_PLATFORM_SERVERIP_REQ 0500"]),
-            (() => SendFromLobby(KX_USERGAMESERVERIP_ACK, 0, "127.0.0.9"), ["KX_EXITGAMESERVER_REQ"]),
+            (picker.GameServer_Platform_ServerIP_Req, ["KX_PLATFORM_SERVERIP_REQ " + Hex(newServer)]),
+            (() => SendFromLobby(KX_USERGAMESERVERIP_ACK, unused, "127.0.0.9"), ["KX_EXITGAMESERVER_REQ"]),
             (() => SendFromLobby(KX_CONNECT_ACK), []),
             (() =>
             {
                 GameNet.TCP!.ConnectedServerType = NetContent.eServerType.SessionServer;
                 SendFromLobby(KX_CONNECT_ACK);
-            }, ["KX_RELOGIN_REQ " + Hex(77, 0xFEDCBA98, (ushort)3)]),
-            (() => SendFromLobby(KX_CONNECTIONACCEPT_ACK), ["KX_CONNECTION_REQ " + Hex((ushort)3, 77, 140, key)]),
-            (() => SendFromLobby(KX_CONNECTION_ACK, (byte)0, (ushort)1, 0u),
+            }, ["KX_RELOGIN_REQ " + Hex(account, ticket, loginServer)]),
+            (() => SendFromLobby(KX_CONNECTIONACCEPT_ACK),
+                ["KX_CONNECTION_REQ " + Hex(loginServer, account, keySize, key)]),
+            (() => SendFromLobby(KX_CONNECTION_ACK, done, (ushort)1, 0u),
                 ["KX_SENDUSERDATA_REQ " + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress())]),
-            (() => SendFromLobby(KX_SENDUSERDATA_ACK, true), ["KX_GETDBDATA_REQ " + Hex("neo", 5)]),
+            (() => SendFromLobby(KX_SENDUSERDATA_ACK, true), ["KX_GETDBDATA_REQ " + Hex("neo", Google)]),
             (() => SendFromLobby(KX_MESSENGER_EX_LOGIN_ACK, 0), ["KX_CHANNELLIST_REQ 00"]),
-            (() => SendFromLobby(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)46, (ushort)50, 0, "Free",
-                (ushort)45, (ushort)50,
-                0), ["KX_ENTERCHANNEL_REQ 02"]),
-            (() => SendFromLobby(KX_ENTERCHANNEL_ACK, 0, 4, true), ["KX_CHANGEWARETYPE_REQ 00"]));
-        Assert.Equal(("127.0.0.9", 5, 4), (GameNet.Instance.ChangeGameServerIP, User.my_server, User.my_channel_type));
+            (() => SendFromLobby(KX_CHANNELLIST_ACK, channelCount, Channel("Full", 46), Channel("Free", 45)),
+                ["KX_ENTERCHANNEL_REQ 02"]),
+            (() => SendFromLobby(KX_ENTERCHANNEL_ACK, 0, (int)CHANNEL_TYPE.CT_CLAN_CHANNEL, true),
+                ["KX_CHANGEWARETYPE_REQ 00"]));
+        Assert.Equal(("127.0.0.9", newServer, (int)CHANNEL_TYPE.CT_CLAN_CHANNEL),
+            (GameNet.Instance.ChangeGameServerIP, User.my_server, User.my_channel_type));
+
+        // Five places stay free.
+        static object[] Channel(string name, ushort players)
+        {
+            const ushort maxPlayers = 50;
+            return [name, players, maxPlayers, (int)CHANNEL_TYPE.CT_GENERAL];
+        }
     }
 }

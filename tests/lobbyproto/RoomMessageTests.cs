@@ -2,9 +2,15 @@ using System.Text;
 
 namespace Ironveil.Tests;
 
-/// <summary>The server's messages about rooms and their members, written field by field.</summary>
+/// <summary>
+/// The server's messages about rooms and their members, written field by field. Each field has another value, so that
+/// a mix-up is noticed. What a value means is shown by the assertion that expects it.
+/// </summary>
 public class RoomMessageTests : LobbyFixture
 {
+    const ushort Neo = 5, Trinity = 6, Cypher = 7, Stranger = 77;
+
+    /// <param name="pairs">The number of colours in the name, each with its position.</param>
     static object[] Member(byte place, ushort id, string name, bool isHost = false, int effect = 0, int pairs = 0) =>
     [
         place, id, name, "7", "Clan", "8", (byte)3, "mark", (byte)41, true, (ushort)12, 100u, 200u, (byte)9,
@@ -25,10 +31,10 @@ public class RoomMessageTests : LobbyFixture
     {
         Room.room_userdata[99] = new();
         Wait();
-        Enter(Member(0, 5, "Neo", isHost: true, effect: -1, pairs: 7), Member(13, 6, "Trinity"));
+        Enter(Member(0, Neo, "Neo", isHost: true, effect: -1, pairs: 7), Member(13, Trinity, "Trinity"));
 
-        Assert.Equal([5, 6], Room.room_userdata.Keys.Select(k => (int)k));
-        var neo = Of(5);
+        Assert.Equal([Neo, Trinity], Room.room_userdata.Keys.Select(k => (int)k));
+        var neo = Of(Neo);
         AssertParts.Equal(("Neo", "7", "Clan", "8", 3, "mark", 41), (neo.nickname, neo.color_nickname, neo.clan_name,
             neo.color_clan_name, neo.clan_mark_pos, neo.clan_mark, neo.rank));
         AssertParts.Equal((true, 12, 100u, 200u, 9, true, 5), (neo.redcap, neo.force_define_id, neo.team_kill,
@@ -38,7 +44,7 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal(5, neo.rainbow_count);
         Assert.Equal([1u, 2, 3, 4, 5], neo.rainbow_color);
         Assert.Equal([-1, -2, -3, -4, -5], neo.rainbow_pos);
-        Assert.Equal((13, "Trinity", false), (Of(6).pos, Of(6).nickname, Of(6).captain));
+        Assert.Equal((13, "Trinity", false), (Of(Trinity).pos, Of(Trinity).nickname, Of(Trinity).captain));
         AssertParts.Equal((9, 100, true, false, true, 57, true, true),
             (Room.room_type, Room.condition, Room.autoFire, Room.enemy, Room.intrude, Room.map,
                 Room.teamswap, Room.observer));
@@ -49,8 +55,8 @@ public class RoomMessageTests : LobbyFixture
     [Fact]
     public void Members_join_leave_and_change()
     {
-        Enter(Member(0, 5, "Neo", isHost: true));
-        SendFromLobby(KX_ENTERROOM_NOTICE, new NewMember(6, "Trinity", Slot: 1)
+        Enter(Member(0, Neo, "Neo", isHost: true));
+        SendFromLobby(KX_ENTERROOM_NOTICE, new NewMember(Trinity, "Trinity", Slot: 1)
         {
             NameColour = "3",
             Clan = "Clan",
@@ -71,7 +77,7 @@ public class RoomMessageTests : LobbyFixture
             Country = 9,
             Rainbow = [(10, 11)],
         }.Fields);
-        var trinity = Of(6);
+        var trinity = Of(Trinity);
         Assert.Equal(("Trinity", 1), (trinity.nickname, trinity.pos));
         Assert.Equal(("3", "4"), (trinity.color_nickname, trinity.color_clan_name));
         Assert.Equal((40, 11), (trinity.rank, trinity.force_define_id));
@@ -79,23 +85,25 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal((-7, 8, 9), (trinity.emblem_effect, trinity.rainbow_type, trinity.nCode));
         Assert.Equal((1, 10u, 11), (trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
 
-        SendFromLobby(KX_ALLUSERSTATE_NOTICE, (byte)3, (ushort)5, (byte)1, (ushort)6, (byte)5, (ushort)77, (byte)1);
-        SendFromLobby(KX_CLIENTLOADING_NOTICE, (ushort)6, true);
-        Assert.Equal((1, 5, true), (Of(5).ready, Of(6).ready, Of(6).client_loading));
+        const byte ready = (byte)StatusType.Ready, inInventory = (byte)StatusType.Inventory, memberCount = 3;
+        SendFromLobby(KX_ALLUSERSTATE_NOTICE, memberCount, Neo, ready, Trinity, inInventory, Stranger, ready);
+        SendFromLobby(KX_CLIENTLOADING_NOTICE, Trinity, true);
+        Assert.Equal((ready, inInventory, true), (Of(Neo).ready, Of(Trinity).ready, Of(Trinity).client_loading));
 
-        SendFromLobby(KX_CHANGEORDER_NOTICE, (ushort)6, true);
-        Assert.Equal((false, true, true), (Of(5).captain, Of(6).captain, Of(6).team_viproom));
-        SendFromLobby(KX_CHANGEORDER_NOTICE, (ushort)77, true);
+        SendFromLobby(KX_CHANGEORDER_NOTICE, Trinity, true);
+        Assert.Equal((false, true, true), (Of(Neo).captain, Of(Trinity).captain, Of(Trinity).team_viproom));
+        SendFromLobby(KX_CHANGEORDER_NOTICE, Stranger, true);
         Assert.DoesNotContain(Room.room_userdata.Values, m => m.captain);
 
-        SendFromLobby(KX_LEAVEROOM_NOTICE, (ushort)6);
-        SendFromLobby(KX_LEAVEROOM_NOTICE, (ushort)6);
-        Assert.Equal([5], Room.room_userdata.Keys.Select(k => (int)k));
+        SendFromLobby(KX_LEAVEROOM_NOTICE, Trinity);
+        SendFromLobby(KX_LEAVEROOM_NOTICE, Trinity);
+        Assert.Equal([Neo], Room.room_userdata.Keys.Select(k => (int)k));
     }
 
     [Fact]
     public void Equipment_messages_complete_a_member_or_create_one()
     {
+        // Two loadouts with the numbers 100 and 101 in their first fields, and 20 pieces of clothing.
         void Equip(ushort id, string name) =>
             SendFromLobby(KX_USERDBINFO_NOTICE, (byte)1, (ushort)3, id, (ushort)2, (byte)1,
             (byte)4, "Clan", (byte)5, "mark", (byte)42, (byte)6, (byte)7,
@@ -108,10 +116,10 @@ public class RoomMessageTests : LobbyFixture
             }).ToArray(),
             Enumerable.Range(1, 20).Cast<object>().ToArray());
 
-        Enter(Member(0, 5, "Neo", isHost: true));
-        Equip(5, "Neo");
-        Equip(6, "sixteen letters!");
-        var neo = Of(5);
+        Enter(Member(0, Neo, "Neo", isHost: true));
+        Equip(Neo, "Neo");
+        Equip(Trinity, "sixteen letters!");
+        var neo = Of(Neo);
         AssertParts.Equal((3, 2, 1, 4, 42, 6, 7), (neo.id_in_room, neo.country, neo.character_type, neo.pos, neo.rank,
             neo.league_rank, neo.league_placement_grade));
         Assert.Equal((true, "7", 100u), (neo.captain, neo.color_nickname, neo.team_kill));
@@ -121,13 +129,13 @@ public class RoomMessageTests : LobbyFixture
             neo.kx_equip_weapon_info[1].throw1_unique_id, neo.kx_equip_weapon_info[1].melee_unique_id,
             neo.kx_equip_weapon_info[1].melee_enchant_2nd_category));
         Assert.Equal(Enumerable.Range(1, 20), neo.character_equip_itemcode);
-        Assert.Equal(("sixteen letters!", 6, ""), (Of(6).nickname, Of(6).id, Of(6).color_nickname));
+        Assert.Equal(("sixteen letters!", 6, ""), (Of(Trinity).nickname, Of(Trinity).id, Of(Trinity).color_nickname));
 
         // For a quick match, the host is announced beforehand.
         SendFromLobby(KX_GAMEROOM_ID_NOTICE, (ushort)8, "Trinity", false);
-        Equip(5, "Neo");
-        Equip(6, "Trinity");
-        Assert.Equal((8, false, true), (Room.room_id, Of(5).captain, Of(6).captain));
+        Equip(Neo, "Neo");
+        Equip(Trinity, "Trinity");
+        Assert.Equal((8, false, true), (Room.room_id, Of(Neo).captain, Of(Trinity).captain));
     }
 
     [Fact]
@@ -137,11 +145,11 @@ public class RoomMessageTests : LobbyFixture
             Enumerable.Range(0, 16).Select(i => (object)(i % 2 == 0)).ToArray(), (ushort)21, (ushort)22, (byte)2, 6,
             Enumerable.Range(1, 6).SelectMany(i => new object[] { (uint)i, i }).ToArray());
 
-        Enter(Member(0, 5, "Neo"));
-        var copy = Of(5);
+        Enter(Member(0, Neo, "Neo"));
+        var copy = Of(Neo);
         Effects(5);
         Effects(9);
-        var neo = Of(5);
+        var neo = Of(Neo);
         AssertParts.Equal(("Neo", "5", true, "dot", 21, 22),
             (neo.nickname, neo.color_nickname, neo.double_up, neo.crosshair, neo.spray_id, neo.disguise_character));
         AssertParts.Equal((true, false, true, false),
@@ -150,34 +158,39 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal((true, 2), (neo.team_viproom, neo.nCode));
         Assert.Equal(("", 0, "5"), (Of(9).nickname, Of(9).id, Of(9).color_nickname));
 
-        SendFromLobby(KX_BUFFITEMLIST_NOTICE, (ushort)5, (ushort)0, 12u,
+        SendFromLobby(KX_BUFFITEMLIST_NOTICE, Neo, (ushort)0, 12u,
             Enumerable.Range(1, 12).Cast<object>().ToArray());
-        SendFromLobby(KX_BUFFITEMLIST_NOTICE, (ushort)77, (ushort)0, 1u, 1);
-        Assert.Equal((10u, 10), (Of(5).buff_count, Of(5).buffitem_define_id[^1]));
-        SendFromLobby(KX_BUFFITEMLIST_NOTICE, (ushort)5, (ushort)0, 0u);
-        Assert.Equal((0u, 0), (Of(5).buff_count, Of(5).buffitem_define_id.Sum()));
-        Assert.False(Room.room_userdata.ContainsKey(77));
+        SendFromLobby(KX_BUFFITEMLIST_NOTICE, Stranger, (ushort)0, 1u, 1);
+        Assert.Equal((10u, 10), (Of(Neo).buff_count, Of(Neo).buffitem_define_id[^1]));
+        SendFromLobby(KX_BUFFITEMLIST_NOTICE, Neo, (ushort)0, 0u);
+        Assert.Equal((0u, 0), (Of(Neo).buff_count, Of(Neo).buffitem_define_id.Sum()));
+        Assert.False(Room.room_userdata.ContainsKey(Stranger));
     }
 
     [Fact]
     public void A_truncated_message_with_a_huge_count_ends_with_its_bytes()
     {
-        SendFromLobby(KX_USERLISTINROOM_ACK, byte.MaxValue, Member(0, 5, "Neo"), Member(1, 6, "Trinity"));
-        Assert.Equal([5, 6], Room.room_userdata.Keys.Select(k => (int)k));
+        SendFromLobby(KX_USERLISTINROOM_ACK, byte.MaxValue, Member(0, Neo, "Neo"), Member(1, Trinity, "Trinity"));
+        Assert.Equal([Neo, Trinity], Room.room_userdata.Keys.Select(k => (int)k));
 
-        var cut = Member(0, 7, "Cypher");
-        cut[23] = int.MaxValue;
-        SendFromLobby(KX_USERLISTINROOM_ACK, (byte)1, cut[..24], 1u, 2, (byte)1);
-        Assert.Equal((1, 1u), (Of(7).rainbow_count, Of(7).rainbow_color[0]));
-        SendFromLobby(KX_BUFFITEMLIST_NOTICE, (ushort)7, (ushort)0, uint.MaxValue, 4);
-        Assert.Equal((1u, 4), (Of(7).buff_count, Of(7).buffitem_define_id[0]));
+        // The message ends after the first colour of the name.
+        const int colourCountField = 23;
+        var cut = Member(0, Cypher, "Cypher");
+        cut[colourCountField] = int.MaxValue;
+        SendFromLobby(KX_USERLISTINROOM_ACK, (byte)1, cut[..(colourCountField + 1)], 1u, 2, (byte)1);
+        Assert.Equal((1, 1u), (Of(Cypher).rainbow_count, Of(Cypher).rainbow_color[0]));
+        SendFromLobby(KX_BUFFITEMLIST_NOTICE, Cypher, (ushort)0, uint.MaxValue, 4);
+        Assert.Equal((1u, 4), (Of(Cypher).buff_count, Of(Cypher).buffitem_define_id[0]));
     }
 
+    /// <summary>The numbers of texts about creating a room.</summary>
+    const int CreateRoom = 1920, NotCreated = 1961, TooManyRooms = 3207;
+
     [Theory]
-    [InlineData(0, 4, 0, 0, true)]
-    [InlineData(0, 0, 1920, 1961, false)]
-    [InlineData(2, 4, 1961, 3207, false)]
-    [InlineData(1, 4, 1920, 1961, false)]
+    [InlineData(0, 4, 0, NoMessage, true)]
+    [InlineData(0, 0, CreateRoom, NotCreated, false)]
+    [InlineData(2, 4, NotCreated, TooManyRooms, false)]
+    [InlineData(1, 4, CreateRoom, NotCreated, false)]
     public void Creating_a_room_opens_it_or_explains_why_not(byte result, ushort id, int title, int body, bool isIn)
     {
         Wait();
@@ -187,35 +200,44 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal((isIn, isIn ? id : 0), (IsWaiting, Room.room_id));
     }
 
+    /// <summary>The reasons why a player can't join a room, as numbers of texts.</summary>
+    const int Unavailable = 2026, IsGone = 2027, WrongPassword = 2028, CantJoinNow = 1959, IsAboutToStart = 1985,
+        ChannelIsFull = 2031, RoomIsFull = 2030, CantJoin = 2029;
+
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(1, 2026)]
-    [InlineData(2, 2027)]
-    [InlineData(3, 2028)]
-    [InlineData(4, 1959)]
-    [InlineData(4, 1985, true)]
-    [InlineData(5, 2031)]
-    [InlineData(6, 2030)]
-    [InlineData(7, 0)]
-    [InlineData(11, 2029)]
+    [InlineData(0, NoMessage)]
+    [InlineData(1, Unavailable)]
+    [InlineData(2, IsGone)]
+    [InlineData(3, WrongPassword)]
+    [InlineData(4, CantJoinNow)]
+    [InlineData(4, IsAboutToStart, true)]
+    [InlineData(5, ChannelIsFull)]
+    [InlineData(6, RoomIsFull)]
+    [InlineData(7, NoMessage)]
+    [InlineData(11, CantJoin)]
     public void Joining_a_room_opens_it_or_explains_why_not(byte result, int body, bool canJoinLate = false)
     {
         var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!;
         list.SelectRoomInfo.room_intrude = canJoinLate;
-        list.requestedRooms.Enqueue(4);
+        const ushort room = 4;
+        const int unused = 0;
+        list.requestedRooms.Enqueue(room);
         Wait();
-        SendFromLobby(KX_ENTERROOM_ACK, 0, result, 0);
-        AssertMessage(18, body);
-        Assert.Equal(result == 0 ? ["KX_USERLISTINROOM_REQ"] : [], Requests());
-        Assert.Equal((false, result == 0 ? 4 : 0), (IsWaiting, Room.room_id));
+        SendFromLobby(KX_ENTERROOM_ACK, unused, result, unused);
+        AssertMessage(Texts.Notice, body);
+        var isIn = result == 0;
+        Assert.Equal(isIn ? ["KX_USERLISTINROOM_REQ"] : [], Requests());
+        Assert.Equal((false, isIn ? room : 0), (IsWaiting, Room.room_id));
     }
 
     [Fact]
     public void A_running_practice_room_can_not_be_entered()
     {
-        UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!.SelectRoomInfo.room_status = 2;
-        Room.room_type = 7;
-        SendFromLobby(KX_ENTERROOM_ACK, 0, (byte)0, 0);
+        const int playing = 2, unused = 0;
+        const byte accepted = 0;
+        UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!.SelectRoomInfo.room_status = playing;
+        Room.room_type = (byte)EGameModeType.MODETYPE_TRAINING;
+        SendFromLobby(KX_ENTERROOM_ACK, unused, accepted, unused);
         Assert.Empty(Requests());
     }
 
@@ -249,9 +271,11 @@ public class RoomMessageTests : LobbyFixture
     [Fact]
     public void A_refused_slot_change_moves_nobody()
     {
-        Enter(Member(2, 5, "Neo"));
-        SendFromLobby(KX_USERLOCATION_ACK, (byte)1);
-        AssertMessage(18, 2316);
-        Assert.Equal(2, Of(5).pos);
+        const byte slot = 2, refused = 1;
+        const int slotTaken = 2316;
+        Enter(Member(slot, Neo, "Neo"));
+        SendFromLobby(KX_USERLOCATION_ACK, refused);
+        AssertMessage(Texts.Notice, slotTaken);
+        Assert.Equal(slot, Of(Neo).pos);
     }
 }

@@ -19,6 +19,7 @@ public class ServerChangeTests : NetFixture
         Host.Step();
     }
 
+    /// <summary>Selects another game server, as the screen does.</summary>
     ServerSelectUI Choose(int number)
     {
         var picker = UIManager.instance.GetUI<ServerSelectUI>(true)!;
@@ -34,8 +35,7 @@ public class ServerChangeTests : NetFixture
     {
         using var server = new LocalServer(Options(Data) with
         {
-            GameServers = [IPAddress.Parse(Address),
-            IPAddress.Parse(OwnAddress.Second)]
+            GameServers = [IPAddress.Parse(Address), IPAddress.Parse(OwnAddress.Second)],
         });
         EnterLobby(server);
         foreach (var number in new[] { 1, 0 })
@@ -62,14 +62,15 @@ public class ServerChangeTests : NetFixture
             OnServer(server, () =>
                 server.Community.Clans.Create(server.Lobbies[0].Players.Single().Account, "Zion", server.Loop.Now));
 
+        const int clanServer = 1;
         var isAnswered = false;
-        void Hear(Packet packet) => isAnswered |= packet.CommandID == (ushort)KX_ENTERCHANNEL_ACK;
+        void OnMessage(Packet packet) => isAnswered |= packet.CommandID == (ushort)KX_ENTERCHANNEL_ACK;
 
-        MessageHandlers.Handled += Hear;
-        Choose(1);
+        MessageHandlers.Handled += OnMessage;
+        Choose(clanServer);
         PlayUntil(() => isAnswered);
-        MessageHandlers.Handled -= Hear;
-        Assert.Equal(hasClan, server.Lobbies[1].Players.Single().Channel is not null);
+        MessageHandlers.Handled -= OnMessage;
+        Assert.Equal(hasClan, server.Lobbies[clanServer].Players.Single().Channel is not null);
     }
 
     [Fact]

@@ -1,11 +1,21 @@
 using System.Net;
 using System.Net.Sockets;
 
+using static Ironveil.Client.eGameServerType;
+
 namespace Ironveil.Tests;
 
 /// <summary>The server and the channel that the login chooses.</summary>
 public class ChoiceTests : NetFixture
 {
+    const int Account = 7;
+
+    /// <summary>The number of the login server, before the client has signed in there.</summary>
+    const ushort LoginServer = 99;
+
+    /// <summary>The number of the first game server in the list.</summary>
+    const ushort FirstServer = 5;
+
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly Socket server;
 
@@ -26,6 +36,7 @@ public class ChoiceTests : NetFixture
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>Delivers an answer of the session server.</summary>
     void Answer(Enum message, Action<Packet> write)
     {
         var packet = new Packet { CommandID = message.Number() };
@@ -35,90 +46,97 @@ public class ChoiceTests : NetFixture
         Title.handlers.Handle(packet);
     }
 
-    /// <summary>The client's next request: number and payload.</summary>
-    string Request()
+    /// <summary>The client's next request: its name and payload.</summary>
+    string NextRequest()
     {
         var bytes = new byte[256];
         var size = server.Receive(bytes);
         return MessageNames.Of(BitConverter.ToUInt16(bytes, 4)) + " " + Convert.ToHexString(bytes[6..size]);
     }
 
-    void Servers(params (int Type, int Users, int Most)[] servers) => Answer(KX_SERVERLIST_ACK, p =>
+    void SendServers(params (eGameServerType Type, int Players, int MaxPlayers)[] servers) =>
+        Answer(KX_SERVERLIST_ACK, p =>
     {
-        p.Write(7u);
+        p.Write((uint)Account);
         p.Write((ushort)servers.Length);
-        for (var i = 0; i < servers.Length; i++)
+        foreach (var (i, server) in servers.Index())
         {
-            p.Write((byte)servers[i].Type);
-            p.Write((ushort)(i + 5));
-            p.Write((ushort)servers[i].Users);
-            p.Write((ushort)servers[i].Most);
+            p.Write((byte)server.Type);
+            p.Write((ushort)(FirstServer + i));
+            p.Write((ushort)server.Players);
+            p.Write((ushort)server.MaxPlayers);
             p.Write("name");
         }
     });
 
-    void Channels(params (int Type, int Users, int Most)[] channels) => Answer(KX_CHANNELLIST_ACK, p =>
+    void SendChannels(params (CHANNEL_TYPE Type, int Players, int MaxPlayers)[] channels) =>
+        Answer(KX_CHANNELLIST_ACK, p =>
     {
         p.Write((byte)channels.Length);
-        foreach (var (type, users, most) in channels)
+        foreach (var (type, players, maxPlayers) in channels)
         {
             p.Write("name");
-            p.Write((ushort)users);
-            p.Write((ushort)most);
-            p.Write(type);
+            p.Write((ushort)players);
+            p.Write((ushort)maxPlayers);
+            p.Write((int)type);
         }
     });
 
     [Fact]
     public void The_first_game_server_with_free_places_is_chosen()
     {
-        Servers((1, 0, 300), (0, 251, 300), (0, 0, 49), (0, 250, 300), (0, 0, 300));
-        Assert.Equal("KX_SERVERIP_REQ 63000800", Request());
-        Assert.Equal((7, 7L), (User.my_usn, UserInfo.instance.myStats.characterStats.usn));
+        // 50 places stay free. The first server is not for everybody, and the next two are full.
+        const eGameServerType other = (eGameServerType)1;
+        SendServers((other, 0, 300), (Normal, 251, 300), (Normal, 0, 49), (Normal, 250, 300), (Normal, 0, 300));
+        const ushort chosen = FirstServer + 3;
+        Assert.Equal("KX_SERVERIP_REQ " + Payload.Hex(LoginServer, chosen), NextRequest());
+        Assert.Equal((Account, (long)Account), (User.my_usn, UserInfo.instance.myStats.characterStats.usn));
     }
 
     [Fact]
     public void Full_servers_are_tried_again_after_three_seconds()
     {
         var start = Clock.Now;
-        Servers((0, 251, 300));
+        SendServers((Normal, 251, 300));
         PlayUntil(() => server.Available > 0);
-        Assert.Equal("KX_SERVERLIST_REQ 630000", Request());
+        Assert.Equal("KX_SERVERLIST_REQ " + Payload.Hex(LoginServer, false), NextRequest());
         Assert.InRange(Clock.Now - start, 3, 3.2);
     }
 
     [Fact]
     public void No_game_server_at_all_means_maintenance()
     {
-        Servers();
+        SendServers();
         Assert.True(UIManager.instance.IsOpen<InspectionUI>());
     }
 
     [Theory]
-    [InlineData(0, 8, "03")]
-    [InlineData(1, 8, "02")]
-    [InlineData(0, 4, "02")]
-    public void New_players_enter_a_rookie_channel(int rank, int lastType, string channel)
+    [InlineData(0, CHANNEL_TYPE.CT_RANK_CHANNEL, 3)]
+    [InlineData(1, CHANNEL_TYPE.CT_RANK_CHANNEL, 2)]
+    [InlineData(0, CHANNEL_TYPE.CT_CLAN_CHANNEL, 2)]
+    public void New_players_enter_a_rookie_channel(int rank, CHANNEL_TYPE typeOfThird, byte channel)
     {
+        // Five places stay free, so the first channel is full.
         User.rank = rank;
-        Channels((0, 95, 100), (0, 94, 100), (lastType, 0, 6));
-        Assert.Equal("KX_ENTERCHANNEL_REQ " + channel, Request());
+        SendChannels((CHANNEL_TYPE.CT_GENERAL, 95, 100), (CHANNEL_TYPE.CT_GENERAL, 94, 100), (typeOfThird, 0, 6));
+        Assert.Equal("KX_ENTERCHANNEL_REQ " + Payload.Hex(channel), NextRequest());
     }
 
     [Fact]
     public void Full_channels_are_tried_again_after_three_seconds()
     {
         var start = Clock.Now;
-        Channels((0, 95, 100), (0, 0, 5));
+        SendChannels((CHANNEL_TYPE.CT_GENERAL, 95, 100), (CHANNEL_TYPE.CT_GENERAL, 0, 5));
         PlayUntil(() => server.Available > 0);
-        Assert.Equal("KX_CHANNELLIST_REQ 01", Request());
+        Assert.Equal("KX_CHANNELLIST_REQ 01", NextRequest());
         Assert.InRange(Clock.Now - start, 3, 3.2);
     }
 
     [Fact]
     public void A_second_account_message_does_not_start_a_second_login()
     {
-        void Account(int status, int number) => Answer(KX_PLATFORM_LOGIN_ACK, p =>
+        const int mustRegister = 0, isKnown = 1;
+        void SendAccount(int status, int number) => Answer(KX_PLATFORM_LOGIN_ACK, p =>
         {
             p.Write(status);
             p.Write(number);
@@ -126,13 +144,15 @@ public class ChoiceTests : NetFixture
 
         User.plaform_login_ack = false;
         User.platform_id = "neo";
-        Account(0, 0);
+        SendAccount(mustRegister, 0);
         PlayUntil(() => server.Available > 0);
-        Assert.Equal("KX_PLATFORM_LOGIN_REQ 00000000" + "6E656F00" + "00000000", Request());
+        const int platform = 0, country = 0, account = 9;
+        Assert.Equal("KX_PLATFORM_LOGIN_REQ " + Payload.Hex(platform, "neo", country), NextRequest());
 
-        Account(1, 9);
-        Account(1, 9);
-        Assert.StartsWith("KX_LOGIN_REQ DC0409000000", Request());
+        SendAccount(isKnown, account);
+        SendAccount(isKnown, account);
+        const ushort version = 1244;
+        Assert.StartsWith("KX_LOGIN_REQ " + Payload.Hex(version, account), NextRequest());
         Thread.Sleep(20);
         Assert.Equal(0, server.Available);
     }

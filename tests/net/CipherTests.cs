@@ -4,11 +4,13 @@ using System.Text;
 
 namespace Ironveil.Tests;
 
+/// <summary>The encryption of addresses and the encoding of vectors.</summary>
 public class CipherTests
 {
     [Fact]
     public void The_address_of_the_game_server_is_decrypted()
     {
+        // The pass phrase is the setting AddressKey.
         var key = MD5.HashData("41928246"u8);
         var payload = Convert.FromHexString("312B67EF9EF13B7F2200");
         Assert.Equal("27.0.0.1\0\0", Encoding.UTF8.GetString(RC4.Decrypt(key, payload)));

@@ -2,24 +2,27 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
+/// <summary>Random bytes in place of messages, for the client and for the server.</summary>
 public class DamageTests : NetFixture
 {
     /// <summary>These connect to other servers, whose addresses would be random too.</summary>
-    static readonly int[] Excepted = [55, 30010];
+    static readonly int[] Excepted = [(int)KX_SERVERIP_ACK, (int)KX_PLATFORM_RECONNECT_NOTICE];
 
     [Fact]
     public void Random_answers_neither_block_nor_break_the_login()
     {
         Title.Initialize();
         var random = new Random(5);
-        var messages = new[]
-        {
+        Type[] protocols =
+        [
             typeof(SessionServer_Client_ProtocolList), typeof(GameServer_Client_ProtocolList),
             typeof(GameServer_Client_ProtocolList_Expansion), typeof(GameServer_Client_ProtocolList_LobbyRenewel),
             typeof(GameServer_Client_ProtocolList_InGameClan), typeof(GameServer_Client_PlatformLogin),
-        }.SelectMany(t => Enum.GetValues(t).Cast<object>().Select(Convert.ToInt32)).Except(Excepted).ToArray();
-
-        foreach (var message in messages)
+        ];
+        var messages = protocols
+            .SelectMany(protocol => Enum.GetValues(protocol).Cast<object>())
+            .Select(Convert.ToInt32);
+        foreach (var message in messages.Except(Excepted))
         {
             for (var i = 0; i < 200; i++)
             {
@@ -46,8 +49,10 @@ public class DamageTests : NetFixture
         await Fuzzer.FuzzServer(Address, options.AddressKey, 20000);
         Assert.Empty(Errors);
 
+        // Players can still sign in. The first account was the one with the random requests.
         using var player = await RawClient.LogIn(Address, "after", options.AddressKey);
-        Assert.True(server.Accounts.Find(2)!.HasName);
+        const int secondAccount = 2;
+        Assert.True(server.Accounts.Find(secondAccount)!.HasName);
     }
 
     [Fact]

@@ -1,5 +1,9 @@
 namespace Ironveil.Tests;
 
+/// <summary>
+/// How messages are separated on a stream and in a datagram, and the buffer for received bytes. <see cref="Payload"/>
+/// describes the layout of both frames.
+/// </summary>
 public class FrameTests
 {
     static readonly QkxTCPProtocol Stream = new();
@@ -7,6 +11,10 @@ public class FrameTests
 
     static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
 
+    /// <summary>
+    /// The bytes, how many of them form the first message (0 while it is incomplete, -1 if it can't be valid), and the
+    /// number and size of that message.
+    /// </summary>
     [Theory]
     [InlineData("00 00 00 00 31", 0, -1, 0)]
     [InlineData("00 00 00 00 31 00", 6, 49, 0)]
@@ -38,25 +46,28 @@ public class FrameTests
     [Fact]
     public void Frames_are_written_with_their_length()
     {
+        const int payload = 1392, datagramHeader = 8, streamHeader = 6;
         var packet = new Packet { CommandID = 701 };
         packet.SetBufferForSending(0);
-        packet.Write(new byte[1392], 0, 1392);
+        packet.Write(new byte[payload], 0, payload);
         packet.CalculateWriteSize();
 
-        var frame = new byte[1400];
+        // Without enough space, nothing is written.
+        var frame = new byte[payload + datagramHeader];
         frame.AsSpan().Fill(9);
-        Assert.Equal(1400, Datagram.Encode(packet, frame));
-        Assert.Equal(Bytes("78 05 BD 02 00 00 00 00"), frame[..8]);
+        Assert.Equal(payload + datagramHeader, Datagram.Encode(packet, frame));
+        Assert.Equal(Bytes("78 05 BD 02 00 00 00 00"), frame[..datagramHeader]);
         Assert.Equal(0, Datagram.Encode(packet, frame.AsSpan(1)));
 
-        Assert.Equal(1398, Stream.Encode(packet, frame));
-        Assert.Equal(Bytes("70 05 00 00 BD 02"), frame[..6]);
+        Assert.Equal(payload + streamHeader, Stream.Encode(packet, frame));
+        Assert.Equal(Bytes("70 05 00 00 BD 02"), frame[..streamHeader]);
         Assert.Equal(0, Stream.Encode(packet, frame.AsSpan(3)));
     }
 
     [Fact]
     public void A_frame_that_wraps_around_the_buffer_is_read_completely()
     {
+        // Six bytes at the end of the buffer, and ten at its start. SwitchBuffer puts them together.
         var queue = new ByteQueue(16);
         queue.Enqueue(new byte[10]);
         queue.DequeueComplete(10);

@@ -4,6 +4,7 @@ using System.Security.Cryptography;
 
 namespace Ironveil.Tests;
 
+/// <summary>The client's keys and its connections.</summary>
 public class GameNetTests : EngineFixture
 {
     readonly GameNet net;
@@ -26,7 +27,8 @@ public class GameNetTests : EngineFixture
     {
         using var server = RSA.Create();
         server.ImportRSAPublicKey(net.GetRSAPublicKey(), out var size);
-        Assert.Equal((140, 140), (size, net.PublicKey.Length));
+        const int keySize = 140;
+        Assert.Equal((keySize, keySize), (size, net.PublicKey.Length));
 
         net.SetServerPublicKey(server.Encrypt([1, 2, 3], RSAEncryptionPadding.Pkcs1));
         Assert.Equal([1, 2, 3], net.ServerPublicKey);
@@ -51,12 +53,14 @@ public class GameNetTests : EngineFixture
             NetContent.eServerType.GameServer));
         using var server = listener.Accept();
 
+        const byte field = 9;
         channel.GetPacketForSend().Write("lost");
-        channel.GetPacketForSend().Write((byte)9);
-        Assert.Equal(7, channel.SendPacket(GameServer_Client_ProtocolList.KX_EXITGAMESERVER_REQ));
+        channel.GetPacketForSend().Write(field);
+        var expected = Payload.Frame(KX_EXITGAMESERVER_REQ, field);
+        Assert.Equal(expected.Length, channel.SendPacket(KX_EXITGAMESERVER_REQ));
         var bytes = new byte[64];
-        Assert.Equal(7, server.Receive(bytes));
-        Assert.Equal((byte[])[1, 0, 0, 0, 0xBC, 0x02, 9], bytes[..7]);
+        Assert.Equal(expected.Length, server.Receive(bytes));
+        Assert.Equal(expected, bytes[..expected.Length]);
 
         // A new session replaces the old one, whose connection is closed.
         Assert.Equal(2, channel.CreateSession());

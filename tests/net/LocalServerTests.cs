@@ -3,9 +3,9 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
+/// <summary>The local server's connections, accounts and clock, with simple clients.</summary>
 public class LocalServerTests : NetFixture
 {
-    /// <summary>The time only passes when the test says so.</summary>
     [Fact]
     public async Task A_game_server_only_accepts_players_from_the_session_server()
     {
@@ -16,10 +16,12 @@ public class LocalServerTests : NetFixture
         using var stranger = await RawClient.Connect(Address, options.LobbyPort);
         await stranger.Receive(KX_CONNECTIONACCEPT_ACK);
         await stranger.Send(KX_CHECKBALANCE_REQ);
+        const ushort loginServer = 1;
+        const int account = 1;
         await stranger.Send(KX_CONNECTION_REQ, p =>
         {
-            p.Write((ushort)1);
-            p.Write(1);
+            p.Write(loginServer);
+            p.Write(account);
         });
         await Assert.ThrowsAsync<IOException>(() => stranger.Receive(KX_CONNECTION_ACK));
     }
@@ -43,7 +45,8 @@ public class LocalServerTests : NetFixture
 
             p.Write(country);
             p.Write(namesAccount ? "another@mail.example" : "neo@mail.example");
-            p.Write(0);
+            const int androidSystem = 0;
+            p.Write(androidSystem);
         });
         var account = Assert.Single(server.Accounts.All, a => !a.IsBot);
         Assert.Equal(("neo@mail.example", country), (account.Id, account.Country));
@@ -72,9 +75,10 @@ public class LocalServerTests : NetFixture
         using var server = new LocalServer(options);
         using var first = await RawClient.LogIn(Address, "neo", options.AddressKey);
         using var second = await RawClient.LogIn(Address, "trinity", options.AddressKey);
+        const byte channel = 1;
         var list = await first.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, p =>
         {
-            p.Write((byte)1);
+            p.Write(channel);
             p.Write(hasRooms);
         });
 
@@ -95,8 +99,7 @@ public class LocalServerTests : NetFixture
     {
         var options = Options(Data) with
         {
-            GameServers = [System.Net.IPAddress.Parse(Address),
-            System.Net.IPAddress.Parse(OwnAddress.Second)]
+            GameServers = [System.Net.IPAddress.Parse(Address), System.Net.IPAddress.Parse(OwnAddress.Second)],
         };
         using var server = new LocalServer(options);
         uint ticket;
@@ -104,36 +107,41 @@ public class LocalServerTests : NetFixture
         using (var player = await RawClient.LogIn(Address, "neo", options.AddressKey))
         {
             await player.Ask(KX_LEAVECHANNEL_REQ, KX_LEAVECHANNEL_ACK);
-            var address = await player.Ask(KX_PLATFORM_SERVERIP_REQ, KX_USERGAMESERVERIP_ACK, p => p.Write((ushort)1));
+            const ushort secondServer = 1;
+            var address = await player.Ask(KX_PLATFORM_SERVERIP_REQ, KX_USERGAMESERVERIP_ACK,
+                p => p.Write(secondServer));
             address.Read(out int _);
             address.Read(out next);
             (await player.Ask(KX_EXITGAMESERVER_REQ, KX_EXITGAMESERVER_ACK)).Read(out ticket);
         }
 
         Assert.Equal(OwnAddress.Second, next);
+        const int account = 1, keySize = 140;
+        const ushort loginServer = 1;
         using var session = await RawClient.Connect(Address, options.SessionPort);
-        async Task<bool> Show(uint shown)
+        async Task<bool> IsAccepted(uint shownTicket)
         {
             (await session.Ask(KX_RELOGIN_REQ, KX_RELOGIN_ACK, p =>
             {
-                p.Write(1);
-                p.Write(shown);
-                p.Write((ushort)1);
-            })).Read(out bool isTaken);
-            return isTaken;
+                p.Write(account);
+                p.Write(shownTicket);
+                p.Write(loginServer);
+            })).Read(out bool isAccepted);
+            return isAccepted;
         }
 
-        Assert.False(await Show(ticket + 1));
-        Assert.True(await Show(ticket));
-        Assert.False(await Show(ticket));
+        // Only the right ticket counts, and only once.
+        Assert.False(await IsAccepted(ticket + 1));
+        Assert.True(await IsAccepted(ticket));
+        Assert.False(await IsAccepted(ticket));
 
         using var lobby = await RawClient.Connect(next, options.LobbyPort);
         await lobby.Ask(KX_CONNECTION_REQ, KX_CONNECTION_ACK, p =>
         {
-            p.Write((ushort)1);
-            p.Write(1);
-            p.Write(140);
-            p.Write(new byte[140], 0, 140);
+            p.Write(loginServer);
+            p.Write(account);
+            p.Write(keySize);
+            p.Write(new byte[keySize], 0, keySize);
         });
     }
 
@@ -154,6 +162,7 @@ public class LocalServerTests : NetFixture
             return server.Ended.IsCompleted;
         }
 
+        // The minute begins when the connection is closed.
         using (await RawClient.Connect(Address, options.SessionPort))
             Assert.False(await EndsAfter(70));
 

@@ -2,6 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
+/// <summary>The real client signs in to the real server.</summary>
 public class LoginTests : NetFixture
 {
     public LoginTests() => DemandExactReading();
@@ -21,8 +22,10 @@ public class LoginTests : NetFixture
         popup.OnClick_Create();
         PlayUntil(() => IsLobbyLoadingOrOpen);
 
-        Assert.Equal((1, "Neo1", 8), (User.my_usn, User.nick, User.my_channel_type));
-        Assert.Equal(11, User.my_channel);
+        const int firstAccount = 1;
+        Assert.Equal((firstAccount, "Neo1"), (User.my_usn, User.nick));
+        Assert.Equal((ChannelRules.ForBeginners[0], (int)CHANNEL_TYPE.CT_RANK_CHANNEL),
+            (User.my_channel, User.my_channel_type));
     }
 
     [Fact]
@@ -38,6 +41,8 @@ public class LoginTests : NetFixture
     [Fact]
     public void A_returning_player_has_all_items()
     {
+        const int weapon = 900, emblem = 12, title = 13;
+        const uint nameChange = 1029, ignoredItem = 1703;
         using var server = new LocalServer(Options(Data));
         OnServer(server, () =>
         {
@@ -52,20 +57,19 @@ public class LoginTests : NetFixture
             account.Country = 2;
             account.Items.Add(new Item
             {
-                Serial = 900,
+                Serial = weapon,
                 Code = "AB",
                 Condition = 5000,
                 Ends = server.Loop.Now.AddDays(30),
                 Grade = 4,
             });
-            account.Loadouts[0].Slots[0] = 900;
-            account.Characters[0].Worn[19] = 900;
-            account.Emblems.Add(new Decoration { Id = 12 });
-            account.Emblem = 12;
-            account.Titles.Add(new Decoration { Id = 13, Ends = server.Loop.Now.AddDays(5) });
-            account.Consumables.Add(new Consumable { Code = 1029, Ends = server.Loop.Now.AddDays(10), Count = 2 });
-            // The client ignores this item.
-            account.Consumables.Add(new Consumable { Code = 1703, Ends = server.Loop.Now.AddDays(10), Count = 2 });
+            account.Loadouts[0].Slots[LoadoutRules.Primary] = weapon;
+            account.Characters[0].Worn[^1] = weapon;
+            account.Emblems.Add(new Decoration { Id = emblem });
+            account.Emblem = emblem;
+            account.Titles.Add(new Decoration { Id = title, Ends = server.Loop.Now.AddDays(5) });
+            foreach (var code in (uint[])[nameChange, ignoredItem])
+                account.Consumables.Add(new Consumable { Code = code, Ends = server.Loop.Now.AddDays(10), Count = 2 });
         });
 
         Title.Initialize();
@@ -75,13 +79,13 @@ public class LoginTests : NetFixture
         AssertParts.Equal((4100, 31, 42, 53), (User.salary, User.clan_coin, User.core_coin, User.normal_coin));
         AssertParts.Equal(("Trinity", 3, 77, 2, 1), (User.nick, User.rank, User.cash, User.nCode, User.my_channel));
         Assert.Equal(GradeInClan.GRADE_NOCLAN, User.clan_in_grade);
-        Assert.Equal((12, 0), (User.current_emblem_define_id, User.current_title_define_id));
-        Assert.Equal((13, 5), (User.kx_title[0].define_id, User.kx_title[0].timeleft));
-        Assert.Equal([1029u], User.kx_webitem.Keys);
-        Assert.Equal(2u, User.kx_webitem[1029].item_count);
+        Assert.Equal((emblem, 0), (User.current_emblem_define_id, User.current_title_define_id));
+        Assert.Equal((title, 5), (User.kx_title[0].define_id, User.kx_title[0].timeleft));
+        Assert.Equal([nameChange], User.kx_webitem.Keys);
+        Assert.Equal(2u, User.kx_webitem[nameChange].item_count);
         Assert.Equal(Tutorial_Type.End_AllTutorial, Tutorial.Instance.tutorial_Type);
 
-        var item = User.kx_ware[0].ware_info![900];
+        var item = User.kx_ware[0].ware_info![weapon];
         AssertParts.Equal(("AB", 5000, 30, 4), (item.itemcode, item.duration, item.timeleft, item.enchant_grade));
         Assert.Equal("AB", User.kx_character[0].character_equip_item[^1].itemcode);
         Assert.Equal(User.fg_usn, User.kx_character[0].ig_usn);

@@ -10,7 +10,12 @@ namespace Ironveil.Tests;
 public sealed class LoginWireTests : NetFixture
 {
     const string Account = "neo@mail.example";
-    const ushort LoginServer = 3;
+    const ushort LoginServer = 3, GameServer = 5;
+
+    /// <summary>The number of the player's account.</summary>
+    const int AccountNumber = 77;
+
+    const int Google = 5;
 
     /// <summary>The RC4 key stream for the MD5 hash of the pass phrase "41928246".</summary>
     static readonly byte[] KeyStream = Convert.FromHexString("1950C1AEDF0B5113F8AE476DBABF1256");
@@ -35,27 +40,30 @@ public sealed class LoginWireTests : NetFixture
         base.Dispose();
     }
 
-    void Welcome(Socket listener)
+    /// <summary>Waits until the client connects to this server. From then on, the test acts as it.</summary>
+    void AcceptClient(Socket listener)
     {
         PlayUntil(() => listener.Poll(0, SelectMode.SelectRead));
         server = listener.Accept();
     }
 
     /// <summary>Checks the next message that the client sends.</summary>
-    void Hear(Enum message, params object[] fields)
+    void Expect(Enum message, params object[] fields)
     {
         var expected = Payload.Frame(message, fields);
-        var heard = new byte[expected.Length];
+        var received = new byte[expected.Length];
         PlayUntil(() => server.Available >= expected.Length);
-        server.Receive(heard);
-        Assert.Equal(Convert.ToHexString(expected), Convert.ToHexString(heard));
+        server.Receive(received);
+        Assert.Equal(Convert.ToHexString(expected), Convert.ToHexString(received));
     }
 
     void SendFromServer(Enum message, params object[] fields) => server.Send(Payload.Frame(message, fields));
 
-    static byte[] Run(string text, int size) => Encoding.UTF8.GetBytes(text.PadRight(size, '\0'));
+    /// <summary>A text of fixed width.</summary>
+    static byte[] FixedText(string text, int size) => Encoding.UTF8.GetBytes(text.PadRight(size, '\0'));
 
-    static byte[] Hide(string address) =>
+    /// <summary>An address as the session server encrypts it: all letters but the first.</summary>
+    static byte[] Encrypt(string address) =>
         [(byte)address[0], .. address.Skip(1).Select((letter, i) => (byte)(letter ^ KeyStream[i])), 0];
 
     [Theory]
@@ -63,84 +71,106 @@ public sealed class LoginWireTests : NetFixture
     [InlineData("$0")]
     public void Every_byte_of_the_login_is_exact(string nick)
     {
+        const int thailand = 2, isKnown = 1, unused = 0, done = 0;
+        const ushort version = 1244;
+        const byte accepted = 0;
         JavaPlugin.instance.CountryType = eCountyType.Thailand;
         Title.Initialize();
-        Welcome(sessions);
+        AcceptClient(sessions);
         SendFromServer(KX_CONNECT_ACK);
         GPGSscript.Instance.PlatformInfo_Req(Account);
-        Hear(KX_PLATFORM_LOGIN_REQ, 5, Account, 2);
+        Expect(KX_PLATFORM_LOGIN_REQ, Google, Account, thailand);
         PlayUntil(() => User.session_server_connect);
-        SendFromServer(KX_PLATFORM_LOGIN_ACK, 1, 77);
-        Hear(KX_LOGIN_REQ, (ushort)1244, 77, "test_510098", 1149685200L, "0010", Settings.Get("ClientToken"));
-        SendFromServer(NG_ALIVE_CHECK_ACK, (byte)0, LoginServer);
-        Hear(KX_SERVERLIST_REQ, LoginServer, false);
-        SendFromServer(KX_SERVERLIST_ACK, 77u, (ushort)2, (byte)2, (ushort)4, (ushort)0, (ushort)300, "Clans",
-            (byte)0, (ushort)5,
-            (ushort)250, (ushort)300, "One");
-        Hear(KX_SERVERIP_REQ, LoginServer, (ushort)5);
-        SendFromServer(KX_SERVERIP_ACK, Hide(OwnAddress.Second));
+        SendFromServer(KX_PLATFORM_LOGIN_ACK, isKnown, AccountNumber);
+        Expect(KX_LOGIN_REQ, version, AccountNumber, "test_510098", 1149685200L, "0010", Settings.Get("ClientToken"));
+        // The answer to the login has the same number as this message of the match server.
+        SendFromServer(NG_ALIVE_CHECK_ACK, accepted, LoginServer);
+        Expect(KX_SERVERLIST_REQ, LoginServer, false);
+        const ushort serverCount = 2, clanServer = 4;
+        SendFromServer(KX_SERVERLIST_ACK, (uint)AccountNumber, serverCount,
+            Server(eGameServerType.Clan, clanServer, players: 0, "Clans"),
+            Server(eGameServerType.Normal, GameServer, players: 250, "One"));
+        Expect(KX_SERVERIP_REQ, LoginServer, GameServer);
+        SendFromServer(KX_SERVERIP_ACK, Encrypt(OwnAddress.Second));
 
-        Welcome(games);
+        AcceptClient(games);
         SendFromServer(KX_CONNECTIONACCEPT_ACK);
-        Hear(KX_CONNECTION_REQ, LoginServer, 77);
-        SendFromServer(KX_CONNECTION_ACK, (byte)0, (ushort)9);
-        Hear(KX_SENDUSERDATA_REQ, 0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress());
+        Expect(KX_CONNECTION_REQ, LoginServer, AccountNumber);
+        SendFromServer(KX_CONNECTION_ACK, accepted, (ushort)9);
+        Expect(KX_SENDUSERDATA_REQ, unused, unused, "guest_194263", "0010", Network_Title.GetLocalIPAddress());
         SendFromServer(KX_SENDUSERDATA_ACK, true);
-        Hear(KX_GETDBDATA_REQ, Account, 5);
-        SayPlayerData(nick);
+        Expect(KX_GETDBDATA_REQ, Account, Google);
+        SendPlayerData(nick);
         if (nick == "Neo")
-            Hear(KX_SAVE_MAINEMBLEM_NOTICE, 332, 390);
+            Expect(KX_SAVE_MAINEMBLEM_NOTICE, 332, 390);
         else
             ChooseName();
 
-        Hear(KX_CHECKBALANCE_REQ);
+        Expect(KX_CHECKBALANCE_REQ);
         SendFromServer(KX_CHECKBALANCE_ACK, 78);
-        Hear(KX_MESSENGER_EX_LOGIN_REQ);
-        SendFromServer(KX_MESSENGER_EX_LOGIN_ACK, 0);
-        Hear(KX_CHANNELLIST_REQ, true);
-        SendFromServer(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)95, (ushort)100, 0, "Free", (ushort)94,
-            (ushort)100, 0);
-        Hear(KX_ENTERCHANNEL_REQ, (byte)2);
-        SendFromServer(KX_ENTERCHANNEL_ACK, 0, 0, true);
+        Expect(KX_MESSENGER_EX_LOGIN_REQ);
+        SendFromServer(KX_MESSENGER_EX_LOGIN_ACK, done);
+        Expect(KX_CHANNELLIST_REQ, true);
+        const byte channelCount = 2, freeChannel = 2;
+        SendFromServer(KX_CHANNELLIST_ACK, channelCount, Channel("Full", players: 95), Channel("Free", players: 94));
+        Expect(KX_ENTERCHANNEL_REQ, freeChannel);
+        SendFromServer(KX_ENTERCHANNEL_ACK, done, (int)CHANNEL_TYPE.CT_GENERAL, true);
         PlayUntil(() => IsLobbyLoadingOrOpen);
         Assert.Equal((0, 78), (server.Available, User.cash));
         CheckPlayerData();
         Assert.Empty(Errors);
+
+        static object[] Server(eGameServerType type, ushort number, ushort players, string name)
+        {
+            const ushort maxPlayers = 300;
+            return [(byte)type, number, players, maxPlayers, name];
+        }
+
+        static object[] Channel(string name, ushort players)
+        {
+            const ushort maxPlayers = 100;
+            return [name, players, maxPlayers, (int)CHANNEL_TYPE.CT_GENERAL];
+        }
     }
 
     [Fact]
     public void An_unreadable_server_list_ends_the_login_at_once()
     {
         Title.Initialize();
-        Welcome(sessions);
+        AcceptClient(sessions);
         SendFromServer(KX_CONNECT_ACK);
         PlayUntil(() => User.session_server_connect);
-        SendFromServer(KX_SERVERLIST_ACK, 77u, (ushort)9, (byte)2);
+        // Nine servers are announced, and the message ends within the first one.
+        const ushort serverCount = 9;
+        SendFromServer(KX_SERVERLIST_ACK, (uint)AccountNumber, serverCount, (byte)eGameServerType.Clan);
         PlayUntil(() => SessionErrorChecker.isRecvError);
         Assert.False(Title.IsConnected());
     }
 
     void ChooseName()
     {
-        Hear(KX_PLATFORM_RANDOM_NICKNAME_REQ);
+        Expect(KX_PLATFORM_RANDOM_NICKNAME_REQ);
         SendFromServer(KX_PLATFORM_RANDOM_NICKNAME_ACK, "Fox12");
         PlayUntil(() => UIManager.instance.GetUI<Popup_Create_Nickname>(false)?.inputfield.Text == "Fox12");
         var popup = UIManager.instance.GetUI<Popup_Create_Nickname>(false)!;
         popup.OnClick_NicknameCheck();
-        Hear(KX_CHECKOVERLAPNICKNAME_REQ, "Fox12");
+        Expect(KX_CHECKOVERLAPNICKNAME_REQ, "Fox12");
         SendFromServer(KX_CHECKOVERLAPNICKNAME_ACK, false);
         PlayUntil(() => popup.create_ready);
         popup.OnClick_Create();
-        Hear(KX_SAVENICKNAME_REQ, "Fox12");
+        Expect(KX_SAVENICKNAME_REQ, "Fox12");
         SendFromServer(KX_SAVENICKNAME_ACK, true, "Fox12");
         PlayUntil(() => User.nick == "Fox12");
     }
 
-    void SayPlayerData(string nick)
+    /// <summary>
+    /// Each field has another value. What it means is shown by the assertion below that expects it.
+    /// </summary>
+    void SendPlayerData(string nick)
     {
         var slots = Enumerable.Range(100, 17).ToArray();
         var worn = Enumerable.Range(200, 20).Select(i => (long)i).ToArray();
-        SendFromServer(KX_USERDATAINDB_NOTICE, Run(nick, 16), 1, 2, 900, Run("ab", 4), 3, 4, 5, 6, 7, 8, 9, 10, 2);
+        SendFromServer(KX_USERDATAINDB_NOTICE, FixedText(nick, 16), 1, 2, 900, FixedText("ab", 4), 3, 4, 5, 6, 7, 8, 9, 10, 2);
         SendFromServer(KX_TITLE_COMPLETELIST_NOTICE, 390, 1, 390, true, 11);
         SendFromServer(KX_EMBLEM_COMPLETELIST_NOTICE, 332, 1, 332, true, 12, 13);
         SendFromServer(KX_FACEBOOKINFO_NOTICE, "mail", "id", "token", 14);
@@ -150,17 +180,17 @@ public sealed class LoginWireTests : NetFixture
         SendFromServer(KX_WEBITEMWAREDATA_ACK, (short)23, (short)24);
         SendFromServer(KX_CHECKPCBANGIP_NOTICE, (byte)3);
         SendFromServer(KX_CLANINFO_NOTICE, "Clan", "Name", (short)3);
-        SendFromServer(KX_ITEMDATAINDB_NOTICE, (ushort)1, (byte)9, 105, Run("A011", 8), 9000, (ushort)30,
+        SendFromServer(KX_ITEMDATAINDB_NOTICE, (ushort)1, (byte)9, 105, FixedText("A011", 8), 9000, (ushort)30,
             (byte)1, (byte)2,
-            (byte)3, (byte)4, 25, Run("m", 1));
+            (byte)3, (byte)4, 25, FixedText("m", 1));
         SendFromServer(KX_WAREDATAINDB_NOTICE, (short)1, 501, slots);
         SendFromServer(KX_CHARACTERDATAINDB_NOTICE, (short)1, 900, 26, 27, 28, 29, 30, (ushort)31, (ushort)32,
-            worn, Run("c", 1));
+            worn, FixedText("c", 1));
     }
 
     void CheckPlayerData()
     {
-        AssertParts.Equal((77, 77L, 5, 0, 2, 0), (User.my_usn, UserInfo.instance.myStats.characterStats.usn,
+        AssertParts.Equal((AccountNumber, (long)AccountNumber, GameServer, 0, 2, 0), (User.my_usn, UserInfo.instance.myStats.characterStats.usn,
             User.my_server, User.my_server_type, User.my_channel, User.my_channel_type));
         AssertParts.Equal((1, 2, 900, "ab", 4, 5, 6, 7), (User.rank, User.duration, User.fg_usn, User.nick_flag,
             User.salary, User.s_point, User.user_type, User.clan_coin));

@@ -3,32 +3,48 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
+/// <summary>Connections that break during the login, and the way back to the title.</summary>
 public class LostLinkTests : NetFixture
 {
+    const int SessionPort = 27930, LobbyPort = 27931;
+
+    /// <summary>The address of the server. The client reaches it only through relays.</summary>
     static readonly string Hidden = OwnAddress.Second;
 
+    /// <summary>The answers after which the connection breaks.</summary>
     public static readonly TheoryData<int, int> Steps = new()
     {
-        { 27930, Relay.AtOnce }, { 27930, 49 }, { 27930, 30001 }, { 27930, 51 }, { 27930, 53 },
-        { 27931, Relay.AtOnce }, { 27931, 99 }, { 27931, 101 }, { 27931, 103 }, { 27931, 610 }, { 27931, 24003 },
-        { 27931, 1215 }, { 27931, 20701 }, { 27931, 105 },
+        { SessionPort, Relay.AtOnce },
+        { SessionPort, (int)KX_CONNECT_ACK },
+        { SessionPort, (int)KX_PLATFORM_LOGIN_ACK },
+        { SessionPort, (int)KX_LOGIN_ACK },
+        { SessionPort, (int)KX_SERVERLIST_ACK },
+        { LobbyPort, Relay.AtOnce },
+        { LobbyPort, (int)KX_CONNECTIONACCEPT_ACK },
+        { LobbyPort, (int)KX_CONNECTION_ACK },
+        { LobbyPort, (int)KX_SENDUSERDATA_ACK },
+        { LobbyPort, (int)KX_CHARACTERDATAINDB_NOTICE },
+        { LobbyPort, (int)KX_TITLE_COMPLETELIST_NOTICE },
+        { LobbyPort, (int)KX_CHECKBALANCE_ACK },
+        { LobbyPort, (int)KX_MESSENGER_EX_LOGIN_ACK },
+        { LobbyPort, (int)KX_CHANNELLIST_ACK },
     };
 
     [Theory]
     [MemberData(nameof(Steps))]
-    public void A_connection_that_is_closed_during_the_login_is_reported(int port, int last) =>
-        Check(port, last, breaksOff: true);
+    public void A_connection_that_is_closed_during_the_login_is_reported(int port, int lastAnswer) =>
+        Check(port, lastAnswer, breaksOff: true);
 
     [Theory]
-    [InlineData(27930, Relay.AtOnce)]
-    [InlineData(27930, 30001)]
-    [InlineData(27931, Relay.AtOnce)]
-    [InlineData(27931, 610)]
-    [InlineData(27931, 20701)]
-    public void A_server_that_goes_silent_during_the_login_is_reported(int port, int last) =>
-        Check(port, last, breaksOff: false);
+    [InlineData(SessionPort, Relay.AtOnce)]
+    [InlineData(SessionPort, (int)KX_PLATFORM_LOGIN_ACK)]
+    [InlineData(LobbyPort, Relay.AtOnce)]
+    [InlineData(LobbyPort, (int)KX_CHARACTERDATAINDB_NOTICE)]
+    [InlineData(LobbyPort, (int)KX_MESSENGER_EX_LOGIN_ACK)]
+    public void A_server_that_goes_silent_during_the_login_is_reported(int port, int lastAnswer) =>
+        Check(port, lastAnswer, breaksOff: false);
 
-    void Check(int port, int last, bool breaksOff)
+    void Check(int port, int lastAnswer, bool breaksOff)
     {
         using var server = new LocalServer(Options(Data) with
         {
@@ -37,12 +53,15 @@ public class LostLinkTests : NetFixture
             GameServerAlias = IPAddress.Parse(Address),
         });
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo"), "Neo"));
-        using var session = new Relay(Address, Hidden, 27930, port == 27930 ? last : -1, breaksOff);
-        using var lobby = new Relay(Address, Hidden, 27931, port == 27931 ? last : -1, breaksOff);
+        var lastOfSession = port == SessionPort ? lastAnswer : Relay.Never;
+        var lastOfLobby = port == LobbyPort ? lastAnswer : Relay.Never;
+        using var session = new Relay(Address, Hidden, SessionPort, lastOfSession, breaksOff);
+        using var lobby = new Relay(Address, Hidden, LobbyPort, lastOfLobby, breaksOff);
 
         Title.Initialize();
         // A connection that ends right after its greeting may be reported as lost before the greeting is read.
-        if (port != 27930 || last is not (Relay.AtOnce or 49))
+        var endsWithGreeting = port == SessionPort && lastAnswer is Relay.AtOnce or (int)KX_CONNECT_ACK;
+        if (!endsWithGreeting)
             SignIn("neo");
 
         PlayUntil(() => SessionErrorChecker.isRecvError);
@@ -72,19 +91,19 @@ public class LostLinkTests : NetFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_failure_is_cleared_once_the_title_is_reached_unless_the_return_was_cancelled(bool isCalledOff)
+    public void A_failure_is_cleared_once_the_title_is_reached_unless_the_return_was_cancelled(bool isCancelled)
     {
         var checker = SessionErrorChecker.inst!;
         SessionErrorChecker.PostNetworkError();
         PlayUntil(() => SessionErrorChecker.isRecvError);
         LoadSceneManager.instance.isChanging = true;
         checker.BackToTitle(true);
-        if (isCalledOff)
+        if (isCancelled)
             checker.DisableSceneChanging();
 
         LoadSceneManager.instance.isChanging = false;
         Host.Run(0.1);
-        Assert.Equal(isCalledOff, SessionErrorChecker.isRecvError);
+        Assert.Equal(isCancelled, SessionErrorChecker.isRecvError);
     }
 
     [Fact]

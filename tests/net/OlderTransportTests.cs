@@ -3,6 +3,7 @@ using System.Net.Sockets;
 
 namespace Ironveil.Tests;
 
+/// <summary>Transports and helpers that the game still has but no longer uses for its own messages.</summary>
 public class OlderTransportTests : EngineFixture
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
@@ -11,7 +12,8 @@ public class OlderTransportTests : EngineFixture
 
     ushort Port => (ushort)((IPEndPoint)listener.LocalEndpoint).Port;
 
-    static Packet Seven(ushort message = 0)
+    /// <summary>A message with the single byte 7.</summary>
+    static Packet PacketWithSeven(ushort message = 0)
     {
         var packet = new Packet { CommandID = message };
         packet.SetBufferForSending(0);
@@ -31,14 +33,15 @@ public class OlderTransportTests : EngineFixture
     {
         var net = new NetManager();
         var id = net.CreateSession(NetManager.eSessionType.WEB);
+        // Nothing listens at this port.
         net.Connect(id, "127.0.0.1", 1);
-        Assert.Equal(-1, net.SendPacket(id, Seven()));
+        Assert.Equal(-1, net.SendPacket(id, PacketWithSeven()));
 
         net.Connect(id, "127.0.0.1", Port);
         for (byte round = 1; round <= 2; round++)
         {
-            Assert.NotNull(net._SendPacket(id, Seven(round)));
-            Assert.Equal(-1, net.SendPacket(id, Seven()));
+            Assert.NotNull(net._SendPacket(id, PacketWithSeven(round)));
+            Assert.Equal(-1, net.SendPacket(id, PacketWithSeven()));
             using var server = listener.AcceptSocket();
             Assert.Equal([1, 0, 0, 0, round, 0, 7], Read(server, 7));
             server.Send([3, 0, 0, 0, 9, 0, 0xFF, round, 0]);
@@ -56,7 +59,7 @@ public class OlderTransportTests : EngineFixture
     {
         var session = new ArnTCPNetwork2();
         session.Connect("127.0.0.1", Port);
-        var packet = Seven();
+        var packet = PacketWithSeven();
         session.SendPacket(5, packet);
         session.SendPacket(6, packet);
         using var server = listener.AcceptSocket();
@@ -70,9 +73,10 @@ public class OlderTransportTests : EngineFixture
         GameNet.Instance.Initialize();
         GameNet.TCP!.CreateSession();
         GameNet.TCP.Connect("127.0.0.1", Port, NetContent.eServerType.LobbyServer);
+        // A packet can't contain a character or null.
         Assert.False(NetUtil.OnSendPacket(1, [1, 'c']) || NetUtil.OnSendPacket(2, [null]));
         Assert.True(NetUtil.OnSendPacket(3, [(short)4, "a"]));
-        NetUtil.ProcessRecvPacket_Lobby(Seven(3));
+        NetUtil.ProcessRecvPacket_Lobby(PacketWithSeven(3));
         using var server = listener.AcceptSocket();
         Assert.Equal([4, 0, 0, 0, 3, 0, 4, 0, 97, 0], Read(server, 10));
     }

@@ -3,6 +3,7 @@ using System.Text;
 
 namespace Ironveil.Tests;
 
+/// <summary>Writing and reading the fields of a message.</summary>
 public class PacketTests
 {
     static Packet Written(Action<Packet> write)

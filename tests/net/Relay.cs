@@ -15,13 +15,15 @@ sealed class Relay : IDisposable
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly List<Socket> open = [];
     readonly IPEndPoint server;
-    readonly int last;
+    readonly int lastMessage;
     readonly bool breaksOff;
 
-    public Relay(string address, string server, int port, int last, bool breaksOff)
+    /// <param name="lastMessage">The number of the last message that the client receives.</param>
+    /// <param name="breaksOff">Whether the connection is closed then. Otherwise it goes silent.</param>
+    public Relay(string address, string server, int port, int lastMessage, bool breaksOff)
     {
         this.server = IPEndPoint.Parse($"{server}:{port}");
-        this.last = last;
+        this.lastMessage = lastMessage;
         this.breaksOff = breaksOff;
         listener.Bind(IPEndPoint.Parse($"{address}:{port}"));
         listener.Listen();
@@ -56,26 +58,27 @@ sealed class Relay : IDisposable
 
     async Task PassAnswers(Socket target, Socket client)
     {
-        var isWhole = last != AtOnce && await Pass(target, client, packet => packet.CommandID != last);
-        if (breaksOff || isWhole)
+        var isClosedByServer = lastMessage != AtOnce
+            && await Pass(target, client, packet => packet.CommandID != lastMessage);
+        if (breaksOff || isClosedByServer)
             client.Dispose();
     }
 
     /// <summary>Forwards messages until a certain one. Returns true if the connection was closed before.</summary>
-    static async Task<bool> Pass(Socket from, Socket to, Func<Packet, bool> goesOn)
+    static async Task<bool> Pass(Socket from, Socket to, Func<Packet, bool> continuesAfter)
     {
         var frames = new QkxTCPProtocol();
         var buffer = new byte[65536];
         var size = 0;
-        while (await from.ReceiveAsync(buffer.AsMemory(size)) is > 0 and var got)
+        while (await from.ReceiveAsync(buffer.AsMemory(size)) is > 0 and var received)
         {
-            size += got;
+            size += received;
             while (frames.Decode(out var packet, buffer.AsSpan(0, size)) is > 0 and var frame)
             {
                 await to.SendAsync(buffer.AsMemory(0, frame));
                 size -= frame;
                 buffer.AsSpan(frame, size).CopyTo(buffer);
-                if (!goesOn(packet!))
+                if (!continuesAfter(packet!))
                     return false;
             }
         }

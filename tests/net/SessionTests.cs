@@ -3,6 +3,7 @@ using System.Net.Sockets;
 
 namespace Ironveil.Tests;
 
+/// <summary>The client's TCP and UDP sessions against plain sockets.</summary>
 public class SessionTests : EngineFixture
 {
     static readonly IPEndPoint AnyPort = new(IPAddress.Loopback, 0);
@@ -121,8 +122,9 @@ public class SessionTests : EngineFixture
         var session = new ArnTCPNetwork();
         Assert.Equal(0, session.SendPacket(Filled(1, 0)));
         session.Connect("127.0.0.1", PortOf(listener));
-        Assert.Equal(9472, session.SendPacket(Filled(1, 9466)));
-        Assert.Equal(-1, session.SendPacket(Filled(1, 9467)));
+        const int bufferSize = 9472, header = 6;
+        Assert.Equal(bufferSize, session.SendPacket(Filled(1, bufferSize - header)));
+        Assert.Equal(-1, session.SendPacket(Filled(1, bufferSize - header + 1)));
         session.Destroy();
     }
 
@@ -135,13 +137,17 @@ public class SessionTests : EngineFixture
         var session = new ArnUDPNetwork();
         session.Connect("127.0.0.1", PortOf(server));
 
-        Assert.Equal(-1, session.SendPacket(Filled(1, 1393)));
-        Assert.Equal(1400, session.SendPing(Filled(47, 1392)));
+        const int maxSize = 1400, header = 8;
+        const ushort ping = (ushort)NG_PLAY_LATENCY_REQ;
+        Assert.Equal(-1, session.SendPacket(Filled(1, maxSize - header + 1)));
+        Assert.Equal(maxSize, session.SendPing(Filled(ping, maxSize - header)));
         var request = new byte[2000];
         EndPoint client = AnyPort;
-        Assert.Equal(1400, server.ReceiveFrom(request, ref client));
-        Assert.Equal((byte[])[0x78, 0x05, 47, 0, 0, 0, 0, 0], request[..8]);
+        Assert.Equal(maxSize, server.ReceiveFrom(request, ref client));
+        Assert.Equal((byte[])[0x78, 0x05, (byte)ping, 0, 0, 0, 0, 0], request[..header]);
 
+        // Every message with the number 99 has to be dropped: from a stranger, too short, with a wrong length, or
+        // behind another one in the same datagram.
         stranger.SendTo([8, 0, 99, 0, 0, 0, 0, 0], client);
         server.SendTo([8, 0, 99], client);
         server.SendTo([0, 0, 99, 0, 0, 0, 0, 0], client);

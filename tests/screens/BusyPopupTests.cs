@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>The popup that blocks the screens while the client waits for an answer.</summary>
 public class BusyPopupTests : GameScreensFixture
 {
     [Fact]
@@ -33,6 +34,7 @@ public class BusyPopupTests : GameScreensFixture
         var popup = Screens.Open<Popup_LoadingUI>()!;
         Host.Run(60, 0.1f);
         Assert.True(Screens.IsOpen<Popup_LoadingUI>());
+        // The turning picture is lower than usual.
         Assert.Equal(-300, popup.LoadingImage.Transform.LocalPosition.Y);
     }
 

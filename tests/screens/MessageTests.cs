@@ -1,7 +1,11 @@
 namespace Ironveil.Tests;
 
+/// <summary>The message box: its buttons, its answers and its keys.</summary>
 public class MessageTests : GameScreensFixture
 {
+    /// <summary>The groups of buttons in the box, as indexes.</summary>
+    const int OneButton = 0, TwoButtons = 1;
+
     readonly List<string> answers = [];
 
     TextUI Box => Screens.GetUI<TextUI>(false)!;
@@ -13,7 +17,7 @@ public class MessageTests : GameScreensFixture
     {
         Screens.OpenTextUI("Title", "Text", TextUIType.Netwrok, Note);
         Assert.Equal("TITLE", Box.title.Value);
-        Assert.True(Box.ButtonType[0].Active && !Box.ButtonType[1].Active);
+        Assert.True(Box.ButtonType[OneButton].Active && !Box.ButtonType[TwoButtons].Active);
         Box.Onclick_OK();
         Assert.False(Screens.IsOpen<TextUI>());
         Assert.Equal(["yes"], answers);
@@ -33,7 +37,7 @@ public class MessageTests : GameScreensFixture
     {
         Screens.OpenTextUI("Title", "Text", "go", "stay", Note);
         Host.Step();
-        Assert.True(!Box.ButtonType[0].Active && Box.ButtonType[1].Active);
+        Assert.True(!Box.ButtonType[OneButton].Active && Box.ButtonType[TwoButtons].Active);
         Assert.Equal(["GO", "STAY"], Box.buttonsTwo.Select(t => t.Value));
         Box.Onclick_Cancel();
         Assert.Equal(["no"], answers);
@@ -57,6 +61,7 @@ public class MessageTests : GameScreensFixture
     {
         Screens.OpenTextUI("First", "", TextUIType.Netwrok, Note);
         Screens.OpenTextUI("Second", "");
+        // Only OpenTextUI replaces a message.
         Assert.Null(Screens.Open<TextUI>("Third", ""));
         Assert.Equal("SECOND", Box.title.Value);
         Box.Onclick_OK();
@@ -98,17 +103,19 @@ public class MessageTests : GameScreensFixture
         Press(Key.Enter);
         Screens.OpenTextUI("Title", "Text", TextUIType.Netwrok, Note);
         Press(Key.Escape);
+        // With a single button, Escape presses it.
         Assert.Equal(["no", "yes", "yes"], answers);
-        Assert.Equal(0, below.Heard);
+        Assert.Equal(0, below.KeyCount);
         Press(Key.Escape);
-        Assert.Equal(1, below.Heard);
+        Assert.Equal(1, below.KeyCount);
     }
 
+    /// <summary>Counts the keys that reach the game.</summary>
     sealed class Listener : Component
     {
-        public int Heard;
+        public int KeyCount;
 
         protected internal override void EveryFrame() =>
-            Heard += Input.WasPressed(Key.Escape) || Input.WasPressed(Key.Enter) ? 1 : 0;
+            KeyCount += Input.WasPressed(Key.Escape) || Input.WasPressed(Key.Enter) ? 1 : 0;
     }
 }

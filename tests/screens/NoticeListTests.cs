@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>The popup with all notices of the server.</summary>
 public class NoticeListTests : EngineFixture
 {
     [Fact]

@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>Short notices that disappear by themselves, and the question during start-up.</summary>
 public class NoticeTests : GameScreensFixture
 {
     Popup_NoticeText Open(string text, float seconds)
@@ -40,13 +41,14 @@ public class NoticeTests : GameScreensFixture
         var box = Screens.GetUI<Popup_ReadyTextUI>(true)!;
         bool? answer = null;
         box.callback = isOK => answer = isOK;
-        box.OnOpen(["Title", "Text", false]);
+        const bool hasOneButton = false;
+        box.OnOpen(["Title", "Text", hasOneButton]);
         Assert.True(!box.ButtonType[0].Active && box.ButtonType[1].Active);
         box.Onclick_OK();
         Assert.True(answer);
         Assert.False(App.IsQuitting);
 
-        box.OnOpen(["Title", "Text", false]);
+        box.OnOpen(["Title", "Text", hasOneButton]);
         box.Onclick_Cancel();
         Assert.True(answer, "the callback was forgotten with the first answer");
         Assert.True(App.IsQuitting);

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Ironveil.Tests;
 
+/// <summary>The controls of the option screens, and the label that bounces when a button is used.</summary>
 public class OptionWidgetTests : ScreenFixture
 {
     OptionSliderBar MakeSlider(bool snaps) => Open<OptionSliderBar>($"""
@@ -67,13 +68,15 @@ public class OptionWidgetTests : ScreenFixture
               </DropDown>
             </Screen>
             """);
-        var text = TLanguageManager.GetText(18);
+        // An entry has the number of a text, its arguments, and a value of any kind.
+        var text = TLanguageManager.GetText(Texts.Notice);
         Assert.Equal([text, "8 " + text], drop.Options.Select(o => o.Text));
         var changes = 0;
         drop.Changed.Listeners += _ => changes++;
         drop.Select_byExtraValue(JsonValue.Create(9), false);
         Assert.Equal((1, 0), (drop.Value, changes));
         Assert.True(JsonNode.DeepEquals(drop.GetSelectedExtraValue(), JsonValue.Create(9)));
+        // No entry has this value.
         drop.Select_byExtraValue(JsonValue.Create(3), true);
         Assert.Equal((1, 0), (drop.Value, changes));
         drop.Select_byExtraValue(JsonValue.Create("a"), true);

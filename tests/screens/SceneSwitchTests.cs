@@ -12,6 +12,7 @@ public class TestRoot : SceneBase
     }
 }
 
+/// <summary>Changes of the scene, with small scenes in place of the game's.</summary>
 public class SceneSwitchTests : GameScreensFixture
 {
     static LoadSceneManager Switcher => LoadSceneManager.instance;

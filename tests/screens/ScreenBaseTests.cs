@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>The helpers that all screens share: pictures, amounts of money and colours.</summary>
 public class ScreenBaseTests : GameScreensFixture
 {
     [Fact]

@@ -36,6 +36,7 @@ public class Popup_WeaponInfoUI : UIBase
     }
 }
 
+/// <summary>Opening, finding and closing screens.</summary>
 public class ScreenManagerTests : GameScreensFixture
 {
     const eUItype Page = eUItype.Lobby_LobbyRoomUI;
@@ -107,6 +108,7 @@ public class ScreenManagerTests : GameScreensFixture
         Assert.Null(Screens.GetUI(eUItype.Popup_PartsInfoUI, true));
         ExpectError("on purpose");
         Assert.Empty(Screens.uiList);
+        // These have no template.
         Assert.Null(Screens.GetUI(eUItype.Popup_RandomWeaponUI, true));
         Assert.Null(Open(eUItype.Lobby_Begin));
         ExpectError("has no template");

@@ -40,6 +40,7 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
     public void LogEvent(string name, string parameter = "", string value = "") =>
         Services.LogEvent(name, parameter, value);
 
+    /// <summary>Messages are sent to topics, so the token of this device isn't needed.</summary>
     public void OnTokenReceived(object? sender, EventArgs token)
     {
     }

@@ -64,6 +64,7 @@ public partial class PDAManager
             Proc_PDA(ePDAState.OnComplete);
     }
 
+    /// <summary>Does nothing, because <see cref="OnComplete"/> reports the end.</summary>
     public void FinishProc(bool isFinished)
     {
     }

@@ -21,7 +21,11 @@ public class Equip3 : Component
     /// <summary>The character whose head it wears, in lower case.</summary>
     public string _Name { get; set; } = "";
 
-    protected override void WhenTemplateRead() => EquipManager.ResetMakeSMRs(Transform.Child(0).Owner);
+    /// <summary>The bones, and below them the slots.</summary>
+    SceneObject Skeleton => Transform.Child(0).Owner;
+
+    /// <summary>Creates the slots.</summary>
+    protected override void WhenTemplateRead() => EquipManager.ResetMakeSMRs(Skeleton);
 
     protected override void WhenCreated()
     {
@@ -29,7 +33,7 @@ public class Equip3 : Component
         foreach (var slot in SMRs)
             slot.Owner.SetActive(false);
 
-        Bones = [.. Transform.Child(0).Owner.GetAllBelow<Transform>()];
+        Bones = [.. Skeleton.GetAllBelow<Transform>()];
         _Gender = Get<Character>()?._Gender ?? Character.Gender.None;
         if (Util.IsIngame())
             return;

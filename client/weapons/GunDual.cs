@@ -62,6 +62,7 @@ public class GunDual : Gun
             m_fireCooldownLeft -= Clock.Delta;
     }
 
+    /// <summary>Two guns can't be aimed, so there is nothing to move.</summary>
     protected override void MoveModel()
     {
     }

@@ -15,6 +15,7 @@ public partial class ObserverMove
             return;
         }
 
+        // Without spectators, in the order of their slots in the room.
         var players = ObserverHpUI.CreatecurrentCharacter(PoolingManager.Character.GetList());
         while (observerNums.Count < players.Count)
             observerNums.Add(SceneObject.Copy(ObseverTopviewItem).Get<ObserverTopViewNum>()!);

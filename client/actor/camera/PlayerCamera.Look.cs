@@ -5,19 +5,24 @@ namespace Ironveil.Client;
 // Turning the view.
 public partial class PlayerCamera
 {
-    /// <summary>The speeds of all input devices depend on this value.</summary>
+    /// <summary>The base speed of all input devices.</summary>
     const float val = 0.08f;
 
+    /// <summary>The frame rate at which the speeds of mouse and finger were tuned.</summary>
+    const int TunedFrameRate = 60;
+
     /// <summary>Degrees per unit of mouse movement at a sensitivity of 1.</summary>
-    const float MouseSpeed = val * 130 / 60;
+    const float MouseSpeed = val * 130 / TunedFrameRate;
 
     /// <summary>Degrees per unit of a finger's movement at a sensitivity of 1.</summary>
-    const float FingerSpeed = val * 18 / 60;
+    const float FingerSpeed = val * 18 / TunedFrameRate;
 
-    /// <summary>Multiplies the rotation of the device.</summary>
-    const float GyroFactor = val * 18 * 50;
+    /// <summary>Degrees per radian that the device turns at a sensitivity of 1.</summary>
+    const float GyroFactor = val * 900;
 
-    /// <summary>A device that turns more slowly than this counts as still.</summary>
+    /// <summary>
+    /// The device only turns the view while it turns faster than this around both axes, in radians per second.
+    /// </summary>
     const float MinGyroRate = 0.01f;
 
     /// <summary>
@@ -26,6 +31,9 @@ public partial class PlayerCamera
     const double MaxSampleAge = 0.05;
 
     const float AssistSpeed = 3.5f;
+
+    /// <summary>How much the sensitivity of the view counts for aim assist.</summary>
+    const float AssistSensitivity = 0.025f;
     const float MaxAssistTime = 1;
 
     /// <summary>The position of the finger that turns the view at the last sample.</summary>
@@ -70,7 +78,7 @@ public partial class PlayerCamera
         else if (Input.PointerLocked)
             Turn(Input.MouseMove * DegreesOfMouse);
 
-        Turn(AimAssistMove() * ScreenSpeed * 0.025f);
+        Turn(AimAssistMove() * ScreenSpeed * AssistSensitivity);
         if (Util.IsMobile && player?.m_InGameUI.OrNull()?.optionUI.OrNull() is { GyroscopeMode: 1 })
             FollowDevice();
 
@@ -92,51 +100,41 @@ public partial class PlayerCamera
     {
         var fingers = TouchManager.inst;
         fingers.UpdateTouch();
-        var viewFinger = -1;
-        foreach (var finger in fingers.Touches.Keys)
-        {
-            if (InputManager.IsFingerUsed(finger) == TouchUseFlag.CAMERA)
-            {
-                viewFinger = finger;
-                break;
-            }
-        }
-
-        foreach (var (finger, touch) in fingers.Touches)
-        {
-            if (InputManager.IsFingerUsed(finger) == TouchUseFlag.JOYSTICK)
-                continue;
-
-            var phase = touch.originData.Phase;
-            if (phase == TouchPhase.Began && viewFinger < 0)
-            {
-                if (!IsInViewHalf(touch.originData.Position))
-                    continue;
-
-                InputManager.SetFingerUse(TouchUseFlag.CAMERA, finger);
-                TouchStart = touch.originData.Position;
-                FirstRoTime = Clock.Now;
-                break;
-            }
-
-            if (finger != viewFinger)
-                continue;
-
-            if (phase is TouchPhase.Moved or TouchPhase.Stationary)
-            {
-                Do_Rotate(touch);
-            }
-            else if (phase is TouchPhase.Ended or TouchPhase.Canceled)
-            {
-                fingers.AddSafelyRemoveTouch(finger);
-                InputManager.SetFingerUse(TouchUseFlag.CAMERA, InputManager.NoFinger);
-            }
-
-            if (phase != TouchPhase.Stationary)
-                break;
-        }
+        var touches = fingers.Touches.Values;
+        if (touches.FirstOrDefault(t => UseOf(t) == TouchUseFlag.CAMERA) is { } viewFinger)
+            Follow(viewFinger);
+        else if (touches.FirstOrDefault(IsNewViewFinger) is { } newFinger)
+            StartFollowing(newFinger.originData);
 
         fingers.UpdateSafelyRemoveTouch();
+    }
+
+    static TouchUseFlag UseOf(TouchControlInfo touch) => InputManager.IsFingerUsed(touch.originData.FingerId);
+
+    static bool IsNewViewFinger(TouchControlInfo touch) =>
+        touch.originData.Phase == TouchPhase.Began && UseOf(touch) != TouchUseFlag.JOYSTICK
+            && IsInViewHalf(touch.originData.Position);
+
+    void StartFollowing(Touch touch)
+    {
+        InputManager.SetFingerUse(TouchUseFlag.CAMERA, touch.FingerId);
+        TouchStart = touch.Position;
+        FirstRoTime = Clock.Now;
+    }
+
+    void Follow(TouchControlInfo touch)
+    {
+        switch (touch.originData.Phase)
+        {
+            case TouchPhase.Moved or TouchPhase.Stationary:
+                Do_Rotate(touch);
+                break;
+
+            case TouchPhase.Ended or TouchPhase.Canceled:
+                TouchManager.inst.AddSafelyRemoveTouch(touch.originData.FingerId);
+                InputManager.SetFingerUse(TouchUseFlag.CAMERA, InputManager.NoFinger);
+                break;
+        }
     }
 
     /// <summary>Whether a position is in the half of the screen without the stick.</summary>
@@ -153,14 +151,14 @@ public partial class PlayerCamera
 
     void Do_Rotate(TouchControlInfo touch)
     {
-        Sec_DeltaPos = touch.originData.Position;
-        var hasJustMoved = touch.dragState == 0;
-        if (hasJustMoved)
-            TouchStart = Sec_DeltaPos = touch.startPosition;
+        // The first movement only sets the position from which the drag is measured.
+        if (touch.dragState == TouchControlInfo.FirstMovement)
+            TouchStart = touch.startPosition;
 
         if (!touch.isDrag)
             return;
 
+        Sec_DeltaPos = touch.originData.Position;
         var sampleAge = Clock.Now - FirstRoTime;
         FirstRoTime = Clock.Now;
         if (sampleAge >= Math.Max(MaxSampleAge, 2 * Clock.Delta))

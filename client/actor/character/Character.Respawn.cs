@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 // Respawning.
 public partial class Character
 {
-    /// <summary>How long a respawned character can't be hurt in modes with extended protection, in seconds.</summary>
+    /// <summary>The extended time in which a respawned character can't be hurt, in seconds.</summary>
     const float LongProtection = 3;
 
     /// <summary>Respawns at a spawn point.</summary>
@@ -59,10 +59,13 @@ public partial class Character
             StartRoutine(Protect(ProtectionTime(isRecovery)));
     }
 
+    /// <summary>It is extended after a recovery in survival, and after a normal respawn in team deathmatch.</summary>
     static float ProtectionTime(bool isRecovery)
     {
-        var extendedMode = isRecovery ? EGameModeType.MODETYPE_SURVIVOR : EGameModeType.MODETYPE_TEAMSLAYER;
-        var isExtended = Ingame.Instance.OrNull()?.CurrentGameMode == extendedMode;
+        var mode = Ingame.Instance.OrNull()?.CurrentGameMode;
+        var isExtended = isRecovery
+            ? mode == EGameModeType.MODETYPE_SURVIVOR
+            : mode == EGameModeType.MODETYPE_TEAMSLAYER;
         return isExtended ? LongProtection : StatusSystem.InvincibilityTime;
     }
 

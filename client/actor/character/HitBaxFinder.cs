@@ -2,13 +2,18 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Tracks the colliders inside its trigger, and which of them is nearest to the local player.</summary>
+/// <summary>
+/// Tracks the colliders inside its trigger, and which of them is nearest to the local player. No template uses it.
+/// </summary>
 public class HitBaxFinder : Component
 {
     /// <summary>In the order in which they entered.</summary>
     [NotStored] public readonly List<Collider> HitBoxList = [];
+
+    /// <summary>The nearest collider.</summary>
     [NotStored] public Collider? realHit;
 
+    /// <summary>The nearest collider; null if it is no longer inside.</summary>
     public Collider? RealHitCollider() => HitBoxList.Find(c => c == realHit);
 
     protected override void WhileTriggered(Collider other)

@@ -69,7 +69,8 @@ public partial class PlayerMove
 
         body.SetFloat(PlayerAnimator.ParameterType.MoveSpeed, value.Z < 0 ? -value.Length() : value.Length());
         var speed = GetWeight() * m_currentDir.Length() * m_owner.Status.Current.MoveSpeed;
-        body.SetFloat(PlayerAnimator.ParameterType.MultiMove, speed * 0.25f);
+        // At 4 metres per second, the animation plays at its normal speed.
+        body.SetFloat(PlayerAnimator.ParameterType.MultiMove, speed / 4);
     }
 
     /// <summary>With most guns, reloading ends aiming. While aiming, the hands don't swing with the steps.</summary>

@@ -87,7 +87,10 @@ public partial class PlayerMove : Component
 
     bool isNowAssist => AimedGun is not null;
 
-    /// <summary>Whether the player aims with a gun that is lowered while running and reloading.</summary>
+    /// <summary>
+    /// Whether the player aims with a gun to which <see cref="LeaveAim"/> applies: all but shotguns, sniper rifles,
+    /// revolvers and water guns.
+    /// </summary>
     bool isCanAssist => AimedGun is
     {
         isWaterGun: false,

@@ -19,7 +19,10 @@ public class StatusManager
 
     public ProfileStatus Profile = new();
 
-    /// <summary>Whether the server has listed the player among those who enter the match.</summary>
+    /// <summary>
+    /// Whether the server has ordered the local player to spawn, and the new life hasn't started yet. A late joiner then
+    /// doesn't wait for the next round.
+    /// </summary>
     [NotStored] public bool CheckForIntrusion;
 
     /// <summary>Whether the player joined late and can only watch until the server lets them in.</summary>

@@ -159,6 +159,7 @@ public class Effect : Pooling
         }
 
         m_soundTime = m_audioSource?.Clip?.Length ?? 0;
+        // A template can contain smoke that is hidden until the effect is used.
         if (Transform.ChildCount > 0)
             Transform.Find("WhiteSmoke")?.Owner.SetActive(true);
 
@@ -189,8 +190,8 @@ public class Effect : Pooling
     }
 
     /// <summary>
-    /// Called when the pool provides the effect. This is the time until its end if no clip follows; otherwise
-    /// <see cref="OnActive"/> replaces it.
+    /// Called when the pool provides the effect. Without a clip, it ends after the time set here. With one,
+    /// <see cref="SetClip"/> is called next and sets another time.
     /// </summary>
     protected override void WhenEnabled()
     {

@@ -1,4 +1,4 @@
 namespace Ironveil.Client;
 
-/// <summary>Marks an effect that a map turns on and off as a whole.</summary>
+/// <summary>A marker for effects. It does nothing, and no template uses it.</summary>
 public class EffectOnOff : Component;

@@ -39,6 +39,7 @@ public class MapEffectManager : Component
         fDecreaseTime = fCheckTime;
         foreach (var decoration in myParticleObj)
         {
+            // The list ends at the first entry without an object.
             if (decoration.objMapObject == null)
                 return;
 

@@ -3,10 +3,13 @@ namespace Ironveil.Client;
 /// <summary>A control on the screen that presses a logical key.</summary>
 public class ButtonInput : Component, IPointerDown, IPointerUp
 {
+    /// <summary>The control's own key.</summary>
     public KeyEvent Key = KeyEvent.None;
 
     /// <summary>Whether pointer events are ignored, because other code presses the key.</summary>
     public bool DirectEvent;
+
+    bool IsOwnKeyHeld => InputManager.Get[(int)Key];
 
     void IPointerDown.OnPointerDown(PointerEvent pointer)
     {
@@ -20,11 +23,11 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
             Up(KeyEvent.None);
     }
 
-    /// <summary>Presses a key, unless the control already holds its default key.</summary>
-    /// <param name="key"><see cref="KeyEvent.None"/> for the default key of the control.</param>
+    /// <summary>Presses a key. Does nothing while the control's own key is held, whichever key is given.</summary>
+    /// <param name="key"><see cref="KeyEvent.None"/> for the control's own key.</param>
     public void Down(KeyEvent key)
     {
-        if (InputManager.Get[(int)Key])
+        if (IsOwnKeyHeld)
             return;
 
         var pressed = (int)(key == KeyEvent.None ? Key : key);
@@ -32,11 +35,11 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
         InputManager.GetDown[pressed] = true;
     }
 
-    /// <summary>Releases a key if the control holds its default key.</summary>
-    /// <param name="key"><see cref="KeyEvent.None"/> for the default key of the control.</param>
+    /// <summary>Releases a key. Does nothing unless the control's own key is held, whichever key is given.</summary>
+    /// <param name="key"><see cref="KeyEvent.None"/> for the control's own key.</param>
     public void Up(KeyEvent key)
     {
-        if (!InputManager.Get[(int)Key])
+        if (!IsOwnKeyHeld)
             return;
 
         var released = (int)(key == KeyEvent.None ? Key : key);
@@ -44,10 +47,11 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
         InputManager.GetUp[released] = true;
     }
 
-    /// <summary>Drops the control's key without reporting its release.</summary>
+    /// <summary>Drops the control's own key without reporting its release.</summary>
+    /// <param name="key">Not used.</param>
     public void Release(KeyEvent key)
     {
-        if (!InputManager.Get[(int)Key])
+        if (!IsOwnKeyHeld)
             return;
 
         InputManager.Get[(int)Key] = false;

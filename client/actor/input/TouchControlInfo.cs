@@ -6,41 +6,40 @@ namespace Ironveil.Client;
 /// <summary>One finger on the screen.</summary>
 public class TouchControlInfo(Touch touch)
 {
+    /// <summary>The values of <see cref="dragState"/>.</summary>
+    public const int NotMoved = -1, FirstMovement = 0, Dragging = 1;
+
     /// <summary>The squared distance below which a finger hasn't moved.</summary>
     const float Still = 1e-10f;
-
-    /// <summary>The position from which movement is measured.</summary>
-    Vector2 prevPosition = touch.Position;
 
     /// <summary>The latest touch event.</summary>
     public Touch originData { get; private set; } = touch;
 
-    public bool isDrag { get; private set; }
+    public bool isDrag => dragState == Dragging;
 
-    /// <summary>The position at which the drag started.</summary>
+    /// <summary>
+    /// The position after the first movement, from which a drag is measured. Until then, the position at which the
+    /// finger was put down.
+    /// </summary>
     public Vector2 startPosition { get; private set; } = touch.Position;
 
-    /// <summary>-1 if it hasn't moved, 0 after the first movement, 1 while dragging.</summary>
-    public int dragState { get; private set; } = -1;
+    public int dragState { get; private set; } = NotMoved;
 
     public void Update(Touch touch)
     {
         originData = touch;
-        if (Vector2.DistanceSquared(prevPosition, touch.Position) >= Still)
-        {
-            if (dragState == 0)
-            {
-                dragState = 1;
-                isDrag = true;
-            }
-            else if (dragState == -1)
-            {
-                dragState = 0;
-                startPosition = touch.Position;
-            }
-        }
+        if (Vector2.DistanceSquared(startPosition, touch.Position) < Still)
+            return;
 
-        prevPosition = startPosition;
+        if (dragState == NotMoved)
+        {
+            dragState = FirstMovement;
+            startPosition = touch.Position;
+        }
+        else
+        {
+            dragState = Dragging;
+        }
     }
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"""

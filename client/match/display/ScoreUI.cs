@@ -27,18 +27,16 @@ public class ScoreUI : Component
     {
         curGameMode = gameMode;
         playerInfo = Info;
-        if (gameMode.IsIndividual() || IsTeams(gameMode))
-            table.ShowHeadings(IsTeams(gameMode));
+        if (gameMode.IsIndividual() || gameMode.HasTeams())
+            table.ShowHeadings(gameMode.HasTeams());
 
         RefreshScoreData();
     }
 
-    static bool IsTeams(EGameModeType mode) => mode.HasTeams();
-
     public void RefreshScoreData()
     {
         table.Clear();
-        if (IsTeams(curGameMode))
+        if (curGameMode.HasTeams())
         {
             Fill(eTEAMFLAG.BLUETEAM);
             Fill(eTEAMFLAG.REDTEAM);
@@ -76,6 +74,7 @@ public class ScoreUI : Component
             part.TakesPointer = isOn;
     }
 
+    /// <summary>Does nothing, because <see cref="RefreshScoreData"/> fills all rows.</summary>
     public void Setitem(Character character)
     {
     }

@@ -60,7 +60,6 @@ public static partial class InGameReceive
             packet.Read(out layers[i]);
         }
 
-        var isSurvival = Util.IsSurvivorMode();
         if (!shooter.IsMine && held.OriginName != weapon && held.IsActive)
         {
             // The hits still count, otherwise the local player's hit points would be wrong until the next one.
@@ -69,8 +68,9 @@ public static partial class InGameReceive
 
             ApplyHits(shooter, targets, hitPoints, directions);
         }
-        else if (isSurvival && !held.IsActive)
+        else if (!held.IsActive && Util.IsSurvivorMode())
         {
+            // The weapon is hidden, for example in a vehicle, and can't show the shot.
             ApplyHits(shooter, targets, hitPoints, directions);
         }
         else
@@ -84,6 +84,7 @@ public static partial class InGameReceive
     {
         for (var i = 0; i < targets.Length; i++)
         {
+            // -1 stands for no damage.
             if (hitPoints[i] < 0)
                 continue;
 
@@ -157,7 +158,8 @@ public static partial class InGameReceive
         var isThrow = type == PlayerAnimator.AnimationType.Fire && weapon == PlayerAnimator.ThirdType.Grenade;
         if (isThrow && character is { AnimatorManager: not null, Inven: { CurrentWeapon: not Grenade } inventory })
         {
-            // The message about changing to the grenade was lost, and this one doesn't say which grenade it is.
+            // The message about changing to the grenade was lost, and this one doesn't say which grenade it is, so the
+            // character changes to each of them in turn.
             foreach (var grenade in inventory.Weapons.Skip(MatchSlot.FirstGrenade).ToArray())
             {
                 if (grenade != null)

@@ -11,8 +11,14 @@ public partial class PlayerAnimator
         Fire = 3,
         Equip = 4,
         Unequip = 5,
+
+        /// <summary>The shot of the left gun of a pair, or the throw of a grenade.</summary>
         Fire2 = 6,
+
+        /// <summary>A small movement of the hands after they have been still for a while.</summary>
         Idle2 = 7,
+
+        /// <summary>Working the bolt of a rifle after a shot.</summary>
         Reload2 = 8,
         Move = 9,
     }

@@ -7,6 +7,8 @@ public enum eCashItemType
     SP = 1,
     CASH = 2,
     Package = 3,
+
+    /// <summary>Not used.</summary>
     Temp4 = 4,
     CapsuleCoin = 5,
     SupplyCoin = 6,

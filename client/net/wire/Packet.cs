@@ -11,7 +11,10 @@ public sealed class Packet
 {
     const int _minCapacity = 256;
 
-    /// <summary>Limits the capacity to <see cref="_minCapacity"/> shifted by 22 bits, which is 1 GB.</summary>
+    /// <summary>
+    /// The number of capacities to choose from, each twice as large as the previous one. The largest is 1 GB, because
+    /// the last one overflows to a negative number and is never chosen.
+    /// </summary>
     const int _alignBitCount = 24;
     const ushort NoCommand = ushort.MaxValue;
 
@@ -77,10 +80,12 @@ public sealed class Packet
     /// <param name="minEntrySize">The minimum size of an entry in bytes.</param>
     public bool CanHold(long count, int minEntrySize) => count >= 0 && count <= BytesLeft / minEntrySize;
 
-    /// <summary>The next size of 256, 512, 1024 … that is large enough; 256 if the request is too large.</summary>
+    /// <summary>
+    /// The smallest of 256, 512, 1024 … that is larger than the request; 256 if there is none, since the writer grows.
+    /// </summary>
     internal static int AlignCapacity(int capacity)
     {
-        for (var n = 0; n < _alignBitCount - 1; n++)
+        for (var n = 0; n < _alignBitCount; n++)
         {
             if (_minCapacity << n > capacity)
                 return _minCapacity << n;

@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The stream cipher that encrypts the address of the game server. The first byte is skipped, since it is sent
-/// unencrypted: byte k of the result is byte k + 1 of the data combined with byte k of the key stream, and the last
-/// two bytes are zero.
+/// The stream cipher that hides the address of the game server. The first byte of the data is not encrypted, and the
+/// last one is ignored. The result is as long as the data: the decrypted bytes between them, and two zeros.
 /// </summary>
 public static class RC4
 {
+    /// <summary>Combines the data with the key stream, which encrypts plain data and decrypts encrypted data.</summary>
     public static byte[] Encrypt(byte[] pwd, byte[] data)
     {
         var box = new byte[256];
@@ -28,12 +28,13 @@ public static class RC4
             a++;
             b += box[a];
             (box[a], box[b]) = (box[b], box[a]);
-            result[k] = (byte)(data[k + 1] ^ box[(byte)(box[a] + box[b])]);
+            var keyByte = box[(byte)(box[a] + box[b])];
+            result[k] = (byte)(data[k + 1] ^ keyByte);
         }
 
         return result;
     }
 
-    /// <summary>Encryption and decryption are the same operation.</summary>
+    /// <summary>Does the same as <see cref="Encrypt"/>.</summary>
     public static byte[] Decrypt(byte[] pwd, byte[] data) => Encrypt(pwd, data);
 }

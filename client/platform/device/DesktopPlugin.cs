@@ -38,6 +38,7 @@ public sealed class DesktopPlugin : IDevicePlugin
         return Preferences.GetText(DeviceId);
     }
 
+    /// <summary>On a desktop, no permission is needed.</summary>
     public void CheckPermission()
     {
     }

@@ -43,6 +43,7 @@ public sealed class FolderPackStore : IPackStore
         });
     }
 
+    /// <summary>Does nothing, because <see cref="GetAssetPackState"/> never reports a running download.</summary>
     public void CancelDownload(IReadOnlyList<string> names)
     {
     }

@@ -10,7 +10,7 @@ public sealed class ItemShopUI : ShopTab
     [NotStored] public eItemItemType curFilterType;
     [NotStored] public List<ItemItemObj> itemObjArr = [];
 
-    /// <summary>One for each <see cref="eItemItemType"/>.</summary>
+    /// <summary>One for each <see cref="eItemItemType"/> except the first, None.</summary>
     public ShopFilter[] filterObjs = [];
     public ItemItemObj itemObj = null!;
 
@@ -26,7 +26,7 @@ public sealed class ItemShopUI : ShopTab
     public void OnClick_Filter(int index)
     {
         curFilterType = (eItemItemType)index;
-        Highlight(filterObjs, index - 1);
+        Highlight(filterObjs, index - (int)eItemItemType.Item);
         LobbyShopUI.InitViewPos(itemViewTr);
         CreateItemObj();
     }

@@ -27,6 +27,7 @@ public sealed class Popup_InviteMessageUI : UIBase
         byte mapType, bool intrude, string Password, string inviteMessage, Lobby_WaitingRoomUI _waitingRoomUI,
         float _timeRemaining)
     {
+        // A player in a room gets no invitations. Without any time left, the popup closes in the next frame.
         if (UIManager.instance.nowUI.LastOrDefault() == eUItype.Lobby_EnterRoomUI)
             return;
 

@@ -30,19 +30,22 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
     protected override void Take(int pos)
     {
         playSoundThing();
-        InGameSend.Ingame_SurvivorMode_Get_Item(Box, pos, MyCid, Grade());
+        InGameSend.Ingame_SurvivorMode_Get_Item(Box, pos, MyCid, UpdateGrade());
     }
 
     /// <summary>
-    /// The player's own primary weapon keeps its enchantment, and a weapon that the player already holds gets a
-    /// higher grade.
+    /// Returns the grade of the taken weapon. If the player already holds that weapon, raises its grade. The player's
+    /// own primary weapon keeps its enchantment, and other weapons have none.
     /// </summary>
-    byte Grade()
+    byte UpdateGrade()
     {
         var name = NameOf(MyCode);
         var slot = isMain ? MatchSlot.Primary : MatchSlot.Secondary;
         if (Character.MyPlayer.OrNull()?.Inven?.Weapons[slot].OrNull() is { } held && held.OriginName == name)
-            return ++held.enchantGrade;
+        {
+            held.enchantGrade++;
+            return held.enchantGrade;
+        }
 
         if (!isMain || name.Length == 0 || SurvivorItem.Owned(LoadoutRules.Primary) is not { } owned)
             return 0;

@@ -11,11 +11,17 @@ public sealed partial class DummyManager
 
     const int MaxBots = 999, MaxNicknameLength = 12;
 
-    /// <summary>
-    /// The bot's id. For the launcher it is the prefix of all ids, which <see cref="Input_ID"/> stores.
-    /// </summary>
-    [NotStored] public string Dummy_ID = "", Input_ID = "";
-    [NotStored] public string Dummy_Number = "", Dummy_IP = "";
+    /// <summary>The bot's id, such as "DummyTest7". In the launcher it is the prefix of all ids.</summary>
+    [NotStored] public string Dummy_ID = "";
+
+    /// <summary>The prefix as it was entered, to which a bot's number is added.</summary>
+    [NotStored] public string Input_ID = "";
+
+    /// <summary>The number of bots.</summary>
+    [NotStored] public string Dummy_Number = "";
+
+    /// <summary>The server's address.</summary>
+    [NotStored] public string Dummy_IP = "";
 
     /// <summary>The path of the bot program.</summary>
     [NotStored] public string target_path = "";
@@ -64,10 +70,10 @@ public sealed partial class DummyManager
         if (!Dummy_ID.All(char.IsAsciiLetterOrDigit) || (Dummy_ID + count).Length > MaxNicknameLength)
             return $"\"{Dummy_ID}{count}\" can't be a nickname: at most {MaxNicknameLength} Latin letters and digits";
 
-        return Uri.CheckHostName(Dummy_IP) is UriHostNameType.Dns or UriHostNameType.IPv4
-            && !Dummy_IP.All(char.IsAsciiDigit)
-            ? null
-            : $"\"{Dummy_IP}\" is no address";
+        // A plain number is a valid host name too, but certainly a mistake.
+        var isNumber = Dummy_IP.All(char.IsAsciiDigit);
+        var isAddress = Uri.CheckHostName(Dummy_IP) is UriHostNameType.Dns or UriHostNameType.IPv4;
+        return isAddress && !isNumber ? null : $"\"{Dummy_IP}\" is no address";
     }
 
     public void Run_Path()

@@ -23,8 +23,11 @@ public sealed partial class DummyManager : Component
 
     /// <summary>The ids with which the bot enters the match server.</summary>
     [NotStored] public List<ushort> thread_ID = [];
+
+    /// <summary>The threads of <see cref="Thread_Run"/>.</summary>
     [NotStored] public List<Thread> thread_List = [];
 
+    /// <summary>The last number that was added to <see cref="Input_ID"/>.</summary>
     int ID_cnt;
 
     /// <summary>The first bot that was started.</summary>

@@ -1,7 +1,8 @@
 namespace Ironveil.LoadTest;
 
 /// <summary>
-/// Creates the bots. The launcher registers one for each number; a bot's own process creates the one that runs.
+/// Creates the bots. In the process that was started for all of them it only lists them, and <see cref="Swarm"/>
+/// starts a process for each one. There it creates the bot that runs.
 /// </summary>
 public sealed class DummyRunThread : Component
 {

@@ -21,8 +21,9 @@ public sealed class DummyScript : Component
     public bool HasArrived => step == Arrived;
 
     /// <summary>True if a step timed out or was refused, or the connection was lost.</summary>
-    public bool HasGivenUp =>
-        SessionErrorChecker.isRecvError || isRefused || !HasArrived && Clock.Now - stepBegan > StepTimeout;
+    public bool HasGivenUp => SessionErrorChecker.isRecvError || isRefused || HasTimedOut;
+
+    bool HasTimedOut => !HasArrived && Clock.Now - stepBegan > StepTimeout;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 

@@ -26,12 +26,16 @@ public sealed class Dummy_LogToScreen : Component
         Get<Text>()?.Value = myLog;
     }
 
-    /// <summary>The line of an exception already contains its stack trace.</summary>
+    /// <summary>Adds a message. That of an exception already contains its stack trace.</summary>
     void Append(LogLevel level, string text)
     {
-        var kind = level == LogLevel.Info ? "Log"
-            : level == LogLevel.Error && text.Contains("   at ") ? "Exception"
-            : level.ToString();
+        var hasStackTrace = text.Contains("   at ");
+        var kind = level switch
+        {
+            LogLevel.Info => "Log",
+            LogLevel.Error when hasStackTrace => "Exception",
+            _ => level.ToString(),
+        };
         myLogQueue.Enqueue($"\n [{kind}] : {text}");
         while (myLogQueue.Count > MaxLines)
             myLogQueue.TryDequeue(out _);

@@ -155,6 +155,7 @@ static class Bench
         return times[runs / 2];
     }
 
+    /// <summary>The time of one run in milliseconds.</summary>
     public static double Time(Action work)
     {
         var start = System.Diagnostics.Stopwatch.GetTimestamp();

@@ -59,7 +59,7 @@ static class CommunityBench
                 {
                     lobby.handlers.Handle(RoomsBench.Message(chatInChannel, p =>
                     {
-                        p.Write((byte)0);
+                        p.Write((byte)0); // kind of line
                         p.Write($"Player{sent % 300}");
                         p.Write($"{sent} {ChatLines[sent % ChatLines.Length]}");
                     }));

@@ -35,7 +35,8 @@ static class DisplayBench
             const int framesPerShot = 6;
             display.Rect.Opacity = isShown ? 1 : 0;
             // The crosshair moves all the time, and the ammunition changes with every shot.
-            display.aimUI.BaseTransform.LocalPosition = new Vector3(++frames % 4 / 2, 0, 0);
+            frames++;
+            display.aimUI.BaseTransform.LocalPosition = new Vector3(frames % 4 / 2, 0, 0);
             display.weaponInfoUI.BulletCount[0].Value = (frames / framesPerShot % 30).ToString();
             host.Frame();
         }

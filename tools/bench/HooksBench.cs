@@ -1,7 +1,9 @@
 namespace Ironveil.Tools;
 
+/// <summary>Measures how much the engine adds to the frame methods of many objects.</summary>
 static class HooksBench
 {
+    // Several classes of components and of plain objects, so that the calls can't be inlined.
     abstract class CountingComponent : Component
     {
         public int Count;
@@ -64,13 +66,25 @@ static class HooksBench
         for (var i = 0; i < bare.Length; i++)
         {
             var target = SceneObject.Create("object");
-            (bare[i], _) = (i % 4) switch
+            switch (i % 4)
             {
-                0 => ((Bare)new BareFirst(), (Component)target.Add<First>()),
-                1 => (new BareSecond(), target.Add<Second>()),
-                2 => (new BareThird(), target.Add<Third>()),
-                _ => (new BareFourth(), target.Add<Fourth>()),
-            };
+                case 0:
+                    target.Add<First>();
+                    bare[i] = new BareFirst();
+                    break;
+                case 1:
+                    target.Add<Second>();
+                    bare[i] = new BareSecond();
+                    break;
+                case 2:
+                    target.Add<Third>();
+                    bare[i] = new BareThird();
+                    break;
+                default:
+                    target.Add<Fourth>();
+                    bare[i] = new BareFourth();
+                    break;
+            }
         }
 
         var hooks = Median(301, () => host.Step());

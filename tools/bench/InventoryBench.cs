@@ -5,7 +5,8 @@ static class InventoryBench
     const int ItemCount = 500;
 
     /// <summary>
-    /// An inventory tab with many weapons: opening it for the first time, and scrolling it in every frame.
+    /// An inventory tab with many weapons: the slowest frame while it opens for the first time, compared with a quiet
+    /// one, and scrolling it in every frame, compared with the room list.
     /// </summary>
     public static void Run()
     {
@@ -13,7 +14,7 @@ static class InventoryBench
             return;
 
         var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
-        var rooms = RoomsBench.ScrollRooms(host);
+        var roomListTime = RoomsBench.ScrollRooms(host);
         var screens = UIManager.instance;
         screens.DestroyAll();
         CSVManager.instance.ReadAllCsv();
@@ -34,6 +35,7 @@ static class InventoryBench
                 enchant_grade = (byte)(i % 11),
             };
 
+        // The times of frames in ascending order.
         double[] Frames(int count, Action<int> before) => [.. Enumerable.Range(0, count).Select(i => Time(() =>
         {
             before(i);
@@ -44,9 +46,10 @@ static class InventoryBench
         var inventory = screens.Open<InventoryUI>()!;
         screens.GetUI<Lobby_MainUI>(false)!.CharacterObjSetting(PageState.Inventory, true);
         inventory.TouchLeftWeaponeButton(2);
-        var quiet = Frames(61, _ => { })[30];
+        var quiet = MedianOf(Frames(61, _ => { }));
 
-        var listing = Frames(ItemCount / 10 + 1, i =>
+        const int rowsPerFrame = 10;
+        var listing = Frames(ItemCount / rowsPerFrame + 1, i =>
         {
             if (i == 0)
                 inventory.WeaponTab.TouchButton(0);
@@ -54,11 +57,13 @@ static class InventoryBench
         Print("inventory.quiet", quiet, "ms");
         Print("inventory.listing", screens.IsWaiting ? double.NaN : listing[^1] / quiet, "times", 2);
 
-        const int frames = 300;
+        // Let the list settle.
         Frames(30, _ => { });
-        Print("inventory.scroll",
-            Frames(frames, i => inventory.ScrollRects[0].VerticalPosition = 1 - (float)i / frames)[frames / 2] / rooms,
-            "times", 1.2);
+        const int frames = 300;
+        var scrolling = Frames(frames, i => inventory.ScrollRects[0].VerticalPosition = 1 - (float)i / frames);
+        Print("inventory.scroll", MedianOf(scrolling) / roomListTime, "times", 1.2);
         host.Close();
+
+        static double MedianOf(double[] sorted) => sorted[sorted.Length / 2];
     }
 }

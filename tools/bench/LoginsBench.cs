@@ -42,7 +42,7 @@ static class LoginsBench
         var request = GameNet.TCP!.GetPacketForSend();
         request.Write((int)user.platform_type);
         request.Write(user.platform_id);
-        request.Write(0);
+        request.Write(0); // country
         GameNet.TCP.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ);
         // Counted in frames, because a frame that a busy machine delays says nothing about the login.
         var start = Clock.Now;

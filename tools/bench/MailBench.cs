@@ -2,7 +2,7 @@ namespace Ironveil.Tools;
 
 static class MailBench
 {
-    /// <summary>Scrolls a full mailbox in every frame.</summary>
+    /// <summary>Scrolling a full mailbox in every frame, compared with the room list.</summary>
     public static void Run()
     {
         if (!CanDraw("mail"))
@@ -10,7 +10,7 @@ static class MailBench
 
         const int mails = 200, frames = 300;
         var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
-        var rooms = RoomsBench.ScrollRooms(host);
+        var roomListTime = RoomsBench.ScrollRooms(host);
         var screens = UIManager.instance;
         screens.DestroyAll();
         CSVManager.instance.ReadAllCsv();
@@ -32,7 +32,7 @@ static class MailBench
             view.VerticalPosition = 1 - (float)i / frames;
             host.Frame();
         })).Order();
-        Print("mail.scroll", times.ElementAt(frames / 2) / rooms, "times", 1.2);
+        Print("mail.scroll", times.ElementAt(frames / 2) / roomListTime, "times", 1.2);
         host.Close();
     }
 }

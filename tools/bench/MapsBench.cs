@@ -39,26 +39,21 @@ static class MapsBench
             PopulatedMap.PlaceCharacters(file, map);
             PopulatedMap.PlacePickUps(file, map);
             PopulatedMap.PlaceCars(file, map);
-            FrameTime(map, file.Views[0], 40);
-            // Noise only adds time, so take the best of several rounds. Otherwise a disturbed measurement could
-            // make a fast view look like the slowest.
-            var slowest = Enumerable.Range(0, 3)
-                .SelectMany(_ => file.Views.Concat(PopulatedMap.DriverView(file)))
-                .GroupBy(view => view, view => FrameTime(map, view, 3))
-                .MaxBy(times => times.Min())!.Key;
-            practiceMap ??= (map, slowest, first);
-            // Measured alternately, so that both are disturbed equally.
-            var ratios = Enumerable.Range(0, 7)
-                .Select(_ => FrameTime(map, slowest, 9) / FrameTime(practiceMap.Value.Map, practiceMap.Value.View, 9));
-            if (map != practiceMap.Value.Map)
+            var slowest = SlowestView(map, file);
+            if (practiceMap is not { } yard)
             {
-                Print($"maps.{scene}.{slowest.Name}/yard", ratios.Order().ElementAt(3), "x", frameLimit);
-                Print($"maps.{scene}.firstLoad/yard", first / practiceMap.Value.FirstLoad, "x", firstLimit);
-                SceneObject.Destroy(map);
+                practiceMap = (map, slowest, first);
+                Print($"maps.{scene}.{slowest.Name}", FrameTime(map, slowest, 9), "ms");
             }
             else
             {
-                Print($"maps.{scene}.{slowest.Name}", FrameTime(map, slowest, 9), "ms");
+                // Measured alternately, so that both are disturbed equally.
+                var ratios = Enumerable.Range(0, 7)
+                    .Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Map, yard.View, 9))
+                    .ToList();
+                Print($"maps.{scene}.{slowest.Name}/yard", Median(ratios), "x", frameLimit);
+                Print($"maps.{scene}.firstLoad/yard", first / yard.FirstLoad, "x", firstLimit);
+                SceneObject.Destroy(map);
             }
 
             Print($"maps.{scene}.load", later, "s", laterLimit);
@@ -67,6 +62,7 @@ static class MapsBench
         host.Close();
         Directory.Delete(App.DataFolder, true);
 
+        // The time in seconds until the map is in the scene.
         double Load(string name, out MapFile file)
         {
             shown.OrNull()?.SetActive(false);
@@ -81,6 +77,18 @@ static class MapsBench
             var seconds = watch.Elapsed.TotalSeconds;
             host.Frame();
             return seconds;
+        }
+
+        MapView SlowestView(SceneObject map, MapFile file)
+        {
+            const int warmUp = 40, rounds = 3;
+            FrameTime(map, file.Views[0], warmUp);
+            // Noise only adds time, so take the best of several rounds. Otherwise a disturbed measurement could
+            // make a fast view look like the slowest.
+            return Enumerable.Range(0, rounds)
+                .SelectMany(_ => file.Views.Concat(PopulatedMap.DriverView(file)))
+                .GroupBy(view => view, view => FrameTime(map, view, 3))
+                .MaxBy(times => times.Min())!.Key;
         }
 
         double FrameTime(SceneObject map, MapView view, int frames)

@@ -22,14 +22,15 @@ static class PacketsBench
         long sum = 0;
         void Prepare()
         {
-            foreach (ref var one in prepared.AsSpan())
+            for (var i = 0; i < prepared.Length; i++)
             {
-                one = new Packet();
-                one.SetBufferForSending(0);
-                one.SetBufferForParsing(payload);
+                prepared[i] = new Packet();
+                prepared[i].SetBufferForSending(0);
+                prepared[i].SetBufferForParsing(payload);
             }
         }
 
+        // The best times, because other programs only add to them.
         double packets = double.MaxValue, bare = double.MaxValue;
         long allocated = 0;
         var bytes = new byte[256];
@@ -40,8 +41,8 @@ static class PacketsBench
             packets = Math.Min(packets, Time(() => sum += ThroughPackets(prepared)));
             allocated = GC.GetAllocatedBytesForCurrentThread() - before;
             bare = Math.Min(bare, Time(() => sum += WithoutPackets(bytes, payload)));
-            foreach (var one in prepared)
-                one.Release();
+            foreach (var used in prepared)
+                used.Release();
         }
 
         Print("packet", packets / bare, "x", 3);
@@ -59,12 +60,12 @@ static class PacketsBench
 
             for (var i = 0; i < 4; i++)
             {
-                packet.Read(out int a);
-                packet.Read(out ushort b);
-                packet.Read(out byte c);
-                packet.Read(out float d);
-                packet.Read(out long e);
-                sum += a + b + c + (long)d + e;
+                packet.Read(out int first);
+                packet.Read(out ushort second);
+                packet.Read(out byte third);
+                packet.Read(out float fourth);
+                packet.Read(out long fifth);
+                sum += first + second + third + (long)fourth + fifth;
             }
         }
 

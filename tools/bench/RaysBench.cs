@@ -27,15 +27,20 @@ static class RaysBench
         }
 
         SceneObject.Create("map").Add<MeshCollider>().Shape = new SolidShape(boxes, []);
-        for (var i = 0; i < 16 * 12; i++)
+        for (var character = 0; character < 16; character++)
         {
-            var bone = SceneObject.Create("bone").Add<CapsuleCollider>();
-            bone.Radius = 0.1f;
-            bone.Height = 0.4f;
-            bone.Transform.Position = new Vector3(i / 12 * 3 - 24, 0.2f + i % 12 * 0.13f, i / 12 % 4 * 5 - 8);
-            Mirror(new CapsuleShape(0.1f, 0.2f), bone.Transform.Position, Quaternion.Identity);
+            for (var part = 0; part < 12; part++)
+            {
+                var bone = SceneObject.Create("bone").Add<CapsuleCollider>();
+                bone.Radius = 0.1f;
+                bone.Height = 0.4f;
+                bone.Transform.Position =
+                    new Vector3(character * 3 - 24, 0.2f + part * 0.13f, character % 4 * 5 - 8);
+                Mirror(new CapsuleShape(0.1f, 0.2f), bone.Transform.Position, Quaternion.Identity);
+            }
         }
 
+        // Adds the same shape to the physics library.
         void Mirror(RigidBodyShape shape, Vector3 position, Quaternion rotation)
         {
             var body = simulation.CreateRigidBody();

@@ -11,15 +11,20 @@ static class ShopBench
     public static void Run()
     {
         const int rounds = 9, tries = 100;
+        const double tryOnLimit = 50;
         var host = OpeningsBench.StartLobby();
         var tabs = new[] { eShopType.Character, eShopType.Weapon, eShopType.Item, eShopType.Money, eShopType.Capsule };
         var times = new List<(string Name, double Limit, double Time)>();
         LobbyShopUI shop = null!;
-        void Measure(string name, double limit, Action touch) => times.Add((name, limit, Time(() =>
+        void Measure(string name, double limit, Action tap)
         {
-            touch();
-            host.Step();
-        })));
+            var time = Time(() =>
+            {
+                tap();
+                host.Step();
+            });
+            times.Add((name, limit, time));
+        }
 
         for (var i = 0; i < rounds; i++)
         {
@@ -28,24 +33,22 @@ static class ShopBench
             shop = StockShop();
             UIManager.instance.Open<LobbyShopUI>();
             host.Run(3);
-            foreach (var (visit, limit) in new[] { ("first", OpeningsBench.FirstOpening),
-                ("later", OpeningsBench.LaterOpening) })
-            {
-                foreach (var tab in tabs)
-                    Measure($"shop.{tab}.{visit}", limit, () => shop.Choose(tab));
-            }
+            foreach (var tab in tabs)
+                Measure($"shop.{tab}.first", OpeningsBench.FirstOpening, () => shop.Choose(tab));
+
+            foreach (var tab in tabs)
+                Measure($"shop.{tab}.later", OpeningsBench.LaterOpening, () => shop.Choose(tab));
         }
 
         void TryOn(int i)
         {
             shop.Choose(eShopType.Character);
             var entry = shop.CharacterShop.originItemList[i * 7 % shop.CharacterShop.originItemList.Count];
-            Measure(entry.IsCharacter ? "shop.try.character" : "shop.try.piece", 50,
+            Measure(entry.IsCharacter ? "shop.try.character" : "shop.try.piece", tryOnLimit,
                 () => shop.CharacterShop.SelectItem(entry.itemCode, entry.IsCharacter, false));
             shop.Choose(eShopType.Weapon);
             var weapon = shop.WeaponShop.originItemList[i % shop.WeaponShop.originItemList.Count];
-            Measure("shop.try.weapon", 50,
-                () => shop.WeaponShop.SelectItem(weapon.itemCode));
+            Measure("shop.try.weapon", tryOnLimit, () => shop.WeaponShop.SelectItem(weapon.itemCode));
         }
 
         // The first hundred load all models.

@@ -35,7 +35,8 @@ static class ShotsBench
         using var simulation = new Jitter2.World();
         foreach (var collider in SceneObject.FindAll<Collider>())
         {
-            if ((PersonModel.AttackLayer >> collider.Owner.Layer & 1) != 0)
+            var stopsShots = (PersonModel.AttackLayer >> collider.Owner.Layer & 1) != 0;
+            if (stopsShots)
                 Mirror(collider, simulation);
         }
 
@@ -80,6 +81,7 @@ static class ShotsBench
     {
         const int shots = 300, framesPerShot = 6;
         var gun = Character.MyPlayer!.Inven!.CurrentWeapon!;
+        // The bytes per frame while the player fires or stands still.
         long Run(bool fires)
         {
             InputManager.Get[(int)KeyEvent.Fire] = fires;
@@ -87,14 +89,17 @@ static class ShotsBench
             host.Run(fires ? 35 : 1);
             var before = GC.GetAllocatedBytesForCurrentThread();
             var frames = 0;
-            for (var count = 0; fires ? count < shots : frames < framesPerShot * shots; frames++)
+            var fired = 0;
+            bool IsFinished() => fires ? fired >= shots : frames >= framesPerShot * shots;
+            while (!IsFinished())
             {
                 if (gun.CurrentMagazine < 5)
                     gun.InitBullet();
 
                 var rounds = gun.CurrentMagazine;
                 host.Step();
-                count += rounds - gun.CurrentMagazine;
+                fired += rounds - gun.CurrentMagazine;
+                frames++;
             }
 
             return (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
@@ -105,6 +110,7 @@ static class ShotsBench
         return (firing - idle) * framesPerShot;
     }
 
+    /// <summary>Adds a collider to the physics library.</summary>
     static void Mirror(Collider collider, Jitter2.World simulation)
     {
         void Add(RigidBodyShape shape, Vector3 position, Quaternion rotation)

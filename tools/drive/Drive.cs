@@ -65,7 +65,7 @@ static class Drive
     }
 
     /// <summary>Splits a line into the client's number and the command without its comment.</summary>
-    static (int, string) Split(string line)
+    static (int Client, string Command) Split(string line)
     {
         var comment = line.IndexOf(" #", StringComparison.Ordinal);
         if (line.StartsWith('#'))

@@ -13,8 +13,9 @@ sealed partial class PlayerCommands
         var item = Ingame.Instance!.SurvivorItems.Values.Where(i => i.Owner.Active && i.Item_type == type)
             .MinBy(i => Vector3.Distance(i.Transform.Position, player.Transform.Position))
             ?? throw new ScriptException($"there is no {type} on the map");
-        var position = item.Transform.Position - Vector3.UnitZ * 1.4f;
-        yield return Stand([position.X, position.Y, position.Z, 0, 25]);
+        const float distance = 1.4f, yaw = 0, pitch = 25;
+        var position = item.Transform.Position - Vector3.UnitZ * distance;
+        yield return Stand([position.X, position.Y, position.Z, yaw, pitch]);
         yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "the item cannot be picked up");
     }
 
@@ -39,8 +40,9 @@ sealed partial class PlayerCommands
             .ThenBy(c => Vector3.Distance(c.Transform.Position, player.Transform.Position))
             .FirstOrDefault()
             ?? throw new ScriptException($"there is no {name} on the map");
+        const float angleToCar = 60, pitch = 15;
         var position = car.ExitPosition;
-        yield return Stand([position.X, position.Y, position.Z, car.Transform.Euler.Y + 60, 15]);
+        yield return Stand([position.X, position.Y, position.Z, car.Transform.Euler.Y + angleToCar, pitch]);
         yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "the vehicle cannot be entered");
     }
 
@@ -50,12 +52,13 @@ sealed partial class PlayerCommands
         var car = Character.MyPlayer.OrNull()?.Vehicle ?? throw new ScriptException("the player isn't driving");
         var start = car.Transform.Position;
         float Driven() => Vector3.Dot(car.Transform.Position - start, car.Transform.Forward);
+        const string handbrake = "Jump";
         var pedal = metres > 0 ? "Forward" : "Back";
         yield return SetKeyAndWait(pedal, isDown: true);
         yield return WaitFor(() => Driven() / metres >= 1, "the vehicle does not get that far");
         yield return SetKeyAndWait(pedal, isDown: false);
-        yield return SetKeyAndWait("Jump", isDown: true);
+        yield return SetKeyAndWait(handbrake, isDown: true);
         yield return WaitFor(() => car.getShowSpeed() < 1, "the vehicle does not stop");
-        yield return SetKeyAndWait("Jump", isDown: false);
+        yield return SetKeyAndWait(handbrake, isDown: false);
     }
 }

@@ -140,38 +140,43 @@ sealed partial class PlayerCommands(Host host)
         {
             yield return null;
             yield return null;
-            string error;
-            if (!ScriptTarget.TryFind(what, out var target) || !target!.IsShown)
-            {
-                error = $"there is no {what}";
-            }
-            else if (ScriptTarget.Centre(target) is var centre && Vector2.Distance(centre, pointer) > 0.5f)
+            var error = FindObstacle(what, pointer, out var centre);
+            if (centre != pointer)
             {
                 pointer = centre;
                 input.PointAt(pointer);
                 still = new Deadline(StillTime);
-                error = "it does not stand still";
             }
-            else if (HitTest.ObjectAt(pointer) is var hit && (hit == null || !ScriptTarget.Belongs(hit, target)))
-            {
-                error = $"{hit?.Name ?? "nothing"} lies where {what} should be";
-            }
-            else if (target.Get<Interactive>() is { Interactable: false })
-            {
-                error = "it is disabled";
-            }
-            else if (still.HasPassed)
+            else if (error is null && still.HasPassed)
             {
                 yield break;
             }
-            else
-            {
-                continue;
-            }
 
-            if (deadline.HasPassed)
+            if (error is not null && deadline.HasPassed)
                 throw new ScriptException(error);
         }
+    }
+
+    /// <summary>The reason why a click at the pointer would not reach a control, or null.</summary>
+    /// <param name="centre">The control's position, or the pointer if the control is there or doesn't exist.</param>
+    static string? FindObstacle(string what, Vector2 pointer, out Vector2 centre)
+    {
+        centre = pointer;
+        if (!ScriptTarget.TryFind(what, out var target) || !target!.IsShown)
+            return $"there is no {what}";
+
+        var position = ScriptTarget.Centre(target);
+        if (Vector2.Distance(position, pointer) > 0.5f)
+        {
+            centre = position;
+            return "it does not stand still";
+        }
+
+        var hit = HitTest.ObjectAt(pointer);
+        if (hit == null || !ScriptTarget.Belongs(hit, target))
+            return $"{hit?.Name ?? "nothing"} lies where {what} should be";
+
+        return target.Get<Interactive>() is { Interactable: false } ? "it is disabled" : null;
     }
 
     /// <summary>Presses and releases a key.</summary>

@@ -11,16 +11,14 @@ static class ScriptWords
         var words = new List<string>();
         var word = "";
         var isQuoted = false;
-        var isText = false;
         foreach (var character in line)
         {
             if (character == '"')
             {
                 isQuoted = !isQuoted;
+                // The quote at the start stays, so that the text "5" can be told from the number.
                 if (isQuoted && word.Length == 0)
                     word = "\"";
-
-                isText = true;
             }
             else if (character == ' ' && !isQuoted)
             {
@@ -28,7 +26,6 @@ static class ScriptWords
                     words.Add(word);
 
                 word = "";
-                isText = false;
             }
             else
             {
@@ -36,12 +33,13 @@ static class ScriptWords
             }
         }
 
-        if (word.Length > 0 || isText)
+        if (word.Length > 0)
             words.Add(word);
 
         return words;
     }
 
+    /// <summary>Removes the quote that <see cref="Split"/> leaves at the start of a text.</summary>
     public static string Unquote(string word) => word.StartsWith('"') ? word[1..] : word;
 
     /// <summary>Converts a number, true or false, a "text", Type.Member of the game, or callback.</summary>

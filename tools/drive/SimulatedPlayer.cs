@@ -102,7 +102,8 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
         if (enemy != null && CanSee(enemy))
             return;
 
-        if (Util.IsSurvivorMode() && (!IsArmed(player) || hides && !isHit))
+        var avoidsFight = !IsArmed(player) || (hides && !isHit);
+        if (Util.IsSurvivorMode() && avoidsFight)
         {
             enemy = null;
             return;
@@ -120,10 +121,11 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
 
     void Shoot(PlayerCamera view)
     {
+        const double steadyTime = 0.4, burstTime = 0.6, burstInterval = 0.8;
         if (Clock.Now >= nextAimOffsetTime)
         {
             aimOffset = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * skill.AimError;
-            nextAimOffsetTime = Clock.Now + 0.4;
+            nextAimOffsetTime = Clock.Now + steadyTime;
             strafeKey = random.Next(6) switch
             {
                 0 => KeyEvent.Left,
@@ -137,22 +139,25 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
         var angle = AngleTo(view.Transform, aimPoint) + aimOffset;
         Turn(view, angle);
         nextPathTime = 0;
-        // Fires in bursts. An empty gun reloads with the next shot.
-        var isBurst = Clock.Now % 0.8 < 0.6;
+        // An empty gun reloads with the next shot.
+        var isBurst = Clock.Now % burstInterval < burstTime;
         HoldOnly(strafeKey, isBurst && angle.Length() < FireAngle ? KeyEvent.Fire : null);
     }
 
     /// <summary>Walks towards the fighting.</summary>
     void Walk(Character player, PlayerCamera view)
     {
+        const double pathTime = 6;
+        const float reachedDistance = 1.2f;
         var feet = player.Transform.Position;
         if (Clock.Now >= nextPathTime || path.Count == 0)
         {
             path = arena.Ground!.FindPartialPath(feet, ChooseGoal(player));
-            nextPathTime = Clock.Now + 6;
+            nextPathTime = Clock.Now + pathTime;
         }
 
-        path.RemoveRange(0, 1 + path.FindLastIndex(p => Vector3.Distance(p, feet) < 1.2f));
+        // Drop the points up to the last one that the player has reached.
+        path.RemoveRange(0, 1 + path.FindLastIndex(p => Vector3.Distance(p, feet) < reachedDistance));
         if (path.Count == 0)
         {
             HoldOnly(hides ? KeyEvent.Sit : null);
@@ -176,8 +181,9 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
         if (enemies.Count == 0)
             return arena.Ground!.RandomPoint(random);
 
+        const float radius = 10;
         var target = enemies[random.Next(enemies.Count)];
-        return arena.Ground!.RandomPointNear(target.Transform.Position, 10, random);
+        return arena.Ground!.RandomPointNear(target.Transform.Position, radius, random);
     }
 
     /// <summary>Turns the view a part of the way towards a target.</summary>

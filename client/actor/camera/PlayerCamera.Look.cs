@@ -205,10 +205,10 @@ public partial class PlayerCamera
             return default;
         }
 
-        // The faster a gun fires, the less the view is turned.
-        const float fastRate = 900, minRateFactor = 0.05f;
+        // The faster a gun fires, the less the view is turned. Very fast guns have a fixed factor.
+        const float fastRate = 900, fastRateFactor = 0.05f;
         var roundsPerMinute = gun.FireDelay;
-        var rateFactor = roundsPerMinute < fastRate ? (fastRate - roundsPerMinute) / 1000 : minRateFactor;
+        var rateFactor = roundsPerMinute < fastRate ? (fastRate - roundsPerMinute) / 1000 : fastRateFactor;
         var groupFactor = gun._Group switch
         {
             Weapon.Group.Pistol => 2,

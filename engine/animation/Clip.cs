@@ -68,7 +68,8 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
         float SlopeAt(int key, int axis, bool repeats)
         {
             var last = values.Length - 1;
-            if (last == 0 || !repeats && (key == 0 || key == last))
+            var isEnd = key == 0 || key == last;
+            if (last == 0 || isEnd && !repeats)
                 return 0;
 
             // A repeating clip ends in the pose it starts with, so its first and last key share their neighbours.

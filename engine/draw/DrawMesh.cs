@@ -69,11 +69,11 @@ sealed unsafe class DrawMesh
         vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(vertexArray);
         fixed (MeshCorner* first = corners)
-            cornerBuffer = Rlgl.LoadVertexBuffer(first, corners!.Length * MeshCorner.Bytes, false);
+            cornerBuffer = Rlgl.LoadVertexBuffer(first, corners!.Length * MeshCorner.Bytes, dynamic: false);
 
         DescribeCorners();
         fixed (ushort* first = triangles)
-            triangleBuffer = Rlgl.LoadVertexBufferElement(first, indexCount * sizeof(ushort), false);
+            triangleBuffer = Rlgl.LoadVertexBufferElement(first, indexCount * sizeof(ushort), dynamic: false);
 
         Rlgl.DisableVertexArray();
         corners = null;
@@ -84,7 +84,7 @@ sealed unsafe class DrawMesh
     public static void DescribeCorners()
     {
         // In the order of the shader file Corner.glsl.
-        Describe(0, 3, FloatType, false, 0);
+        Describe(location: 0, count: 3, FloatType, isNormalised: false, offset: 0);
         Describe(1, 4, SignedByteType, true, 12);
         Describe(2, 4, ByteType, true, 16);
         Describe(3, 2, ShortType, true, 20);

@@ -201,7 +201,7 @@ sealed unsafe class EffectPainter
             {
                 vertexArray = Rlgl.LoadVertexArray();
                 Rlgl.EnableVertexArray(vertexArray);
-                buffer = Rlgl.LoadVertexBuffer(null, MaxCorners * MeshCorner.Bytes, true);
+                buffer = Rlgl.LoadVertexBuffer(null, MaxCorners * MeshCorner.Bytes, dynamic: true);
                 DrawMesh.DescribeCorners();
             }
 

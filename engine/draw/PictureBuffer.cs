@@ -40,7 +40,7 @@ sealed unsafe class PictureBuffer
         Width = width;
         Height = height;
         framebuffer = Rlgl.LoadFramebuffer();
-        Depth = Rlgl.LoadTextureDepth(width, height, false);
+        Depth = Rlgl.LoadTextureDepth(width, height, useRenderBuffer: false);
         Rlgl.FramebufferAttach(framebuffer, Depth, FramebufferAttachType.Depth,
             FramebufferAttachTextureType.Texture2D, 0);
         if (hasColor)

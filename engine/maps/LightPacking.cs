@@ -36,10 +36,14 @@ static class LightPacking
         var low = map.Low;
         var high = map.High;
         var (point, normal) = chart.PointAt(chart.Width / 2, chart.Height / 2);
-        if (point.X < low.X - 0.2f || point.X > high.X + 0.2f || point.Z < low.Z - 0.2f || point.Z > high.Z + 0.2f)
+        const float margin = 0.2f;
+        var isOutside = point.X < low.X - margin || point.X > high.X + margin || point.Z < low.Z - margin
+            || point.Z > high.Z + margin;
+        if (isOutside)
             return 0.4f;
 
-        if (normal.Y < -0.5f)
+        var isCeiling = normal.Y < -0.5f;
+        if (isCeiling)
             return 0.6f;
 
         var isRoof = normal.Y > 0.3f && point.Y - map.GroundOffsetAt(point).Y > 5.3f;

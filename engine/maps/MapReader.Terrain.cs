@@ -30,8 +30,9 @@ sealed partial class MapReader
 
         var low = GroundPosition(line.Number(1), line.Number(2));
         var high = GroundPosition(line.Number(3), line.Number(4));
-        var terrain = Map.Terrain = new Terrain(low, high, line.Number(5), Solids.Surface,
+        var terrain = new Terrain(low, high, line.Number(5), Solids.Surface,
             SurfaceOf(line, "steep") ?? Solids.Surface, FunctionOf(line.Text(6)));
+        Map.Terrain = terrain;
         groundState = Solids.State;
         // Functions that the following lines of the map can use.
         Scope.CodeFunctions["ground"] = (x, z) =>

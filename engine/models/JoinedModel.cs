@@ -15,7 +15,8 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
     static readonly HashSet<string> Requested = [];
 
     /// <summary>Replaces a model that could not be built.</summary>
-    public static readonly JoinedModel Empty = new(new DrawMesh([], []), new DrawMesh([], []), null, [], []);
+    public static readonly JoinedModel Empty =
+        new(Near: new DrawMesh([], []), Far: new DrawMesh([], []), Shadow: null, Bones: [], Boxes: []);
 
     /// <summary>
     /// For corners that follow a second bone: that bone, and the transformation from their own bone to it.
@@ -95,7 +96,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         }
 
         if (rough is not null && await rough.Shape is { } body)
-            shadow.Add(body, body.Far, null);
+            shadow.Add(body, body.Far, material: null);
 
         var nearMesh = near.Build();
         return new JoinedModel(nearMesh, isClose ? nearMesh : far.Build(),
@@ -117,8 +118,8 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         var middle = (mesh.High + mesh.Low) / 2;
         solids.Box(middle - new Vector3(0, size.Y / 2, 0), size, 0);
         var bones = new List<string>();
-        var block = new Builder(bones, null);
-        block.Add(new ModelShape(solids, [""], [Matrix4x4.Identity], []), solids.Far.ToArray(), null);
+        var block = new Builder(bones, fit: null);
+        block.Add(new ModelShape(solids, [""], [Matrix4x4.Identity], []), solids.Far.ToArray(), material: null);
         return block.Build();
     }
 

@@ -10,7 +10,7 @@ readonly record struct HiddenLook(Vector3 Color, Sprite? Pattern, float Ground);
 /// <summary>The drawing settings of a material, without the colours of its surfaces.</summary>
 readonly record struct ModelLook(bool IsVisible, float Opacity, HiddenLook? ThroughWalls, Vector3 Glow)
 {
-    static readonly ModelLook Normal = new(true, 1, null, Vector3.Zero);
+    static readonly ModelLook Normal = new(IsVisible: true, Opacity: 1, ThroughWalls: null, Glow: Vector3.Zero);
 
     public static ModelLook Of(ModelRenderer renderer)
     {

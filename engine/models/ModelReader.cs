@@ -89,7 +89,7 @@ sealed partial class ModelReader : SolidReader
     public static string[] BonesOf(AssetFile file)
     {
         var names = new List<string>();
-        CollectBones(file, TextLine.Read(file), false, names, []);
+        CollectBones(file, TextLine.Read(file), isMirrored: false, names, shapes: []);
         return names.ToArray();
     }
 

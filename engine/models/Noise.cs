@@ -14,10 +14,13 @@ static class Noise
     /// <summary>Smooth noise from -1 to 1 with features about one unit wide.</summary>
     public static float Hills(float x, float y)
     {
-        var (i, k) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
-        var (u, v) = (Smooth(x - i), Smooth(y - k));
-        return float.Lerp(float.Lerp(ValueAt(i, k), ValueAt(i + 1, k), u),
-            float.Lerp(ValueAt(i, k + 1), ValueAt(i + 1, k + 1), u), v) * 2 - 1;
+        var column = (int)MathF.Floor(x);
+        var row = (int)MathF.Floor(y);
+        var toNextColumn = Smooth(x - column);
+        var toNextRow = Smooth(y - row);
+        var here = float.Lerp(ValueAt(column, row), ValueAt(column + 1, row), toNextColumn);
+        var next = float.Lerp(ValueAt(column, row + 1), ValueAt(column + 1, row + 1), toNextColumn);
+        return float.Lerp(here, next, toNextRow) * 2 - 1;
     }
 
     /// <summary>A smooth step from 0 to 1 that is constant outside that range.</summary>

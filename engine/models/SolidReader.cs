@@ -402,7 +402,8 @@ abstract class SolidReader
         return Find(name);
     }
 
-    static Sides SidesOf(TextLine line) => line.Option("no") is { } names ? Enum.Parse<Sides>(names, true) : Sides.None;
+    static Sides SidesOf(TextLine line) =>
+        line.Option("no") is { } names ? Enum.Parse<Sides>(names, ignoreCase: true) : Sides.None;
 
     static Vector3 DirectionOf(string name) => name switch
     {

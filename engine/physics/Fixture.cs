@@ -113,7 +113,7 @@ sealed class Fixture
             triangles[i] = new JTriangle(a, b, c);
         }
 
-        result.AddRange(TriangleShape.CreateAllShapes(new TriangleMesh(triangles, true)));
+        result.AddRange(TriangleShape.CreateAllShapes(new TriangleMesh(triangles, ignoreDegenerated: true)));
         return result;
     }
 

@@ -155,7 +155,8 @@ struct Solid : ISupportMappable
             // Seen along the capsule, its side is a circle.
             var flatFrom = from;
             var flatAlong = along;
-            flatFrom[axis] = flatAlong[axis] = 0;
+            flatFrom[axis] = 0;
+            flatAlong[axis] = 0;
             var hitsCircle = RayBall(flatFrom, flatAlong, out entry);
             if (hitsCircle && MathF.Abs(from[axis] + along[axis] * entry) <= HalfSize[axis])
             {

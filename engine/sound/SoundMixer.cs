@@ -122,7 +122,8 @@ sealed class SoundMixer
             }
             else
             {
-                left = right = values[index] + (values[next] - values[index]) * fraction;
+                left = values[index] + (values[next] - values[index]) * fraction;
+                right = left;
             }
 
             // A low-pass filter: a low clarity makes the sound muffled.

@@ -45,7 +45,7 @@ static class Speech
             var isStressed = words[i].EndsWith('1');
             if (words[i] == ".")
             {
-                sounds.Add(new SpokenSound(null, time, Pause * lengthFactor, false));
+                sounds.Add(new SpokenSound(Phoneme: null, time, Pause * lengthFactor, IsStressed: false));
             }
             else
             {

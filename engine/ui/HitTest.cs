@@ -37,8 +37,8 @@ static class HitTest
     {
         var local = rect.FromScreen(position);
         var isInside = rect.Contains(local);
-        // Invisible objects and clipped parts can't be hit.
-        if (rect.Opacity == 0 || rect.Clips && !isInside || !PassesFilters(rect.Owner, position))
+        var isInvisible = rect.Opacity == 0 || rect.Clips && !isInside;
+        if (isInvisible || !PassesFilters(rect.Owner, position))
             return null;
 
         for (var i = rect.ChildCount - 1; i >= 0; i--)
@@ -80,8 +80,8 @@ static class HitTest
 
             if (components[i] is Control control)
             {
-                if (control.StopsPointer
-                    && (isInside || control is Graphic { FillsWindow: true } || IsInOverhang(control, local)))
+                var isOver = isInside || control is Graphic { FillsWindow: true } || IsInOverhang(control, local);
+                if (isOver && control.StopsPointer)
                     return true;
             }
             else if (isInside && components[i] is IPointerHandler)

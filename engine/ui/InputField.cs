@@ -48,7 +48,7 @@ public class InputField : Interactive, IPointerDown, IDrag
                 return;
 
             text = value;
-            caret = selectionStart = value.Length;
+            PlaceCaret(value.Length);
             ShowText();
             Changed.Raise(value);
         }
@@ -85,7 +85,7 @@ public class InputField : Interactive, IPointerDown, IDrag
         if (!CanUse)
             return;
 
-        caret = selectionStart = text.Length;
+        PlaceCaret(text.Length);
         Focus.Set(this);
         ShowText();
     }
@@ -98,7 +98,7 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     protected internal override void WhenCreated()
     {
-        caret = selectionStart = text.Length;
+        PlaceCaret(text.Length);
         ShowText();
     }
 
@@ -166,13 +166,20 @@ public class InputField : Interactive, IPointerDown, IDrag
         return char.IsHighSurrogate(text[limit - 1]) ? text[..(limit - 1)] : text[..limit];
     }
 
+    /// <summary>Moves the caret and ends the selection.</summary>
+    void PlaceCaret(int index)
+    {
+        caret = index;
+        selectionStart = index;
+    }
+
     void Replace(int from, int to, string replacement)
     {
         if (from == to && replacement == "")
             return;
 
         text = text[..from] + replacement + text[to..];
-        caret = selectionStart = from + replacement.Length;
+        PlaceCaret(from + replacement.Length);
         ShowText();
         Changed.Raise(text);
     }

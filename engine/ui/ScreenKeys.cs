@@ -20,7 +20,8 @@ static class ScreenKeys
     {
         var control = Focus.Current;
         // While the mouse turns the view the player is in the game, so only typing continues.
-        if (control is not null && (!control.CanUse || Input.PointerLocked && control is not InputField))
+        var isInGame = Input.PointerLocked && control is not InputField;
+        if (control is not null && (isInGame || !control.CanUse))
             Focus.Set(null);
 
         if (Input.Typed != "")
@@ -64,8 +65,9 @@ static class ScreenKeys
         {
             Input.Take(key);
             // In a field that doesn't handle Enter itself, it presses the button of the same screen.
-            if (key == Key.Enter && control is InputField { Submitted.HasListeners: false }
-                && FocusOrder.AnswerButton() is { } button && button.Owner.IsWithin(FocusOrder.ScreenOf(control)))
+            var pressesButton = key == Key.Enter && control is InputField { Submitted.HasListeners: false };
+            if (pressesButton && FocusOrder.AnswerButton() is { } button
+                && button.Owner.IsWithin(FocusOrder.ScreenOf(control)))
                 button.Use();
 
             return;

@@ -37,7 +37,8 @@ sealed class ScreenPointer(int id)
     public void Update(Vector2 position, bool wentDown, bool wentUp, float wheel)
     {
         var moved = position != pointer.Position;
-        if (!moved && !wentDown && !wentUp && wheel == 0 && lastVersion == UiRect.Version)
+        var hasInput = moved || wentDown || wentUp || wheel != 0;
+        if (!hasInput && lastVersion == UiRect.Version)
             return;
 
         pointer.Delta = position - pointer.Position;

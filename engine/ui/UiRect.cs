@@ -167,7 +167,8 @@ public sealed class UiRect : Transform
     /// <param name="corner">A fraction of the parent from its bottom left: (1, 0) is the bottom right corner.</param>
     public void PlaceFrom(Vector2 corner, Vector2 offset, Vector2 size)
     {
-        anchorMin = anchorMax = corner;
+        anchorMin = corner;
+        anchorMax = corner;
         sizeDelta = size;
         var cornerOffset = new Vector2(InwardOffset(0, corner.X, offset.X), InwardOffset(1, corner.Y, offset.Y));
         anchored = cornerOffset + (pivot - corner) * size;
@@ -191,7 +192,8 @@ public sealed class UiRect : Transform
     /// <param name="edge">A fraction of the parent, from its left or bottom.</param>
     internal void PlaceAxis(int axis, float edge, float offset, float length)
     {
-        anchorMin[axis] = anchorMax[axis] = edge;
+        anchorMin[axis] = edge;
+        anchorMax[axis] = edge;
         sizeDelta[axis] = length;
         anchored[axis] = InwardOffset(axis, edge, offset) + (pivot[axis] - edge) * length;
         Place();

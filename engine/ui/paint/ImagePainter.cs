@@ -41,7 +41,7 @@ static class ImagePainter
         var target = TargetArea(image, sprite.Size, area);
         var isClipped = target.Width > area.Width + 0.5f || target.Height > area.Height + 0.5f;
         var clip = isClipped ? pen.BeginClip(area) : default;
-        pen.Picture(sprite, target, null, image.Color);
+        pen.Picture(sprite, target, tint: null, image.Color);
         if (isClipped)
             pen.EndClip(clip);
     }

@@ -38,7 +38,8 @@ static class LineBreaks
         if (FontRole.IsThai(last) || FontRole.IsThai(next))
             return BeforeThai(last, next);
 
-        if (last is '-' or '/' && char.IsLetter(next) || IsIdeograph(last) || IsIdeograph(next))
+        var isAfterHyphen = last is '-' or '/' && char.IsLetter(next);
+        if (isAfterHyphen || IsIdeograph(last) || IsIdeograph(next))
             return IsClosing(next) ? Kind.Letter : Kind.Word;
 
         return Kind.Letter;
@@ -55,8 +56,8 @@ static class LineBreaks
     /// </summary>
     static Kind BeforeThai(char last, char next)
     {
-        if (IsLeadingVowel(last) || next is 'ะ' or 'า' or 'ำ' or 'ๅ' or 'ๆ' or 'ฯ'
-            || IsClosing(next) || IsOpening(last))
+        var continuesWord = next is 'ะ' or 'า' or 'ำ' or 'ๅ' or 'ๆ' or 'ฯ';
+        if (IsLeadingVowel(last) || continuesWord || IsClosing(next) || IsOpening(last))
             return Kind.Never;
 
         if (IsLeadingVowel(next) || last is 'ะ' or 'ำ' or 'ๆ' or 'ฯ')

@@ -14,7 +14,8 @@ sealed class LookMotion
     public LookMotion(LookState state, in PlateColors colors)
     {
         this.state = state;
-        from = to = colors;
+        from = colors;
+        to = colors;
         start = double.NegativeInfinity;
     }
 

@@ -333,7 +333,7 @@ sealed class Pen
         var (baseY, tipY) = isUp ? (pixels.Bottom, pixels.Top) : (pixels.Top, pixels.Bottom);
         using var builder = new SKPathBuilder();
         builder.AddPoly([new SKPoint(pixels.Left, baseY), new SKPoint(pixels.Right, baseY),
-            new SKPoint(pixels.MidX, tipY)], true);
+            new SKPoint(pixels.MidX, tipY)], close: true);
         using var path = builder.Detach();
         fill.ColorF = WithOpacity(color);
         Canvas.DrawPath(path, fill);
@@ -349,12 +349,12 @@ sealed class Pen
 
         const uint texture2D = 0x0DE1;
         const uint rgba8 = 0x8058;
-        using var texture = new GRBackendTexture(view.Width, view.Height, false,
+        using var texture = new GRBackendTexture(view.Width, view.Height, mipmapped: false,
             new GRGlTextureInfo(texture2D, view.TextureId, rgba8));
         using var image = SKImage.FromTexture(Context, texture, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888,
             view.IsCutOut ? SKAlphaType.Premul : SKAlphaType.Opaque);
         if (image is not null)
-            Picture(image, pixels, null, filter);
+            Picture(image, pixels, tint: null, filter);
     }
 
     /// <summary>
@@ -370,11 +370,11 @@ sealed class Pen
         using var builder = new SKPathBuilder();
         builder.MoveTo(pixels.MidX, pixels.MidY);
         builder.ArcTo(SKRect.Create(pixels.MidX - reach, pixels.MidY - reach, reach * 2, reach * 2), -90,
-            360 * amount, false);
+            360 * amount, forceMoveTo: false);
         builder.Close();
         using var slice = builder.Detach();
         Canvas.Save();
-        Canvas.ClipPath(slice, SKClipOperation.Intersect, true);
+        Canvas.ClipPath(slice, SKClipOperation.Intersect, antialias: true);
     }
 
     public void EndSlice() => Canvas?.Restore();

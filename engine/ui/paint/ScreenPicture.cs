@@ -310,7 +310,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             return;
         }
 
-        var newBounds = SKRectI.Ceiling(visible, true);
+        var newBounds = SKRectI.Ceiling(visible, outwards: true);
         if (sheet is not null && newBounds == bounds)
             return;
 

@@ -49,7 +49,8 @@ public sealed partial class DummyManager : Component
             inst = this;
 
         CSVManager.instance.ReadAllCsv();
-        if (mypath_Text != null)
+        var isLauncher = mypath_Text != null;
+        if (isLauncher)
             Run_Path();
     }
 
@@ -160,9 +161,11 @@ public sealed partial class DummyManager : Component
     public void Lobby_EndClientLoading_Req() =>
         GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_ENDCLIENTLOADING_REQ, packet => packet.Write(false));
 
+    /// <summary>Asks whether a quick match is possible.</summary>
     public void Servival_QuickMatch() =>
         GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_QUICKMATCH_CHECK_REQ);
 
+    /// <summary>Requests a quick match.</summary>
     public void Lobby_QuickJoin()
     {
         GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList.KX_SEARCHINSERVER_REQ);
@@ -177,6 +180,7 @@ public sealed partial class DummyManager : Component
             thread_ID.Add(id);
     }
 
+    /// <summary>Asks the match server for entry with each saved id.</summary>
     public IEnumerator InGame_Set_Insert_ID()
     {
         foreach (var id in thread_ID.ToArray())

@@ -17,7 +17,7 @@ static class AnimatorsBench
             {
                 animator.SetFloat("Height", 1);
                 animator.SetFloat("MoveSpeed", frame / 100 % 2);
-                animator.SetInt("AnimationType", 3);
+                animator.SetInt("AnimationType", (int)PlayerAnimator.AnimationType.Fire);
                 if (frame % 8 == 0)
                     animator.SetTrigger("Trigger");
             }

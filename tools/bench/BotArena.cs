@@ -21,6 +21,7 @@ public sealed class BotArena : IDisposable
             Folder = folder,
             Clock = clock,
             Random = new Random(seed),
+            // Any number but 0 allows bots.
             ComputerPlayers = 1,
             SimulatesBotMatches = true,
             IdleTimeout = TimeSpan.MaxValue,

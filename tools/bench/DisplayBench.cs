@@ -23,6 +23,7 @@ static class DisplayBench
         CSVManager.instance.ReadAllCsv();
         LoadSceneManager.instance.currentScene = eSceneType.ffa_RepairCenter;
         PracticeRoom.Fill();
+        // The match waits for a full progress bar.
         UIManager.instance.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
         Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
         for (var i = 0; i < 200; i++)

@@ -15,8 +15,8 @@ static class MapsBench
     }
 
     /// <summary>
-    /// Compares maps with 16 characters, pick-ups and cars to the practice map: the slowest view, the first load and
-    /// a later one.
+    /// Compares maps with 16 characters, pick-ups and cars to the practice map, the yard: the slowest view, the first
+    /// load and a later one.
     /// </summary>
     static void CompareMaps(IEnumerable<eSceneType> scenes, double frameLimit, double firstLimit, double laterLimit)
     {
@@ -33,8 +33,8 @@ static class MapsBench
         (SceneObject Map, MapView View, double FirstLoad)? practiceMap = null;
         foreach (var scene in scenes.Prepend(eSceneType.ffa_RepairCenter))
         {
-            var first = Load(scene.ToString(), out _);
-            var later = Load(scene.ToString(), out var file);
+            var firstLoad = Load(scene.ToString(), out _);
+            var laterLoad = Load(scene.ToString(), out var file);
             var map = PopulatedMap.ShowMap(file, file.Time);
             PopulatedMap.PlaceCharacters(file, map);
             PopulatedMap.PlacePickUps(file, map);
@@ -42,7 +42,7 @@ static class MapsBench
             var slowest = SlowestView(map, file);
             if (practiceMap is not { } yard)
             {
-                practiceMap = (map, slowest, first);
+                practiceMap = (map, slowest, firstLoad);
                 Print($"maps.{scene}.{slowest.Name}", FrameTime(map, slowest, 9), "ms");
             }
             else
@@ -52,11 +52,11 @@ static class MapsBench
                     .Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Map, yard.View, 9))
                     .ToList();
                 Print($"maps.{scene}.{slowest.Name}/yard", Median(ratios), "x", frameLimit);
-                Print($"maps.{scene}.firstLoad/yard", first / yard.FirstLoad, "x", firstLimit);
+                Print($"maps.{scene}.firstLoad/yard", firstLoad / yard.FirstLoad, "x", firstLimit);
                 SceneObject.Destroy(map);
             }
 
-            Print($"maps.{scene}.load", later, "s", laterLimit);
+            Print($"maps.{scene}.load", laterLoad, "s", laterLimit);
         }
 
         host.Close();

@@ -49,7 +49,7 @@ static class OpeningsBench
             if (page == eUItype.LobbyShopUI)
                 ShopBench.StockShop();
 
-            UIManager.instance.OpenUI(page, false, false);
+            UIManager.instance.OpenUI(page, bOverlap: false, bGetUI: false);
             host.Step();
         }
     }

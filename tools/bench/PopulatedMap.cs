@@ -38,7 +38,7 @@ static class PopulatedMap
             SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, character.Get<Character>()!.RightHand);
             var animator = character.GetBelow<Animator>()!;
             animator.Controller = Assets.Load<AnimatorController>("Animations/Body");
-            animator.SetInt("WeaponType", 1);
+            animator.SetInt("WeaponType", (int)PlayerAnimator.ThirdType.Rifle);
             var isCrouched = i % 4 == 3;
             animator.SetFloat("Height", isCrouched ? 0 : 1);
             animator.SetFloat("MoveSpeed", isCrouched ? 0 : i % 4 * 0.4f);

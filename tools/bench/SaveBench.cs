@@ -10,18 +10,19 @@ static class SaveBench
         var folder = Directory.CreateTempSubdirectory("ironveil-save").FullName;
         using (Store few = new(Path.Combine(folder, "few")), many = new(Path.Combine(folder, "many")))
         {
-            var (amongFew, amongMany) = Medians(2000, Changing(few, 50), Changing(many, 5000));
+            var (amongFew, amongMany) = Medians(2000, Changing(few, accounts: 50), Changing(many, accounts: 5000));
             Print("save", amongMany, "ms", 0.5);
             Print("save.many", amongMany / amongFew, "times", 1.5);
         }
 
         Directory.Delete(folder, recursive: true);
 
-        static Action Changing(Store store, int count)
+        // Fills a store, and returns an action that changes one of its accounts.
+        static Action Changing(Store store, int accounts)
         {
-            var accounts = store.Open<Account>("account");
-            for (var i = 0; i < count; i++)
-                accounts.Add(new Account
+            var rows = store.Open<Account>("account");
+            for (var i = 0; i < accounts; i++)
+                rows.Add(new Account
                 {
                     Id = $"player{i}",
                     Items = [.. Enumerable.Range(1, 200).Select(n => new Item { Serial = n, Code = "A011" })]
@@ -30,7 +31,7 @@ static class SaveBench
             store.Commit();
             return () =>
             {
-                accounts.Find(Random.Shared.Next(count) + 1)!.Sp++;
+                rows.Find(Random.Shared.Next(accounts) + 1)!.Sp++;
                 store.Commit();
             };
         }

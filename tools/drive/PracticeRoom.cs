@@ -24,9 +24,10 @@ public static class PracticeRoom
         CSVManager.instance.ReadAllCsv();
         LoadSceneManager.instance.currentScene = scene;
         Fill(dummies);
+        // The match waits for a full progress bar.
         UIManager.instance.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
         Scenes.LoadNow(scene.ToString());
-        host.RunUntil(() => InGameSend.ReadyToSend && !InputBlock.All, 5);
+        host.RunUntil(() => InGameSend.ReadyToSend && !InputBlock.All, seconds: 5);
         return host;
     }
 

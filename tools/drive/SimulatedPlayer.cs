@@ -34,7 +34,9 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
     double reactionTime;
     double nextAimOffsetTime;
     double nextPathTime;
-    float health;
+
+    /// <summary>The hit points in the last frame.</summary>
+    float lastHealth;
 
     /// <summary>Plays one frame.</summary>
     public void Act()
@@ -93,8 +95,8 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
     /// <summary>Chooses the nearest visible enemy. After a hit, the player also looks behind.</summary>
     void ChooseEnemy(Character player, Transform eye)
     {
-        var isHit = player.Status.Current.HP < health;
-        health = player.Status.Current.HP;
+        var isHit = player.Status.Current.HP < lastHealth;
+        lastHealth = player.Status.Current.HP;
         bool CanSee(Character other) => other.Status.IsAlive
             && Vector3.Distance(eye.Position, ChestOf(other)) < SightRange
             && arena.Solids!.IsClear(eye.Position, ChestOf(other));
@@ -126,6 +128,7 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
         {
             aimOffset = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * skill.AimError;
             nextAimOffsetTime = Clock.Now + steadyTime;
+            // Left, right, stand still, or go on as before.
             strafeKey = random.Next(6) switch
             {
                 0 => KeyEvent.Left,

@@ -8,7 +8,7 @@ public class KXO_Math : Singleton<KXO_Math>
     /// <summary>Shorter vectors count as having no direction.</summary>
     const float MinLength = 0.00001f;
 
-    /// <summary>Directions whose squared distance is below this count as equal.</summary>
+    /// <summary>Directions whose squared distance is below this count as equal. It is just below 1e-10.</summary>
     const float SameDirection = 9.99999944e-11f;
 
     static Vector3 Unit(Vector3 v)
@@ -62,7 +62,7 @@ public class KXO_Math : Singleton<KXO_Math>
         return along * Vector3.Dot(A, along);
     }
 
-    /// <summary>Projects A onto the plane and adds the plane's point.</summary>
+    /// <summary>Moves a vector that starts at the plane's point into the plane. Returns where it ends.</summary>
     public Vector3 ProjectionVectorToPlane(Vector3 A, KXOMplane B) => B.Point + (A - ProjectionVectorAtoB(A, B.normal));
 
     /// <summary>

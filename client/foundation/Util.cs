@@ -61,10 +61,11 @@ public static partial class Util
     /// </summary>
     public static string ChangeChannelText(int num, bool boxtype)
     {
+        // Players see ranked channels as "Rookie".
         const int lastNormal = 10, lastRanked = 12;
-        const int clanText = 1500, rookieText = 1617, channelText = 1915;
+        const int clanText = 1500, rankedText = 1617, channelText = 1915;
         var isClan = num > lastRanked;
-        var caption = TLanguageManager.GetText(isClan ? clanText : rookieText, isCapital: true);
+        var caption = TLanguageManager.GetText(isClan ? clanText : rankedText, isCapital: true);
         var number = isClan ? num - lastRanked : Math.Max(0, num - lastNormal);
         return boxtype ? $"{caption}.{number}" : $"{caption} {TLanguageManager.GetText(channelText)} {number}";
     }

@@ -37,7 +37,7 @@ public partial class PlayerMove : Component
     [NotStored] public Vector3 m_InputDir;
     [NotStored] public bool m_isLadder;
 
-    /// <summary>Whether the body can move by itself. It can't in a vehicle.</summary>
+    /// <summary>Whether the body can move by itself. It can't for a moment while a vehicle pushes it.</summary>
     [NotStored] public bool isCanRun = true;
 
     Character? m_owner;

@@ -72,7 +72,9 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
             foreach (var template in ResourceManager.Instance.LoadAll<Effect>("Effect"))
             {
                 var isFrequent = Frequent.Contains(template.Name);
-                for (var i = 0; i < (isFrequent ? FrequentCount : 1); i++)
+                var count = isFrequent ? FrequentCount : 1;
+                // A search would find the hidden effect of the previous turn instead of creating another one.
+                for (var i = 0; i < count; i++)
                     Effect.Create(template.Name, search: !isFrequent)?.Transform.Owner.SetActive(false);
             }
         }

@@ -15,7 +15,7 @@ public class JoyStickUI : Component
     /// <summary>How far the knob moves for keys.</summary>
     const float KeyDistance = 70;
 
-    /// <summary>How far from its normal position the base may appear for keys.</summary>
+    /// <summary>For keys, the base appears at a random position, at most this far from its normal one.</summary>
     const int MaxKeyOffset = 200;
 
     /// <summary>The part of the screen's height, from the bottom, in which the stick can be used.</summary>
@@ -93,7 +93,8 @@ public class JoyStickUI : Component
     public void MoveStick(TouchPart part, bool AlwaysOn)
     {
         var player = Character.MyPlayer.OrNull();
-        if (player is { isRideCar: true } || UIManager.instance.IsOpen<TextUI>())
+        var hasMessageBox = UIManager.instance.IsOpen<TextUI>();
+        if (player is { isRideCar: true } || hasMessageBox)
             return;
 
         var isHeld = false;
@@ -106,6 +107,7 @@ public class JoyStickUI : Component
             if (InputManager.IsFingerUsed(touch.FingerId) == TouchUseFlag.CAMERA)
                 continue;
 
+            // A fixed stick is taken by pressing its knob, which doesn't tell the finger. The last touch keeps it.
             var takesStick = IsFixed
                 ? InputManager.GetKeyDown(KeyEvent.Joystick)
                 : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position);
@@ -116,9 +118,12 @@ public class JoyStickUI : Component
                 continue;
 
             // A cancelled touch has ended too, so its finger must be released.
-            if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
+            var isOver = touch.Phase is TouchPhase.Ended or TouchPhase.Canceled;
+            // Only a fixed stick can be off its centre at once: the other one has just moved under the finger.
+            var isDragged = IsFixed || touch.Phase != TouchPhase.Began;
+            if (isOver)
                 ReleaseFinger(touch.FingerId, player, AlwaysOn);
-            else if (touch.Phase != TouchPhase.Began || IsFixed)
+            else if (isDragged)
                 Drag(touch.Position);
         }
     }
@@ -152,6 +157,7 @@ public class JoyStickUI : Component
         else
             background.Owner.SetActive(false);
 
+        // Ends a push by a vehicle.
         if (player is { isObserver: false, Move: { } move })
             move.isCanRun = true;
     }

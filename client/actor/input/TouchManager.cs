@@ -34,7 +34,7 @@ public class TouchManager
         TouchCount = Touches.Count;
     }
 
-    /// <summary>Removes lifted fingers.</summary>
+    /// <summary>Removes the fingers that were marked for removal.</summary>
     public void UpdateSafelyRemoveTouch()
     {
         foreach (var finger in removeTouchList)

@@ -14,13 +14,15 @@ public sealed class RenderQueue_Changer : Component
 
     protected override void EveryFrame()
     {
+        // In the first frame of a scene, its clock has run for exactly that frame.
+        const double rounding = 1e-6;
+        var isFirstFrame = Clock.SinceSceneLoad <= Clock.Delta + rounding;
         Material?[] materials = _meshRender is { } renderer
             ? [renderer.Materials.FirstOrDefault()]
             : [_mat, _mat2, _mat3, _mat4, _mat5, _mat6, _mat7, _mat8, _mat9, _mat10];
         foreach (var material in materials.OfType<Material>())
         {
-            // In the first frame of a scene, its clock has run for exactly that frame.
-            if (Clock.SinceSceneLoad > Clock.Delta + 1e-6)
+            if (!isFirstFrame)
             {
                 SceneObject.Destroy(this);
                 return;

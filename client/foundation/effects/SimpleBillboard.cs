@@ -5,6 +5,10 @@ namespace Ironveil.Client;
 /// <summary>Turns an effect towards the camera and makes it flicker.</summary>
 public sealed class SimpleBillboard : Component
 {
+    /// <summary>
+    /// The axis about which it turns. It keeps its original rotation relative to the camera, except with LOOKAT, which
+    /// only points it at the camera.
+    /// </summary>
     public enum EBillboardType
     {
         X_AXIS = 0,
@@ -14,6 +18,7 @@ public sealed class SimpleBillboard : Component
         LOOKAT = 4,
     }
 
+    /// <summary>Whether it changes at regular times, at random times or never.</summary>
     public enum EFlickerType
     {
         STANTARD_TIME = 0,
@@ -28,6 +33,8 @@ public sealed class SimpleBillboard : Component
     /// Whether it fades between its own opacity and <see cref="fTargetAlpha"/> instead of switching on and off.
     /// </summary>
     public bool bUseAlpha;
+
+    /// <summary>Whether it is fading from <see cref="fTargetAlpha"/> to its own opacity.</summary>
     public bool bFadeIn;
     public float fTargetAlpha;
 

@@ -4,6 +4,8 @@ namespace Ironveil.Client;
 public sealed class upperText : Component
 {
     Text? T;
+
+    /// <summary>The last text shown. The first value only has to differ from any real text.</summary>
     string restore = "1n23";
 
     protected override void WhenCreated() => T = Get<Text>();

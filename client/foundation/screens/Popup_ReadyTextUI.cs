@@ -19,6 +19,7 @@ public sealed class Popup_ReadyTextUI : UIBase
     /// <summary>Set it before each opening, because closing resets it.</summary>
     [NotStored] public ButtonCallback? callback;
 
+    /// <summary>How often the message box has been opened.</summary>
     int openings;
 
     /// <param name="args">Nothing, or title, text and whether there is only one button.</param>
@@ -54,9 +55,10 @@ public sealed class Popup_ReadyTextUI : UIBase
 
     void Answer(bool isOK)
     {
-        var answered = openings;
+        var openingsBefore = openings;
         callback?.Invoke(isOK);
-        if (openings == answered)
+        // The callback may have opened the next message, which must stay open.
+        if (openings == openingsBefore)
             OnClose();
     }
 }

@@ -63,6 +63,7 @@ public sealed class TextUI : UIBase
             return;
         }
 
+        // Otherwise the button only closes the message. Its caption may still be in the previous language.
         if (args.Length > 3 && args[2] is TextUIType.Netwrok)
             callback = args[3] as ButtonCallback;
         else

@@ -91,6 +91,7 @@ public abstract class UIBase : Component
         var number = imageNum.ToString(CultureInfo.InvariantCulture);
         var square = size.ToString(CultureInfo.InvariantCulture);
         square = StringBuilderCompose(builder2, square, "x", square);
+        // Larger numbers have no picture of their own.
         if (imageNum > lastEmblem && imageName is "EmblemImage" or "TitleImage")
             number = "0";
 

@@ -4,8 +4,9 @@ namespace Ironveil.Client;
 public sealed partial class UIManager
 {
     /// <summary>
-    /// Opens a screen with arguments. If it is already open, it is only updated, and the result is null. With
-    /// <paramref name="bOverlap"/>, a second one is opened instead.
+    /// Opens a screen with arguments, and adds a lobby page to the history. If the screen is already open, only the
+    /// lobby's character is repositioned for it, and the result is null. With <paramref name="bOverlap"/>, a second one
+    /// is opened instead.
     /// </summary>
     /// <param name="bGetUI">Creates the screen without opening it.</param>
     public UIBase? OpenUI(eUItype uiType, bool bOverlap, bool bGetUI, params object[] args)
@@ -224,6 +225,7 @@ public sealed partial class UIManager
 
     static string PathOf(eUItype uiType)
     {
+        // The first screens of start-up are directly in content/.
         if (uiType is eUItype.TitleUI or >= eUItype.Popup_ReadyTextUI and <= eUItype.DownloadUI)
             return uiType.ToString();
 

@@ -15,6 +15,7 @@ public sealed class ArrayIrregularObjectInScrolle : Component
     [NotStored] public List<UiRect> Arraylist = [];
     [NotStored] public UiRect? Scrollecontents;
 
+    /// <summary>Takes the rows of a list, and positions them in the next frame.</summary>
     public void GetListorArray(List<UiRect> objects, UiRect content)
     {
         Arraylist = objects;

@@ -58,7 +58,9 @@ public sealed class PagedList<T>(Action<ushort> request, Action show)
         }
 
         var isComplete = page.Count < MinRows || ReqIndex >= MaxPages || Items.Count >= MaxItems;
-        if (requestedAt is not null && !isComplete)
+        // A page that wasn't requested doesn't trigger another request.
+        var isExpected = requestedAt is not null;
+        if (isExpected && !isComplete)
         {
             RequestPage((ushort)(ReqIndex + 1));
             return;

@@ -20,11 +20,14 @@ public sealed class ScrollMove : Component
 
     Routine? moving;
 
+    /// <summary>Half the width of a page. The position of the content is that of its middle.</summary>
+    float HalfPage => content.MaxX / count;
+
     /// <summary>The position of the content while the first page is visible.</summary>
-    float FirstPage => content.MaxX - content.MaxX / count;
+    float FirstPage => content.MaxX - HalfPage;
 
     /// <summary>The position of the content while the last page is visible.</summary>
-    float LastPage => content.MinX + content.MaxX / count;
+    float LastPage => content.MinX + HalfPage;
 
     protected override void WhenStarted()
     {
@@ -55,15 +58,17 @@ public sealed class ScrollMove : Component
         moving = StartRoutine(Move());
     }
 
+    /// <summary>Moves quickly at first, then more and more slowly.</summary>
     IEnumerator Move()
     {
+        const float speed = 5, closeEnough = 0.1f;
         while (isScroll)
         {
-            var fraction = Math.Clamp(Clock.Delta * 5, 0, 1);
+            var fraction = Math.Clamp(Clock.Delta * speed, 0, 1);
             var position = content.LocalPosition;
             var next = new Vector2(position.X + (movepos - position.X) * fraction, position.Y - position.Y * fraction);
             content.LocalPosition = new Vector3(next, 0);
-            isScroll = Vector2.Distance(next, new Vector2(movepos, 0)) >= 0.1f;
+            isScroll = Vector2.Distance(next, new Vector2(movepos, 0)) >= closeEnough;
             yield return null;
         }
     }

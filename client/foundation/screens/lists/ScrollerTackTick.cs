@@ -59,6 +59,7 @@ public sealed class ScrollerTackTick : Component
 
     IEnumerator Snap()
     {
+        // Otherwise the scroll view would continue its own movement.
         scroll.Elastic = scroll.Inertia = false;
         yield return null;
         var nearest = (int)((Math.Abs(Position - startPosition) + Math.Abs(interval) / 2) / Math.Abs(interval));

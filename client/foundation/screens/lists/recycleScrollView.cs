@@ -157,8 +157,8 @@ public class recycleScrollView : Component
     }
 
     /// <summary>
-    /// Called when the content has moved. Moves at most one row to the other end; the others follow in the same
-    /// frame.
+    /// Called when the content has moved. Moves at most one row to the other end. After a long movement,
+    /// <see cref="AfterFrame"/> moves the others.
     /// </summary>
     public void UpdateToDo()
     {
@@ -226,6 +226,7 @@ public class recycleScrollView : Component
     /// </summary>
     public void MoveFirstNum(int Mynum)
     {
+        // The first slot is already at the front.
         if (Mynum <= 0 || !IsSlot(Mynum))
             return;
 

@@ -19,7 +19,7 @@ public sealed partial class Network_Lobby
         const int twoPlayersNeeded = 2112, unevenTeams = 3209, notAllReady = 1956, wrongMap = 3208, serverError = 3000;
         int? reason = error switch
         {
-            0 => IsOneSpectatorShort() ? twoPlayersNeeded : unevenTeams,
+            0 => HasOnePlayerAndOneSpectator() ? twoPlayersNeeded : unevenTeams,
             1 or 9 => notAllReady,
             3 or 7 => unevenTeams,
             4 => wrongMap,
@@ -30,8 +30,7 @@ public sealed partial class Network_Lobby
             ShowMessage(StartText, text);
     }
 
-    /// <summary>There are two members, but one of them is a spectator.</summary>
-    bool IsOneSpectatorShort() =>
+    bool HasOnePlayerAndOneSpectator() =>
         gameroomData is { observer: true, room_userdata.Count: 2 }
         && gameroomData.room_userdata.Values.Count(m => m.pos >= GameModes.FirstSpectatorSlot) == 1;
 
@@ -70,7 +69,8 @@ public sealed partial class Network_Lobby
                 gameroomData.isIntrudeCheck = false;
                 break;
             default:
-                // Without this, the busy popup would report a missing answer.
+                // The player stays in the room and can try again. Without an answer on the screen, the busy popup
+                // would report that the server is silent.
                 UIManager.instance.StopWaiting();
                 ShowMessage(Texts.Notice, ClosedText);
                 break;

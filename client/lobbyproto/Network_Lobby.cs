@@ -39,6 +39,7 @@ public sealed partial class Network_Lobby : Component
 
     static void SendEmpty<T>(T message) where T : unmanaged, Enum => GameNet.TCP!.SendEmpty(message);
 
+    /// <summary>The screen, which is created hidden if it doesn't exist.</summary>
     static T? Screen<T>() where T : UIBase => UIManager.instance.GetUI<T>(true);
 
     /// <summary>The screen if it is visible.</summary>

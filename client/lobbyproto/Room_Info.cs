@@ -9,6 +9,8 @@ public struct Room_Info
 
     /// <summary>An <see cref="EGameModeType"/>.</summary>
     public byte game_type;
+
+    /// <summary>Not used, like <see cref="color_index"/>.</summary>
     public bool super;
     public byte color_index;
     public string room_name;
@@ -42,7 +44,6 @@ public struct Room_Info
     public byte obs_max;
     public bool obs_has_pass;
 
-    /// <summary>In the message it comes after <see cref="room_teamswap"/>.</summary>
     public bool autoFire;
 
     public Room_Info() => room_name = captain = color_captain = "";

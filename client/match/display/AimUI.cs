@@ -17,6 +17,8 @@ public class AimUI : Component
     public Image AimBottom = null!;
     public Image AimLeft = null!;
     public Image AimRight = null!;
+
+    /// <summary>The dot in the middle. It is always hidden.</summary>
     public Image AimCenter = null!;
 
     /// <summary>Shown while an enemy is under the crosshair.</summary>
@@ -118,6 +120,8 @@ public class AimUI : Component
         cor = null;
     }
 
+    /// <summary>Moves the bars apart.</summary>
+    /// <param name="cross">How far each bar is from its position at rest.</param>
     void ZoomInOut(float cross)
     {
         AimTop.Transform.LocalPosition = startTop + new Vector3(0, cross, 0);
@@ -134,7 +138,9 @@ public class AimUI : Component
         AimTop.Color = AimBottom.Color = AimLeft.Color = AimRight.Color = AimCenter.Color = color;
     }
 
-    /// <summary>Called when a scope opens or closes. A scope has its own crosshair.</summary>
+    /// <summary>
+    /// Called when the scope of a sniper rifle opens or closes. It has its own crosshair, so the bars are hidden.
+    /// </summary>
     public void SniperZoom(bool isSniper)
     {
         AimColorChange(isSniper ? EnemyColor : DefaultColor);
@@ -151,6 +157,7 @@ public class AimUI : Component
         AimRight.Owner.SetActive(value);
     }
 
+    /// <summary>Shows or hides the marks for an enemy under the crosshair. All weapons have them.</summary>
     public void SniperAimOn(bool isOn)
     {
         foreach (var mark in AimSniper)

@@ -40,7 +40,7 @@ public class AttackedUI : UIBase
 
     /// <summary>Fades the tint and closes the screen.</summary>
     /// <param name="isPosition">
-    /// Whether the damage comes from gas, which has the colour of a hit even outside the zone.
+    /// Whether the damage comes from gas. Its tint is that of a hit, even while the player is also hurt by the zone.
     /// </param>
     public void Fade(bool isPosition)
     {

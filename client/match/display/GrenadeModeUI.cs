@@ -54,7 +54,7 @@ public class GrenadeModeUI : Component
             return;
         }
 
-        // The first kind is free.
+        // While the shop is open, the digit keys buy. The first kind is free, so the key 1 does nothing.
         var kind = shop.TakeChoice(grenadeItem.Length);
         if (kind > 0)
             OnClick_Purchase(kind);
@@ -127,6 +127,10 @@ public class GrenadeModeUI : Component
         SetBulletCount();
     }
 
+    /// <summary>
+    /// Shows how many grenades of each kind are left. When the last one of the selected kind was thrown, the free kind
+    /// is selected.
+    /// </summary>
     public void SetBulletCount()
     {
         if (LocalPlayer?.Inven is not { } inventory)

@@ -8,6 +8,8 @@ public partial class InGameUI
     public Text Gamma_value = null!;
     public Text Intensity_value = null!;
     public Text Radius_value = null!;
+
+    /// <summary>All buttons and values of this tool.</summary>
     public SceneObject Group = null!;
 
     static Bloom? bloom => Camera.Main?.Owner.GetBelow<Bloom>();

@@ -44,7 +44,7 @@ public partial class InGameUI
     /// <param name="sit">Whether the player is crouching.</param>
     public void SetToggleBtn(bool sit, bool walk)
     {
-        if (SelectedButtons.Length < 2)
+        if (SelectedButtons.Length <= (int)Highlight.Walk)
             return;
 
         SelectedButtons[(int)Highlight.Sit].SetActive(sit);
@@ -149,13 +149,14 @@ public partial class InGameUI
         var button = SettingButtons[(int)type];
         button.Transform.LocalScale = new Vector3(setting.btnScale);
         button.Transform.LocalPosition = setting.btnPosition;
-        // Its pictures and texts keep their colours.
+        // This fades the whole button. The colours of its pictures and texts don't change.
         ((UiRect)button.Transform).Opacity = setting.btnOpacity;
         var isShown = setting.isHide != 1;
         switch (type)
         {
             case eGameButtonType.Set:
                 isSlotBtnActive = isShown;
+                // The loadout can only be changed after death, or at any time in the training.
                 if (LocalPlayer is { Status.IsDeath: true } || Room.room_type == (byte)EGameModeType.MODETYPE_TRAINING)
                     button.SetActive(isShown);
 
@@ -194,6 +195,7 @@ public partial class InGameUI
             button.SetActive(isZoomBtnActive && hasSight);
         }
 
+        // The rules of the game want no aim button for these two variants.
         if (weapon.OriginName is "EARTH DRAGON AK74" or "XMAS AK74")
             button.SetActive(false);
     }

@@ -30,7 +30,7 @@ public partial class InGameUI
     float remainTime;
 
     /// <summary>Called when the local player has lost hit points.</summary>
-    /// <param name="isPosition">Whether the damage comes from the surroundings instead of a weapon.</param>
+    /// <param name="isPosition">Whether the damage comes from gas.</param>
     public void Damage(bool isPosition)
     {
         if (LocalPlayer is not { } player)
@@ -98,7 +98,7 @@ public partial class InGameUI
         hpUI.Attack(hp: 0, attackCheck: false);
         weaponInfoUI.AppearChangeBtn(active: true);
         chattingButton.SetActive(true);
-        UIManager.instance.OpenUI(eUItype.ResponUI, bOverlap: false, bGetUI: false);
+        UIManager.instance.Open<ResponUI>();
         UIManager.instance.GetUI<ResponUI>(true)?.WaitForRound();
     }
 
@@ -151,7 +151,9 @@ public partial class InGameUI
     IEnumerator FlashTimer(float time, float Power)
     {
         const float riseSpeed = 10, fadeSpeed = 0.5f;
-        const float minPeak = 0.25f, peakRange = 0.7f, maxAlpha = 1.5f;
+        // In a long frame, the white can rise above its peak, but not above this value.
+        const float maxAlpha = 1.5f;
+        const float minPeak = 0.25f, peakRange = 0.7f;
         flashUI.Owner.SetActive(true);
         flashSound = PoolingManager.Effect.Create("Flashbang", search: true);
         remainTime = time;

@@ -104,6 +104,7 @@ public partial class InGameUI : UIBase
 
         LoadButtonData();
         SetUserInfo();
+        // The development tool for the glow.
         Group.SetActive(false);
         if (LocalPlayer is { isObserver: true })
             SetObserver();
@@ -173,13 +174,16 @@ public partial class InGameUI : UIBase
 
     void MeasureFrames()
     {
-        deltatime += (Clock.Delta - deltatime) * 0.1f;
+        const float smoothing = 0.1f;
+        const double displayInterval = 0.5;
+        deltatime += (Clock.Delta - deltatime) * smoothing;
         var rate = deltatime > 0 ? 1 / deltatime : 0;
+        // Rounded up, so that a rate just below 60 is shown as 60. Turning by touch uses this value too.
         fpsdelat = rate < 60 ? MathF.Ceiling(rate) : rate;
         if (Clock.Now < nextRate || !fps.Owner.IsShown)
             return;
 
-        nextRate = Clock.Now + 0.5;
+        nextRate = Clock.Now + displayInterval;
         fps.Value = $"{fpsdelat:0} fps";
     }
 

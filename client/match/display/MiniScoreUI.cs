@@ -19,6 +19,10 @@ public class MiniScoreUI : Component
 
     /// <summary>The elapsed seconds.</summary>
     [NotStored] public float timeValue;
+
+    /// <summary>
+    /// Whether the match or round is running. Bombs and the survival clock need it; the other clocks always run.
+    /// </summary>
     [NotStored] public bool isTimerOn;
     [NotStored] public EGameModeType CurrentGaemMode;
 

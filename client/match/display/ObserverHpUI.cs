@@ -57,13 +57,15 @@ public class ObserverHpUI : Component
         restoreCharacter.Clear();
         restoreCharacter.AddRange(currentCharacter.Select(c => c.Nickname));
         if (IsFreeForAll)
-            Fill(currentCharacter, firstRow: 0, step: 1, team: 0);
+            Fill(currentCharacter, firstRow: 0, step: 1, ObserverHpUI_Item.NoTeam);
 
         if (!HasTeams)
             return;
 
-        Fill(currentCharacter.FindAll(c => c.GetTeamFlag() == eTEAMFLAG.BLUETEAM), firstRow: 0, step: 2, team: 1);
-        Fill(currentCharacter.FindAll(c => c.GetTeamFlag() == eTEAMFLAG.REDTEAM), firstRow: 1, step: 2, team: 2);
+        var blue = currentCharacter.FindAll(c => c.GetTeamFlag() == eTEAMFLAG.BLUETEAM);
+        var red = currentCharacter.FindAll(c => c.GetTeamFlag() == eTEAMFLAG.REDTEAM);
+        Fill(blue, firstRow: 0, step: 2, ObserverHpUI_Item.BlueTeam);
+        Fill(red, firstRow: 1, step: 2, ObserverHpUI_Item.RedTeam);
     }
 
     void Fill(List<Character> players, int firstRow, int step, int team)

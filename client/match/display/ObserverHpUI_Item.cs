@@ -5,6 +5,9 @@ namespace Ironveil.Client;
 /// <summary>The number, name and hit points of a player.</summary>
 public class ObserverHpUI_Item : Component
 {
+    /// <summary>The values for the team of a row.</summary>
+    public const int NoTeam = 0, BlueTeam = 1, RedTeam = 2;
+
     public Text UserName = null!;
     public Text userNum = null!;
     public Image hpBar = null!;
@@ -17,17 +20,18 @@ public class ObserverHpUI_Item : Component
     /// <summary>The displayed number: the position in the room or in the team.</summary>
     [NotStored] public int SeePos;
 
-    /// <param name="team">0 none, 1 blue, 2 red.</param>
+    /// <param name="team"><see cref="NoTeam"/>, <see cref="BlueTeam"/> or <see cref="RedTeam"/>.</param>
     public void InitItem(Character _character, int team)
     {
         Mycharacter = _character;
-        SeePos = (team == 0 ? _character.pos : _character.pos / 2) + 1;
+        // The slots of a room alternate between the teams.
+        SeePos = (team == NoTeam ? _character.pos : _character.pos / 2) + 1;
         userNum.Value = SeePos.ToString(CultureInfo.InvariantCulture);
         UserName.Value = _character.Nickname;
         var color = team switch
         {
-            1 => "matchBlue",
-            2 => "matchRed",
+            BlueTeam => "matchBlue",
+            RedTeam => "matchRed",
             _ => "text1",
         };
         UserName.Color = Theme.Color(color);

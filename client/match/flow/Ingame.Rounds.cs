@@ -173,6 +173,7 @@ public partial class Ingame
         if (FindUserByID(DeadUserID) is not { } dead)
             return;
 
+        // In survival, the zone kills without a killer. In other modes, the killer has just left.
         if (killer is null && CurrentGameMode != EGameModeType.MODETYPE_SURVIVOR)
             return;
 
@@ -181,6 +182,7 @@ public partial class Ingame
         if (isEnemy)
         {
             killer!.IncreaseKillCount();
+            // In team modes, the number that the server has counted replaces this one.
             if (!isIndividualMode)
                 killer.PlayData.KillCount = killCount;
         }

@@ -43,8 +43,8 @@ public partial class Ingame
         if (!isPractice)
             yield break;
 
+        // In other modes, the servers send the messages that start the match.
         GameStart();
-        UIManager.instance.CloseUI(eUItype.NoticeUI);
         if (Character.MyPlayer.OrNull() is { } player)
             InGameReceive.ConnectedToDedicateServer(player.Id);
     }
@@ -220,7 +220,8 @@ public partial class Ingame
     };
 
     /// <summary>
-    /// In survival, the client of the player with the lowest id simulates the vehicles for everybody.
+    /// In survival, the client of the player with the lowest id simulates the vehicles for everybody. Bots can't. When
+    /// this player leaves, the next one in <see cref="cationCandidate"/> takes over.
     /// </summary>
     void ChooseVehicleMaster()
     {

@@ -109,6 +109,7 @@ public partial class Ingame : SceneBase
             && camera.Transform.Child(1).Owner.Get<Camera>() is { } scope)
             scope.Target = new ViewTexture(ScopeSize, ScopeSize);
 
+        // -1: the weapons read the option again, which may have changed in the lobby.
         Weapon.isEncantEffectOn = -1;
         options.DoTextureQullity(options.TextureQullityValue);
         if (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR && MapColliderMesh.OrNull() is { } map)

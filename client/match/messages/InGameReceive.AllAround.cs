@@ -81,6 +81,7 @@ public static partial class InGameReceive
             packet.Read(out int kills);
             packet.Read(out int deaths);
             packet.Read(out int slot);
+            // After an unknown character, the rest of the message is ignored.
             if (Find(id) is not { } character)
                 return;
 
@@ -119,6 +120,7 @@ public static partial class InGameReceive
             packet.Read(out ushort id);
             packet.Read(out int weaponSet);
             packet.Read(out byte spawnPoint);
+            // A late joiner stops watching, and doesn't have to wait for the next round.
             if (id == Network_Ingame.MyCharacter?.Id)
             {
                 Network_Ingame.MyCharacter.Status.IsWatch = false;

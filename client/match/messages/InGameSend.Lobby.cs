@@ -83,7 +83,6 @@ public static partial class InGameSend
         packet.Write(false); // unused
         packet.Write((byte)0); // unused
 
-        var room = UserInfo.instance.myStats.gameRoomData;
         if (Util.IsSurvivorMode())
         {
             var survival = Survivor_Status.instance;
@@ -93,7 +92,7 @@ public static partial class InGameSend
         }
 
         GameNet.TCP!.SendPacket(KX_SAVEGAMEPOINTINDB_REQ);
-        room.success_played_game = true;
+        UserInfo.instance.myStats.gameRoomData.success_played_game = true;
     }
 
     /// <summary>Adds the points to the selected character, or to the first one if none is selected.</summary>
@@ -164,7 +163,7 @@ public static partial class InGameSend
             return;
 
         var play = myCharacter.PlayData;
-        var profile = (Character.MyPlayer.OrNull() ?? myCharacter).Status.Profile;
+        var profile = myCharacter.Status.Profile;
         packet.Write(play.RoundWin);
         packet.Write(play.RoundLose);
         packet.Write((short)play.KillCount);

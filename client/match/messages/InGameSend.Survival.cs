@@ -24,10 +24,12 @@ public static partial class InGameSend
         var code = survivorItem switch
         {
             SurvivorItemType.MainWeapone or SurvivorItemType.SubWeapone or SurvivorItemType.Bomb => cid,
+            // The message has no code for ammunition.
             SurvivorItemType.Bullet => SurvivorCodes.NoItem,
             _ => SurvivorCodes.CodeOf(survivorItem),
         };
-        if (cid == int.MinValue || code == SurvivorCodes.NoItem || !BeginLive(out var packet))
+        var isMissingInTable = cid == int.MinValue;
+        if (isMissingInTable || code == SurvivorCodes.NoItem || !BeginLive(out var packet))
             return;
 
         packet.Write(LocalPlayerId);

@@ -12,7 +12,7 @@ static class RoomsBench
         if (CanDraw("rooms"))
         {
             var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
-            // This one also runs without a graphics card.
+            // The limit leaves time for a machine without a graphics card.
             Print("rooms.scroll", ScrollRooms(host), "ms", 33);
             host.Close();
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using static Ironveil.Client.ALLAROUND_PACKET_ID;
 
 namespace Ironveil.Tests;
 
@@ -82,7 +83,7 @@ public class LifeTests : ServerMatchFixture
         Datagrams();
         Host.Step();
         Assert.Contains(Datagrams(), d => d.StartsWith("NG_GAME_PROTOCOL_ALL_AROUND_REQ 10"));
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)16, OwnId, OtherId, "BITTERN 60");
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)PickUp, OwnId, OtherId, "BITTERN 60");
         Host.Run(3);
         Assert.Equal("BITTERN 60", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.False(CanTake());

@@ -14,6 +14,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         return Screens.GetOpen<ButtonSettingUI>()!;
     }
 
+    /// <param name="to">The position on the screen. With null, the button is only clicked.</param>
     void Drag(ButtonSettingDrag button, Vector2? to)
     {
         var from = ((UiRect)button.Transform).ToScreen(default);
@@ -31,6 +32,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     public void The_default_layout_matches_the_HUD()
     {
         var template = Assets.Load<SceneObject>("UI/InGame/InGameUI")!.Get<InGameUI>()!;
+        // Only the default layout is stored, and not yet the player's own.
         Assert.True(Preferences.Has("ShotPosX2_0") && !Preferences.Has("ShotPosX2_1"));
         Assert.Equal(template.SettingButtons.Select(b => b.Transform.LocalPosition),
             Display.SettingButtons.Select(b => b.Transform.LocalPosition));
@@ -46,16 +48,21 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         Drag(stick, new Vector2(1500, 800));
         Drag(jump, null);
         Assert.Equal(("50", "100"), (editor.uiScaleCount.Value, editor.uiOpacityCount.Value));
+        // The jump button becomes as large as possible, nearly transparent, and hidden.
+        const int hidden = 1;
         editor.scaleSlider.Value = 0.98f;
         editor.OnClick_Scale(true);
         editor.opacitySlider.Value = 0;
-        editor.OnClick_Hide(1);
+        editor.OnClick_Hide(hidden);
         editor.OnClick_Save(true);
         Screens.CloseUI(eUItype.TextUI);
 
-        Assert.Equal((1032, 2.95f, 0.2f), (Preferences.GetFloat("UseInfoPosX2_1"),
-            MathF.Round(Preferences.GetFloat("JumpScale2_1"), 3), Preferences.GetFloat("JumpOpacity2_1")));
-        Assert.Equal((false, 2), (Display.SettingButtons[(int)eGameButtonType.Jump].Active, Display.joystickUI.isLeft));
+        Assert.Equal(1032, Preferences.GetFloat("UseInfoPosX2_1"));
+        Assert.Equal(2.95f, Preferences.GetFloat("JumpScale2_1"), 0.001f);
+        Assert.Equal(0.2f, Preferences.GetFloat("JumpOpacity2_1"));
+        Assert.False(Display.SettingButtons[(int)eGameButtonType.Jump].Active);
+        const int rightSide = 2;
+        Assert.Equal(rightSide, Display.joystickUI.isLeft);
 
         // A reset that isn't saved changes nothing.
         Open().Onclick_Reset();
@@ -77,12 +84,12 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         }
 
         WindowSized.Fit(window);
-        Vector3[] PlacesInMatch() => [.. Display.SettingButtons.Select(b => b.Transform.Position)];
-        var places = PlacesInMatch();
+        Vector3[] PositionsInMatch() => [.. Display.SettingButtons.Select(b => b.Transform.Position)];
+        var positions = PositionsInMatch();
         var editor = OpenWide();
-        Assert.Equal(places, editor.Buttons.Select(b => b.Transform.Position));
+        Assert.Equal(positions, editor.Buttons.Select(b => b.Transform.Position));
         editor.OnClick_Close(false);
-        Assert.Equal(places, PlacesInMatch());
+        Assert.Equal(positions, PositionsInMatch());
 
         editor = OpenWide();
         Drag(editor.Buttons[(int)eGameButtonType.WeaponInfo], new Vector2(700, 500));
@@ -101,6 +108,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     }
 }
 
+/// <summary>A rifle in loadout A and a sniper rifle in loadout B, which can both aim.</summary>
 public class AimButtonTests() : PracticeFixture(0, PlatformKind.Phone, "KESTREL 7", "HERON 50")
 {
     bool IsShownWith(Inventory.TypeValue set)
@@ -123,6 +131,7 @@ public class AimButtonTests() : PracticeFixture(0, PlatformKind.Phone, "KESTREL 
     }
 }
 
+/// <summary>The same loadouts on a desktop.</summary>
 public class LoadoutKeyTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "HERON 50")
 {
     [Fact]

@@ -9,6 +9,10 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
 
     static List<Character> Dummies => [.. PoolingManager.Character.GetList().Where(c => c.IsDummy)];
 
+    /// <summary>
+    /// The course of a match: kills, headshots and waits in seconds. A kill by a headshot is reported as both. Kills
+    /// count together if they are less than three seconds apart, and the announcement lasts for two.
+    /// </summary>
     [Theory]
     [InlineData("kill", "")]
     [InlineData("head", "Headshot")]
@@ -36,6 +40,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [Fact]
     public void Kill_effects_can_be_turned_off()
     {
+        // The first two kills don't count for an announcement later.
         Display.KillEffect = 0;
         Display.SetKillMarkUI(false);
         Display.SetKillMarkUI(false);
@@ -47,19 +52,22 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [Fact]
     public void A_shorter_flash_never_shortens_a_longer_one()
     {
-        Display.FlashBang(3, 1);
+        Display.FlashBang(time: 3, Power: 1);
         Host.Run(0.5);
         Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
-        Display.FlashBang(1, 0);
+        Display.FlashBang(time: 1, Power: 0);
         Host.Run(2);
         Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
-        Display.FlashBang(3, 1);
+        Display.FlashBang(time: 3, Power: 1);
         Host.Run(2.5);
         Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
         Host.Run(3);
         Assert.False(Display.flashUI.Owner.Active);
     }
 
+    /// <summary>
+    /// The angle is 0 in front and 1 behind. The eight marks are numbered clockwise, beginning in front.
+    /// </summary>
     [Theory]
     [InlineData(0f, true, 0)]
     [InlineData(0.1f, false, 0)]
@@ -69,11 +77,11 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData(0.7f, false, 3)]
     [InlineData(0.999f, false, 4)]
     [InlineData(float.NaN, false, -1)]
-    public void A_mark_blinks_in_the_direction_of_a_hit(float angle, bool isLeft, int expected)
+    public void A_mark_blinks_in_the_direction_of_a_hit(float angle, bool isLeft, int expectedMark)
     {
         Display.SetAttakedPos(angle, isLeft);
         var marks = Display.attackedTr.Children.Select(c => c.Owner.Active).ToList();
-        Assert.Equal(expected, marks.IndexOf(true));
+        Assert.Equal(expectedMark, marks.IndexOf(true));
         Host.Run(1.1);
         Assert.DoesNotContain(Display.attackedTr.Children, c => c.Owner.Active);
     }
@@ -109,21 +117,23 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     public void The_health_bar_drains_faster_with_every_hit()
     {
         var bar = Display.hpUI.hpBar;
-        Display.hpUI.Attack(100, false);
-        Display.hpUI.Attack(80, true);
+        Display.hpUI.Attack(100, attackCheck: false);
+        // One hit drains one percent per frame, and three hits three.
+        Display.hpUI.Attack(80, attackCheck: true);
         Host.Step();
         Assert.Equal(0.99f, bar.FillAmount, 3);
-        Display.hpUI.Attack(60, true);
-        Display.hpUI.Attack(50, true);
+        Display.hpUI.Attack(60, attackCheck: true);
+        Display.hpUI.Attack(50, attackCheck: true);
         Host.Step();
         Assert.Equal(0.96f, bar.FillAmount, 3);
-        var calm = Display.hpUI.hpColor.Color;
+        var normalColour = Display.hpUI.hpColor.Color;
         Host.Run(2);
         Assert.Equal(0.5f, bar.FillAmount, 3);
 
-        Display.hpUI.Attack(49, false);
+        // Without a hit, the bar changes at once. Below one half it has another colour.
+        Display.hpUI.Attack(49, attackCheck: false);
         Assert.Equal(0.49f, bar.FillAmount, 3);
-        Assert.NotEqual(calm, Display.hpUI.hpColor.Color);
+        Assert.NotEqual(normalColour, Display.hpUI.hpColor.Color);
     }
 
     [Theory]
@@ -131,21 +141,23 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData(60)]
     public void The_health_bar_drains_equally_fast_at_any_frame_rate(int framesPerSecond)
     {
-        Display.hpUI.Attack(100, false);
-        Display.hpUI.Attack(0, true);
+        Display.hpUI.Attack(100, attackCheck: false);
+        Display.hpUI.Attack(0, attackCheck: true);
         for (var i = 0; i < framesPerSecond; i++)
             Host.Step(1f / framesPerSecond);
 
+        // After one second.
         Assert.Equal(0.4f, Display.hpUI.hpBar.FillAmount, 2);
     }
 
     [Fact]
     public void A_hit_tints_the_screen_for_half_a_second()
     {
-        Display.Damage(false);
+        Display.Damage(isPosition: false);
         Host.Run(0.25);
         Assert.InRange(Screens.GetUI<AttackedUI>(false)!.Rect.Opacity, 0.4f, 0.6f);
-        Display.Damage(false);
+        // Another hit in that time doesn't extend it.
+        Display.Damage(isPosition: false);
         Host.Run(0.3);
         Assert.False(Screens.IsOpen(eUItype.AttackedUI));
     }
@@ -158,14 +170,15 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData(1, 1, "white")]
     public void Low_ammunition_is_shown(int magazine, int rounds, string color)
     {
-        var rifle = Own.Inven!.Weapons[0]!;
+        const int slot = 0;
+        var rifle = Own.Inven!.Weapons[slot]!;
         rifle._Data.Magazine = magazine;
         rifle.CurrentMagazine = rounds;
         rifle.ExtraBullet = 90;
-        Display.weaponInfoUI.SetBulletCount(rifle, 0);
-        var text = Display.weaponInfoUI.BulletCount[0];
+        Display.weaponInfoUI.SetBulletCount(rifle, slot);
+        var text = Display.weaponInfoUI.BulletCount[slot];
         Assert.True(Color.TryParse(color, out var expected));
-        Assert.Equal((rounds.ToString(), "/ 90"), (text.Value, Display.weaponInfoUI.ReserveCount[0].Value));
+        Assert.Equal((rounds.ToString(), "/ 90"), (text.Value, Display.weaponInfoUI.ReserveCount[slot].Value));
         Assert.InRange(Math.Abs(expected.G - text.Color.G) + Math.Abs(expected.B - text.Color.B), 0, 0.01f);
     }
 
@@ -173,8 +186,16 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     public void Empty_slots_show_their_weapon_type()
     {
         var panel = Display.weaponInfoUI;
-        string Shown() => string.Join(' ',
-            panel.Weapons.Select((w, i) => w.Active ? panel.BlindImg[i].Active ? "covered" : "full" : "-"));
+        string Shown()
+        {
+            var slots = panel.Weapons.Select((slot, i) => (slot.Active, IsCovered: panel.BlindImg[i].Active));
+            return string.Join(' ', slots.Select(slot => slot switch
+            {
+                (Active: false, _) => "-",
+                (_, IsCovered: true) => "covered",
+                _ => "full",
+            }));
+        }
 
         Assert.Equal("full full full full - -", Shown());
         var weapons = Own.Inven!.Weapons;
@@ -193,30 +214,33 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [Fact]
     public void Buttons_switch_to_the_other_gun_and_the_next_grenade()
     {
+        // The slots: main weapon, pistol, knife, and three kinds of grenades. One button is for guns, one for grenades.
+        const int main = 0, pistol = 1, firstGrenade = 3, secondGrenade = 4, thirdGrenade = 5;
         var buttons = Display.weaponChangeUI;
         string Shown() => string.Concat(buttons.Buttons.Select((b, i) => b.Active ? i.ToString() : ""));
 
         var weapons = Own.Inven!.Weapons;
-        var last = weapons[5];
-        weapons[5] = null;
+        var last = weapons[thirdGrenade];
+        weapons[thirdGrenade] = null;
         buttons.SetWeaponeChange(weapons);
         Assert.Equal("13", Shown());
-        buttons.Touch_WeaponeSelectButton(1, null);
+        buttons.Touch_WeaponeSelectButton(pistol, null);
         Assert.Equal("03", Shown());
-        buttons.Touch_WeaponeSelectButton(3, null);
+        buttons.Touch_WeaponeSelectButton(firstGrenade, null);
         Assert.Equal("04", Shown());
-        buttons.Touch_WeaponeSelectButton(4, null);
+        buttons.Touch_WeaponeSelectButton(secondGrenade, null);
         Assert.Equal("03", Shown());
 
-        weapons[5] = last;
+        // An empty slot is skipped.
+        weapons[thirdGrenade] = last;
         buttons.SetWeaponeChange(weapons);
-        weapons[4]!.CurrentMagazine = 0;
-        buttons.Touch_WeaponeSelectButton(3, null);
+        weapons[secondGrenade]!.CurrentMagazine = 0;
+        buttons.Touch_WeaponeSelectButton(firstGrenade, null);
         Assert.Equal("15", Shown());
 
-        buttons.SetWeaponeChange([weapons[0], null, null, null, null, null]);
+        buttons.SetWeaponeChange([weapons[main], null, null, null, null, null]);
         Assert.Equal("", Shown());
-        buttons.Touch_WeaponeSelectButton(1, null);
+        buttons.Touch_WeaponeSelectButton(pistol, null);
         Assert.Equal("", Shown());
     }
 
@@ -226,6 +250,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         var button = SceneObject.Create("Button").Add<WeaponeInfo_Grenede>();
         button.GrenedeButton = KeyEvent.Weapon5;
         Host.Step();
+        // The key that the button holds while it is pressed.
         KeyEvent Press()
         {
             button.DoGrenedeButton();
@@ -252,6 +277,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     public void The_scoreboard_ranks_each_team()
     {
         var players = Dummies;
+        // P0 to P2 are blue, P3 and P4 are red. Equal players keep their order.
         int[] kills = [2, 5, 5, 9, 1];
         for (var i = 0; i < kills.Length; i++)
         {
@@ -260,6 +286,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
             players[i].Nickname = "P" + i;
         }
 
+        // Each visible row as index:name#rank. The second team begins at row 8.
         string Shown() => string.Join(' ', Display.scoreUI.table.scoreItems
             .Select((r, i) => r.Owner.Active ? $"{i}:{r.user!.Nickname}#{r.user.PlayData.Rank}" : "")
             .Where(r => r != ""));
@@ -297,6 +324,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         for (var i = 0; i < 5; i++)
         {
             players[i].Nickname = "P" + i;
+            // The last one died outside the safe zone.
             feed.SetKillLogData(i == 4 ? null : Own, players[i], "M18_Smoke");
             Host.Run(0.5);
         }
@@ -330,8 +358,11 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         target.PlayData.TeamFlag = eTEAMFLAG.REDTEAM;
         target.SetPosition(Place + Own.Transform.Forward * 3);
         Host.Run(0.5);
-        var way = target.Transform.Position + new Vector3(0, 1.2f, 0) - View.Transform.Position;
-        View.RotateValue(-Angles.Degrees(MathF.Asin(way.Y / way.Length())), Angles.Degrees(MathF.Atan2(way.X, way.Z)));
+        var chest = target.Transform.Position + new Vector3(0, 1.2f, 0);
+        var direction = chest - View.Transform.Position;
+        var pitch = -Angles.Degrees(MathF.Asin(direction.Y / direction.Length()));
+        var yaw = Angles.Degrees(MathF.Atan2(direction.X, direction.Z));
+        View.RotateValue(pitch, yaw);
         Host.Run(0.1);
         Assert.Equal(Theme.Color("aimEnemy"), Display.aimUI.AimTop.Color);
         Assert.True(target.m_nickUI!.Active);
@@ -346,8 +377,14 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     public void Touch_controls_only_appear_on_touch_devices()
     {
         Assert.False(Display.TouchControls.Active);
-        Assert.All(new[] { 0, 1, 2, 3, 4, 5, 7, 8, 9, 16 },
-            i => Assert.True(Display.SettingButtons[i].IsWithin(Display.TouchControls)));
+        eGameButtonType[] touchButtons =
+        [
+            eGameButtonType.Shot, eGameButtonType.Reload, eGameButtonType.Sit, eGameButtonType.Jump,
+            eGameButtonType.Zoom, eGameButtonType.Interaction, eGameButtonType.Walk, eGameButtonType.Reverse,
+            eGameButtonType.Move, eGameButtonType.Shot2,
+        ];
+        Assert.All(touchButtons,
+            button => Assert.True(Display.SettingButtons[(int)button].IsWithin(Display.TouchControls)));
     }
 
     [Fact]

@@ -3,12 +3,17 @@ namespace Ironveil.Tests;
 /// <summary>The servers end the match for this player only.</summary>
 public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
 {
+    const int MatchConnectionLost = 2111;
+
+    /// <summary>In these messages: that the player is disconnected, or that the match refuses them.</summary>
+    const byte IsOut = 1;
+
     public static readonly TheoryData<Enum, object[], int, eSceneType> Ends = new()
     {
-        { NG_NETDISCON_ACK, [OwnId, (byte)1], 2111, eSceneType.Lobby },
-        { KX_ENDDATALOADING_ACK, [(byte)1], 2111, eSceneType.Lobby },
-        { NG_USER_FORCED_DISCONNECT_NOTICE, [], 2023, eSceneType.Title },
-        { KX_FORCEDDISCONNECTUSER_ACK, [], 2023, eSceneType.Title },
+        { NG_NETDISCON_ACK, [OwnId, IsOut], MatchConnectionLost, eSceneType.Lobby },
+        { KX_ENDDATALOADING_ACK, [IsOut], MatchConnectionLost, eSceneType.Lobby },
+        { NG_USER_FORCED_DISCONNECT_NOTICE, [], Texts.Disconnected, eSceneType.Title },
+        { KX_FORCEDDISCONNECTUSER_ACK, [], Texts.Disconnected, eSceneType.Title },
     };
 
     [Theory]
@@ -43,8 +48,9 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     public void Another_player_s_lost_connection_does_not_matter()
     {
         Start();
-        SendFromMatch(NG_NETDISCON_ACK, OtherId, (byte)1);
-        SendFromMatch(NG_NETDISCON_ACK, OwnId, (byte)0);
+        const byte isIn = 0;
+        SendFromMatch(NG_NETDISCON_ACK, OtherId, IsOut);
+        SendFromMatch(NG_NETDISCON_ACK, OwnId, isIn);
         Assert.Null(Screens.GetOpen<TextUI>());
     }
 

@@ -11,7 +11,8 @@ public class LeavingTests() : SignedInFixture(computerPlayers: 12)
         OnServer(() => Account.Characters[0].Exp = LastPointOfRecruit);
         Enter();
         JoinTeamMatch();
-        var (sp, rank) = (User.salary, User.rank);
+        var sp = User.salary;
+        var rank = User.rank;
         OnServer(() => Server.FindPlayer(Account)!.LastFighter!.Match.Finish());
         PlayUntil(() => User.salary > sp);
         OptionUI.ExitMatch();

@@ -40,6 +40,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [Fact]
     public void Selections_are_marked_saved_and_applied()
     {
+        // The second choice of each option.
         Panel.OnClick_SittingMode(1);
         Panel.OnClick_WalkingMode(1);
         Panel.OnClick_MeleeMode(1);
@@ -50,6 +51,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal([false, true], Panel.SittingModeTabs.ButtonOn.Select(m => m.Active));
         Assert.True(Character.isAimAssist);
 
+        // Auto fire only works in rooms that allow it.
         Panel.OnClick_AutoFire(1);
         Assert.Equal((1, true, false),
             (Stored.AutoFireValue, InGameUI.instance!.aimUI.IsAutoFire, Own._AutoFire.m_set));
@@ -62,7 +64,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void Escape_frees_the_pointer_and_asks_whether_to_leave()
     {
         Start();
-        (bool, bool, bool, bool) State() =>
+        (bool IsMenuOpen, bool AreOptionsOpen, bool IsPointerLocked, bool IsViewFixed) State() =>
             (Panel.exitPopup.Active, Panel.module.Active, Input.PointerLocked, View.BlockRotate);
 
         Assert.Equal((false, false, true, false), State());
@@ -87,18 +89,20 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [Theory]
     [InlineData(EGameModeType.MODETYPE_SINGLE, true)]
     [InlineData(EGameModeType.MODETYPE_TRAINING, false)]
-    public void Leaving_a_match_is_reported_to_the_servers(EGameModeType mode, bool isPlayedForReal)
+    public void Leaving_a_match_is_reported_to_the_servers(EGameModeType mode, bool hasMatchServer)
     {
         Start();
         typeof(Ingame).GetProperty(nameof(Ingame.CurrentGameMode))!.SetValue(Match, mode);
         Press(Key.Escape);
         Requests();
+        // The key of the button that leaves.
         Press(Key.L);
         // Practice mode has no match server and doesn't wear weapons.
-        Assert.Equal(isPlayedForReal, Datagrams().Exists(d => d.StartsWith("NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ ")));
-        var told = Requests();
-        Assert.Equal("KX_EXITGAME_REQ " + new string('0', 2 * (1 + 10 * 4)), told[0]);
-        Assert.Equal(isPlayedForReal, told.Exists(r => r.StartsWith("KX_SAVEEQUIPDURATIONINDB_REQ")));
+        Assert.Equal(hasMatchServer, Datagrams().Exists(d => d.StartsWith("NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ ")));
+        var requests = Requests();
+        // A bool and ten numbers, all unused.
+        Assert.Equal(Sent(KX_EXITGAME_REQ, false, new int[10]), requests[0]);
+        Assert.Equal(hasMatchServer, requests.Exists(r => r.StartsWith("KX_SAVEEQUIPDURATIONINDB_REQ")));
         Assert.Equal((0, eSceneType.Lobby), (Room.room_id, LoadSceneManager.instance.currentScene));
     }
 }

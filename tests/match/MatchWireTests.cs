@@ -1,16 +1,22 @@
 using System.Numerics;
 using System.Text;
+using static Ironveil.Client.ALLAROUND_PACKET_ID;
 
 namespace Ironveil.Tests;
 
-/// <summary>The messages of both servers during a match, field by field, and how the client handles them.</summary>
+/// <summary>
+/// The messages of both servers during a match, field by field, and how the client handles them. Each case has the
+/// message, its fields, and what must have changed afterwards.
+/// </summary>
 public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
 {
+    /// <summary>Two positions.</summary>
     static readonly object[] A = [1f, 2f, 3f], B = [4f, 5f, 6f];
 
     [Fact]
     public void Messages_of_the_match_server_are_read_correctly()
     {
+        // What the last event has reported.
         object? told = null;
         InGameReceive.MissionObjectInstallEvent += (id, area) => told = (id, area);
         InGameReceive.MissionObjectDismantlingEvent += id => told = id;
@@ -27,24 +33,27 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
 
         (Enum Message, object[] Fields, Func<object?> Result, object Expected)[] cases =
         [
+            // Two bullets. The first one hits nobody.
             (NG_GAME_PROTOCOL_FIRE_ACK,
                 [OtherId, weapon, 2, (ushort)0, -1, false, A, B, A, "", 0, OwnId, 60, true, A, B, A, "Bip01 Head", 18],
                 () => Own.Status.Current.HP, 60),
             (NG_GAME_PROTOCOL_DAMAGE_ACK, [OtherId, OwnId, 50, "TERN"], () => Own.Status.Current.HP, 50),
             (NG_GAME_PROTOCOL_SIT_WALK_ACK, [OtherId, true, false],
                 () => (Other._PlayerSit!.IsSit, Other.Move!.IsWalk), (true, false)),
-            (NG_GAME_PROTOCOL_ANIMATION_ACK, [OtherId, 2, 1], () => Other.AnimatorManager!.GetCurrent(),
+            (NG_GAME_PROTOCOL_ANIMATION_ACK,
+                [OtherId, (int)PlayerAnimator.AnimationType.Reload, (int)PlayerAnimator.ThirdType.Rifle],
+                () => Other.AnimatorManager!.GetCurrent(),
                 PlayerAnimator.AnimationType.Reload),
             (NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, [OtherId, 2], () => told, (OtherId, 2)),
             (NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, [OtherId], () => told, OtherId),
             (NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK, [], () => told, "bang"),
-            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)10, true], () => told, true),
-            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)11, false], () => told, false),
-            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)12, true, OtherId, A], () => told,
+            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)ESCAPE_DATA_RESULT, true], () => told, true),
+            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)PLUNDER_DATA_RESULT, false], () => told, false),
+            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)PLUNDER_DATA_RUN, true, OtherId, A], () => told,
                 (true, OtherId, new Vector3(1, 2, 3))),
-            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)17, OtherId, true], () => Other.Move!.m_isLadder, true),
-            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)15, OtherId, true, OwnId], () => Other.m_isRevive, true),
-            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)13, (byte)1, OtherId, 1, (byte)3],
+            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)Ladder, OtherId, true], () => Other.Move!.m_isLadder, true),
+            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)Death, OtherId, true, OwnId], () => Other.m_isRevive, true),
+            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)RandomSpawn, (byte)1, OtherId, 1, (byte)3],
                 () => (Other.Inven.m_currentType, Other.Status.IsAlive), (Inventory.TypeValue.B, true)),
             (NG_TIMER_ACK, [300f], () => told, 300f),
             (NG_PLAY_LATENCY_ACK, [250f], () => MathF.Round(clock.GameTime - clock.timeValue), 250f),
@@ -67,6 +76,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
         object? told = null;
         InGameReceive.IntrusionPlayerEvent += id => told = id;
         Start();
+        // The numbers of the fields from 1. Two of them are int32 and the others uint16.
         var weapons = Enumerable.Range(1, 19).Select(i => i is 6 or 12 ? (object)i : (ushort)i).ToArray();
         var clothes = Enumerable.Range(1, 20).ToArray();
         var flags = Enumerable.Range(0, 16).Select(i => i % 2 == 0).ToArray();

@@ -1,11 +1,17 @@
 using System.Numerics;
+using static Ironveil.Client.ALLAROUND_PACKET_ID;
 
 namespace Ironveil.Tests;
 
 /// <summary>A running round with a mission, as one client plays it.</summary>
 public abstract class MissionFixture : ServerMatchFixture
 {
+    /// <summary>A slot of each team.</summary>
     protected const byte Red = 2, Blue = 3;
+
+    /// <summary>The numbers of the messages about missions.</summary>
+    protected const int None = 0, Planted = 1622, Defused = 1624, Exploded = 1625, WeHaveCase = 1626,
+        CaseDropped = 1628, WeEscaped = 1631;
 
     protected MissionFixture(MAP_INDEX map, byte slot) : base(EGameModeType.MODETYPE_TEAM, map, slot) => Start();
 
@@ -13,10 +19,19 @@ public abstract class MissionFixture : ServerMatchFixture
 
     protected static MissionUI Panel => InGameUI.instance!.missionUI;
 
-    protected static int Message => Panel.ResultMessage.IsShown
-        ? Enumerable.Range(1621, 14)
-            .Single(text => UIBase.GetLanguageText(text) == Panel.ResultMessage.GetBelow<Text>()!.Value)
-        : 0;
+    /// <summary>The number of the message that the player sees.</summary>
+    protected static int Message
+    {
+        get
+        {
+            if (!Panel.ResultMessage.IsShown)
+                return None;
+
+            const int first = 1621, count = 14;
+            var shown = Panel.ResultMessage.GetBelow<Text>()!.Value;
+            return Enumerable.Range(first, count).Single(text => UIBase.GetLanguageText(text) == shown);
+        }
+    }
 
     /// <summary>Places the player south of a marker, looking north and down by this many degrees.</summary>
     protected void StandAt(SceneObject marker, float distance, float pitch = 0)
@@ -26,7 +41,8 @@ public abstract class MissionFixture : ServerMatchFixture
         Host.Run(0.1);
     }
 
-    protected void Hold(double seconds)
+    /// <summary>Holds the key for missions.</summary>
+    protected void HoldKey(double seconds)
     {
         Player.Press(Key.F);
         Host.Run(seconds);
@@ -35,37 +51,44 @@ public abstract class MissionFixture : ServerMatchFixture
     }
 }
 
+/// <summary>The red team plants a bomb.</summary>
 public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
 {
+    /// <summary>How far from the bomb site the player stands, and how long planting takes with some reserve.</summary>
+    const float Distance = 1.3f;
+    const double PlantingTime = 5.2;
+
     static BlastingMission Bomb => Missions._BlastingMission;
 
     [Fact]
     public void Five_uninterrupted_seconds_at_a_site_plant_the_bomb()
     {
         Assert.False(Panel.BombInstall.IsShown);
-        StandAt(Bomb.BombArea2!, 1.3f);
+        StandAt(Bomb.BombArea2!, Distance);
         Assert.True(Panel.BombInstall.IsShown);
-        Hold(4);
+        // Interrupted by releasing the key and by looking away.
+        HoldKey(4);
         Player.Press(Key.F);
         Host.Run(4);
-        StandAt(Bomb.BombArea2!, 1.3f, pitch: -70);
-        StandAt(Bomb.BombArea2!, 1.3f);
+        StandAt(Bomb.BombArea2!, Distance, pitch: -70);
+        StandAt(Bomb.BombArea2!, Distance);
         Host.Run(4);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
 
         Host.Run(1.2);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, 2)],
+        const int secondSite = 2;
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, secondSite)],
             Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
-        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 2);
-        Assert.Equal((1622, false, true), (Message, Bomb.BombArea1!.Active, Bomb.BombArea2!.Active));
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, secondSite);
+        Assert.Equal((Planted, false, true), (Message, Bomb.BombArea1!.Active, Bomb.BombArea2!.Active));
         Assert.Same(Bomb.BombInstall, Bomb.BombArea2.Get<ModelRenderer>()!.Materials[0]);
     }
 
     [Fact]
     public void A_lost_report_is_repeated_and_without_an_answer_the_player_can_try_again()
     {
-        StandAt(Bomb.BombArea1!, 1.3f);
-        Hold(5.2);
+        StandAt(Bomb.BombArea1!, Distance);
+        HoldKey(PlantingTime);
         Assert.Single(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
         Assert.False(Panel.BombInstall.IsShown);
         Host.Run(0.5);
@@ -78,9 +101,10 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     [Fact]
     public void The_host_reports_the_explosion_and_only_the_planter_gets_the_credit()
     {
-        StandAt(Bomb.BombArea1!, 1.3f);
-        Hold(5.2);
+        StandAt(Bomb.BombArea1!, Distance);
+        HoldKey(PlantingTime);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
+        // The fuse burns for 45 seconds. The host allows one more for the connection.
         Host.Run(36.5, 0.07f);
         Assert.Equal(("09", new Color(1, 0, 0)), (Panel.T_sec.Value, Panel.BombTimerBg.Color));
         Host.Run(9.2, 0.07f);
@@ -89,31 +113,33 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Assert.Equal((1, 1), (Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ).Count, Own.PlayData.MissionCount));
 
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK);
-        Assert.Equal(1625, Message);
+        Assert.Equal(Exploded, Message);
         SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         SendFromLobby(KX_ROUNDSTART_NOTICE);
         Assert.True(Bomb.BombArea2!.Active && !Panel.BlastingMissionTimer.IsShown);
-        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, (ushort)99, 2);
+        const ushort stranger = 99;
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, stranger, 2);
         Host.Run(47, 0.07f);
         Assert.Equal(1, Own.PlayData.MissionCount);
     }
 }
 
+/// <summary>The blue team defuses it.</summary>
 public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
 {
     [Fact]
     public void The_blue_team_can_only_act_while_a_bomb_is_planted()
     {
         StandAt(Missions._BlastingMission.BombArea1!, 1.3f);
-        Hold(5.2);
+        HoldKey(5.2);
         Assert.DoesNotContain(Datagrams(), d => d.Contains("MISSIONOBJ"));
 
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
-        Hold(5.2);
+        HoldKey(5.2);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, OwnId)],
             Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ));
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, OwnId);
-        Assert.Equal((1624, 1), (Message, Own.PlayData.MissionCount));
+        Assert.Equal((Defused, 1), (Message, Own.PlayData.MissionCount));
         Host.Run(47, 0.07f);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ));
     }
@@ -121,26 +147,28 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
     [Fact]
     public void Late_joiners_see_the_remaining_time_of_the_bomb()
     {
-        SendFromMatch(NG_TIMER_ACK, 20.5f);
-        SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
+        const float secondsLeft = 20.5f;
+        SendFromMatch(NG_TIMER_ACK, secondsLeft);
+        AcceptLateJoiner();
         Host.Run(0.2);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
         Assert.Equal(("20", true), (Panel.T_sec.Value, Panel.BlastingMissionTimer.IsShown));
     }
 }
 
+/// <summary>The red team has to reach an exit.</summary>
 public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
 {
     [Fact]
     public void A_marker_above_the_exit_shows_the_way()
     {
-        string Way(float distance)
+        string TextFrom(float distance)
         {
             StandAt(Missions._EscapeMission.SafeZone!, distance);
             return Missions._EscapeMission.SafeZone!.GetBelow<WorldText>()!.Text;
         }
 
-        Assert.Equal(("18M", "0M"), (Way(20.5f), Way(1)));
+        Assert.Equal(("18M", "0M"), (TextFrom(20.5f), TextFrom(1)));
     }
 
     [Fact]
@@ -149,10 +177,10 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         Host.Run(3);
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
         Host.Run(0.3);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true)],
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true)],
             Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
-        Assert.Equal((1631, 1), (Message, Own.PlayData.MissionCount));
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)ESCAPE_DATA_RESULT, true);
+        Assert.Equal((WeEscaped, 1), (Message, Own.PlayData.MissionCount));
 
         // The player still stands there when the next round starts.
         SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
@@ -170,7 +198,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         for (var i = 0; i < 40 && Own.PlayData.MissionCount == 0; i++)
             Host.Run(0.1);
 
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)ESCAPE_DATA_RESULT, true);
         SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         Host.Run(5);
         SendFromLobby(KX_ROUNDSTART_NOTICE);
@@ -179,15 +207,17 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
     }
 }
 
+/// <summary>The red team has to steal a case and bring it home.</summary>
 public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
 {
     static PlunderMission Plunder => Missions._PlunderMission;
 
-    void Take()
+    /// <summary>Picks up the case and checks the request.</summary>
+    void TakeCase()
     {
         StandAt(Plunder.Object!, 1.2f, pitch: 45);
-        Hold(0.1);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, OwnId, 0f, 0f, 0f)],
+        HoldKey(0.1);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RUN, true, OwnId, 0f, 0f, 0f)],
             Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
     }
 
@@ -195,39 +225,38 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
     public void The_case_is_taken_dropped_on_death_and_delivered()
     {
         var home = Plunder.Object!.Transform.Position;
-        Take();
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
-        AssertParts.Equal((1626, false, true, true),
+        TakeCase();
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)PLUNDER_DATA_RUN, true, OwnId, 0f, 0f, 0f);
+        AssertParts.Equal((WeHaveCase, false, true, true),
             (Message, Plunder.Object.Active, Plunder.StartingPoint!.Active, Panel.PlunderImg.IsShown));
 
-        var x = Own.Transform.Position.X;
-        var y = Own.Transform.Position.Y;
-        var z = Own.Transform.Position.Z;
-        SendFromLobby(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, false, (ushort)0, x, y, z)],
+        const ushort nobody = 0;
+        var place = Own.Transform.Position;
+        SendDeath(OtherId, OwnId, killsOfKiller: 1);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RUN, false, nobody, place)],
             Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, false, (ushort)0, x, y, z);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)PLUNDER_DATA_RUN, false, nobody, place);
         Host.Run(2);
-        Assert.Equal(1628, Message);
-        Assert.InRange(Vector3.Distance(new Vector3(x, y, z), Plunder.Object.Transform.Position), 0, 0.5);
+        Assert.Equal(CaseDropped, Message);
+        Assert.InRange(Vector3.Distance(place, Plunder.Object.Transform.Position), 0, 0.5);
 
         SendFromLobby(KX_ROUNDSTART_NOTICE);
-        SendFromLobby(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
+        SendRevival(OwnId);
         Host.Run(1);
         Assert.InRange(Vector3.Distance(home, Plunder.Object.Transform.Position), 0, 0.1);
         Datagrams();
-        Take();
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
+        TakeCase();
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)PLUNDER_DATA_RUN, true, OwnId, 0f, 0f, 0f);
         StandAt(Plunder.StartingPoint, 1.6f);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true)],
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RESULT, true)],
             Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
     }
 
     [Fact]
     public void A_player_who_takes_the_case_too_late_delivers_nothing()
     {
-        Take();
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OtherId, 0f, 0f, 0f);
+        TakeCase();
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)PLUNDER_DATA_RUN, true, OtherId, 0f, 0f, 0f);
         StandAt(Plunder.StartingPoint!, 1.6f);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
         Assert.False(Panel.PlunderImg.IsShown);

@@ -1,3 +1,5 @@
+using static Ironveil.Client.ALLAROUND_PACKET_ID;
+
 namespace Ironveil.Tests;
 
 /// <summary>Players who join a running match or leave it, and changes of the host.</summary>
@@ -5,10 +7,14 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
 {
     const ushort LateId = 9;
 
-    void Announce(ushort id, byte slot)
+    /// <summary>Announces a player who joins late, in a slot of the blue team.</summary>
+    void AnnounceLateJoiner()
     {
-        Room.room_userdata[id] = Room.room_userdata[OtherId] with { id = id, nickname = "Morpheus", pos = 0 };
-        SendFromLobby(KX_INTRUSIONUSERSERIAL_NOTICE, id, slot, 0, (ushort)0);
+        const byte slot = 5;
+        const int unused = 0;
+        const ushort unusedShort = 0;
+        Room.room_userdata[LateId] = Room.room_userdata[OtherId] with { id = LateId, nickname = "Morpheus", pos = 0 };
+        SendFromLobby(KX_INTRUSIONUSERSERIAL_NOTICE, LateId, slot, unused, unusedShort);
     }
 
     [Fact]
@@ -17,13 +23,16 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
         Start();
         SendFromLobby(KX_CHANGEORDER_NOTICE, OwnId, false);
         Datagrams();
-        Announce(LateId, 5);
+        AnnounceLateJoiner();
         var late = InGameReceive.Find(LateId)!;
         Assert.Equal(eTEAMFLAG.BLUETEAM, late.GetTeamFlag());
         Assert.Equal(Match.BlueTeamSpawnPosition[2].Position, late.Transform.Position);
-        Assert.Equal([1, 2], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ).Select(d => FieldsOf(d)[0]));
+        // The state of the players, and the score.
+        Assert.Equal([(byte)USER_DATA_FOR_NEWUSER, (byte)TEAMWIN_DATA_FOR_NEWUSER],
+            Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ).Select(d => FieldsOf(d)[0]));
 
-        Announce(LateId, 5);
+        // A second announcement changes nothing.
+        AnnounceLateJoiner();
         Assert.Single(Match.TeamInfo[eTEAMFLAG.BLUETEAM], late);
 
         SendFromLobby(KX_LEAVEROOM_NOTICE, LateId);
@@ -35,7 +44,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     public void The_local_player_can_move_at_once_when_joining_late()
     {
         InputBlock.All = true;
-        SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
+        AcceptLateJoiner();
         Assert.False(InputBlock.All);
     }
 }
@@ -50,30 +59,33 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     {
         Start();
         Room.room_userdata[LateId] = Room.room_userdata[OtherId] with { id = LateId, nickname = "Morpheus" };
-        SendFromLobby(KX_INTRUSIONUSERSERIAL_NOTICE, LateId, (byte)4, 0, (ushort)0);
+        const byte slot = 4;
+        const int unused = 0;
+        const ushort unusedShort = 0;
+        SendFromLobby(KX_INTRUSIONUSERSERIAL_NOTICE, LateId, slot, unused, unusedShort);
         Assert.Null(InGameReceive.Find(LateId));
-        SendFromLobby(KX_USER_REVIVE_NOTICE, (byte)1, LateId, 0, (byte)0);
+        SendRevival(LateId);
         Assert.NotNull(InGameReceive.Find(LateId));
     }
 
     [Fact]
     public void A_late_joiner_spectates_until_the_next_round()
     {
-        SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
+        AcceptLateJoiner();
         Assert.True(Own.Status is { IsDeath: true, IsWatch: true });
-        Assert.Equal((true, true, true), Watching());
+        Assert.Equal((true, true, true), WhatIsShown());
 
-        SendFromLobby(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
+        SendRevival(OwnId);
         Host.Run(0.2);
         Assert.True(Own.Status is { IsAlive: true, IsWatch: false });
-        Assert.Equal((false, false, false), Watching());
+        Assert.Equal((false, false, false), WhatIsShown());
 
-        (bool IsDimmed, bool MayChat, bool KnowsWhen) Watching()
+        (bool IsSceneDimmed, bool HasChatButton, bool HasMessageAboutNextRound) WhatIsShown()
         {
             var display = InGameUI.instance!;
-            var plate = UIManager.instance.GetUI<ResponUI>(false);
+            var respawnPanel = UIManager.instance.GetUI<ResponUI>(false);
             return (display.deathFilterUI.Active, display.chattingButton.Active,
-                plate is { Owner.IsShown: true, nextRound.Active: true });
+                respawnPanel is { Owner.IsShown: true, nextRound.Active: true });
         }
     }
 
@@ -87,13 +99,19 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         if (isStateFirst)
             SendState();
 
-        SendFromLobby(KX_ENDDATALOADING_ACK, (byte)0);
+        AcceptLateJoiner();
         if (!isStateFirst)
             SendState();
 
         Host.Run(0.2);
         Assert.Equal(Other, Own._PlayerCamera!.m_target);
 
-        static void SendState() => SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)1, OwnId, 100f, 0);
+        static void SendState()
+        {
+            const float secondsLeft = 100;
+            const int playerCount = 0;
+            SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)USER_DATA_FOR_NEWUSER, OwnId, secondsLeft,
+                playerCount);
+        }
     }
 }

@@ -25,6 +25,7 @@ public class PerkTests() : SignedInFixture(computerPlayers: 12)
         ];
         Assert.Equal(owned.Order(), flags.Where(f => f.IsOn).Select(f => f.Perk).Order());
 
+        // The player's part in the match, with the reward that the server has paid.
         var part = FromServer(() => Server.FindPlayer(Account)!.LastFighter!);
         Hurry(3, Screens.IsOpen<ResultUI>);
         PlayUntil(() => FromServer(() => part.Result?.Paid is not null));

@@ -11,7 +11,8 @@ public class PhoneTests : PracticeFixture
     public PhoneTests()
         : base(platform: PlatformKind.Phone)
     {
-        Own.m_InGameUI!.optionUI.JoystickMode = 0;
+        const int joystickOnTheLeft = 0;
+        Own.m_InGameUI!.optionUI.JoystickMode = joystickOnTheLeft;
         View.ScreenSpeed = 22;
         // An open area, looking north.
         Own.SetPosition(new Vector3(-11.8f, 0, -26.4f), Vector3.Zero);
@@ -20,24 +21,35 @@ public class PhoneTests : PracticeFixture
     }
 
     /// <summary>Runs one frame. Fingers that aren't listed don't move, and null lifts a finger.</summary>
-    void Touch(params (int Finger, Vector2? At)[] moves)
+    void Touch(params (int Finger, Vector2? Position)[] moves)
     {
-        foreach (var (finger, at) in moves)
+        foreach (var (finger, position) in moves)
         {
-            var isNew = !fingers.TryGetValue(finger, out var before);
-            if (at is { } place)
-                fingers[finger] = place;
+            if (position is null)
+                Lift(finger);
             else
-                fingers.Remove(finger);
-
-            var phase = at is null ? TouchPhase.Ended : isNew ? TouchPhase.Began : TouchPhase.Moved;
-            Player.AddTouch(new Touch(finger, at ?? before, isNew || at is null ? default : at.Value - before, phase));
+                PutOrMove(finger, position.Value);
         }
 
-        foreach (var (finger, at) in fingers.Where(f => !moves.Any(m => m.Finger == f.Key)))
-            Player.AddTouch(new Touch(finger, at, default, TouchPhase.Stationary));
+        foreach (var (finger, position) in fingers.Where(f => !moves.Any(m => m.Finger == f.Key)))
+            Player.AddTouch(new Touch(finger, position, default, TouchPhase.Stationary));
 
         Host.Step(frameTime);
+    }
+
+    void Lift(int finger)
+    {
+        fingers.Remove(finger, out var position);
+        Player.AddTouch(new Touch(finger, position, default, TouchPhase.Ended));
+    }
+
+    void PutOrMove(int finger, Vector2 position)
+    {
+        var touch = fingers.TryGetValue(finger, out var before)
+            ? new Touch(finger, position, position - before, TouchPhase.Moved)
+            : new Touch(finger, position, default, TouchPhase.Began);
+        fingers[finger] = position;
+        Player.AddTouch(touch);
     }
 
     [Fact]
@@ -58,6 +70,7 @@ public class PhoneTests : PracticeFixture
         Touch();
         var yaw = View.Transform.Euler.Y;
         Host.Run(0.5);
+        // At the top of the left half, a finger moves nothing.
         start = Place;
         Touch((2, new Vector2(300, 1000)));
         Touch((2, new Vector2(400, 1000)));

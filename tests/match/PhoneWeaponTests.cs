@@ -16,7 +16,7 @@ public abstract class PhoneWeaponFixture : ServerMatchFixture
 
     protected static string Held => Own.Inven!.CurrentWeapon!.OriginName;
 
-    /// <summary>Returns the weapon that is in the hand afterwards.</summary>
+    /// <summary>Taps a control, and returns the weapon that is in the hand afterwards.</summary>
     protected string Tap(SceneObject control)
     {
         var rect = (UiRect)control.Transform;
@@ -34,8 +34,9 @@ public class PhoneSniperTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SNIP
     [Fact]
     public void After_the_knife_a_tap_draws_the_rifle_again()
     {
-        var (rifle, slots) = (Held, Display.weaponInfoUI.Weapons);
-        Assert.Equal(["TERN", rifle], [Tap(slots[2]), Tap(slots[0])]);
+        var rifle = Held;
+        var slots = Display.weaponInfoUI.Weapons;
+        Assert.Equal(["TERN", rifle], [Tap(slots[MatchSlot.Melee]), Tap(slots[MatchSlot.Primary])]);
     }
 
     [Fact]
@@ -43,10 +44,11 @@ public class PhoneSniperTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SNIP
     {
         var buttons = Display.weaponChangeUI.Buttons;
         Assert.NotNull(Own.Inven!.Weapons[MatchSlot.Grenade]);
-        Assert.DoesNotContain(buttons[3..6], b => b.IsShown);
-        Tap(Display.weaponInfoUI.Weapons[2]);
-        Tap(Display.weaponInfoUI.Weapons[0]);
-        Assert.DoesNotContain(buttons[3..6], b => b.IsShown);
+        var grenadeButtons = buttons[MatchSlot.Grenade..];
+        Assert.DoesNotContain(grenadeButtons, button => button.IsShown);
+        Tap(Display.weaponInfoUI.Weapons[MatchSlot.Melee]);
+        Tap(Display.weaponInfoUI.Weapons[MatchSlot.Primary]);
+        Assert.DoesNotContain(grenadeButtons, button => button.IsShown);
     }
 }
 
@@ -57,8 +59,9 @@ public class PhoneEventTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_EVENT
     {
         Display.grenadeModeUI.OnClick_Purchase((int)GrenadeType.SickSheep);
         var grenade = Held;
+        const int ordinary = 0, sheep = 2;
         var items = Display.grenadeModeUI.grenadeItem;
-        Assert.Equal([GrenadeRules.Sheep, grenade], [Tap(items[2].mainObj), Tap(items[0].mainObj)]);
+        Assert.Equal([GrenadeRules.Sheep, grenade], [Tap(items[sheep].mainObj), Tap(items[ordinary].mainObj)]);
     }
 
     [Fact]
@@ -77,7 +80,8 @@ public class PhoneMissionTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_TEA
     {
         Display.killCall.SetActive(true);
         Host.Step();
-        Player.AddTouch(new Touch(1, new Vector2(960, 320), default, TouchPhase.Began));
+        var missionButton = new Vector2(960, 320);
+        Player.AddTouch(new Touch(1, missionButton, default, TouchPhase.Began));
         Host.Step();
         Assert.True(InputManager.GetKey(KeyEvent.Interaction));
     }
@@ -91,6 +95,7 @@ public class PhoneSurvivalTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SU
         Own.Inven!.Set("KESTREL 7", 0, 0);
         Own.Inven.SetUI();
         var slots = Display.weaponInfoUI.Weapons;
-        Assert.Equal(["KESTREL 7", "TERN", "KESTREL 7"], [Tap(slots[0]), Tap(slots[2]), Tap(slots[0])]);
+        Assert.Equal(["KESTREL 7", "TERN", "KESTREL 7"],
+            [Tap(slots[MatchSlot.Primary]), Tap(slots[MatchSlot.Melee]), Tap(slots[MatchSlot.Primary])]);
     }
 }

@@ -2,6 +2,7 @@ using System.Reflection;
 
 namespace Ironveil.Tests;
 
+/// <summary>Practice mode with more dummies than the map has places.</summary>
 public class PracticeTests() : PracticeFixture(dummies: 200)
 {
     [Fact]
@@ -9,7 +10,8 @@ public class PracticeTests() : PracticeFixture(dummies: 200)
     {
         var places = Ingame.Instance!.IndividualSpawnPosition;
         var dummies = PoolingManager.Character.GetList().Where(c => c.IsDummy).OrderBy(c => c.Id).ToArray();
-        Assert.Equal(Enumerable.Range(65000, places.Length - 1), dummies.Select(d => (int)d.Id));
+        const int firstId = 65000;
+        Assert.Equal(Enumerable.Range(firstId, places.Length - 1), dummies.Select(d => (int)d.Id));
         Assert.Equal(places[1..].Select(p => p.Position), dummies.Select(d => d.Transform.Position));
         Assert.Equal("dummy0", dummies[0].Nickname);
         Assert.DoesNotContain(dummies[0], Ingame.Instance.TeamInfo[eTEAMFLAG.INDIVIDUAL]);
@@ -28,16 +30,21 @@ public class PracticeTests() : PracticeFixture(dummies: 200)
 
     /// <summary>Ingame subscribes to the events in one list and unsubscribes in another.</summary>
     [Fact]
-    public void A_match_hears_all_events_until_its_scene_is_gone()
+    public void A_match_subscribes_to_all_events_until_its_scene_is_gone()
     {
-        static IEnumerable<string> Heard() => typeof(InGameReceive).GetEvents()
-            .Where(e => typeof(InGameReceive).GetField(e.Name, BindingFlags.Static | BindingFlags.NonPublic)!
-                .GetValue(null) is Delegate handlers && handlers.GetInvocationList().Any(h => h.Target is Ingame))
-            .Select(e => e.Name);
+        static bool IsSubscribed(string name)
+        {
+            // An event is stored in a private field of the same name.
+            var field = typeof(InGameReceive).GetField(name, BindingFlags.Static | BindingFlags.NonPublic)!;
+            return field.GetValue(null) is Delegate handlers
+                && handlers.GetInvocationList().Any(handler => handler.Target is Ingame);
+        }
 
-        Assert.Equal(typeof(InGameReceive).GetEvents().Select(e => e.Name), Heard());
+        var events = typeof(InGameReceive).GetEvents().Select(e => e.Name).ToArray();
+        Assert.NotEmpty(events);
+        Assert.All(events, name => Assert.True(IsSubscribed(name), name));
         SceneObject.Destroy(Ingame.Instance!.Owner);
         Host.Step();
-        Assert.Empty(Heard());
+        Assert.DoesNotContain(events, IsSubscribed);
     }
 }

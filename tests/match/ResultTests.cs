@@ -1,7 +1,9 @@
+using System.Numerics;
 using static Ironveil.Client.EGameModeType;
 
 namespace Ironveil.Tests;
 
+/// <summary>The points and SP that a match earns.</summary>
 public class MatchRewardTests
 {
     [Theory]
@@ -26,8 +28,10 @@ public class MatchRewardTests
         }));
 }
 
+/// <summary>The end of a match: the result screen, and what the client saves.</summary>
 public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
 {
+    /// <summary>Ends the match, with a bonus in percent.</summary>
     ResultUI End(bool isEvent = false, int points = 0, int sp = 0)
     {
         SendFromLobby(KX_GAMEEND_ACK);
@@ -43,7 +47,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Start();
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.salary = 1000;
-        SendFromLobby(KX_USER_DEAD_NOTICE, OwnId, OtherId, "TERN", false, 1);
+        SendDeath(OwnId, OtherId, killsOfKiller: 1);
         SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         Own.Status.Current = Own.Status.Current with { IsPointUp = true, IsDoubleUp = true, AddPoint = 10 };
         var result = End(isEvent: true, sp: 50);
@@ -55,14 +59,16 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Assert.Equal(["KX_SUPPLYBOX_KEY_REQ", "KX_SAVEEQUIPDURATIONINDB_REQ", "KX_SAVEGAMEPOINTINDB_REQ",
             "KX_PLATFORM_SAVE_CLAN_POINT_REQ"], Requests().Select(NameOf));
 
-        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendNoBonus();
         Host.Run(2);
-        Assert.Equal((1200, 0), (user.salary, Requests().Count));
+        Assert.Equal(1200, user.salary);
+        Assert.Empty(Requests());
 
         result.OnClick_Exit();
         Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)],
             Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
-        Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
+        const byte unused = 0;
+        Assert.Equal([Sent(KX_GAMEREADY_REQ, unused, unused, (byte)StatusType.Ready, unused)], Requests());
     }
 
     [Fact]
@@ -71,21 +77,24 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Start();
         End().OnClose();
         Requests();
-        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendNoBonus();
         Host.Run(2);
         Assert.Empty(Requests());
     }
 
+    /// <summary>The player leaves before the end, at the end, and while the result is shown.</summary>
     [Theory]
     [InlineData(false, 0, KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
-    [InlineData(true, 0.5, KX_SUPPLYBOX_KEY_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ, KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
-    [InlineData(true, 2, KX_SUPPLYBOX_KEY_REQ, KX_SAVEEQUIPDURATIONINDB_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ, KX_EXITGAME_REQ)]
+    [InlineData(true, 0.5, KX_SUPPLYBOX_KEY_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ,
+        KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
+    [InlineData(true, 2, KX_SUPPLYBOX_KEY_REQ, KX_SAVEEQUIPDURATIONINDB_REQ, KX_SAVEGAMEPOINTINDB_REQ,
+        KX_PLATFORM_SAVE_CLAN_POINT_REQ, KX_EXITGAME_REQ)]
     public void A_player_who_leaves_as_the_match_ends_gets_reward_and_wear_once(bool isOver, double seconds,
         params object[] requests)
     {
         Start();
         if (isOver)
-            SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+            SendNoBonus();
 
         Host.Run(seconds);
         Network_Ingame.LeaveMatch();
@@ -93,9 +102,10 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
 
         // The match scene is still there for a moment.
         var sp = UserInfo.instance.myStats.lobbyuserData.salary;
-        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendNoBonus();
         Host.Run(2);
-        Assert.Equal((0, sp), (Requests().Count, UserInfo.instance.myStats.lobbyuserData.salary));
+        Assert.Empty(Requests());
+        Assert.Equal(sp, UserInfo.instance.myStats.lobbyuserData.salary);
     }
 
     [Theory]
@@ -110,7 +120,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
             SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
 
         var result = End();
-        Assert.Equal([(int)outcome], Enumerable.Range(0, 4).Where(i => result.titleObj[i].IsShown));
+        Assert.Same(result.titleObj[(int)outcome], Assert.Single(result.titleObj, title => title.IsShown));
     }
 }
 
@@ -145,9 +155,11 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         Start();
         Tap(KeyEvent.Fire);
         var eye = Own._PlayerCamera!.Transform;
-        var (place, way) = (eye.Position, eye.Forward);
+        var position = eye.Position;
+        var direction = eye.Forward;
         Tap(KeyEvent.Walk);
-        Assert.InRange((eye.Position - place).Length() + (eye.Forward - way).Length(), 0, 0.01);
+        Assert.InRange(Vector3.Distance(position, eye.Position), 0, 0.01);
+        Assert.InRange(Vector3.Distance(direction, eye.Forward), 0, 0.01);
     }
 
     [Fact]
@@ -196,13 +208,14 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     {
         Start();
         Own.Transform.Position = MissionManager.Instance._BlastingMission.BombArea1!.Transform.Position
-            + new System.Numerics.Vector3(0, 0.2f, -1.2f);
+            + new Vector3(0, 0.2f, -1.2f);
         Own._PlayerCamera!.RotateValue(0, 0);
         Player.Press(Key.F);
+        // Longer than planting takes.
         Host.Run(6);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
 
-        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendNoBonus();
         Host.Run(2);
         Assert.Equal("0", Screens.GetOpen<ResultUI>()!.uiSP.Value);
     }

@@ -17,6 +17,7 @@ public abstract class ServerMatchFixture : MatchFixture
     /// </summary>
     static readonly IngameProtocol[] Echoed = [NG_GAME_PROTOCOL_INPUT_REQ, NG_GAME_PROTOCOL_SIT_WALK_REQ];
 
+    /// <summary>The messages on their way back to the client, with the time of their arrival.</summary>
     readonly List<(double Due, IngameProtocol Message, byte[] Fields)> echoes = [];
     readonly Random chance = new(7);
     readonly ListeningServer lobby;
@@ -111,6 +112,34 @@ public abstract class ServerMatchFixture : MatchFixture
     protected static void SendFromLobby(Enum message, params object[] fields) =>
         Network_Ingame.ReceiveGameServer(ListeningServer.Message(message, fields));
 
+    protected static void SendDeath(ushort killer, ushort victim, int killsOfKiller)
+    {
+        const bool isHeadshot = false;
+        SendFromLobby(KX_USER_DEAD_NOTICE, killer, victim, "TERN", isHeadshot, killsOfKiller);
+    }
+
+    protected static void SendRevival(ushort id)
+    {
+        const byte playerCount = 1, position = 0;
+        const int loadout = 0;
+        SendFromLobby(KX_USER_REVIVE_NOTICE, playerCount, id, loadout, position);
+    }
+
+    /// <summary>Lets a late joiner into the match. In a mode with rounds, they wait for the next one.</summary>
+    protected static void AcceptLateJoiner()
+    {
+        const byte accepted = 0;
+        SendFromLobby(KX_ENDDATALOADING_ACK, accepted);
+    }
+
+    /// <summary>The answer to the request for a bonus at the end of the match.</summary>
+    protected static void SendNoBonus()
+    {
+        const bool isEvent = false;
+        const int points = 0, sp = 0;
+        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, isEvent, points, sp);
+    }
+
     /// <summary>Starts the match. Nothing counts as sent before this.</summary>
     protected void Start()
     {
@@ -123,13 +152,13 @@ public abstract class ServerMatchFixture : MatchFixture
         Requests();
     }
 
-    /// <summary>The seconds from a request of the client to its echo; see <see cref="Play"/>.</summary>
+    /// <summary>How long the echo of a request takes in <see cref="Play"/>, in seconds.</summary>
     protected double RoundTrip { get; set; }
 
     /// <summary>The share of datagrams that are lost in each direction.</summary>
     protected double LostShare { get; set; }
 
-    /// <summary>The number of next requests that are always lost.</summary>
+    /// <summary>How many of the next requests are lost in any case.</summary>
     protected int LostRequests { get; set; }
 
     /// <summary>
@@ -147,13 +176,18 @@ public abstract class ServerMatchFixture : MatchFixture
                 var message = Enum.Parse<IngameProtocol>(NameOf(datagram));
                 var isEchoed = Echoed.Contains(message);
                 if (isEchoed && LostRequests > 0)
-                    LostRequests--;
-                else if (chance.NextDouble() >= LostShare)
                 {
-                    received.Add(datagram);
-                    if (isEchoed && chance.NextDouble() >= LostShare)
-                        echoes.Add((Clock.Now + RoundTrip, message + 100, FieldsOf(datagram)));
+                    LostRequests--;
+                    continue;
                 }
+
+                if (chance.NextDouble() < LostShare)
+                    continue;
+
+                received.Add(datagram);
+                // The number of an answer is that of its request plus 100.
+                if (isEchoed && chance.NextDouble() >= LostShare)
+                    echoes.Add((Clock.Now + RoundTrip, message + 100, FieldsOf(datagram)));
             }
 
             var due = echoes.FindAll(echo => echo.Due <= Clock.Now);

@@ -17,7 +17,7 @@ public class SlowLinkTests : ServerMatchFixture
 
     static Gun Gun => (Gun)Own.Inven!.CurrentWeapon!;
 
-    void Set(Key key, bool isHeld)
+    void SetHeld(Key key, bool isHeld)
     {
         if (isHeld)
             Player.Press(key);
@@ -28,67 +28,78 @@ public class SlowLinkTests : ServerMatchFixture
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
-    public void The_player_crouches_and_walks_as_the_keys_are_held(int rate)
+    public void The_player_crouches_and_walks_as_the_keys_are_held(int framesPerSecond)
     {
         Player.Press(Key.C);
-        Play(0.05, rate);
+        Play(0.05, framesPerSecond);
         Player.Press(Key.LeftShift);
-        Play(0.5, rate);
+        Play(0.5, framesPerSecond);
         Assert.Equal((true, true), Posture);
 
         LostRequests = 1;
         Player.Release(Key.C);
         Player.Release(Key.LeftShift);
-        Play(0.5, rate);
+        Play(0.5, framesPerSecond);
         Assert.Equal((false, false), Posture);
 
+        // Random changes in quick succession. After every fifth one, the keys stay as they are until all is settled.
         var random = new Random(3);
-        var (crouch, walk) = (false, false);
-        for (var i = 0; i < 100; i++)
+        var isCrouchHeld = false;
+        var isWalkHeld = false;
+        for (var change = 1; change <= 100; change++)
         {
-            crouch ^= random.Next(2) == 0;
-            walk ^= random.Next(2) == 0;
-            Set(Key.C, crouch);
-            Set(Key.LeftShift, walk);
-            Play(i % 5 < 4 ? random.NextDouble() * 0.2 : 1.5, rate);
-            if (i % 5 == 4)
-                Assert.Equal((i, crouch, walk), (i, Posture.IsCrouched, Posture.IsWalking));
+            isCrouchHeld ^= random.Next(2) == 0;
+            isWalkHeld ^= random.Next(2) == 0;
+            SetHeld(Key.C, isCrouchHeld);
+            SetHeld(Key.LeftShift, isWalkHeld);
+            if (change % 5 != 0)
+            {
+                Play(random.NextDouble() * 0.2, framesPerSecond);
+                continue;
+            }
+
+            Play(1.5, framesPerSecond);
+            Assert.Equal((change, isCrouchHeld, isWalkHeld), (change, Posture.IsCrouched, Posture.IsWalking));
         }
     }
 
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
-    public void The_server_knows_where_a_player_has_stopped(int rate)
+    public void The_server_knows_where_a_player_has_stopped(int framesPerSecond)
     {
-        Key[] ways = [Key.W, Key.D, Key.S, Key.A];
+        Key[] directions = [Key.W, Key.D, Key.S, Key.A];
         for (var i = 0; i < 60; i++)
         {
-            Player.Press(ways[i % 4]);
-            Play(0.3, rate);
-            Player.Release(ways[i % 4]);
-            var last = Play(0.6, rate).FindLast(d => d.StartsWith("NG_GAME_PROTOCOL_MOVE_REQ "))!;
-            var fields = FieldsOf(last).AsSpan(2);
-            var told = new Vector3(BitConverter.ToSingle(fields), BitConverter.ToSingle(fields[4..]),
+            Player.Press(directions[i % 4]);
+            Play(0.3, framesPerSecond);
+            Player.Release(directions[i % 4]);
+            var lastReport = Play(0.6, framesPerSecond).FindLast(d => NameOf(d) == "NG_GAME_PROTOCOL_MOVE_REQ")!;
+            // The position follows the player's id.
+            var fields = FieldsOf(lastReport).AsSpan(2);
+            var reported = new Vector3(BitConverter.ToSingle(fields), BitConverter.ToSingle(fields[4..]),
                 BitConverter.ToSingle(fields[8..]));
-            Assert.True(Vector3.Distance(told, Own.Transform.Position) < 0.01f,
-                $"stop {i}: seen {told}, stands at {Own.Transform.Position}");
+            Assert.True(Vector3.Distance(reported, Own.Transform.Position) < 0.01f,
+                $"stop {i}: reported {reported}, stands at {Own.Transform.Position}");
         }
     }
 
     [Fact]
     public void A_lost_reload_request_is_repeated_and_the_aim_key_works_again()
     {
-        int Requests(List<string> heard) =>
-            heard.Count(d => d == Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Reload, true, false));
+        int CountReloads(List<string> datagrams) =>
+            datagrams.Count(d => d == Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Reload, true, false));
+
+        // Firing with an empty magazine reloads.
         LostShare = 0;
         Gun.CurrentMagazine = 0;
         Player.Press(Key.MouseLeft);
-        Assert.Equal(1, Requests(Play(0.5)));
+        Assert.Equal(1, CountReloads(Play(0.5)));
         Player.Release(Key.MouseLeft);
         Play(4);
         Assert.Equal((30, false), (Gun.CurrentMagazine, InputBlock.DoReloading));
 
+        // The first request is lost and the second one arrives.
         Gun.CurrentMagazine = 10;
         LostRequests = 1;
         Player.Press(Key.R);
@@ -97,6 +108,7 @@ public class SlowLinkTests : ServerMatchFixture
         Play(4);
         Assert.Equal(30, Gun.CurrentMagazine);
 
+        // Both requests are lost, so the gun isn't reloaded, but can aim again.
         Player.Release(Key.R);
         Gun.CurrentMagazine = 10;
         LostRequests = 2;

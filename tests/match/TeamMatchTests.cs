@@ -1,3 +1,5 @@
+using static Ironveil.Client.ALLAROUND_PACKET_ID;
+
 namespace Ironveil.Tests;
 
 /// <summary>Two teams that play rounds.</summary>
@@ -39,7 +41,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     }
 
     [Fact]
-    public void Kill_win_and_team_kill_counts_of_the_server_are_ignored()
+    public void The_server_s_number_of_kills_counts_unless_the_victim_was_a_team_mate()
     {
         Start();
         SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 7);
@@ -69,7 +71,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OtherId, OtherId, "M67", false, 0);
         Assert.Equal("1", InGameUI.instance!.scoreUI.table.scoreItems.First(r => r.user == Own).uiAssist!.Value);
 
-        SendFromLobby(KX_USER_REVIVE_NOTICE, (byte)1, OtherId, 0, (byte)0);
+        SendRevival(OtherId);
         Host.Run(0.2);
         Other.NormalDamage(0, default, Own);
         SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 1);
@@ -81,40 +83,61 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     public void The_state_of_the_match_is_only_sent_to_the_late_joiner()
     {
         Start();
-        object[] Entry(ushort id, int hp, int kills) => [id, hp, 1f, 0.01f, 2f, kills, 3, 0];
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)1, OtherId, 100f, 1, Entry(OtherId, 100, 9));
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)2, OtherId, 2, 3);
+        const ushort stranger = 99;
+        const int kills = 9, deaths = 3, blueWins = 2, redWins = 3;
+        static object[] Player(ushort id, int health)
+        {
+            const int weapon = 0;
+            var position = new System.Numerics.Vector3(1, 0.01f, 2);
+            return [id, health, position, kills, deaths, weapon];
+        }
+
+        void SendState(ushort receiver, params object[][] players)
+        {
+            const float secondsLeft = 100;
+            SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)USER_DATA_FOR_NEWUSER, receiver, secondsLeft,
+                players.Length, players);
+            SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)TEAMWIN_DATA_FOR_NEWUSER, receiver, blueWins, redWins);
+        }
+
+        SendState(OtherId, Player(OtherId, health: 100));
         Assert.Equal((0, 1), (Other.PlayData.KillCount, Match.CurrentRound));
 
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)1, OwnId, 100f, 2,
-            Entry(OtherId, 0, 9), Entry(99, 100, 1));
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)2, OwnId, 2, 3);
-        Assert.Equal((9, 3, true), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.m_isRevive));
-        Assert.Equal((6, 2), (Match.CurrentRound, Match.TeamPlayInfo![eTEAMFLAG.BLUETEAM]));
+        SendState(OwnId, Player(OtherId, health: 0), Player(stranger, health: 100));
+        Assert.Equal((kills, deaths, true), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.m_isRevive));
+        Assert.Equal((blueWins + redWins + 1, blueWins),
+            (Match.CurrentRound, Match.TeamPlayInfo![eTEAMFLAG.BLUETEAM]));
     }
 
     [Fact]
     public void The_data_of_the_room_s_members_is_updated()
     {
-        SendFromLobby(KX_GAMEREADY_NOTICE, OtherId, (byte)4);
+        const byte status = (byte)StatusType.LoadingEnd, slot = 5;
+        const uint one = 1, two = 2;
+        const ushort lateId = 20;
+        SendFromLobby(KX_GAMEREADY_NOTICE, OtherId, status);
         SendFromLobby(KX_CHANGEORDER_NOTICE, OtherId, true);
-        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 1u, OtherId, (byte)5);
+        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, one, OtherId, slot);
         var member = Room.room_userdata[OtherId];
-        AssertParts.Equal((4, true, true, 5), (member.ready, member.captain, member.team_viproom, member.pos));
+        AssertParts.Equal((status, true, true, slot),
+            (member.ready, member.captain, member.team_viproom, member.pos));
         Assert.False(Room.room_userdata[OwnId].captain);
-        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 2u, OtherId, (byte)1, OtherId, (byte)3);
-        Assert.Equal(5, Room.room_userdata[OtherId].pos);
+
+        // A list with the same player twice is ignored.
+        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, two, OtherId, (byte)1, OtherId, (byte)3);
+        Assert.Equal(slot, Room.room_userdata[OtherId].pos);
 
         // Six name colours are more than a record can hold.
         (uint, int)[] colours = [.. Enumerable.Range(0, 6).Select(i => ((uint)i, i))];
-        var late = new NewMember(20, "Late", Slot: 4) { Country = 5, RainbowType = 2, Rainbow = colours[..1] };
+        var late = new NewMember(lateId, "Late", Slot: 4) { Country = 5, RainbowType = 2, Rainbow = colours[..1] };
         SendFromLobby(KX_ENTERROOM_NOTICE, (late with { Rainbow = colours }).FieldsInMatch);
-        Assert.False(Room.room_userdata.ContainsKey(20));
+        Assert.False(Room.room_userdata.ContainsKey(lateId));
         SendFromLobby(KX_ENTERROOM_NOTICE, late.FieldsInMatch);
-        AssertParts.Equal(("Late", 5, 2, 1), (Room.room_userdata[20].nickname, Room.room_userdata[20].nCode,
-            Room.room_userdata[20].rainbow_type, Room.room_userdata[20].rainbow_count));
-        SendFromLobby(KX_LEAVEROOM_NOTICE, (ushort)20);
-        Assert.False(Room.room_userdata.ContainsKey(20));
+        var newMember = Room.room_userdata[lateId];
+        AssertParts.Equal(("Late", 5, 2, 1),
+            (newMember.nickname, newMember.nCode, newMember.rainbow_type, newMember.rainbow_count));
+        SendFromLobby(KX_LEAVEROOM_NOTICE, lateId);
+        Assert.False(Room.room_userdata.ContainsKey(lateId));
         Assert.Empty(Errors);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Ironveil.Server;
+using static Ironveil.Client.ALLAROUND_PACKET_ID;
 
 namespace Ironveil.Tests;
 
@@ -100,10 +101,10 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_CLASSICSHANGHAI);
         var exit = (await Objective<EscapeObjective>()).Exit;
-        await Do(blue, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true);
-        await Do(red, exit + Vector3.UnitX * 10, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true);
+        await Do(blue, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true);
+        await Do(red, exit + Vector3.UnitX * 10, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true);
         Assert.False(match.Rules.IsPaused);
-        await Do(red, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true);
+        await Do(red, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true);
         Assert.Equal([10, 1], (await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK)).BufferRead!.Data.ToArray());
         await RoundGoesTo(eTEAMFLAG.REDTEAM);
 
@@ -118,19 +119,19 @@ public class MatchRulesTests : ServerFixture
         var mate = await Enter("tank");
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, mate);
         var plunder = await Objective<CaseObjective>();
-        await Do(blue, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, blue.Id, Vector3.Zero);
-        await Do(red, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
+        await Do(blue, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RUN, true, blue.Id, Vector3.Zero);
+        await Do(red, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RESULT, true);
         Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPaused));
 
-        await Do(red, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, red.Id, Vector3.Zero);
-        await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
+        await Do(red, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RUN, true, red.Id, Vector3.Zero);
+        await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RESULT, true);
         await Do(red, plunder.Goal + Vector3.UnitY, NG_PLAY_LATENCY_REQ, red.Id);
         await Kill(blue, red);
         Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPaused));
         Assert.InRange(Vector3.Distance(plunder.Goal, plunder.Position), 0, 0.2);
 
-        await Do(mate, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, mate.Id, Vector3.Zero);
-        await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
+        await Do(mate, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RUN, true, mate.Id, Vector3.Zero);
+        await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RESULT, true);
         await RoundGoesTo(eTEAMFLAG.REDTEAM);
     }
 

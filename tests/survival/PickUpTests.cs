@@ -149,7 +149,7 @@ public class PickUpTests : SurvivalFixture
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ));
         Display.OnTouch_MiniMap();
 
-        SendFromLobby(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);
+        SendDeath(OtherId, OwnId, killsOfKiller: 1);
         Host.Step();
         Assert.False(Display.IsBoxOpen || Display.MiniMap.Owner.Active);
         Assert.True(Match.isSurvivorBoxSurvivor((int)WoodBox));

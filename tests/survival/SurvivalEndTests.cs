@@ -13,7 +13,7 @@ public class SurvivalEndTests : SurvivalFixture
         user.salary = 1000;
         Find(OwnId, Code(Resurrection));
         SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, Code(Potion), 1, 100);
-        SendFromLobby(KX_USER_DEAD_NOTICE, OwnId, OtherId, "TERN", false, 1);
+        SendDeath(OwnId, OtherId, killsOfKiller: 1);
         // One player was out before the local player joined, and one leaves.
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         SendFromLobby(KX_USER_DEAD_NOTICE, (ushort)0, OwnId, "Magnetic", false, 0);
@@ -28,7 +28,7 @@ public class SurvivalEndTests : SurvivalFixture
         Host.Run(3.5);
         Assert.False(End.ExitButton.Interactable);
         SendFromLobby(KX_GAMEEND_ACK);
-        SendFromLobby(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
+        SendNoBonus();
         Host.Run(2);
         Assert.Equal((1075, true), (user.salary, End.ExitButton.Interactable));
         Assert.DoesNotContain(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ "));

@@ -5,6 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>A running routine. Other routines can wait for it.</summary>
 public sealed class Routine : Wait
 {
+    /// <summary>The enumerator that is running, on top of those that continue after it.</summary>
     readonly Stack<IEnumerator> steps = new();
     Wait? currentWait;
     int lastRunFrame = -1;

@@ -9,9 +9,12 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class Sprite
 {
+    /// <summary>The pictures of each SVG file, by their ids.</summary>
     static readonly Dictionary<AssetFile, Dictionary<string, Lazy<VectorPicture>>> Drawings = [];
 
     readonly AssetFile file;
+
+    /// <summary>The content of an SVG file; null for PNG and JPEG.</summary>
     readonly Lazy<VectorPicture>? drawing;
     readonly Lazy<Vector2> size;
 
@@ -39,7 +42,8 @@ public sealed class Sprite
     internal static Sprite? ReadPart(AssetFile file, string id)
     {
         var end = id.IndexOf('_');
-        var pictureId = end > 0 && id.AsSpan(0, end).IndexOfAnyExcept("0123456789x") < 0 ? id[(end + 1)..] : id;
+        var startsWithSize = end > 0 && id.AsSpan(0, end).IndexOfAnyExcept("0123456789x") < 0;
+        var pictureId = startsWithSize ? id[(end + 1)..] : id;
         return file.Extension == ".svg" && DrawingsOf(file).TryGetValue(pictureId, out var drawing)
             ? new Sprite(file, file.Path + "/" + id, drawing)
             : null;

@@ -40,7 +40,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
     public void DropUnused() => context?.PurgeUnlockedResources(scratchResourcesOnly: false);
 
     /// <summary>Waits until the GPU is done, for measurements.</summary>
-    public void Finish() => context?.Submit(true);
+    public void Finish() => context?.Submit(synchronous: true);
 
     public override SKImage? CaptureScene()
     {
@@ -58,7 +58,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
 
     public override void BeginDrawingSheets()
     {
-        Context.Flush(true);
+        Context.Flush(submit: true);
         DriverCalls.ReleaseSamplers();
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Width, Height);
@@ -122,7 +122,8 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
             this.width = width;
             this.height = height;
             texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
-            backend = new GRBackendTexture(width, height, false, new GRGlTextureInfo(texture2D, texture, rgba8));
+            backend = new GRBackendTexture(width, height, mipmapped: false,
+                new GRGlTextureInfo(texture2D, texture, rgba8));
             context.ResetContext();
             surface = SKSurface.Create(context, backend, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888);
         }

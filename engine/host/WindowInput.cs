@@ -9,7 +9,7 @@ sealed class WindowInput : IInputDevice
     /// <summary>How much one pixel adds to "Mouse X" and "Mouse Y".</summary>
     const float MouseUnit = 0.05f;
 
-    static readonly (KeyboardKey, Key)[] Keys = MapKeys();
+    static readonly (KeyboardKey RaylibKey, Key Key)[] Keys = MapKeys();
 
     static readonly (MouseButton, Key)[] Buttons =
     [
@@ -76,11 +76,11 @@ sealed class WindowInput : IInputDevice
         {
             var key = pressed == (int)KeyboardKey.KpEnter
                 ? Key.Enter
-                : Array.Find(Keys, k => (int)k.Item1 == pressed).Item2;
+                : Array.Find(Keys, k => (int)k.RaylibKey == pressed).Key;
             if (key != Key.None && !Input.IsHeld(key))
             {
-                Input.Change(key, true);
-                Input.Change(key, false);
+                Input.Change(key, down: true);
+                Input.Change(key, down: false);
             }
         }
 
@@ -144,6 +144,7 @@ sealed class WindowInput : IInputDevice
     static Vector2 ToDesign(Vector2 position) =>
         DesignView.FromWindow(position, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
 
+    /// <summary>Finds the key of the window library for each of ours. Most of them have the same name.</summary>
     static (KeyboardKey, Key)[] MapKeys()
     {
         var keys = new List<(KeyboardKey, Key)>();

@@ -38,6 +38,7 @@ sealed class LightChart
         TexelX + 0.5f + chartPosition.X / Width * (TexelWidth - 1),
         TexelY + 0.5f + chartPosition.Y / Height * (TexelHeight - 1));
 
+    /// <summary>The position on the chart that is nearest to a point.</summary>
     public Vector2 Project(Vector3 point) => new(
         Math.Clamp(Vector3.Dot(point - Origin, U), 0, Width),
         Math.Clamp(Vector3.Dot(point - Origin, V), 0, Height));

@@ -7,6 +7,8 @@ namespace Ironveil.Engine;
 public class ModelRenderer : Component
 {
     ModelDrawing? drawing;
+
+    /// <summary>This renderer as a list, as a drawing needs it.</summary>
     ModelRenderer[]? onlyThis;
 
     /// <summary>Without a model nothing is drawn.</summary>

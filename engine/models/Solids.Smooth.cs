@@ -165,7 +165,7 @@ sealed partial class Solids
             }
         }
 
-        Skin(points, isClosed: true, null);
+        Skin(points, isClosed: true, colorAt: null);
     });
 
     /// <summary>
@@ -234,7 +234,7 @@ sealed partial class Solids
                 points[i, row] = rows[row][i];
         }
 
-        Skin(points, isClosed: true, null);
+        Skin(points, isClosed: true, colorAt: null);
 
         // The rings of the round ends lie at these angles, in degrees.
         float[] Latitudes(bool isStart, bool isEnd)

@@ -85,7 +85,8 @@ public sealed class CharacterBody : Collider
         var horizontal = new Vector3(movement.X, 0, movement.Z);
         if (movement.Y > 0)
         {
-            position += new Vector3(0, movement.Y * Sweep(position, new Vector3(0, movement.Y, 0)).Fraction, 0);
+            var rise = new Vector3(0, movement.Y, 0);
+            position += rise * Sweep(position, rise).Fraction;
             position = Walk(position, horizontal, out _);
             IsGrounded = false;
         }

@@ -5,7 +5,9 @@ using Jitter2.LinearMath;
 
 namespace Ironveil.Engine;
 
-/// <summary>Represents a collider that belongs to no body, or a character, in the simulation of the bodies.</summary>
+/// <summary>
+/// Something in the simulation that bodies can hit but not move: a collider that belongs to no body, or a character.
+/// </summary>
 sealed class Fixture
 {
     readonly bool isCharacter;
@@ -17,6 +19,7 @@ sealed class Fixture
     /// <summary>Half the size of the collider when the rigid body was built.</summary>
     Vector3 builtHalfSize;
 
+    /// <param name="shapes">The collider of each shape in the simulation. This fixture adds its own.</param>
     public Fixture(Collider collider, Dictionary<ulong, Collider> shapes)
     {
         Collider = collider;

@@ -217,10 +217,12 @@ public sealed class TemplateNode
         if (element.Attribute("active") is { } active)
             Object.SetActive(active.Value != "false");
 
-        // The class may also have been added by the element's builder, or by the game for a text number.
         foreach (var type in classes)
-            added.Add(Object.Components.FirstOrDefault(c => c.GetType() == type && !added.Contains(c))
-                ?? Object.Add(type));
+        {
+            // The element's builder may have added the class already, or the game for a text number.
+            var existing = Object.Components.FirstOrDefault(c => c.GetType() == type && !added.Contains(c));
+            added.Add(existing ?? Object.Add(type));
+        }
 
         file.Add(Object);
         foreach (var attribute in element.Attributes())

@@ -80,6 +80,7 @@ static class FocusOrder
     /// </summary>
     static bool IsReachable(Interactive control)
     {
+        // The object that must lie on top: the control, or the view that it is scrolled out of.
         var expected = control.Rect;
         for (var parent = control.Rect.Parent as UiRect; parent is not null; parent = parent.Parent as UiRect)
         {

@@ -15,6 +15,8 @@ public class InputField : Interactive, IPointerDown, IDrag
     [Stored] bool isWrong;
 
     int caret;
+
+    /// <summary>The other end of the selection. It is equal to the caret if nothing is selected.</summary>
     int selectionStart;
 
     /// <summary>The maximum number of characters; 0 for no limit.</summary>
@@ -257,6 +259,7 @@ public class InputField : Interactive, IPointerDown, IDrag
             Move(to, to);
     }
 
+    /// <summary>Moves both ends of the selection, and shows the result.</summary>
     void Move(int newCaret, int newSelectionStart)
     {
         caret = newCaret;

@@ -13,10 +13,16 @@ public abstract class Layout : Control
     /// </summary>
     const int MaxRounds = 8;
 
+    /// <summary>The layouts that must run before the next frame is drawn.</summary>
     static List<Layout> changed = [];
+
+    /// <summary>The layouts of the current round. Running them can add others to <see cref="changed"/>.</summary>
     static List<Layout> working = [];
 
+    /// <summary>Whether it is in the list of changed layouts.</summary>
     bool isWaiting;
+
+    /// <summary>The number of objects above it.</summary>
     int depth;
 
     /// <summary>

@@ -24,8 +24,13 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>Pixels drawn beyond the edges of the window, since pages slide in from the side.</summary>
     const int Margin = 64;
 
+    /// <summary>The objects that have changed since the last frame.</summary>
     readonly List<UiRect> changed = [];
+
+    /// <summary>The animated objects, which change again in the next frame.</summary>
     readonly List<UiRect> moving = [];
+
+    /// <summary>The areas to redraw in this frame.</summary>
     readonly AreaList damage = new(MaxDamageAreas);
 
     /// <summary>
@@ -34,6 +39,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// </summary>
     readonly AreaList covered = new(MaxCoveredAreas);
     ScreenSheet? sheet;
+
+    /// <summary>The area of the window that the sheet covers while the screen is at rest, in pixels.</summary>
     SKRectI bounds;
 
     /// <summary>Position of the pivot at rest, in design units. The picture is drawn for that position.</summary>
@@ -184,6 +191,10 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         target.DrawSheet(sheet!, part, SKMatrix.CreateTranslation(bounds.Left + right, bounds.Top + down), opacity);
     }
 
+    /// <summary>
+    /// Redraws the areas that changed objects covered before and cover now. Everything is redrawn if the whole screen
+    /// has changed, or if something visible lies outside the picture.
+    /// </summary>
     void Redraw(ScreenTarget target, Pen pen)
     {
         foreach (var rect in moving)
@@ -285,6 +296,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         pen.Covered = null;
     }
 
+    /// <summary>The part of an area that lies in the window, or within a margin around it.</summary>
     SKRect Visible(SKRect drawn, Pen pen, int margin)
     {
         var window = pen.Window;
@@ -293,6 +305,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         return SKRect.Intersect(drawn, window);
     }
 
+    /// <summary>Whether the picture includes the visible part of an area.</summary>
     bool Contains(SKRect drawn, Pen pen)
     {
         var needed = Visible(drawn, pen, margin: 0);
@@ -300,6 +313,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             || sheet is not null && new SKRect(bounds.Left, bounds.Top, bounds.Right, bounds.Bottom).Contains(needed);
     }
 
+    /// <summary>Creates a sheet for everything visible, unless the current one has the right size.</summary>
     void PrepareSheet(ScreenTarget target, Pen pen)
     {
         var visible = Visible(root.Drawn, pen, Margin);

@@ -70,6 +70,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
             return;
         }
 
+        // While measuring, collect the area of this object alone, and add it to that of its parent at the end.
         var outer = draws ? default : pen.SwapDrawnArea(SKRect.Empty);
         var transform = TransformOf(rect);
         var transformBefore = transform.IsIdentity ? default : pen.BeginTransform(pivot, transform);
@@ -77,8 +78,8 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         // The opacity of the whole screen is applied when its picture is drawn to the window. A single object needs
         // no layer.
         var opacity = ReferenceEquals(rect, root) ? 1 : rect.Opacity;
-        var ownMotion = opacity < 1 && rect.Owner.Get<Motion>() != null ? 1 : 0;
-        var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == 1 + ownMotion;
+        var hasMotion = opacity < 1 && rect.Owner.Get<Motion>() != null;
+        var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == (hasMotion ? 2 : 1);
         var layer = !isSingle && pen.BeginLayer(opacity, rect.Drawn);
         if (isSingle)
             pen.Opacity *= opacity;

@@ -50,7 +50,7 @@ public partial class PDAManager
         }
     }
 
-    /// <summary>The result of the check for missing packs.</summary>
+    /// <summary>The result of the check that nothing is missing. Only the error is used.</summary>
     public sealed class DownloadAssetBundleInfo
     {
         public long downloadSize;
@@ -203,6 +203,7 @@ public partial class PDAManager
         foreach (var unknown in NamesWith(AssetPackStatus.Unknown))
             Store.RemoveAssetPack(unknown);
 
+        // A pack that is being transferred is already downloaded, and the store is installing it.
         return packs.Where(p => p.Status is not (AssetPackStatus.Transferring or AssetPackStatus.Completed))
             .Select(p => p.Name)
             .ToList();
@@ -242,6 +243,7 @@ public partial class PDAManager
                 continue;
 
             yield return Wait.For(query);
+            // The game can start without a pack that the store doesn't have.
             var error = query.IsCompletedSuccessfully ? query.Result.Error : PADError.InternalError;
             if (error is PADError.NoError or PADError.BundleUnavailable)
                 continue;
@@ -309,13 +311,14 @@ public partial class PDAManager
     }
 
     /// <summary>Called when a download has ended without a pack. Asks the player whether to try again.</summary>
-    IEnumerator AskToRetry(string name, Action<PADError> onComplete)
+    /// <param name="onError">Only called if the download isn't tried again.</param>
+    IEnumerator AskToRetry(string name, Action<PADError> onError)
     {
         var info = new DownloadAssetPackInfo();
         yield return AddSizes(info, [name]);
         if (info.errorCode != PADError.NoError)
         {
-            onComplete(info.errorCode);
+            onError(info.errorCode);
             yield break;
         }
 
@@ -323,7 +326,7 @@ public partial class PDAManager
         yield return ShowDownloadRequestBox("Re try download", GetDownloadSizeString(info.downloadSize),
             answer => isAccepted = answer);
         if (!isAccepted)
-            onComplete(PADError.Canceled);
+            onError(PADError.Canceled);
     }
 
     /// <summary>

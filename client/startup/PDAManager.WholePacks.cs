@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// Packs that are downloaded and loaded on demand, outside start-up.
+// Packs that are downloaded and loaded on demand, outside start-up. The game doesn't do this yet.
 public partial class PDAManager
 {
     public enum ePDAState

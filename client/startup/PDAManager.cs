@@ -59,11 +59,11 @@ public partial class PDAManager : MonoSingleTon<PDAManager>
 
     AssetBundle? Scenes => assetBundles.GetValueOrDefault("scenes")?.bundle;
 
-    /// <summary>The first folder of a path. If that is no pack, the asset is built in.</summary>
+    /// <summary>The first folder of a path, which may be the name of a pack.</summary>
     static string BundleName(string path)
     {
-        var end = path.IndexOf('/');
         const string noPack = "null";
+        var end = path.IndexOf('/');
         return end >= 0 ? path[..end] : noPack;
     }
 

@@ -149,7 +149,9 @@ public sealed partial class LoginUI : UIBase
         isOpenPAXID = false;
     }
 
-    /// <summary>A desktop only has the START button, which replaces all services.</summary>
+    /// <summary>
+    /// Shows the buttons of the device's services. A desktop only has Google's button, with the caption START.
+    /// </summary>
     void ShowButtons()
     {
         apple_login_button.SetActive(App.Platform == PlatformKind.IPhone);

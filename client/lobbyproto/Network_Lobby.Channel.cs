@@ -114,7 +114,8 @@ public sealed partial class Network_Lobby
 
     void GameServer_UserListChannel_Ack(Packet packet)
     {
-        // If the list was requested for an invitation, it doesn't contain the players' rooms.
+        // The answer doesn't say whether it contains the players' rooms. The lobby page stores that for each request.
+        // If it has nothing stored, only the list for an invitation lacks the rooms.
         var isInviting = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
         var hasRooms = UIManager.instance.GetUI<Lobby_MainUI>(false) is { requestedLists.Count: > 0 } lobby
             ? lobby.requestedLists.Dequeue()

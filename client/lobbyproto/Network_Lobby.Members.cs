@@ -70,6 +70,7 @@ public sealed partial class Network_Lobby
         if (!isLoading || OpenScreen<Lobby_EnterRoomUI>() is not { } room)
             return;
 
+        // While a member loads, their row isn't marked as ready. That of the host always is.
         foreach (var row in room.slotObjs.Where(r => r.userdata.id == id))
         {
             row.userdata.ready = (byte)(row.userdata.captain ? StatusType.Ready : StatusType.None);

@@ -19,7 +19,7 @@ public sealed partial class Network_Lobby
 
         lobbyuserData.DressCharacters();
         if (lobbyuserData.selecting_server)
-            MarkReceived(2);
+            MarkReceived(entry: 2);
     }
 
     void GameServer_ClanInfo_Notice(Packet packet)
@@ -28,7 +28,7 @@ public sealed partial class Network_Lobby
         packet.Read(out lobbyuserData.clan_name);
         packet.Read(out short grade);
         lobbyuserData.clan_in_grade = (GradeInClan)grade;
-        MarkReceived(0);
+        MarkReceived(entry: 0);
     }
 
     /// <summary>The player has another rank.</summary>
@@ -174,14 +174,16 @@ public sealed partial class Network_Lobby
     /// <summary>The answer to a change of the player's country.</summary>
     void GameServer_Platform_Update_Country_Code_Ack(Packet packet)
     {
-        const int countryTitle = 3310, notChanged = 3311;
+        const int refused = 0, accepted = 1;
+        const int countryTitle = 3310, notChangedText = 3311;
         packet.Read(out int result);
-        if (result == 0)
-            ShowMessage(countryTitle, notChanged);
+        if (result == refused)
+            ShowMessage(countryTitle, notChangedText);
 
-        if (result != 1)
+        if (result != accepted)
             return;
 
+        // The profile shows the country.
         lobbyuserData.nCode = Popup_Country_Change.saveNcode;
         GetPacketForSend().Write(lobbyuserData.nick);
         Send(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ);

@@ -73,6 +73,7 @@ public sealed partial class Network_Lobby
         else
         {
             SetRoom(id, isQuick: false);
+            // Nobody can join a running practice match, so its page doesn't open. The list of members would open it.
             if (!IsPracticeRunning(selected))
                 GameServer_UserList_Req();
         }
@@ -127,6 +128,7 @@ public sealed partial class Network_Lobby
         packet.Read(out room.map);
         packet.Read(out room.teamswap);
         packet.Read(out room.observer);
+        // The tutorial starts its match at once instead of showing the room.
         if (Tutorial.IsTutorial())
         {
             Screen<Lobby_MainUI>()?.OnClick_GotoTutorialRractice();
@@ -224,7 +226,7 @@ public sealed partial class Network_Lobby
         if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
             return;
 
-        // The list of rooms is about to open, and would cover the message.
+        // The list of rooms is about to open. It would cover pages above the room, which would then stay open.
         if (!UIManager.instance.IsOpen<Lobby_WaitingRoomUI>())
             CloseAbove(eUItype.Lobby_EnterRoomUI);
 

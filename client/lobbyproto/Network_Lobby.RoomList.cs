@@ -11,6 +11,7 @@ public sealed partial class Network_Lobby
         var list = Screen<Lobby_WaitingRoomUI>();
         list?.Room_Dictionary.Clear();
         list?.RoomListObjOff();
+        // The tutorial creates its own room instead of showing the list.
         var isTutorial = Tutorial.IsTutorial();
         for (; count > 0 && packet.IsRemainData(); count--)
         {

@@ -8,11 +8,12 @@ public partial class Weapon
     {
         var isHeld = InputManager.GetKey(KeyEvent.Fire);
         var isReleased = InputManager.GetKeyUp(KeyEvent.Fire);
-        // These guns also react to the released key during their cooldown.
+        // These guns also react to the released key during their cooldown. The second call below changes nothing.
         if (isReleased && _Data._Group is Group.Pistol or Group.SMG or Group.Rifle or Group.SW or Group.Rotary)
             FireUp();
 
-        if (m_fireCooldownRight > 0 || InputBlock.Fire || this is Gun { DoAssist: true })
+        var isMovingToOrFromAimView = this is Gun { DoAssist: true };
+        if (m_fireCooldownRight > 0 || InputBlock.Fire || isMovingToOrFromAimView)
             return;
 
         var options = Owner?.m_InGameUI.OrNull()?.optionUI.OrNull();

@@ -16,7 +16,8 @@ public partial class Weapon
     const float SniperFactor = 1.1f;
 
     /// <summary>
-    /// The search around a ray starts this many radii in front of its origin, so that it doesn't find the shooter.
+    /// How many radii the start of the search around a ray is moved forward, so that it doesn't find the shooter.
+    /// <see cref="FollowRay"/> and <see cref="missHit"/> both do this.
     /// </summary>
     const float SearchStart = 1.1f;
 
@@ -108,10 +109,11 @@ public partial class Weapon
     public bool missHit(Vector3 rayOrigin, Vector3 rayDirection, float range, Vector3[] point, ushort[] attackedId,
         string[] boxName, int[] damage, int i)
     {
+        const int knifeFactor = 3;
         var radius = AimRadius;
         var start = rayOrigin + rayDirection * (radius * SearchStart);
         if (_Data._Group == Group.Knife)
-            radius *= 3;
+            radius *= knifeFactor;
 
         // Most shots don't pass close to anybody, so check that before the rest of the world.
         if (!Physics.Ball(start, radius, rayDirection, out var hit, range, AttackLayer & CharacterMask))

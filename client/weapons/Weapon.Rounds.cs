@@ -37,6 +37,7 @@ public partial class Weapon
     /// <summary>Called when ammunition was picked up.</summary>
     public void UseSurvivor_AddBullet()
     {
+        // This gun only gets a full magazine.
         if (!OriginName.Contains("RUBBER BAND GUN"))
         {
             var maxReserve = _Data._Group switch

@@ -53,16 +53,20 @@ public class Popup_QuickStartUI : UIBase
             yield return Wait.Seconds(1);
             for (var i = 0; i < DigitCount; i++)
             {
+                // This also stores whether the digit has changed. The first one changes every second.
                 var digit = DivideNumber(i, seconds);
-                if (i > 0 && !changeCheck[i - 1])
-                    continue;
-
-                if (i > 0)
-                    changeCheck[i - 1] = false;
-
-                Show(i, digit);
+                if (i == 0 || TakeChange(i - 1))
+                    Show(i, digit);
             }
         }
+    }
+
+    /// <summary>Whether a digit after the first one has changed since the last call.</summary>
+    bool TakeChange(int position)
+    {
+        var hasChanged = changeCheck[position];
+        changeCheck[position] = false;
+        return hasChanged;
     }
 
     void Show(int position, int digit) => timerImage[position].Sprite = GetImage(digit, "NumberImage", size: 0);

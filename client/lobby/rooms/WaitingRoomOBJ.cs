@@ -13,7 +13,10 @@ public class WaitingRoomOBJ : Component
     static readonly Color AllowedColor = UIBase.GetColorToHexadecima("9AD95F");
     static readonly Color RefusedColor = UIBase.GetColorToHexadecima("FFC24A");
 
-    /// <summary>Modes that this client can't create. Their names aren't in the language table.</summary>
+    /// <summary>
+    /// Modes that this client can't create, but other clients may. Their names aren't in the language table, so they
+    /// are Korean in every language.
+    /// </summary>
     static readonly Dictionary<EGameModeType, string> OtherModes = new()
     {
         [EGameModeType.MODETYPE_SINGLE_SNIPERX] = "개인전(스나X)",
@@ -90,6 +93,7 @@ public class WaitingRoomOBJ : Component
         info = room;
         LocationText.Value = $"{Math.Max(channelNum, 1)} - {room.room_id}";
         ModeText.Value = GetGameTypeName(room.game_type);
+        // GetGameTypeName keeps the previous value for modes that the filter doesn't offer.
         gameMode = (FILTER_GAMEMODE)room.game_type;
         TitleText.Value = room.room_name;
         LeaderText.Value = room.captain;
@@ -148,13 +152,15 @@ public class WaitingRoomOBJ : Component
         _ => false,
     };
 
-    /// <summary>The name of a mode. Also stores the value for the filter.</summary>
+    /// <summary>The name of a mode. Also stores the value for the filter, unless the filter lacks this mode.</summary>
     public string GetGameTypeName(byte type)
     {
-        if (CaptionOf((EGameModeType)type) != 0 && type != (byte)EGameModeType.MODETYPE_CLAN)
+        var mode = (EGameModeType)type;
+        var isInFilter = CaptionOf(mode) != 0 && mode != EGameModeType.MODETYPE_CLAN;
+        if (isInFilter)
             gameMode = (FILTER_GAMEMODE)type;
 
-        return NameOf((EGameModeType)type);
+        return NameOf(mode);
     }
 
     /// <summary>Empty for a mode without a name.</summary>
@@ -207,7 +213,7 @@ public class WaitingRoomOBJ : Component
     public void ChangeLanguage()
     {
         ChangeIntrude(info.room_intrude);
-        // The other modes have no translation.
+        // The other modes have no translation, so their number is shown.
         var caption = GetGameTypeName(info.game_type);
         ModeText.Value = caption.Length == 0 || OtherModes.ContainsKey((EGameModeType)info.game_type)
             ? $"error: {info.game_type}"

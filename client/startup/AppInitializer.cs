@@ -136,6 +136,7 @@ public sealed partial class AppInitializer : Component
             canvas.Name = canvas.Name.Replace("(Clone)", "");
         }
 
+        // The canvas is kept when the game returns to the title, so it is only set up once.
         var screens = UIManager.instance;
         screens.OpenCount++;
         screens.SetResolution();
@@ -150,6 +151,7 @@ public sealed partial class AppInitializer : Component
         AndroidPluginCallback.inst.U2P_RequestPermission(isGranted => answer = isGranted);
         yield return Wait.Until(() => answer is not null);
 
+        // Give the system a few frames to close its dialog.
         for (var frames = 5; frames > 0; frames--)
             yield return null;
 

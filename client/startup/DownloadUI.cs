@@ -18,6 +18,7 @@ public sealed class DownloadUI : UIBase
     /// <summary>A free text line for the code that downloads.</summary>
     public Text uiProgress = null!;
 
+    /// <summary>Tips for players, only in Korean. The game doesn't show them.</summary>
     string[] tipText = [];
     int tipIndex;
 
@@ -65,7 +66,8 @@ public sealed class DownloadUI : UIBase
     public void SetCountDownloadGage()
     {
         Success_totalCount++;
-        if (Recv_totalCount < 2)
+        var wasOnlyFile = Recv_totalCount < 2;
+        if (wasOnlyFile)
         {
             uiNotice.Value = GetLanguageText(DownloadingText) + " \t 100%";
             uiDownGage.FillAmount = 1;

@@ -7,17 +7,23 @@ public sealed partial class Tutorial_Manager
 {
     const int NoEntry = -1;
 
-    /// <summary>Indexed by <see cref="Survival_Type"/>.</summary>
+    /// <summary>The instructor beside a large speech bubble, or small below the picture of a page.</summary>
+    const int LargeInstructor = 0, SmallInstructor = 1;
+
+    /// <summary>
+    /// Indexed by <see cref="Survival_Type"/>. The numbers are those of a text, and indexes of
+    /// <see cref="Sur_Tutorial_Sprite"/> and <see cref="Sur_Tutorial_Effect"/>.
+    /// </summary>
     static readonly (int Instructor, int Text, int Picture, int Effect)[] SurvivalPages =
     [
-        (0, 1678, NoEntry, NoEntry),
-        (1, 1679, 0, 0),
-        (1, 1680, 1, 1),
-        (1, 1681, 2, 2),
-        (1, 1682, 3, 3),
-        (1, 1683, 4, 4),
-        (1, NoEntry, 5, NoEntry),
-        (1, 1684, 6, 5),
+        (LargeInstructor, 1678, NoEntry, NoEntry),
+        (SmallInstructor, 1679, 0, 0),
+        (SmallInstructor, 1680, 1, 1),
+        (SmallInstructor, 1681, 2, 2),
+        (SmallInstructor, 1682, 3, 3),
+        (SmallInstructor, 1683, 4, 4),
+        (SmallInstructor, NoEntry, 5, NoEntry),
+        (SmallInstructor, 1684, 6, 5),
     ];
 
     public SceneObject survivalPage = null!;

@@ -254,7 +254,6 @@ public sealed partial class Tutorial_Manager : UIBase
         if (Emblems is not { } emblems || emblems.CheckTitle())
             return;
 
-        UserInfo.instance.myStats.lobbyuserData.current_title_define_id = TutorialGifts.Title;
         emblems.TouchTitle(TutorialGifts.Title, isHas: true);
         emblems.OnClick_SetEmblemAndTitle();
     }

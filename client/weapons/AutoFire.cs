@@ -18,7 +18,7 @@ public class AutoFire
             Vector3 first;
         }
 
-        /// <summary>The feet, the lower corners on the right and left, and the upper corners.</summary>
+        /// <summary>The feet, then the corners: lower right, lower left, upper right, upper left.</summary>
         public readonly Points pos;
 
         /// <summary>The index in the list of characters.</summary>
@@ -28,7 +28,8 @@ public class AutoFire
         public TargetBox(Vector3 _pos, Vector3 CameraRight, Vector3 CameraUp, float sitHeight, int num)
         {
             var side = Vector3.Normalize(CameraRight) * characterWidth;
-            var up = Geometry.ProjectionVectorAtoB(Vector3.UnitY * ((characterHeight - sitHeight) * 1.08f), CameraUp);
+            var height = (characterHeight - sitHeight) * HeightMargin;
+            var up = Geometry.ProjectionVectorAtoB(Vector3.UnitY * height, CameraUp);
             pos[0] = _pos;
             pos[1] = _pos + side;
             pos[2] = _pos - side;
@@ -41,13 +42,16 @@ public class AutoFire
     /// <summary>Half the width of a box in metres.</summary>
     const float characterWidth = 0.66f;
 
-    /// <summary>The height of a box in metres.</summary>
+    /// <summary>The height of a standing character in metres.</summary>
     const float characterHeight = 1.9f;
 
-    /// <summary>For aim assist: the maximum of half the distance to a target, in metres.</summary>
+    /// <summary>How much higher than the character the box is.</summary>
+    const float HeightMargin = 1.08f;
+
+    /// <summary>Aim assist works up to twice this distance in metres.</summary>
     const float AutoFireRange = 15;
 
-    /// <summary>For auto fire: the maximum of half the distance to a target, in metres.</summary>
+    /// <summary>Auto fire works up to twice this distance in metres.</summary>
     const float FireRange = 10;
 
     /// <summary>Characters further than this from the line of sight, in degrees, get no box.</summary>
@@ -129,7 +133,7 @@ public class AutoFire
 
         if (isBlocked)
         {
-            // A wall behind the enemy doesn't hide them.
+            // The ray ends at a wall. It only hides the enemy if it is nearer than they are.
             var toWall = Geometry.ProjectionVectorAtoB(hit.Point - camera.Transform.Position, toTarget);
             if (toTarget.Length() > toWall.Length())
                 return;
@@ -165,13 +169,14 @@ public class AutoFire
 
             // The height shrinks from 1 while standing to 0.5 while crouched, so this rises from 0 to 1.
             var crouch = (1 - (other._PlayerSit?.GetHeight ?? 1)) * 2;
+            // The middle of the body is 1 metre above the floor, and 0.75 metres while crouched.
             var body = other.Transform.Position + new Vector3(0, 1 - 0.25f * crouch, 0);
             var isInView = Geometry.GetAngleByTwoVector(forward, body - position) < MaxAngle;
             if (!isInView)
                 continue;
 
             hasCandidates = true;
-            var box = new TargetBox(other.Transform.Position, right, up, 0.4f * crouch, i);
+            var box = new TargetBox(other.Transform.Position, right, up, sitHeight: 0.4f * crouch, i);
             var lowerLeft = ToScreen(ProjectOntoPlane(box.pos[2]));
             var upperRight = ToScreen(ProjectOntoPlane(box.pos[3]));
             var distance = Vector3.Distance(centre, ProjectOntoPlane(body));

@@ -58,7 +58,8 @@ public class EquipManager : SingleTon<EquipManager>
     ];
 
     /// <summary>
-    /// Alternative names for the pieces of a body without an outfit. The first entry stands for the unchanged name.
+    /// A piece of a body without an outfit is also found if one of these changes to the name of its mesh gives the
+    /// wanted name. The first entry stands for the unchanged name.
     /// </summary>
     static readonly (string From, string To)[] OtherNames =
     [
@@ -399,8 +400,9 @@ public class EquipManager : SingleTon<EquipManager>
 
     static KX_ITEM? FindLobbyWeapon()
     {
-        var isSaved = User.weaponType < LoadoutRules.MaxCount;
-        var loadout = isSaved ? User.nowViewWeaponType : 0;
+        // If the number of the loadout in use is invalid, the first one is displayed.
+        var isValid = User.weaponType < LoadoutRules.MaxCount;
+        var loadout = isValid ? User.nowViewWeaponType : 0;
         if (loadout < 0 || loadout >= User.kx_ware.Count)
             return null;
 

@@ -10,7 +10,7 @@ public partial class Grenade : Weapon
     /// <summary>The throwing speed of the monkey grenade in metres per second.</summary>
     const float MonkeySpeed = 25.5f;
 
-    /// <summary>How far above the line of sight it is thrown, as a fraction of the distance.</summary>
+    /// <summary>How far above the line of sight grenades are thrown, as a fraction of the distance.</summary>
     public const float Lift = 0.28f;
 
     /// <summary>
@@ -166,8 +166,9 @@ public partial class Grenade : Weapon
         UseUp(thrower);
         var isMonkey = Util.IsEventMode() && EventGrenadeType == GrenadeType.CrazyMoneky;
         var speed = isMonkey ? MonkeySpeed : StatusSystem.GrenadeThrowPower;
-        // The player's own movement adds to the speed.
-        speed += thrower.Move.OrNull() is { IsFront: true } ? thrower.Status.Current.MoveSpeed : 1;
+        // Running forward adds to the speed. Otherwise, the rules of the game add 1.
+        var isRunningForward = thrower.Move.OrNull() is { IsFront: true };
+        speed += isRunningForward ? thrower.Status.Current.MoveSpeed : 1;
         var kind = Array.IndexOf(inventory.Weapons, this) switch
         {
             MatchSlot.Grenade => Type.Bomb,

@@ -82,7 +82,9 @@ public partial class Gun
         return Pellets;
     }
 
-    /// <summary>The single ray of a rifle.</summary>
+    /// <summary>
+    /// The ray of a sniper rifle. Recoil moves it in the direction of the kick, and not in a random one.
+    /// </summary>
     protected static Ray[] AimSingleRay(PlayerCamera camera)
     {
         var right = camera._Recoil.GetImpact().X;

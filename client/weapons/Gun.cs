@@ -86,6 +86,7 @@ public partial class Gun : Weapon
         ContinueNarrowView();
         MuzzleName = FirstPersonFlash;
         PrepareFlashes(FirePos, PreparedFlashes);
+        // Shots that pass an enemy this closely still hit.
         if (Owner!._PlayerCamera.OrNull() is { } camera)
             camera.radious = PlayerCamera.radiousBagic * _Data.Accuracy / 100;
     }
@@ -190,6 +191,7 @@ public partial class Gun : Weapon
             ThrowShell(cartridge, isLeft);
     }
 
+    /// <summary>Revolvers, the rubber band gun and the flintlock pistol eject no cartridges.</summary>
     bool ThrowsShells =>
         !(WeaponType == PlayerAnimator.ThirdType.Revolver && _Data._Group == Group.ShotGun)
         && !OriginName.Contains("RUBBER BAND GUN") && !OriginName.Contains("Flintlock");

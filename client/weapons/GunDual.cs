@@ -128,6 +128,7 @@ public class GunDual : Gun
             return;
 
         shotFrame = Clock.Frame;
+        // What is left of the last cooldown counts, so that the rate of fire is the same at every frame rate.
         m_fireCooldownLeft += FireCooldown;
         FireSendTry();
     }
@@ -151,14 +152,8 @@ public class GunDual : Gun
         if (_Data.FireDelay == 0)
             m_fireCooldownLeft = SlowestShot;
 
-        var isLeft = m_isLeft;
         var shot = FireHand();
-        Animation?.Event(shot, ShotEnd, () =>
-        {
-            InputBlock.Reload = InputBlock.Change = false;
-            if (!isLeft)
-                m_fireCooldownRight = 0;
-        });
+        Animation?.Event(shot, ShotEnd, static () => InputBlock.Reload = InputBlock.Change = false);
     }
 
     public override void FireReceive()

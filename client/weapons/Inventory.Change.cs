@@ -9,6 +9,7 @@ public partial class Inventory
         if (InputBlock.Change)
             return;
 
+        // If several keys are pressed in the same frame, the highest number wins.
         for (var key = KeyEvent.Weapon6; key >= KeyEvent.Weapon1; key--)
         {
             if (!InputManager.GetKeyDown(key) || !IsAllowed(key - KeyEvent.Weapon1))

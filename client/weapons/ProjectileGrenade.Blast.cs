@@ -64,7 +64,8 @@ public partial class ProjectileGrenade
         var ownLayers = Layers.Mask(PersonModel.LayerName.CharacterController, PersonModel.LayerName.Mine,
             PersonModel.LayerName.FirstPerson);
         var isHit = Physics.Ray(flash, player.Head.Position - flash, out var hit, distance);
-        var isBehindWall = isHit && (ownLayers >> hit.Layer & 1) == 0;
+        var isOwnBody = isHit && (ownLayers & 1 << hit.Layer) != 0;
+        var isBehindWall = isHit && !isOwnBody;
         if (isBehindWall)
             return;
 

@@ -134,6 +134,7 @@ public partial class ProjectileGrenade : Pooling
         if (IsOwn && !m_block)
             Report();
 
+        // The grenade disappears one frame after the explosion, or when its gas is gone.
         yield return null;
         if (IsOwn && IsEvent(GrenadeRules.Sheep))
             yield return StartRoutine(Gas());

@@ -14,6 +14,10 @@ public class Sniper : Gun
 
     InGameUI? Display => Owner?.m_InGameUI.OrNull();
 
+    /// <summary>
+    /// Whether the player uses the mode in which holding the fire key opens the scope. The display and the saved
+    /// options have the same value.
+    /// </summary>
     bool ClosesAfterShot => Display?.optionUI.OrNull()?.SniperMode == 1 || Game_Optione.instance.SniperModeValue == 1;
 
     /// <summary>Whether the animator belongs to a bolt-action rifle.</summary>
@@ -33,6 +37,7 @@ public class Sniper : Gun
         Zoom(false);
     }
 
+    /// <summary>Called while the fire key is held, in the mode that opens the scope with it.</summary>
     public override void FireDown()
     {
         if (!IsZoom && WeaponType is PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction

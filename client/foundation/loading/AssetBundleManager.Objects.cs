@@ -75,7 +75,10 @@ public sealed partial class AssetBundleManager
             ? Open(name)?.Load<T>()
             : Assets.Load<T>(path);
 
-    /// <summary>Loads all assets of a folder into the cache, and returns those that were already cached.</summary>
+    /// <summary>
+    /// Loads all assets of a folder into the cache. Only those that were already cached are returned. The game doesn't
+    /// need the result.
+    /// </summary>
     public List<T> LoadAllAsset<T>(string path) where T : class
     {
         var folder = path.ToLowerInvariant() + "/";
@@ -156,12 +159,16 @@ public sealed partial class AssetBundleManager
         SceneTemp = null;
     }
 
+    /// <summary>Stores a bundle for a path, unless there already is one. The game doesn't use this.</summary>
     public void BackUpAssetUnload(string path, Bundle bundle) => AssetUnloadList.TryAdd(path, bundle);
 
     /// <summary>Returns the bundle stored for a path and keeps it open.</summary>
     public Bundle? ExcuteAssetUnload(string path) => AssetUnloadList.GetValueOrDefault(path.ToLowerInvariant());
 
-    /// <summary>Opens the bundles that others need, up to the first one that is already open.</summary>
+    /// <summary>
+    /// Opens the bundles that others need, up to the first one that is already open. The game doesn't use this, because
+    /// loading an asset opens its bundle.
+    /// </summary>
     public void UnloadListLoad()
     {
         foreach (var name in AddDependencyList.TakeWhile(n => LoadedAssetBundle(n) is null))

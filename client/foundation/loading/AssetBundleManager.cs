@@ -67,6 +67,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     public bool FileChecker(string fileName) =>
         AssetbundleInfo.IsSafe(fileName) && File.Exists(UtillPathSetting(fileName));
 
+    /// <summary>A size in whole mebibytes, such as "3.0/MB". The game doesn't use this.</summary>
     public static string byteLenghCalcurator(int length) =>
         (length / Mebibyte).ToString("F1", CultureInfo.InvariantCulture) + "/MB";
 
@@ -96,8 +97,10 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     /// <summary>Called when the player has agreed to download.</summary>
     public void DownloadStart()
     {
+        // The connection isn't needed during the download. Signing in opens a new one.
         Screens.GetUI<TitleUI>(true)?.net_disconnect = true;
         GameNet.TCP?.Disconnect();
+        // Assets that were loaded before may be replaced.
         m_objectDicList.Clear();
         c_count = 0;
         foreach (var bundle in _cashedAssetBundles.Values.ToArray())

@@ -41,6 +41,7 @@ public sealed class LoadingUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
+        // Keep the size of the template, also for long texts.
         foreach (var text in Owner.GetAllBelow<Text>(includeHidden: true))
             text.BestFit = false;
 
@@ -77,6 +78,7 @@ public sealed class LoadingUI : UIBase
             bg.Sprite = i_BgList[Random.Shared.Next(i_BgList.Length)];
     }
 
+    /// <summary>Makes the screen as large as the design view. The game doesn't use this.</summary>
     public void ChangeSize(eSceneType scene) =>
         Rect.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height);
 

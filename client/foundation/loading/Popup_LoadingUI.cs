@@ -62,6 +62,7 @@ public sealed class Popup_LoadingUI : UIBase
 
         ResetTextLanguage(Owner);
         LoadingStart();
+        // An open message must stay visible, because it may say that there will be no answer.
         if (UIManager.instance.IsOpen(eUItype.TextUI))
             OnClose();
     }

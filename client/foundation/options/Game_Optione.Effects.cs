@@ -40,8 +40,9 @@ public partial class Game_Optione
     /// <summary>1 turns antialiasing on, 0 off; other values change nothing.</summary>
     public void DoTexturefillter(int filter)
     {
+        const int samples = 2;
         if (filter is 0 or 1)
-            Quality.AntiAliasing = filter * 2;
+            Quality.AntiAliasing = filter * samples;
     }
 
     public void DoLobbysound() => DoLobbysound(lobbySoundValue);
@@ -88,7 +89,7 @@ public partial class Game_Optione
             bloom.Enabled = GetIsOptimizeMode() == 0;
     }
 
-    /// <summary>Hides an object while the quality is changed.</summary>
+    /// <summary>Hides an object while the quality is changed. The game doesn't use this.</summary>
     public IEnumerator quiltyShow(SceneObject target)
     {
         target.SetActive(false);

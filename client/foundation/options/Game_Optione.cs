@@ -165,12 +165,15 @@ public partial class Game_Optione : Singleton<Game_Optione>
             unsaved = shipped.Copy();
     }
 
-    /// <summary>For access by row number: replaces the table of the editor's options with that of the game.</summary>
+    // The next two methods have the form of the callbacks that CSVManager accepts for access by row number. The game
+    // doesn't pass them to it.
+
+    /// <summary>Replaces the table of the editor's options with that of the game.</summary>
     public CSVManager.CSVList SeterCSV(CSVManager.CSVList table) =>
         table == CSVManager.CSVList.GameOption_editer ? Table : table;
 
     /// <summary>
-    /// For access by row number: stores a value in the option file. Values of other columns are returned unchanged.
+    /// Stores a value in the option file if its column is an option, and returns it unchanged.
     /// </summary>
     public string? NullReferenceTodo(CSVManager.CSVList table, string column, string? value)
     {

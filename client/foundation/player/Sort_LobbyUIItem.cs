@@ -6,7 +6,10 @@ public class Sort_LobbyUIItem : Singleton<Sort_LobbyUIItem>
     /// <summary>Uses the columns GROUP and SLOT.</summary>
     public weaponType GetWeaponType(int group, int slot) => ItemRules.ClassOf(group, slot);
 
-    /// <summary>Uses the column CHR_ITEM.</summary>
+    /// <summary>
+    /// Uses the column CHR_ITEM. Its numbers are slots of the body (<see cref="EquipManager.Part"/>), or kinds of items
+    /// that cover several slots, such as 121 for a jacket with sleeves (<see cref="EquipManager.GetInfos"/>).
+    /// </summary>
     public equipType GetEquitType(int CHR_ITEM) => CHR_ITEM switch
     {
         0 or 1 or 5 or 212 => equipType.Head,

@@ -33,9 +33,11 @@ public partial class Network_Ingame
     /// <summary>The host has removed the player from the room.</summary>
     static void GameServer_ForcedLeaveRoom_Ack(Packet packet)
     {
+        // The player is already on the way to the lobby.
         if (LoadSceneManager.instance.currentScene == eSceneType.Lobby)
             return;
 
+        // The room screen tells the player about it in the lobby.
         if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is { } room)
             room.isKicked = true;
 
@@ -111,7 +113,7 @@ public partial class Network_Ingame
         }
     }
 
-    /// <summary>The match measures the latency to its own server.</summary>
+    /// <summary>Not needed, because the match only shows the latency to the match server.</summary>
     static void GameServer_LATENCY_CHECK_ACK(Packet packet)
     {
     }
@@ -145,7 +147,9 @@ public partial class Network_Ingame
         Ingame.Instance.OrNull()?.StuckUser(attacker, victim, weapon);
     }
 
-    /// <summary>Players respawn at a position after being stuck or resurrected.</summary>
+    /// <summary>
+    /// In survival, players return to life at a position. Each of them has used a resurrection item for it.
+    /// </summary>
     static void GameServer_User_Stuck_Recover_Notuce(Packet packet)
     {
         const int entrySize = 22;

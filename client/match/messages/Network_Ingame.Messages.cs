@@ -33,6 +33,7 @@ public partial class Network_Ingame
         { NG_GAME_PROTOCOL_DAMAGE_ACK, InGameReceive.Damage },
         { NG_NETDISCON_ACK, InGameReceive.DedicateNetworkDisconnectACK },
         { NG_USER_FORCED_DISCONNECT_NOTICE, InGameReceive.ForcedDisconnectNotice },
+        // Normally the lobby server sends this message, but it is accepted from both.
         { KX_PLATFORM_GERILA_EVENT_INFO_ACK, GameServer_Platform_Gerila_Event_Info_Ack },
         SurvivalMessages(),
         CarMessages(),

@@ -54,10 +54,16 @@ public partial class Network_Ingame : Component
             AskForMatch();
     }
 
-    /// <summary>The match server is silent, so asks the lobby server whether the match continues.</summary>
+    /// <summary>
+    /// Called while the match server is silent. Asks the lobby server whether the match continues. Without a lobby
+    /// server, shows a message whose button leads to the title.
+    /// </summary>
     void AskForMatch()
     {
-        if ((GameNet.TCP is { } lobby && lobby.IsConnected()) || UIManager.instance.IsOpen(eUItype.TextUI))
+        var isLobbyConnected = GameNet.TCP is { } lobby && lobby.IsConnected();
+        // While a message is open, don't add another one. Without a connection, the request is simply dropped.
+        var isMessageOpen = UIManager.instance.IsOpen(eUItype.TextUI);
+        if (isLobbyConnected || isMessageOpen)
         {
             CanDedicateToDo = NetWorkIngameDediCateTodo;
             GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ);

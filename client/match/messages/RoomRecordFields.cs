@@ -53,6 +53,7 @@ public static class RoomRecordFields
         packet.Read(out member.ready);
         packet.Read(out member.client_loading);
         packet.ReadDecorations(ref member);
+        // In this list, the server may send a negative number for an emblem without an effect.
         member.emblem_effect = Math.Max(member.emblem_effect, 0);
         packet.Read(out member.nCode);
         packet.Read(out member.rainbow_type);

@@ -6,7 +6,8 @@ namespace Ironveil.Client;
 public class EscapeMission : Mission
 {
     /// <summary>
-    /// For this many seconds at the start of a round, a player may still be at the zone from the last round.
+    /// How many seconds an escape is not reported at the start of a round, because a player may still be at the zone
+    /// from the last round.
     /// </summary>
     const float BlockedTime = 3;
 
@@ -24,7 +25,6 @@ public class EscapeMission : Mission
     public override void StartRound()
     {
         EndReport();
-        // This includes the first round, otherwise an early escape would leave the next round without this block.
         CheckSuccessEscape = true;
         LocalPlayer?.StartRoutine(Open());
 

@@ -5,6 +5,7 @@ namespace Ironveil.Client;
 /// <summary>The position and look of a touch button.</summary>
 public struct ButtonSettingData
 {
+    /// <summary>1 if the button is hidden in matches.</summary>
     public int isHide;
     public float btnScale;
     public float btnOpacity;

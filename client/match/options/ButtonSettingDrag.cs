@@ -5,7 +5,10 @@ namespace Ironveil.Client;
 /// <summary>A button in the layout editor. A click selects it, and dragging moves it.</summary>
 public class ButtonSettingDrag : Component, IDrag, IPointerClick
 {
-    /// <summary>How much less than the pointer two of the buttons move in the other half of the screen.</summary>
+    /// <summary>
+    /// Two buttons are fixed to a side of the screen. In the other half of the screen, they stay behind the pointer by
+    /// this share of its distance from the middle.
+    /// </summary>
     const float Lag = 0.25f;
 
     public eGameButtonType type;
@@ -53,7 +56,7 @@ public class ButtonSettingDrag : Component, IDrag, IPointerClick
     void IDrag.OnDrag(PointerEvent pointer)
     {
         var position = ((UiRect)Transform.Parent!).FromScreen(pointer.Position);
-        // The player's panel belongs to the left half of the screen, and the options button to the right one.
+        // The player's panel is fixed to the left side, and the options button to the right one.
         var beyondMiddle = pointer.Position.X - DesignView.Width / 2;
         var lag = type switch
         {

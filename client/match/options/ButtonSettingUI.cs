@@ -205,8 +205,10 @@ public class ButtonSettingUI : UIBase
         OnClick_Close(false);
     }
 
+    /// <summary>Closes the editor and returns to the match or to the last page of the lobby.</summary>
     /// <param name="isSave">
-    /// If set, only closes the editor: the match keeps its buttons, and the lobby doesn't go back a page.
+    /// If set, only closes the editor: the match keeps its buttons, and the lobby doesn't go back a page. The game
+    /// always passes false, also after saving.
     /// </param>
     public void OnClick_Close(bool isSave)
     {

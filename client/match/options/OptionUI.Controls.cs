@@ -29,11 +29,12 @@ public partial class OptionUI
     public SceneObject[] touchRows = [];
 
     /// <summary>
-    /// Whether the next call for auto fire only shows the saved value, which the crosshair has read itself.
+    /// Whether the control for auto fire still has to show the saved option. That first call doesn't change the
+    /// crosshair, which reads the option itself.
     /// </summary>
     bool isFirst = true;
 
-    /// <summary>The same for aim assist.</summary>
+    /// <summary>The same for the control of aim assist, which the local player's character reads itself.</summary>
     bool isAimFirst = true;
 
     /// <summary>1 if the crouch key toggles. Otherwise it must be held.</summary>

@@ -6,7 +6,8 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// Signs in with an Apple account and proves it to the identity service. Apple receives the hash of a random nonce,
-/// and the identity service the nonce itself, so that a token is only valid for one sign-in.
+/// and the identity service the nonce itself, so that a token is only valid for one sign-in. The game calls
+/// <see cref="Begin"/>. The class has other ways to sign in that it doesn't use.
 /// </summary>
 public sealed class IOSScript : MonoSingleTon<IOSScript>
 {
@@ -74,6 +75,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     /// <summary>
     /// Tries with and without asking the player at the same time. The identity service must already know the player.
+    /// The game doesn't use this.
     /// </summary>
     public IEnumerator LoginProcess()
     {
@@ -91,7 +93,9 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         }
     }
 
-    /// <summary>Signs in only if Apple doesn't have to ask the player. Otherwise nothing happens.</summary>
+    /// <summary>
+    /// Signs in only if Apple doesn't have to ask the player. Otherwise nothing happens. The game doesn't use this.
+    /// </summary>
     public IEnumerator AttemptQuickLogin()
     {
         yield return WaitForServices();
@@ -110,6 +114,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         }, static _ => { });
     }
 
+    /// <summary>Signs in a player who is still known to Apple, and asks all others.</summary>
     public void CheckCredentialStatusForUserId(string appleUserId) =>
         _appleAuthManager?.GetCredentialState(appleUserId, state =>
     {
@@ -121,6 +126,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
             Fail();
     }, _ => OnClick_Apple_Login());
 
+    /// <summary>Proves a new sign-in to the identity service, and stores its data on the device.</summary>
     public IEnumerator Firebase_Connect(ICredential credential, string RawNonce)
     {
         var apple = (IAppleIDCredential)credential;
@@ -140,6 +146,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         });
     }
 
+    /// <summary>Signs in again with the stored data. The game doesn't use this.</summary>
     public IEnumerator Auto_Firebase_Connect(string RawNonce) =>
         Prove(new ProviderCredential(Provider, SecureStore.Get(StoredToken), RawNonce, SecureStore.Get(StoredCode)),
             "Auto User", () =>
@@ -164,6 +171,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
             Preferences.Set(StoredMail, User_email);
     }
 
+    /// <summary>Signs in with the stored data. The parameters are not needed for it.</summary>
     public void SetupAppleData(string appleUserId, ICredential? receivedCredential) => Auto_GetUserInfo();
 
     public void Auto_GetUserInfo()

@@ -6,13 +6,17 @@ public sealed class WebViewManager : MonoSingleTon<WebViewManager>
     [NotStored] public WebViewController? controller;
     [NotStored] public WebViewObject? m_webViewObject;
 
-    /// <summary>Shows a page with margins from the edges of the screen.</summary>
+    /// <summary>
+    /// Shows a page with margins from the edges of the screen. Such a page has nothing to tell the game, so its
+    /// messages are logged as errors.
+    /// </summary>
     public void OpenWebView(string web, int left, int top, int right, int bottom)
     {
         UIManager.instance.GetUI<WebViewController>(true)?.OnOpen([]);
         Show(web, left, top, right, bottom, null, message => Log.Error($"CallFromJS[{message}]"));
     }
 
+    /// <summary>The same for a page whose messages are ignored. The game doesn't use this.</summary>
     /// <param name="dele">Called when the player closes the page.</param>
     public void OpenWebView(string web, int left, int top, int right, int bottom, Action? dele)
     {

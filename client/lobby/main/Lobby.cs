@@ -41,6 +41,7 @@ public sealed class Lobby : SceneBase
         if (ResourceManager.Instance.Load<SceneObject>("NoBundle/BGMLobby") is { } music)
             SceneObject.Copy(music);
 
+        // The new music needs the volume, too.
         ApplySound();
     }
 
@@ -52,7 +53,8 @@ public sealed class Lobby : SceneBase
     }
 
     /// <summary>
-    /// Removes items that the player no longer has from characters and loadouts, and saves the characters.
+    /// Removes items that the player no longer has from characters and loadouts, dresses and arms the lobby's character,
+    /// and saves the characters.
     /// </summary>
     public void RemoveTimeleftZeroItem()
     {

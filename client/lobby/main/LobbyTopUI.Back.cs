@@ -69,7 +69,8 @@ public partial class LobbyTopUI
                 Screens.GetUI<Lobby_EnterRoomUI>(true)?.GameServer_LeaveRoom_Req();
                 return;
             case eUItype.Lobby_WaitingRoomUI when Screens.IsOpen(page):
-                Screens.GetUI<Lobby_WaitingRoomUI>(false)?.OnClick_DivisionRoomFilter(true);
+                // Closes the filter, so that it isn't open the next time.
+                Screens.GetUI<Lobby_WaitingRoomUI>(false)?.OnClick_DivisionRoomFilter(waitingRoomOff: true);
                 break;
             default:
                 if (LobbyPage.Of(page).RoomStatus is not null)

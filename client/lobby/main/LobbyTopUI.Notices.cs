@@ -197,7 +197,9 @@ public partial class LobbyTopUI
         BuffTextOff = StartRoutine(FadeBoosterText());
     }
 
-    /// <summary>Fades slowly at first and then faster.</summary>
+    /// <summary>
+    /// Fades slowly at first and then faster: a frame keeps all of the opacity at the start, and 90 % of it at the end.
+    /// </summary>
     IEnumerator FadeBoosterText()
     {
         var box = (UiRect)Survivor_Buff_TextBox.Transform;

@@ -153,6 +153,10 @@ public partial class Lobby_MainUI
         SetCharacterCamera(state, position, size);
     }
 
+    /// <summary>
+    /// The position and the size of the character. Beside pages, its own camera moves with it
+    /// (<see cref="SetCharacterCamera"/>).
+    /// </summary>
     (Vector3 Position, float Size) LayoutOf(PageState state)
     {
         var x = GetXPosition((int)DesignView.Width, (int)DesignView.Height, state);
@@ -190,7 +194,10 @@ public partial class Lobby_MainUI
         portrait.Transform.Rotation = scene.Transform.Rotation;
     }
 
-    /// <summary>How far to the side the character is on a page, depending on the proportions of the screen.</summary>
+    /// <summary>
+    /// How far to the side the character is on a page. On a screen with the proportions of the design this is the offset
+    /// itself, and on a wider one it is more.
+    /// </summary>
     public float GetXPosition(int ScreenWidth, int ScreenHeight, PageState state)
     {
         var offset = state switch
@@ -213,7 +220,10 @@ public partial class Lobby_MainUI
         characterObjBottom.OrNull()?.SetActive(check);
     }
 
-    /// <summary>Called when the profile closes. Returns both characters to their pools.</summary>
+    /// <summary>
+    /// Called when the profile closes. Returns both characters to their pools. The lobby's own character is shown again
+    /// when its position is set for the next page.
+    /// </summary>
     public void DestroyProfileObj()
     {
         profileCharObj.OrNull()?.Get<Character>()?.Remove();

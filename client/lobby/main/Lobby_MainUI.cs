@@ -194,7 +194,7 @@ public partial class Lobby_MainUI : UIBase
     /// <summary>Tells the player that they were removed from a room.</summary>
     public void KickedRoomOut() => UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)?.KickedRoomOut();
 
-    /// <summary>Called when the search for a match was cancelled.</summary>
+    /// <summary>Called when the search for a match was cancelled. The main page has nothing to do then.</summary>
     public void QuickJoinCancel()
     {
     }

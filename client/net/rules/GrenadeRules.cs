@@ -10,7 +10,7 @@ public static class GrenadeRules
         Skull = "DEATH SKULL M67_Grenade";
 
     /// <summary>The radius of an explosion in metres.</summary>
-    public const float Radius = 7, MonkeyRadius = 9.0999994f;
+    public const float Radius = 7, MonkeyRadius = 1.3f * Radius;
 
     /// <summary>The damage for each metre that a target is inside the radius.</summary>
     public const float DamagePerMetre = 50;

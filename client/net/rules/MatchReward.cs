@@ -39,6 +39,9 @@ public readonly record struct MatchReward(int Points, int Sp)
     /// <summary>With this many players or more, kills and deaths count for more.</summary>
     const int ManyPlayers = 9;
 
+    /// <summary>The number of players in a full room, which gives the highest base reward.</summary>
+    const int FullRoom = 16;
+
     /// <summary>The reward without any bonus.</summary>
     public static MatchReward Of(in MatchStats stats)
     {
@@ -50,7 +53,7 @@ public readonly record struct MatchReward(int Points, int Sp)
         var (basePoints, baseSp) = players switch
         {
             <= 7 => (30, 50),
-            16 => (100, 200),
+            FullRoom => (100, 200),
             _ => (70, 100),
         };
         var wasLong = stats.Mode.HasRounds()

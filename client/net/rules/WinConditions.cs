@@ -33,7 +33,8 @@ public static class WinConditions
     public static byte SwitchCondition(EGameModeType mode, int value, bool clientConvert)
     {
         var values = Of(mode);
-        // The entries of the clan list contain their own values, so only the first one counts here.
+        // The host of a clan match chooses from a list whose entries contain the values themselves. Nothing has to be
+        // converted for it, so this only knows the first value.
         if (mode == EGameModeType.MODETYPE_CLAN)
             values = values[..1];
 

@@ -14,6 +14,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     /// <summary>The timeout for connecting. The system's own timeout would freeze the game for minutes.</summary>
     const int TimeoutMilliseconds = 5000;
 
+    /// <summary>The message that answers a ping.</summary>
     const ushort latency_ACK = 48;
 
     /// <summary>With this many unread bytes, receiving pauses until the main thread has caught up.</summary>

@@ -14,6 +14,8 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     where T : INetProtocol, new()
 {
     const int _MAX_MTU_SIZE = 1400;
+
+    /// <summary>The message that answers a ping.</summary>
     const ushort latency_ACK = 48;
 
     /// <summary>When this many messages are waiting, further ones are dropped, as the network may also do.</summary>

@@ -51,8 +51,8 @@ public class TLanguageManager : SingleTon<TLanguageManager>
     }
 
     /// <summary>
-    /// A text in the current language, or in English if it isn't translated. An unknown number gives "ErrorCode 9" or
-    /// "ErrorCode 10", a negative one an empty text.
+    /// A text in the current language, or in English if it isn't translated. Before the player's language was applied,
+    /// this is Thai. An unknown number gives "ErrorCode 9" or "ErrorCode 10", a negative one an empty text.
     /// </summary>
     public static string GetText(int id, bool isCapital = false)
     {
@@ -106,7 +106,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         }
     }
 
-    /// <summary>Reads lines with number, English, Thai and Filipino. Other lines are ignored.</summary>
+    /// <summary>Reads lines with number, English, Thai and Filipino. Shorter lines are ignored.</summary>
     static List<(int Id, string[] Fields)> ReadTable()
     {
         var entries = new List<(int, string[])>();
@@ -122,6 +122,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         while (lines.ReadLine() is { } line)
         {
             var fields = line.Split(',');
+            // A line whose number can't be read counts as text 0.
             if (!int.TryParse(fields[0], CultureInfo.InvariantCulture, out var id))
                 id = 0;
 

@@ -30,6 +30,7 @@ public partial class TextLanguage : Component
 
     protected override void WhenStarted() => SetText();
 
+    /// <summary>The text may remain without this component, so it gets its original size back.</summary>
     protected override void WhenDestroyed()
     {
         if (m_text != null)
@@ -48,7 +49,9 @@ public partial class TextLanguage : Component
         if (value > 0)
         {
             m_text.Value = TLanguageManager.GetText(value, isCapital);
-            SetSize(textSize + (IsThai ? 2 : 0));
+            // Thai letters are smaller at the same font size.
+            const int extraForThai = 2;
+            SetSize(textSize + (IsThai ? extraForThai : 0));
         }
 
         if (isChatingID)
@@ -57,6 +60,9 @@ public partial class TextLanguage : Component
         ApplyRules(m_text);
     }
 
+    /// <param name="wasHidden">
+    /// Whether the object has never been active. Then one more name from <see cref="SizesByName"/> has a fixed size.
+    /// </param>
     void FindText(bool wasHidden)
     {
         m_text = Get<Text>();

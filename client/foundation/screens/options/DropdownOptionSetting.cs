@@ -46,6 +46,7 @@ public class DropdownOptionSetting : Component
         if (targetDropdown == null)
             return;
 
+        // A drop-down for display is enabled until the frame after its texts were set.
         if (offCheck)
             targetDropdown.Interactable = true;
 

@@ -9,6 +9,8 @@ public sealed class XmlManager : Singleton<XmlManager>
     static readonly XmlDocument emptyDocument = new();
 
     readonly Dictionary<string, XmlDocument> docList = [];
+
+    /// <summary>Always empty. The texts are in a CSV table.</summary>
     readonly XmlDocument languageTable = new();
 
     public bool IsComplete { get; private set; }

@@ -101,6 +101,7 @@ public partial class Character
         SetActiveNickNameUI(false);
         StartRoutine(InitEvent());
 
+        // Gives the points of the event mode. The match's display, which shows them, has started by then.
         IEnumerator InitEvent()
         {
             yield return null;
@@ -137,6 +138,7 @@ public partial class Character
         MyPlayer = this;
         ChangeLayer(LayerName.Mine);
         m_InGameUI = InGameUI.instance;
+        // Asks the server to draw the first weapon.
         InGameSend.InputKey(KeyEvent.Weapon1, down: true, exceptMine: false);
         InputBlock.Fire = InputBlock.Change = InputBlock.Reload = false;
     }

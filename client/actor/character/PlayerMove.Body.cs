@@ -97,6 +97,7 @@ public partial class PlayerMove
     /// <param name="speed">The squared fraction of full speed.</param>
     void Footstep(float speed)
     {
+        // The local player's distance to the ground was already measured in this frame.
         m_isAir = (!m_owner!.IsMine && !CheckGround()) || m_groundDistance > GROUND_CENTER_VALUE;
         if (m_isAir)
         {

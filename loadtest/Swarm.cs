@@ -70,8 +70,8 @@ sealed class Swarm(DummyManager settings) : IDisposable
     void StartNext()
     {
         var registered = DummyInfo.instance.dummyGlobal.DM_List;
-        if (members.Count == registered.Count
-            || members.Count(m => m.IsStarting) >= Math.Max(1, Environment.ProcessorCount / 2))
+        var maxStarting = Math.Max(1, Environment.ProcessorCount / 2);
+        if (members.Count == registered.Count || members.Count(m => m.IsStarting) >= maxStarting)
             return;
 
         var name = registered[members.Count].Dummy_ID;
@@ -125,6 +125,7 @@ sealed class Swarm(DummyManager settings) : IDisposable
 
         public bool HasArrived => Step == DummyScript.Arrived;
 
+        /// <summary>Whether the bot has arrived or given up.</summary>
         public bool IsSettled => HasArrived || Process.HasExited;
 
         public bool HasGivenUp => Process.HasExited && Process.ExitCode == Program.NotAllArrived;

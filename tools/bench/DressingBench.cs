@@ -25,6 +25,7 @@ static class DressingBench
             .ToArray();
         var body = EquipManager.Create("DELTA")!.Get<Equip3>()!;
 
+        // The median time of an action, which gets the number of the run.
         double Median(int count, Action<int> work) => Enumerable.Range(0, count).Select(i =>
         {
             var watch = Stopwatch.StartNew();

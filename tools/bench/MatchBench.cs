@@ -60,7 +60,7 @@ static class MatchBench
             // Back and forth in curves, so that no car gets stuck at a wall.
             for (var i = 0; i < cars.Length; i++)
             {
-                var direction = frame / 180 % 2 * 2 - 1;
+                var direction = frame / 180 % 2 == 0 ? -1 : 1;
                 var steering = (frame / 100 + i) % 3 - 1;
                 cars[i].CarMove(cars[i].maxMotorTorque * direction, cars[i].maxSteeringAngle * steering);
             }

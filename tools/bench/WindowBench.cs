@@ -110,7 +110,8 @@ static class WindowBench
         });
         Game.LocalServerStarter.Stop();
         Directory.Delete(App.DataFolder, true);
-        if (running.Count > 0)
+        var wasClosedEarly = running.Count > 0;
+        if (wasClosedEarly)
             HasFailed = true;
     }
 }

@@ -34,7 +34,7 @@ public sealed class AnimatorController
     /// <summary>The names of all channels that its clips move.</summary>
     internal List<string> Channels { get; } = [];
 
-    /// <summary>The layers on which a figure can stand, as a mask; 0 for objects that don't stand.</summary>
+    /// <summary>The object layers on which a figure can stand, as a mask; 0 for objects that don't stand.</summary>
     internal int Ground { get; private set; }
 
     public float ClipLength(string clip) => clips.Find(c => c.Name == clip)?.Length ?? 0;

@@ -132,7 +132,7 @@ readonly struct Facet
         if (heightTo >= 0 && heightTo < best && IsOver(to))
             best = heightTo;
 
-        // No edge is further away than float.MaxValue, whose square would be infinite.
+        // If no end lies above the triangle, any edge is nearer. Squaring float.MaxValue would give infinity.
         var square = best < 1e18f ? best * best : float.MaxValue;
         var offset = Vector3.Zero;
         TryEdge(A, B, from, to, ref square, ref offset);

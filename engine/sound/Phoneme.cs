@@ -1,8 +1,8 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// How one speech sound is made. Formants are the resonances of the mouth, in hertz; a diphthong moves to a second
-/// set. The strengths of voice, breath and hiss go from 0 to 1.
+/// How one speech sound is made. Its length is in seconds. Formants are the resonances of the mouth, in hertz; a
+/// diphthong moves to a second set. The strengths of voice, breath and hiss go from 0 to 1.
 /// </summary>
 sealed record Phoneme(float Length, float F1, float F2, float F3, float Voice = 0, float Breath = 0, float Hiss = 0,
     float HissPitch = 0, float HissWidth = 1000)

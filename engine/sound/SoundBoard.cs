@@ -90,6 +90,7 @@ sealed class SoundBoard : IDisposable
         // A sound that was not ready starts at the position it would have reached by now. Music starts at its
         // beginning.
         var start = source.Clip!.Recipe.IsLoop ? 0 : source.Position * samples.Rate % samples.Frames;
+        // A sound that begins in the middle would click, so it fades in.
         var isFresh = start < samples.Rate / 50;
         return new Voice(samples, start, source.Loop)
         {

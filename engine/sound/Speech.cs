@@ -17,9 +17,13 @@ static class Speech
 
     const float Pause = 0.12f;
 
+    /// <summary>The silence before the first and after the last sound, in seconds.</summary>
+    const float SilenceBefore = 0.03f, SilenceAfter = 0.05f;
+
     /// <summary>
     /// The shape of the mouth at one moment. F1 to F3 are its resonant frequencies in hertz, as are both pitches and
-    /// the width of the hiss. The others are volumes.
+    /// the width of the hiss. The others are volumes; that of the nose is the fraction of the voice that leaves through
+    /// it.
     /// </summary>
     struct Mouth
     {
@@ -32,13 +36,13 @@ static class Speech
     }
 
     /// <summary>Length of the words in seconds. Above 1, the speed makes them shorter.</summary>
-    public static float LengthOf(string text, float speed) => Parse(text, speed)[^1].End + 0.05f;
+    public static float LengthOf(string text, float speed) => Parse(text, speed)[^1].End + SilenceAfter;
 
     static List<SpokenSound> Parse(string text, float speed)
     {
         var lengthFactor = speed > 0 ? 1 / speed : 1;
         var sounds = new List<SpokenSound>();
-        var time = 0.03f;
+        var time = SilenceBefore;
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         for (var i = 0; i < words.Length; i++)
         {
@@ -52,7 +56,7 @@ static class Speech
                 if (!Phoneme.All.TryGetValue(words[i].TrimEnd('0', '1'), out var phoneme))
                     throw new FormatException($"unknown speech sound {words[i]}");
 
-                // The last sounds before a pause are longer.
+                // The last sound before a pause and the last two of the text are longer.
                 var isLast = i + 1 == words.Length || words[i + 1] == "." || i + 2 == words.Length;
                 var length = phoneme.Length * lengthFactor * (isStressed ? 1.35f : 1);
                 if (isLast && !phoneme.IsStop)
@@ -87,7 +91,7 @@ static class Speech
 
     static float[] Speak(List<SpokenSound> sounds, Sweep pitch, float tune, Random random)
     {
-        var length = sounds[^1].End + 0.05f;
+        var length = sounds[^1].End + SilenceAfter;
         var samples = new float[(int)(length * Rate)];
         Span<Resonator> throat = stackalloc Resonator[7];
         var hiss = new Resonator();
@@ -105,6 +109,7 @@ static class Speech
                 throat[0].Tune(mouth.F1, 70 + 60 * mouth.Nose, Rate);
                 throat[1].Tune(mouth.F2, 100 + 100 * mouth.Nose, Rate);
                 throat[2].Tune(mouth.F3, 160, Rate);
+                // The higher resonances are the same for all sounds.
                 throat[3].Tune(3400, 250, Rate);
                 throat[4].Tune(4300, 300, Rate);
                 throat[5].Tune(5400, 400, Rate);

@@ -29,6 +29,8 @@ public class DropDown : Interactive, IPointerClick
 
     readonly List<Button> entries = [];
     SceneObject? list;
+
+    /// <summary>The entry that the keyboard has reached; -1 for none.</summary>
     int highlighted;
 
     public List<DropDownOption> Options = [];
@@ -218,7 +220,7 @@ public class DropDown : Interactive, IPointerClick
         return true;
     }
 
-    /// <summary>Highlights the entry that the keyboard has reached.</summary>
+    /// <summary>Moves the keyboard's highlight to an entry; -1 removes it.</summary>
     void Highlight(int index)
     {
         if (highlighted >= 0 && highlighted < entries.Count)

@@ -86,6 +86,7 @@ static class Portrait
 
         camera.Target = new ViewTexture(size[0] * Shrink, size[1] * Shrink);
         turn[0] += yaw;
+        // The default range is larger than any subject, so that everything is shown.
         PlaceCamera(camera, turn, size[0] / (float)size[1], Number(Option("from", "-9")), Number(Option("to", "9")));
         host.Frame();
         PictureFile.Save(camera.Target, fileName, Shrink, options.Contains("silhouette"));

@@ -189,14 +189,14 @@ sealed class TextLayout : IDisposable
     /// </summary>
     void Wrap(int first)
     {
-        var line = first;
+        var lineStart = first;
         var breaks = default(Breaks);
         var width = 0f;
         var visibleWidth = 0f;
         for (var i = first; i < glyphs.Count; i++)
         {
             var glyph = glyphs[i];
-            if (i > line && glyph.Letter != glyphs[i - 1].Letter)
+            if (i > lineStart && glyph.Letter != glyphs[i - 1].Letter)
                 breaks.Add(LineBreaks.KindBefore(text, glyph.Letter), new Break(i, visibleWidth));
 
             width += Advance(glyph);
@@ -207,16 +207,16 @@ sealed class TextLayout : IDisposable
             if (visibleWidth <= Request.Width + 0.01f || breaks.Best(Request.Width) is not { At: > 0 } end)
                 continue;
 
-            lines.Add(new Line(line, end.At, end.Width));
-            line = end.At;
+            lines.Add(new Line(lineStart, end.At, end.Width));
+            lineStart = end.At;
             // The glyphs after the break are measured again, as the start of the next line.
-            i = line - 1;
+            i = lineStart - 1;
             breaks = default;
             width = 0;
             visibleWidth = 0;
         }
 
-        lines.Add(new Line(line, glyphs.Count, visibleWidth));
+        lines.Add(new Line(lineStart, glyphs.Count, visibleWidth));
     }
 
     /// <summary>Cuts the line at its width and ends it with "…".</summary>

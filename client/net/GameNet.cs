@@ -112,7 +112,8 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     public byte[] GetRSAPublicKey() => PublicKey;
 
     /// <summary>
-    /// Encrypts the packet's UTF-8 text with the session key: AES, block by block, padded with zeros.
+    /// Encrypts the packet with the session key: AES, block by block, padded with zeros. Its bytes are treated as UTF-8
+    /// text, so invalid ones are replaced. No message uses this.
     /// </summary>
     public void RijndaelEncryptPacket(Packet packet)
     {
@@ -124,7 +125,7 @@ public sealed class GameNet : MonoSingleTon<GameNet>
         packet.Write(encrypted, 0, encrypted.Length);
     }
 
-    /// <summary>The zeros that padded the last block are kept.</summary>
+    /// <summary>The zeros that padded the last block are kept. No message uses this.</summary>
     public void RijndaelDecryptPacket(Packet packet)
     {
         using var aes = SessionCipher();

@@ -68,6 +68,7 @@ public partial class OptionUI : Component
         if (UIManager.instance.IsOpen(eUItype.ResultUI))
             return;
 
+        // Lock the view and free the pointer as for the options, but show the menu instead.
         SetModuleOnOff(true);
         module.SetActive(false);
         exitPopup.SetActive(true);
@@ -76,6 +77,7 @@ public partial class OptionUI : Component
 
     public void OnClick_ClosePopUp()
     {
+        // The match continues without the scope.
         if (LocalPlayer?.Inven?.CurrentWeapon.OrNull() is Sniper rifle)
             rifle.Zoom(false);
 
@@ -101,7 +103,10 @@ public partial class OptionUI : Component
 
     public void OnClick_ButtonSetting() => UIManager.instance.Open<ButtonSettingUI>();
 
-    /// <summary>Locks the player's view. In survival, only that of living players.</summary>
+    /// <summary>
+    /// Locks or unlocks the player's view. In survival the argument is ignored: the view of a living player is always
+    /// locked, and that of a dead one is free to watch others.
+    /// </summary>
     public void SetBlockRotate(bool isOpen)
     {
         if (LocalPlayer is not { } player || player._PlayerCamera.OrNull() is not { } camera)

@@ -29,6 +29,8 @@ public partial class SurvivorItem
         NormalBox = 21,
         WoodBox = 22,
         GoldBox = 23,
+
+        /// <summary>Not an item: the state of a player who was hit by <see cref="Stun"/>.</summary>
         Stuning = 24,
     }
 }

@@ -153,6 +153,7 @@ public abstract class PrizeReel : Component
     /// <summary>Shows the first cell again.</summary>
     public void resetslot()
     {
+        // The strip ends with a repetition of its first cell.
         StopAt(Cells);
         Ready.SetActive(false);
     }

@@ -11,5 +11,6 @@ public class CarOffChecker : Component
 
     protected override void WhenTriggerLeft(Collider other) => S.isCanRideOff |= IsInTheWay(other);
 
+    /// <summary>Anything solid that isn't part of the vehicle. A destroyed object counts until it has left.</summary>
     bool IsInTheWay(Collider other) => other == null || (!other.IsTrigger && !other.Transform.IsBelow(S.Transform));
 }

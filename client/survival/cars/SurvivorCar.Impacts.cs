@@ -43,6 +43,7 @@ public partial class SurvivorCar
     public void KickPlayer(Collider other)
     {
         const float minSpeed = 5, maxGroundDistance = 20;
+        // The speed now, and the one before a collision that may just have stopped the vehicle.
         var isSlow = getShowSpeed() <= minSpeed || DisplayedSpeed <= minSpeed;
         if (!IsOwn || isSlow)
             return;

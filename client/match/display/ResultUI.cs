@@ -50,6 +50,7 @@ public class ResultUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
+        // The player may have left just before the result was due.
         if (LoadSceneManager.instance.currentScene == eSceneType.Lobby)
         {
             OnClose();

@@ -146,6 +146,7 @@ public class WeaponChangeUI : Component
     {
         var hidden = new bool[Buttons.Length];
         HideGrenades(lastBomb, hidden);
+        // While a gun is in the hand, a single hidden grenade is shown after all.
         var grenades = hidden.AsSpan(FirstGrenade, Grenades);
         if (grenades.Count(true) == 1)
             grenades.Clear();
@@ -245,7 +246,10 @@ public class WeaponChangeUI : Component
         }
     }
 
-    /// <summary>The frame over the button for a weapon key, if that button is visible.</summary>
+    /// <summary>
+    /// The frame over the button for a weapon key, if that button is visible. Keys whose buttons are in the same place
+    /// share a frame.
+    /// </summary>
     int FrameOf(KeyEvent key)
     {
         bool IsShown(int button) => Buttons[button].IsShown;

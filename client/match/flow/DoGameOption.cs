@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Applies the player's options to a scene, and removes its fog. For indoor maps.</summary>
+/// <summary>Applies the player's shadow option to a scene, and removes its fog. For indoor maps.</summary>
 public class DoGameOption : Component
 {
     protected override void WhenStarted()

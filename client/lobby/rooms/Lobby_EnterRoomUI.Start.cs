@@ -177,11 +177,15 @@ public partial class Lobby_EnterRoomUI
             CheckTeamSizes(Room.room_userdata.Values.Where(m => m.id != my_id));
     }
 
-    /// <summary>Whether everybody is ready and the teams, if there are any, are even.</summary>
+    /// <summary>
+    /// Whether everybody is ready and the teams, if there are any, are even. Other modes than those of the room's list
+    /// have no such condition.
+    /// </summary>
     public bool ReadyChecker()
     {
         teamBalanceCheck = true;
-        if (!HasTeams && !IsPractice && modeNum != EGameModeType.MODETYPE_SINGLE)
+        var hasCondition = HasTeams || IsPractice || modeNum == EGameModeType.MODETYPE_SINGLE;
+        if (!hasCondition)
             return true;
 
         var members = Room.room_userdata.Values;

@@ -86,7 +86,9 @@ public partial class Lobby_WaitingRoomUI : UIBase
 
     public void OnClick_GoRoom()
     {
-        if (selectRoomObj is not null && SelectRoomInfo.captain.Length == 0)
+        // Every room has a host. If the name is missing, the row was cleared.
+        var isGone = selectRoomObj is not null && SelectRoomInfo.captain.Length == 0;
+        if (isGone)
             UIManager.instance.OpenTextUI(Texts.Notice, GoneText);
         else
             RoomPrivateCheck();

@@ -209,6 +209,7 @@ public class Popup_CreateRoomUI : UIBase
         if (check && !isObserver)
         {
             OnClick_Intrude(false);
+            // Twelve players and four spectators. The room is created with all sixteen slots.
             OnClick_GameMaxCount(Util.IsClanGameModeType(room_type) ? MaxPlayers : TwelvePlayers);
             OnClick_AutoFire(true);
         }

@@ -230,6 +230,7 @@ public partial class Network_Ingame
             return;
 
         gun.enchantGrade = grade;
+        // Only primary weapons get extra rounds for their grade.
         if (slot == MatchSlot.Primary)
             gun.Enchat_Change(grade);
 

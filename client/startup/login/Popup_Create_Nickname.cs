@@ -96,6 +96,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         inputfield.Activate();
     }
 
+    /// <summary>Suggests a name two frames later, when the popup is ready for input.</summary>
     IEnumerator WriteRandomNickName(string Nick)
     {
         yield return null;

@@ -53,8 +53,8 @@ public sealed class Lobby : SceneBase
     }
 
     /// <summary>
-    /// Removes items that the player no longer has from characters and loadouts, dresses and arms the lobby's character,
-    /// and saves the characters.
+    /// Removes items that the player no longer has from characters and loadouts, and saves the characters. Also dresses
+    /// and arms the lobby's character.
     /// </summary>
     public void RemoveTimeleftZeroItem()
     {

@@ -195,8 +195,8 @@ public partial class Lobby_MainUI
     }
 
     /// <summary>
-    /// How far to the side the character is on a page. On a screen with the proportions of the design this is the offset
-    /// itself, and on a wider one it is more.
+    /// How far to the side the character is on a page. On a screen with the proportions of the design this is the
+    /// offset itself, and on a wider one it is more.
     /// </summary>
     public float GetXPosition(int ScreenWidth, int ScreenHeight, PageState state)
     {

@@ -81,7 +81,9 @@ public partial class Lobby_MainUI
     /// <summary>Called when today's attendance was registered.</summary>
     public void ToDayAttendanceMessage() => OpenBar?.attendanceNoticeObj.OrNull()?.SetActive(false);
 
-    /// <summary>Shows the player's number for the web shop. The template doesn't have the box that this hides.</summary>
+    /// <summary>
+    /// Shows the player's number for the web shop. The template doesn't have the box that this hides.
+    /// </summary>
     public void ShowWebShop()
     {
         webShopBox.OrNull()?.SetActive(false);

@@ -153,6 +153,7 @@ public partial class ObserverMove : Component
         switch (next)
         {
             case ObserverStatus.free:
+                // A map camera doesn't lock the view to a direction, so there is none to keep.
                 var previous = _observerStatus;
                 if (previous == ObserverStatus.mapcamera)
                 {

@@ -60,6 +60,7 @@ public partial class PlayerCamera
         IEnumerator ShowOwnBody()
         {
             m_target = Character.MyPlayer;
+            // The fire key continues with the player after this one.
             var index = PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer);
             if (index >= 0)
                 m_index = index;
@@ -146,6 +147,10 @@ public partial class PlayerCamera
         return true;
     }
 
+    /// <summary>
+    /// Moves the camera around the followed player. If that player's character has been removed, returns to the local
+    /// player's own view.
+    /// </summary>
     void SetPosition()
     {
         if (m_index < 0)

@@ -162,7 +162,9 @@ public partial class PlayerCamera : Component
 
     protected override void EveryFrame() => UpdateView();
 
-    /// <summary>Turns the view. Also called in every frame.</summary>
+    /// <summary>
+    /// Turns the view, and moves it by recoil. Runs in every frame, and when the player was put into another position.
+    /// </summary>
     public void UpdateView()
     {
         if (LoadSceneManager.instance.isChanging)

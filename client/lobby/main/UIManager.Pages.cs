@@ -27,7 +27,10 @@ public sealed partial class UIManager
             OpenUI(page, bOverlap: false, bGetUI: false);
     }
 
-    /// <summary>Called for a page that is already open. Only repositions the character.</summary>
+    /// <summary>
+    /// Called instead of opening a page that is already open. Puts the lobby's character where the page shows it. The
+    /// inventory has been requested with the busy popup, which would stay open.
+    /// </summary>
     void RefreshPage(eUItype uiType)
     {
         var state = uiType == eUItype.Popup_UserProfileUI ? PageState.Profile : LobbyPage.Of(uiType).Character;

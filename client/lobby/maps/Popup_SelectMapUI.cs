@@ -28,7 +28,10 @@ public class Popup_SelectMapUI : UIBase, IScroll
         MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_WAREHOUSE, MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_SNIPER_VALLEY,
     ];
 
-    /// <summary>The initial position of the row for certain maps. For all others it stays where it was.</summary>
+    /// <summary>
+    /// The initial position of the row for the room's map. Each map takes up 360 units. If the room has no map yet, the
+    /// row stays where it was.
+    /// </summary>
     static readonly Dictionary<MAP_INDEX, float> Offsets = new()
     {
         [MAP_INDEX.MAP_DESERTCAMP] = 0,
@@ -117,6 +120,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
         if (!Offsets.TryGetValue(mapIndex, out var offset))
             return;
 
+        // The arrows continue from the last full step before this position.
         movePosX = offset;
         nextMoveNum = (int)(-offset / slotWidthSize);
     }

@@ -11,7 +11,9 @@ public enum eSeverType
     PrivateLadder = 6,
 }
 
-/// <summary>The kind of server and the channel that were displayed last.</summary>
+/// <summary>
+/// The kind of server and the channel that were displayed last. The game stores the channel, but uses nothing else.
+/// </summary>
 public sealed class ChannelState : Singleton<ChannelState>
 {
     public const int maxServerCount = 3900;

@@ -15,7 +15,7 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
 {
     const int _MAX_MTU_SIZE = 1400;
 
-    /// <summary>The message that answers a ping.</summary>
+    /// <summary>The answer to a ping: <see cref="IngameProtocol.NG_PLAY_LATENCY_ACK"/>.</summary>
     const ushort latency_ACK = 48;
 
     /// <summary>When this many messages are waiting, further ones are dropped, as the network may also do.</summary>
@@ -84,6 +84,7 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         stopwatch.Stop();
     }
 
+    /// <summary>Always false, because datagrams are sent without a connection. The game doesn't ask.</summary>
     public virtual bool IsConnected() => _socket is { Connected: true };
 
     public virtual int SendPacket(Packet packet)

@@ -56,6 +56,7 @@ public sealed class AndroidPluginCallback : Component
 
     void Answer(bool isGranted)
     {
+        // Later returns to the game must not call back again.
         var callback = callback_permission;
         callback_permission = null;
         callback?.Invoke(isGranted);

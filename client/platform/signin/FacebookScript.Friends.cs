@@ -23,11 +23,14 @@ public sealed partial class FacebookScript
 
     static LobbyFriendsUI? Friends => UIManager.instance.GetUI<LobbyFriendsUI>(true);
 
-    /// <summary>Called when the friends page shows its Facebook tab. It doesn't request the friends.</summary>
+    /// <summary>
+    /// Called when the friends page shows its Facebook tab. Does nothing, because the game doesn't request the friends.
+    /// </summary>
     public void DealWidthFBMenu(bool isLoggedIn)
     {
     }
 
+    /// <summary>Shows the friends in an answer from Facebook. The game doesn't use this.</summary>
     public void FriendListCallBack(FacebookResult result)
     {
         if (result.Error.Length > 0)

@@ -87,12 +87,14 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
             return;
         }
 
+        // The friends page enables its Facebook button again.
         if (result is not null && IsInLobby)
         {
             AllowRetry();
             return;
         }
 
+        // Facebook still has another user on this device. After signing them out, the player can try again.
         var isOtherUser = result is { Cancelled: false }
             && (result.Error.Contains("User logged in as different Facebook user")
                 || (result.RawResult + " " + result.Error).Contains("error 304"));
@@ -167,6 +169,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
     }
 
     /// <summary>Sends the user's Facebook id to the server.</summary>
+    /// <param name="AutoLogin">The game only sends 0, when the account is unlinked.</param>
     public void SendFacebookInfo(string uid, int AutoLogin) =>
         GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_FACEBOOK_LOGIN_REQ, packet =>
     {

@@ -66,6 +66,7 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
     IEnumerator doAutoLogin()
     {
         yield return Wait.Until(() => GPGSConnected && User.session_server_connect);
+        // The sign-in screen has already waited for the app services, so this normally ends at once.
         if (GPGSLogin)
             yield return FirebaseScript.Instance.WaitUntilReady();
 

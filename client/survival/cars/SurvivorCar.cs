@@ -169,7 +169,7 @@ public partial class SurvivorCar : SimpleCarController
     /// <param name="position">The position at which the driver gets out.</param>
     public void Ride_off_Car(Vector3 position)
     {
-        // The next driver uses less fuel.
+        // The rules of the game want a unit of fuel to last longer after the first ride, in seconds.
         const float nextOilTime = 2;
         var driver = MyCharacter.OrNull();
         MyCharacter = null;

@@ -103,7 +103,7 @@ public class Survivor_DriveUI : Component
         if (IsDown(KeyEvent.Forward))
         {
             var isAtLimit = !isBack() && speed >= maxSpeed;
-            Accelerate(isAtLimit ? 0 : motor_speed, car.MyInfo.isLive);
+            Accelerate(isAtLimit ? 0 : motor_speed, usesOil: car.MyInfo.isLive);
         }
 
         if (IsDown(KeyEvent.Back))

@@ -101,6 +101,9 @@ public partial class InGameUI
         Survivor?.CarRideButtonON(isOn: true, C);
     }
 
+    /// <summary>
+    /// Called when there is no vehicle to get into any more. Hides the button, which it shares with pick-ups.
+    /// </summary>
     public void OFf_Car_RideButton()
     {
         isSurvivorItem_ready = isCarRide_ready = false;
@@ -140,7 +143,9 @@ public partial class InGameUI
     public void Survivor_User_Check(int CurrentUSer, int TotalUser) =>
         miniScoreUI.SetSurVivorItem_User_sount(CurrentUSer, TotalUser);
 
-    /// <summary>Shows or hides the Get button, unless a box is open. Other modes only have their fire button.</summary>
+    /// <summary>
+    /// Shows or hides the Get button, unless a box is open. In other modes, the fire button gets its usual picture.
+    /// </summary>
     public void TurnOn_Survivor_ItemGetText(bool isShow, Sprite? S, SurvivorItemType T)
     {
         if (!Util.IsSurvivorMode())

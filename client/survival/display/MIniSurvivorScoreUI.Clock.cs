@@ -56,6 +56,7 @@ public partial class MIniSurvivorScoreUI
         // The chat for dead players is in the same corner.
         UseItem.Owner.SetActive(Character.MyPlayer.OrNull() is { isObserver: false, Status.IsAlive: true });
         Score.timeValue += Clock.Delta;
+        // Before the server has started the clock, this may be negative. The text shows 0:00 then.
         var secondsLeft = (int)(Score.GameTime - Score.timeValue);
         if (Score.isTimerOn)
             secondsLeft = Math.Max(secondsLeft, 0);
@@ -82,6 +83,7 @@ public partial class MIniSurvivorScoreUI
     {
         // Before the first warning, the server must have started the clock.
         var isRunning = dieTime != DieTimeChecker.notStart && (dieTime != DieTimeChecker.start || Score!.isTimerOn);
+        // 3 in the state start, 2 in last3, 1 in last2, and 0 in last1.
         var minutesAtNextWarning = DieTimeChecker.last1 - dieTime;
         if (!isRunning || secondsLeft > minutesAtNextWarning * 60)
             return;

@@ -181,7 +181,10 @@ public partial class MIniSurvivorScoreUI : Component
             InGameSend.Ingame_SurvivorMode_Use(SurvivorCodes.CodeOf(kind));
     }
 
-    /// <summary>Called when the server reports how many of an item are left.</summary>
+    /// <summary>
+    /// Called when the server reports how many of an item are left. If its number of potions differs from that of the
+    /// client, another message is still on its way and will update the text.
+    /// </summary>
     public void Get_UseItem(int cid, int count)
     {
         if (SurvivorCodes.KindOf(cid) == SurvivorItemType.Potion && count == Status.GetPotionCount())

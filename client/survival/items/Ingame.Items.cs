@@ -64,7 +64,10 @@ public partial class Ingame
     public SurvivorItemType getBoxType(int pos) =>
         SurvivorItems.GetValueOrDefault(pos)?.Item_type ?? SurvivorItemType.Non;
 
-    /// <summary>The spawn slot that the lobby server assigned to a player. Each call decreases it by one.</summary>
+    /// <summary>
+    /// The spawn slot that the lobby server assigned to a player. The rules of the game want each call to decrease it
+    /// by one.
+    /// </summary>
     /// <param name="original_pos">Returned if the lobby server assigned none.</param>
     public byte Survivor_CharacterPos(int key, byte original_pos)
     {

@@ -125,7 +125,8 @@ public partial class SurvivorItem : Component
     public static string? GetWeaponeCode(bool isMain)
     {
         var owned = Owned(isMain ? LoadoutRules.Primary : LoadoutRules.Secondary);
-        var showsOwned = Random.Shared.Next(1, 100) > 70;
+        const int othersPercent = 70;
+        var showsOwned = Random.Shared.Next(1, 100) > othersPercent;
         if (owned is not null && showsOwned)
             return owned.Value.itemcode;
 
@@ -136,7 +137,9 @@ public partial class SurvivorItem : Component
         return GetWeaponeName(types, rows.FindAll(row => !WeaponNames.IsPlaceholder(row["NAME"])));
     }
 
-    /// <summary>The ITEMCODE of a random row with one of these types, except the last row.</summary>
+    /// <summary>
+    /// The ITEMCODE of a random row with one of these types. The rules of the game never draw the last row.
+    /// </summary>
     public static string? GetWeaponeName(weaponType[] types, List<CSVRow> rows)
     {
         bool HasType(CSVRow row)

@@ -56,6 +56,7 @@ public class Survivor_MiniMap : Component
         if (LocalPlayer?.BuffManager.isBuffTime(SurvivorItemType.Rader) == true)
             OnRaderSet();
 
+        // The game opens the map with no other kinds. They would leave the targets unchanged.
         if (OpenSpciel is SurvivorItemType.Teleport or SurvivorItemType.Non)
             ShowTeleports(OpenSpciel == SurvivorItemType.Teleport ? map.Teleports : []);
 

@@ -9,9 +9,7 @@ public partial class PlayerMove
     /// <summary>Pushes the character away from a vehicle, but not into an obstacle.</summary>
     public void MovePushCar(Vector3 movePosition)
     {
-        // A little more than the radius of the body, so that it doesn't touch the wall.
-        const float bodyRadius = 0.4f, distanceToWall = bodyRadius + 0.01f;
-        const float ankleHeight = 0.1f;
+        const float distanceToWall = 0.41f, ankleHeight = 0.1f;
         var push = movePosition - Transform.Position;
         var length = push.Length();
         if (m_owner == null || !float.IsFinite(length))
@@ -19,7 +17,8 @@ public partial class PlayerMove
 
         // The ray starts in front of the character's own body.
         var start = Transform.Position + Vector3.UnitY * ankleHeight + push * (distanceToWall / length);
-        var range = length - bodyRadius;
+        // The start has already covered the first part of the way.
+        var range = length - 0.4f;
         if (length > distanceToWall && Physics.Ray(start, push, out var hit, range, PersonModel.ObjectLayer))
             push *= (hit.Distance - distanceToWall) / length;
 

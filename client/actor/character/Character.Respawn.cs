@@ -13,8 +13,8 @@ public partial class Character
     public void Revive(int index) => StartRoutine(Respawn(index, givenPosition: null, hp: null));
 
     /// <summary>Respawns at a position in the world, after being stuck or resurrected.</summary>
-    public void ReCover_Stuck(float a, float b, float c, int hp) =>
-        StartRoutine(Respawn(index: 0, new Vector3(a, b, c), hp));
+    public void ReCover_Stuck(float x, float y, float z, int hp) =>
+        StartRoutine(Respawn(index: 0, new Vector3(x, y, z), hp));
 
     /// <summary>In the first frame the character is moved while invisible, and in the next one it is alive.</summary>
     /// <param name="givenPosition">Replaces the spawn point in modes without teams.</param>

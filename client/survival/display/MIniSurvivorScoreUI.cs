@@ -62,7 +62,7 @@ public partial class MIniSurvivorScoreUI : Component
         MiniMap.Owner.SetActive(false);
         Arrow.Owner.SetActive(false);
         MiniMapButton.LocalPosition = OptionButton.LocalPosition - new Vector3(50, 0, 0);
-        SetSkillBox(n: 4);
+        SetSkillBox(count: 4);
         UseItem.Opacity = 1;
         // On phones, the stick is where the items are on a desktop.
         if (Util.IsMobile)
@@ -70,11 +70,11 @@ public partial class MIniSurvivorScoreUI : Component
     }
 
     /// <summary>Creates empty item buttons.</summary>
-    /// <param name="n">The number of buttons, from 4 to 7.</param>
-    public void SetSkillBox(int n)
+    /// <param name="count">The number of buttons, from 4 to 7.</param>
+    public void SetSkillBox(int count)
     {
-        UseSkillBox.Init(n);
-        var halfWidth = n is 5 or 6 ? 75 : 100;
+        UseSkillBox.Init(count);
+        var halfWidth = count is 5 or 6 ? 75 : 100;
         UseSkillBox.Transform.LocalPosition = OptionButton.LocalPosition - new Vector3(halfWidth, 45, 0);
     }
 

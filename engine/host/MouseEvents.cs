@@ -37,7 +37,7 @@ static unsafe class MouseEvents
         {
             if (OperatingSystem.IsWindows())
             {
-                _ = SetWindowSubclass((nint)Raylib.GetWindowHandle(), &HandleWindowsMessage, 1, 0);
+                _ = SetWindowSubclass((nint)Raylib.GetWindowHandle(), &HandleWindowsMessage, id: 1, data: 0);
             }
             else if (OperatingSystem.IsLinux() && glXGetCurrentDisplay() is var display and not 0)
             {

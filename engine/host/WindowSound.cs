@@ -53,7 +53,7 @@ sealed unsafe class WindowSound : ISoundDevice
         }
 
         Raylib.SetAudioStreamBufferSizeDefault(Buffer);
-        stream = Raylib.LoadAudioStream(rate, 32, 2);
+        stream = Raylib.LoadAudioStream(rate, sampleSize: 32, channels: 2);
         Raylib.SetAudioStreamCallback(stream, &Fill);
         Raylib.PlayAudioStream(stream);
     }

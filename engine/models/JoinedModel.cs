@@ -116,7 +116,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             return null;
 
         var middle = (mesh.High + mesh.Low) / 2;
-        solids.Box(middle - new Vector3(0, size.Y / 2, 0), size, 0);
+        solids.Box(middle - new Vector3(0, size.Y / 2, 0), size, bevel: 0);
         var bones = new List<string>();
         var block = new Builder(bones, fit: null);
         block.Add(new ModelShape(solids, [""], [Matrix4x4.Identity], []), solids.Far.ToArray(), material: null);

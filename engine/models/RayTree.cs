@@ -314,7 +314,7 @@ sealed unsafe partial class RayTree : IDisposable
 
     /// <summary>Whether anything is within the distance along the ray.</summary>
     public bool IsBlocked(Vector3 from, Vector3 direction, float distance) =>
-        Cast(from, direction, distance, true, out _);
+        Cast(from, direction, distance, stopsAtFirst: true, out _);
 
     /// <summary>Finds the nearest triangle along the ray.</summary>
     /// <param name="stopsAtFirst">Returns any triangle within the distance instead, which is faster.</param>

@@ -173,7 +173,7 @@ sealed partial class Solids
     /// <summary>A square bar between two points.</summary>
     public void Bar(Vector3 from, Vector3 to, float width, float depth, float bevel = 0.01f, Sides without = Sides.None)
     {
-        Push(Along(from, to, 0.95f, Vector3.UnitZ));
+        Push(Along(from, to, steep: 0.95f, whenSteep: Vector3.UnitZ));
         Box(Vector3.Zero, new Vector3(width, (to - from).Length(), depth), bevel, without);
         Pop();
     }

@@ -34,7 +34,8 @@ sealed partial class Solids
 
             var chart = LatheChart(profile[i], profile[i + 1], normals[i]);
             charts[i] = chart;
-            AddLatheStep(sides, profile[i], profile[i + 1], normals[i], normals[i], chart, 0, 1);
+            AddLatheStep(sides, profile[i], profile[i + 1], normals[i], normals[i], chart,
+                fromFraction: 0, toFraction: 1);
         }
 
         for (var i = 0; i < steps; i++)
@@ -78,7 +79,7 @@ sealed partial class Solids
             var direction = Vector2.Normalize(to - from);
             var normal = new Vector2(direction.Y, -direction.X);
             var chart = charts[longest] ?? Array.Find(charts, c => c is not null)!;
-            AddLatheStep(farSides, from, to, normal, normal, chart, 0, 1);
+            AddLatheStep(farSides, from, to, normal, normal, chart, fromFraction: 0, toFraction: 1);
         }
 
         addsToNear = true;
@@ -260,7 +261,7 @@ sealed partial class Solids
             endRadius = radius;
 
         var length = (to - from).Length();
-        Push(Along(from, to, 0.95f, Vector3.UnitX));
+        Push(Along(from, to, steep: 0.95f, whenSteep: Vector3.UnitX));
         if (hasEnds)
             Cylinder(radius, endRadius, length, sides, radius * 0.25f);
         else

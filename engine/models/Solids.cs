@@ -75,6 +75,7 @@ enum Sides : byte
 sealed partial class Solids
 {
     readonly Stack<Matrix4x4> placements = new();
+
     /// <summary>Always starts with the same seed, so that a file always gives the same solids.</summary>
     readonly Random random = new(7);
 
@@ -118,8 +119,13 @@ sealed partial class Solids
     /// <summary>Smaller bevels are left out, in metres.</summary>
     public float MinBevel;
 
+    /// <summary>The bone and the part of the model to which the next solids belong.</summary>
     public byte Bone, Part;
+
+    /// <summary>How finely the next solids are lit, relative to the others.</summary>
     public float ChartDensity = 1;
+
+    /// <summary>The width of the dark line along the edges of the next solids, in metres.</summary>
     public float Dirt;
 
     /// <summary>How much the brightness of solids varies at most.</summary>

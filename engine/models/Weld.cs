@@ -100,6 +100,7 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         foreach (var (point, normal) in form)
         {
             var weight = minSquare / (Vector3.DistanceSquared(position, point) + minSquare);
+            // Raise it to the sixth power.
             weight = weight * weight;
             weight = weight * weight * weight;
             sum += new Vector4(normal, Vector3.Dot(position - point, normal)) * weight;

@@ -53,8 +53,8 @@ public sealed class MeshCollider : Collider
             high = Vector3.Max(high, facet.High);
         }
 
-        return facets.Length == 0 ? new Solid(Transform.Position, Quaternion.Identity, Vector3.Zero, 0)
-            : new Solid((low + high) / 2, Quaternion.Identity, (high - low) / 2, 0);
+        return facets.Length == 0 ? new Solid(Transform.Position, Quaternion.Identity, Vector3.Zero, radius: 0)
+            : new Solid((low + high) / 2, Quaternion.Identity, (high - low) / 2, radius: 0);
     }
 
     protected internal override void WhenDestroyed()
@@ -100,7 +100,7 @@ public sealed class MeshCollider : Collider
 
     Solid ToWorldBox(SolidBox box) =>
         new(Transform.ToWorld(box.Centre + Centre), Transform.Rotation * box.Rotation,
-            box.HalfSize * Vector3.Abs(Transform.Scale), 0);
+            box.HalfSize * Vector3.Abs(Transform.Scale), radius: 0);
 
     internal bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
     {

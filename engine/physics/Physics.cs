@@ -22,10 +22,10 @@ public static class Physics
     /// <summary>Finds the first collider on a line. The direction may have any length.</summary>
     public static bool Ray(Vector3 origin, Vector3 direction, out RayHit hit, float length = float.MaxValue,
         int mask = Everything) =>
-        Cast(origin, direction, 0, length, mask, out hit);
+        Cast(origin, direction, radius: 0, length, mask, out hit);
 
     public static bool Ray(Ray ray, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
-        Cast(ray.Origin, ray.Direction, 0, length, mask, out hit);
+        Cast(ray.Origin, ray.Direction, radius: 0, length, mask, out hit);
 
     /// <summary>
     /// Moves a ball along a line and finds the first collider it touches. What it touches at its start is ignored.

@@ -252,7 +252,7 @@ sealed class Score
                 // The first and the last note belong to the chord, the others move in steps.
                 var note = isLast || i == 0 ? Closest(noteChord, NoteOfDegree(degree)) : NoteOfDegree(degree);
                 var volume = gain * (0.3f + 0.13f * random.NextSingle());
-                track.Add((bar * 4 + rhythm[i]) * beat, volume, 0.25f, random, new SoundLayer
+                track.Add((bar * 4 + rhythm[i]) * beat, volume, side: 0.25f, random, new SoundLayer
                 {
                     Wave = Wave.Ring,
                     Pitch = Steady(PitchOf(note)),
@@ -351,10 +351,10 @@ sealed class Score
                 });
             }
 
-            track.Add((step + 0.5f) * beat, gain * 0.16f * intensity, 0.4f, random,
+            track.Add((step + 0.5f) * beat, gain * 0.16f * intensity, side: 0.4f, random,
                 new SoundLayer { Wave = Wave.Noise, Attack = 0.004f, Decay = 0.09f, HighPass = Steady(5200) });
             if (step % 4 == 2)
-                track.Add(step * beat, gain * 0.25f * intensity, -0.1f, random,
+                track.Add(step * beat, gain * 0.25f * intensity, side: -0.1f, random,
                     new SoundLayer { Wave = Wave.Noise, Attack = 0.003f, Decay = 0.2f, BandPass = Steady(1900) });
         }
     }
@@ -391,7 +391,7 @@ sealed class Score
         /// <param name="isSoft">Whether it has no high frequencies, so that half the samples are enough.</param>
         public void Add(float time, float gain, float side, Random random, SoundLayer layer, bool isSoft = false)
         {
-            var samples = Synthesiser.Play(layer, 1, isSoft ? rate / 2 : rate, random);
+            var samples = Synthesiser.Play(layer, tune: 1, isSoft ? rate / 2 : rate, random);
             if (isSoft)
                 samples = DoubleRate(samples);
 

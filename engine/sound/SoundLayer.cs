@@ -43,7 +43,9 @@ sealed class SoundLayer
     /// <summary>In hertz.</summary>
     public Sweep Pitch = new(440, 440);
 
-    /// <summary>Duration in which pitch and filters change, in seconds; 0 for the whole length.</summary>
+    /// <summary>
+    /// Duration in which pitch and filters change, in seconds; 0 for the whole length. For speech, it is the speed.
+    /// </summary>
     public float BendDuration;
 
     public float Gain = 1;

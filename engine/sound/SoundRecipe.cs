@@ -25,7 +25,7 @@ sealed class SoundRecipe
     public (float Size, float Mix) Room { get; private set; }
 
     /// <summary>Echoes of the whole sound: delay in seconds, volume, and the highest frequency that returns.</summary>
-    public readonly List<(float After, float Gain, float Low)> Echoes = [];
+    public readonly List<(float Delay, float Gain, float HighestFrequency)> Echoes = [];
 
     public Score? Score { get; private set; }
 
@@ -181,7 +181,7 @@ sealed class SoundRecipe
 
         var lengthWithoutEchoes = Length;
         foreach (var echo in Echoes)
-            Length = MathF.Max(Length, lengthWithoutEchoes + echo.After);
+            Length = MathF.Max(Length, lengthWithoutEchoes + echo.Delay);
 
         if (Room.Mix > 0)
             Length += SoundRoom.TailOf(Room.Size);

@@ -6,6 +6,9 @@ static class Synthesiser
     /// <summary>Changing values are updated once per this many samples.</summary>
     const int Stride = 16;
 
+    /// <summary>For filters that don't emphasise their frequency.</summary>
+    const float NeutralSharpness = 0.7f;
+
     public static SoundSamples Render(SoundRecipe recipe)
     {
         var channels = Mix(recipe);
@@ -70,7 +73,7 @@ static class Synthesiser
     static void Echo(float[] channel, int delay, float gain, float highestFrequency, int rate)
     {
         var filter = new SoundFilter();
-        filter.Tune(highestFrequency, 0.7f, rate);
+        filter.Tune(highestFrequency, NeutralSharpness, rate);
         var dry = (float[])channel.Clone();
         for (var i = delay; i < channel.Length; i++)
         {
@@ -86,7 +89,7 @@ static class Synthesiser
         foreach (var channel in channels)
         {
             var filter = new SoundFilter();
-            filter.Tune(25, 0.7f, recipe.Rate);
+            filter.Tune(25, NeutralSharpness, recipe.Rate);
             foreach (ref var value in channel.AsSpan())
             {
                 filter.Feed(value);
@@ -96,11 +99,15 @@ static class Synthesiser
         }
 
         var gain = recipe.Level / loudest;
-        var fade = recipe.IsLoop ? 0 : Math.Min(channels[0].Length, (int)(0.004f * recipe.Rate));
+        // Fade out the last 4 ms, because a sudden end clicks.
+        var fadeLength = recipe.IsLoop ? 0 : Math.Min(channels[0].Length, (int)(0.004f * recipe.Rate));
         foreach (var channel in channels)
         {
             for (var i = 0; i < channel.Length; i++)
-                channel[i] *= gain * (channel.Length - i <= fade ? (channel.Length - i) / (float)fade : 1);
+            {
+                var remaining = channel.Length - i;
+                channel[i] *= gain * (remaining <= fadeLength ? remaining / (float)fadeLength : 1);
+            }
         }
     }
 
@@ -221,10 +228,10 @@ static class Synthesiser
         return samples;
     }
 
-    static void Tune(ref SoundFilter filter, Sweep pitch, int index, float fraction, float sharp, int rate)
+    static void Tune(ref SoundFilter filter, Sweep pitch, int index, float fraction, float sharpness, int rate)
     {
         if (pitch.IsSet && (index == 0 || pitch.Changes))
-            filter.Tune(pitch.ValueAt(fraction), sharp, rate);
+            filter.Tune(pitch.ValueAt(fraction), sharpness, rate);
     }
 
     static void Fill(SoundLayer layer, float[] samples, float tune, int rate, Random random)

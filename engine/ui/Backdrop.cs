@@ -91,7 +91,7 @@ public sealed class Backdrop : Graphic
     static SKSurface CreateSmallSurface(ScreenTarget target)
     {
         var info = new SKImageInfo(Math.Max(1, target.Width / Coarseness), Math.Max(1, target.Height / Coarseness));
-        return target.Context is null ? SKSurface.Create(info) : SKSurface.Create(target.Context, true, info);
+        return target.Context is null ? SKSurface.Create(info) : SKSurface.Create(target.Context, budgeted: true, info);
     }
 
     void BlurPicture(ScreenTarget target)

@@ -277,7 +277,7 @@ static class ControlPainter
         const float width = 6;
         const float turnsPerSecond = 1;
         var start = (float)(Clock.Now * turnsPerSecond % 1) * 360;
-        pen.Arc(area, start, 270, width, spinner.HasOwnColor ? spinner.Color : Theme.Color("bone"));
+        pen.Arc(area, start, sweep: 270, width, spinner.HasOwnColor ? spinner.Color : Theme.Color("bone"));
         picture.KeepMoving(spinner.Rect);
     }
 }

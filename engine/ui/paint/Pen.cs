@@ -69,7 +69,9 @@ sealed class Pen
             drawnArea = drawnArea.IsEmpty ? area : SKRect.Union(drawnArea, area);
     }
 
-    /// <summary>Clips everything drawn next to an area. End it with <see cref="EndClip"/>.</summary>
+    /// <summary>
+    /// Clips everything drawn next to an area. End it with <see cref="EndClip"/> and the value returned here.
+    /// </summary>
     public SKRect BeginClip(SKRect area)
     {
         var before = limit;
@@ -253,7 +255,7 @@ sealed class Pen
         var enlargement = Canvas.TotalMatrix.ScaleX > 1.15f ? 1.5f : 1;
         var width = Math.Min((int)(pixels.Width * enlargement), maxSize);
         var height = Math.Min((int)(pixels.Height * enlargement), maxSize);
-        if (PictureCache.Get(sprite, width, height, tint is not null) is { } image)
+        if (PictureCache.Get(sprite, width, height, mask: tint is not null) is { } image)
             Picture(image, pixels, tint, filter);
     }
 

@@ -36,6 +36,7 @@ public sealed class LocalServer : IDisposable
         session = new SessionServer(this);
         BotPool = new BotPool(this);
         WeaponLender = new WeaponLender(this);
+        // It handles MatchEnded, so nothing else needs to know it.
         _ = new Achievements(this);
         try
         {

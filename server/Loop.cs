@@ -113,7 +113,8 @@ public sealed class Loop : IDisposable
         catch (Exception e)
         {
             Log.Error(e, name?.Invoke() ?? "server");
-            // Answers about changes that were undone would be wrong.
+            // Answers about changes that were undone would be wrong. If saving has failed, the store may already have
+            // forgotten the changes, and then there is nothing to undo.
             if (store.Undo() || isSaving)
                 answers.Clear();
         }

@@ -50,6 +50,7 @@ public sealed partial class Network_Lobby
         foreach (var asking in packet.ReadRows(count, ReadFriendRequest))
             lobbyuserData.kx_request_friend[asking.nickname] = asking;
 
+        // The friends page shows the requests. On other pages, the bar only marks that there are some.
         if (OpenScreen<LobbyFriendsUI>() is { } friends)
             friends.RequestFriendList_Ack();
         else
@@ -73,6 +74,7 @@ public sealed partial class Network_Lobby
         packet.Read(out friend.emblem_effect);
         packet.Read(out friend.title_id);
         packet.Read(out friend.title_effect);
+        // The server may send negative numbers for no effect.
         friend.emblem_effect = Math.Max(friend.emblem_effect, 0);
         friend.title_effect = Math.Max(friend.title_effect, 0);
     }
@@ -157,6 +159,7 @@ public sealed partial class Network_Lobby
         Screen<LobbyFriendsUI>()?.FriendStateChange(nickname, state);
     }
 
+    /// <summary>Remembers a new friend. The page shows them later, when it requests the whole list again.</summary>
     void GameServer_Messenger_Ex_AddFriend_Notice(Packet packet)
     {
         var friend = new KX_Friend { friend_clanid = "" };
@@ -194,13 +197,15 @@ public sealed partial class Network_Lobby
     /// <summary>A friend has changed their name. All later messages use the new one.</summary>
     void GameServer_Messenger_Ex_CodeNameChange_Notice(Packet packet)
     {
+        const byte success = 0;
         packet.Read(out byte result);
         packet.Read(out string before);
         packet.Read(out string after);
-        if (result != 0 || !lobbyuserData.kx_friend.Remove(before, out var friend))
+        if (result != success || !lobbyuserData.kx_friend.Remove(before, out var friend))
             return;
 
         lobbyuserData.kx_friend[after] = friend with { nickname = after };
+        // If the friends are visible, this requests the list again.
         const int friendsTab = 1;
         OpenScreen<LobbyFriendsUI>()?.ToggleTab(friendsTab);
     }

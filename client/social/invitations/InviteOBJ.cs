@@ -6,7 +6,7 @@ public sealed class InviteOBJ : Component
     public Text nickText = null!;
     public Image emblem = null!;
 
-    /// <summary>Marked as selected together with its player.</summary>
+    /// <summary>Highlights the row while its player is selected.</summary>
     public Button SelectUI = null!;
 
     [NotStored] public KX_CHANNELUSER userInfo;
@@ -17,7 +17,7 @@ public sealed class InviteOBJ : Component
         userInfo = _user;
         inviteUI = _parent;
         nickText.Value = PlayerText.OneLine(_user.nickname);
-        emblem.Sprite = _parent.GetImage(_user.emblem_id, "EmblemImage", 0);
+        emblem.Sprite = _parent.GetImage(_user.emblem_id, "EmblemImage", size: 0);
         SelectUIOff();
     }
 

@@ -35,7 +35,7 @@ public sealed class Popup_InviteMessageUI : UIBase
         roomID = id;
         roomPassword = Password;
         timeRemaining = _timeRemaining;
-        if (GetImage(mapType, "MapImage", 0) is { } picture)
+        if (GetImage(mapType, "MapImage", size: 0) is { } picture)
         {
             mapImage.Sprite = picture;
             mapTypeText.Value = MapNames.Of(mapType);
@@ -49,13 +49,17 @@ public sealed class Popup_InviteMessageUI : UIBase
         timeGauge.FillAmount = 1;
     }
 
-    public static string GetGameType(byte gameType) => (EGameModeType)gameType switch
+    public static string GetGameType(byte gameType)
     {
-        EGameModeType.MODETYPE_CLAN_LADDER => GetLanguageText(1870),
-        EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_SINGLE_SNIPER => GetLanguageText(1872),
-        EGameModeType.MODETYPE_SURVIVOR => "SURVIVAL",
-        var mode => WaitingRoomOBJ.NameOf(mode) is { Length: > 0 } name ? name : "??????",
-    };
+        const int clanMatch = 1870, sniper = 1872;
+        return (EGameModeType)gameType switch
+        {
+            EGameModeType.MODETYPE_CLAN_LADDER => GetLanguageText(clanMatch),
+            EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_SINGLE_SNIPER => GetLanguageText(sniper),
+            EGameModeType.MODETYPE_SURVIVOR => "SURVIVAL",
+            var mode => WaitingRoomOBJ.NameOf(mode) is { Length: > 0 } name ? name : "??????",
+        };
+    }
 
     /// <summary>The goal of the match and its unit.</summary>
     public static string GetCondition(byte victoryCondition, byte gameType)

@@ -46,6 +46,7 @@ public sealed partial class Network_Lobby
         packet.Read(out stats.nTotalLose);
         packet.Read(out int kill);
         packet.Read(out int death);
+        // Skip numbers that a profile doesn't show, here and below.
         packet.SkipNumbers(2);
         packet.Read(out uint hit);
         packet.SkipNumbers(2);

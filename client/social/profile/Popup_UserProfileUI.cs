@@ -75,6 +75,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
         var wasOpen = Owner.IsShown;
         ProfileReset();
         base.OnClose();
+        // Closing a group of screens also calls this while the popup is hidden. The lobby must not change then.
         if (!wasOpen || Lobby is not { } lobby)
             return;
 
@@ -111,6 +112,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
         ShowClan(parts.ClanName!);
         ChangeFLag(parts.nCode);
         SocialProfileCharacterSetting(parts);
+        // The player can request their own profile again.
         Lobby?.myProfileOnCheck = false;
     }
 
@@ -221,7 +223,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
     public void ViewClanButton(string clanName)
     {
         var ownClan = UserInfo.instance.myStats.clanData;
-        // The title usually contains more than the name. This only applies if it is exactly the name of a clan member.
+        // The popup's title is "NAME's profile", so this only applies to a clan member whose name is the whole title.
         if (ownClan.clan_member.ContainsKey(userProfileNick.Value))
         {
             Screens.GetOpen<Lobby_EnterRoomUI>()?.UserData_ClanChange(userProfileNick.Value, ownClan.clan_name);

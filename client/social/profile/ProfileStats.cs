@@ -64,5 +64,7 @@ public readonly record struct ClanRecord(int clan_win, int clan_lose, int clan_k
 }
 
 /// <summary>The results on a member's card, with rates computed by the server.</summary>
+/// <param name="fkd">Kills per death.</param>
+/// <param name="far">Assists per round.</param>
 public readonly record struct ClanCard(uint win_count, uint lose_count, uint headshot_count, sbyte win_rate,
     sbyte correct_rate, float fkd, float far);

@@ -58,8 +58,10 @@ public sealed class RankingArea
 
     static long KillScore(Career career)
     {
+        // Ratios are compared to four decimals.
+        const float maxRatio = 1e9f;
         const long aboveAnyRatio = 1 << 30;
-        var ratio = (long)Math.Min(career.KillsPerDeath * 10000, 1e9);
+        var ratio = (long)Math.Min(career.KillsPerDeath * 10000, maxRatio);
         return career.Kills < MinKills ? ratio : ratio + aboveAnyRatio;
     }
 

@@ -127,6 +127,7 @@ public sealed class Store(string folder) : IDisposable
                 touched.RemoveAt(touched.Count - 1);
                 try
                 {
+                    // This reads all properties. The row is still marked as touched, so that doesn't add it again.
                     var json = row.IsRemoved ? null : JsonSerializer.SerializeToUtf8Bytes(row, row.GetType(), Json);
                     if (json is null || !json.AsSpan().SequenceEqual(row.Saved))
                         (changes ??= []).Add((row, json));

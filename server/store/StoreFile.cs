@@ -105,6 +105,7 @@ sealed partial class StoreFile : IDisposable
         }
         catch when (SQLitePCL.raw.sqlite3_get_autocommit(connection.Handle) == 0)
         {
+            // The transaction is still open. After some errors, SQLite has already ended it.
             Run("rollback");
             throw;
         }

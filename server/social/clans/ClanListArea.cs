@@ -143,7 +143,7 @@ public sealed class ClanListArea
             p.Write(row.Account.Nick);
             p.WriteInts(row.Member.Kills, row.Member.Deaths, row.Member.Assists);
         }));
-        // The client only displays them after a short message.
+        // The client displays the kills only after a message with fewer than two rows.
         player.Send(KX_CLAN_USERLIST_KDA_NOTICE, p => p.Write((ushort)0));
     }
 

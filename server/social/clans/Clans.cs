@@ -111,6 +111,7 @@ public sealed partial class Clans
         if (accepts)
             Admit(clan, applicant);
         else
+            // In spite of its name, this reason says that the clan has rejected the player.
             server.FindPlayer(applicant)?.NotifyInLobby(KX_CLAN_POPUP_NOTICE,
                 p => WriteNotice(p, RR_CLANCLOSE_NOTICE, clan.Name));
     }

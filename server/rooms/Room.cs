@@ -36,7 +36,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     public bool IsFull => FreeSlot() is null;
 
-    /// <summary>Bots that the host has kicked.</summary>
+    /// <summary>Members that the host has kicked. The bots among them don't come back.</summary>
     public HashSet<Player> KickedBots { get; } = [];
 
     /// <summary>Sends a message to all members, except one if given.</summary>

@@ -9,8 +9,8 @@ public readonly record struct Skill(float Level)
     const float BestRank = 44;
 
     /// <summary>
-    /// Kills minus deaths of a player who is one level better than the opponents, in average deaths of a player.
-    /// Measured in matches among bots.
+    /// A player who is one level better than the opponents ends a match with this lead: kills minus deaths, divided by
+    /// the average number of deaths per player. Measured in matches among bots.
     /// </summary>
     const float LeadPerLevel = 2;
 
@@ -42,8 +42,15 @@ public readonly record struct Skill(float Level)
     }
 
     /// <summary>
-    /// The rank gives up to 0.65. The account number adds up to 0.35, so that bots of the same rank differ.
+    /// Most of a bot's level comes from its rank. The account number adds the rest, so that bots of the same rank
+    /// differ.
     /// </summary>
-    static Skill OfBot(Account account) =>
-        new(Math.Clamp(0.65f * MathF.Sqrt(account.Rank / BestRank) + account.Number * 37 % 100 * 0.0035f, 0, 1));
+    static Skill OfBot(Account account)
+    {
+        const float maxByRank = 0.65f, perHundredth = 0.0035f;
+        // Looks random, but is always the same for an account.
+        var hundredths = account.Number * 37 % 100;
+        var level = maxByRank * MathF.Sqrt(account.Rank / BestRank) + hundredths * perHundredth;
+        return new Skill(Math.Clamp(level, 0, 1));
+    }
 }

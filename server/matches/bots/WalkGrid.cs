@@ -209,7 +209,8 @@ public sealed class WalkGrid
             : Vector3.Zero;
         // Extend the rays a little, because they would miss a wall that touches their end. The middle ray also runs
         // slightly to the side, because it would miss a wall whose surface it follows.
-        var end = position + new Vector3(side.Z, 0, -side.X) / 4;
+        var ahead = new Vector3(side.Z, 0, -side.X);
+        var end = position + ahead / 4;
         foreach (var height in (ReadOnlySpan<float>)[StepHeight + 0.15f, 1.1f, Height])
         {
             var up = new Vector3(0, height, 0);
@@ -297,6 +298,7 @@ public sealed class WalkGrid
     /// <summary>The index of the nearest point, or -1. A point behind a wall counts as farther away.</summary>
     int FindNearest(Vector3 position)
     {
+        // All distances are squared.
         const float wallPenalty = 2;
         var (x, z) = Cell(position);
         var nearest = -1;

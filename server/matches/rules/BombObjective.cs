@@ -28,6 +28,10 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
 
     public override bool NeedsRed => PlantedSite is null;
 
+    /// <summary>
+    /// Whether the host's client may report the explosion now. The clock runs one tolerance longer than the fuse, and
+    /// the report may come one tolerance early.
+    /// </summary>
     bool IsAboutToExplode => PlantedSite is not null && IsOpen && Match.SecondsLeft <= 2 * ClockTolerance;
 
     /// <summary>Planting: uint16 player, int32 site. Defusing: uint16 player. Explosion: nothing.</summary>

@@ -82,6 +82,9 @@ public sealed partial class Network_Lobby
         UIManager.instance.Open<Popup_EventItemGet>()?.Init(won);
     }
 
+    /// <summary>
+    /// A purchase was refused. After a successful one, the server sends the list of bought items instead.
+    /// </summary>
     void GameServer_Platform_Event_Buy_Event_Item_Ack(Packet packet)
     {
         const sbyte alreadyOwned = 15;

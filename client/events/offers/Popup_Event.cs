@@ -7,7 +7,6 @@ public sealed class Popup_Event : UIBase
 {
     static readonly OncePerDay Reminder = new("EventItemOpenCheck", "EventItemOpenDate");
 
-
     public EventOffer[] offers = [];
     public SceneObject checkBox = null!;
     public SceneObject checkOn = null!;
@@ -17,6 +16,8 @@ public sealed class Popup_Event : UIBase
     /// <summary>False if the player chose not to see the popup again today.</summary>
     [NotStored] public bool canOpen = true;
     [NotStored] public int savedDate;
+
+    // The parts of the three cards, by kind.
 
     public Text[] itemName => [.. offers.Select(o => o.nameText)];
 
@@ -90,7 +91,7 @@ public sealed class Popup_Event : UIBase
         var weapon = GetPackageItem(item.cid);
         var ownsWeapon = weapon != ""
             && UserInfo.instance.myStats.lobbyuserData.kx_item.Values.Any(i => i.itemcode == weapon);
-        // Only the first two options can be bought.
+        // The details of an offer only show its first two options.
         var ownsOption = item.state.Take(2).Any(state => state != 0);
         card.owned.SetActive(ownsWeapon || ownsOption);
     }
@@ -110,6 +111,7 @@ public sealed class Popup_Event : UIBase
             return;
         }
 
+        // The prices are already reduced, so the sale of the normal shop doesn't count.
         if (Find(CSVList.ItemShopList, offer, row => new ItemShopItem(row) { isSale = false }) is { } item)
             Popup_Info.Open().SetData(item, _isDiscount: true);
     }

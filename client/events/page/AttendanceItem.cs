@@ -102,6 +102,7 @@ public sealed class AttendanceItem : Component
 
         var isReceived = info.attend_id <= info.attend_count;
         var isDoneToday = info.attend_count > 0 && info.last_date == Get_Day();
+        // The first day that isn't received yet is marked, unless the player has already received one today.
         var isNext = info.attend_count == 0
             ? info.attend_id == 1
             : !isReceived && !isDoneToday && !xmasEvent.toDayCheck;

@@ -81,6 +81,8 @@ public sealed class Item_DailtMission : Component
         ButtonText.Value = UIBase.GetLanguageText(text, isCapital);
     }
 
+    /// <param name="type">The kinds of missions that have a reward.</param>
+    /// <param name="iRewardtemCode">The reward of each of them.</param>
     public void SetRewardIten(int[] type, int[] iRewardtemCode)
     {
         var index = Array.IndexOf(type, MyType);
@@ -90,6 +92,7 @@ public sealed class Item_DailtMission : Component
         ShowReward();
     }
 
+    /// <summary>Called when the reward was claimed.</summary>
     public void SetIsDont()
     {
         vailed = Taken;

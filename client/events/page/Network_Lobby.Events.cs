@@ -201,12 +201,14 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_IngameMission_Reward_ack(Packet packet)
     {
+        const int accepted = 1;
         packet.Read(out int result);
-        if (result == 0 || result > 1)
+        // 1 or a negative number. All others have no meaning.
+        if (result is 0 or > accepted)
             return;
 
         UIManager.instance.StopWaiting();
-        if (result == 1)
+        if (result == accepted)
         {
             EventPage?.MissionClaimed();
             return;

@@ -32,6 +32,7 @@ public sealed record BattlePassItemInfo(string passName, int passNum, int rankNu
         {
             string Column(string name) => row[$"REWARD{i}_{name}"] ?? "";
 
+            // The first reward is free. The third and fourth can be on either track, and the others need the pass.
             var usePass = i switch
             {
                 0 => false,

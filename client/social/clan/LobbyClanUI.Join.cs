@@ -125,6 +125,7 @@ public sealed partial class LobbyClanUI
             };
             ShowMessage(reason);
         }
+        // The answer doesn't say whether the player has accepted an invitation or applied. The open popup tells.
         else if (!Screens.IsOpen<Popup_SelectClanInfoUI>() && Screens.GetOpen<Popup_Clan_Invite>() is { } popup)
         {
             Screens.OpenTextUI(invitation, joined);

@@ -84,6 +84,7 @@ public sealed partial class LobbyClanUI
         ShowMessage(result == 1 ? recruiting : failed);
     }
 
+    /// <summary>Sends the notice or the advert. An empty one isn't sent.</summary>
     static void SendText(GameServer_Client_ProtocolList_InGameClan message, string text)
     {
         const int tooLong = 1564;

@@ -42,6 +42,8 @@ public sealed partial class LobbyClanUI
 
     /// <summary>The page of the list that contains the member; 0 while nobody is selected.</summary>
     [NotStored] public ushort SelectedPageIndex;
+
+    /// <summary>Set by a click on the row of a recommended player. The game doesn't show such rows.</summary>
     [NotStored] public ushort SelectedUserID;
 
     /// <summary>Whether the requested grade removes the member.</summary>
@@ -53,7 +55,7 @@ public sealed partial class LobbyClanUI
 
     void CreateMemberItem()
     {
-        // The first page is only requested for the names of the members. Rows are created when the list is visible.
+        // The lobby's main page also requests the list, but only for ClanData.clan_member. It needs no rows.
         if (!Owner.IsShown)
             return;
 

@@ -56,6 +56,7 @@ public sealed partial class LobbyClanUI
                 ChangeGrade(text is "1" or "2" or "3" ? (GradeInClan)(text[0] - '0') : User.clan_in_grade);
                 ShowInLobby(UIUtil.GetLanguageText(newRoleText, ClanTexts.SetGradeInClan(User.clan_in_grade)));
                 break;
+            // In spite of its name, the clan has declined the player's application.
             case RR_CLANCLOSE_NOTICE:
                 ShowMessage(declinedText);
                 break;

@@ -37,11 +37,13 @@ public sealed partial class LobbyClanUI
 
     void CreateRankingItem()
     {
+        // The first one is the player's own clan, even if it has no rank yet.
         var clans = rankingItemList.Items;
         if (clans.Count > 0)
             rankingInfo.Show(clans[0]);
 
-        var ranked = clans.Where(clan => clan.clanRank != 0).OrderBy(clan => clan.clanRank);
+        const int noRank = 0;
+        var ranked = clans.Where(clan => clan.clanRank != noRank).OrderBy(clan => clan.clanRank);
         Rows.Show(rankingContent, itemObj, ranked, (row, clan) => row.ClanRankingInit(clan));
         Screens.StopWaiting();
     }

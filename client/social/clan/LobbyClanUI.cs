@@ -135,6 +135,7 @@ public sealed partial class LobbyClanUI : UIBase
                 break;
             case MembersTab or GradingTab:
                 OnClick_GradingTap(DefaultGrading);
+                // The rows of the other tab react differently to a click.
                 Rows.Hide(memberContent);
                 Clan_ClanMember_List_Req();
                 break;
@@ -161,6 +162,7 @@ public sealed partial class LobbyClanUI : UIBase
     void ShowNotice()
     {
         const int noNotice = 1563;
+        // Servers send "0" for a clan without a notice.
         if (Clan.clan_topic == "0")
             Clan.clan_topic = "";
 

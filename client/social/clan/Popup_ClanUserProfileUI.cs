@@ -1,4 +1,4 @@
 namespace Ironveil.Client;
 
-/// <summary>Has no content, because <see cref="Popup_UserProfileUI"/> shows the cards of members.</summary>
+/// <summary>An empty popup that nothing opens. <see cref="Popup_UserProfileUI"/> shows the cards of members.</summary>
 public sealed class Popup_ClanUserProfileUI : UIBase;

@@ -42,6 +42,7 @@ public sealed class RECORDUIINFO : Component
         foreach (var (row, player) in rows.Zip(best))
         {
             row.Name.Value = PlayerText.OneLine(player.Nickname);
+            // The number of assists has the same unit.
             row.Count.Value = player.Count + " KILL";
         }
     }

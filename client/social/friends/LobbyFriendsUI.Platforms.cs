@@ -9,7 +9,7 @@ public sealed partial class LobbyFriendsUI
     public SceneObject Google = null!;
     public SceneObject Apple = null!;
 
-    /// <summary>Shows whether the player is signed in to Facebook.</summary>
+    /// <summary>A mark, visible while the player is signed in to Facebook. A click on it does nothing.</summary>
     public Button Bfacebook = null!;
 
     /// <summary>
@@ -23,9 +23,11 @@ public sealed partial class LobbyFriendsUI
 
     static bool IsOnFacebook => FacebookScript.IsLoggedIn;
 
+    /// <summary>Prepares the invitation link that <see cref="shareBtn"/> shares.</summary>
     protected override void WhenStarted()
     {
         FirebaseScript.Instance.DynamicLinksShare();
+        // The page is created again with each lobby, but the handler must only be registered once.
         LocalAppServices.Current.DynamicLinkReceived -= FirebaseScript.Instance.OnDynamicLink;
         LocalAppServices.Current.DynamicLinkReceived += FirebaseScript.Instance.OnDynamicLink;
     }
@@ -37,6 +39,7 @@ public sealed partial class LobbyFriendsUI
         CanTouchFacebook = true;
     }
 
+    /// <summary>Shows the mark of the service that the player has signed in with. On a PC both are visible.</summary>
     void PlatformCheck()
     {
         var platform = User.platform_type;
@@ -49,7 +52,7 @@ public sealed partial class LobbyFriendsUI
             Bfacebook.Interactable = platform != PlatformType.Facebook;
     }
 
-    /// <summary>Updates whether the player is signed in to Facebook.</summary>
+    /// <summary>Updates the mark, the button and the list for Facebook. Also called after a failed sign-in.</summary>
     public void FacebookButtonCheck()
     {
         FBContent.Owner.SetActive(IsOnFacebook);
@@ -67,6 +70,7 @@ public sealed partial class LobbyFriendsUI
         }
     }
 
+    /// <summary>Called when the tab of the Facebook friends is opened.</summary>
     void SocialFriendsList()
     {
         FBContent.Owner.SetActive(IsOnFacebook);
@@ -78,9 +82,10 @@ public sealed partial class LobbyFriendsUI
     public void CreateFriOBJ(string uid, string name, Sprite? picture) =>
         Rows.Add(FBContent, FriOBJ).FacebookExchangeInfo(uid, name, picture);
 
-    /// <summary>Signs in to Facebook, or out.</summary>
+    /// <summary>Signs in to Facebook (true) or out.</summary>
     public void FacebookState(bool state)
     {
+        // A player who has signed in to the game with Facebook can't change that here.
         if (FacebookScript.Instance.FBLogin || !CanTouchFacebook)
             return;
 
@@ -97,6 +102,7 @@ public sealed partial class LobbyFriendsUI
         FacebookButtonCheck();
     }
 
+    /// <summary>Shares an invitation to the game.</summary>
     public void shareBtn()
     {
         AndroidShare.instance.SetDymaicLink();

@@ -6,7 +6,7 @@ namespace Ironveil.Engine;
 
 /// <summary>
 /// Simulates loose bodies. The simulation contains only what they need: freely falling bodies and solid objects that
-/// they can hit, but no triggers and no bones of living characters. Without bodies it doesn't exist.
+/// they can hit, but no triggers and no bones of living characters. It is created when the first body is needed.
 /// </summary>
 static class Bodies
 {
@@ -79,6 +79,7 @@ static class Bodies
         var hasNew = false;
         foreach (var body in Active)
         {
+            // A kinematic body without solid colliders can't push anything.
             var isNeeded = body.SolidColliders > 0 || !body.IsKinematic;
             if (body.Motion is { } motion && (!isNeeded || !motion.IsCurrent))
             {
@@ -108,6 +109,7 @@ static class Bodies
         return isAwake;
     }
 
+    /// <summary>Called when a body was created or replaced in the simulation, which removes its joints.</summary>
     static void ConnectJoints()
     {
         foreach (var body in Active)
@@ -152,6 +154,7 @@ static class Bodies
         }
     }
 
+    /// <summary>Shows all bodies between their last two positions.</summary>
     public static void Interpolate(float fraction)
     {
         foreach (var body in Active)
@@ -161,6 +164,7 @@ static class Bodies
             body.Motion?.Interpolate(fraction);
     }
 
+    /// <summary>Called when two colliders start or stop ignoring each other.</summary>
     public static void Wake(Collider one, Collider other)
     {
         one.Body?.Wake();
@@ -205,8 +209,13 @@ static class Bodies
         static Collider? ColliderOf(IDynamicTreeProxy proxy) =>
             proxy is RigidBodyShape shape ? Shapes.GetValueOrDefault(shape.ShapeId) : null;
 
-        static bool TouchesCharacter(Collider character, Collider other) =>
-            other.Body is { Mass: >= MinMass, PassesCharacters: false }
-            && !other.Transform.IsBelow(character.Transform);
+        static bool TouchesCharacter(Collider character, Collider other)
+        {
+            if (other.Body is not { Mass: >= MinMass, PassesCharacters: false })
+                return false;
+
+            var isPartOfCharacter = other.Transform.IsBelow(character.Transform);
+            return !isPartOfCharacter;
+        }
     }
 }

@@ -250,6 +250,7 @@ sealed class BodyMotion
 
         isShownAtRest = position == lastPosition && rotation == lastRotation;
         MoveObject(Vector3.Lerp(lastPosition, position, fraction), Quaternion.Slerp(lastRotation, rotation, fraction));
+        // A body at rest gets no more steps, so from now on show it at its final position.
         if (!Rigid.IsActive)
         {
             lastPosition = position;

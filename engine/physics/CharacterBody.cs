@@ -226,6 +226,7 @@ public sealed class CharacterBody : Collider
         // Look a little deeper than the fall, so that a character that has stopped knows what holds it.
         var depth = MathF.Max(height, Surroundings.Gap);
         var lowest = SlideDown(position, depth, out var hasLanded);
+        // Between two steep slopes, it hardly sinks any further. It must be able to jump out.
         var isWedged = position.Y - lowest.Y < depth * 0.1f;
         lowest = Vector3.Lerp(position, lowest, height / depth);
         IsGrounded = hasLanded || isWedged;

@@ -12,7 +12,12 @@ static class Colliders
     /// <summary>How many boxes one vector instruction tests.</summary>
     const int Width = 8;
 
-    /// <summary>Minimum x, y, z and maximum x, y, z of each box, in blocks of eight colliders.</summary>
+    /// <summary>Minimum x, y, z and maximum x, y, z.</summary>
+    const int NumbersPerBox = 6;
+
+    /// <summary>
+    /// The boxes in blocks of eight. A block has the minimum x of all eight boxes, then their minimum y, and so on.
+    /// </summary>
     static float[] boxes = [];
     static Collider[] colliders = [];
 
@@ -43,13 +48,14 @@ static class Colliders
             var capacity = Math.Max(64, count * 2);
             Array.Resize(ref colliders, capacity);
             Array.Resize(ref solids, capacity);
-            Array.Resize(ref boxes, capacity * 6);
+            Array.Resize(ref boxes, capacity * NumbersPerBox);
         }
 
         collider.Slot = count;
         colliders[count] = collider;
         // Nothing hits a box that is inside out. It gets its real size at the next update.
-        SetBox(count++, new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        SetBox(count, new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        count++;
         collider.Transform.HasColliders = true;
         MarkMoved(collider.Transform);
     }
@@ -103,7 +109,8 @@ static class Colliders
 
     static void SetBox(int slot, Vector3 low, Vector3 high)
     {
-        var index = slot / Width * Width * 6 + slot % Width;
+        var firstOfBlock = slot - slot % Width;
+        var index = firstOfBlock * NumbersPerBox + slot % Width;
         for (var axis = 0; axis < 3; axis++)
         {
             boxes[index + axis * Width] = low[axis];
@@ -131,7 +138,7 @@ static class Colliders
         var normal = Vector3.Zero;
         for (var block = 0; block < count; block += Width)
         {
-            ref var box = ref boxes[block * 6];
+            ref var box = ref boxes[block * NumbersPerBox];
             var enter = Vector256<float>.Zero;
             var leave = Vector256.Create(distance);
             Narrow(ref box, 0, margin, originX, inverseX, ref enter, ref leave);
@@ -193,7 +200,7 @@ static class Colliders
         var highZ = Vector256.Create(high.Z);
         for (var block = 0; block < count; block += Width)
         {
-            ref var box = ref boxes[block * 6];
+            ref var box = ref boxes[block * NumbersPerBox];
             var apart = Vector256.GreaterThan(Vector256.LoadUnsafe(ref box), highX)
                 | Vector256.GreaterThan(Vector256.LoadUnsafe(ref box, Width), highY)
                 | Vector256.GreaterThan(Vector256.LoadUnsafe(ref box, 2 * Width), highZ)

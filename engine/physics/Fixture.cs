@@ -63,6 +63,7 @@ sealed class Fixture
 
         knownChangeCount = Collider.ChangeCount;
         ref readonly var solid = ref Colliders.SolidOf(Collider);
+        // Building it again is slow, so small changes of size are ignored.
         var hasNewSize = (solid.HalfSize - builtHalfSize).Length() > 0.1f;
         if (Collider is MeshCollider || hasNewSize)
         {
@@ -71,8 +72,10 @@ sealed class Fixture
             return;
         }
 
+        // A character that moves further than this in one step was teleported, and pushes nothing.
+        const float maxStep = 1;
         var movement = solid.Centre - (Vector3)rigid.Position;
-        if (isCharacter && movement.Length() < 1)
+        if (isCharacter && movement.Length() < maxStep)
         {
             // With a velocity, it pushes what is in the way.
             rigid.Velocity = movement / Clock.StepDelta;

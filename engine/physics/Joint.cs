@@ -29,7 +29,9 @@ public sealed class Joint : Component
     /// <summary>The body at the top of a chain of joints.</summary>
     internal static Body RootOf(Body body)
     {
-        for (var i = 0; i < 32 && body.Get<Joint>() is { IsActive: true, Anchor: { } anchor }; i++)
+        // The limit ends the search if joints form a ring.
+        const int maxJoints = 32;
+        for (var i = 0; i < maxJoints && body.Get<Joint>() is { IsActive: true, Anchor: { } anchor }; i++)
             body = anchor;
 
         return body;

@@ -20,9 +20,10 @@ public sealed class Cars
     const float MaxBoardingDistance = 7;
 
     /// <summary>
-    /// The maximum distance in metres from a vehicle to a player who is run over between two reports.
+    /// How far a vehicle can be from its last reported position, in metres. A player who is run over is at most this
+    /// far away from it, and so is its driver.
     /// </summary>
-    const float MaxCrashDistance = 15;
+    const float MaxReportDistance = 15;
 
     /// <summary>How far a player is pushed at most, in metres.</summary>
     const float MaxPush = 12;
@@ -40,7 +41,10 @@ public sealed class Cars
     readonly Arena arena;
     readonly List<Car> cars;
 
-    /// <summary>The player who simulated empty vehicles when the match began.</summary>
+    /// <summary>
+    /// The player who simulates the empty vehicles from the start. The clients never begin with a player who is named
+    /// like a load-test bot, but let one take over later.
+    /// </summary>
     readonly Fighter? firstSimulator;
 
     public Cars(Match match, Arena arena)
@@ -202,7 +206,7 @@ public sealed class Cars
             return;
 
         // Drivers don't walk. One who is far away has missed the notice about entering the vehicle.
-        if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Position) > MaxCrashDistance)
+        if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Position) > MaxReportDistance)
             Eject(car);
 
         car.Position = position;
@@ -231,7 +235,7 @@ public sealed class Cars
             || match.Players.FirstOrDefault(f => f.Id == id) is not { IsAlive: true, Position: { } position } victim)
             return;
 
-        var isPlausible = damage >= 0 && Vector3.Distance(position, car.Position) <= MaxCrashDistance
+        var isPlausible = damage >= 0 && Vector3.Distance(position, car.Position) <= MaxReportDistance
             && Vector3.Distance(position, target) <= MaxPush;
         var isHit = isPlausible && DrivenBy(victim) is null;
         if (isHit)
@@ -299,6 +303,7 @@ public sealed class Cars
 
         match.Relay(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteState);
         var rules = (SurvivalRules)match.Rules;
+        // An immune driver survives, and asks to get out.
         if (car.Driver is not { } driver || rules.SurvivorOf(driver)?.Has(SurvivorItemType.Immune) == true)
             return;
 

@@ -34,8 +34,9 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor survivor)
     /// <summary>When the bot chooses another task if it hasn't finished this one.</summary>
     double giveUpTime;
 
-    /// <summary>When the bot has looked into the box that it has reached.</summary>
+    /// <summary>When the bot has looked into its box for long enough; the maximum value until it gets there.</summary>
     double openTime;
+
     int lastHitPoints = Fighter.FullHealth;
 
     public BotTask? BotTask { get; private set; }
@@ -52,8 +53,10 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor survivor)
         if (survivor.Fighter is not { IsAlive: true, Position: { } position } fighter)
             return;
 
-        if (fighter.HitPoints < lastHitPoints && fighter.HitBy.Count > 0)
-            rules.Use(survivor, Array.FindIndex(survivor.Slots, UsefulItems.Contains));
+        var isAttacked = fighter.HitPoints < lastHitPoints && fighter.HitBy.Count > 0;
+        var usefulSlot = Array.FindIndex(survivor.Slots, UsefulItems.Contains);
+        if (isAttacked && usefulSlot >= 0)
+            rules.Use(survivor, usefulSlot);
 
         if (fighter.HitPoints < PotionThreshold)
             rules.Drink(survivor);
@@ -78,21 +81,24 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor survivor)
     /// </summary>
     bool ContinueTask(Vector3 position)
     {
-        if (BotTask is not { } task || !IsSafe(task.Position) && task.Position != rules.Zone.FinalCentre)
+        if (BotTask is not { } task)
+            return false;
+
+        // When no place is safe, the bot goes to the final centre.
+        if (!IsSafe(task.Position) && task.Position != rules.Zone.FinalCentre)
             return false;
 
         BotTask = task with { IsUrgent = rules.Zone.Damage > 0 && !rules.Zone.Contains(position) };
-        if (Now < giveUpTime)
+        if (Now >= giveUpTime)
         {
-            return target is null
-                ? Vector3.Distance(position, task.Position) > Reach
-                : rules.Loot.PickUps.Contains(target);
+            if (target is not null)
+                unreachable.Add(target.Index);
+
+            return false;
         }
 
-        if (target is not null)
-            unreachable.Add(target.Index);
-
-        return false;
+        var isOnTheWay = Vector3.Distance(position, task.Position) > Reach;
+        return target is null ? isOnTheWay : rules.Loot.PickUps.Contains(target);
     }
 
     void ChooseTask(Vector3 position)

@@ -77,6 +77,10 @@ public sealed partial class SurvivalRules
 
     public override IReadOnlyList<Obstacle> Obstacles => Cars.All;
 
+    /// <summary>
+    /// A vehicle hides neither its driver nor anything from a bot that stands so close that its eyes are inside the
+    /// vehicle's box.
+    /// </summary>
     public override bool IsCovered(Fighter target, Vector3 eye, Vector3 point) =>
         Cars.All.Any(car => car.Driver != target && car.Intersects(eye, point) && !car.Contains(eye));
 
@@ -108,6 +112,7 @@ public sealed partial class SurvivalRules
 
         var plannedCount = survivors.Count * (1 - progress);
         var surplus = Remaining.Count() - plannedCount;
+        // Bots fight each other a little later than they attack players.
         if (enemy.Player.IsBot)
             return surplus > 1;
 

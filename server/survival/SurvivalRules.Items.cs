@@ -112,11 +112,11 @@ public sealed partial class SurvivalRules
         if (item == Nuclear)
             Match.Loop.After(TimeSpan.FromSeconds(durations[item]), () => ExplodeNuclearBomb(fighter));
 
-        if (item != Changesafezone || fighter.Position is not { } place)
-            return;
-
-        Zone.MoveTo(place);
-        SendZone();
+        if (item == Changesafezone && fighter.Position is { } place)
+        {
+            Zone.MoveTo(place);
+            SendZone();
+        }
     }
 
     /// <param name="slot">The slot of the item; -1 if the buff doesn't come from a slot.</param>
@@ -134,8 +134,8 @@ public sealed partial class SurvivalRules
     /// <summary>Walls don't protect from it. Players can only run away or kill its user in time.</summary>
     void ExplodeNuclearBomb(Fighter user)
     {
-        if (!Match.IsRunning || user is not { IsAlive: true, Position: { } centre }
-            || survivors[user].FinalRank is not null)
+        var isOut = survivors[user].FinalRank is not null;
+        if (!Match.IsRunning || isOut || user is not { IsAlive: true, Position: { } centre })
             return;
 
         var hits = Match.Players.Where(f => f != user && f is { IsAlive: true, Position: not null })

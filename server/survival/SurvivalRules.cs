@@ -41,6 +41,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
     public override void Start()
     {
+        // If the map can't be read, the match runs on an empty one.
         var arena = Match.Arena ?? new Arena(map: null);
         Zone = new Zone(arena, Match.Random);
         Loot = new Loot(Match, arena);
@@ -128,7 +129,10 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     {
     }
 
-    /// <summary>A player with a resurrection is only dead for a moment.</summary>
+    /// <summary>
+    /// Ends the buffs of a player without hit points and takes them out of their vehicle. With a resurrection, they
+    /// come back after a moment.
+    /// </summary>
     public override bool PreventsDeath(Fighter killer, Fighter dead, string weapon)
     {
         var survivor = survivors[dead];
@@ -154,7 +158,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// </summary>
     void Resurrect(Fighter dead)
     {
-        if (!Match.IsRunning || survivors[dead].FinalRank is not null)
+        var isOut = survivors[dead].FinalRank is not null;
+        if (!Match.IsRunning || isOut)
             return;
 
         var floor = dead.Position is { } fallen ? Match.Arena?.FloorBelow(fallen) : null;

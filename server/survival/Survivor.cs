@@ -67,8 +67,9 @@ public sealed class Survivor(Fighter fighter, int slots)
     }
 
     /// <summary>
-    /// Gives the player a gun in the grade that the client claims, if possible. The highest possible grade is one
-    /// above the same gun in the player's hands, or that of the player's own gun in the inventory.
+    /// Gives the player a gun in the grade that the client claims, if possible, and returns its grade. The highest
+    /// possible grade is one above the same gun in the player's hands, or that of the same gun as a primary weapon in
+    /// one of the player's loadouts.
     /// </summary>
     public byte GiveGun(WeaponKind gun, int slot, byte claimedGrade)
     {

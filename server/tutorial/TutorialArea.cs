@@ -10,7 +10,7 @@ public sealed partial class Account
 /// <summary>Stores the progress of new players, and gives each reward of the tutorial once.</summary>
 public sealed class TutorialArea
 {
-    /// <summary>An ITEMID of the table Gifts.</summary>
+    /// <summary>The reward for finishing the tutorial, an ITEMID of the table Gifts.</summary>
     const int RewardId = 21300;
 
     readonly LocalServer server;

@@ -12,6 +12,8 @@ public sealed partial class Popup_Inquire : UIBase
 
     // Positions in RefreshText.
     const int Report = 0, Reason = 1, Date = 2, Amount = 3, OrderNumber = 4;
+
+    /// <summary>Enough for a date such as 20260131, in any format.</summary>
     const int MinDateLength = 8;
 
     public Toggle Bt_BugReport = null!;
@@ -29,6 +31,8 @@ public sealed partial class Popup_Inquire : UIBase
 
     /// <summary>The button that opens the explanation.</summary>
     public SceneObject Btn_Info = null!;
+
+    /// <summary>All input fields. The first one belongs to the bug report, the others to the refund request.</summary>
     public InputField[] RefreshText = [];
 
     public override void OnOpen(object[] args)
@@ -78,7 +82,10 @@ public sealed partial class Popup_Inquire : UIBase
 
     string TextOf(int field) => RefreshText[field].Text;
 
-    /// <summary>The number of the text for the first missing entry; null if the form is complete.</summary>
+    /// <summary>
+    /// The number of the text for the first missing entry; null if the form is complete. The reason for a refund is
+    /// optional.
+    /// </summary>
     int? FindFault()
     {
         const int noReport = 2713, noDate = 2710, noAmount = 2711, noOrder = 2717;
@@ -121,6 +128,7 @@ public sealed partial class Popup_Inquire : UIBase
     /// <summary>Support only accepts Latin letters, digits and common punctuation.</summary>
     public static string CleanInput(string strIn) => Refused().Replace(strIn, "");
 
+    // ")-_" is a range, which includes the digits, the capital letters and more punctuation.
     [GeneratedRegex(@"[^a-zA-Z0-9\s\!@#$%^&*()-_=+?.,']", RegexOptions.Multiline)]
     private static partial Regex Refused();
 }

@@ -55,6 +55,7 @@ public sealed partial class ChattingSystem
         if (text.Length == 0)
             return;
 
+        // So the lobby doesn't open the whispers after this match.
         Manager.curTabType = AllTab;
         WriteLine(chattingSlot[AllTab], MatchLabel, OwnName, text, OwnColor, OwnMessageColor);
         SayInRoom(MatchKind, text);

@@ -49,6 +49,7 @@ public sealed partial class ChattingSystem
         whisperName = userName;
         Manager.curTabType = WhisperTab;
         OnClick_ChattingWindow(true);
+        // Hides the small box.
         UIManager.instance.GetUI<LobbyTopUI>(false)?.DefultChattingSetting(check: false, isLeft: false);
     }
 
@@ -152,6 +153,7 @@ public sealed partial class ChattingSystem
         if (_id.Length == 0)
             return;
 
+        // An empty message is saved, but not shown now.
         Manager.SaveWhisper(_id, new SaveChattingInfo(_id, msg));
         if (msg.Length == 0)
             return;
@@ -183,10 +185,12 @@ public sealed partial class ChattingSystem
     Queue<(WhisperChattingScroll View, string Partner, SaveChattingInfo Line)> OpenSavedWhispers()
     {
         var lines = new Queue<(WhisperChattingScroll, string, SaveChattingInfo)>();
+        // Matches also save whispers without a name, which can't be shown.
         foreach (var (partner, said) in Manager.saveWhispers.Where(saved => saved.Key.Length > 0))
         {
             var view = WhisperScrollCreate(partner);
-            WhisperObjCreate(!Manager.IngameDuringWhisper.Contains(partner), partner);
+            var isRead = !Manager.IngameDuringWhisper.Contains(partner);
+            WhisperObjCreate(isRead, partner);
             foreach (var line in said)
                 lines.Enqueue((view, partner, line));
         }

@@ -178,12 +178,14 @@ public sealed partial class ChattingSystem : Component
             return;
         }
 
+        // The window opens in the channel or the room again.
         SelectWhisperUser("");
         OnClick_ChangeTab(Manager.curTabType == RoomTab ? RoomTab : AllTab);
     }
 
     public void OnClick_ChangeTab(int index)
     {
+        // The small box shows the latest line of the channel again.
         if (index == AllTab && chattingSlot[AllTab].Newest is { } newest)
             Preview(newest.Nick, newest.message.Value);
         else if (index == WhisperTab)

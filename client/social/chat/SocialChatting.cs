@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>A panel that shows the messages of a channel. It can't send any.</summary>
+/// <summary>
+/// A panel that shows the messages of a test channel. Its button only scrolls to the newest one. Nothing opens it.
+/// </summary>
 public sealed class SocialChatting : Component
 {
     public const string Channel = "Test_Channel";

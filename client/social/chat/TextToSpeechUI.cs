@@ -7,6 +7,9 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class TextToSpeechUI : Component
 {
+    const KeyEvent OpenKey = KeyEvent.Skill1;
+
+    /// <summary>How long the banner is shown, in seconds.</summary>
     const double BannerTime = 2;
 
     public TTSDisplay ttsDisplay = null!;
@@ -27,7 +30,7 @@ public sealed class TextToSpeechUI : Component
     {
         if (!ttsDisplay.Owner.Active)
         {
-            if (InputManager.GetKeyDown(KeyEvent.Skill1) && !FreePointer.AnyShown)
+            if (InputManager.GetKeyDown(OpenKey) && !FreePointer.AnyShown)
                 ToggleTTS(true);
 
             return;
@@ -35,7 +38,7 @@ public sealed class TextToSpeechUI : Component
 
         touch |= Input.WasPressed(Key.MouseLeft) && Clock.Frame > openedIn;
         var wasClicked = touch && Input.WasReleased(Key.MouseLeft);
-        if (wasClicked || InputManager.GetKeyDown(KeyEvent.Skill1) || ttsDisplay.keys.Take(Key.Escape))
+        if (wasClicked || InputManager.GetKeyDown(OpenKey) || ttsDisplay.keys.Take(Key.Escape))
             ToggleTTS(false);
     }
 

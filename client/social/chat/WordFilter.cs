@@ -15,8 +15,8 @@ public sealed class WordFilter
         invalidT = readstr.Replace(" ", "").ToUpperInvariant().Split('/', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>
-    /// Loads the list that ships with the game and keeps a copy in the player's data. Without a list nothing is
-    /// masked.
+    /// Loads the list that ships with the game. Without one, nothing is masked. Nothing reads the copy in the player's
+    /// data folder.
     /// </summary>
     public static WordFilter Load()
     {

@@ -16,10 +16,14 @@ public class ClanData
 
     /// <summary>0 if unranked.</summary>
     public uint clan_rank;
+
+    /// <summary>The change of the rank. Nothing shows it.</summary>
     public int clan_rankrising;
 
     /// <summary>The lowest rank that may join, from 0 to 4.</summary>
     public ushort clan_limit_grade;
+
+    /// <summary>0 if the master must approve new members, 1 if anybody may join.</summary>
     public ushort clan_joinkind;
 
     /// <summary>The notice of the clan; "0" for none.</summary>

@@ -57,9 +57,10 @@ public partial class InventoryUI
 
         var isWeapon = ItemRules.IsWeapon(item.itemcode);
         var title = InventoryTexts.Dismantling(isWeapon);
+        var hasExpired = item.timeleft == 0;
         if (IsEquipped(isn))
             InventoryTexts.ShowMessage(title, isWeapon ? InventoryTexts.UnequipWeapon : InventoryTexts.TakeOffCostume);
-        else if (item.timeleft != 0 && !ItemLook.IsPermanent(item.timeleft))
+        else if (!hasExpired && !ItemLook.IsPermanent(item.timeleft))
             InventoryTexts.ShowMessage(title, isWeapon ? InventoryTexts.WeaponIsTimed : InventoryTexts.CostumeIsTimed);
         else
             Open<InventoryDestoryPopup>()?.GetInfo(isn, row);

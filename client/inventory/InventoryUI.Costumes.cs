@@ -35,6 +35,7 @@ public partial class InventoryUI
     }
 
     /// <summary>Called when the character wears something else: updates the rows.</summary>
+    /// <param name="a">The list of rows. There is only one, with the number 0.</param>
     public void CheckAllCustom(int a)
     {
         foreach (var row in CreateInvenItems[a])

@@ -14,8 +14,8 @@ public partial class InventoryUI
     const float NameSize = 23, EmptySize = 20;
 
     /// <summary>
-    /// The index of each button in <see cref="ButtonImages"/> and in <see cref="ButtonNames"/>. Slots start at 1, in
-    /// the order of <see cref="Loadouts.wareType"/>.
+    /// For each button its index in <see cref="ButtonImages"/> (A) and in <see cref="ButtonNames"/> (B). Slots start at
+    /// 1, in the order of <see cref="Loadouts.wareType"/>.
     /// </summary>
     static readonly Dictionary<int, intCouple> ButtonsNum = new()
     {
@@ -60,7 +60,7 @@ public partial class InventoryUI
     /// <summary>The text of an empty slot.</summary>
     static string eqit => GetLanguageText(EmptySlotText);
 
-    /// <summary>Indexed by slot.</summary>
+    /// <summary>In the order of <see cref="Loadouts.wareType"/>.</summary>
     (SceneObject DontUse, SceneObject Lock)[] SniperMarks =>
     [
         (MainWeapon_DontUse, MainWeapon_Lock), (SubWeapon_DontUse, SubWeapon_Lock),

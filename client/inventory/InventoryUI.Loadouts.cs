@@ -32,6 +32,7 @@ public partial class InventoryUI
     }
 
     /// <summary>Lists the items for a slot, and puts its weapon into the character's hand.</summary>
+    /// <param name="a">The index in <see cref="Loadouts.wareType"/>, which is also that of the button.</param>
     public void TouchLeftWeaponeButton(int a)
     {
         MarkSlot(a);
@@ -39,6 +40,7 @@ public partial class InventoryUI
             return;
 
         WeaponTab.TouchButton(TabButtonOfSlot[a]);
+        // The first tab lists all weapons, but this slot only takes primary ones.
         if (a == 0)
             StartScrollerBarSet((int)InventoryTab.Primaries);
 
@@ -69,6 +71,7 @@ public partial class InventoryUI
     }
 
     /// <summary>Called when a loadout has changed: updates the rows.</summary>
+    /// <param name="a">The list of rows. There is only one, with the number 0.</param>
     public void CheckAllWeapone(int a)
     {
         foreach (var row in CreateInvenItems[a])

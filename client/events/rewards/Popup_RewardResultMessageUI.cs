@@ -105,7 +105,9 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         look = Of(CSVList.SupplyBox, "CID", cid);
         DoClose = _DoClose;
         name = ItemLook.WithLocalTerm(name ?? "");
-        Show(PrizeTitle, PrizeCaption, Coloured(isCount ? name : name + " ", Rarity.Normal));
+        // The name of an item with a duration is followed by a space, which can't be seen.
+        var line = isCount ? name : name + " ";
+        Show(PrizeTitle, PrizeCaption, Coloured(line, Rarity.Normal));
     }
 
     public void Init_DailyMission(string itemName, int itemID)

@@ -79,6 +79,7 @@ public sealed partial class Lobby_EventPageUI
     {
         supplybox_full_item_info = list;
         sfullItemList.Clear();
+        // The types start at 1, and the lists of prizes are the last three entries of the contents.
         for (var type = 1; type <= Type_ItemList.Length; type++)
         {
             var prizes = list.Where(prize => prize.item_type == type);
@@ -242,6 +243,8 @@ public sealed partial class Lobby_EventPageUI
         Rows.ShowOnly(Type_ItemList, typeNum);
         Rows.Choose(itemListSelectBtn, typeNum);
     }
+
+    // The next two methods show one of the first two lists of prizes, or hide both. No button calls them.
 
     public void OnClick_RareItemListOnOff(bool check) => ShowLists(check, false);
 

@@ -97,6 +97,7 @@ public sealed partial class Popup_Info
         ShowOffer(weapon, InfoType.NormalWeapon);
         ShowHead(WeaponTitle, weapon.itemName, weapon.Picture);
         ShowStats(weapon.itemCode);
+        // For grenades that expire, the game doesn't show the number of rounds.
         if (weapon is { itemType: weaponType.ThrowingWeapon, isPeriod: true })
             HideRow(uiBullet);
     }
@@ -139,6 +140,7 @@ public sealed partial class Popup_Info
         else
             Describe(item.itemInfo);
 
+        // With several options, these kinds always cost cash, whatever the table says.
         if (isPeriod && kind is (InfoType.Package or InfoType.SP or InfoType.CASH))
             uiPrice.Value = Price.WithWord(item.itemPrices[periodIdx], isCash: true);
     }

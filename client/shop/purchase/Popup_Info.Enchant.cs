@@ -5,6 +5,9 @@ namespace Ironveil.Client;
 // The positions of the enchantment sparks on the picture of an owned weapon.
 public sealed partial class Popup_Info
 {
+    /// <summary>
+    /// The positions for secondary weapons whose names contain the text: x, y, width, height and, if needed, the angle.
+    /// </summary>
     static readonly (string Text, EnchantPlace Place)[] SecondPlaces =
     [
         ("M945C", new(-14, 23, 15, 25)),
@@ -21,6 +24,7 @@ public sealed partial class Popup_Info
         ("BERETTAM92F", new(-12, 18, 17, 35)),
     ];
 
+    /// <summary>The same for melee weapons.</summary>
     static readonly (string Text, EnchantPlace Place)[] MeleePlaces =
     [
         ("BASEBALL BAT", new(131, 9, 35, 40)),

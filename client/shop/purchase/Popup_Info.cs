@@ -111,6 +111,7 @@ public sealed partial class Popup_Info : UIBase
         else
             Screens.StopWaiting();
 
+        // The lobby reminds the player of boosters that expire soon. The next reminder can follow now.
         if (Screens.GetUI<Lobby_MainUI>(false)?._Lobby_Survivor_Booster.OrNull() is not { } boosters)
             return;
 

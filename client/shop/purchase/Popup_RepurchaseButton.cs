@@ -62,7 +62,8 @@ public sealed class Popup_RepurchaseButton : UIBase
     }
 
     /// <summary>
-    /// Whether the player can pay for each item. Otherwise a message names the first one that is too expensive.
+    /// Whether the player can pay for each item. Otherwise a message says what is missing. Not used, because this list
+    /// sells nothing.
     /// </summary>
     public bool AvailableBuy() => Codes.All(code =>
     {

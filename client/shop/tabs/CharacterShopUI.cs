@@ -41,7 +41,7 @@ public sealed partial class CharacterShopUI : ShopTab
     public void OnClick_Filter(int index)
     {
         curFilterType = (equipType)index;
-        // Head and face share the second filter.
+        // Head and face share the second filter, so all later kinds are one position further left.
         Highlight(filterObjs, curFilterType <= equipType.Head ? index - 1 : index - 2);
         if (curFilterType == equipType.Face)
             filterObjs[1].Show(isSelected: true, face: 1);

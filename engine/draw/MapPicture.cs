@@ -17,7 +17,10 @@ sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, in
 
     public SceneLight Light { get; } = light;
 
-    /// <summary>The minimum distance up to which it is drawn, in metres.</summary>
+    /// <summary>
+    /// The distance up to which all cameras draw this map, in metres, because it has scenery far away. Cameras that see
+    /// further keep their own distance.
+    /// </summary>
     public float Scenery { get; init; }
 
     public bool ShowsRoofs { get; set; } = true;

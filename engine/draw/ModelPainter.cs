@@ -232,6 +232,7 @@ sealed class ModelPainter
         program.Set("above", model.Above);
         program.Set("below", model.Below);
         program.Set("sunAt", model.SunAt);
+        // The height of the lowest of the four sun values, as SceneLight.SunAt measures them.
         program.Set("foot", model.Foot.Y + heightStep * 0.2f);
         program.Set("heightStep", heightStep);
     }

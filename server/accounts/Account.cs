@@ -3,7 +3,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Everything stored about a player. Each feature adds its own record in a part of this class in its folder.
+/// Everything stored about a player. Each feature adds its own record in a part of this class in its folder. Stored
+/// properties go through <see cref="Row.Use"/>, so that changes are saved.
 /// </summary>
 public sealed partial class Account : Row
 {

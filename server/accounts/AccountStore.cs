@@ -70,7 +70,8 @@ public sealed class AccountStore
 
     public void Delete(Account account)
     {
-        if (Find(account.Number) != account)
+        var isDeleted = Find(account.Number) != account;
+        if (isDeleted)
             return;
 
         Deleting?.Invoke(account);
@@ -89,6 +90,7 @@ public sealed class AccountStore
 
     void AddToIndexes(Account account)
     {
+        // Bots never sign in, and all have the same id.
         if (!account.IsBot)
             byId[account.Id] = account;
 

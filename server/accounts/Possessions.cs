@@ -22,7 +22,10 @@ public sealed class OwnedCharacter : SavedObject
     /// <summary>A DEFINEID of the table Force.</summary>
     public int Army { get; set; }
 
-    /// <summary>The serial numbers of the items in the 20 slots; 0 for an empty slot.</summary>
+    /// <summary>
+    /// The serial numbers of the outfit items, in any order; 0 for an empty slot. The table Equipitems says where on
+    /// the body each item belongs.
+    /// </summary>
     public int[] Worn { get; set; } = new int[OutfitSlotCount];
 }
 

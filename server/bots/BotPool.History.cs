@@ -90,9 +90,11 @@ public sealed partial class BotPool
             member.SniperKills = (int)(career.Kills * RandomBetween(0, 0.4));
             member.GrenadeKills = (int)(career.Kills * RandomBetween(0, 0.08));
             member.RifleKills = career.Kills - member.SniperKills - member.GrenadeKills;
+            // The master is the first member. The next two may invite players.
             if (index is 1 or 2)
                 member.Grade = GradeInClan.GRADE_STEP;
 
+            // A clan has at least as many matches as any of its members.
             clan.Games = Math.Max(clan.Games, career.Matches);
         }
 

@@ -7,7 +7,11 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed partial class BotPool(LocalServer server)
 {
-    const int HighestRank = 44, CountryCount = 6;
+    /// <summary>The highest rank that a new bot can have. Players can get further.</summary>
+    const int HighestRank = 44;
+
+    /// <summary>The number of countries that players can choose from.</summary>
+    const int CountryCount = 6;
 
     /// <summary>
     /// The codes of the outfit items that bots wear, by the column CHR_ITEM: 0 on the head, 8 over the eyes, 11 on
@@ -40,6 +44,8 @@ public sealed partial class BotPool(LocalServer server)
             .Where(a => a.IsBot && server.FindPlayer(a) is null)
             .MaxBy(Suitability)) ?? CreateAccount();
 
+        // Where a clan is needed, having one counts most. After that, it counts whether the people know the bot.
+        // Otherwise chance decides, and among rookies also a low rank.
         double Suitability(Account account)
         {
             var suitability = people.Exists(person => SocialBots.KnowEachOther(person, account)) ? 10 : 0.0;
@@ -92,10 +98,11 @@ public sealed partial class BotPool(LocalServer server)
 
     void Dress(Account account)
     {
-        foreach (var (slot, kind) in clothes.Index().Where(_ => server.Random.Next(3) == 0))
+        // A bot wears each kind of item with a chance of one in three.
+        foreach (var (index, codes) in clothes.Index().Where(_ => server.Random.Next(3) == 0))
         {
-            account.Items.Add(new Item { Serial = account.NextSerial(), Code = PickRandom(kind.ToArray())! });
-            account.Characters[0].Worn[slot] = account.LastSerial;
+            account.Items.Add(new Item { Serial = account.NextSerial(), Code = PickRandom(codes.ToArray())! });
+            account.Characters[0].Worn[index] = account.LastSerial;
         }
     }
 

@@ -83,7 +83,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
         // The bots that the players know were added first. They stay available for the players.
         bots.Reverse();
-        // Two thirds get a room, and some of those rooms are already playing.
+        // Two thirds get a room. One room less than the maximum is opened, so that another can open soon.
         var hosts = Math.Clamp(bots.Count / 5, 1, MaxBotRooms - 1);
         foreach (var bot in bots.Take(hosts))
             OpenRoom(bot);
@@ -94,6 +94,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
                 room.Enter(bot.Player);
         }
 
+        // The fuller half of the rooms is already playing.
         foreach (var room in channel.Rooms.OrderByDescending(r => r.Seats.Count).Take(hosts / 2).ToArray())
         {
             foreach (var seat in room.Seats)
@@ -189,6 +190,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     {
         var settings = room.Settings;
         var slots = settings.HasSpectators ? GameModes.FirstSpectatorSlot : settings.Size;
+        // With free slots, too few would play in a small room.
         var maxPlayers = slots > 4 ? slots - FreeSlots : slots;
         return room is { IsListed: true, Match: null } && !settings.IsPrivate
             && room.Seats.Count(s => !s.IsSpectator) < maxPlayers;
@@ -226,7 +228,10 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         bot.NextAction = RandomTime(1, 3.5);
     }
 
-    /// <summary>Moves a bot to the other team when players have changed sides.</summary>
+    /// <summary>
+    /// Evens out the teams of a room before its match. If one has at least two members more, one of its bots changes
+    /// sides. Otherwise bots are exchanged until both teams are about equally good.
+    /// </summary>
     void Balance(Room room)
     {
         if (room.Match is not null || !room.Settings.Mode.HasTeams())
@@ -268,6 +273,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         {
         }
 
+        // While more bots are coming, they can make the difference.
         if (!WantsPlayers(room) && room.CountPlayers(eTEAMFLAG.REDTEAM) == room.CountPlayers(eTEAMFLAG.BLUETEAM))
             ReplaceBot(room);
     }
@@ -343,7 +349,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             case null:
                 FindOrOpenRoom(bot);
                 break;
-            case { Fighter: not null }:
+            case { Fighter: not null }: // is in a match
                 break;
             case { IsHost: true } seat:
                 ActAsHost(bot, seat.Room);

@@ -60,6 +60,8 @@ public sealed class SocialBots
 
     bool Exists(Account account) => server.Accounts.Find(account.Number) == account;
 
+    bool Exists(Clan clan) => clans.Find(clan.Name) == clan;
+
     /// <summary>Answers once, even if more messages arrive in the meantime.</summary>
     void AnswerOnce(object conversation, Action answer)
     {
@@ -80,6 +82,7 @@ public sealed class SocialBots
 
         var count = answerCounts.GetValueOrDefault((bot.Account, person)) + 1;
         answerCounts[(bot.Account, person)] = count;
+        // After the greeting, a bot goes through the answers in order. Each bot starts with a different one.
         var line = count == 1
             ? PickLine(Texts.Greetings)
             : Texts.Answers[(bot.Id + count) % Texts.Answers.Length];
@@ -122,6 +125,7 @@ public sealed class SocialBots
         if (clans.Of(person) is not null || clans.Of(bot) is not { IsFull: false } clan)
             return;
 
+        // Bots only invite people to clans whose master is a bot.
         if (clan.Invited.Contains(person.Number) || clans.AccountOf(clan.Master) is not { IsBot: true } master)
             return;
 
@@ -131,8 +135,9 @@ public sealed class SocialBots
 
     void AskForFriendship(Account person, Fighter fighter)
     {
-        var wantsFriends = person.Friends.Count < FriendLimit && person.FriendRequests.Count == 0;
-        if (!wantsFriends || server.Random.Next(3) > 0)
+        var needsFriends = person.Friends.Count < FriendLimit && person.FriendRequests.Count == 0;
+        // Only after one of three matches.
+        if (!needsFriends || server.Random.Next(3) > 0)
             return;
 
         // Team mates come first.
@@ -144,7 +149,7 @@ public sealed class SocialBots
     /// <summary>If the clan's master is a bot, every applicant is accepted.</summary>
     public void OnApplication(Clan clan, Account person) => AfterDelay(2, () =>
     {
-        if (clans.Find(clan.Name) == clan && clans.AccountOf(clan.Master) is { IsBot: true })
+        if (Exists(clan) && clans.AccountOf(clan.Master) is { IsBot: true })
             clans.Decide(clan, person, accepts: true);
     });
 
@@ -169,8 +174,7 @@ public sealed class SocialBots
     }
 
     bool MayJoin(Clan clan, Account bot, bool isInvited) =>
-        clans.Find(clan.Name) == clan
-            && clans.CheckJoin(clan, bot, isInvited) == ERR_CLAN_JOIN_CODE.CLAN_JOIN_SUCCESS;
+        Exists(clan) && clans.CheckJoin(clan, bot, isInvited) == ERR_CLAN_JOIN_CODE.CLAN_JOIN_SUCCESS;
 
     void Join(Clan clan, Account bot, bool isInvited)
     {

@@ -57,13 +57,16 @@ public sealed class AttendanceArea
         var giftId = giftIds[dayNumber - 1];
         var gift = server.Gifts[giftId];
         var receipt = server.Transactions.Deal(player.Account, [], [gift], isQuiet: true);
+        // A gift that the player has no space for goes to the mailbox. Deal has already sent a new balance.
         if (!receipt.IsDone)
             server.Post.Send(player.Account, MailTitle.Attendance, giftId);
         else if (!gift.IsBalance)
             player.Send(KX_ATTENDANCE_REWARD_ITEM_NOTICE, p => WriteGift(p, player.Account, gift, receipt));
     }
 
-    /// <summary>After the header: for a consumable uint32 total days, then uint32 days won.</summary>
+    /// <summary>
+    /// The fields of <see cref="Gifts.WriteHeader"/>, for a consumable uint32 total days, and then uint32 days won.
+    /// </summary>
     void WriteGift(Packet packet, Account account, Goods gift, Receipt receipt)
     {
         Gifts.WriteHeader(packet, gift, receipt, server.Loop.Now);

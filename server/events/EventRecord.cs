@@ -30,6 +30,7 @@ public sealed class EventRecord : SavedObject
     /// </summary>
     public int[] Row { get; set; } = [];
 
+    /// <summary>Whether the player has taken the first battle pass. Everybody has the others.</summary>
     public bool HasFirstPass { get; set; }
 
     /// <summary>The battle pass rewards that the player has claimed, by rank.</summary>

@@ -77,7 +77,9 @@ public sealed class ExchangeArea
         events.NewCoins = 0;
     }
 
-    /// <summary>int32 coins; and uint16 count with the int32 id of each bought item.</summary>
+    /// <summary>
+    /// Two answers: int32 coins, and uint16 count with the int32 id of each item that was bought this month.
+    /// </summary>
     void SendCoins(Player player)
     {
         var bought = player.Account.Events.MonthOf(Today).Exchanged;

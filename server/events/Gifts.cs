@@ -18,8 +18,8 @@ public sealed class Gifts
     public Goods this[int id] => gifts[id];
 
     /// <summary>
-    /// Six bytes, uint8 kind; for an item int32 serial, text code and uint32 total days; otherwise uint8 form and
-    /// uint32 CID.
+    /// Writes the fields that all these messages begin with: six unused bytes and uint8 kind. For an item, int32
+    /// serial, text code and uint32 total days follow; for a consumable uint8 kind of consumable and uint32 CID.
     /// </summary>
     public static void WriteHeader(Packet packet, Goods gift, Receipt receipt, DateTimeOffset now)
     {

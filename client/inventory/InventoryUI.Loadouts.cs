@@ -77,7 +77,7 @@ public partial class InventoryUI
         foreach (var row in CreateInvenItems[a])
             row.CheckEquit();
 
-        ChoseType(ShowType, false);
+        ChoseType(ShowType, change: false);
     }
 
     /// <summary>Selects one of the player's characters.</summary>

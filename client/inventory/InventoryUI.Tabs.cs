@@ -11,7 +11,7 @@ public partial class InventoryUI
     const int RowsPerFrame = 10;
 
     /// <summary>The pool that contains the rows of all tabs.</summary>
-    const int TabRows = 0;
+    internal const int TabRows = 0;
 
     /// <summary>In the order of the buttons above the list.</summary>
     static readonly InventoryTab[] WeaponTabs =
@@ -104,7 +104,7 @@ public partial class InventoryUI
         if (a >= 0 && a < WeaponTabs.Length)
             StartScrollerBarSet((int)WeaponTabs[a]);
 
-        ChoseType(ShowType, true);
+        ChoseType(ShowType, change: true);
     }
 
     public void TouchCustumeTab(int a) => StartScrollerBarSet((int)InventoryTab.Costumes + a);
@@ -154,6 +154,7 @@ public partial class InventoryUI
         {
             AddItem(TabRows, entry, ref equipped);
             added++;
+            // The first frame also hides the old rows, so it adds one row less.
             var isFrameFull = added % RowsPerFrame == RowsPerFrame - 1;
             if (!isFrameFull)
                 continue;
@@ -259,7 +260,8 @@ public partial class InventoryUI
         row.Transform.SiblingIndex = index;
     }
 
-    /// <param name="i">1 hides the button that repairs all weapons.</param>
+    /// <summary>Shows the button that repairs all weapons.</summary>
+    /// <param name="i">The pool of the rows. 1 would hide the button, but there is only <see cref="TabRows"/>.</param>
     public void OpenRepair(int i) => RepairButton.SetActive(i != 1);
 
     /// <summary>Sorts equipped weapons by loadout, with grenades last.</summary>

@@ -72,7 +72,8 @@ public partial class InventoryUI : UIBase
 
         ShowType = lobbyuserdata.weaponType;
         FixLoadouts();
-        Loadouts.Clean(weapon => weapon.duration >= 0);
+        // Broken weapons, which have 0, stay in their slots.
+        Loadouts.Clean(mayStay: weapon => weapon.duration >= 0);
         HideSniperMarks();
         ChoseType(ShowType, change: true);
         ShowCharecter(lobbyuserdata.fg_usn);
@@ -80,6 +81,7 @@ public partial class InventoryUI : UIBase
         ShowSide(isWeapons: true);
         MarkSlot(NoSlot);
         MarkCharacterMenu(0);
+        // Create the lobby's main screen if it doesn't exist yet. It shows the character.
         Screens.GetUI<Lobby_MainUI>(true);
         EquipInfo.SetActive(false);
         EquitStatusButton.SetActive(true);

@@ -26,12 +26,12 @@ public sealed partial class Item_Inentory
                 break;
             case ItemType.Weapon when lobbyuserdata.kx_item.TryGetValue(iasn, out var weapon):
                 ToggleWeapon(weapon);
-                I.CheckAllWeapone(0);
+                I.CheckAllWeapone(InventoryUI.TabRows);
                 break;
             case ItemType.Equipitems when lobbyuserdata.kx_item.TryGetValue(iasn, out var piece)
                 && lobbyuserdata.MainCharacter is { } main:
                 Costumes.Toggle(main, piece);
-                I.CheckAllCustom(0);
+                I.CheckAllCustom(InventoryUI.TabRows);
                 EquipManager.SetLobbyOrigin(false);
                 CharacterChanged();
                 break;

@@ -153,6 +153,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     void FillCostume()
     {
         var look = ItemLook.Costume(itemCode);
+        // The table doesn't have this item.
         if (look.Name.Length == 0)
         {
             I.removeEquitInvenItem(Owner, iasn);

@@ -23,6 +23,7 @@ public sealed partial class Network_Lobby
     void GameServer_SellItem_ACK(Packet packet)
     {
         packet.Read(out sbyte result);
+        // Servers have a number for each reason, but the player sees the same text for all of them.
         var isRefused = result is >= -6 and <= -1 or -98 or -99;
         if (isRefused)
             CallFailedSell();
@@ -58,6 +59,7 @@ public sealed partial class Network_Lobby
             case -1: // refused without a message
                 EndRepair(text: null);
                 break;
+            // These reasons have the same text. Anything below sbyte.MinValue is a wrong serial number, not a reason.
             case -3 or -5 or -6 or -7 or -98 or -99 or < sbyte.MinValue:
                 RepairFailCall();
                 break;
@@ -131,6 +133,9 @@ public sealed partial class Network_Lobby
         }
     }
 
+    /// <summary>
+    /// Updates the row of the consumable, and applies what the player did with it: a new name, or a new colour for it.
+    /// </summary>
     void ItemUsed(InventoryUI inventory)
     {
         const int colourTitle = 2600, colourChanged = 2602, nameTitle = 2603, nameChanged = 2605;

@@ -129,6 +129,7 @@ public sealed class EmbleUI : UIBase
             list.Owner.SetActive((int)list.Type == num);
 
         Lists[num].TurnOnNameBox(Lists[num].Type.Main());
+        // A click on the displayed emblem then removes it at once. A title has to be clicked twice.
         if (num == (int)EmblemType.Emblem)
             LastTouch = EmblemType.Emblem.Main();
     }

@@ -44,7 +44,10 @@ public abstract class EmblemListView : recycleScrollView
         row.GetmyInfo([infoNum, Ids[ItemArrayNumList[infoNum]], eu]);
     }
 
-    /// <summary>Moves those that the player owns to the front, behind the ones that are already there.</summary>
+    /// <summary>
+    /// Moves those that the player owns to the front. The first <see cref="recycleScrollView.sibling"/> slots have
+    /// them already.
+    /// </summary>
     protected void HasCheck()
     {
         for (var slot = sibling; slot < ItemArrayNumList.Count; slot++)

@@ -19,6 +19,7 @@ public sealed class EmblemTip : Component
     {
         this.id = id;
         Owner.SetActive(true);
+        // The names of emblems in the table end with EMBLEM, which is left out here.
         NameText.Value = (type.Cell(id, "NAME") ?? "")
             .Replace(type.ToString().ToUpperInvariant(), "")
             .Trim()

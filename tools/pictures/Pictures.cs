@@ -3,9 +3,9 @@ using System.Diagnostics;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Renders a map from its named views: tools pictures MAP FOLDER [time=DAY] [light=TEXELS] [VIEW ...]. Characters
-/// stand at the points of the list "Crowd"; the view "top" is the spectators' view from above. Prints the frame time
-/// of each view.
+/// Renders a map from its named views: tools pictures MAP FOLDER [time=DAY] [light=TEXELS] [VIEW ...]. DAY is one
+/// of the map's times of day, and TEXELS the width of its light texture. Characters stand at the points of the list
+/// "Crowd"; the view "top" is the spectators' view from above. Prints the frame time of each view.
 /// </summary>
 static class Pictures
 {
@@ -28,6 +28,7 @@ static class Pictures
         var camera = SceneObject.Create("Camera").Add<Camera>();
         Directory.CreateDirectory(args[1]);
         var viewNames = args[2..].Where(a => !a.Contains('=')).ToArray();
+        // A view straight down has no upper edge, so this one is slightly tilted.
         var top = file.Points.GetValueOrDefault("Top")?.Select(p =>
             new MapView("top", p.Position, To: p.Position with { Y = 0, Z = p.Position.Z + 0.01f }, FieldOfView: 62));
         foreach (var view in file.Views.Concat(top ?? []))
@@ -44,7 +45,7 @@ static class Pictures
             var times = Enumerable.Range(0, 7).Select(_ => TimeOf(host)).Order().ToArray();
             Console.WriteLine($"{view.Name,-10} {times[times.Length / 2]:F2} ms, {SceneRenderer.Triangles} triangles");
             host.TakePicture(Path.Combine(args[1], view.Name + ".png"));
-            host.Frame();
+            host.Frame(); // saves the picture
         }
 
         host.Close();

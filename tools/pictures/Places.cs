@@ -44,15 +44,17 @@ sealed class Places(MapFile map, MapSolids solids)
 
     List<string> Find()
     {
+        // The walk starts under the open sky at the first location.
         var start = Enumerable.Range(0, 20)
             .Select(i => spots[0] + Vector3.UnitX * i)
             .First(point => solids.IsClear(point + Vector3.UnitY * 50, point + Vector3.UnitY / 4));
         var ground = new WalkGrid(map, solids, [start]);
         var random = new Random(1);
+        const float lowestDryPoint = -0.3f;
         freePoints = [.. Enumerable.Range(0, ground.Count * 2)
             .Select(_ => ground.RandomPoint(random))
             .Distinct()
-            .Where(point => point.Y > -0.3f && IsEven(point) && HasRoom(point, 1.6f))];
+            .Where(point => point.Y > lowestDryPoint && IsEven(point) && HasRoom(point, 1.6f))];
 
         var centre = (map.Low + map.High) / 2;
         var spawnRadius = (map.High.X - map.Low.X) * 0.46f;
@@ -104,7 +106,8 @@ sealed class Places(MapFile map, MapSolids solids)
     }
 
     /// <summary>
-    /// Each point is the farthest one from all points before it, so that the start of the list is spread out too.
+    /// Chooses points that are far apart from each other and from the others. Each one is the farthest from all points
+    /// before it, so that the start of the list is spread out too.
     /// </summary>
     static List<Vector3> Spread(IEnumerable<Vector3> candidates, int count, List<Vector3> others, float minDistance = 1)
     {
@@ -112,8 +115,12 @@ sealed class Places(MapFile map, MapSolids solids)
         var distances = Array.ConvertAll(places,
             point => others.Select(other => Distance(point, other)).DefaultIfEmpty(float.MaxValue).Min());
         var chosen = new List<Vector3>();
-        while (chosen.Count < count && distances.DefaultIfEmpty().Max() is var farthest && farthest >= minDistance)
+        while (chosen.Count < count)
         {
+            var farthest = distances.DefaultIfEmpty().Max();
+            if (farthest < minDistance)
+                break;
+
             chosen.Add(places[Array.IndexOf(distances, farthest)]);
             for (var i = 0; i < places.Length; i++)
                 distances[i] = MathF.Min(distances[i], Distance(places[i], chosen[^1]));
@@ -144,6 +151,7 @@ sealed class Places(MapFile map, MapSolids solids)
         return IsFree(point, yaw, 5.5f) ? 5 : 10;
     }
 
+    /// <summary>The direction that leads to the middle of a road, if possible without an obstacle.</summary>
     int YawAlongRoad(Vector3 point) =>
         Yaws.MinBy(yaw => ClearanceAt(point + Direction(yaw) * 10) + (IsFree(point, yaw, 15) ? 0 : 20));
 

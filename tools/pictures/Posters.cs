@@ -9,7 +9,10 @@ namespace Ironveil.Tools;
 /// </summary>
 static class Posters
 {
-    /// <summary>Four maps have their own loading picture. The others share the general ones.</summary>
+    /// <summary>
+    /// The maps whose poster is also used by the loading screen. The first four pictures are only shown for their own
+    /// map, the others for all remaining scenes.
+    /// </summary>
     static readonly Dictionary<eSceneType, string> LoadingPictures = new()
     {
         [eSceneType.Desertcamp] = nameof(eSceneType.Desertcamp),
@@ -38,7 +41,7 @@ static class Posters
 
             PopulatedMap.PlaceCharacters(file, map);
             camera.Look(file.Views.Find(v => v.Name == "poster"));
-            // Model parts are combined on other threads.
+            // Model parts are combined on other threads. Until they are ready, a tiny picture is enough.
             camera.Target = new ViewTexture(16, 9);
             for (var i = 0; i < 90; i++)
                 host.Frame();
@@ -65,7 +68,8 @@ static class Posters
     /// <summary>Seen from so high above that nothing is slanted, and rotated and scaled as the game expects.</summary>
     static void DrawBigMap(WindowHost host, MapProjection projection, string fileName)
     {
-        const float height = 6000;
+        // In metres. The camera sees everything between the last two.
+        const float height = 6000, highestRoof = 150, deepestGround = -20;
         const int pixels = 3000;
         var centre = projection.ToWorld(Vector2.Zero);
         var up = projection.ToWorld(Vector2.UnitY) - centre;
@@ -73,8 +77,8 @@ static class Posters
         var camera = SceneObject.Create("Above").Add<Camera>();
         camera.Transform.Position = centre + Vector3.UnitY * height;
         camera.Transform.LocalEuler = new Vector3(90, Angles.Degrees(MathF.Atan2(up.X, up.Z)), 0);
-        camera.Near = height - 150;
-        camera.Far = height + 20;
+        camera.Near = height - highestRoof;
+        camera.Far = height - deepestGround;
         camera.FieldOfView = 2 * Angles.Degrees(MathF.Atan(metres.Y / 2 / height));
         camera.Target = new ViewTexture((int)(pixels * metres.X / metres.Y), pixels);
         host.Frame();

@@ -94,11 +94,11 @@ public sealed class RawMatchClient : IDisposable
         return Receive(answer);
     }
 
-    /// <summary>All messages that have arrived and were not read yet.</summary>
+    /// <summary>All messages that have arrived and were not read yet. Stops after 20 ms without another one.</summary>
     public List<Packet> TakeAll()
     {
         var found = new List<Packet>();
-        while (socket.Poll(20_000, SelectMode.SelectRead)
+        while (socket.Poll(microSeconds: 20_000, SelectMode.SelectRead)
             && frames.Decode(out var packet, buffer.AsSpan(0, socket.Receive(buffer))) > 0)
             found.Add(packet!);
 

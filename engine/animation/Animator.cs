@@ -13,6 +13,8 @@ public sealed class Animator : Component
     [Stored] AnimatorController? controller;
 
     readonly Dictionary<string, float> values = [];
+
+    /// <summary>The parameters set by <see cref="SetTrigger"/>, which are reset when a layer reacts to them.</summary>
     readonly HashSet<string> triggers = [];
     LayerPlayback[] layers = [];
     Vector3[] pose = [];
@@ -130,6 +132,7 @@ public sealed class Animator : Component
         foreach (var layer in layers)
             layer.EnterRequestedState();
 
+        // Several layers may have the same trigger, so it is only reset after all of them have seen it.
         foreach (var layer in layers)
             ConsumeTrigger(layer.Layer.Trigger);
 

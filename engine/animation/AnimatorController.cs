@@ -107,6 +107,7 @@ public sealed class AnimatorController
                 Array.ForEach(fileNames, ReadClips);
             }
 
+            // Create all states first, because they refer to each other.
             foreach (var state in element.Elements("State"))
                 layer.States.Add(new AnimationState(Text(state, "name") ?? ""));
 

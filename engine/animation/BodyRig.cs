@@ -56,8 +56,8 @@ sealed class BodyRig : AnimationRig
     public BodyRig(List<string> channels, Transform root)
     {
         this.channels = Array.ConvertAll(NamesOf<Channel>(), n => channels.IndexOf(n));
-        var foot = Bone(root, "");
-        unit = foot.LocalScale.X;
+        var skeleton = Bone(root, "");
+        unit = skeleton.LocalScale.X;
         pelvis = Bone(root, " Pelvis");
         spine = Bone(root, " Spine");
         chest = Bone(root, " Spine2");

@@ -17,6 +17,9 @@ sealed class GroundDetector(Animator animator, int mask)
     /// <summary>A figure that is faster than this, in metres per second, was teleported.</summary>
     const float TeleportSpeed = 40;
 
+    /// <summary>How far above the feet the search for the ground starts, in metres.</summary>
+    const float SearchHeight = 0.3f;
+
     Vector3? lastPosition;
     Vector3 speed;
     bool isAirborne;
@@ -35,10 +38,15 @@ sealed class GroundDetector(Animator animator, int mask)
 
         lastPosition = feet;
         if (isAirborne || MathF.Abs(speed.Y) > CheckAboveSpeed)
-            isAirborne = !Physics.Ray(feet + new Vector3(0, 0.3f, 0), -Vector3.UnitY, out _, 0.3f + Gap, mask);
+        {
+            var start = feet + new Vector3(0, SearchHeight, 0);
+            isAirborne = !Physics.Ray(start, -Vector3.UnitY, out _, SearchHeight + Gap, mask);
+        }
 
-        var horizontalSpeed = new Vector2(speed.X, speed.Z).Length();
-        var climbs = isAirborne && horizontalSpeed < 0.8f && MathF.Abs(animator.GetFloat("MoveSpeed")) > 0.3f;
+        // A figure that walks in the air without getting ahead is on a ladder.
+        var getsAhead = new Vector2(speed.X, speed.Z).Length() >= 0.8f;
+        var walks = MathF.Abs(animator.GetFloat("MoveSpeed")) > 0.3f;
+        var climbs = isAirborne && walks && !getsAhead;
         animator.SetBool("Airborne", isAirborne && !climbs);
         animator.SetBool("Climbing", climbs);
     }

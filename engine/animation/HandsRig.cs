@@ -95,6 +95,7 @@ sealed class HandsRig : AnimationRig
         var free = Value(pose, Channel.Free);
         var rightTwist = Angles.ToRotation(Value(pose, Channel.TwistR));
         PoseHand(right, position, rotation, Value(pose, Channel.OffR), rightTwist, free.Y, Value(pose, Channel.Right));
+        // The left hand holds its own gun, or else supports the first one.
         if (leftGun is not null)
         {
             position = leftGunRestPosition + Value(pose, Channel.GunL) + Value(pose, Channel.KickL);

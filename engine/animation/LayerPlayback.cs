@@ -72,10 +72,10 @@ sealed class LayerPlayback
     /// <summary>Starts a state with a transition from the current pose.</summary>
     public void Enter(AnimationState state)
     {
-        // A state that starts again doesn't fade out of itself.
-        var fades = state != current && state.FadeTime > 0;
-        previous = fades ? current : null;
-        previousTime = fades ? time : 0;
+        // When a state starts again, the poses are blended too, but the game sees no transition.
+        var isTransition = state != current && state.FadeTime > 0;
+        previous = isTransition ? current : null;
+        previousTime = isTransition ? time : 0;
         output.CopyTo(fadeStart, 0);
         fadeLength = state.FadeTime;
         fade = fadeLength;
@@ -96,9 +96,12 @@ sealed class LayerPlayback
         if (TryTransition(Layer.Transitions) || TryTransition(current.Transitions))
             return;
 
-        if (current.NextState is { } next && time >= 1 && !current.Clips[clipSet][0].Holds)
+        var hasEnded = time >= 1 && !current.Clips[clipSet][0].Holds;
+        // The game has selected other clips, such as those for another weapon. Actions are finished with the old ones.
+        var hasNewClips = current.Repeats && clipSet != CurrentSet;
+        if (hasEnded && current.NextState is { } next)
             Enter(next);
-        else if (clipSet != CurrentSet && current.Repeats)
+        else if (hasNewClips)
             Enter(current);
     }
 

@@ -13,6 +13,7 @@ sealed class FormulaScope
     /// <summary>The index of the first value that the current shape sees.</summary>
     int firstVisible;
 
+    /// <summary>Gives the same numbers each time, so that a model or map always looks the same.</summary>
     public Random Random { get; } = new(3);
 
     /// <summary>Formulas of x and z, by name.</summary>
@@ -233,6 +234,7 @@ ref struct Formula
             "angle" => Angles.Degrees(MathF.Atan2(first, second)),
             "noise" => Noise.Hills(first, second),
             "smooth" => Noise.Smooth(first),
+            // A name can stand for the name of a function, for example in a shape that gets one.
             _ => scope.Call(scope.TextOf(name.ToString()), first, second),
         };
     }

@@ -119,14 +119,16 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     /// </summary>
     public Vector2[] Pairs(float unit = 1)
     {
+        const string archStart = "arch(";
         var pairs = new List<Vector2>();
         foreach (var part in parts)
         {
             if (!part.Contains(',') || part.Contains('='))
                 continue;
 
-            var isArch = part.StartsWith("arch(", StringComparison.Ordinal);
-            var values = Split(isArch ? part[5..^1] : part).ConvertAll(v => Parse(v) * unit);
+            var isArch = part.StartsWith(archStart, StringComparison.Ordinal);
+            var numbers = isArch ? part[archStart.Length..^1] : part;
+            var values = Split(numbers).ConvertAll(v => Parse(v) * unit);
             if (!isArch)
             {
                 pairs.Add(new Vector2(values[0], values[1]));

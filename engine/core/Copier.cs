@@ -11,6 +11,8 @@ namespace Ironveil.Engine;
 static class Copier
 {
     static readonly Dictionary<Type, FieldInfo[]> Stored = [];
+
+    /// <summary>Whether a class is marked with <see cref="TemplateDataAttribute"/>.</summary>
     static readonly ConcurrentDictionary<Type, bool> TemplateData = [];
 
     public static SceneObject Copy(SceneObject original)
@@ -82,8 +84,9 @@ static class Copier
         }
 
         var type = value.GetType();
-        if (type.IsValueType
-            || !TemplateData.GetOrAdd(type, static t => t.IsDefined(typeof(TemplateDataAttribute), true)))
+        var isTemplateData = !type.IsValueType
+            && TemplateData.GetOrAdd(type, static t => t.IsDefined(typeof(TemplateDataAttribute), true));
+        if (!isTemplateData)
             return value;
 
         if (copies.TryGetValue(value, out var known))

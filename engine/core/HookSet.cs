@@ -67,7 +67,9 @@ internal sealed class HookList(HookKinds kind)
 
     public int Count => running.Count + added.Count;
 
-    /// <summary>Active components only. Don't keep this list after calling <see cref="Prepare"/>.</summary>
+    /// <summary>
+    /// The components as of the last <see cref="Prepare"/>, which changes this list. Some may be inactive by now.
+    /// </summary>
     public List<Component> Items => running;
 
     public void Add(Component component)

@@ -8,6 +8,8 @@ public sealed class Routine : Wait
     /// <summary>The enumerator that is running, on top of those that continue after it.</summary>
     readonly Stack<IEnumerator> steps = new();
     Wait? currentWait;
+
+    /// <summary>A routine runs once per frame at most, also in the frame in which it starts.</summary>
     int lastRunFrame = -1;
 
     internal Routine(Component owner, IEnumerator first)

@@ -24,6 +24,7 @@ static class Routines
 
     public static void RunAll()
     {
+        // Routines that start in this loop are added to the end, and have already run to their first wait.
         var count = Running.Count;
         for (var i = 0; i < count; i++)
             Running[i].Advance();

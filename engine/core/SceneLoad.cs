@@ -4,6 +4,8 @@ namespace Ironveil.Engine;
 public sealed class SceneLoad : Wait
 {
     readonly Task preparing;
+
+    /// <summary>The progress of the preparations, from 0 to 1.</summary>
     float loaded;
 
     internal SceneLoad(string name, AssetSource? source)
@@ -31,6 +33,7 @@ public sealed class SceneLoad : Wait
             if (Done)
                 return 1;
 
+            // Only a scene that is ready reaches 0.9.
             return IsReady ? 0.9f : Math.Min(0.89f, loaded * 0.9f);
         }
     }
@@ -45,6 +48,7 @@ public sealed class SceneLoad : Wait
 
     public override bool IsOver => Done;
 
+    /// <summary>Waits until the scene is ready, and allows it to start.</summary>
     internal void FinishPreparing()
     {
         AllowActivation = true;

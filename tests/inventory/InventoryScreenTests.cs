@@ -11,6 +11,9 @@ public class InventoryScreenTests : InventoryFixture
     const int Rifle = 1, SubmachineGun = 2, SniperRifle = 3, MachineGun = 4, Pistol = 5, Knife = 6, Grenade = 7,
         Smoke = 8, Helmet = 10, Cap = 11, Boots = 12, Scarf = 13, Woman = 20, UnknownCharacter = 21;
 
+    /// <summary>The shop's page for arms. Its costume pages have the order of <see cref="equipType"/>.</summary>
+    const ShopGoods ArmShop = ShopGoods.Head + (equipType.Arm - equipType.Head);
+
     /// <summary>A serial number in a loadout that belongs to none of the player's items.</summary>
     const int NotOwned = 77;
 
@@ -35,7 +38,7 @@ public class InventoryScreenTests : InventoryFixture
     [InlineData(InventoryTab.Primaries, ShopGoods.Weapons, SniperRifle, SubmachineGun, Rifle, MachineGun)]
     [InlineData(InventoryTab.Costumes, ShopGoods.Head, Cap, Boots, Scarf, Helmet)]
     [InlineData(InventoryTab.Head, ShopGoods.Head, Cap, Helmet)]
-    [InlineData(InventoryTab.Arm, ShopGoods.Head + 3)]
+    [InlineData(InventoryTab.Arm, ArmShop)]
     [InlineData(InventoryTab.Mask, ShopGoods.Head)]
     [InlineData(InventoryTab.Characters, ShopGoods.Characters, MainCharacter, Woman, UnknownCharacter)]
     [InlineData(InventoryTab.Men, ShopGoods.Characters, MainCharacter)]
@@ -257,6 +260,7 @@ public class InventoryScreenTests : InventoryFixture
         Assert.Null(EffectIn(holder));
     }
 
+    /// <summary>The menus are those of primary weapons, secondary weapons and melee weapons.</summary>
     [Theory]
     [InlineData(1, "DUAL MP9", -23, 20, 0f)]
     [InlineData(1, "DUAL MP9 HONOUR", -23, 20, 0f)]

@@ -71,7 +71,7 @@ public class ShotTests : PracticeFixture
     public void Sniper_rifles_do_double_damage_to_the_head()
     {
         TakeSniper();
-        // 186 x 2 x 0.8 = 297, x 1.1
+        // 186 × 2 × 0.8 = 297, and sniper rifles do 10% more. A near miss does 30% of that.
         Assert.Equal(326, Shoot("Head"));
         Assert.Equal(97, Shoot("Head", 0.13f));
     }
@@ -81,12 +81,13 @@ public class ShotTests : PracticeFixture
     {
         Wall(new Vector3(0, Height + 1, 4), new Vector3(4, 4, 0.1f));
         Assert.Equal((0, 0), (Shoot("Head"), Shoot("Head", 0.125f)));
+        // Each shot leaves a mark on the front of the wall.
         Assert.Equal(2, PoolingManager.Effect.GetList("spps_stone_Impact").Count(e => e.Owner.Active
             && MathF.Abs(e.Transform.Position.Z - 3.95f) < 0.02f && e.Transform.Forward.Z < -0.99f));
     }
 
     [Fact]
-    public void Team_members_protected_and_dead_players_take_no_damage()
+    public void Protected_players_and_team_members_take_no_damage()
     {
         target.Status.Current.Invincibility = true;
         Assert.Equal(0, Shoot("Head"));

@@ -27,6 +27,10 @@ public class WeaponTableTests : MatchFixture
         return weapon;
     }
 
+    /// <summary>
+    /// Levels add rounds. The recoil is 18 for rows of the recoil table that the game doesn't use, and the zoom is the
+    /// logarithm of the table's value.
+    /// </summary>
     [Theory]
     [InlineData("Rifle", 3, 34, 74, 2, "bang")]
     [InlineData("Rifle", 9, 30, 74, 2, "bang")]
@@ -56,6 +60,7 @@ public class WeaponTableTests : MatchFixture
         Assert.Equal((after, left, false), (gun.CurrentMagazine, gun.ExtraBullet, gun.m_reloadBlock));
     }
 
+    /// <summary>The reserve grows by one magazine up to a limit. That of the rubber band gun never grows.</summary>
     [Theory]
     [InlineData("Rifle", 230, 240)]
     [InlineData("Pistol", 80, 90)]
@@ -78,11 +83,15 @@ public class WeaponTableTests : MatchFixture
         Assert.Equal(30, Make("Rifle")._Data.Magazine);
     }
 
+    /// <summary>
+    /// The table EnchantCorrection moves the effects of upgraded weapons. Row 0 stands for none: gold axes are an
+    /// exception in the first row that contains axes.
+    /// </summary>
     [Theory]
     [InlineData("Short Knife_1(Clone)", 7)]
     [InlineData("Gold Axe", 0)]
     [InlineData("Sword", 8)]
     [InlineData("Rifle", 0)]
-    public void The_first_row_with_a_model_corrects_its_effect(string model, int row) =>
+    public void The_first_row_that_matches_a_model_places_its_upgrade_effect(string model, int row) =>
         Assert.Equal(row, Weapon.CheckConversion(model));
 }

@@ -47,6 +47,7 @@ public sealed partial class Network_Lobby
 
         var item = ReadBoughtItem(packet);
         var isNew = !lobbyuserData.kx_item.TryGetValue(item.iasn, out var before);
+        // A new item is stored with all its fields. An owned one only gets its new time and full durability.
         lobbyuserData.kx_item.TryAdd(item.iasn, item);
         lobbyuserData.GrantItem(item.iasn, item.itemcode, item.timeleft, item.itemvalue, isWhole: true);
         if (isNew && Tutorial.Instance.tutorial_Type == Tutorial_Type.WeaponShop)
@@ -126,6 +127,7 @@ public sealed partial class Network_Lobby
         }
         else
         {
+            // Outside of the shop, only survival boosters are sold, on the lobby's main page.
             GameServer_CheckBalance_Req();
             var lobby = UIManager.instance.GetUI<Lobby_MainUI>(false);
             lobby?._Lobby_Survivor_Booster.OrNull()?.result_buy_survivorboost(result);

@@ -23,6 +23,7 @@ public sealed class CapsuleBoxAnimation : Component
     [NotStored] public Quaternion originRotation;
     [NotStored] public Vector3 originPosition;
 
+    /// <summary>Shakes the capsule less and less, and opens it when it is still.</summary>
     /// <param name="abilityAmount">1 opens it at once, 2 after half a second, 3 after more than a second.</param>
     public void Shake(int abilityAmount)
     {
@@ -66,6 +67,7 @@ public sealed class CapsuleBoxAnimation : Component
         Play(speed: 1, from: 0);
     }
 
+    /// <summary>Plays the opening backwards, from where it is now.</summary>
     public void Close()
     {
         var state = anim.Current();

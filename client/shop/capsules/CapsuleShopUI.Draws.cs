@@ -89,6 +89,7 @@ public sealed partial class CapsuleShopUI
         Request(KX_SHAKE_CAPSULE_REQ);
     }
 
+    /// <summary>Unlike a shake, a draw is only requested when the machine has stopped.</summary>
     void TurnWheel()
     {
         CapsuleBox.OrNull()?.Turn();

@@ -52,8 +52,13 @@ public sealed class DrawProbabilityUI : UIBase
         {
             var isWeapon = ItemRules.IsWeapon(prize["ITEMCODE"]);
             var days = prize.GetInt("PERIOD");
-            var term = days > 0 || isWeapon ? $" ({ItemLook.Term(days > 0 ? days : ItemRules.Permanent)})" : "";
-            var name = CapsulePrize.WithoutEnding(prize["NAME"]!) + term;
+            var name = CapsulePrize.WithoutEnding(prize["NAME"]!);
+            // Without a period, a weapon is permanent, and a consumable is a single piece.
+            if (days > 0)
+                name += $" ({ItemLook.Term(days)})";
+            else if (isWeapon)
+                name += $" ({ItemLook.Term(ItemRules.Permanent)})";
+
             var odds = OddsRow.Percent(prize.GetInt(column), total);
             yield return new OddsRow.Line(name, odds, CapsulePrize.RarityOf(isWeapon, days));
         }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A machine as a row of a scroll list.</summary>
+/// <summary>A machine as a row of a scroll list. Not used: the shop shows <see cref="CapsuleListObj"/>.</summary>
 public sealed class Item_CapshuleBox : ScrollerItem
 {
     public Image On = null!;
@@ -16,7 +16,7 @@ public sealed class Item_CapshuleBox : ScrollerItem
     }
 }
 
-/// <summary>A prize as a row of a scroll list.</summary>
+/// <summary>A prize as a row of a scroll list. Not used: the shop shows <see cref="CapsuleItemObj"/>.</summary>
 public sealed class Item_CapShuleBoxItem : ScrollerItem
 {
     public Text ItemName = null!;

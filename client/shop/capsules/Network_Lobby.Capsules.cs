@@ -158,6 +158,7 @@ public sealed partial class Network_Lobby
             packet.Read(out prize.web_ID);
             packet.Read(out prize.totalDay);
             packet.Read(out prize.web_AddDay);
+            // A new stack never expires, whatever the message says.
             if (prize.web_Type == counted && !lobbyuserData.kx_webitem.ContainsKey(prize.web_ID))
                 lobbyuserData.GrantWebItem(prize.web_ID, ItemRules.Permanent);
             else if (prize.web_Type is counted or timed)
@@ -193,6 +194,7 @@ public sealed partial class Network_Lobby
         {
             lobbyuserData.sp_coin = first;
             lobbyuserData.cash_coin = second;
+            // An open event page then shows its supply box.
             OpenScreen<Lobby_EventPageUI>()?.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
             Capsules?.UpdateCoin();
         }

@@ -5,6 +5,8 @@ public sealed class CashShopItem : ShopItem
 {
     public eCashItemType itemType;
     public string? itemCid;
+
+    /// <summary>Not used for these entries.</summary>
     public int itemAddSP;
 
     /// <summary>Whether it is paid for with real money.</summary>

@@ -65,6 +65,7 @@ public abstract class ShopItem
 
     protected static int Number(CSVRow row, string column) => Number(row[column]);
 
+    /// <summary>Returns 0 for a cell that is not a number.</summary>
     protected static int Number(string? cell) => CSVManager.ToInt(cell) is not int.MinValue and var number ? number : 0;
 
     protected static Sprite? Load(string kind, string? name) => ItemLook.Load("Shop/" + kind, name);

@@ -21,6 +21,7 @@ public sealed partial class Popup_Info
             return;
 
         booster_num = num;
+        // A booster without a reminder keeps the box as it was.
         if (Preferences.GetInt(ReminderKey) == 1)
             Booster_check.IsOn = false;
     }

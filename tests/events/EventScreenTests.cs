@@ -238,7 +238,8 @@ public class EventScreenTests : LobbyFixture
 
     /// <summary>
     /// Each rank has a free reward and one of the pass. The states that the server sends are 0 for a reward that was
-    /// not claimed, 1 for one that was, and -1 for one that needs the pass. The player has rank 0.
+    /// not claimed, 1 for one that was, and -1 for one that needs the pass. The player has rank 0. The client finds
+    /// the states of a rank by their position in the server's list, and here both ranks have the same.
     /// </summary>
     [Theory]
     [InlineData(0, false, 0, 0, BattlePassItem.Claimable, BattlePassItem.Locked)]
@@ -250,8 +251,8 @@ public class EventScreenTests : LobbyFixture
         int passState, int freeButton, int passButton)
     {
         const ushort rowCount = 2;
-        const int pass = 1, rankOfRow = 0, unused = 0;
-        object[] row = [pass, rankOfRow, freeState, passState, unused, unused, unused, ownsPass ? 1 : 0];
+        const int pass = 1, unused = 0;
+        object[] row = [pass, unused, freeState, passState, unused, unused, unused, ownsPass ? 1 : 0];
         SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, rowCount, row, row);
         Host.Run(0.1);
         var buttons = Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList.ConvertAll(slot =>
@@ -259,7 +260,7 @@ public class EventScreenTests : LobbyFixture
         var first = 2 * rank;
         Assert.Equal([freeButton, passButton], buttons[first..(first + 2)]);
 
-        // The server has sent nothing about higher ranks.
+        // The server has sent nothing about the ranks after these two.
         Assert.All(buttons[4..], button => Assert.Equal(BattlePassItem.Locked, button));
     }
 

@@ -1,7 +1,9 @@
 namespace Ironveil.Tests;
 
+/// <summary>Asset packs. A pack named "csv" replaces everything in the folder CSV.</summary>
 public class AssetBundleTests : EngineFixture
 {
+    /// <summary>Creates a pack with these files. Each of them contains its own path.</summary>
     AssetSource Pack(params string[] files)
     {
         foreach (var file in files)
@@ -22,8 +24,10 @@ public class AssetBundleTests : EngineFixture
         Assert.NotNull(Text("CSV/Weapon"));
         var loaded = new List<string>();
         PDAManager.Instance.onDownloadCompleteAssetBundle = (name, _) => loaded.Add(name);
+        // Two files with one name are one asset.
         var source = Pack("CSV/Own.txt", "CSV/Own.csv", "CSV/Deep/More.txt");
         PDAManager.Instance.AddAssetBundle(new AssetBundle("csv", source));
+        // The same pack isn't loaded twice.
         PDAManager.Instance.AddAssetBundle(new AssetBundle("csv", source));
 
         Assert.Equal(["csv"], loaded);

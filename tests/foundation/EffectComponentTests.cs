@@ -2,13 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>The small components that animate objects, images and materials.</summary>
 public class EffectComponentTests : EngineFixture
 {
+    /// <summary>The duration of a frame in seconds.</summary>
     const float Frame = 0.125f;
 
+    /// <summary>A new object with this component.</summary>
     static T Thing<T>(Action<T>? set = null, Transform? parent = null) where T : Component, new() =>
         Make(SceneObject.Create(typeof(T).Name, parent), set);
 
+    /// <summary>A new control on a screen with this component and what it animates.</summary>
     static T Control<TGraphic, T>(Action<T>? set = null) where TGraphic : Graphic, new() where T : Component, new()
     {
         var holder = SceneObject.Copy(new SceneObject("Control", new UiRect()));
@@ -46,13 +50,19 @@ public class EffectComponentTests : EngineFixture
     [Fact]
     public void Objects_pulse_hop_turn_follow_and_scroll()
     {
-        var pulse = Thing<BounceAnim>(b => (b._size, b._upSizeTime) = (2, 0.25f));
+        var pulse = Thing<BounceAnim>(b =>
+        {
+            b._size = 2;
+            b._upSizeTime = 0.25f;
+        });
         var hop = Thing<AnimateBounce>();
         var follower = Thing<follow>(f => f.follower = hop.Transform);
         var world = Thing<RotateObject>();
         var own = Thing<Rotateobject>(r => r.speed = 40);
         var ticker = Thing<MoveText>(m => m.Transform.Position = new Vector3(330, 0, 0));
         Assert.Equal([1, 1.25f, 1.5f, 1.25f, 1, 1, 1.25f, 1.5f], Watch(8, () => pulse.Transform.LocalScale.X));
+
+        // One second has passed. The text went left by 3 in each frame, and from 320 back to 1600 in the fourth.
         Assert.Equal(MathF.Sin(2), follower.Transform.LocalPosition.Y, 0.001);
         Assert.Equal((10, 40, 1588),
             (MathF.Round(world.Transform.Euler.Y), MathF.Round(own.Transform.Euler.Y), ticker.Transform.Position.X));
@@ -61,8 +71,15 @@ public class EffectComponentTests : EngineFixture
     [Fact]
     public void An_image_fades_and_changes_colour_back_and_forth()
     {
-        var image = Control<Image, UIImage>(u => (u.IsAlpha, u.AlphaSpeed, u.IsColor, u.ColorSpeed, u.Goal) = (true, 4,
-            true, 2, new Color(0.5f, 1, 1))).Get<Image>()!;
+        var effect = Control<Image, UIImage>(u =>
+        {
+            u.IsAlpha = true;
+            u.AlphaSpeed = 4;
+            u.IsColor = true;
+            u.ColorSpeed = 2;
+            u.Goal = new Color(0.5f, 1, 1);
+        });
+        var image = effect.Get<Image>()!;
         Assert.Equal([(1, 1), (0.5f, 0.75f), (0, 0.5f), (0.5f, 0.75f), (1, 1)],
             Watch(5, () => (image.Color.A, image.Color.R)));
     }
@@ -70,7 +87,13 @@ public class EffectComponentTests : EngineFixture
     [Fact]
     public void A_shine_effect_waits_and_then_moves_back_and_forth()
     {
-        var shine = Control<Image, ShineAnim>(s => (s.Offset, s.TimePlus, s.Maximum, s.Minumum) = (0.25f, 1, 1, -1));
+        var shine = Control<Image, ShineAnim>(s =>
+        {
+            s.Offset = 0.25f;
+            s.TimePlus = 1;
+            s.Maximum = 1;
+            s.Minumum = -1;
+        });
         Assert.Equal([-0.5f, -0.5f, 0.5f, 1.5f, 0.5f, -0.5f, -1.5f, -0.5f], Watch(8, () => shine.value));
     }
 
@@ -80,7 +103,11 @@ public class EffectComponentTests : EngineFixture
         Sprite[] pages = [Assets.Load<Sprite>("UI/logo")!, Assets.Load<Sprite>("UI/mark")!];
         var glow = Thing<AnimateGlowColor>();
         var drift = Thing<GlowFX.AnimateTexture>();
-        var book = Thing<TextureAni2>(t => (t.Texturelist, t.AniSpeed) = (pages, Frame));
+        var book = Thing<TextureAni2>(t =>
+        {
+            t.Texturelist = pages;
+            t.AniSpeed = Frame;
+        });
         foreach (var effect in (Component[])[glow, drift, book])
             effect.Add<ModelRenderer>();
 
@@ -96,18 +123,36 @@ public class EffectComponentTests : EngineFixture
     {
         var early = new Material("early");
         var late = new Material("late") { Shader = "nowhere" };
-        var changer = Thing<ChangeMateriel>(c => (c.Get, c.Target) = (late, c.Add<ModelRenderer>()));
-        var queue = Thing<RenderQueue_Changer>(q => (q._mat3, q._renderQueue) = (early, 7));
-        var fixer = Thing<animFixer>(f => (f.animator, f.controller) = (Thing<Animator>(a => a.Enabled = false),
-            Assets.Load<AnimatorController>("Animations/Body")!));
+        var changer = Thing<ChangeMateriel>(c =>
+        {
+            c.Get = late;
+            c.Target = c.Add<ModelRenderer>();
+        });
+        var queue = Thing<RenderQueue_Changer>(q =>
+        {
+            q._mat3 = early;
+            q._renderQueue = 7;
+        });
+        var fixer = Thing<animFixer>(f =>
+        {
+            f.animator = Thing<Animator>(a => a.Enabled = false);
+            f.controller = Assets.Load<AnimatorController>("Animations/Body")!;
+        });
         fixer.StartRoutine(fixer.setAnimater());
         Assert.Null(fixer.animator.Controller);
         Host.Step(Frame);
-        Thing<RenderQueue_Changer>(q => (q._mat, q._renderQueue) = (late, 9));
+        // The queue can only be changed in the first frame of a scene, and an unknown shader stays.
+        Thing<RenderQueue_Changer>(q =>
+        {
+            q._mat = late;
+            q._renderQueue = 9;
+        });
         SceneObject.Copy(Thing<SkyBoxSetting>(s => s.skyBox = late));
         Host.Step(Frame);
-        AssertParts.Equal((7, 2000, "nowhere", late, fixer.controller),
+        const int defaultQueue = 2000;
+        AssertParts.Equal((7, defaultQueue, "nowhere", late, fixer.controller),
             (early.Queue, late.Queue, late.Shader, MaterialOf(changer), fixer.animator.Controller));
+        // The component removes itself when it is done.
         Assert.True(queue == null);
     }
 
@@ -122,6 +167,7 @@ public class EffectComponentTests : EngineFixture
         foreach (var frames in (int[])[3, 1, 3])
         {
             holder.SetActive(true);
+            // The light appears after 0.25 seconds. Meanwhile its intensity already falls from 1, by 5 per second.
             Assert.Equal(new[] { (false, 0.375f), (true, -0.25f), (true, 0) }[..frames],
                 Watch(frames, () => (light.Owner.Active, light.Intensity)));
             Assert.Null(Light.Sun);
@@ -132,6 +178,7 @@ public class EffectComponentTests : EngineFixture
     [Fact]
     public void A_mask_only_reacts_to_the_pointer_inside_its_outline()
     {
+        // A triangle with its tip at the top.
         var mask = Control<Image, RaycastMask>(m => m.myCollider = [-50, -50, 50, -50, 0, 50]);
         var rect = (UiRect)mask.Transform;
         Assert.Equal((true, false),
@@ -141,15 +188,27 @@ public class EffectComponentTests : EngineFixture
     [Fact]
     public void A_billboard_flickers_without_a_camera_and_faces_one()
     {
-        var board = Thing<SimpleBillboard>(b => (b.eBillBoardType, b.eFlickerType, b.fCycleTime) =
-            (SimpleBillboard.EBillboardType.Y_AXIS, SimpleBillboard.EFlickerType.STANTARD_TIME, 0.25f));
+        var board = Thing<SimpleBillboard>(b =>
+        {
+            b.eBillBoardType = SimpleBillboard.EBillboardType.Y_AXIS;
+            b.eFlickerType = SimpleBillboard.EFlickerType.STANTARD_TIME;
+            b.fCycleTime = 0.25f;
+        });
         var model = board.Add<ModelRenderer>();
-        var fading = Thing<SimpleBillboard>(b => (b.eFlickerType, b.bUseAlpha, b.objRenderer) =
-            (SimpleBillboard.EFlickerType.STANTARD_TIME, true, b.Add<ModelRenderer>()));
+        var fading = Thing<SimpleBillboard>(b =>
+        {
+            b.eFlickerType = SimpleBillboard.EFlickerType.STANTARD_TIME;
+            b.bUseAlpha = true;
+            b.objRenderer = b.Add<ModelRenderer>();
+        });
         Assert.Equal([(true, 0.875f), (true, 0.75f), (false, 0.625f)],
             Watch(3, () => (model.Enabled, MaterialOf(fading).Color.A)));
 
-        var camera = Thing<Camera>(c => (c.Owner.Tag, c.Transform.Position) = ("MainCamera", new Vector3(4, 9, 0)));
+        Thing<Camera>(c =>
+        {
+            c.Owner.Tag = "MainCamera";
+            c.Transform.Position = new Vector3(4, 9, 0);
+        });
         Host.Step(Frame);
         Assert.True(Vector3.Distance(Vector3.UnitX, board.Transform.Forward) < 0.001);
     }

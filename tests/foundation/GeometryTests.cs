@@ -20,6 +20,8 @@ public class GeometryTests
         Assert.Equal(0, Math.GetAngleByTwoVector(Vector3.One, Vector3.One * 3));
         Assert.Equal(180, Math.GetAngleByTwoVector(Vector3.One, -Vector3.One), 0.1f);
         Assert.Equal(90, Math.GetAngleByTwoVector(Vector3.UnitX, Vector3.UnitY));
+
+        // Rounding errors of nearly equal directions must not lead to an impossible cosine.
         for (var i = 0; i < 1000; i++)
             Assert.False(float.IsNaN(Math.GetAngleByTwoVector(new Vector3(0.3f, 0.5f, 0.7f),
                 new Vector3(0.3f, 0.5f + i * 1e-6f, 0.7f))));
@@ -30,13 +32,23 @@ public class GeometryTests
     {
         Assert.Equal(new Vector3(0, 0, 5),
             Math.planePositionCrossing(Vector3.UnitZ * 3, new Vector3(9, 9, 5), Vector3.Zero, Vector3.UnitZ));
-        Assert.True(float.IsNaN(Math.planePositionCrossing(Vector3.UnitZ, Vector3.UnitZ,
-            Vector3.Zero, Vector3.UnitX).X));
+        var parallel = Math.planePositionCrossing(Vector3.UnitZ, Vector3.UnitZ, Vector3.Zero, Vector3.UnitX);
+        Assert.True(float.IsNaN(parallel.X));
         Assert.Equal(new Vector3(0.5f, 0, 0.5f),
             Math.UseCameraPlaneProjectionObjectPos(Vector3.UnitZ * 2, Vector3.Zero, new Vector3(4, 0, 4), 0.5f));
+    }
+
+    [Fact]
+    public void Vectors_are_projected_onto_lines_and_planes()
+    {
         Assert.Equal(new Vector3(0, 2, 0), Math.ProjectionVectorAtoB(new Vector3(5, 2, 1), Vector3.UnitY * 7));
         Assert.Equal(new Vector3(5, 9, 1),
             Math.ProjectionVectorToPlane(new Vector3(5, 2, 1), Math.getPlane(Vector3.UnitY * 7, new Vector3(0, 9, 0))));
+    }
+
+    [Fact]
+    public void A_corner_of_a_box_is_not_inside()
+    {
         Assert.False(Math.crossingPosintOtBox(Vector2.One, Vector2.Zero, Vector2.One));
         Assert.True(Math.crossingPosintOtBox(Vector2.One / 2, Vector2.Zero, Vector2.One));
     }

@@ -20,6 +20,7 @@ public class LanguageTests : EngineFixture
         Ship("id,English,Thai,Filipino\r\n3,Three {0},สาม,Tatlo\r\nbroken\r\n-4,a,b,c\r\n5,one\\ntwo,,lima\r\n6,,หก,\r\n3,Three {0},สามใหม่,Tatlo\r\n");
         Assert.Equal("สามใหม่", GetText(3));
         Assert.Equal("one\ntwo", GetText(5));
+        // Below, above and between the numbers in the table.
         Assert.Equal(("", "ErrorCode 9", "ErrorCode 10"), (GetText(-1), GetText(7), GetText(4)));
 
         ChangeLanguage(Language.Filipino);
@@ -91,9 +92,9 @@ public class LanguageTests : EngineFixture
     {
         Ship("id,English,Thai,Filipino\n12,Go,ไป,Tara\n");
         ChangeLanguage(Language.English);
-        var sized = Make(12, 30);
-        var styled = Make(12, 0);
-        var chat = Make(0, 0);
+        var sized = Make(12, size: 30);
+        var styled = Make(12, size: 0);
+        var chat = Make(id: 0, size: 0);
         chat.isChatingID = true;
         chat.m_text!.Value = "[Whisper]\tBob";
         Host.Step();
@@ -104,6 +105,7 @@ public class LanguageTests : EngineFixture
         foreach (var text in new[] { sized, styled, chat })
             text.SetText();
 
+        // Thai letters are smaller, so a text with its own font size gets a larger one.
         Assert.Equal(("ไป", 32f), (sized.m_text.Value, sized.m_text.FontSize));
         Assert.Equal(("ไป", 0f), (styled.m_text!.Value, styled.m_text.FontSize));
         Assert.Equal("[กระซิบ]\tBob", chat.m_text.Value);
@@ -113,6 +115,8 @@ public class LanguageTests : EngineFixture
         Assert.Equal("[Whisper]\tBob", chat.m_text.Value);
     }
 
+    /// <param name="id">The number of the text; 0 for one that is not in the table.</param>
+    /// <param name="size">The font size; 0 for that of the style.</param>
     static TextLanguage Make(int id, float size)
     {
         var holder = new SceneObject("text", new UiRect());

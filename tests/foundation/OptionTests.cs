@@ -129,12 +129,14 @@ public class OptionTests : EngineFixture
         Assert.Equal(0.2f, music.Volume);
         Assert.Equal((0, 2), (Quality.TextureLimit, Quality.AntiAliasing));
 
+        // The second value of each is unknown and changes nothing.
         Options.DoTextureQullity(1);
         Options.DoTextureQullity(4);
         Options.DoTexturefillter(0);
         Options.DoTexturefillter(2);
         Assert.Equal((2, 0), (Quality.TextureLimit, Quality.AntiAliasing));
 
+        // Bloom is on while the game isn't optimised for speed.
         Options.OptimizationValue = 0;
         Options.DoOptimaze();
         Assert.True(bloom.Enabled);

@@ -24,6 +24,10 @@ public class TableTests : EngineFixture
         Assert.Equal("", CSVManager.instance.GetStringItem(Table, "ID", "", "ID"));
     }
 
+    /// <summary>
+    /// A comma between quotes becomes a space. The character after a quote always stays, even if it is another quote.
+    /// Cells without a column are left out.
+    /// </summary>
     [Theory]
     [InlineData("x,\"a,b\",y", "x|a b|y")]
     [InlineData("x,\"\"\"hi\"\"\",y", "x|\"hi\"|y")]

@@ -67,15 +67,17 @@ public class UtilTests : EngineFixture
 
         var room = new GameRoomData { isObserverUI = true, max_user_count = 8, room_id = 3 };
         room.Init();
-        AssertParts.Equal((true, 8, 0, 57), (room.isObserverUI, room.max_user_count, room.room_id, room.map));
+        const int defaultMap = 57;
+        AssertParts.Equal((true, 8, 0, defaultMap), (room.isObserverUI, room.max_user_count, room.room_id, room.map));
     }
 
     [Fact]
     public void Channel_types_have_names()
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
-        Assert.Equal("CLAN.1", Util.ChangeChannelText(13, true));
-        Assert.Equal("ROOKIE Channel 1", Util.ChangeChannelText(11, false));
+        const int firstRookieChannel = 11, firstClanChannel = 13;
+        Assert.Equal("CLAN.1", Util.ChangeChannelText(firstClanChannel, boxtype: true));
+        Assert.Equal("ROOKIE Channel 1", Util.ChangeChannelText(firstRookieChannel, boxtype: false));
     }
 
     [Theory]
@@ -90,6 +92,7 @@ public class UtilTests : EngineFixture
     public void Layers_can_be_masked_and_changed()
     {
         Assert.Equal(~1, Util.GetLayerExcept("Default"));
+        // An unknown layer removes the last one.
         Assert.Equal(int.MaxValue, Util.GetLayerExcept("nowhere"));
 
         var root = SceneObject.Create("root");

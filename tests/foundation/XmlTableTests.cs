@@ -4,6 +4,9 @@ namespace Ironveil.Tests;
 
 public class XmlTableTests : EngineFixture
 {
+    /// <summary>
+    /// A list is only read as numbers if all its entries are. Everything except an empty text and "false" is true.
+    /// </summary>
     [Theory]
     [InlineData("1.5;2;x", 0, 0, true, 3, 0)]
     [InlineData("-2.7;4", -2.7f, -2, true, 2, 2)]

@@ -41,6 +41,7 @@ public class OlderTransportTests : EngineFixture
         for (byte round = 1; round <= 2; round++)
         {
             Assert.NotNull(net._SendPacket(id, PacketWithSeven(round)));
+            // The first request has no answer yet.
             Assert.Equal(-1, net.SendPacket(id, PacketWithSeven()));
             using var server = listener.AcceptSocket();
             Assert.Equal([1, 0, 0, 0, round, 0, 7], Read(server, 7));
@@ -98,22 +99,29 @@ public class OlderTransportTests : EngineFixture
     }
 
     [Fact]
-    public void The_registry_keeps_the_first_component_and_a_task_reports_its_end()
+    public void The_registry_keeps_the_first_object_even_without_the_component()
     {
         var bare = SceneObject.Create("Bare");
         var lit = SceneObject.Create("Lit").Add<Light>();
         Assert.Equal((null, null), (ScriptMgr.instance.Add<Light>(bare), ScriptMgr.instance.Add<Light>(lit.Owner)));
         ScriptMgr.instance.Remove<Light>();
         Assert.Same(lit, ScriptMgr.instance.Add<Light>(lit.Owner));
+    }
 
+    [Fact]
+    public void A_task_reports_its_end()
+    {
         using var gate = new ManualResetEventSlim();
         var task = new ThreadTask(given => ((ManualResetEventSlim)given!).Wait(), ThreadPriority.Highest, gate);
         Assert.True(task.isRunning);
         gate.Set();
         Assert.True(SpinWait.SpinUntil(() => !task.isRunning, 10000));
+    }
+
+    [Fact]
+    public void The_machine_has_an_address() =>
         Assert.Equal(AddressFamily.InterNetwork,
             IPAddress.Parse(Network_Title.Client_IP(Network_Title.ADDRESSFAM.IPv4)).AddressFamily);
-    }
 
     [Theory]
     [InlineData(nameof(Network_Title.quit_callback), false, false, 0)]
@@ -121,13 +129,13 @@ public class OlderTransportTests : EngineFixture
     [InlineData(nameof(Network_Title.callback), false, false, 0)]
     [InlineData(nameof(Network_Title.callback), true, true, 1)]
     [InlineData(nameof(ArnTCPNetwork.ExitGame), false, true, 0)]
-    public void Message_box_callbacks_quit_and_open_the_store(string answer, bool isOK, bool quits, int pages)
+    public void Message_box_callbacks_quit_and_open_the_store(string answer, bool isOK, bool quits, int storePages)
     {
         TextUI.ButtonCallback[] answers = [Network_Title.quit_callback, Network_Title.callback,
             new ArnTCPNetwork().ExitGame];
         answers.Single(a => a.Method.Name == answer)(isOK);
         Assert.Equal(quits, App.IsQuitting);
-        Assert.Equal(Enumerable.Repeat(Settings.Get("StorePage"), pages), Host.OpenedAddresses);
+        Assert.Equal(Enumerable.Repeat(Settings.Get("StorePage"), storePages), Host.OpenedAddresses);
     }
 
     public override void Dispose()

@@ -25,7 +25,7 @@ public class SessionErrorCheckerTests : NetFixture
         Box.Onclick_OK();
         Host.Step();
         Assert.True(SessionErrorChecker.isRecvError);
-        Assert.True(User.already_platform_login);
+        Assert.True(User.already_platform_login, "not on the way to the title");
 
         LoadSceneManager.instance.isChanging = false;
         Host.Step();

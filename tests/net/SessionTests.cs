@@ -83,6 +83,7 @@ public class SessionTests : EngineFixture
         session.Connect("127.0.0.1", PortOf(listener));
         using var first = listener.Accept();
         first.Send(Frame(7, new byte[100]).AsSpan(0, 50));
+        // Let the first half of the message arrive.
         Thread.Sleep(50);
 
         session.Disconnect();
@@ -144,6 +145,7 @@ public class SessionTests : EngineFixture
         var request = new byte[2000];
         EndPoint client = AnyPort;
         Assert.Equal(maxSize, server.ReceiveFrom(request, ref client));
+        // The header has the size of the datagram (1400), the message, and four zeros.
         Assert.Equal((byte[])[0x78, 0x05, (byte)ping, 0, 0, 0, 0, 0], request[..header]);
 
         // Every message with the number 99 has to be dropped: from a stranger, too short, with a wrong length, or

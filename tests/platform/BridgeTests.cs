@@ -356,6 +356,7 @@ public class BridgeTests : StartupFixture
         var ads = SceneObject.FindOne<AdMobManager>()!;
         var before = account.Sp;
         var keyboard = new ScriptedInput();
+        // An ad takes five seconds. The first one is closed too early and earns nothing.
         foreach (var seconds in (int[])[3, 6])
         {
             PlayUntil(() => ads.state.Value == "Ad Loaded");

@@ -31,6 +31,7 @@ public class BusyPopupTests : GameScreensFixture
     {
         Screens.OpenLoadingUI(LoadingType.Login, "Wait");
         Screens.CloseUI(eUItype.Popup_LoadingUI);
+        // Opened without a type, the popup keeps the last one.
         var popup = Screens.Open<Popup_LoadingUI>()!;
         Host.Run(60, 0.1f);
         Assert.True(Screens.IsOpen<Popup_LoadingUI>());

@@ -52,7 +52,8 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Own.Status.Current = Own.Status.Current with { IsPointUp = true, IsDoubleUp = true, AddPoint = 10 };
         var result = End(isEvent: true, sp: 50);
 
-        // 10 for the kill, 6 for the place, 4 for the round: 50 points and 80 SP before the bonuses.
+        // 10 for the kill, 6 for the place, 4 for the round and 30 for playing: 50 points, and with them 80 SP. The
+        // bonuses come on top.
         AssertParts.Equal(("120", "(+140%)", "200", "(Base 100% + Extra 50%)"),
             (result.uiPoint.Value, result.uiPointBonus.Value, result.uiSP.Value, result.uiSPBonus.Value));
         Assert.Equal((eResultType.Win, false), (result.curResultType, Room.guelilla_eventroom));
@@ -194,6 +195,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         Assert.DoesNotContain(Controls.HpUI.items, r => r.Owner.IsShown);
     }
 
+    /// <summary>At the end of a match, the weapons of all used loadouts lose condition.</summary>
     [Fact]
     public void Loadouts_of_an_earlier_match_do_not_wear_again()
     {

@@ -5,6 +5,12 @@ namespace Ironveil.Tests;
 /// <summary>Two teams that play rounds.</summary>
 public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
 {
+    static void SendKill(ushort killer, ushort victim, string weapon, int killsOfKiller)
+    {
+        const bool isHeadshot = false;
+        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, killer, victim, weapon, isHeadshot, killsOfKiller);
+    }
+
     [Fact]
     public void Slots_determine_team_and_spawn_point()
     {
@@ -44,10 +50,10 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     public void The_server_s_number_of_kills_counts_unless_the_victim_was_a_team_mate()
     {
         Start();
-        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 7);
+        SendKill(OwnId, OtherId, "TERN", killsOfKiller: 7);
         Assert.Equal(7, Own.PlayData.KillCount);
         Other.PlayData.TeamFlag = eTEAMFLAG.REDTEAM;
-        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 8);
+        SendKill(OwnId, OtherId, "TERN", killsOfKiller: 8);
         Assert.Equal((7, 2), (Own.PlayData.KillCount, Other.PlayData.DeadCount));
     }
 
@@ -58,8 +64,8 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     {
         Start();
         Other.PlayData.TeamFlag = team;
-        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "M67", false, 1);
-        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "M67", false, 2);
+        SendKill(OwnId, OtherId, "M67", killsOfKiller: 1);
+        SendKill(OwnId, OtherId, "M67", killsOfKiller: 2);
         Assert.Equal(isAnnounced, InGameUI.instance!.killCall.Active);
     }
 
@@ -68,13 +74,14 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     {
         Start();
         Other.NormalDamage(60, default, Own);
-        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OtherId, OtherId, "M67", false, 0);
+        SendKill(OtherId, OtherId, "M67", killsOfKiller: 0);
         Assert.Equal("1", InGameUI.instance!.scoreUI.table.scoreItems.First(r => r.user == Own).uiAssist!.Value);
 
+        // Players don't assist their own kills.
         SendRevival(OtherId);
         Host.Run(0.2);
         Other.NormalDamage(0, default, Own);
-        SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 1);
+        SendKill(OwnId, OtherId, "TERN", killsOfKiller: 1);
         Assert.Equal(1, Own.PlayData.AssistCount);
     }
 

@@ -24,7 +24,7 @@ public class CipherTests
         Assert.Equal(new byte[length], RC4.Encrypt([1], new byte[length]));
 
     [Fact]
-    public void Encryption_matches_the_test_vectors()
+    public void Vectors_and_colours_are_encoded_as_single_numbers()
     {
         Assert.Equal(Convert.FromHexString("0000803F0000004000004040"),
             iuConverter.EncodeVector3(new Vector3(1, 2, 3)));

@@ -170,7 +170,8 @@ public sealed class LoginWireTests : NetFixture
     {
         var slots = Enumerable.Range(100, 17).ToArray();
         var worn = Enumerable.Range(200, 20).Select(i => (long)i).ToArray();
-        SendFromServer(KX_USERDATAINDB_NOTICE, FixedText(nick, 16), 1, 2, 900, FixedText("ab", 4), 3, 4, 5, 6, 7, 8, 9, 10, 2);
+        SendFromServer(KX_USERDATAINDB_NOTICE, FixedText(nick, 16), 1, 2, 900, FixedText("ab", 4),
+            3, 4, 5, 6, 7, 8, 9, 10, 2);
         SendFromServer(KX_TITLE_COMPLETELIST_NOTICE, 390, 1, 390, true, 11);
         SendFromServer(KX_EMBLEM_COMPLETELIST_NOTICE, 332, 1, 332, true, 12, 13);
         SendFromServer(KX_FACEBOOKINFO_NOTICE, "mail", "id", "token", 14);
@@ -181,8 +182,7 @@ public sealed class LoginWireTests : NetFixture
         SendFromServer(KX_CHECKPCBANGIP_NOTICE, (byte)3);
         SendFromServer(KX_CLANINFO_NOTICE, "Clan", "Name", (short)3);
         SendFromServer(KX_ITEMDATAINDB_NOTICE, (ushort)1, (byte)9, 105, FixedText("A011", 8), 9000, (ushort)30,
-            (byte)1, (byte)2,
-            (byte)3, (byte)4, 25, FixedText("m", 1));
+            (byte)1, (byte)2, (byte)3, (byte)4, 25, FixedText("m", 1));
         SendFromServer(KX_WAREDATAINDB_NOTICE, (short)1, 501, slots);
         SendFromServer(KX_CHARACTERDATAINDB_NOTICE, (short)1, 900, 26, 27, 28, 29, 30, (ushort)31, (ushort)32,
             worn, FixedText("c", 1));
@@ -190,8 +190,9 @@ public sealed class LoginWireTests : NetFixture
 
     void CheckPlayerData()
     {
-        AssertParts.Equal((AccountNumber, (long)AccountNumber, GameServer, 0, 2, 0), (User.my_usn, UserInfo.instance.myStats.characterStats.usn,
-            User.my_server, User.my_server_type, User.my_channel, User.my_channel_type));
+        AssertParts.Equal((AccountNumber, (long)AccountNumber, GameServer, 0, 2, 0),
+            (User.my_usn, UserInfo.instance.myStats.characterStats.usn, User.my_server, User.my_server_type,
+            User.my_channel, User.my_channel_type));
         AssertParts.Equal((1, 2, 900, "ab", 4, 5, 6, 7), (User.rank, User.duration, User.fg_usn, User.nick_flag,
             User.salary, User.s_point, User.user_type, User.clan_coin));
         AssertParts.Equal((21, 22, Tutorial_Type.End_AllTutorial, 2),

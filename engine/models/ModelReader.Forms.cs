@@ -33,6 +33,7 @@ sealed partial class ModelReader
                 forms[line.Text(1)] = new Form(line.Number(2), Array.ConvertAll(line.Groups(3), ToRing))
                 {
                     Sides = (int)line.Option("sides", 8),
+                    // In units of the file, but the default is 26 mm in every file.
                     Step = line.Option("step", 0.026f / Unit) * Unit,
                 };
                 break;

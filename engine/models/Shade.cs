@@ -72,9 +72,11 @@ static class Shade
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var direction = across * (radius * cos) + along * (radius * sin) + normal * MathF.Sqrt(1 - radius * radius);
             var isHit = tree.Cast(point, direction, reach, stopsAtFirst: false, out var hit);
+            // The nearer the other surface, the less light comes from there.
             visible += isHit ? MathF.Pow(hit.Distance / reach, 0.8f) : 1;
         }
 
+        // The exponent makes medium shades a little brighter.
         return MathF.Pow(visible / Rays, 0.9f);
     }
 }

@@ -53,6 +53,7 @@ public sealed class SkinnedRenderer : ModelRenderer
         Wearer = null;
     }
 
+    /// <summary>Does nothing, because the figure draws all of its pieces together.</summary>
     internal override void UpdateDrawing()
     {
     }

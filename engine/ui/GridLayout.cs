@@ -43,8 +43,10 @@ public class GridLayout : Layout
             if (columns > 0)
                 return columns;
 
+            // Keeps a column that fits exactly, in spite of rounding errors.
+            const float tolerance = 0.001f;
             var available = Rect.Width - padding.X - padding.Z + spacing.X;
-            return Math.Max(1, (int)(available / Math.Max(1, cell.X + spacing.X) + 0.001f));
+            return Math.Max(1, (int)(available / Math.Max(1, cell.X + spacing.X) + tolerance));
         }
     }
 

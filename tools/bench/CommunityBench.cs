@@ -38,7 +38,6 @@ static class CommunityBench
     static IEnumerator FloodChat(PlayerCommands player)
     {
         const int linesPerSecond = 100, turns = 12, floodSeconds = 5, quietSeconds = 1, baselineTurn = 2;
-        const int chatInChannel = 211;
         yield return player.Start("signin Bench");
         yield return player.Start("click LobbyTopUI/defultChattingBox");
         yield return player.Start("wait 2");
@@ -57,7 +56,7 @@ static class CommunityBench
                 var now = watch.Elapsed.TotalSeconds;
                 for (; now < floodSeconds && sent - sentBefore < now * linesPerSecond; sent++)
                 {
-                    lobby.handlers.Handle(RoomsBench.Message(chatInChannel, p =>
+                    lobby.handlers.Handle(RoomsBench.Message(KX_CHATINCHANNELALL_ACK, p =>
                     {
                         p.Write((byte)0); // kind of line
                         p.Write($"Player{sent % 300}");

@@ -18,8 +18,8 @@ static class MailBench
         mailbox.Mail_Info_Ack(
             [.. Enumerable.Range(0, mails).Select(i => new KX_MAILBOX
             {
-                title = "211",
-                item_id = 255101 + i % 7,
+                title = "211", // "Event reward"
+                item_id = 255101 + i % 7, // gifts of money, keys and coins
                 end_date = $"2099-01-{1 + i % 28:00}",
                 message = "",
             })]);

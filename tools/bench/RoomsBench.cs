@@ -28,7 +28,7 @@ static class RoomsBench
         Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
         var lobby = SceneObject.Create("Network_Lobby").Add<Network_Lobby>();
         step();
-        lobby.handlers.Handle(Message(203, p => // room list
+        lobby.handlers.Handle(Message(KX_ROOMLIST_ACK, p =>
         {
             p.Write((ushort)RoomCount);
             for (var i = 1; i <= RoomCount; i++)
@@ -100,19 +100,19 @@ static class RoomsBench
         var room = random.Next(RoomCount) + 1;
         return random.Next(6) switch
         {
-            0 => Message(402, p => WriteRoom(p, room, random)), // new room
-            1 => Message(403, p => p.Write((ushort)room)), // closed room
-            2 => Message(407, p => // status
+            0 => Message(KX_CREATEROOM_NOTICE, p => WriteRoom(p, room, random)),
+            1 => Message(KX_DELETEROOM_NOTICE, p => p.Write((ushort)room)),
+            2 => Message(KX_CHANGEROOMSTATUS_NOTICE, p =>
             {
                 p.Write((ushort)room);
                 p.Write((byte)random.Next(3));
             }),
-            3 => Message(409, p => // late joining
+            3 => Message(KX_CHANGEINTRUDE_NOTICE, p => // late joining
             {
                 p.Write((ushort)room);
                 p.Write(random.Next(2) == 0);
             }),
-            _ => Message(406, p => // number of players
+            _ => Message(KX_CHANGEROOMCOUNT_NOTICE, p => // number of players
             {
                 p.Write((byte)random.Next(17));
                 p.Write((ushort)room);
@@ -145,9 +145,9 @@ static class RoomsBench
         p.Write(false); // spectators need a password
     }
 
-    public static Packet Message(ushort id, Action<Packet> write)
+    public static Packet Message(GameServer_Client_ProtocolList id, Action<Packet> write)
     {
-        var packet = new Packet { CommandID = id };
+        var packet = new Packet { CommandID = (ushort)id };
         packet.SetBufferForSending(0);
         write(packet);
         packet.SetBufferForParsing(packet.StreamBuffer);

@@ -12,7 +12,7 @@ static class TeamBalanceBench
     public static void Run(string name, string style)
     {
         const double fairShare = 50, maxDeviation = 10;
-        // Each map is played twice.
+        // Numbers of MAP_INDEX. Each map is played twice.
         byte[] maps = [57, 59, 60, 18, 49, 58, 2, 9, 4, 27];
         using var game = new HeadlessGame();
         var results = new List<MatchResult>();

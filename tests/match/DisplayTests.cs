@@ -52,15 +52,17 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [Fact]
     public void A_shorter_flash_never_shortens_a_longer_one()
     {
+        static void AssertWhite() => Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
+
         Display.FlashBang(time: 3, Power: 1);
         Host.Run(0.5);
-        Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
+        AssertWhite();
         Display.FlashBang(time: 1, Power: 0);
         Host.Run(2);
-        Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
+        AssertWhite();
         Display.FlashBang(time: 3, Power: 1);
         Host.Run(2.5);
-        Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
+        AssertWhite();
         Host.Run(3);
         Assert.False(Display.flashUI.Owner.Active);
     }

@@ -48,17 +48,21 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         var b = new Vector3(4, 5, 6);
         var c = new Vector3(7, 8, 9);
         object[] A = [1f, 2f, 3f], B = [4f, 5f, 6f], C = [7f, 8f, 9f];
+        // An empty text means that nothing is sent.
         (Action Send, string Expected)[] cases =
         [
+            // The arrays have room for two bullets, but only one was fired.
             (() => InGameSend.Fire(1, [a, a], [b, b], [c, c], ["Bip01 Head", ""], [OtherId, 0], [40, -1],
                 [18, 0], "KESTREL 7"),
                 Sent(NG_GAME_PROTOCOL_FIRE_REQ, OwnId, "KESTREL 7", 1, OtherId, 40, true, A, B, C, "Bip01 Head", 18)),
             (() => InGameSend.Fire(0, [], [], [], [], [], [], [], "TERN"),
                 Sent(NG_GAME_PROTOCOL_FIRE_REQ, OwnId, "TERN", 0)),
+            // The position, the yaw, and the direction over ground.
             (() => InGameSend.CharacterMove(a, b, c, 350),
                 Sent(NG_GAME_PROTOCOL_MOVE_REQ, OwnId, A, 5f, 7f, 9f, 350f)),
             (() => InGameSend.InputKey(KeyEvent.Reload, true, true),
                 Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, 7, true, true)),
+            // Released keys and those that others don't see.
             (() => InGameSend.InputKey(KeyEvent.Reload, false, true), ""),
             (() => InGameSend.InputKey(KeyEvent.Fire, true, true), ""),
             (() => InGameSend.Animation(PlayerAnimator.AnimationType.Fire, PlayerAnimator.ThirdType.Knife),

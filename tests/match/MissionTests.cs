@@ -174,6 +174,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
     [Fact]
     public void Reaching_the_exit_is_reported_once_per_round()
     {
+        // During the first three seconds of a round, nobody can escape.
         Host.Run(3);
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
         Host.Run(0.3);

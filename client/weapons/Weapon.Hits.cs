@@ -167,7 +167,9 @@ public partial class Weapon
     }
 
     /// <summary>Called for the server's answer to a shot, including the local player's.</summary>
-    /// <param name="hp">The hit points of each target after the shot; in practice the damage; -1 for no damage.</param>
+    /// <param name="hp">
+    /// The hit points of each target after the shot, or in practice mode the damage. -1 if there was no damage.
+    /// </param>
     public void FireReceiveTry(Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitBoxName,
         ushort[] attackedId, int[] hp, int[] layer, string shotWeapon)
     {
@@ -194,6 +196,7 @@ public partial class Weapon
             HitEffect(point[i], fireDir[i]);
         }
 
+        // Shooting ends stealth. For the local player, this happened when the shot was fired.
         if (!IsOwn && Util.IsSurvivorMode() && Owner is { BuffManager: { } buffs }
             && buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stealth))
             buffs.Off_Stealth();

@@ -180,6 +180,7 @@ public partial class Character
         var height = new Vector3(0, NameHeight + HalfName * scale, 0);
         var label = m_NickText.Transform;
         label.LocalScale = new Vector3(scale, scale, 1);
+        // In front of the head, as seen by the camera.
         label.Position = Transform.Position + height - 0.4f * camera.Forward;
         label.Rotation = camera.Rotation;
         m_NickText.Opacity = NameOpacity(label.Position);

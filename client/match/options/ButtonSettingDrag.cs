@@ -6,8 +6,8 @@ namespace Ironveil.Client;
 public class ButtonSettingDrag : Component, IDrag, IPointerClick
 {
     /// <summary>
-    /// Two buttons are fixed to a side of the screen. In the other half of the screen, they stay behind the pointer by
-    /// this share of its distance from the middle.
+    /// The player's panel belongs to the left side of the screen, and the options button to the right one. Dragged
+    /// beyond the middle, they lag behind the pointer by this share of its distance from the middle.
     /// </summary>
     const float Lag = 0.25f;
 
@@ -56,7 +56,6 @@ public class ButtonSettingDrag : Component, IDrag, IPointerClick
     void IDrag.OnDrag(PointerEvent pointer)
     {
         var position = ((UiRect)Transform.Parent!).FromScreen(pointer.Position);
-        // The player's panel is fixed to the left side, and the options button to the right one.
         var beyondMiddle = pointer.Position.X - DesignView.Width / 2;
         var lag = type switch
         {

@@ -32,8 +32,8 @@ public sealed partial class Network_Lobby
     public void GameServer_UserList_Req() => SendEmpty(KX_USERLISTINROOM_REQ);
 
     /// <summary>
-    /// Stores the player's room. Only called when the server has confirmed it: by then the player may have requested
-    /// another room, be in one already, have cancelled a quick match too late, or just have left the previous one.
+    /// Stores the player's room. This has to wait for the server's answer: until then the player may still be in the
+    /// previous room, or request another one.
     /// </summary>
     void SetRoom(ushort room, bool isQuick)
     {
@@ -52,7 +52,7 @@ public sealed partial class Network_Lobby
         var id = list.requestedRooms.TryDequeue(out var requested) ? requested : list.room_id;
         if (result != 0)
         {
-            // Otherwise the next list of rooms would lead to the same refusal.
+            // After an invitation, the client would otherwise try to enter again with the next list of rooms.
             if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { } lobby)
                 lobby.inviteGoRoom = false;
 
@@ -192,6 +192,7 @@ public sealed partial class Network_Lobby
         gameroomData.Init();
         if (OpenScreen<Lobby_EnterRoomUI>() is { } room)
         {
+            // A player who was removed may have opened other pages on top of the room.
             if (room.isKicked)
                 CloseAbove(eUItype.Lobby_EnterRoomUI);
 
@@ -226,7 +227,7 @@ public sealed partial class Network_Lobby
         if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
             return;
 
-        // The list of rooms is about to open. It would cover pages above the room, which would then stay open.
+        // Closing the room opens the list of rooms. It would cover the pages above the room, so they close first.
         if (!UIManager.instance.IsOpen<Lobby_WaitingRoomUI>())
             CloseAbove(eUItype.Lobby_EnterRoomUI);
 

@@ -47,6 +47,7 @@ public class Sniper : Gun
 
     public override void FireUp()
     {
+        // The OTs-48K keeps its scope open.
         if (WeaponType is PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Sniper)
             Zoom(false);
 

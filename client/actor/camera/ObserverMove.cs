@@ -241,6 +241,7 @@ public partial class ObserverMove : Component
         MoveTop();
     }
 
+    /// <summary>A short press may begin and end in the same frame, so the key isn't held any more.</summary>
     static bool IsHeld(KeyEvent key) => InputManager.GetKey(key) || InputManager.GetKeyDown(key);
 
     /// <summary>Stops all movement. In the view from above, also shows the markers of all players.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A list of notices, one per row.</summary>
+/// <summary>A list of notices, one per row. Nothing opens it at the moment.</summary>
 public sealed class Popup_Notice : UIBase
 {
     /// <summary>Contains the rows.</summary>

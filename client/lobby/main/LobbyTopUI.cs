@@ -9,7 +9,7 @@ public partial class LobbyTopUI : UIBase
     /// <summary>The horizontal position of the small chat line on pages that show it on the left.</summary>
     const float ChatAtLeft = -546;
 
-    /// <summary>How far the background of the chat is moved back on pages without a character.</summary>
+    /// <summary>How far the background of the chat is moved back in a room.</summary>
     const float ChatBehind = 670;
 
     const float MenuSpeed = 2;
@@ -130,7 +130,7 @@ public partial class LobbyTopUI : UIBase
 
     protected override void EveryFrame()
     {
-        // A frame in which a page or popup was closed at once doesn't count for the frame rate.
+        // If Escape has closed something at once, there is nothing left to do. The frame rate skips such a frame.
         if (Input.Take(Key.Escape) && GoBackByKey())
             return;
 

@@ -3,7 +3,11 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the player change to another game server.</summary>
+/// <summary>
+/// Lets the player change to another game server. The client leaves the channel, asks for the server's address, leaves
+/// the current server, signs in at the session server again and connects to the new one. <see cref="Network_Lobby"/>
+/// sends the next request after each answer.
+/// </summary>
 public sealed class ServerSelectUI : UIBase
 {
     const int None = -1;

@@ -88,11 +88,13 @@ public partial class Lobby_EnterRoomUI
 
         isReady = newStatus == StatusType.Ready;
         var hasReadyButton = !host && !Room.isPlaying;
-        if (!hasReadyButton || newStatus is not (StatusType.None or StatusType.Ready or StatusType.Other))
-            return;
-
-        captainOnOffObj[Ready].SetActive(!isReady);
-        captainOnOffObj[NotReady].SetActive(isReady);
+        // While a match loads or the inventory is open, the player doesn't see the buttons.
+        var isButtonVisible = newStatus is StatusType.None or StatusType.Ready or StatusType.Other;
+        if (hasReadyButton && isButtonVisible)
+        {
+            captainOnOffObj[Ready].SetActive(!isReady);
+            captainOnOffObj[NotReady].SetActive(isReady);
+        }
     }
 
     /// <summary>
@@ -178,8 +180,8 @@ public partial class Lobby_EnterRoomUI
     }
 
     /// <summary>
-    /// Whether everybody is ready and the teams, if there are any, are even. Other modes than those of the room's list
-    /// have no such condition.
+    /// Whether everybody is ready and the teams, if there are any, are even. Survival and other special modes start
+    /// without these conditions.
     /// </summary>
     public bool ReadyChecker()
     {

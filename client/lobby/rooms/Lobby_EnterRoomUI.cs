@@ -96,7 +96,9 @@ public partial class Lobby_EnterRoomUI : UIBase
         TopBar?.ChangeChattingBack(islobby: false);
     }
 
-    /// <summary>Blue is on the left; without teams the first slot is. Spectators are separate.</summary>
+    /// <summary>
+    /// Blue, with the odd slots, is on the left. Without teams, the first slot is on the left. Spectators are separate.
+    /// </summary>
     void PlaceSlots()
     {
         ObserverBack.SetActive(Room.observer);
@@ -130,6 +132,7 @@ public partial class Lobby_EnterRoomUI : UIBase
             UpdateRoomStatus(GameRoom_Status.WAITROOM_STATUS);
         }
 
+        // For the host, these values only change when a match starts or ends.
         if (!host || gameEnd)
             Room.isPlaying = Room.isIntrudeCheck = Room.HasRunningMatch;
 
@@ -255,7 +258,8 @@ public partial class Lobby_EnterRoomUI : UIBase
 
         Screens.CloseIfOpen(eUItype.Popup_UserProfileUI);
         Screens.CloseIfOpen(eUItype.Popup_InviteUI);
-        if (Screens.nowUI.Remove(eUItype.Lobby_EnterRoomUI))
+        var wasInHistory = Screens.nowUI.Remove(eUItype.Lobby_EnterRoomUI);
+        if (wasInHistory)
         {
             if (isKicked)
                 Screens.GetUI<Lobby_WaitingRoomUI>(true)?.KickedRoomOut();
@@ -264,7 +268,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         }
 
         practiceStart = gameEndCheck = continuousPress = gameStartReqCheck = false;
-        Recive_Select_Userinfo("");
+        Recive_Select_Userinfo(nick: "");
         Screens.StopWaiting();
         buttonRoutine?.Stop();
         ReleaseShuffle();

@@ -101,6 +101,7 @@ public class WeaponChangeUI : Component
             return;
         }
 
+        // The primary weapon is in the hand. Its button only stays if there is no secondary weapon to change to.
         Show(MatchSlot.Primary, !UseButton[MatchSlot.Secondary]);
         if (UseButton[MatchSlot.Secondary])
             Show(MatchSlot.Secondary, true);
@@ -234,6 +235,7 @@ public class WeaponChangeUI : Component
             if (!InputManager.GetKeyUp(key))
                 continue;
 
+            // This key can highlight either of two frames.
             if (key == KeyEvent.Weapon1)
                 TurnOffSelect(SecondFrame);
 
@@ -248,7 +250,7 @@ public class WeaponChangeUI : Component
 
     /// <summary>
     /// The frame over the button for a weapon key, if that button is visible. Keys whose buttons are in the same place
-    /// share a frame.
+    /// share a frame. The buttons <see cref="Knife"/> and <see cref="SecondMain"/> are never visible here.
     /// </summary>
     int FrameOf(KeyEvent key)
     {

@@ -51,6 +51,7 @@ public class Survivor_BuffIcon : Component
         Foot.FillAmount = 1;
     }
 
+    /// <summary>Moves the icon to a place in the row, counted from 0.</summary>
     public void GetMyNum(int num)
     {
         MyNum = num;

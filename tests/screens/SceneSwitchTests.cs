@@ -69,6 +69,10 @@ public class SceneSwitchTests : GameScreensFixture
         Assert.Empty(Screens.nowUI);
     }
 
+    /// <summary>
+    /// The first change is finished, but its scene is not entered if another one is waiting. Requesting the scene of
+    /// the current change again cancels what is waiting.
+    /// </summary>
     [Theory]
     [InlineData("venezia", "venezia from Title")]
     [InlineData("venezia Lobby Title", "Title from venezia")]

@@ -20,23 +20,26 @@ public class AccountTests : ServerFixture
     [Fact]
     public async Task A_loadout_only_accepts_owned_items_that_fit()
     {
-        const int foreign = 4711, secondWeapon = 5;
+        const int itemOfNobody = 4711;
         var neo = await Enter("neo");
         var first = neo.Account.Loadouts[0];
         var second = neo.Account.Loadouts[1];
         var wish = first.Slots.ToArray();
         var other = second.Slots.ToArray();
         var main = wish[LoadoutRules.Primary];
-        Assert.NotEqual(0, wish[secondWeapon]);
-        wish[LoadoutRules.Primary] = wish[secondWeapon] = foreign;
-        other[LoadoutRules.Primary] = other[secondWeapon] = main;
+        Assert.NotEqual(0, wish[LoadoutRules.Secondary]);
+        wish[LoadoutRules.Primary] = itemOfNobody;
+        wish[LoadoutRules.Secondary] = itemOfNobody;
+        // The rifle only fits into the first slot.
+        other[LoadoutRules.Primary] = main;
+        other[LoadoutRules.Secondary] = main;
 
         await neo.Send(KX_SAVEWAREDATAINDB_REQ, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial,
             other.Cast<object>().ToArray());
         await neo.ReceiveAll();
         var saved = neo.Account.Loadouts;
         Assert.Equal((0, main), (saved[0].Slots[LoadoutRules.Primary], saved[1].Slots[LoadoutRules.Primary]));
-        Assert.DoesNotContain(foreign, saved[0].Slots);
-        Assert.Equal(0, saved[1].Slots[secondWeapon]);
+        Assert.DoesNotContain(itemOfNobody, saved[0].Slots);
+        Assert.Equal(0, saved[1].Slots[LoadoutRules.Secondary]);
     }
 }

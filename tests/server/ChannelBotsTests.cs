@@ -46,10 +46,11 @@ public class ChannelBotsTests : ServerFixture
     {
         var room = await CreateRoom(await Enter("neo"));
         await Pass(120, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+        const int best = 44, worst = 0;
         var strong = InRoom(room, r =>
         {
             foreach (var seat in r.Seats.Where(s => s.Player.IsBot))
-                seat.Player.Account.Rank = seat.Team == eTEAMFLAG.BLUETEAM ? 44 : 0;
+                seat.Player.Account.Rank = seat.Team == eTEAMFLAG.BLUETEAM ? best : worst;
 
             return r.Seats.Where(s => s.Team == eTEAMFLAG.BLUETEAM).ToList();
         });

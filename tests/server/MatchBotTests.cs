@@ -151,6 +151,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
             attackers[0].HitPoints = short.MaxValue;
             return match.SecondsLeft > 60 && !match.Players.Any(f => f.Team == eTEAMFLAG.BLUETEAM && IsNear(f));
         });
+        // A defender came close before the last minute of the round.
         Assert.InRange(match.SecondsLeft, 60.5f, 210);
 
         bool IsNear(Fighter fighter) => fighter.Position is { } place && Vector3.Distance(place, start) < 20;

@@ -7,6 +7,10 @@ namespace Ironveil.Tests;
 /// <summary>Two players in a match; the host plays for red.</summary>
 public class MatchRulesTests : ServerFixture
 {
+    /// <summary>
+    /// Clients don't send the points of a reward, but this number minus the points, and the number itself. Each client
+    /// can choose another one.
+    /// </summary>
     const int Constant = 777;
 
     Guest red = null!, blue = null!;
@@ -14,9 +18,11 @@ public class MatchRulesTests : ServerFixture
 
     async Task Begin(EGameModeType mode, MAP_INDEX map = MAP_INDEX.MAP_REPAIRCENTER, params Guest[] more)
     {
-        (red, blue) = (await Enter("neo"), await Enter("trinity"));
+        red = await Enter("neo");
+        blue = await Enter("trinity");
         await StartMatch((byte)mode, map, [red, blue, .. more]);
         match = Server.Lobbies[0].FindPlayer(red.Id)!.Seat!.Room.Match!;
+        // The missions need the map, which is read on another thread.
         Task reading = Task.CompletedTask;
         await OnLoop(() => reading = Server.Arenas.Get((byte)map, mode));
         await reading;
@@ -57,12 +63,14 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM);
         var bomb = await Objective<BombObjective>();
-        await Do(blue, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, blue.Id, 2);
-        await Do(red, bomb.Sites[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 2);
-        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 3);
+        // In messages, the sites start at 1.
+        const int secondSite = 2, noSite = 3;
+        await Do(blue, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, blue.Id, secondSite);
+        await Do(red, bomb.Sites[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, secondSite);
+        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, noSite);
         Assert.Null(bomb.PlantedSite);
 
-        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 2);
+        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, secondSite);
         await blue.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK);
         await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, red.Id);
         await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ);
@@ -81,7 +89,9 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, await Enter("tank"));
         SkipTime(180);
-        await Do(red, (await Objective<BombObjective>()).Sites[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 1);
+        const int firstSite = 1;
+        var place = (await Objective<BombObjective>()).Sites[0];
+        await Do(red, place, NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, firstSite);
         await red.Send(KX_EXITGAME_REQ, false);
         await blue.Receive(KX_CHANGEORDER_NOTICE);
 
@@ -105,12 +115,21 @@ public class MatchRulesTests : ServerFixture
         await Do(red, exit + Vector3.UnitX * 10, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true);
         Assert.False(match.Rules.IsPaused);
         await Do(red, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true);
-        Assert.Equal([10, 1], (await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK)).BufferRead!.Data.ToArray());
+        Assert.True(await ReceiveEscape());
         await RoundGoesTo(eTEAMFLAG.REDTEAM);
 
         SkipTime(210);
-        Assert.Equal([10, 0], (await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK)).BufferRead!.Data.ToArray());
+        Assert.False(await ReceiveEscape());
         await RoundGoesTo(eTEAMFLAG.BLUETEAM);
+
+        async Task<bool> ReceiveEscape()
+        {
+            var message = await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK);
+            message.Read(out byte kind);
+            message.Read(out bool hasEscaped);
+            Assert.Equal((ESCAPE_DATA_RESULT, 0), ((ALLAROUND_PACKET_ID)kind, message.BytesLeft));
+            return hasEscaped;
+        }
     }
 
     [Fact]
@@ -144,15 +163,22 @@ public class MatchRulesTests : ServerFixture
             match.Grenades.HasSmokeBetween(place + new Vector3(beside, 0, -9), place + new Vector3(beside, 0, 9));
         await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Smoke, 0, "", "Smoke", place);
         await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Flash, 0, "", "FlashBlast", place);
-        var (hidden, blind) = ((false, false), 0);
+        var hidesNear = false;
+        var hidesFar = false;
+        var blindPlayers = 0;
         await OnLoop(() =>
-            (hidden, blind) = ((Hides(1), Hides(5)), match.Fighters.Count(f => f.BlindUntil != default)));
-        Assert.Equal(((true, false), 1), (hidden, blind));
+        {
+            hidesNear = Hides(beside: 1);
+            hidesFar = Hides(beside: 5);
+            blindPlayers = match.Fighters.Count(f => f.BlindUntil != default);
+        });
+        Assert.Equal((true, false, 1), (hidesNear, hidesFar, blindPlayers));
         SkipTime(20);
-        await OnLoop(() => hidden.Item1 = Hides(1));
-        Assert.False(hidden.Item1);
+        await OnLoop(() => hidesNear = Hides(beside: 1));
+        Assert.False(hidesNear);
     }
 
+    /// <summary>Sends the reward that a client's result screen shows.</summary>
     static Task Report(Guest guest, int points, int sp) =>
         guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, Constant - points, 0L, 0, 0, sp, (ushort)0,
             (byte)0, Constant);
@@ -202,8 +228,11 @@ public class MatchRulesTests : ServerFixture
         await Report(blue, -500, -500);
         await Task.WhenAll(red.ReceiveAll(), blue.ReceiveAll(), stranger.ReceiveAll());
 
-        // First of two in the team: 8 points for the place, and 200 SP for the time.
-        Assert.Equal((exp + 38, sp + 262, 0), (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
+        // 8 points for the place in the team, and 30 for taking part. 12 SP for the 8 points, 50 for taking part, and
+        // 200 for a long match.
+        const int points = 8 + 30, earnedSp = 12 + 50 + 200;
+        Assert.Equal((exp + points, sp + earnedSp, 0),
+            (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
         Assert.All([blue, stranger],
             other => Assert.Equal((exp, sp), (other.Account.Character!.Exp, other.Account.Sp)));
     }
@@ -242,7 +271,8 @@ public class MatchRulesTests : ServerFixture
     public async Task A_player_removed_from_the_result_screen_is_still_told_about_a_new_rank()
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
-        await OnLoop(() => blue.Account.Character!.Exp = 3499);
+        const int lastOfFirstRank = 3499;
+        await OnLoop(() => blue.Account.Character!.Exp = lastOfFirstRank);
         SkipTime(600);
         await blue.Receive(KX_GAMEEND_ACK);
         await Report(blue, 30, 50);
@@ -263,16 +293,24 @@ public class MatchRulesTests : ServerFixture
         var gun = red.Account.Loadouts[0].Slots[LoadoutRules.Primary];
         await OnLoop(() => red.Account.Character!.Exp = 3450);
         await Win(5);
+        // Both messages arrive twice, and the gun is listed twice in each. Its wear is limited to 1000.
         for (var i = 0; i < 2; i++)
         {
-            await red.Send(KX_SAVEEQUIPDURATIONINDB_REQ, (byte)2, gun, (ushort)9000, gun, (ushort)1000);
-            await Report(red, 90, 140);
+            const byte gunCount = 2;
+            const ushort tooMuchWear = 9000, wear = 1000;
+            await red.Send(KX_SAVEEQUIPDURATIONINDB_REQ, gunCount, gun, tooMuchWear, gun, wear);
+            await Report(red, points: 90, sp: 140);
         }
 
         await red.Send(KX_GAMEREADY_REQ, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await red.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         (await red.Ask(KX_ENDCLIENTLOADING_REQ, KX_INCREASECLASS_NOTICE, false)).Read(out int rank);
-        Assert.Equal([0, 0, 11, 1, 0, 0, 0], (await red.Receive(KX_REWARDITEM_NOTICE)).BufferRead!.Data.ToArray());
+        var reward = await red.Receive(KX_REWARDITEM_NOTICE);
+        reward.Read(out ushort _);
+        reward.Read(out byte kind);
+        reward.Read(out int amount);
+        const int keys = 11;
+        Assert.Equal((keys, 1, 0), (kind, amount, reward.BytesLeft));
         Assert.Equal((1, 5), (rank, Assert.Single(ended).Fighter.KillsWith["TERN"]));
 
         Restart();

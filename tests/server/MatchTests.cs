@@ -3,6 +3,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
+/// <summary>The messages of a match: moving, shooting, dying, joining late and leaving.</summary>
 public class MatchTests : ServerFixture
 {
     const string Rifle = "KESTREL 7", HitBone = "Bip01 Spine2";
@@ -123,7 +124,9 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch(Solo, one, two);
-        one.Shoot(NG_GAME_PROTOCOL_BOMB_REQ, one.Id, 1, 2, two.Id, one.Id, 30, 55, "M67_Grenade", "Bomb3", Place);
+        const int targets = 2, damageToTwo = 30, damageToOne = 55;
+        one.Shoot(NG_GAME_PROTOCOL_BOMB_REQ, one.Id, (int)Grenade.Type.Bomb, targets, two.Id, one.Id, damageToTwo,
+            damageToOne, "M67_Grenade", "Bomb3", Place);
         var blast = await two.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
         // Thrower, kind, number of targets, and the ids of the two targets.
         blast.ReadText(2 + 4 + 4 + 2 + 2);
@@ -213,9 +216,10 @@ public class MatchTests : ServerFixture
         });
 
         // Refused with a wrong account, for another room, and for a player who is in no match.
-        Claim(two.Id, Channel * 10000 + room, one.Account.Number);
-        Claim(two.Id, Channel * 10000 + room + 1, two.Account.Number);
-        Claim(stranger.Id, Channel * 10000 + room, stranger.Account.Number);
+        var roomNumber = Channel * 10000 + room;
+        Claim(two.Id, roomNumber, one.Account.Number);
+        Claim(two.Id, roomNumber + 1, two.Account.Number);
+        Claim(stranger.Id, roomNumber, stranger.Account.Number);
         outside.Send(NG_PLAY_LATENCY_REQ, p => p.Write(two.Id));
         Assert.Empty(outside.TakeAll());
 

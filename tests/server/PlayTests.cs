@@ -45,12 +45,7 @@ public class PlayTests : NetFixture
             PlayUntil(() => others.All(o => Vector3.Distance(o.Key.Transform.Position, o.Value) > 2));
 
             Network_Ingame.DisconnectDedicate();
-            var leave = GameNet.TCP.GetPacketForSend();
-            leave.Write(false);
-            for (var i = 0; i < 10; i++)
-                leave.Write(0u);
-
-            GameNet.TCP.SendPacket(GameServer_Client_ProtocolList.KX_EXITGAME_REQ);
+            InGameSend.ExitGame();
             Room.Init();
             LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
         }

@@ -2,6 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
+/// <summary>Creating, entering, changing and leaving rooms, and when a match can start in one.</summary>
 public class RoomTests : ServerFixture
 {
     /// <summary>The results of entering a room.</summary>
@@ -129,7 +130,7 @@ public class RoomTests : ServerFixture
         await Change(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_TEAM, KX_CHANGEGAMETYPE_ACK,
             KX_CHANGEROOMTYPE_NOTICE);
         (await guest.Receive(KX_CHANGEVICTORYCONDITION_ACK)).Read(out byte condition);
-        Assert.Equal(7, condition);
+        Assert.Equal(WinConditions.Default(EGameModeType.MODETYPE_TEAM), condition);
         await Change(KX_CHANGEVICTORYCONDITION_REQ, (byte)9, KX_CHANGEVICTORYCONDITION_ACK, null);
         await Change(KX_CHANGEGAMEMAP_REQ, (byte)4, KX_CHANGEMAP_NOTICE, null);
         await Change(KX_CHANGETHIRDVIEW_REQ, false, KX_CHANGETHIRDVIEW_ACK, KX_PLATFORM_CHANGETHIRDVIEW_NOTICE);
@@ -185,6 +186,7 @@ public class RoomTests : ServerFixture
         {
             var guest = await Enter("trinity");
             await JoinRoom(guest, room);
+            // Even slots belong to the host's team.
             if (isOnOneSide)
                 await guest.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, (byte)2);
 

@@ -18,6 +18,7 @@ public sealed partial class Network_Lobby
             lobbyuserData.kx_character.Add(packet.ReadCharacter());
 
         lobbyuserData.DressCharacters();
+        // This list also arrives at other times, when it says nothing about the new server.
         if (lobbyuserData.selecting_server)
             MarkReceived(entry: 2);
     }
@@ -64,6 +65,7 @@ public sealed partial class Network_Lobby
         }
     }
 
+    /// <summary>The effects of a member's items. They may arrive before the member's other data.</summary>
     void GameServer_WebItemList_Notice(Packet packet)
     {
         packet.Read(out ushort id);

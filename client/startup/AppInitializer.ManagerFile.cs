@@ -6,6 +6,7 @@ namespace Ironveil.Client;
 // The operators' manager file, which contains the latest build and whether the servers are open.
 public sealed partial class AppInitializer
 {
+    /// <summary>The operators' files call this client "Android" on every system.</summary>
     const string PlatformKey = "Android";
 
     /// <summary>

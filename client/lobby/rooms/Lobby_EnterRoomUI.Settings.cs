@@ -66,6 +66,7 @@ public partial class Lobby_EnterRoomUI
 
     bool IsClanMatch => Util.IsClanGameModeType(modeNum);
 
+    /// <summary>The server expects that clan matches and rooms with spectators keep this setting.</summary>
     bool CanChangeLateJoining => host && !IsClanMatch && !Room.observer;
 
     static bool IsRankChannel => Util.GetGameChannelType() == CHANNEL_TYPE.CT_RANK_CHANNEL;
@@ -203,7 +204,7 @@ public partial class Lobby_EnterRoomUI
             LobbyTopUI.StatusChange(StatusType.None);
     }
 
-    /// <summary>Changes the map if it isn't available in the mode.</summary>
+    /// <summary>Changes the map if it isn't available in the mode. The event mode always has the same map.</summary>
     void FixMap()
     {
         if (modeNum == EGameModeType.MODETYPE_EVENT && host)
@@ -228,6 +229,7 @@ public partial class Lobby_EnterRoomUI
         ShowSettings();
     }
 
+    /// <summary>Shows the map of the room. A room without one gets the default map.</summary>
     void MapStateSetting(byte map)
     {
         if (map == 0)

@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The space beside a vehicle that its driver needs to get out.</summary>
+/// <summary>
+/// The space beside a vehicle that its driver needs to get out. When one of several objects leaves it, the driver can
+/// get out until the next physics step, which notices the others again.
+/// </summary>
 public class CarOffChecker : Component
 {
     public SurvivorCar S = null!;

@@ -149,11 +149,13 @@ public partial class PlayerCamera : Component
         main = Get<Camera>()!;
         m_defaultFOV = main.FieldOfView;
         nearClinpPlane = main.Near;
-        isCanNear = !Util.IsScene(nameof(eSceneType.Snipe_ValleySniper));
+        var isValley = Util.IsScene(nameof(eSceneType.Snipe_ValleySniper));
+        isCanNear = !isValley;
         foreach (var camera in Owner.GetAllBelow<Camera>(includeHidden: true))
             camera.Far = Util.IsScene(nameof(eSceneType.survivor_island)) ? islandFarPlane : farPlane;
 
-        if (!isCanNear)
+        // The valley is small, so the view needn't reach as far.
+        if (isValley)
             main.Far = valleyFarPlane;
 
         Zoom.Enabled = false;

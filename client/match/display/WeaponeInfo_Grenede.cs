@@ -15,7 +15,9 @@ public class WeaponeInfo_Grenede : Component, IPointerDown, IPointerUp
     /// <summary>The key held by the current press.</summary>
     [NotStored] public KeyEvent TodoEvent = KeyEvent.None;
 
-    /// <summary>Whether it has never been pressed.</summary>
+    /// <summary>
+    /// Whether it has never been pressed. The first press always selects its own grenade, even if none is left.
+    /// </summary>
     bool isFirstStep;
 
     static Inventory? Inventory => Character.MyPlayer.OrNull()?.Inven;

@@ -6,7 +6,10 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
     /// <summary>The text number for the description of the first code. The others follow.</summary>
     const int FirstAboutText = 7620;
 
-    /// <summary>The codes shown while spinning. Those that are listed twice appear more often.</summary>
+    /// <summary>
+    /// The items shown while spinning, by their number in <see cref="ALLAROUND_PACKET_ID"/>. Those that are listed
+    /// twice appear more often.
+    /// </summary>
     static readonly int[] Fillers = [10013, 10001, 10002, 10003, 10004, .. Enumerable.Range(10005, 10), 10015, 10016];
     static readonly int[] GoldFillers =
     [

@@ -19,6 +19,7 @@ public sealed partial class AppInitializer
 
         var result = PADError.NoError;
         var packs = PDAManager.Instance;
+        // The download screen shows everything, so these callbacks have nothing to do.
         packs.startPatch = static () => { };
         packs.endPatch = static () => { };
         yield return packs.StartRoutine(packs.Test_AssetPackDownload(static (_, _) => { }, code => result = code));

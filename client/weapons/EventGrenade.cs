@@ -45,6 +45,7 @@ public class EventGrenade
 
         Point -= price;
         buys[(int)type] = true;
+        // In this mode, the weapon slots have the grenades in the order of their types.
         if (Character.MyPlayer.OrNull()?.Inven?.Weapons[(int)type].OrNull() is { } grenade)
             grenade.CurrentMagazine = grenade._Data.Magazine = 1;
 

@@ -38,7 +38,6 @@ public class GunDual : Gun
     /// <summary>Seconds until the next shot.</summary>
     public float m_fireCooldownLeft { get; set; }
 
-    /// <summary>A pair of guns can't be aimed.</summary>
     protected override bool HasAimView => false;
 
     public override void OnInit()
@@ -62,7 +61,7 @@ public class GunDual : Gun
             m_fireCooldownLeft -= Clock.Delta;
     }
 
-    /// <summary>Two guns can't be aimed, so there is nothing to move.</summary>
+    /// <summary>A pair of guns can't be aimed, so there is nothing to move.</summary>
     protected override void MoveModel()
     {
     }
@@ -99,7 +98,7 @@ public class GunDual : Gun
         HideEnchant(player, EnchantEffect2);
     }
 
-    /// <summary>Puts the left gun into a left hand.</summary>
+    /// <summary>Puts the left gun into a left hand. Its model is that of the right gun, mirrored and turned.</summary>
     public void SetEnable(Transform parent)
     {
         Left.obj.SetParent(parent, keepWorld: false);

@@ -103,7 +103,10 @@ public class PersonModel : Pooling
             PoolingManager.SetShader(this);
     }
 
-    /// <summary>Objects named Model keep their layer.</summary>
+    /// <summary>
+    /// Moves this object and everything below it to a layer. The rules of the game want objects named Model to keep
+    /// theirs.
+    /// </summary>
     public void ChangeLayer(string value)
     {
         if (m_childs.Count == 0)

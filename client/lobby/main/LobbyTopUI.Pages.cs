@@ -6,7 +6,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
 
 namespace Ironveil.Client;
 
-// Opening the pages of the lobby.
+// Opening the pages of the lobby. Each method calls CloseUI with the page that it opens, which closes the page before.
 public partial class LobbyTopUI
 {
     /// <summary>The delay before the inventory opens, in seconds.</summary>
@@ -186,6 +186,7 @@ public partial class LobbyTopUI
     }
 
     /// <summary>Closes the current menu page as soon as the new one is open.</summary>
+    /// <param name="openType">The new page.</param>
     public void CloseUI(eUItype openType)
     {
         if (openType != eUItype.InventoryUI)

@@ -98,6 +98,7 @@ public partial class Inventory
 
             EventGrenades[i] = grenade;
             grenade.EventGrenadeType = (GrenadeType)i;
+            // All but the first must be bought in the match.
             if (i > 0)
                 grenade._Data.Magazine = grenade.CurrentMagazine = 0;
         }
@@ -112,6 +113,7 @@ public partial class Inventory
         Weapons[index] = weapon;
         weapon.Init(m_owner, enchant_grade);
         TeamColors.Apply(weapon.Transform.Owner, m_owner.GetTeamFlag());
+        // Hidden until the character draws it.
         weapon.Remove();
         Enchants[index] = enchant_grade;
     }

@@ -5,8 +5,10 @@ public static partial class InGameReceive
 {
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
+    /// <summary>The match is over.</summary>
     public static void GameProcessEnd(Packet packet) => GameStopEvent?.Invoke();
 
+    /// <summary>All players have loaded the match, and it starts.</summary>
     public static void ChangeRoomStatus(Packet packet)
     {
         UIManager.instance.CloseUI(eUItype.NoticeUI);

@@ -226,7 +226,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ);
     }
 
-    /// <param name="num">The index of the area where the bomb was planted.</param>
+    /// <param name="num">The area where the bomb was planted: 1 or 2.</param>
     public static void MissionObject_Install_REQ(ushort InstallUserId, int num)
     {
         if (!BeginLive(out var packet))

@@ -53,7 +53,7 @@ public sealed class LobbyShopUI : UIBase
 
     public override void OnOpen(object[] args)
     {
-        base.OnOpen([]);
+        base.OnOpen(args);
         User.location = MY_CURRENT_LOCATION.CAPSULESHOP;
         tapObj.SetActive(true);
         if (!cLoadDataDone || !wLoadDataDone)
@@ -78,6 +78,7 @@ public sealed class LobbyShopUI : UIBase
         CapsuleShop.Leave();
         base.OnClose();
         ExitTap();
+        // The top bar hides these buttons when it opens the shop above the inventory.
         Screens.GetOpen<InventoryUI>()?.OnOff_RepairStateButton(true);
     }
 
@@ -146,12 +147,14 @@ public sealed class LobbyShopUI : UIBase
 
     public void OnClick_Tap(int index)
     {
-        if ((int)curShopType == index + 1 || index < 0 || index >= Taps.Length)
+        var isAlreadyOpen = (int)curShopType == index + 1;
+        if (isAlreadyOpen || index < 0 || index >= Taps.Length)
             return;
 
         SetModules(index);
         // Without a capsule machine, that tab has already switched to another one.
-        if ((int)curShopType != index + 1)
+        var hasSwitched = (int)curShopType != index + 1;
+        if (hasSwitched)
             return;
 
         var showsCharacter = curShopType is eShopType.Character or eShopType.Weapon;
@@ -202,10 +205,12 @@ public sealed class LobbyShopUI : UIBase
         else
             Purchase.ShowResult(result);
 
+        // The details of the item, with the button that bought it, close after any result.
         Screens.GetOpen<Popup_Info>()?.OnClick_Confirm();
         if (result != Purchase.Done && !Screens.IsOpen<Popup_PurchaseAll>())
             Screens.StopWaiting();
 
+        // The popup with the discounts loads its offers again.
         if (Screens.IsOpen<Popup_Event>())
             Screens.GetUI<Lobby_MainUI>(false)?.EventItem_Req();
     }

@@ -71,6 +71,7 @@ public sealed partial class Network_Lobby
         }
 
         titles.Add(new KX_TITLE { define_id = id, timeleft = timeLeft });
+        // An open page moves a new title to the top at once, and a new emblem when it is opened again.
         if (Announce(EmblemType.Title, id))
             UIManager.instance.GetOpen<EmbleUI>()?.HasCheckTitleOrEmblem();
     }

@@ -7,7 +7,7 @@ public static class EnchantLook
 {
     public const int TopGrade = 10;
 
-    /// <summary>Secondary weapons have no sparks at this grade.</summary>
+    /// <summary>The rules of the game want no sparks on secondary weapons at this grade.</summary>
     const int BareSecondaryGrade = 5;
 
     /// <summary>A value from the table EnchantInfomation.</summary>
@@ -39,7 +39,9 @@ public static class EnchantLook
     {
         var name = EffectName(code, grade);
         var effect = KeepOnly(holder.Transform, name + "(Clone)");
-        effect ??= name is null ? null : PoolingManager.Effect.EnchantEffect("ui_enchant/" + name);
+        if (effect is null && name is not null)
+            effect = PoolingManager.Effect.EnchantEffect("ui_enchant/" + name);
+
         if (effect is null)
             return;
 
@@ -88,6 +90,7 @@ public static class EnchantLook
     public static string NameIn(string code, string column) =>
         ItemLook.Cell(CSVManager.CSVList.Weapon, code, column)?.ToUpperInvariant() ?? "";
 
+    /// <summary>Removes everything from a holder except an object with that name, and returns that one.</summary>
     static SceneObject? KeepOnly(Transform holder, string name)
     {
         SceneObject? kept = null;

@@ -48,6 +48,7 @@ public sealed class SupplyBoxArea
         Transactions.SendBalances(player, OpeningPrice);
     }
 
+    /// <summary>Any answer opens the page of the box, so only a player who has just selected it gets one.</summary>
     void SendRowIfWaiting(Player player, Packet packet)
     {
         if (player.IsOpeningSupplyBox)
@@ -59,6 +60,7 @@ public sealed class SupplyBoxArea
         if (!player.IsOpeningSupplyBox)
             return;
 
+        // The client requests this list last.
         player.IsOpeningSupplyBox = false;
         SendAll(player);
     }

@@ -32,6 +32,7 @@ public sealed class ItemArea
         void Answer(int result) => player.Send(KX_REPAIRITEM_ACK, p =>
         {
             p.Write((sbyte)result);
+            // The client takes a negative serial number as a refusal.
             p.Write(Math.Max(0, serial));
         });
 
@@ -110,6 +111,7 @@ public sealed class ItemArea
             player.Send(KX_PLATFORM_DECOMPOSITION_ACK, p => p.WriteInts(serial, result, count));
 
         var item = player.Account.FindItem(serial);
+        // The rules of the game also let players dismantle expired items.
         var isRented = item is { IsPermanent: false } && !item.HasExpired(server.Loop.Now);
         if (item is null || isRented)
         {

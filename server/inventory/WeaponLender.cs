@@ -9,6 +9,8 @@ namespace Ironveil.Server;
 public sealed class WeaponLender
 {
     const int LendingDays = 7;
+
+    /// <summary>The client replaces "$$" and a number by that text.</summary>
     const int LentTextId = 5360;
 
     readonly LocalServer server;

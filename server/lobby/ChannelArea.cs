@@ -36,9 +36,9 @@ public sealed class ChannelArea
         packet.Read(out byte number);
         var channel = lobby.Channels.FirstOrDefault(c => c.Number == number);
         // The client relies on lists that don't contain players without a name.
-        var isOpen = player.Account.HasName && channel is not null
+        var isAllowed = player.Account.HasName && channel is not null
             && (channel == player.Channel || MayEnter(player.Account, channel));
-        if (isOpen && channel != player.Channel)
+        if (isAllowed && channel != player.Channel)
         {
             player.Channel?.Leave(player);
             channel!.Enter(player);
@@ -48,11 +48,11 @@ public sealed class ChannelArea
 
         player.Send(KX_ENTERCHANNEL_ACK, p =>
         {
-            p.WriteInts(isOpen ? 0 : Full, channel?.Type ?? 0);
-            p.Write(isOpen);
+            p.WriteInts(isAllowed ? 0 : Full, channel?.Type ?? 0);
+            p.Write(isAllowed);
         });
         // From the title screen, the client continues to the lobby scene.
-        if (isOpen && player.Scene == ClientScene.Title)
+        if (isAllowed && player.Scene == ClientScene.Title)
             player.StartLoading(ClientScene.Lobby);
     }
 

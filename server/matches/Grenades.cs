@@ -150,6 +150,7 @@ public sealed class Grenades(Match match)
             var velocity = flight.Velocity - Vector3.UnitY * (Physics.Gravity * time);
             var speed = velocity.Length();
             var reach = speed * time + GrenadeRadius;
+            // Nothing is in the way.
             if (speed < 1e-4f || match.Arena?.Solids is not { } solids
                 || !solids.Ray(flight.Position, velocity / speed, reach, out var point, out var normal))
             {
@@ -171,6 +172,7 @@ public sealed class Grenades(Match match)
 
             flight.Position = point + normal * GrenadeRadius;
             flight.Velocity = alongSurface + normal * (isRolling ? 0 : impact * Bounce);
+            // These two explode on impact.
             if (flight.Name is GrenadeRules.Monkey or GrenadeRules.Sheep)
                 flight.Fuse = 0;
         }
@@ -194,7 +196,7 @@ public sealed class Grenades(Match match)
                 hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * GrenadeRules.DamagePerMetre)));
         }
 
-        // The clients expect vehicles after the players.
+        // The clients expect vehicles after the players. Vehicles have the higher ids.
         hits.Sort();
 
         var effect = flight.Name switch

@@ -167,6 +167,7 @@ public sealed partial class Match
             return 0;
 
         var others = fighters.FindAll(f => f != fighter && f is { IsAlive: true, Position: not null });
+        // Without others, any point will do.
         if (others.Count == 0)
             return Enumerable.Range(0, points.Count).MaxBy(_ => Random.NextSingle());
 

@@ -92,6 +92,7 @@ public sealed partial class Bot
         senses.EnemyPosition = enemy.Position!.Value;
         fight.NextStep = now;
         senses.Clue = null;
+        // Changing to another enemy continues the same fight.
         if (senses.Enemy is null)
             fight.EndsAt = now + RandomBetween(4, 8);
     }
@@ -115,7 +116,8 @@ public sealed partial class Bot
             return;
         }
 
-        if (now < fight.NextStep && (WantsToWalk || fighter.IsCrouched))
+        var isMovingOrCrouched = WantsToWalk || fighter.IsCrouched;
+        if (now < fight.NextStep && isMovingOrCrouched)
             return;
 
         fight.NextStep = now + RandomBetween(0.7f, 1.6f);
@@ -129,6 +131,7 @@ public sealed partial class Bot
         else
             SideStep(target);
 
+        // With a knife, the bot has to keep close to the enemy.
         if (HasKnife)
             fight.NextStep = now + 0.4f;
     }

@@ -30,7 +30,6 @@ public sealed partial class Bot
         /// <summary>Whether the bot has set out for its task, and has chosen a detour if it takes one.</summary>
         public bool HasStarted;
 
-
         /// <summary>Seconds of planting or defusing so far.</summary>
         public float WorkTime;
 
@@ -134,7 +133,6 @@ public sealed partial class Bot
     }
 
     /// <summary>Goes to the position of the task, or guards it.</summary>
-
     void FollowTask(BotTask task)
     {
         // Goals or positions that are closer together than this count as the same, in metres.

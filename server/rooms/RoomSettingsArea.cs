@@ -40,7 +40,7 @@ public sealed class RoomSettingsArea
     {
         packet.Read(out bool isOn);
         // Always on in the rookie channel: its clients show it as on, whatever the answer is.
-        isOn |= (CHANNEL_TYPE)room.Channel.Type == CHANNEL_TYPE.CT_RANK_CHANNEL;
+        isOn |= room.Channel.Type == Channel.ForRookies;
         room.Settings.AutoFire = isOn;
         room.Notify(KX_CHANGETHIRDVIEW_ACK, p => p.Write(isOn));
         room.NotifyChannel(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, p => WriteOption(p, room, isOn));

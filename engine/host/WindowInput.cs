@@ -103,15 +103,15 @@ sealed class WindowInput : IInputDevice
         var touches = new List<Touch>();
         foreach (var (id, position) in fingers)
         {
-            var newFinger = new Touch(FingerId: -1, position, Vector2.Zero, TouchPhase.Ended);
-            var old = previous.FirstOrDefault(t => t.FingerId == id && IsDown(t), newFinger);
+            var lastPosition = previous.Where(t => t.FingerId == id && IsDown(t)).Select(t => (Vector2?)t.Position)
+                .FirstOrDefault();
             var phase = TouchPhase.Moved;
-            if (old == newFinger)
+            if (lastPosition is null)
                 phase = TouchPhase.Began;
-            else if (old.Position == position)
+            else if (lastPosition == position)
                 phase = TouchPhase.Stationary;
 
-            touches.Add(new Touch(id, position, position - old.Position, phase));
+            touches.Add(new Touch(id, position, position - (lastPosition ?? position), phase));
         }
 
         foreach (var old in previous)

@@ -121,11 +121,13 @@ sealed partial class LightBaker
             if (IsTurnedAway(normal))
                 return;
 
-            // Each texel aims at another point of the sun's disc.
+            // Each texel aims at another one of eight points on the sun's disc, which is turned by a random angle.
             var noise = Noise.ValueAt(x + chart.TexelX, y + chart.TexelY);
-            var ray = SunRay((int)(noise * 7.99f), 8, noise * 40);
+            var ray = SunRay((int)(noise * 7.99f), 8, angle: noise * 40);
             var isHit = tree.Cast(point + normal * SunRayOffset, ray, SunRayLength, stopsAtFirst: false, out var hit);
-            var isInsideSolid = isHit && hit.IsBack && hit.Distance < 3;
+            // The back of a surface nearby. Solids are not thicker than this, in metres.
+            const float maxThickness = 3;
+            var isInsideSolid = isHit && hit.IsBack && hit.Distance < maxThickness;
             if (isInsideSolid)
                 sun[index] = -1;
             else
@@ -143,6 +145,7 @@ sealed partial class LightBaker
                 return;
 
             const int rays = 24;
+            // The other numbers keep the patterns apart: those of neighbours, and those of the texel and the sun.
             var angle = Noise.ValueAt(x + chart.TexelX + 77, y + chart.TexelY) * MathF.Tau;
             var visible = 0;
             for (var i = 0; i < rays; i++)

@@ -47,6 +47,7 @@ struct Solid : ISupportMappable
         get
         {
             var (x, y, z) = (AxisX, AxisY, AxisZ);
+            // The long axis of a capsule can be any of the three. Here it becomes the second one.
             var isCapsule = Radius > 0;
             if (isCapsule && HalfSize.X > 0)
                 (x, y) = (-AxisY, AxisX);

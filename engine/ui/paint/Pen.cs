@@ -70,7 +70,7 @@ sealed class Pen
     }
 
     /// <summary>
-    /// Clips everything drawn next to an area. End it with <see cref="EndClip"/> and the value returned here.
+    /// From now on, draws only inside an area. End it with <see cref="EndClip"/> and the value returned here.
     /// </summary>
     public SKRect BeginClip(SKRect area)
     {
@@ -94,7 +94,8 @@ sealed class Pen
     }
 
     /// <summary>
-    /// Fades everything drawn next as one layer. End it with <see cref="EndLayer"/> and the value returned here.
+    /// From now on, draws into a layer that is faded as a whole. End it with <see cref="EndLayer"/> and the value
+    /// returned here.
     /// </summary>
     /// <param name="reach">
     /// The largest area that it can cover, in pixels of the whole picture. Large layers are slow.
@@ -140,7 +141,8 @@ sealed class Pen
     float LineWidth(float width) => Math.Max(1, MathF.Round(width * Scale));
 
     /// <summary>
-    /// Rotates, scales or flips everything drawn next about a point. End it with <see cref="EndTransform"/>.
+    /// From now on, rotates, scales or flips what is drawn, about a point. End it with <see cref="EndTransform"/> and
+    /// the value returned here.
     /// </summary>
     public SKMatrix BeginTransform(Vector2 centre, in SKMatrix transformation)
     {
@@ -360,7 +362,7 @@ sealed class Pen
     }
 
     /// <summary>
-    /// Clips everything drawn next to a slice, clockwise from the top. End it with <see cref="EndSlice"/>.
+    /// From now on, draws only inside a slice of a circle, clockwise from the top. End it with <see cref="EndSlice"/>.
     /// </summary>
     public void BeginSlice(SKRect area, float amount)
     {

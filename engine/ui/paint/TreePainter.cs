@@ -78,6 +78,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         // The opacity of the whole screen is applied when its picture is drawn to the window. A single object needs
         // no layer.
         var opacity = ReferenceEquals(rect, root) ? 1 : rect.Opacity;
+        // A Motion draws nothing, so it doesn't count. It is only looked for where a layer could be needed.
         var hasMotion = opacity < 1 && rect.Owner.Get<Motion>() != null;
         var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == (hasMotion ? 2 : 1);
         var layer = !isSingle && pen.BeginLayer(opacity, rect.Drawn);

@@ -35,7 +35,7 @@ static class AnimatorsBench
             Move();
 
         Print("animators.garbage", (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames, "B/frame", 0);
-        Print("animators.16figures", Median(999, Move), "ms", 0.3);
+        Print("animators.16figures", Median(999, Move), "ms", limit: 0.3);
         Engine.Host.Reset();
     }
 }

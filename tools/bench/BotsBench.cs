@@ -24,9 +24,9 @@ static class BotsBench
 
         var summary = Regex.Match(output.Result,
             @"(\d+) of 100 bots .* after (\S+) s; the largest uses (\d+) MB").Groups;
-        Print("bots.missing", 100 - int.Parse(summary[1].Value), "bots", 0);
-        Print("bots", double.Parse(summary[2].Value), "s", 60);
-        Print("bots.memory", int.Parse(summary[3].Value), "MB", 100);
-        Print("bots.answer", answerTimes.Order().ElementAt(answerTimes.Count * 99 / 100), "ms", 20);
+        Print("bots.missing", 100 - int.Parse(summary[1].Value), "bots", limit: 0);
+        Print("bots", double.Parse(summary[2].Value), "s", limit: 60);
+        Print("bots.memory", int.Parse(summary[3].Value), "MB", limit: 100);
+        Print("bots.answer", answerTimes.Order().ElementAt(answerTimes.Count * 99 / 100), "ms", limit: 20);
     }
 }

@@ -25,7 +25,7 @@ static class CommunityBench
             for (var i = 0; i < lines; i++)
                 filter.Mask(line);
         }));
-        Print("chat.mask", slowest * 1000 / lines, "µs", 20);
+        Print("chat.mask", slowest * 1000 / lines, "µs", limit: 20);
 
         if (CanDraw("chat"))
             WindowBench.Play(FloodChat);
@@ -72,9 +72,9 @@ static class CommunityBench
                 memoryBefore = GC.GetTotalMemory(forceFullCollection: true);
         }
 
-        Print("chat.flood/quiet", Median(busy) / Median(quiet), "x", 1.3);
+        Print("chat.flood/quiet", Median(busy) / Median(quiet), "x", limit: 1.3);
         Print("chat.quiet", Median(quiet) * 1000, "ms");
-        Print("chat.growth", (GC.GetTotalMemory(forceFullCollection: true) - memoryBefore) / 1e6, "MB", 2);
+        Print("chat.growth", (GC.GetTotalMemory(forceFullCollection: true) - memoryBefore) / 1e6, "MB", limit: 2);
     }
 
     /// <summary>The time from the request to the answer for the slowest type of ranking, with 5,000 accounts.</summary>
@@ -111,7 +111,7 @@ static class CommunityBench
             void Ask(RankingKind kind) =>
                 client.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, p => p.Write((int)kind)).Wait();
 
-            Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101, () => Ask(kind))), "ms", 5);
+            Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101, () => Ask(kind))), "ms", limit: 5);
         }
 
         Directory.Delete(folder, recursive: true);

@@ -37,8 +37,8 @@ static class DamageBench
     {
         flood(WarmUpCount);
         var before = memory();
-        Print(name, Time(() => flood(DamagedCount)) / 1000, "s", 60);
-        Print(name + "-growth", memory() - before, "MB", 30);
+        Print(name, Time(() => flood(DamagedCount)) / 1000, "s", limit: 60);
+        Print(name + "-growth", memory() - before, "MB", limit: 30);
     }
 
     static double OwnMemory() => GC.GetTotalMemory(forceFullCollection: true) / 1e6;

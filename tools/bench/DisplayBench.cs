@@ -65,7 +65,7 @@ static class DisplayBench
             with += CpuTime(true);
         }
 
-        Print("display.frame/without", with / without, "x", 1.1);
+        Print("display.frame/without", with / without, "x", limit: 1.1);
         host.Close();
     }
 }

@@ -51,8 +51,8 @@ static class DressingBench
 
         Print("dressing.first_seen", Median(codes.Length, TryOn), "ms");
         var before = UsedMemory();
-        Print("dressing.seen_again", Median(100, TryOn), "ms", 50);
-        Print("dressing.growth", UsedMemory() - before, "MB", 2);
+        Print("dressing.seen_again", Median(100, TryOn), "ms", limit: 50);
+        Print("dressing.growth", UsedMemory() - before, "MB", limit: 2);
         var withFigure = Median(60, _ => host.Frame());
         body.Transform.Owner.SetActive(false);
         Print("dressing.figure_in_frame", withFigure - Median(60, _ => host.Frame()), "ms");

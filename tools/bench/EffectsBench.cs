@@ -48,10 +48,10 @@ static class EffectsBench
         for (var i = 0; i < frames; i++)
             Frame(i);
 
-        Print("effects.frame", Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames, "ms", 0.25);
+        Print("effects.frame", Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames, "ms", limit: 0.25);
         Print("effects.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames,
             "bytes/frame", 1024);
-        Print("effects.collections", GC.CollectionCount(1) - collections, "of generation 1", 0);
+        Print("effects.collections", GC.CollectionCount(1) - collections, "of generation 1", limit: 0);
         Host.Reset();
     }
 }

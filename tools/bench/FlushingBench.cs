@@ -39,8 +39,8 @@ static class FlushingBench
         host.Close();
         // The CPU time of the best runs. Other programs don't count towards it, but they often delay the pixel
         // threads.
-        Print("flushing.unfinished/without", Best(unfinished[0]) / Best(unfinished[1]), "x", 0.8);
-        Print("flushing.frame/without", Median(frames[0]) / Median(frames[1]), "x", 0.8);
+        Print("flushing.unfinished/without", Best(unfinished[0]) / Best(unfinished[1]), "x", limit: 0.8);
+        Print("flushing.frame/without", Median(frames[0]) / Median(frames[1]), "x", limit: 0.8);
 
         static double Best(List<double> shares) => shares.Order().ElementAt(shares.Count / 20);
     }

@@ -93,7 +93,7 @@ static class HooksBench
             foreach (var item in bare)
                 item.Frame();
         });
-        Print("hooks", hooks / loop, "x", 2);
+        Print("hooks", hooks / loop, "x", limit: 2);
         Scenes.StartEmpty("");
     }
 }

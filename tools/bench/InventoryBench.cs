@@ -55,13 +55,13 @@ static class InventoryBench
                 inventory.WeaponTab.TouchButton(0);
         });
         Print("inventory.quiet", quiet, "ms");
-        Print("inventory.listing", screens.IsWaiting ? double.NaN : listing[^1] / quiet, "times", 2);
+        Print("inventory.listing", screens.IsWaiting ? double.NaN : listing[^1] / quiet, "times", limit: 2);
 
         // Let the list settle.
         Frames(30, _ => { });
         const int frames = 300;
         var scrolling = Frames(frames, i => inventory.ScrollRects[0].VerticalPosition = 1 - (float)i / frames);
-        Print("inventory.scroll", MedianOf(scrolling) / roomListTime, "times", 1.2);
+        Print("inventory.scroll", MedianOf(scrolling) / roomListTime, "times", limit: 1.2);
         host.Close();
 
         static double MedianOf(double[] sorted) => sorted[sorted.Length / 2];

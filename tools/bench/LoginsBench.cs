@@ -13,8 +13,8 @@ static class LoginsBench
         var time = Time(() => players = Task.WhenAll(Enumerable.Range(0, LoginCount)
             .Select(i => RawClient.LogIn(ServerProcess.Address, "player" + i, key))).GetAwaiter().GetResult());
 
-        Print("logins", time / 1000, "s", 10);
-        Print("logins-memory", server.Memory, "MB", 200);
+        Print("logins", time / 1000, "s", limit: 10);
+        Print("logins-memory", server.Memory, "MB", limit: 200);
         foreach (var player in players)
             player.Dispose();
     }
@@ -48,7 +48,7 @@ static class LoginsBench
         var start = Clock.Now;
         PlayUntil(host, () => LoadSceneManager.instance.currentScene == eSceneType.Lobby);
 
-        Print("login", Clock.Now - start, "s", 1.3);
+        Print("login", Clock.Now - start, "s", limit: 1.3);
         GameNet.Instance.Destroy();
         Scenes.StartEmpty("");
         Environment.SetEnvironmentVariable("KX_SessionServer", null);

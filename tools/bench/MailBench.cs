@@ -32,7 +32,7 @@ static class MailBench
             view.VerticalPosition = 1 - (float)i / frames;
             host.Frame();
         })).Order();
-        Print("mail.scroll", times.ElementAt(frames / 2) / roomListTime, "times", 1.2);
+        Print("mail.scroll", times.ElementAt(frames / 2) / roomListTime, "times", limit: 1.2);
         host.Close();
     }
 }

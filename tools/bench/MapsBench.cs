@@ -11,7 +11,7 @@ static class MapsBench
     public static void Lands()
     {
         CompareMaps(PopulatedMap.SurvivalMaps.Select(a => a.Scene), frameLimit: 1.25, firstLimit: 3, laterLimit: 3);
-        Print("lands.memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, "MB", 1000);
+        Print("lands.memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, "MB", limit: 1000);
     }
 
     /// <summary>

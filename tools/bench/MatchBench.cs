@@ -91,10 +91,10 @@ static class MatchBench
 
         Array.Sort(times);
         Print(name + ".frame", times[frames / 2], "ms", frameLimit);
-        Print(name + ".frame.p99/median", times[frames * 99 / 100] / times[frames / 2], "x", 3);
+        Print(name + ".frame.p99/median", times[frames * 99 / 100] / times[frames / 2], "x", limit: 3);
         Print(name + ".garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames / 1024,
             "KB/frame", 8);
-        Print(name + ".collections", GC.CollectionCount(1) - collections, "of generation 1 and 2", 0);
+        Print(name + ".collections", GC.CollectionCount(1) - collections, "of generation 1 and 2", limit: 0);
         Host.Reset();
     }
 

@@ -28,8 +28,8 @@ static class MatchBotsBench
                 watch.Restart();
                 return times.Count < warmUp + measured;
             });
-            Print("matchBots", times.Skip(warmUp).Average() / 1000 / BotArena.TickLength, "cores", 0.5);
-            Print("matchBots.beat", times.Skip(warmUp).Max(), "ms", 20);
+            Print("matchBots", times.Skip(warmUp).Average() / 1000 / BotArena.TickLength, "cores", limit: 0.5);
+            Print("matchBots.beat", times.Skip(warmUp).Max(), "ms", limit: 20);
         }
 
         Directory.Delete(folder, recursive: true);

@@ -45,8 +45,8 @@ static class PacketsBench
                 used.Release();
         }
 
-        Print("packet", packets / bare, "x", 3);
-        Print("packet-memory", allocated / PacketRounds, "bytes", 0);
+        Print("packet", packets / bare, "x", limit: 3);
+        Print("packet-memory", allocated / PacketRounds, "bytes", limit: 0);
         GC.KeepAlive(sum);
     }
 

@@ -77,7 +77,7 @@ static class RaysBench
                     libraryHits++;
             }
         });
-        Print("rays", engine / library, "x", 1.5);
+        Print("rays", engine / library, "x", limit: 1.5);
         simulation.Dispose();
         Scenes.StartEmpty("");
         host.Step();

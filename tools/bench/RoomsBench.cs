@@ -13,7 +13,7 @@ static class RoomsBench
         {
             var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
             // The limit leaves time for a machine without a graphics card.
-            Print("rooms.scroll", ScrollRooms(host), "ms", 33);
+            Print("rooms.scroll", ScrollRooms(host), "ms", limit: 33);
             host.Close();
         }
     }
@@ -91,7 +91,7 @@ static class RoomsBench
         }
 
         Array.Sort(times);
-        Print("rooms.notices", times[times.Length / 2], "ms", 500);
+        Print("rooms.notices", times[times.Length / 2], "ms", limit: 500);
         Host.Reset();
     }
 

@@ -11,8 +11,8 @@ static class SaveBench
         using (Store few = new(Path.Combine(folder, "few")), many = new(Path.Combine(folder, "many")))
         {
             var (amongFew, amongMany) = Medians(2000, Changing(few, accounts: 50), Changing(many, accounts: 5000));
-            Print("save", amongMany, "ms", 0.5);
-            Print("save.many", amongMany / amongFew, "times", 1.5);
+            Print("save", amongMany, "ms", limit: 0.5);
+            Print("save.many", amongMany / amongFew, "times", limit: 1.5);
         }
 
         Directory.Delete(folder, recursive: true);

@@ -25,7 +25,7 @@ static class SceneBench
 
         host.Close();
         Print("scene.frame", Median(frameTimes), "ms");
-        Print("scene.frame/drawing", Median(frameTimes) / Median(drawingTimes), "x", 1.25);
+        Print("scene.frame/drawing", Median(frameTimes) / Median(drawingTimes), "x", limit: 1.25);
     }
 
     /// <summary>
@@ -62,7 +62,7 @@ static class SceneBench
         }
 
         host.Close();
-        Print("smoke.frame/clear", Median(times[0]) / Median(times[1]), "x", 1.4);
+        Print("smoke.frame/clear", Median(times[0]) / Median(times[1]), "x", limit: 1.4);
     }
 
     public static WindowHost OpenPracticeMap()

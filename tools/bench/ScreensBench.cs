@@ -59,10 +59,10 @@ static class ScreensBench
         });
 
         Print("screens.still", still - empty, "ms");
-        Print("screens.still.bytes", (double)bytes / runs, "bytes", 0);
-        Print("screens.still.layouts", layouts, "runs", 0);
-        Print("screens.still.drawn", areas, "areas", 0);
-        Print("screens.changed.ratio", (changed - empty) / (direct - empty), "times", 1.5);
+        Print("screens.still.bytes", (double)bytes / runs, "bytes", limit: 0);
+        Print("screens.still.layouts", layouts, "runs", limit: 0);
+        Print("screens.still.drawn", areas, "areas", limit: 0);
+        Print("screens.changed.ratio", (changed - empty) / (direct - empty), "times", limit: 1.5);
         host.Close();
     }
 

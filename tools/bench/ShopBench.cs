@@ -64,7 +64,7 @@ static class ShopBench
         foreach (var figure in times.GroupBy(t => (t.Name, t.Limit), t => t.Time))
             Print(figure.Key.Name, figure.Order().ElementAt(figure.Count() / 2), "ms", figure.Key.Limit);
 
-        Print("shop.try.memory", (memory[1] - memory[0]) / 1e6, "MB", 1);
+        Print("shop.try.memory", (memory[1] - memory[0]) / 1e6, "MB", limit: 1);
         Host.Reset();
     }
 

@@ -30,7 +30,7 @@ static class ShotsBench
         var random = new Random(3);
         float Between(float from, float to) => from + (to - from) * random.NextSingle();
 
-        Print("shot.garbage", BytesOfShot(host), "bytes", 2048);
+        Print("shot.garbage", BytesOfShot(host), "bytes", limit: 2048);
 
         using var simulation = new Jitter2.World();
         foreach (var collider in SceneObject.FindAll<Collider>())
@@ -67,8 +67,8 @@ static class ShotsBench
                     hits++;
             }
         });
-        Print("shots", shots / library, "x", 1.5);
-        Print("shots.time", shots, "ms/100,000", 1000);
+        Print("shots", shots / library, "x", limit: 1.5);
+        Print("shots.time", shots, "ms/100,000", limit: 1000);
         GC.KeepAlive(hits);
         Host.Reset();
     }

@@ -27,7 +27,7 @@ static class TablesBench
         // Wait until the runtime has fully optimised both.
         Median(200, AskTable);
         Median(200, AskDictionary);
-        Print("tables", Median(101, AskTable) / Median(101, AskDictionary), "x", 2);
+        Print("tables", Median(101, AskTable) / Median(101, AskDictionary), "x", limit: 2);
         GC.KeepAlive(length);
     }
 }

@@ -26,7 +26,7 @@ static class TemplatesBench
             source.ClearCache();
             Open();
         }), "ms", 30);
-        Print("template, copy", Median(51, Open), "ms", 5);
+        Print("template, copy", Median(51, Open), "ms", limit: 5);
         Scenes.StartEmpty("");
         Directory.Delete(folder, true);
     }

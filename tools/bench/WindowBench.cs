@@ -38,8 +38,8 @@ static class WindowBench
 
         var medians = Array.ConvertAll(settings, setting => setting.Times.Order().ElementAt(setting.Times.Count / 2));
         // Early flushes save more time at full resolution, so the lowest one gains less than without them.
-        Print("resolution.lowest720/full720", medians[1] / medians[0], "x", 0.9);
-        Print("resolution.lowest1080/full720", medians[2] / medians[0], "x", 1.3);
+        Print("resolution.lowest720/full720", medians[1] / medians[0], "x", limit: 0.9);
+        Print("resolution.lowest1080/full720", medians[2] / medians[0], "x", limit: 1.3);
     }
 
     /// <summary>
@@ -69,7 +69,7 @@ static class WindowBench
                 before = MemoryInUse();
         }
 
-        Print("memory.growth", (MemoryInUse() - before) / 1e6, "MB", 30);
+        Print("memory.growth", (MemoryInUse() - before) / 1e6, "MB", limit: 30);
     }
 
     /// <summary>

@@ -7,6 +7,7 @@ public static class PracticeRoom
 {
     public const ushort PlayerId = 1;
 
+    /// <summary>The CIDs of a frag grenade, a smoke grenade and a flash grenade.</summary>
     static readonly ushort[] Grenades = [109, 115, 114];
 
     /// <summary>The CIDs of the weapons in the four loadouts: main weapon, second weapon, knife.</summary>
@@ -52,8 +53,8 @@ public static class PracticeRoom
             id = PlayerId,
             nickname = player.lobbyuserData.nick,
             captain = true,
-            country = 1001,
-            add_type = true,
+            country = 1001, // the first character of the table Force
+            add_type = true, // all four loadouts can be used
             kx_equip_weapon_info = [.. Loadouts.Select((loadout, i) =>
                 ToRecord(loadout, i < weapons.Length ? CodeOf(weapons[i]) : loadout[0]))],
         };

@@ -40,6 +40,7 @@ public sealed partial class DummyManager
             setting = value ?? "";
     }
 
+    /// <summary>Sets the default values where nothing is set.</summary>
     public void DataSetting_Editor() => Fill("31", DefaultId, DefaultAddress);
 
     /// <param name="commandLine">The program, the number of bots, the id prefix and the server's address.</param>
@@ -120,6 +121,7 @@ public sealed partial class DummyManager
         foreach (var control in (SceneObject[])[button, InputField.Owner, ID_Input.Owner, IP_Input.Owner])
             control.SetActive(false);
 
+        // "Finished starting: N bots", "ID that was set", "IP that was entered".
         Info_ment.Value = $"실행이 완료 되었습니다. {Dummy_Number}회 실행!";
         ID_ment_Text.Value = "세팅된 ID : " + Dummy_ID;
         IP_ment_Text.Value = "입력된 IP : " + Dummy_IP;

@@ -206,7 +206,7 @@ public sealed partial class DummyManager : Component
 
     public IEnumerator Send_MoveState() => Repeat("Dummy On Send PLAYER_MOVESTATE", 0.2);
 
-    /// <summary>Takes the next id with a number.</summary>
+    /// <summary>Takes the next id: the prefix, or "000" if there is none, and the next number.</summary>
     public void Dummy_Insert_ID_Check()
     {
         Dummy_ID = (Dummy_ID.Length == 0 ? "000" : Input_ID) + ++ID_cnt;

@@ -377,6 +377,7 @@ static partial class ScreenElements
         var position = node.Read("at", Vector2.Zero);
         var size = ReadSize(node, defaultSize);
         var corner = ReadCorner(node);
+        // Fill the parent first, and then give each side with a length its place.
         if (size.X == 0 || size.Y == 0)
             rect.Fill(position.X, position.Y);
 

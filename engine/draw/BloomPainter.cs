@@ -31,10 +31,10 @@ sealed class BloomPainter
         gather.Set("intensity", MathF.Max(0, bloom.Intensity));
         cover.Draw();
 
-        // In texels. The glow covers the same part of the picture at every resolution.
-        var reach = MathF.Max(0, bloom.Radius) * height / 45f;
-        Blur(glow, between, new Vector2(reach, 0), cover);
-        Blur(between, glow, new Vector2(0, reach), cover);
+        // In texels. The shader goes four steps to each side, which is about a tenth of the height at a radius of 1.
+        var step = MathF.Max(0, bloom.Radius) * height / 45f;
+        Blur(glow, between, new Vector2(step, 0), cover);
+        Blur(between, glow, new Vector2(0, step), cover);
         return glow.Color;
     }
 

@@ -36,7 +36,7 @@ sealed class SoundRoom
         var scale = Math.Clamp(MathF.Pow(MathF.Max(1, size) / 10, 0.4f), 0.5f, 2.5f);
         walls = Array.ConvertAll(Delays, delay =>
         {
-            // Each delay loses as much as needed for all of them to fade in the same time.
+            // Each delay loses as much as needed for all of them to fade to a thousandth in the same time.
             var seconds = delay * scale;
             return (new float[(int)(seconds * rate) + side * 23], MathF.Pow(0.001f, seconds / tail));
         });
@@ -54,6 +54,7 @@ sealed class SoundRoom
         lowPassed += (value - lowPassed) * 0.45f;
         rumble += (lowPassed - rumble) * 0.02f;
         value = lowPassed - rumble;
+        // These filters spread the sound in time without changing its volume.
         for (var i = 0; i < blurLines.Length; i++)
         {
             ref var slot = ref blurLines[i][blurPositions[i]];

@@ -25,7 +25,9 @@ sealed class FontRole(string latin, string thai)
         if (IsThai(codePoint))
             return Thai;
 
-        return codePoint < 0x250 || Latin.Has(codePoint) ? Latin : Other(codePoint);
+        // Every Latin font has the letters of Western and Central Europe.
+        const int firstRareLetter = 0x250;
+        return codePoint < firstRareLetter || Latin.Has(codePoint) ? Latin : Other(codePoint);
     }
 
     FontFace Other(int codePoint)

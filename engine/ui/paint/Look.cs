@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>The states of a control. If several apply, the last one wins.</summary>
+/// <summary>
+/// The states of a control. If several apply, it shows the first of: disabled or fixed, wrong, on, pressed, hover.
+/// </summary>
 public enum LookState
 {
     Normal,

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
+// Boxes and bars.
 sealed partial class Solids
 {
     /// <summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
+// Round solids: outlines that are rotated about an axis.
 sealed partial class Solids
 {
     /// <summary>From this radius in metres, a round solid keeps all its sides in the far version.</summary>
@@ -61,7 +62,7 @@ sealed partial class Solids
         foreach (var point in profile)
             widest = MathF.Max(widest, point.X);
 
-        // Small solids with many sides have fewer of them in the far version.
+        // The far version has a simpler outline, and small solids with many sides have fewer of them.
         var farSides = sides > 8 && widest < LargeRadius ? Math.Max(7, sides * 5 / 8) : sides;
         var coarse = Simplified(profile.ToArray(), MathF.Min(0.028f, widest * 0.3f));
         for (var i = 0; i + 1 < coarse.Count; i++)

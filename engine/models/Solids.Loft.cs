@@ -5,6 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>A ring of a loft: its height, half its width and depth, and the offset of its centre.</summary>
 readonly record struct Ring(float Height, float HalfWidth, float HalfDepth, float ShiftX = 0, float ShiftZ = 0);
 
+// Solids with flat facets that run through rings of different sizes.
 sealed partial class Solids
 {
     /// <summary>

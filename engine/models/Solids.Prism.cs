@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
+// Flat outlines with a thickness.
 sealed partial class Solids
 {
     /// <summary>

@@ -6,6 +6,7 @@ namespace Ironveil.Engine;
 readonly record struct SolidState(Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar,
     float ChartDensity, float Dirt, float Variation, bool IsRoof, bool IsFoliage);
 
+// The settings that change while a file is read, and corrugated sheets.
 sealed partial class Solids
 {
     /// <summary>

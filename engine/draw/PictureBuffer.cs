@@ -55,7 +55,7 @@ sealed unsafe class PictureBuffer
             Log.Error($"the graphics driver can't create a picture of {width} x {height}");
     }
 
-    /// <summary>Clears the buffer and makes it the target of everything drawn next.</summary>
+    /// <summary>Clears the buffer. From now on, everything is drawn into it.</summary>
     public void Begin()
     {
         Rlgl.EnableFramebuffer(framebuffer);

@@ -38,6 +38,7 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
         {
             for (var ray = 0; ray < 4; ray++)
             {
+                // The rays start on a narrow spiral around the body.
                 var (sin, cos) = MathF.SinCos(ray * 1.57f + level);
                 var from = foot
                     + new Vector3(cos * 0.14f, heightStep * (0.2f + level + (ray & 1) * 0.24f), sin * 0.14f);

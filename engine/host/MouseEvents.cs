@@ -29,7 +29,7 @@ static unsafe class MouseEvents
     /// <summary>The X11 functions that converted press and release events before ours replaced them.</summary>
     static readonly nint[] Converters = new nint[2];
 
-    /// <summary>Call this once the window is open. On window systems other than X11 no events arrive.</summary>
+    /// <summary>Call this once the window is open. Events only arrive on Windows and with X11.</summary>
     public static void SendTo(ButtonQueue buttons)
     {
         queue = buttons;

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
+// The lines about the ground of a large map.
 sealed partial class MapReader
 {
     /// <summary>

@@ -126,6 +126,7 @@ sealed class Form
     public float FoldAt(float angle, float y)
     {
         var turn = Angles.Radians(angle);
+        // The numbers only make the waves uneven, as in real cloth.
         var wave = MathF.Sin(y * 105 + 3.6f * MathF.Sin(turn + y * 11) + 2.2f * MathF.Sin(3 * turn + 1 + y * 9));
         var depth = Folds.Sum(f => f.Spot.StrengthAt(angle, y) * f.Amount);
         return wave * (0.55f + 0.45f * MathF.Sin(3 * turn + y * 41)) * depth;

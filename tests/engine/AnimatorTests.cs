@@ -1,12 +1,16 @@
 using System.Numerics;
+using static Ironveil.Client.PlayerAnimator;
 
 namespace Ironveil.Tests;
 
 public class AnimatorTests : EngineFixture
 {
-    /// <summary>The states that play once, with the numbers that the game uses for them.</summary>
-    static readonly (int Number, string Name)[] Once =
-        [(2, "Reload"), (3, "Fire"), (4, "Equip"), (5, "Unequip"), (6, "Fire2"), (7, "Idle2"), (8, "Reload2")];
+    /// <summary>The states that play once.</summary>
+    static readonly AnimationType[] Once =
+    [
+        AnimationType.Reload, AnimationType.Fire, AnimationType.Equip, AnimationType.Unequip, AnimationType.Fire2,
+        AnimationType.Idle2, AnimationType.Reload2,
+    ];
 
     sealed class Listener : Component
     {
@@ -27,20 +31,21 @@ public class AnimatorTests : EngineFixture
         return animator;
     }
 
-    static void Ask(Animator animator, int number)
+    static void Ask(Animator animator, AnimationType type)
     {
-        animator.SetInt("AnimationType", number);
+        animator.SetInt("AnimationType", (int)type);
         animator.SetTrigger("Trigger");
     }
 
     /// <summary>Returns whether a state starts and ends. A grenade is held until it is thrown.</summary>
-    bool BeginsAndEnds(Animator animator, int layer, int number, string state, bool isHeld)
+    bool BeginsAndEnds(Animator animator, int layer, AnimationType type, bool isHeld)
     {
-        Ask(animator, number);
+        var state = type.ToString();
+        Ask(animator, type);
         var begins = Host.RunUntil(() => animator.Current(layer).Is(state), 0.5);
         var ends = Host.RunUntil(() => !animator.Current(layer).Is(state) && !animator.Next(layer).Is(state), 6);
         if (isHeld)
-            Ask(animator, 6);
+            Ask(animator, AnimationType.Fire2);
 
         return begins && ends != isHeld
             && Host.RunUntil(() => animator.Current(layer).Is("Idle") && !animator.IsInTransition(layer), 6);
@@ -49,17 +54,17 @@ public class AnimatorTests : EngineFixture
     [Fact]
     public void Every_weapon_type_of_a_character_has_every_state_and_each_ends()
     {
-        const int grenade = 4;
         var animator = Man();
         animator.SetFloat("Height", 1);
         var wrong = new List<string>();
-        for (var hold = 0; hold <= 18; hold++)
+        foreach (var hold in Enum.GetValues<ThirdType>())
         {
-            animator.SetInt("WeaponType", hold);
-            foreach (var (number, name) in Once)
+            animator.SetInt("WeaponType", (int)hold);
+            foreach (var type in Once)
             {
-                if (!BeginsAndEnds(animator, 1, number, name, hold == grenade && name == "Fire"))
-                    wrong.Add($"{hold} {name}");
+                var isHeld = hold == ThirdType.Grenade && type == AnimationType.Fire;
+                if (!BeginsAndEnds(animator, layer: 1, type, isHeld))
+                    wrong.Add($"{hold} {type}");
             }
         }
 
@@ -77,12 +82,13 @@ public class AnimatorTests : EngineFixture
         {
             var weapon = SceneObject.Copy(Assets.Load<SceneObject>(path)!);
             var animator = weapon.Get<Animator>()!;
-            foreach (var (number, name) in Once)
+            foreach (var type in Once)
             {
-                var layer = name == "Fire2" && animator.LayerCount > 1 ? 1 : 0;
-                if (!BeginsAndEnds(animator, layer, number, name,
-                    animator.Controller!.Name == "Grenade" && name == "Fire"))
-                    wrong.Add($"{path} {name}");
+                // The left gun of a pair has its own layer.
+                var layer = type == AnimationType.Fire2 && animator.LayerCount > 1 ? 1 : 0;
+                var isHeld = animator.Controller!.Name == "Grenade" && type == AnimationType.Fire;
+                if (!BeginsAndEnds(animator, layer, type, isHeld))
+                    wrong.Add($"{path} {type}");
             }
 
             // The delay of an aimed shot is the length of this clip.
@@ -100,7 +106,7 @@ public class AnimatorTests : EngineFixture
     public void A_bolt_action_rifle_operates_its_bolt()
     {
         var animator = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/HERON 50_1")!).Get<Animator>()!;
-        Ask(animator, 3);
+        Ask(animator, AnimationType.Fire);
         Assert.True(Host.RunUntil(() => animator.Current().Is("Fire"), 1));
         Assert.True(Host.RunUntil(() => animator.Current().Is("Reload2"), 1));
         Assert.True(Host.RunUntil(() => animator.Current().Is("Idle"), 2));
@@ -144,7 +150,7 @@ public class AnimatorTests : EngineFixture
     {
         var animator = Man();
         Host.Step();
-        Ask(animator, 2);
+        Ask(animator, AnimationType.Reload);
         Host.Step();
         Assert.True(animator.Current(1).Is("Idle") && animator.Next(1).Is("Reload"));
         Assert.True(Host.RunUntil(() => animator.Current(1).Is("Reload") && animator.Next(1).Name is null, 1));
@@ -231,7 +237,7 @@ public class AnimatorTests : EngineFixture
         var (one, other) = (Man(), Man());
         one.SetFloat("Height", 0);
         other.SetFloat("Height", 1);
-        Ask(one, 2);
+        Ask(one, AnimationType.Reload);
         Host.Run(0.5);
         Assert.True(one.Current(1).Is("Reload") && other.Current(1).Is("Idle"));
         float HeadOf(Animator animator) => ModelRenderer.FindBelow(animator.Transform, "Bip01 Head")!.Position.Y;
@@ -242,12 +248,17 @@ public class AnimatorTests : EngineFixture
     [Fact]
     public void Both_hands_reach_the_weapon()
     {
-        foreach (var (weapon, hold) in new[] { ("KESTREL 7", 1), ("HERON 50", 10), ("WREN 9", 2), ("OSPREY 90", 9) })
+        (string Weapon, ThirdType Hold)[] weapons =
+        [
+            ("KESTREL 7", ThirdType.Rifle), ("HERON 50", ThirdType.Boltaction), ("WREN 9", ThirdType.Pistol),
+            ("OSPREY 90", ThirdType.GripRifle),
+        ];
+        foreach (var (weapon, hold) in weapons)
         {
             var animator = Man();
-            animator.SetInt("WeaponType", hold);
+            animator.SetInt("WeaponType", (int)hold);
             animator.SetFloat("Height", 1);
-            Ask(animator, 1);
+            Ask(animator, AnimationType.Idle);
             var hand = ModelRenderer.FindBelow(animator.Transform, "Bip01 R Hand")!;
             var held = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/" + weapon)!, hand).Get<HeldItem>()!;
             Host.Run(1);
@@ -271,7 +282,7 @@ public class AnimatorTests : EngineFixture
                 {
                     animator.SetFloat("MoveSpeed", i % 100 / 100f);
                     if (i % 20 == 0)
-                        Ask(animator, 3);
+                        Ask(animator, AnimationType.Fire);
                 }
 
                 Clock.Delta = 1 / 60f;

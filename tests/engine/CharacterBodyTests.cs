@@ -38,7 +38,11 @@ public class CharacterBodyTests : EngineFixture
         for (var i = 0; i < frames; i++)
         {
             var before = fall;
-            fall = body.IsGrounded && fall < 0 ? 0 : body.IsGrounded ? fall : fall - Physics.Gravity * 1.8f / rate;
+            if (!body.IsGrounded)
+                fall -= Physics.Gravity * 1.8f / rate;
+            else if (fall < 0)
+                fall = 0;
+
             body.Move((pace + new Vector3(0, (before + fall) / 2, 0)) / rate);
             each?.Invoke(body);
         }
@@ -100,8 +104,7 @@ public class CharacterBodyTests : EngineFixture
         else if (obstacle.Contains("beam"))
             Box(new Vector3(0, size + 0.5f, 3), new Vector3(4, 1, 1));
         else
-            _ = (Box(new Vector3(-5 - size / 2, 1, 3), new Vector3(10, 4, 1)),
-                Box(new Vector3(5 + size / 2, 1, 3), new Vector3(10, 4, 1)));
+            BuildGap(size);
 
         foreach (var rate in new[] { 30, 144 })
         {
@@ -118,6 +121,12 @@ public class CharacterBodyTests : EngineFixture
             SceneObject.Destroy(body.Owner);
             Host.Step();
         }
+    }
+
+    static void BuildGap(float width)
+    {
+        Box(new Vector3(-5 - width / 2, 1, 3), new Vector3(10, 4, 1));
+        Box(new Vector3(5 + width / 2, 1, 3), new Vector3(10, 4, 1));
     }
 
     [Fact]

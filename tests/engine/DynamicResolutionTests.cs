@@ -2,6 +2,7 @@ namespace Ironveil.Tests;
 
 public class DynamicResolutionTests
 {
+    /// <summary>The time for a frame. All times here are in milliseconds, since only their ratio counts.</summary>
     const double Allowed = 16.7;
 
     /// <summary>The last scales chosen on a machine that needs this long to draw a frame at full resolution.</summary>
@@ -10,6 +11,7 @@ public class DynamicResolutionTests
         var scales = new List<float>();
         for (var frame = 0; frame < 600; frame++)
         {
+            // A single slow frame now and then must not change anything.
             var hitch = frame % 20 == 0 ? 300 : 0;
             resolution.AddFrame(3 + whole * resolution.Scale * resolution.Scale + hitch, Allowed);
             scales.Add(resolution.Scale);

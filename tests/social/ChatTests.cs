@@ -110,16 +110,20 @@ public class ChatTests : LobbyFixture
     [Fact]
     public void A_list_shows_its_newest_200_lines_and_reuses_the_objects_of_old_ones()
     {
+        const float lineHeight = 80;
         var list = chat.chattingSlot[AllTab];
         chat.OnClick_ChattingWindow(true);
+
+        // A long text takes two lines.
         SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new string('W', 100));
-        Assert.Equal(160, ((UiRect)list.Newest!.Transform).Height);
+        Assert.Equal(2 * lineHeight, ((UiRect)list.Newest!.Transform).Height);
         for (var i = 1; i <= 300; i++)
             SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", $"{i}");
 
+        // The list has one object more than lines: a hidden one, which takes the next text.
         Host.Run(0.3);
         Assert.Equal(Enumerable.Range(101, 200).Select(i => $"Ann: {i}"), Lines(list));
-        Assert.Equal((201, 200 * 80f, 0f),
+        Assert.Equal((201, 200 * lineHeight, 0f),
             (list.contentTr.ChildCount, ((UiRect)list.contentTr).Height, list.scrollView.VerticalPosition));
 
         chat.RefreshTargetChat(AllTab);

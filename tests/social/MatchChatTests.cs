@@ -38,8 +38,9 @@ public class MatchChatTests : ServerMatchFixture
         display.Death();
         Host.Run(0.2);
         Tap(Key.Enter);
-        foreach (var kind in new byte[] { 1, 2, 3, 4, 7 })
-            SendFromLobby(KX_CHATINROOMALL_ACK, kind, "Ann", $"kind {kind}");
+        foreach (var kind in new[] { CHATTINGTYPE.Room, CHATTINGTYPE.Individual, CHATTINGTYPE.Group_Red,
+            CHATTINGTYPE.Group_Blue, CHATTINGTYPE.Spoken_Red })
+            SendFromLobby(KX_CHATINROOMALL_ACK, (byte)kind, "Ann", $"for {kind}");
 
         Player.Type("behind you");
         Player.Press(Key.T);
@@ -47,7 +48,7 @@ public class MatchChatTests : ServerMatchFixture
         Assert.False(display.textToSpeechUI.ttsDisplay.Owner.Active || InputManager.GetKey(KeyEvent.Skill1));
         Tap(Key.Enter);
         Assert.Equal([$"KX_CHATINROOMALL_REQ {Payload.Hex(RedDeadPlayers, "behind you")}"], ChatRequests());
-        Assert.Equal(["kind 3", "behind you"],
+        Assert.Equal(["for Group_Red", "behind you"],
             Rows.Of<ChatLine>(chat.chattingSlot[0].contentTr).Select(line => line.message.Value));
 
         Tap(Key.Enter);

@@ -51,8 +51,12 @@ public class SideScreenTests : LobbyFixture
     public void Records_by_map_and_the_number_of_applicants_are_read_completely()
     {
         DemandExactReading();
-        SendFromLobby(KX_CLAN_PLAYMAP_INFO_NOTICE, (ushort)2, (ushort)4, 3u, 1u, 0.75f, (ushort)59, 0u, 2u,
-            0.25f, (ushort)0);
+
+        // Two rows of map, wins, losses and share of the matches. The game reads them, but doesn't show them.
+        SendFromLobby(KX_CLAN_PLAYMAP_INFO_NOTICE, (ushort)2,
+            (ushort)4, 3u, 1u, 0.75f,
+            (ushort)59, 0u, 2u, 0.25f,
+            (ushort)0);
         SendFromLobby(KX_CLAN_APPLY_MEMBERLIST_COUNT, 7u);
         Assert.Empty(Requests());
     }

@@ -134,15 +134,16 @@ public class SocialBotTests : NetFixture
     [Fact]
     public void A_player_joins_a_clan_leaves_it_and_runs_a_new_one()
     {
+        const int recordsTab = 2, rankingTab = 3, gradingTab = 4, applicantsTab = 5, foundingTab = 1;
         Bar.OnClick_Clan();
         var page = WaitForScreen<LobbyClanUI>();
         WaitForRows<ClanRecruitOBJ>(page.joinContent, 8)[0].OnClick_Object();
         WaitForScreen<Popup_SelectClanInfoUI>().OnClick_ClanJoin_Req();
         ConfirmMessage(AcceptedIntoClan);
         PlayWithServerUntil(() => page.clanInfo.clanName.Value == "Northwind");
-        page.OnClick_ClanTap(2);
+        page.OnClick_ClanTap(recordsTab);
         PlayWithServerUntil(() => page.recordInfo.recordRifleKiller.Value.Length > 1);
-        page.OnClick_ClanTap(3);
+        page.OnClick_ClanTap(rankingTab);
         WaitForRows<ClanRecruitOBJ>(page.rankingContent, 8);
         Assert.Equal(("Northwind", page.recordInfo.recordRanking.Value),
             (page.rankingInfo.rankingClanName.Value, page.rankingInfo.rankingRanking.Value));
@@ -150,18 +151,18 @@ public class SocialBotTests : NetFixture
         Screens.GetOpen<TextUI>()!.Onclick_OK();
         ConfirmMessage(LeftClan);
 
-        page.OnClick_JoinTap(1);
+        page.OnClick_JoinTap(foundingTab);
         page.createClanName.Text = "Zion";
         page.OnClick_CreateClan();
         ConfirmMessage(ClanCreated);
         PlayWithServerUntil(() => page.clanInfo.clanName.Value == "Zion"
             && server.Community.Clans.Find("Zion")!.Applicants.Count > 0);
         Assert.Equal(0, User.salary);
-        page.OnClick_ClanTap(5);
+        page.OnClick_ClanTap(applicantsTab);
         var applicant = WaitForRows<ClanRecruitOBJ>(page.applyContent)[0];
         var nick = applicant.fullName;
         applicant.OnClick_ApplyMember_Accept();
-        page.OnClick_ClanTap(4);
+        page.OnClick_ClanTap(gradingTab);
         Assert.Equal(["Neo", nick], WaitForRows<ClanRecruitOBJ>(page.memberContent, 2).Select(row => row.fullName));
 
         // In the clan channel, a clan mate joins the player's team and others join the other one.

@@ -135,7 +135,10 @@ public class PatcherTests : StartupFixture
         return [.. fetched.Order()];
     }
 
-    /// <summary>Serves the list of sizes, the list of bundles with their hashes, and the bundles.</summary>
+    /// <summary>
+    /// Serves the list of sizes, the bundles, and the manifest: one line for each bundle with its name, its hash and
+    /// a bundle that it needs.
+    /// </summary>
     async Task Serve()
     {
         while (await web.GetContextAsync().ConfigureAwait(false) is var request)

@@ -2,8 +2,11 @@ namespace Ironveil.Tests;
 
 public class BoosterTests : LobbyFixture
 {
-    /// <summary>The other boosters of the panel are not owned.</summary>
+    /// <summary>The codes of the boosters that the player owns. The panel has two more.</summary>
     const int HasteBoost = 3001, BagBoost = 3003, BackpackBoost = 3004;
+
+    /// <summary>The places of boosters in the panel.</summary>
+    const int Item = 0, Haste = 1, Bag = 3, Backpack = 4;
 
     readonly Lobby_Survivor_Booster panel;
 
@@ -21,10 +24,11 @@ public class BoosterTests : LobbyFixture
     [Fact]
     public void Expiring_boosters_are_offered_one_after_the_other_once_a_day()
     {
+        const string notOwned = "text1", expiresSoon = "red", lasts = "top";
         panel.Init();
-        Assert.Equal(new[] { "text1", "red", "text1", "top", "red" }.Select(Theme.Color),
+        Assert.Equal(new[] { notOwned, expiresSoon, notOwned, lasts, expiresSoon }.Select(Theme.Color),
             panel.Survivor_Buffs.Select(i => i.Color));
-        foreach (var booster in (int[])[1, 4])
+        foreach (var booster in (int[])[Haste, Backpack])
         {
             Host.Run(1.1);
             Assert.Equal(booster, Offer!.booster_num);
@@ -54,11 +58,11 @@ public class BoosterTests : LobbyFixture
     [Fact]
     public void A_booster_with_time_left_is_only_mentioned_and_a_refusal_is_explained()
     {
-        panel.TouchBoosterIcon(3);
+        panel.TouchBoosterIcon(Bag);
         Assert.Null(Offer);
         Assert.Contains("8 Days", UIManager.instance.GetUI<LobbyTopUI>(false)!.Survivor_Buff_Text.Value);
 
-        panel.TouchBoosterIcon(0);
+        panel.TouchBoosterIcon(Item);
         Assert.NotNull(Offer);
         const int tooLittleSp = -2, notEnoughSp = 1170;
         panel.result_buy_survivorboost(tooLittleSp);

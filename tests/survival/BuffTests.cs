@@ -5,6 +5,11 @@ namespace Ironveil.Tests;
 
 public class BuffTests : SurvivalFixture
 {
+    const int Shrike = 116, Heron = 130;
+
+    /// <summary>The slots of <see cref="Character.BuffEffect"/> that buffs use, from the table of buffs.</summary>
+    const int EndlessSlot = 2, ShieldSlot = 3, DecoySlot = 6, StunSlot = 9, StunnedSlot = 12;
+
     static IEnumerable<SurvivorItemType> Icons => Display.Buff_IconManager.ShowList.Select(i => i.MyType);
 
     static int[] ShownSlots(Character character) =>
@@ -42,7 +47,7 @@ public class BuffTests : SurvivalFixture
         Host.Run(1.1);
         Assert.Equal([(EndlessGrenades, -20), (Stun, 30)],
             Display.Buff_IconManager.ShowList.Select(i => (i.MyType, i.Transform.LocalPosition.X)));
-        Assert.Equal([2, 9], ShownSlots(Own));
+        Assert.Equal([EndlessSlot, StunSlot], ShownSlots(Own));
 
         SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Assert.Equal([EndlessGrenades], Icons);
@@ -55,10 +60,10 @@ public class BuffTests : SurvivalFixture
         Buff(OtherId, Shield);
         Buff(OtherId, SpeedUp, 0.5f);
         Buff(OtherId, Stealth, 6);
-        Find(OtherId, 116);
+        Find(OtherId, Shrike);
         SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Host.Run(1.5);
-        Assert.Equal([12], ShownSlots(Other));
+        Assert.Equal([StunnedSlot], ShownSlots(Other));
         Assert.Equal((0, 0, "SHRIKE 5"),
             (Opacity(Other), Opacity(Other.Inven!.CurrentWeapon!), Other.Inven.CurrentWeapon!.OriginName));
 
@@ -68,13 +73,13 @@ public class BuffTests : SurvivalFixture
         Assert.Equal(0, Opacity(Other));
         Host.Run(4);
         Assert.Equal(1, Opacity(Other));
-        Assert.Equal([3], ShownSlots(Other));
+        Assert.Equal([ShieldSlot], ShownSlots(Other));
     }
 
     [Fact]
     public void Stealth_hides_an_enchanted_gun_and_continues_with_the_next_weapon()
     {
-        Find(OtherId, 116, grade: 9);
+        Find(OtherId, Shrike, grade: 9);
         Host.Run(1.5);
         var effect = Other.Inven!.CurrentWeapon!.EnchantEffect!;
         (string, bool) Glow() =>
@@ -83,7 +88,7 @@ public class BuffTests : SurvivalFixture
         Assert.Equal(("Invisible/InvisibleShadowCaster", false), Glow());
 
         Buff(OwnId, Stealth, 2);
-        Find(OwnId, 116, grade: 9);
+        Find(OwnId, Shrike, grade: 9);
         Host.Run(1.5);
         Assert.Equal(("Glow", true), Glow());
         var own = Own.Inven!.CurrentWeapon!;
@@ -97,7 +102,7 @@ public class BuffTests : SurvivalFixture
     public void A_decoy_stands_on_the_ground_ahead_and_never_in_the_air()
     {
         Buff(OwnId, Scarecrow);
-        var decoy = Own.BuffEffect[6]!;
+        var decoy = Own.BuffEffect[DecoySlot]!;
         Assert.InRange(Vector3.Dot(decoy.Transform.Position - Own.Transform.Position, Own.Transform.Forward), 0.3f, 30);
 
         Own.SetPosition(Own.Transform.Position + Vector3.UnitY * 300);
@@ -110,9 +115,9 @@ public class BuffTests : SurvivalFixture
     public void A_resurrection_keeps_the_found_items_and_is_not_the_end()
     {
         Find(OwnId, Code(Resurrection));
-        Find(OwnId, 116);
+        Find(OwnId, Shrike);
         Own.Inven!.ReceiveType(Inventory.TypeValue.A);
-        Find(OwnId, 130);
+        Find(OwnId, Heron);
         Host.Run(2);
         var place = Match.Survivor_Player_Spawn_Position[9].Position;
         SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 0, "TERN");

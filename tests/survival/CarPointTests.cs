@@ -16,7 +16,8 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
     [Fact]
     public void Every_vehicle_stays_at_every_spawn_point_and_its_driver_can_leave()
     {
-        const int firstCar = 60000;
+        const int firstCar = VehicleRules.FirstId, hp = 100, oil = 100, maxSpeed = 120, defence = 0;
+        const byte type = 0;
         const float originHeight = 1.3f;
         var points = Match.Survivor_Car_Spawn_Position;
         var positions = Array.ConvertAll(points, p => p.Position);
@@ -24,9 +25,9 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
         SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, Vector3.UnitY * 900, 0f, 0f, 0f, 0f);
         foreach (var (id, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
         {
-            Greet(100,
+            Greet(radius: 100,
                 [.. points.Select((_, i) =>
-                    new object[] { firstCar + i, (byte)0, (ushort)id, name, 100, 100, 120, 0, 0 })]);
+                    new object[] { firstCar + i, type, (ushort)id, name, hp, oil, maxSpeed, defence, defence })]);
             Host.Run(2.5);
             var faults = new List<string>();
             foreach (var (i, position) in positions.Index())

@@ -6,7 +6,8 @@ namespace Ironveil.Tests;
 /// <summary>Two cars on a wide platform high above the map, 40 metres apart. The local player is the host.</summary>
 public class CarTests : SurvivalFixture
 {
-    const int First = 60000, Second = 60044;
+    /// <summary>The ids of the cars. They start at the car points 0 and 44.</summary>
+    const int First = VehicleRules.FirstId, Second = VehicleRules.FirstId + 44;
 
     static readonly Vector3 Road = new(0, 300, 0);
 
@@ -28,8 +29,14 @@ public class CarTests : SurvivalFixture
 
     static Survivor_DriveUI Dashboard => Display.DriveUI;
 
-    static object[] Record(int id, int hp = 1000, int oil = 200) =>
-        [id, (byte)3, (ushort)1, "Buggy", hp, oil, 120, 5, 6];
+    /// <summary>The fields of a <see cref="SurvivorCarInfo"/>.</summary>
+    static object[] Record(int id, int hp = 1000, int oil = 200)
+    {
+        const byte type = 3;
+        const ushort kind = 1;
+        const int maxSpeed = 120, defence = 5, defence2 = 6;
+        return [id, type, kind, "Buggy", hp, oil, maxSpeed, defence, defence2];
+    }
 
     static void News(Enum message, int car, ushort driver, int hp = 1000, int oil = 200) =>
         SendFromMatch(message, [.. Record(car, hp, oil), driver, Vector3.Zero, Vector3.Zero]);
@@ -81,6 +88,7 @@ public class CarTests : SurvivalFixture
         (character.isRideCar, character.Head.Owner.IsShown, Car.Trigger_Ride.Enabled, Car.Trigger_Kill[0].Enabled,
             Car.MyCharacter is null));
 
+    /// <summary>The id of a player and an unknown template create no vehicle.</summary>
     [Fact]
     public void Vehicles_are_created_once_and_numbers_beyond_the_points_use_the_last_one()
     {
@@ -117,14 +125,15 @@ public class CarTests : SurvivalFixture
         Assert.DoesNotContain(Datagrams(), d => NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_MOVE_REQ"
             or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ");
 
-        Assert.Equal(TLanguageManager.GetText(7667), Display.Message.Value);
+        const int stopFirst = 7667, noRoom = 7666;
+        Assert.Equal(TLanguageManager.GetText(stopFirst), Display.Message.Value);
 
         Player.Press(Key.Space);
         Host.Run(3);
         Player.Release(Key.Space);
         Car.isCanRideOff = false;
         Press(Key.E);
-        Assert.Equal(TLanguageManager.GetText(7666), Display.Message.Value);
+        Assert.Equal(TLanguageManager.GetText(noRoom), Display.Message.Value);
         Car.isCanRideOff = true;
         Press(Key.E);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)],
@@ -208,7 +217,7 @@ public class CarTests : SurvivalFixture
         Car.MyInfo.ChangeOil(oil);
         SendFromMatch(NG_GAME_PROTOCOL_FIRE_ACK, OwnId, "Buggy", 1, (ushort)First, hp, false,
             Vector3.Zero, Vector3.Zero,
-            Vector3.Zero, "Buggy", 16);
+            Vector3.Zero, "Buggy", VehicleRules.Layer);
         Player.Press(Key.W);
         Host.Run(1.1);
 
@@ -220,7 +229,8 @@ public class CarTests : SurvivalFixture
     [Fact]
     public void The_player_s_grenade_reports_the_vehicle_that_it_lies_at()
     {
-        Find(OwnId, 10);
+        const int fragGrenade = 109;
+        Find(OwnId, fragGrenade);
         SendFromMatch(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, OwnId, (byte)Grenade.Type.Bomb,
             Road + new Vector3(3, 0.2f, 0),
             Vector3.Zero, "M67_Grenade", 100);
@@ -389,8 +399,8 @@ public class CarTests : SurvivalFixture
         Host.Run(0.4);
 
         (ushort Target, int Damage, string Box, int Layer)[] hits =
-            [(First, toCars, "Buggy", 16), (OwnId, toDrivers, "Bip01 Head", 0), (Second, toCars, "Buggy", 16),
-                (OtherId, toDrivers, "Bip01 Head", 0)];
+            [(First, toCars, "Buggy", VehicleRules.Layer), (OwnId, toDrivers, "Bip01 Head", 0),
+                (Second, toCars, "Buggy", VehicleRules.Layer), (OtherId, toDrivers, "Bip01 Head", 0)];
         Assert.Equal(hits.Where(h => h.Damage > 0).Select(h => Shot(h.Target, h.Damage, h.Box, h.Layer)),
             Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
     }
@@ -443,7 +453,8 @@ public class CarTests : SurvivalFixture
         SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(1);
         AssertOnFoot(Own);
-        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, 4, Car.ExitPosition, 100);
+        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, (int)Inventory.TypeValue.None, Car.ExitPosition,
+            100);
         Host.Run(1);
 
         Board();

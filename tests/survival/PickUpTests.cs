@@ -86,15 +86,16 @@ public class PickUpTests : SurvivalFixture
     [Fact]
     public void Reels_stop_one_by_one_and_the_key_that_takes_a_prize_does_not_change_the_weapon()
     {
+        const int stopTheReels = 7613, takeAPrize = 7617;
         Open(MainWeapone, Shrike, Heron, Merlin, Shrike);
         var reels = Display.GetWeaponeBox.MyItemList;
         Host.Run(2.5);
         Assert.Equal([false, true, true], reels.Select(r => r.isStartSlot));
         Assert.False(Display.GetButton.IsShown);
-        Assert.Equal(TLanguageManager.GetText(7613), Display.GetWeaponeBox.Hint.Value);
+        Assert.Equal(TLanguageManager.GetText(stopTheReels), Display.GetWeaponeBox.Hint.Value);
 
         Press(Key.Digit2);
-        Assert.Equal(TLanguageManager.GetText(7617), Display.GetWeaponeBox.Hint.Value);
+        Assert.Equal(TLanguageManager.GetText(takeAPrize), Display.GetWeaponeBox.Hint.Value);
         Assert.Equal(["SHRIKE 5", "HERON 50", "MERLIN 3"], reels.Select(r => r.ItemName.Value));
         Assert.All(reels,
             r => Assert.Equal(0, r.SlotLine.LocalPosition.Y + r.ImageList[r.MyNum].Transform.LocalPosition.Y, 0.01f));
@@ -188,8 +189,10 @@ public class PickUpTests : SurvivalFixture
     [Fact]
     public void Grenades_are_counted_in_their_slots()
     {
+        // Messages name grenades by their CID or by the number in their item code.
+        const int frag = 109, fragToo = 10, smoke = 16;
         Array.Clear(Own.Inven!.Weapons, 3, 3);
-        foreach (var code in (int[])[10, 109, 16])
+        foreach (var code in (int[])[fragToo, frag, smoke])
             Find(OwnId, code);
 
         Assert.Equal([2, null, 1], Own.Inven.Weapons[3..].Select(w => w?.CurrentMagazine));
@@ -198,14 +201,17 @@ public class PickUpTests : SurvivalFixture
     [Fact]
     public void A_potion_is_only_used_when_it_helps_and_the_server_counts_it()
     {
+        var potion = Code(Potion);
         Press(Key.H);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));
         SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 30, "TERN");
         Press(Key.H);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_ITEM_REQ, OwnId, 10001)], Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));
-        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OtherId, 10001, 8, 55);
-        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_ACK, 0, OwnId, 10001, 1, 80);
-        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, 10001, 1, 80);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_ITEM_REQ, OwnId, potion)], Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));
+
+        // The last two values are the potions that are left, and the new health.
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OtherId, potion, 8, 55);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_ACK, 0, OwnId, potion, 1, 80);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, potion, 1, 80);
         Assert.Equal((80, 55, "X 1"),
             (InGameUI.instance!.hpUI.CurrentHp, Other.Status.Current.HP, Display.uiPostionText.Value));
         Assert.Empty(Display.Buff_IconManager.ShowList);

@@ -34,8 +34,7 @@ public class MapTests : EngineFixture
         var map = Read(Colors + lines + "\npoint Last 1 2 3", "# parts\nbox");
 
         ExpectError($"{file}({line}):");
-        if (!lines.Contains("at 0 0 0"))
-            Assert.Equal(new Vector3(1, 2, 3), map.Points["Last"][0].Position);
+        Assert.Equal(new Vector3(1, 2, 3), map.Points["Last"][0].Position);
     }
 
     [Fact]

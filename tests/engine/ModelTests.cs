@@ -132,6 +132,7 @@ public class ModelTests : EngineFixture
             for (var i = 0; i < pieces.Count; i++)
                 pieces[i].Model = i < models.Length ? Assets.Load<Model>("Models/Body/" + models[i]) : null;
 
+            // At first, the models from before still count as ready.
             for (var i = 0; i < 2 || i < 500 && !ShownModels.AreReady; i++)
             {
                 Host.Step();

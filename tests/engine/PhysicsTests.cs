@@ -80,7 +80,7 @@ public class PhysicsTests : EngineFixture
         Assert.True(Vector3.Dot(hit.Normal, direction) < -0.4f, $"normal {hit.Normal}");
         Assert.Equal(from + distance * direction.X, hit.Point.X, 0.001);
 
-        Assert.True(Physics.Ball(new Vector3((float)from, 0, 0), 0.05f, direction, out var ball) || met == "mesh");
+        Assert.True(Physics.Ball(new Vector3((float)from, 0, 0), 0.05f, direction, out var ball));
         Assert.InRange(ball.Distance, distance - 0.25, distance);
     }
 
@@ -114,7 +114,9 @@ public class PhysicsTests : EngineFixture
         water.IsTrigger = true;
         water.Size = new Vector3(4, 1, 4);
         water.Add<Listener>();
-        var rock = Make<BoxCollider>("rock", Vector3.Zero);
+
+        // Something fixed in the water doesn't count.
+        Make<BoxCollider>("rock", Vector3.Zero);
         var man = Make<CharacterBody>("man", new Vector3(5, 0, 0));
         man.Add<Listener>();
         var bone = Make<CapsuleCollider>("bone", new Vector3(5, 0, 0), man.Transform);
@@ -138,7 +140,6 @@ public class PhysicsTests : EngineFixture
         Host.Step(0.02f);
         Host.Step(0.02f);
         Assert.Equal(["man left water", "water left bone", "water left man"], Calls.Order());
-        Assert.NotNull(rock);
     }
 
     [Fact]

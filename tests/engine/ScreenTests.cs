@@ -29,8 +29,10 @@ public class ScreenTests : ScreenFixture
             """);
         Assert.Empty(Faults);
         Assert.Equal("Leave?", screen.Title!.Value);
+        // Templates measure down from the top of the screen, and the pointer up from its bottom.
         Assert.Equal(new Vector2(560 + 408 + 176, 1080 - 360 - 240 - 40), Middle(screen.Accept!));
 
+        // The OK button, the upper left corner of the third button, and a place beside the panel.
         Click(screen.Accept!);
         Click(new Vector2(600 + 10, 1080 - 600 - 10));
         Click(new Vector2(10, 10));

@@ -177,6 +177,7 @@ public class SoundTests : EngineFixture
         {
             source.Transform.Position = place;
             board.Update();
+            // The volume changes gradually.
             device.Listen();
             return device.Listen();
         }

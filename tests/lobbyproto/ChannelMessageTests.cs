@@ -83,9 +83,13 @@ public class ChannelMessageTests : LobbyFixture
         }
 
         // First back to the previous channel, then the beginners' channels, then any other with free places.
-        const int channelTitle = 1968, notForRank = 2113, chooseChannel = 1969;
+        const int full = 1, refused = 2, unexplained = 3, noneChosen = 5;
+        const int channelTitle = 1968, cantEnter = 2113, chooseChannel = 1969;
         (int Error, int Text, int NextChannel)[] refusals =
-            [(1, notForRank, 2), (5, chooseChannel, 12), (3, NoMessage, 1), (2, notForRank, 5)];
+        [
+            (full, cantEnter, 2), (noneChosen, chooseChannel, 12), (unexplained, NoMessage, 1),
+            (refused, cantEnter, 5),
+        ];
         foreach (var (error, text, nextChannel) in refusals)
         {
             AnswerEntering(error, CHANNEL_TYPE.CT_GENERAL);
@@ -94,7 +98,7 @@ public class ChannelMessageTests : LobbyFixture
         }
 
         const int unavailable = 1953, allChannelsFull = 2031;
-        AnswerEntering(3, CHANNEL_TYPE.CT_GENERAL);
+        AnswerEntering(unexplained, CHANNEL_TYPE.CT_GENERAL);
         Assert.Empty(Requests());
         AssertMessage(unavailable, allChannelsFull);
 

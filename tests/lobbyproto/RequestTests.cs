@@ -30,6 +30,9 @@ public class RequestTests : LobbyFixture
         login.id.Text = "bot7";
         login.platform_usn = 77;
         const int thailand = 2;
+
+        // Account services, as the preference names them.
+        const int google = 2, publisherThroughGoogle = 5;
         var name = Get<Popup_Create_Nickname>();
         var country = Get<Popup_Country_Change>();
         country.OnOpen([]);
@@ -39,7 +42,7 @@ public class RequestTests : LobbyFixture
             (() =>
             {
                 GPGSscript.Instance.GPGSLogin = true;
-                Preferences.Set(LoginUI.AutoLogin, 2);
+                Preferences.Set(LoginUI.AutoLogin, google);
                 JavaPlugin.instance.CountryType = eCountyType.Vietnam;
                 User.platform_id = "neo";
                 User.User_email = "neo@mail.example";
@@ -47,8 +50,8 @@ public class RequestTests : LobbyFixture
             }, ["KX_PLATFORM_LOGIN_REQ " + Hex(Google, "neo", vietnam, "neo@mail.example", unused)]),
             (() =>
             {
-                // The publisher's own service, which has no account name.
-                Preferences.Set(LoginUI.AutoLogin, 5);
+                // The publisher's accounts have no name.
+                Preferences.Set(LoginUI.AutoLogin, publisherThroughGoogle);
                 login.OnClick_PlatformInfo_Req();
             }, ["KX_PLATFORM_LOGIN_REQ " + Hex(Google, vietnam, "neo@mail.example", unused)]),
             (() =>
@@ -94,7 +97,7 @@ public class RequestTests : LobbyFixture
             (lobby.OnClick_GotoTutorialRractice, ["KX_ROOMLIST_REQ"]),
             (lobby.OnClick_GotoTutorialRractice, ["KX_CREATEROOM_REQ " + TutorialRoom()]),
             (lobby.OnClick_GotoTutorialRractice, ["KX_GAMESTART_REQ"]),
-            (bar.OnClick_Emblem, ["KX_ENTERFORCESETTING_REQ 00000800"]),
+            (bar.OnClick_Emblem, ["KX_ENTERFORCESETTING_REQ " + Page(TapNumber.Emblem)]),
             (bar.OnClick_BattlePass, ["KX_PLATFORM_BATTLEPASS_INFO_REQ"]),
             (bar.OnClick_MailBox, ["KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")]),
             (() => bar.OnClick_Event(false), ["KX_ATTENDANCE_INFO_REQ"]),
@@ -102,12 +105,20 @@ public class RequestTests : LobbyFixture
             {
                 bar.OnClick_Inventory(0);
                 Host.Run(0.3);
-            }, ["KX_SAVE_MAINEMBLEM_NOTICE " + Hex(0, 0), "KX_ENTERFORCESETTING_REQ 00000400", "KX_CHECKBALANCE_REQ"]),
+            }, ["KX_SAVE_MAINEMBLEM_NOTICE " + Hex(0, 0), "KX_ENTERFORCESETTING_REQ " + Page(TapNumber.Inventory),
+                "KX_CHECKBALANCE_REQ"]),
             (() =>
             {
+                // No room is selected.
                 rooms.selectRoomObj = null;
-                rooms.GoRoom(false, 3);
+                rooms.GoRoom(invite: false, room_id: 3);
             }, []));
+
+        static string Page(TapNumber page)
+        {
+            const byte unused = 0;
+            return Hex(unused, unused, (byte)page, unused);
+        }
 
         static string TutorialRoom()
         {
@@ -120,12 +131,15 @@ public class RequestTests : LobbyFixture
         }
     }
 
+    /// <summary>Most requests have one byte: the chosen value, or 01 for "on" and 00 for "off".</summary>
     [Fact]
     public void Room_requests()
     {
         const ushort neo = 9, trinity = 300;
+        const byte channel = 11;
+        const bool withRooms = true;
         User.id = neo;
-        User.my_channel = 11;
+        User.my_channel = channel;
         Room.room_type = (byte)EGameModeType.MODETYPE_TEAM;
         Room.map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
         Room.max_user_count = 12;
@@ -144,7 +158,8 @@ public class RequestTests : LobbyFixture
         var room = Get<Lobby_EnterRoomUI>();
         Check(
             (() => room.OnOpen([]),
-                ["KX_CHANGEGAMEMAP_REQ 04", "KX_ENDCLIENTLOADING_REQ 00", "KX_USERLISTINCHANNEL_REQ 0B01"]),
+                ["KX_CHANGEGAMEMAP_REQ " + Hex(Room.map), "KX_ENDCLIENTLOADING_REQ 00",
+                    "KX_USERLISTINCHANNEL_REQ " + Hex(channel, withRooms)]),
             (room.GameServer_GameStart_Req, ["KX_GAMESTART_REQ"]),
             (() =>
             {
@@ -158,7 +173,7 @@ public class RequestTests : LobbyFixture
             (() => room.Recive_Select_Userinfo("Trinity"), []),
             (room.RequestProfile, ["KX_USER_PROFILE_REQ " + Hex("Trinity")]),
             (room.ForcedLeaveRoom_REQ, ["KX_FORCEDLEAVEROOM_REQ " + Hex(trinity)]),
-            (room.OnClick_Invite_Req, ["KX_USERLISTINCHANNEL_REQ 0B00"]),
+            (room.OnClick_Invite_Req, ["KX_USERLISTINCHANNEL_REQ " + Hex(channel, !withRooms)]),
             (() => room.OnClick_ModeChange(entries[3]), ["KX_CHANGETHIRDVIEW_REQ 00", "KX_CHANGEGAMETYPE_REQ 0E"]),
             (() => room.OnClick_ModeConditionChange(entries[0]), ["KX_CHANGEVICTORYCONDITION_REQ 05"]),
             (() => room.OnClick_ModeOptionChange(entries[1]), ["KX_CHANGETEAMSWAP_REQ 00"]),

@@ -145,18 +145,19 @@ public class RoomMessageTests : LobbyFixture
             Enumerable.Range(0, 16).Select(i => (object)(i % 2 == 0)).ToArray(), (ushort)21, (ushort)22, (byte)2, 6,
             Enumerable.Range(1, 6).SelectMany(i => new object[] { (uint)i, i }).ToArray());
 
+        const ushort unknown = 9;
         Enter(Member(0, Neo, "Neo"));
-        var copy = Of(Neo);
-        Effects(5);
-        Effects(9);
+        var before = Of(Neo);
+        Effects(Neo);
+        Effects(unknown);
         var neo = Of(Neo);
         AssertParts.Equal(("Neo", "5", true, "dot", 21, 22),
             (neo.nickname, neo.color_nickname, neo.double_up, neo.crosshair, neo.spray_id, neo.disguise_character));
         AssertParts.Equal((true, false, true, false),
             (neo.pickup_weapon, neo.change_speed, neo.point_x2, neo.add_type));
-        Assert.Equal((5, 0u), (neo.rainbow_count, copy.rainbow_color[0]));
+        Assert.Equal((5, 0u), (neo.rainbow_count, before.rainbow_color[0]));
         Assert.Equal((true, 2), (neo.team_viproom, neo.nCode));
-        Assert.Equal(("", 0, "5"), (Of(9).nickname, Of(9).id, Of(9).color_nickname));
+        Assert.Equal(("", 0, "5"), (Of(unknown).nickname, Of(unknown).id, Of(unknown).color_nickname));
 
         SendFromLobby(KX_BUFFITEMLIST_NOTICE, Neo, (ushort)0, 12u,
             Enumerable.Range(1, 12).Cast<object>().ToArray());

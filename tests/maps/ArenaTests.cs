@@ -112,6 +112,7 @@ public partial class ArenaTests : EngineFixture
     {
         // The distance from the middle between four pieces of cover that are 10 m apart.
         const float toCover = 7;
+        // A fine grid, because a gap can be only 0.2 m wide and as deep as a post.
         var around = Enumerable.Range(-3, 7)
             .SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.29f)
             .ToList();

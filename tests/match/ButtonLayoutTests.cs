@@ -57,6 +57,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         editor.OnClick_Save(true);
         Screens.CloseUI(eUItype.TextUI);
 
+        // The panel of the player belongs to the left side: beyond the middle, it only follows the pointer a little.
         Assert.Equal(1032, Preferences.GetFloat("UseInfoPosX2_1"));
         Assert.Equal(2.95f, Preferences.GetFloat("JumpScale2_1"), 0.001f);
         Assert.Equal(0.2f, Preferences.GetFloat("JumpOpacity2_1"));

@@ -32,6 +32,11 @@ public class SurvivalBotTests : ServerFixture
         return (person, room.Match!);
     }
 
+    /// <param name="seconds">The time since the start of the match.</param>
+    /// <param name="isArmed">Whether the player has a weapon.</param>
+    /// <param name="metres">The distance of the nearest bot.</param>
+    /// <param name="attackers">The expected number of bots that may attack.</param>
+    /// <param name="fallen">The number of bots that the player has killed before.</param>
     [Theory]
     [InlineData(30, true, 5, 0)]
     [InlineData(50, true, 5, 1)]
@@ -106,6 +111,7 @@ public class SurvivalBotTests : ServerFixture
         });
         int Hunters() => match.Bots.Count(bot =>
             rules.TaskOf(bot.Fighter)?.Position == target.Position && rules.MayFight(bot.Fighter, target));
+        // The player was moved, so the time at the new place has only just begun.
         SkipTime(100);
         await Pass(3, () => rules.SurvivorOf(target)!.StayTime < 50);
         Assert.Equal(0, Hunters());
@@ -218,6 +224,7 @@ public class SurvivalBotTests : ServerFixture
         var push = car.Position + Vector3.UnitX * 2;
         person.Shoot(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, 30, push);
         var news = await bot.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE);
+        // The ids of the car, its driver and the victim.
         news.ReadText(8);
         news.Read(out int left);
         Assert.Equal(70, left);

@@ -17,12 +17,14 @@ public class SurvivalEndTests : SurvivalFixture
         // One player was out before the local player joined, and one leaves.
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         SendFromLobby(KX_USER_DEAD_NOTICE, (ushort)0, OwnId, "Magnetic", false, 0);
+        // The rank, the found items (a shield, two potions and a resurrection) and the used ones (a potion).
+        const int rank = 14, tryHarder = 7643;
         const string found =
             """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";
-        Assert.EndsWith(Payload.Hex(14, found, """{"info" : [{"type":"7","count":"1"}]}"""),
+        Assert.EndsWith(Payload.Hex(rank, found, """{"info" : [{"type":"7","count":"1"}]}"""),
             Assert.Single(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ ")));
         Assert.DoesNotContain(true, InGameSend.useType);
-        Assert.Equal(["#14", "/16", "KILL : 1", "GOLD : 75", "EXP : 50", TLanguageManager.GetText(7643)],
+        Assert.Equal(["#14", "/16", "KILL : 1", "GOLD : 75", "EXP : 50", TLanguageManager.GetText(tryHarder)],
             new[] { End.Player, End.PlayerCount, End.Kill, End.Sp, End.Point, End.LastMention }.Select(t => t.Value));
 
         Host.Run(3.5);

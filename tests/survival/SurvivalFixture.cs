@@ -29,18 +29,26 @@ public abstract class SurvivalFixture : ServerMatchFixture
     /// <param name="cars">The fields of the cars' records.</param>
     protected static void Greet(float radius, params object[][] cars)
     {
+        // A player's slots and potions.
+        object[] other = [OtherId, 1, Code(Stun), 9];
+        object[] own = [OwnId, 5, Code(Shield), NoItem, NoItem, NoItem, NoItem, 2];
         var spawns = Enumerable.Range(1, (int)GoldBox).SelectMany(kind => new object[] { kind, kind });
+        const int players = 16, alive = 15;
+        const float zoneX = 3, zoneZ = 40;
         SendFromLobby(KX_SURVIVAL_INFO_INIT_NOTICE,
-            [(ushort)2, OtherId, 1, Code(Stun), 9, OwnId, 5, Code(Shield), NoItem,
-            NoItem, NoItem, NoItem, 2, (ushort)GoldBox, .. spawns, 16, 15, radius, 3f, 40f, (ushort)cars.Length,
-            .. cars.SelectMany(c => c)]);
+            [(ushort)2, .. other, .. own, (ushort)GoldBox, .. spawns, players, alive, radius, zoneX, zoneZ,
+            (ushort)cars.Length, .. cars.SelectMany(c => c)]);
     }
 
     protected static void Buff(ushort id, SurvivorItemType kind, float seconds = 0) =>
         SendFromMatch(NG_GAME_PROTOCOL_USE_SKILL_NOTICE, id, 0, Code(kind), seconds);
 
-    protected static void Find(ushort id, int code, byte grade = 0) =>
-        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, id, 99, code, grade);
+    /// <summary>A player finds an item at a place that the map doesn't have.</summary>
+    protected static void Find(ushort id, int code, byte grade = 0)
+    {
+        const int done = 0, unknownPlace = 99;
+        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, done, id, unknownPlace, code, grade);
+    }
 
     protected void Press(Key key)
     {

@@ -32,7 +32,8 @@ public partial class SurvivalRulesTests
         await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
         await Go(neo, Car.Position);
         neo.Shoot(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, trinity.Id, (int)Car.Id);
-        await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, 5);
+        const int noCar = 5;
+        await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, noCar);
         Assert.Null(Car.Driver);
 
         await Board(trinity);
@@ -83,6 +84,7 @@ public partial class SurvivalRulesTests
         await Board(neo);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
         neo.Shoot(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, neo.Id, (int)Car.Id);
+        // The message ends with the driver's id and two vectors.
         Assert.Equal(neo.Id,
             BitConverter.ToUInt16((await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data[^26..]));
 

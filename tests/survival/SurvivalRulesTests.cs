@@ -71,6 +71,7 @@ public partial class SurvivalRulesTests : ServerFixture
         guest.Shoot(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, guest.Id, 0, code, grade);
         var answer = await guest.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK);
         answer.Read(out int result);
+        // The ids of player, place and item.
         answer.ReadText(10);
         answer.Read(out byte given);
         return (result, given);
@@ -79,23 +80,24 @@ public partial class SurvivalRulesTests : ServerFixture
     [Fact]
     public async Task A_pick_up_is_given_once_to_a_nearby_player_who_was_offered_it()
     {
+        const int refused = 1;
         await Begin();
         var box = await Put(MainWeapone);
         await Go(neo, box.Position + Vector3.UnitX * 20);
         await Do(neo, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
         await Go(neo, box.Position);
-        Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
+        Assert.Equal(refused, (await Take(neo, box.Codes[0])).Result);
 
         await Do(neo, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
         await Go(trinity, box.Position);
         await Do(trinity, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
-        Assert.Equal(1, (await Take(neo, SurvivorCodes.CodeOf(Nuclear))).Result);
+        Assert.Equal(refused, (await Take(neo, SurvivorCodes.CodeOf(Nuclear))).Result);
         await Go(neo, box.Position + Vector3.UnitX * 20);
-        Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
+        Assert.Equal(refused, (await Take(neo, box.Codes[0])).Result);
 
         Assert.Equal((0, 0), await Take(trinity, box.Codes[2], grade: 9));
         await Go(neo, box.Position);
-        Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
+        Assert.Equal(refused, (await Take(neo, box.Codes[0])).Result);
         Assert.Equal([null, box.Codes[2]], new[] { neo, trinity }.Select(g => (int?)Of(g).Guns[0].Kind?.Number));
     }
 
@@ -130,14 +132,17 @@ public partial class SurvivalRulesTests : ServerFixture
     [Fact]
     public async Task Boosters_give_an_item_speed_a_potion_and_slots()
     {
-        await Begin(3000, 3001, 3002, 3003, 3004);
+        const int itemBoost = 3000, hasteBoost = 3001, potionBoost = 3002, bagBoost = 3003, backpackBoost = 3004;
+        var potion = SurvivorCodes.CodeOf(Potion);
+        await Begin(itemBoost, hasteBoost, potionBoost, bagBoost, backpackBoost);
         Assert.All([neo, trinity], guest => Assert.Equal(guest == neo ? (7, 1, true, true) : (4, 0, false, false),
             (Of(guest).Slots.Length, Of(guest).Potions, Of(guest).Slots[0] != Non, Of(guest).Has(SpeedUp))));
 
-        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, 10001);
+        // Without a wound, the potion is kept. There is no second one.
+        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, potion);
         await Hit(trinity, neo, 90);
-        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, 10001);
-        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, 10001);
+        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, potion);
+        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, potion);
         Assert.Equal(60, HitPoints(neo));
     }
 
@@ -168,7 +173,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await Hit(neo, tank, 1);
         Assert.Equal([trinity.Id], tank.Match
             .TakeAll()
-            .Where(p => p.CommandID == 916)
+            .Where(p => p.CommandID == NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE.Number())
             .Select(p => BitConverter.ToUInt16(p.BufferRead!.Data[2..])));
 
         await Go(neo, Vector3.Zero);

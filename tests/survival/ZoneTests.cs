@@ -34,24 +34,26 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     [Fact]
     public void The_clock_warns_three_times_and_then_shows_that_the_zone_does_damage()
     {
+        const int threeMinutesLeft = 7604, twoMinutesLeft = 7605, oneMinuteLeft = 7606, zoneDoesDamage = 7616;
         ZoneAt(Own.Transform.Position + Own.Transform.Right * 50, 10);
-        foreach (var minutes in (int[])[3, 2, 1])
+        foreach (var (minutes, warning) in new[] { (3, threeMinutesLeft), (2, twoMinutesLeft), (1, oneMinuteLeft) })
         {
             Assert.False(Display.MessageBox.Owner.IsShown);
             SendFromMatch(NG_PLAY_LATENCY_ACK, minutes * 60f + 1);
             Host.Run(0.5);
-            Assert.Equal(($"{minutes}:00", TLanguageManager.GetText(7607 - minutes)),
+            Assert.Equal(($"{minutes}:00", TLanguageManager.GetText(warning)),
                 (Display.uiTime.Value, Display.Message.Value));
             Assert.False(Display.Arrow.MagDamage.IsShown);
             Host.Run(4.5, 0.1f);
         }
 
+        // The arrow is at the right edge of the screen.
         Assert.InRange(Vector3.Distance(new Vector3(960 - 56, 0, 0), Display.Arrow.Arrow.LocalPosition), 0, 1);
         SendFromMatch(NG_PLAY_LATENCY_ACK, 0f);
         Host.Run(0.1);
         SendFromMatch(NG_PLAY_LATENCY_ACK, 100f);
         Host.Run(0.1);
-        Assert.Equal(("0:00", TLanguageManager.GetText(7616), true),
+        Assert.Equal(("0:00", TLanguageManager.GetText(zoneDoesDamage), true),
             (Display.uiTime.Value, Display.TimeCaption.m_text!.Value, Display.Arrow.MagDamage.IsShown));
 
         // Straight ahead, the arrow stays below the clock and its warnings.

@@ -59,13 +59,14 @@ public class DressingTests : MatchFixture
     [Fact]
     public void Full_headgear_hides_the_head_and_a_suit_without_sleeves_shows_the_arms()
     {
+        const int fullHeadgear = 212, jacket = 121;
         var body = Make("KKX");
-        EquipManager.SetCloth(body, ["kx_c_deltaforce_helmet"], [212]);
+        EquipManager.SetCloth(body, ["kx_c_deltaforce_helmet"], [fullHeadgear]);
         Assert.StartsWith("Head_Set:Helmet Chest", Worn(body));
         Assert.DoesNotContain("Head:", Worn(body));
 
         // The head is visible again with the next clothes.
-        EquipManager.SetCloth(body, ["kx_c_deltaforce_gloves_hand.FXA"], [121]);
+        EquipManager.SetCloth(body, ["kx_c_deltaforce_gloves_hand.FXA"], [jacket]);
         Assert.Contains("Head:", Worn(body));
         Assert.DoesNotContain("Arm_Short", Worn(body));
     }

@@ -147,9 +147,12 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [Fact]
     public void An_explosion_sets_hit_points_even_if_the_thrower_has_left()
     {
-        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, (ushort)99, 1, 3, OwnId, (ushort)98, OtherId, 30, 0,
-            -1, "M67_Grenade_1",
-            "Bomb3", 0f, Spot.Y + 0.1f, 4f);
+        // Three victims, the last of them with an invalid number of hit points.
+        const ushort thrower = 99, unknownVictim = 98;
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, thrower, (int)Grenade.Type.Bomb, 3,
+            OwnId, unknownVictim, OtherId,
+            30, 0, -1,
+            "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
         Assert.Equal((30, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
     }
 
@@ -163,7 +166,9 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         if (isBehindWall)
             Build(new Vector3(0, 2, 4), new Vector3(6, 4, 0.2f));
 
-        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OtherId, 2, 0, "", "FlashBlast", x, Spot.Y + 1.7f, z);
+        const int victims = 0;
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OtherId, (int)Grenade.Type.Flash, victims, "", "FlashBlast",
+            x, Spot.Y + 1.7f, z);
         Host.Run(0.3);
         Assert.InRange(InGameUI.instance!.flashUI.Color.A, white, white == 0 ? 0 : white + 0.2);
     }

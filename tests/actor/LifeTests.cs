@@ -39,13 +39,14 @@ public class LifeTests : ServerMatchFixture
     [Fact]
     public void Players_respawn_on_their_team_s_side_and_are_protected_briefly()
     {
+        const int unknownSpawnPoint = 77;
         foreach (var character in new[] { Own, Other })
         {
             var place = character.StartPosition!.Position;
             character.SetPosition(place + new Vector3(3, 0, 0));
             character.ReceiveOtherDeath(false, 0);
             Assert.True(character.Status.Current is { Invincibility: true, HP: 0 });
-            character.Revive(77);
+            character.Revive(unknownSpawnPoint);
             Assert.True(character.Status.IsDeath);
             Host.Step();
             Assert.True(character.Status.Current is { Invincibility: true, HP: 100 });

@@ -1,3 +1,5 @@
+using static Ironveil.Client.EGameModeType;
+
 namespace Ironveil.Tests;
 
 public class StatusTests : MatchFixture
@@ -89,10 +91,11 @@ public class StatusTests : MatchFixture
     public void Mode_and_slot_decide_who_is_an_enemy()
     {
         var modes = Enum.GetValues<EGameModeType>();
-        Assert.Equal([0, 7, 29, 31], modes.Where(m => m.IsIndividual()).Select(m => (int)m));
-        Assert.Equal([1, 2, 14], modes.Where(m => m.HasRounds()).Select(m => (int)m));
-        Assert.Equal([9, 30], modes.Where(m => m.HasPoints()).Select(m => (int)m));
-        Assert.Equal([7, 29], modes.Where(m => m.IsPractice()).Select(m => (int)m));
+        Assert.Equal([MODETYPE_SINGLE, MODETYPE_TRAINING, MODETYPE_TUTORIAL, MODETYPE_SURVIVOR],
+            modes.Where(m => m.IsIndividual()));
+        Assert.Equal([MODETYPE_TEAM, MODETYPE_CLAN, MODETYPE_SNIPER], modes.Where(m => m.HasRounds()));
+        Assert.Equal([MODETYPE_TEAMSLAYER, MODETYPE_EVENT], modes.Where(m => m.HasPoints()));
+        Assert.Equal([MODETYPE_TRAINING, MODETYPE_TUTORIAL], modes.Where(m => m.IsPractice()));
 
         Assert.Equal((eTEAMFLAG.BLUETEAM, eTEAMFLAG.REDTEAM, eTEAMFLAG.REDTEAM),
             (eTEAMFLAG.REDTEAM.OtherTeam(), eTEAMFLAG.BLUETEAM.OtherTeam(), eTEAMFLAG.INDIVIDUAL.OtherTeam()));
@@ -103,7 +106,7 @@ public class StatusTests : MatchFixture
         room.Init();
         Assert.False(room.IsSpectator(watcher));
         Assert.Equal(eTEAMFLAG.BLUETEAM, GameModes.TeamOfSlot(watcher.pos));
-        AssertParts.Equal((57, true, 16, ""),
+        AssertParts.Equal(((int)MAP_INDEX.MAP_REPAIRCENTER, true, 16, ""),
             (room.map, room.isObserverUI, room.max_user_count, room.quickmatch_captin_nick));
     }
 }

@@ -43,7 +43,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
         Assert.Equal(0, View.Transform.Euler.Y);
 
         Util.HideMouse(true);
-        Screens.OpenTextUI(18, 2045);
+        Screens.OpenTextUI(Texts.Notice, Texts.ConnectionLost);
         Player.MoveMouse(new Vector2(Hand, 0));
         Host.Step();
         Assert.Equal(0, View.Transform.Euler.Y);

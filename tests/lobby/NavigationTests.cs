@@ -117,7 +117,7 @@ public class NavigationTests : LobbyFixture
     {
         Open(Page.Lobby_OptionUI);
         bar.OnClick_Shop();
-        Assert.Equal(["KX_ENTERFORCESETTING_REQ 00000700"], Requests());
+        Assert.Equal([$"KX_ENTERFORCESETTING_REQ 0000{(byte)TapNumber.Capsule:X2}00"], Requests());
         Host.Run(1);
         Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));
 

@@ -148,6 +148,7 @@ public class OptionScreenTests : LobbyFixture
         Assert.Equal(0.4f, screen.RadioSund.slider.Value, 4);
         screen.Click_Tab(controls);
         screen.ResetButton();
+        // The last one has no default.
         Assert.Equal((0.5f, 0.1f, 0.9f), (screen.CameraSensitivify.slider.Value, screen.SniperSensitivify.slider.Value,
             screen.AimSensitivityValue.slider.Value));
     }
@@ -166,7 +167,8 @@ public class OptionScreenTests : LobbyFixture
     {
         User.platform_type = PlatformType.Google;
         User.platform_id = "somebody";
-        Preferences.Set("AutoLogin", 2);
+        const int google = 2;
+        Preferences.Set(LoginUI.AutoLogin, google);
         var screen = Open();
         screen.logOut();
         const int logOutTitle = 1722, logOutQuestion = 1727;

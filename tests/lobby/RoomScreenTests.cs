@@ -377,11 +377,12 @@ public class RoomScreenTests : LobbyFixture
         // The positions in the list of modes, and those of the two other settings.
         const int teamMode = 1, teamPoints = 2, sniperMode = 3;
         const int winCondition = 0, teamSwap = 1, on = 0, off = 1;
+        const int points150 = 1;
         Pick(room.uiGameType, teamMode);
-        Pick(Setting(winCondition), 1);
+        Pick(Setting(winCondition), points150);
         Pick(Setting(teamSwap), on);
-        Assert.Equal(["KX_CHANGEGAMETYPE_REQ 01", "KX_CHANGEVICTORYCONDITION_REQ 96", "KX_CHANGETEAMSWAP_REQ 01"],
-            Requests());
+        Assert.Equal([$"KX_CHANGEGAMETYPE_REQ {(byte)MODETYPE_TEAM:X2}", $"KX_CHANGEVICTORYCONDITION_REQ {150:X2}",
+            "KX_CHANGETEAMSWAP_REQ 01"], Requests());
         Assert.Equal((teamPoints, 0, off),
             (room.uiGameType.Value, Setting(winCondition).Value, Setting(teamSwap).Value));
 
@@ -403,7 +404,7 @@ public class RoomScreenTests : LobbyFixture
         // There is no auto fire in the sniper mode. The message's name is older than its meaning.
         const bool hasAutoFire = false;
         Pick(room.uiGameType, sniperMode);
-        Assert.Equal(["KX_CHANGETHIRDVIEW_REQ 00", "KX_CHANGEGAMETYPE_REQ 0E"], Requests());
+        Assert.Equal(["KX_CHANGETHIRDVIEW_REQ 00", $"KX_CHANGEGAMETYPE_REQ {(byte)MODETYPE_SNIPER:X2}"], Requests());
         SendFromLobby(KX_CHANGETHIRDVIEW_ACK, hasAutoFire);
         SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)MODETYPE_SNIPER);
         Assert.False(room.captainButton[AutoFireOn].Owner.Active);

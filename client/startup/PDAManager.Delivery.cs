@@ -306,6 +306,7 @@ public partial class PDAManager
 
         requestCnt = 1;
         yield return null;
+        // Only loading sets this, but a download clears it as well.
         isRequesting = false;
         onComplete(result);
     }
@@ -366,6 +367,7 @@ public partial class PDAManager
     {
         var screen = UIManager.instance.GetUI<DownloadUI>(true)!;
         screen.SetDownloadGage(0);
+        // Denied access doesn't end a running request.
         while (!request.IsDone && request.Error is (PADError.NoError or PADError.AccessDenied))
         {
             if (request.Status == AssetDeliveryStatus.WaitingForWifi)

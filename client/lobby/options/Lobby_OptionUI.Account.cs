@@ -16,6 +16,8 @@ public partial class Lobby_OptionUI
     /// other sign-in.
     /// </summary>
     public Button facebookSignIn = null!;
+
+    // The marks for the service with which the player has signed in.
     public SceneObject Apple = null!;
     public SceneObject Google = null!;
 
@@ -27,6 +29,7 @@ public partial class Lobby_OptionUI
         switch (User.platform_type)
         {
             case PlatformType.PC:
+                // Not signed in with a service. These marks are only visible on phones.
                 Apple.SetActive(true);
                 Google.SetActive(true);
                 break;

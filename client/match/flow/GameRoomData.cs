@@ -14,12 +14,16 @@ public class GameRoomData
     /// </summary>
     public byte condition;
     public bool autoFire;
+
+    /// <summary>Sent by the server. Nothing uses it.</summary>
     public bool enemy;
 
     /// <summary>Whether players can join late.</summary>
     public bool intrude;
     public byte map;
     public bool teamswap;
+
+    // Sent by the server when a match starts. Nothing uses them; the mode of the room is its type.
     public byte mode;
     public uint encrypt_key;
     public uint shootsync_key;
@@ -34,6 +38,8 @@ public class GameRoomData
 
     /// <summary>The bonus on SP in an event room, in percent.</summary>
     public int event_sp;
+
+    // Sent by the server. Nothing uses them.
     public bool event_map;
     public bool event_type;
     public byte play_time;
@@ -43,6 +49,8 @@ public class GameRoomData
 
     /// <summary>Whether the player is a spectator in this match.</summary>
     public bool isObserverUI;
+
+    /// <summary>The room's id as sent when a match starts. Nothing uses it.</summary>
     public ushort velmora_room_id;
 
     /// <summary>Whether the player is inviting others to the room.</summary>

@@ -93,7 +93,7 @@ public class WaitingRoomOBJ : Component
         info = room;
         LocationText.Value = $"{Math.Max(channelNum, 1)} - {room.room_id}";
         ModeText.Value = GetGameTypeName(room.game_type);
-        // GetGameTypeName keeps the previous value for modes that the filter doesn't offer.
+        // The line above doesn't store modes that the filter lacks, and this row may have shown another room.
         gameMode = (FILTER_GAMEMODE)room.game_type;
         TitleText.Value = room.room_name;
         LeaderText.Value = room.captain;

@@ -72,6 +72,8 @@ public struct KX_ITEM
     public byte enchant_type;
     public byte itemvalue;
     public int bulletmark;
+
+    /// <summary>Nothing uses this.</summary>
     public string missionf;
 }
 
@@ -130,6 +132,8 @@ public struct KX_CHARACTER
 
     /// <summary>The serial numbers of the worn items, in the lower 32 bits; 0 for an empty slot.</summary>
     public long[] equip_status = new long[20];
+
+    /// <summary>Nothing uses this.</summary>
     public string missionf;
 
     /// <summary>Copies of the worn items. Client only.</summary>
@@ -145,6 +149,8 @@ public struct KX_CHARACTER
 public struct KX_EMBLEM
 {
     public int define_id;
+
+    /// <summary>Nothing uses this.</summary>
     public bool check;
     public int timeleft;
     public int emblem_effect;
@@ -154,6 +160,8 @@ public struct KX_EMBLEM
 public struct KX_TITLE
 {
     public int define_id;
+
+    /// <summary>Nothing uses this.</summary>
     public bool check;
     public int timeleft;
 }

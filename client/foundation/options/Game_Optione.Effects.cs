@@ -14,6 +14,7 @@ public partial class Game_Optione
         switch (shadow)
         {
             case 1:
+                // The simpler of the two kinds counts, so shadows are hard.
                 Quality.Shadows = ShadowKind.Hard;
                 if (light is not null)
                     light.Shadows = ShadowKind.Soft;

@@ -202,17 +202,18 @@ public static partial class InGameReceive
                 vehicles.Add(vehicle);
         }
 
-        var damages = new List<int>();
+        var remaining = new List<int>();
         for (var i = 0; i < count; i++)
         {
-            packet.Read(out int damage);
-            damages.Add(damage);
+            packet.Read(out int hitPoints);
+            remaining.Add(hitPoints);
         }
 
         packet.Read(out string weapon);
         packet.Read(out string effect);
         packet.Read(out Vector3 position);
-        ProjectileGrenade.Bomb(Find(thrower), position, effect, people, damages, (Grenade.Type)type, vehicles, weapon);
+        ProjectileGrenade.Bomb(Find(thrower), position, effect, people, remaining, (Grenade.Type)type, vehicles,
+            weapon);
     }
 
     /// <summary>The ids of dummies are above those of vehicles.</summary>
@@ -287,9 +288,10 @@ public static partial class InGameReceive
     {
         packet.Read(out ushort attacker);
         packet.Read(out ushort target);
-        packet.Read(out int value);
+        packet.Read(out int remaining);
         packet.Read(out string weapon);
-        Find(target)?.Damage(value, force: default, rig: null, Find(attacker), HitBox.Part.Body, weapon);
+        // In a match on a server, characters take the remaining hit points here instead of the damage.
+        Find(target)?.Damage(remaining, force: default, rig: null, Find(attacker), HitBox.Part.Body, weapon);
     }
 
     public static void DedicateNetworkDisconnectACK(Packet packet)

@@ -48,6 +48,7 @@ public static class LoginRecordFields
     public static bool ReadChannelUser(this Packet packet, bool hasRoom, out KX_CHANNELUSER user)
     {
         user = packet.ReadUserName();
+        // A name with a dollar sign, such as "$0", is only a placeholder.
         if (user.nickname.Length == 0 || user.nickname.Contains('$'))
             return false;
 

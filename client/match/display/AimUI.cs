@@ -149,6 +149,7 @@ public class AimUI : Component
     }
 
     /// <summary>Shows or hides the bars.</summary>
+    /// <param name="value">In spite of the method's name, true shows them.</param>
     public void turnOffAim(bool value)
     {
         AimTop.Owner.SetActive(value);

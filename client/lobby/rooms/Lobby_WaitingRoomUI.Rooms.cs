@@ -150,7 +150,7 @@ public partial class Lobby_WaitingRoomUI
     public void ChangeTeamSwap_Notice(ushort room_id, bool team_swap) =>
         Change(room_id, (ref Room_Info room) => room.room_teamswap = team_swap);
 
-    /// <summary>A room whose state has changed moves to the end of the list.</summary>
+    /// <summary>A room whose state has changed moves to the end of the list, except during the tutorial.</summary>
     public void ChangeRoomStatus_Notice(ushort room_id, byte status)
     {
         if (Change(room_id, (ref Room_Info room) => room.room_status = status) is not { } row)

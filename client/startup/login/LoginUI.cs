@@ -217,6 +217,9 @@ public sealed partial class LoginUI : UIBase
         StartRoutine(CheckFirebase());
     }
 
+    /// <summary>
+    /// This service needs no sign-in of its own, so <see cref="LoginCheckLoop"/> shows the start button at once.
+    /// </summary>
     public void Paxid_Login()
     {
         isOpenPAXID = true;

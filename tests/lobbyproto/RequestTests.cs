@@ -157,8 +157,9 @@ public class RequestTests : LobbyFixture
 
         var room = Get<Lobby_EnterRoomUI>();
         Check(
+            // Team modes can't be played on the practice map, so the host changes it.
             (() => room.OnOpen([]),
-                ["KX_CHANGEGAMEMAP_REQ " + Hex(Room.map), "KX_ENDCLIENTLOADING_REQ 00",
+                ["KX_CHANGEGAMEMAP_REQ " + Hex((byte)MAP_INDEX.MAP_DESERTCAMP), "KX_ENDCLIENTLOADING_REQ 00",
                     "KX_USERLISTINCHANNEL_REQ " + Hex(channel, withRooms)]),
             (room.GameServer_GameStart_Req, ["KX_GAMESTART_REQ"]),
             (() =>

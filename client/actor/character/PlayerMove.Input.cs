@@ -106,6 +106,7 @@ public partial class PlayerMove
             return;
         }
 
+        // The body moves, or has come to rest in this frame.
         isFirstZero = !isStill;
         if (!isStill)
             restReports = 0;

@@ -19,6 +19,8 @@ public class SurvivorCarInfo
 
     /// <summary>The maximum speed, shown at the end of the speedometer.</summary>
     public int maxSpeed;
+
+    /// <summary>Two values for the armour. The client doesn't use them.</summary>
     public int defence, pdefence;
 
     /// <summary>The vehicle in the scene.</summary>

@@ -33,6 +33,7 @@ public sealed class Tuto_IngameInfo3 : Component
             {
                 var share = Tuto_Pace.ShareOf(Speed);
                 slider.Value += slider.Max * share;
+                // The enemy starts left of the centre, so its x is negative.
                 img_enemy.LocalPosition =
                     start with { X = MathF.Min(img_enemy.LocalPosition.X - start.X * share, value) };
                 yield return null;

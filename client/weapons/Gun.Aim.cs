@@ -14,7 +14,7 @@ public partial class Gun
     /// <summary>The model has returned after a kick if it is within this distance in metres.</summary>
     const float KickArrivalDistance = 0.001f;
 
-    /// <summary>While aiming, the animation of a shot is this fast, so that it can't be seen.</summary>
+    /// <summary>When the gun is aimed, the rest of a shot's animation is this fast, so that it can't be seen.</summary>
     const float SkipFireSpeed = 100;
 
     /// <summary>The position of the model while aiming.</summary>

@@ -63,11 +63,15 @@ public sealed class TextUI : UIBase
             return;
         }
 
-        // Otherwise the button only closes the message. Its caption may still be in the previous language.
-        if (args.Length > 3 && args[2] is TextUIType.Netwrok)
+        var hasCallback = args.Length > 3 && args[2] is TextUIType.Netwrok;
+        if (hasCallback)
+        {
             callback = args[3] as ButtonCallback;
-        else
-            ResetTextLanguage(Owner);
+            return;
+        }
+
+        // The caption of the button may still be in the previous language.
+        ResetTextLanguage(Owner);
     }
 
     public override void OnClose()

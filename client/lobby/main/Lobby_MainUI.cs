@@ -199,7 +199,10 @@ public partial class Lobby_MainUI : UIBase
     {
     }
 
-    /// <summary>Continues with the next step towards the tutorial's match.</summary>
+    /// <summary>
+    /// Continues with the next step towards the tutorial's match. The tutorial starts the first one, and the answer to
+    /// each step starts the next.
+    /// </summary>
     public void OnClick_GotoTutorialRractice()
     {
         switch (phase++)

@@ -29,8 +29,8 @@ public class Popup_SelectMapUI : UIBase, IScroll
     ];
 
     /// <summary>
-    /// The initial position of the row for the room's map. Each map takes up 360 units. If the room has no map yet, the
-    /// row stays where it was.
+    /// The initial position of the row for the room's map, which is then among the visible ones. Each map takes up 360
+    /// units. If the room has no map yet, the row stays where it was.
     /// </summary>
     static readonly Dictionary<MAP_INDEX, float> Offsets = new()
     {
@@ -152,7 +152,8 @@ public class Popup_SelectMapUI : UIBase, IScroll
 
     public void OnClick_MapSelectOK()
     {
-        if (mapIndex == 0)
+        const MAP_INDEX none = 0;
+        if (mapIndex == none)
         {
             UIManager.instance.OpenTextUI(Texts.Notice, ChooseText);
             return;
@@ -164,6 +165,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
 
     public void OnClick_Cancel() => OnClose();
 
+    /// <summary>Ends a movement of the row, because a closed page can't continue it.</summary>
     public override void OnClose()
     {
         movePosX = targetPosX;

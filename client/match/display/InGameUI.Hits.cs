@@ -37,7 +37,7 @@ public partial class InGameUI
             return;
 
         hpUI.Attack(player.Status.Current.HP, attackCheck: true);
-        // The tint of one hit must fade before the next one is shown.
+        // While the tint of the last hit is still visible, it isn't opened again.
         if (player.Status.IsAlive && UIManager.instance.Open<AttackedUI>() is { } tint)
             tint.Fade(isPosition);
     }
@@ -110,7 +110,12 @@ public partial class InGameUI
         aimUI.BaseTransform.Owner.SetActive(!isDead);
     }
 
-    /// <param name="ismine">Whether the local player has respawned, and not a remote player.</param>
+    /// <summary>
+    /// Ends the view of a dead player. Called when the local player respawns, and also whenever a character is created.
+    /// </summary>
+    /// <param name="ismine">
+    /// Whether it is the local player's character. For a remote player, only the dimming and the chat end.
+    /// </param>
     public void Revive(bool ismine, int hp)
     {
         if (deathFilterUI.Active)

@@ -50,9 +50,7 @@ public partial class InGameUI
                 Announce("Kill_Ironveil", "ironveil", "Ironveil");
                 break;
             default:
-                if (isHead)
-                    Announce("Kill_Head", "headshotkill", GetLanguageText(headshotText));
-
+                Announce("Kill_Head", "headshotkill", GetLanguageText(headshotText));
                 break;
         }
 

@@ -6,7 +6,10 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class LocalIdentity : IIdentityService
 {
+    /// <summary>The player who has entered a name. Their token must still be accepted.</summary>
     volatile IdentityUser? chosen;
+
+    /// <summary>The player who is signed in.</summary>
     volatile IdentityUser? current;
 
     static LocalIdentity() => Host.Resetting += () => Current = new LocalIdentity();

@@ -209,6 +209,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
     public void OnCloseButton()
     {
+        // The server is told that the player keeps the old name.
         if (UIManager.instance.IsOpen(eUItype.InventoryUI))
             Send(KX_PLATFORM_NICKNAME_SEND_REQ, UserInfo.instance.myStats.lobbyuserData.nick);
 

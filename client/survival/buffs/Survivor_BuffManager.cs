@@ -97,6 +97,7 @@ public class Survivor_BuffManager(Character Ower)
         var seconds = Time != 0 ? Time : buff.MaxTime;
         if (Ower.IsMine)
         {
+            // A new decoy replaces the previous one.
             if (T == Scarecrow)
                 Turn_Off_Buff_Manager(Scarecrow);
 
@@ -237,7 +238,7 @@ public class Survivor_BuffManager(Character Ower)
                 End(kind, buff);
         }
 
-        // A drawn weapon looks as it did when it was put away.
+        // Stealth may have started or ended since the newly drawn weapon was last seen.
         if (lastWeapon is not null && !Ower.IsMine && Ower.Inven?.CurrentWeapon is { } held && held != lastWeapon)
             ShowBody();
     }

@@ -43,7 +43,7 @@ public partial class SurvivorCar
     public void KickPlayer(Collider other)
     {
         const float minSpeed = 5, maxGroundDistance = 20;
-        // The speed now, and the one before a collision that may just have stopped the vehicle.
+        // The vehicle must be fast now and in the last frame, whose speed is still on the dashboard.
         var isSlow = getShowSpeed() <= minSpeed || DisplayedSpeed <= minSpeed;
         if (!IsOwn || isSlow)
             return;
@@ -62,7 +62,7 @@ public partial class SurvivorCar
         var target = PushAway(victim.Transform.Position, ground.Point);
         move.MovePushCar(target);
         InGameSend.Ingame_Survival_Crash_Car(MyInfo.pos, victim.Id, damage, target.X, target.Y, target.Z);
-        victim.NormalDamage(victim.Status.Current.HP - damage, default, MyCharacter);
+        victim.NormalDamage(hp: victim.Status.Current.HP - damage, force: default, shooter: MyCharacter);
     }
 
     float Tonnes => m_rigidbody.Mass / 1000;
@@ -159,6 +159,7 @@ public partial class SurvivorCar
         }
         else if (Survivor_DriveUI.Current is { } panel && !panel.RideOffCar())
         {
+            // The vehicle is too fast, or there is no space beside it.
             panel.RideOffPosition = AboveRoof;
             InGameSend.Ingame_Survival_Cat_Ride_off_Send(driver.Id, MyInfo.pos);
         }

@@ -180,7 +180,10 @@ public partial class SurvivorCar
     /// <summary>The angle between the vehicle's front and a direction; NaN for a direction without length.</summary>
     public float AngleTo(Vector3 direction) => KXO_Math.instance.GetAngleByTwoVector(Transform.Forward, direction);
 
-    /// <summary>Moves a following vehicle towards its last reported position. Called in every frame.</summary>
+    /// <summary>
+    /// Moves a following vehicle towards its last reported position. Called in every frame. The formulas here and in
+    /// the next methods only make the movement look smooth. They are not physics.
+    /// </summary>
     void move_other_todo()
     {
         const float minSpeed = 0.001f, slowSpeed = 5;
@@ -193,6 +196,7 @@ public partial class SurvivorCar
 
         var direction = other_pos - Transform.Position;
         var angle = AngleTo(direction);
+        // The wheels only turn with a driver. Without one, the reported speed is negative.
         if (other_speed < minSpeed)
             addangle = 0;
         else
@@ -200,8 +204,10 @@ public partial class SurvivorCar
 
         other_speed = MathF.Abs(other_speed);
         // The average of the reported speed and the previous smoothed speed, reduced while the reported speed changes.
+        const float weightOfChange = 0.75f;
         var average = (other_speed + LastUseSpeed) / 2;
-        var smoothedSpeed = MathF.Abs(average - 0.75f * MathF.Abs(useSpeed - other_speed));
+        var change = MathF.Abs(useSpeed - other_speed);
+        var smoothedSpeed = MathF.Abs(average - weightOfChange * change);
         var followSpeed = other_speed * move_other_speed_fix;
         if (Lastd <= 0)
             Lastd = followSpeed;

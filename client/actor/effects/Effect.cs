@@ -235,6 +235,7 @@ public class Effect : Pooling
     {
         m_playTimeForLoop = m_hideTime = m_particleLifeTime = time;
         hidesAt = double.PositiveInfinity;
+        // A removed effect is hidden after the lifetime of its particles, which was set to that time.
         OnRemove();
     }
 

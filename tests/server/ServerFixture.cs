@@ -249,7 +249,8 @@ public abstract class ServerFixture : EngineFixture
             const int reconnectFlag = 0;
             const byte team = 0, position = 0;
             const string clan = "";
-            Shoot(NG_ENTER_REQ, id, Channel * 10000 + room, reconnectFlag, (long)account.Number, team, clan,
+            const int roomsPerChannel = 10000;
+            Shoot(NG_ENTER_REQ, id, Channel * roomsPerChannel + room, reconnectFlag, (long)account.Number, team, clan,
                 position, account.Nick);
             return Match.Receive(NG_ENTER_ACK);
         }

@@ -108,8 +108,10 @@ public class StoreTests : ServerFixture
         Restart();
         Ask("update rows set json = json_set(json, '$.Pets', 3, '$.Items[0].Paint', 'red') where kind = 'account'");
         await (await Enter("neo")).Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 5);
-        Assert.Equal("5 3 red",
-            Ask("select (json ->> 'Country') || ' ' || (json ->> 'Pets') || ' ' || (json ->> '$.Items[0].Paint') from rows where kind = 'account'"));
+        Assert.Equal("5 3 red", Ask("""
+            select (json ->> 'Country') || ' ' || (json ->> 'Pets') || ' ' || (json ->> '$.Items[0].Paint')
+            from rows where kind = 'account'
+            """));
     }
 
     [Fact]
@@ -118,6 +120,7 @@ public class StoreTests : ServerFixture
         var neo = await Enter("neo");
         await OnLoop(() =>
         {
+            // Now the file can't grow any more.
             Server.Store.File.Run("pragma max_page_count = 1");
             Server.Lobbies[0].On(new Message(Request.Number()), (player, _) =>
             {
@@ -130,6 +133,7 @@ public class StoreTests : ServerFixture
         await Server.Ended.WaitAsync(TimeSpan.FromSeconds(10));
         ExpectError("disk is full");
 
+        // Closes the connection, so that the player stops waiting.
         Server.Lobbies[0].Dispose();
         await Assert.ThrowsAnyAsync<Exception>(() => answer);
         Restart();
@@ -207,6 +211,7 @@ public class StoreTests : ServerFixture
     {
         var chance = new Random(1);
         var answered = new Dictionary<string, (int Number, string Nick, int Bought)>();
+        // The cheapest weapon for rent. Each purchase adds its days.
         var offer = Table.Read("WeaponShopList")
             .Where(r => r["PRICE_TYPE"] == "S" && r.Int("DURATION") < ItemRules.Permanent)
             .MinBy(r => r.Int("PRICE"))!;
@@ -251,6 +256,7 @@ public class StoreTests : ServerFixture
         {
             var kept = accounts.Find(a.Value.Number)!;
             Assert.Equal((a.Key, a.Value.Nick), (kept.Id, kept.Nick));
+            // The server may have saved one more purchase without answering.
             Assert.InRange(Bought(kept), a.Value.Bought, a.Value.Bought + 1);
         });
     }

@@ -18,12 +18,13 @@ public class TransactionTests : ServerFixture
         { DealFault.CantPay, [Goods.Sp(60), Goods.Sp(41)], [Goods.Item(Rifle)] },
         { DealFault.CantPay, [Goods.Sp(1), Goods.Cash(21)], [Goods.Item(Rifle)] },
         { DealFault.CantPay, [Goods.Consumable(NameChange, 4)], [Goods.Sp(5)] },
+        // The same item twice.
         { DealFault.CantPay, [new(GoodsKind.Item, Id: 1), new(GoodsKind.Item, Id: 1)], [Goods.Sp(5)] },
         { DealFault.Unknown, [Goods.Sp(-5)], [] },
         { DealFault.Unknown, [Goods.Sp(5)], [Goods.Cash(1), Goods.Item("none")] },
         { DealFault.Unknown, [Goods.Sp(5)], [Goods.Item(Rifle, days: 0)] },
         { DealFault.AlreadyOwned, [Goods.Sp(5)], [Goods.Character(1)] },
-        { DealFault.Full, [Goods.Sp(5)], [Goods.Consumable(NameChange, 253)] },
+        { DealFault.Full, [Goods.Sp(5)], [Goods.Consumable(NameChange, Transactions.MaxInStack - 2)] },
         { DealFault.Full, [], [Goods.Cash(int.MaxValue)] },
     };
 
@@ -82,6 +83,7 @@ public class TransactionTests : ServerFixture
         await Enter("neo");
         Assert.Equal((null, 0, 20), (account.FindItem(rifle.Serial), account.Loadouts[0].Slots[1],
             account.FindConsumable(ExtraLoadouts)!.DaysLeft(Server.Loop.Now)));
+        // A new player has the same rifle for ever.
         Assert.Contains(account.Items, i => i is { Code: Rifle, IsPermanent: true });
     }
 

@@ -15,6 +15,9 @@ public class WalkGridTests : EngineFixture
         return new AssetSource(folder).Load<MapFile>("Test")!;
     }
 
+    /// <summary>
+    /// The obstacles are walls (the third one leaves gaps), a low step, a low and a high beam, and deadly water.
+    /// </summary>
     [Theory]
     [InlineData("", true)]
     [InlineData("box 0 0 0  .5 2 20", false)]

@@ -133,7 +133,6 @@ public class CapsuleTests : ShopFixture
     [InlineData(0, NoMessage)]
     public void An_answer_without_a_prize_ends_a_series_and_keeps_the_buttons_working(int result, int message)
     {
-        var input = new ScriptedInput();
         Tab.OnClick_Draw10Time();
         const byte noPrizes = 0;
         SendFromLobby(KX_USE_CAPSULECOIN_ACK, (byte)result, WonSp, noPrizes);
@@ -147,7 +146,6 @@ public class CapsuleTests : ShopFixture
     [Fact]
     public void A_draw_without_an_answer_times_out_and_a_late_prize_is_still_shown()
     {
-        var input = new ScriptedInput();
         Tab.OnClick_Draw10Time();
         // The timeout is ten seconds.
         Host.Run(9);

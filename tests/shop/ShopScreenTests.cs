@@ -26,6 +26,7 @@ public class ShopScreenTests : ShopFixture
         Assert.False(Shop.CapsuleShop.CapsuleBox!.Owner.Active);
     }
 
+    /// <summary>The last case is an unknown value.</summary>
     [Theory]
     [InlineData(ShopGoods.Weapons, eShopType.Weapon, (int)weaponType.AssaultRifle)]
     [InlineData(ShopGoods.Secondaries, eShopType.Weapon, (int)weaponType.SecondaryWeapon)]

@@ -61,7 +61,8 @@ public class ShopServerTests : ServerFixture
                 (request, fields, (SaleResult)result, guest.Account.Sp));
         }
 
-        Assert.Equal((100, items, 2),
+        const int coinsOfNewPlayer = 2;
+        Assert.Equal((100, items, coinsOfNewPlayer),
             (guest.Account.Cash, guest.Account.Items.Count, guest.Account[GoodsKind.CashCapsuleCoins]));
     }
 

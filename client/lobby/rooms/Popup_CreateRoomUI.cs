@@ -100,6 +100,7 @@ public class Popup_CreateRoomUI : UIBase
     public void OnClick_GameType(int num)
     {
         var mode = (EGameModeType)num;
+        // Before the mode is set, because auto fire can't be changed in a sniper match.
         if (mode == EGameModeType.MODETYPE_SNIPER)
             OnClick_AutoFire(false);
 

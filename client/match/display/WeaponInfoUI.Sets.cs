@@ -155,6 +155,7 @@ public partial class WeaponInfoUI
         if (Network_Ingame.MyCharacter.OrNull() is { Inven: { } inventory } player)
         {
             inventory.ChangeType((Inventory.TypeValue)index);
+            // In training, a living player gets the new weapons full and in the hand at once.
             if (player.Status.IsAlive && Util.IsTraining())
                 inventory.Revive();
         }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 
 namespace Ironveil.Server;
 
@@ -78,6 +79,8 @@ public sealed class Loop : IDisposable
         return timer;
     }
 
+    // Without this attribute, the runtime stops the loop for 4 ms to optimize it after a while.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Run()
     {
         while (!queue.IsCompleted)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Ironveil.Server;
 
@@ -235,6 +236,8 @@ public sealed class WalkGrid
         Search(from, to, greed: 1.4f, MaxVisited, mustArrive: false);
 
     /// <param name="greed">How much the remaining distance counts compared with the distance already covered.</param>
+    // Without this attribute, the runtime optimizes the method in the middle of a search, which stops the loop for 8 ms.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     List<Vector3> Search(Vector3 from, Vector3 to, float greed, int maxVisited, bool mustArrive)
     {
         var start = FindNearest(from);

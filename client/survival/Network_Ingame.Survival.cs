@@ -6,7 +6,8 @@ namespace Ironveil.Client;
 public partial class Network_Ingame
 {
     /// <summary>
-    /// The grenades that can be found, in the order of their slots. This isn't the order of <see cref="MatchSlot"/>.
+    /// The grenades that can be found, in the order of their slots. In survival, flash grenades are in the slot
+    /// <see cref="MatchSlot.Smoke"/>, and smoke grenades in <see cref="MatchSlot.Flash"/>.
     /// </summary>
     static readonly string[] FoundGrenades = [GrenadeRules.Frag, GrenadeRules.Flash, GrenadeRules.Smoke];
 

@@ -135,7 +135,8 @@ public class AutoFire
         {
             // The ray ends at a wall. It only hides the enemy if it is nearer than they are.
             var toWall = Geometry.ProjectionVectorAtoB(hit.Point - camera.Transform.Position, toTarget);
-            if (toTarget.Length() > toWall.Length())
+            var isWallNearer = toWall.Length() < toTarget.Length();
+            if (isWallNearer)
                 return;
         }
 
@@ -176,7 +177,8 @@ public class AutoFire
                 continue;
 
             hasCandidates = true;
-            var box = new TargetBox(other.Transform.Position, right, up, sitHeight: 0.4f * crouch, i);
+            const float crouchDepth = 0.4f;
+            var box = new TargetBox(other.Transform.Position, right, up, sitHeight: crouchDepth * crouch, i);
             var lowerLeft = ToScreen(ProjectOntoPlane(box.pos[2]));
             var upperRight = ToScreen(ProjectOntoPlane(box.pos[3]));
             var distance = Vector3.Distance(centre, ProjectOntoPlane(body));

@@ -171,7 +171,9 @@ public partial class Weapon : PersonModel
         if (this is Sniper && _Data.Zoom == 0)
             _Data.Zoom = 1;
 
-        FireCooldown = _Data.FireDelay >= 1 ? 60f / _Data.FireDelay * cooldownFactor : slowestCooldown;
+        const float secondsPerMinute = 60;
+        var roundsPerMinute = _Data.FireDelay;
+        FireCooldown = roundsPerMinute >= 1 ? secondsPerMinute / roundsPerMinute * cooldownFactor : slowestCooldown;
         if (IsOwn)
         {
             ChangeLayer(LayerName.FirstPerson);

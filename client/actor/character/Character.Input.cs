@@ -11,6 +11,7 @@ public partial class Character
         if (!InGameSend.ReadyToSend)
             return;
 
+        // A spectator has no body that could crouch or be animated.
         if (isObserver)
         {
             _PlayerSit = null;
@@ -130,7 +131,8 @@ public partial class Character
                 break;
 
             case PlayerAnimator.AnimationType.Idle2:
-                AnimatorManager.JaumpAnimation(0.9f, PlayerAnimator.AnimationType.Idle2);
+                const float nearlyOver = 0.9f;
+                AnimatorManager.JaumpAnimation(nearlyOver, PlayerAnimator.AnimationType.Idle2);
                 break;
         }
 

@@ -60,9 +60,7 @@ public partial class TextLanguage : Component
         ApplyRules(m_text);
     }
 
-    /// <param name="wasHidden">
-    /// Whether the object has never been active. Then one more name from <see cref="SizesByName"/> has a fixed size.
-    /// </param>
+    /// <param name="wasHidden">Whether the object has never been active.</param>
     void FindText(bool wasHidden)
     {
         m_text = Get<Text>();
@@ -71,6 +69,8 @@ public partial class TextLanguage : Component
 
         textSize = (int)m_text.FontSize;
         BestFitMax = (int)m_text.BestFitMax;
+        // Objects with this name only get fixed sizes if they have never been active. These are the same as those of
+        // the other name.
         var name = wasHidden && Name == "Text_Type_0" ? "Periode_Text_0" : Name;
         if (textSize > 0 && SizesByName.TryGetValue(name, out var sizes))
             (textSize, BestFitMax) = sizes;

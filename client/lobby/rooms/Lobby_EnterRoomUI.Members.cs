@@ -202,6 +202,7 @@ public partial class Lobby_EnterRoomUI
         if (!slotOptions[position].IsFree)
             return;
 
+        // Until the answer, the player already counts as a member of the new slot's team.
         mySlot?.userdata.pos = (byte)position;
         GameNet.TCP?.Send(KX_USERLOCATION_REQ, p => p.Write((byte)position));
     }

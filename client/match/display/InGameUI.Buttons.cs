@@ -163,9 +163,6 @@ public partial class InGameUI
                 break;
             case eGameButtonType.Zoom:
                 isZoomBtnActive = isShown;
-                if (LocalPlayer?.Inven?.CurrentWeapon is Sniper)
-                    button.SetActive(isShown);
-
                 SetZommButton();
                 break;
             default:

@@ -85,8 +85,7 @@ public partial class InGameUI
     /// <summary>The white outline of a weapon.</summary>
     public Sprite? GetWhiteWeaponImage(string name)
     {
-        // The names of weapon models in the first-person view end with _1.
-        name = name.Replace("_1", "");
+        name = WeaponNames.BaseName(name);
         string family;
         // The zone of a survival match counts as a weapon too.
         if (name == "Magnetic")

@@ -144,6 +144,7 @@ public partial class WeaponInfoUI : Component
         }
         else if (slot >= MatchSlot.FirstGrenade)
         {
+            // The knife has no count, so the grenades have the indexes 2 to 4.
             BulletCount[slot - 1].Value = "-";
         }
     }

@@ -64,6 +64,8 @@ public struct KX_GAMEROOM_USERINFO
     public ushort disguise_character;
     public ushort id_in_room;
     public ushort country;
+
+    /// <summary>The loadout in use, an <see cref="Inventory.TypeValue"/>.</summary>
     public byte character_type;
     public byte league_rank;
     public byte league_placement_grade;

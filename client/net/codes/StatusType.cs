@@ -9,5 +9,7 @@ public enum StatusType : byte
     Ingame = 3,
     LoadingEnd = 4,
     Inventory = 5,
+
+    /// <summary>On any other menu page, such as the shop.</summary>
     Other = 6,
 }

@@ -4,7 +4,8 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// Shows the publisher plugin's messages about a login. With a camera it also tests the projection functions: four
-/// markers form a box in front of the camera, and a probe shows whether it points into that box.
+/// markers form a box in front of the camera, and a probe shows whether it points into that box. No scene of the game
+/// contains this component.
 /// </summary>
 public sealed class paxidSDKPlugin : Component
 {

@@ -19,7 +19,10 @@ public sealed partial class Network_Title
     /// <summary>Seconds between leaving the session server and connecting to the game server.</summary>
     const float SwitchDelay = 1;
 
-    /// <summary>Sent by the session server, which expects it in the next requests.</summary>
+    /// <summary>
+    /// Sent by the session server with its answer to the login. It expects this number in the next requests. The
+    /// initial value has no meaning.
+    /// </summary>
     ushort _loginserver_id = 99;
 
     // The game server that was chosen from the list.

@@ -120,7 +120,8 @@ public partial class Network_Ingame
             return;
 
         // The driver's client already assumed that the player was dead, but a buff has saved them.
-        if (hp > 0 && victim is { m_isRevive: false, Status.IsDeath: true })
+        var hasDied = victim.m_isRevive;
+        if (hp > 0 && !hasDied && victim.Status.IsDeath)
             victim.Status.Current.HP = hp;
 
         victim.NormalDamage(hp, default, driver);

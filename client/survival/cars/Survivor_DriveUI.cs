@@ -108,6 +108,7 @@ public class Survivor_DriveUI : Component
 
         if (IsDown(KeyEvent.Back))
         {
+            // Backwards, a vehicle is only half as fast.
             var isAtLimit = isBack() && speed >= maxSpeed / 2f;
             Accelerate(isAtLimit ? 0 : -motor_speed, usesOil: true);
         }

@@ -12,7 +12,10 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
 
     public Daylight Day { get; } = day;
 
-    /// <summary>The light on a surface that faces up, and on one that faces down.</summary>
+    /// <summary>
+    /// The light on a surface that faces up, and on one that faces down. Without probes it is estimated from the
+    /// colours of the sky and the ground.
+    /// </summary>
     public (Vector3 Above, Vector3 Below) LightAt(Vector3 point) =>
         probes?.LightAt(point) ?? ((Day.Zenith + Day.Horizon) * 0.55f, Day.Ground + Day.Horizon * 0.2f);
 

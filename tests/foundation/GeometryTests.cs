@@ -6,6 +6,9 @@ public class GeometryTests
 {
     static readonly KXO_Math Math = new();
 
+    /// <summary>
+    /// Each angle is the difference of two angles from 0 to 360, so a small turn across the x axis is a large angle.
+    /// </summary>
     [Theory]
     [InlineData(0, 1, 1, 0, 90)]
     [InlineData(1, 0, 0, 1, -90)]

@@ -128,9 +128,9 @@ public class ShopScreenTests : ShopFixture
         var runners = CodeOf("RUNNER BOOTS");
         var pants = CodeOf("RANGER PANTS");
         var cap = CodeOf("PATROL CAP");
-        const int serialOfBoots = 5;
+        const int serialOfBoots = 5, outfitSlot = 3;
         Own(serialOfBoots, boots);
-        User.kx_character[0].equip_status[3] = serialOfBoots;
+        User.kx_character[0].equip_status[outfitSlot] = serialOfBoots;
         OpenShop(eShopType.Character);
         var tab = Shop.CharacterShop;
         (string Code, bool IsBuy, string[] Outfit)[] touches =

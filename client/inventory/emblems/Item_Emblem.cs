@@ -14,7 +14,7 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
     /// <summary>Its position in the list.</summary>
     [NotStored] public int id;
 
-    /// <summary>The ID of the table.</summary>
+    /// <summary>The number of the emblem or title in its table.</summary>
     [NotStored] public int itemCode;
     [NotStored] public EmbleUI em = null!;
     [NotStored] public bool isHas;
@@ -24,7 +24,7 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
 
     EmblemListView List => isEmblem ? em.Emble_Scroller_View : em.Title_Scroller_View;
 
-    /// <param name="args">Position, ID, and the screen.</param>
+    /// <param name="args">Position, number, and the screen.</param>
     public override void GetmyInfo(object[] args)
     {
         id = (int)args[0];

@@ -107,6 +107,8 @@ public class ModelTests : EngineFixture
     [InlineData(true)]
     public async Task A_patch_stays_on_its_side_of_a_shape_and_all_normals_point_outwards(bool isClose)
     {
+        // An upright arm with a radius of 0.1 m. The patch is 2 cm thick, and covers the arm's right side at heights
+        // from 0.2 to 0.3 m.
         var model =
             Make("joint up Arm 0 0 0\nbone Arm\nform arm 2  0 .1 .1 | .5 .1 .1\nshell arm\npatch arm .02  60 .2 .3 | 120 .2 .3\n");
         var shape = await (isClose ? model.CloseShape : model.Shape);

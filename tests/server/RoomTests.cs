@@ -217,6 +217,7 @@ public class RoomTests : ServerFixture
         invitation.Read(out string message);
         invitation.Read(out string password);
         AssertParts.Equal((room, host.Nick, "Follow me", "rabbit"), (id, from, message, password));
+        // The settings of the room.
         Assert.Equal(6, invitation.BytesLeft);
     }
 }

@@ -34,6 +34,7 @@ sealed partial class ModelReader
     {
         for (byte bone = 0; bone < bones.Count; bone++)
         {
+            // Welds name the bones of the right side, and apply to the left side too.
             var isLeft = bones[bone].Contains(" L ");
             var right = isLeft ? OtherSide(bones[bone]) : bones[bone];
             foreach (var weld in welds.Where(w => w.Limb == right || w.Trunk == right))
@@ -43,6 +44,7 @@ sealed partial class ModelReader
 
     void Apply(Weld weld, byte bone, Matrix4x4 restMatrix, bool isOnLimb)
     {
+        // Rotates directions from the space of the figure into that of the bone: a transposed rotation is its inverse.
         var toBone = Matrix4x4.Transpose(restMatrix with { Translation = default });
         for (var i = 0; i < Solids.Corners.Count; i++)
         {
@@ -65,6 +67,7 @@ sealed partial class ModelReader
         }
     }
 
+    /// <summary>The index of the link between two bones, which is added if it is new.</summary>
     byte LinkNumber(byte bone, string other)
     {
         var index = links.FindIndex(l => l.Bone == bone && l.Other == other);

@@ -201,7 +201,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
     /// <summary>The bots that can join a room. None of them leaves a match, or a room with players, for it.</summary>
     IEnumerable<LobbyBot> Available(Room room) => bots.Where(b =>
-        !room.KickedBots.Contains(b.Player)
+        !room.KickedPlayers.Contains(b.Player)
         && b.Player.Seat?.Room != room
         && b.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
 
@@ -376,7 +376,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     Room? FindRoom(LobbyBot bot)
     {
         var open = channel.Rooms
-            .Where(r => r.Host is { Player.IsBot: true } && WantsPlayers(r) && !r.KickedBots.Contains(bot.Player))
+            .Where(r => r.Host is { Player.IsBot: true } && WantsPlayers(r) && !r.KickedPlayers.Contains(bot.Player))
             .ToArray();
         return open.Length == 0 ? null : open[channel.Random.Next(open.Length)];
     }

@@ -84,7 +84,7 @@ public sealed class MemberArea
 
         RewardArea.SendRankAndKeys(other.Player);
         room.Leave(other.Player);
-        room.KickedBots.Add(other.Player);
+        room.KickedPlayers.Add(other.Player);
         other.Player.Notify(KX_FORCEDLEAVEROOM_ACK);
         // During a match this takes the player back to the lobby.
         if (other.Player.IsInMatch)

@@ -37,7 +37,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     public bool IsFull => FreeSlot() is null;
 
     /// <summary>Members that the host has kicked. The bots among them don't come back.</summary>
-    public HashSet<Player> KickedBots { get; } = [];
+    public HashSet<Player> KickedPlayers { get; } = [];
 
     /// <summary>Sends a message to all members, except one if given.</summary>
     public void Notify(Message message, Action<Packet>? write = null, Seat? except = null)
@@ -137,6 +137,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     void MakeHost(Seat seat)
     {
         Host = seat;
+        // In the lobby the host is always ready. During a match the status says what a fighter is doing.
         if (seat.Fighter is null)
             seat.Status = StatusType.Ready;
 

@@ -137,6 +137,7 @@ public class PoolTests : MatchFixture
         Assert.Empty(Errors);
     }
 
+    /// <summary>Only "Body" and "Trail" change. Effects, hidden objects and names with "trail" don't.</summary>
     [Fact]
     public void Models_use_the_quality_from_the_options()
     {

@@ -44,6 +44,7 @@ public class OlderTransportTests : EngineFixture
             // The first request has no answer yet.
             Assert.Equal(-1, net.SendPacket(id, PacketWithSeven()));
             using var server = listener.AcceptSocket();
+            // int32 size of the content, uint16 message, content.
             Assert.Equal([1, 0, 0, 0, round, 0, 7], Read(server, 7));
             server.Send([3, 0, 0, 0, 9, 0, 0xFF, round, 0]);
             Packet? answer = null;
@@ -64,6 +65,7 @@ public class OlderTransportTests : EngineFixture
         session.SendPacket(5, packet);
         session.SendPacket(6, packet);
         using var server = listener.AcceptSocket();
+        // Two frames of nine bytes: uint16 size of the frame, uint16 message, four zeros, content.
         Assert.Equal([9, 0, 5, 0, 0, 0, 0, 0, 7, 9, 0, 6, 0, 0, 0, 0, 0, 7], Read(server, 18));
         session.Destroy();
     }
@@ -77,6 +79,7 @@ public class OlderTransportTests : EngineFixture
         // A packet can't contain a character or null.
         Assert.False(NetUtil.OnSendPacket(1, [1, 'c']) || NetUtil.OnSendPacket(2, [null]));
         Assert.True(NetUtil.OnSendPacket(3, [(short)4, "a"]));
+        // Nothing handles this message, so it is ignored.
         NetUtil.ProcessRecvPacket_Lobby(PacketWithSeven(3));
         using var server = listener.AcceptSocket();
         Assert.Equal([4, 0, 0, 0, 3, 0, 4, 0, 97, 0], Read(server, 10));

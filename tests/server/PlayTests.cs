@@ -41,6 +41,7 @@ public class PlayTests : NetFixture
                 .GetList()
                 .Where(c => !c.IsMine)
                 .ToDictionary(c => c, c => c.Transform.Position);
+            // Bots fill the room. If the channel has too few, more are brought in.
             Assert.Equal(15, others.Count);
             PlayUntil(() => others.All(o => Vector3.Distance(o.Key.Transform.Position, o.Value) > 2));
 

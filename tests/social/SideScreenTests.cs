@@ -52,7 +52,8 @@ public class SideScreenTests : LobbyFixture
     {
         DemandExactReading();
 
-        // Two rows of map, wins, losses and share of the matches. The game reads them, but doesn't show them.
+        // Two rows of map, wins, losses and share of the matches, and an unused number. The game reads them, but
+        // doesn't show them.
         SendFromLobby(KX_CLAN_PLAYMAP_INFO_NOTICE, (ushort)2,
             (ushort)4, 3u, 1u, 0.75f,
             (ushort)59, 0u, 2u, 0.25f,

@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>What a click on a banner does.</summary>
+/// <summary>The kinds of banners. A click on one of the other kinds does nothing.</summary>
 public enum EventName
 {
     None = 0,
 
-    /// <summary>Opens a web page.</summary>
+    /// <summary>A click opens a web page.</summary>
     wepAddress = 1,
     Shop = 2,
 }

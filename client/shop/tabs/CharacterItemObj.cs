@@ -23,6 +23,7 @@ public sealed class CharacterItemObj : ShopRow<CharacterShopItem>
     /// <param name="isBuy">If set, an item that is already worn stays on.</param>
     public void OnClick_Select(bool isBuy) => Tab.SelectItem(item.itemCode, item.IsCharacter, isBuy);
 
+    /// <param name="isExist">Whether the player already owns the item.</param>
     public void Onclick_Buy(bool isExist)
     {
         OnClick_Select(true);

@@ -43,6 +43,7 @@ public sealed partial class CharacterShopUI : ShopTab
         curFilterType = (equipType)index;
         // Head and face share the second filter, so all later kinds are one position further left.
         Highlight(filterObjs, curFilterType <= equipType.Head ? index - 1 : index - 2);
+        // The shared filter has two captions, and the second one is for the face.
         if (curFilterType == equipType.Face)
             filterObjs[1].Show(isSelected: true, face: 1);
 

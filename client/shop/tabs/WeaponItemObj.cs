@@ -13,6 +13,7 @@ public sealed class WeaponItemObj : ShopRow<WeaponShopItem>
 
     public void OnClick_Select() => Tab.SelectItem(item.itemCode);
 
+    /// <param name="isExist">Whether the player already owns the item.</param>
     public void Onclick_Buy(bool isExist)
     {
         OnClick_Select();

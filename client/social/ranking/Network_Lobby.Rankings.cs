@@ -26,6 +26,7 @@ public sealed partial class Network_Lobby
         if (Screen<RankingUI>() is not { } window || ReadRanking(packet, window.Kind) is not { } rows)
             return;
 
+        // The list is empty if the player has no place in this ranking.
         window.myRanking =
             rows.LastOrDefault(new RankingData { nickName = lobbyuserData.nick, clanName = lobbyuserData.clan_name });
         window.SendRankingList();
@@ -60,7 +61,7 @@ public sealed partial class Network_Lobby
             case RankingKind.Kills:
                 packet.Read(out row.kda);
                 packet.Read(out row.headshot);
-                packet.Read(out float _);
+                packet.Read(out float _); // unused
                 break;
             case RankingKind.Survival:
                 packet.Read(out row.survivor_point);

@@ -86,7 +86,9 @@ public sealed class SceneObject : EngineObject
         return component;
     }
 
-    /// <summary>The first component of that class or interface on this object.</summary>
+    /// <summary>
+    /// The first component of that class or interface on this object. If there is none, the transform may match.
+    /// </summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -98,6 +100,7 @@ public sealed class SceneObject : EngineObject
         return Transform as T;
     }
 
+    /// <summary>The first component of that type on this object. The transform never matches.</summary>
     public Component? Get(Type type)
     {
         foreach (var component in components)
@@ -109,6 +112,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
+    /// <summary>All components of that class or interface on this object, without the transform.</summary>
     public List<T> GetAll<T>() where T : class
     {
         var found = new List<T>();
@@ -318,7 +322,9 @@ public sealed class SceneObject : EngineObject
             child.Owner.SetScene(scene);
     }
 
-    /// <summary>Moves the object to the scene of its new parent.</summary>
+    /// <summary>
+    /// Moves the object to the scene of its new parent, or to the top level of its own scene if it has no parent now.
+    /// </summary>
     internal void FollowParent()
     {
         if (Transform.Parent?.Owner is { } above)

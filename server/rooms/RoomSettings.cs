@@ -34,7 +34,10 @@ public sealed class RoomSettings
     /// <summary>The number of kills, points or rounds needed to win; in practice, the number of targets.</summary>
     public byte Condition { get; set; }
 
-    /// <summary>A <see cref="MAP_INDEX"/>.</summary>
+    /// <summary>
+    /// A <see cref="MAP_INDEX"/>. Survival can't be played on the maps of other modes. Until the host selects one of
+    /// its maps, it uses the first.
+    /// </summary>
     public byte Map
     {
         get => RoomRules.IsPlayable(Mode, field) ? field : (byte)RoomRules.SurvivalMaps[0];

@@ -121,16 +121,22 @@ public partial class ArenaTests : EngineFixture
         {
             Expect(Enumerable.Range(0, 48).Any(i => !Sees(at + Vector3.UnitY * 0.9f, i * 7.5f, toCover)),
                 $"no cover near {at}");
+            // What is behind a wall doesn't count, because the player can't step there from this place.
             if (around.Exists(step => (IsWedge(at + step, Vector3.UnitX) || IsWedge(at + step, Vector3.UnitZ))
                 && solids.IsClear(at + overhead, at + overhead + step)))
                 Expect(false, $"a body could be wedged in near {at}");
         }
 
-        // As high as a player, and deeper than the space behind a post.
-        bool IsWedge(Vector3 at, Vector3 across) =>
-            IsGap(at + overhead, across) && IsGap(at + overhead / 4, across)
-                && IsGap(at + overhead + new Vector3(across.Z, 0, across.X) * 0.4f, across);
+        // A gap as high as a player. It must also continue for a step, unlike the space behind a post.
+        bool IsWedge(Vector3 at, Vector3 across)
+        {
+            var knees = at + Vector3.UnitY * 0.5f;
+            var head = at + overhead;
+            var step = new Vector3(across.Z, 0, across.X) * 0.4f;
+            return IsGap(head, across) && IsGap(knees, across) && IsGap(head + step, across);
+        }
 
+        // Whether two walls face each other, too close for a player to pass.
         bool IsGap(Vector3 at, Vector3 across) =>
             solids.Ray(at, across, 1, out var one, out var oneNormal)
                 && solids.Ray(at, -across, 1, out var other, out var otherNormal)
@@ -235,7 +241,7 @@ public partial class ArenaTests : EngineFixture
         const float Frame = 1 / 15f, JumpPace = 7, Gravity = 17.66f;
 
         readonly CharacterBody body = MakeBody();
-        float rising;
+        float verticalSpeed;
 
         public Vector3 Place => body.Transform.Position;
 
@@ -250,8 +256,12 @@ public partial class ArenaTests : EngineFixture
             return body;
         }
 
-        public void StandAt(Vector3 at) =>
-            (body.Transform.Position, rising, IsDrowned) = (at + new Vector3(0, 0.1f, 0), 0, false);
+        public void StandAt(Vector3 at)
+        {
+            body.Transform.Position = at + new Vector3(0, 0.1f, 0);
+            verticalSpeed = 0;
+            IsDrowned = false;
+        }
 
         public void Walk(float seconds)
         {
@@ -259,10 +269,13 @@ public partial class ArenaTests : EngineFixture
             for (var left = seconds; left > 0 && !IsDrowned; left -= Frame)
             {
                 if (body.IsGrounded)
-                    (rising, LastFooting) = (chance.Next(5) == 0 ? JumpPace : 0, Place);
+                {
+                    verticalSpeed = chance.Next(5) == 0 ? JumpPace : 0;
+                    LastFooting = Place;
+                }
 
-                body.Move((way with { Y = rising - Gravity * Frame / 2 }) * Frame);
-                rising -= Gravity * Frame;
+                body.Move((way with { Y = verticalSpeed - Gravity * Frame / 2 }) * Frame);
+                verticalSpeed -= Gravity * Frame;
                 IsDrowned = map.IsInZone(nameof(Sea_Dead), Place + new Vector3(0, 0.1f, 0));
             }
         }

@@ -6,12 +6,13 @@ namespace Ironveil.Tools;
 /// <summary>Measures how long the client takes for the frames of a busy match.</summary>
 static class MatchBench
 {
-    public static void Run() => Run("match", eSceneType.ffa_RepairCenter, 1);
+    public static void Run() => Run("match", eSceneType.ffa_RepairCenter, frameLimit: 1);
 
     /// <summary>
-    /// One minute of a match without a window. Sixteen characters run, fire and throw grenades with auto fire on, and
-    /// the map's cars drive.
+    /// Measures one minute of a match without a window. Sixteen characters run, fire and throw grenades with auto fire
+    /// on, and the map's cars drive.
     /// </summary>
+    /// <param name="frameLimit">The highest good median, in milliseconds.</param>
     public static void Run(string name, eSceneType scene, double frameLimit)
     {
         const int framesPerMove = 6, framesPerShot = 7, framesPerThrow = 45, frames = 3600;
@@ -75,7 +76,7 @@ static class MatchBench
             host.Step();
         }
 
-        // Bullet holes last half a minute, so the pools grow until then.
+        // Not measured: bullet holes last half a minute, and until then the pools grow.
         for (var i = 0; i < frames; i++)
             Frame(i);
 
@@ -93,7 +94,7 @@ static class MatchBench
         Print(name + ".frame", times[frames / 2], "ms", frameLimit);
         Print(name + ".frame.p99/median", times[frames * 99 / 100] / times[frames / 2], "x", limit: 3);
         Print(name + ".garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames / 1024,
-            "KB/frame", 8);
+            "KB/frame", limit: 8);
         Print(name + ".collections", GC.CollectionCount(1) - collections, "of generation 1 and 2", limit: 0);
         Host.Reset();
     }

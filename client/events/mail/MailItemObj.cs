@@ -84,6 +84,7 @@ public sealed class MailItemObj : Component
         const int attendance = 201, dailyMission = 202, welcomeGift = 203, weeklyGift = 206, comebackGift = 214;
         string? Cell(CSVList table, string column = "NAME") => RewardLook.Cell(table, id, column);
 
+        // "(7)" stands for seven days.
         var name = iTitle switch
         {
             attendance => Cell(CSVList.AttendanceItem, "ITEM_NAME") ?? Cell(CSVList.XMasAttendanceItem, "ITEM_NAME"),

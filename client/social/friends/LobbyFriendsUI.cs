@@ -4,7 +4,8 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The friends page: friends, friend requests and the search for players. It also works while hidden.
+/// The friends page: friends, friend requests and the search for players. While it is hidden, other screens request
+/// friends and profiles through it.
 /// </summary>
 public sealed partial class LobbyFriendsUI : UIBase
 {

@@ -40,6 +40,7 @@ public sealed partial class Network_Lobby
         packet.Read(out int emblem);
         packet.Read(out int title);
         stats.byteClass = unchecked((byte)rank);
+        // A negative number means none, like 0.
         stats.nMain_Emblem = Math.Max(emblem, 0);
         stats.nMain_Title = Math.Max(title, 0);
         packet.Read(out stats.nTotalWin);
@@ -92,7 +93,8 @@ public sealed partial class Network_Lobby
     void GameServer_User_Profile_Clan_Idcard_EtcInfo_Notice(Packet packet) =>
         Screen<LobbyFriendsUI>()?.ProfileClanInfo(ReadClanName(packet));
 
-    /// <summary>Reads id, name, position of the mark and mark of a clan. Only the name is displayed.</summary>
+    /// <summary>The message has a clan's id and name, the position of its mark, and the mark.</summary>
+    /// <returns>The name; no screen shows the rest.</returns>
     static string ReadClanName(Packet packet)
     {
         packet.Read(out string _);

@@ -5,6 +5,8 @@ public struct RankingData()
 {
     /// <summary>The place, starting at 1; 0 for none.</summary>
     public int ranking;
+
+    /// <summary>The player's rank, which is shown as a badge.</summary>
     public int rank;
     public string nickName = "";
     public string clanName = "";

@@ -26,6 +26,9 @@ public sealed class Canvas : Control
     /// <summary>The shown canvases, lowest layer first.</summary>
     internal static IReadOnlyList<Canvas> All => Shown;
 
+    /// <summary>A canvas inside another one is part of it, and is neither placed nor drawn on its own.</summary>
+    bool IsInsideAnother => Rect.Parent is UiRect;
+
     /// <summary>Creates a canvas at the top level of the active scene.</summary>
     public static Canvas Create(string name, int layer = 0)
     {
@@ -38,7 +41,7 @@ public sealed class Canvas : Control
 
     protected internal override void WhenCreated()
     {
-        if (Rect.Parent is UiRect)
+        if (IsInsideAnother)
             return;
 
         var size = new Vector2(DesignView.Width, DesignView.Height);
@@ -48,8 +51,7 @@ public sealed class Canvas : Control
 
     protected internal override void WhenEnabled()
     {
-        // A canvas inside another one is part of it.
-        if (Rect.Parent is UiRect)
+        if (IsInsideAnother)
             return;
 
         Shown.Add(this);

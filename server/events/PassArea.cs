@@ -3,7 +3,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The battle passes of the table BattlePassReward. The client can only take the first one, so everybody owns the
+/// The battle passes of the table BattlePassReward. The client can only buy the first one, so everybody owns the
 /// others. Rewards are unlocked by rank and arrive by mail.
 /// </summary>
 public sealed class PassArea

@@ -12,15 +12,20 @@ static class TeamBalanceBench
     public static void Run(string name, string style)
     {
         const double fairShare = 50, maxDeviation = 10;
-        // Numbers of MAP_INDEX. Each map is played twice.
-        byte[] maps = [57, 59, 60, 18, 49, 58, 2, 9, 4, 27];
+        MAP_INDEX[] maps =
+        [
+            MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CLASSICDESERTCAMP, MAP_INDEX.MAP_CLASSICSHANGHAI,
+            MAP_INDEX.MAP_NERVEGAS, MAP_INDEX.MAP_WAREHOUSE, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_MISSILE,
+            MAP_INDEX.MAP_VENEZIA, MAP_INDEX.MAP_DESERTCAMP, MAP_INDEX.MAP_TOY,
+        ];
         using var game = new HeadlessGame();
         var results = new List<MatchResult>();
         game.Server.MatchEnded += (_, result) => results.Add(result);
         game.Play("signin Nora");
-        foreach (var map in maps.Concat(maps))
+        var eachTwice = maps.Concat(maps);
+        foreach (var map in eachTwice)
         {
-            game.Play($"match {(int)EGameModeType.MODETYPE_TEAMSLAYER} {map}");
+            game.Play($"match {(int)EGameModeType.MODETYPE_TEAMSLAYER} {(int)map}");
             game.Play(style);
             game.Play("click ResultUI/OnClick_Exit");
             game.Play("wait Lobby_EnterRoomUI");

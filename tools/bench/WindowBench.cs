@@ -89,7 +89,7 @@ static class WindowBench
 
         App.DataFolder = Directory.CreateTempSubdirectory("ironveil").FullName;
         Environment.SetEnvironmentVariable("KX_ServerData", App.DataFolder);
-        Preferences.Set("ServiceCheck", "TRUE");
+        Preferences.Set("ServiceCheck", "TRUE"); // has accepted the terms of service
         var running = new Stack<IEnumerator>();
         Game.Launcher.Run(ScreenWidth, ScreenHeight, host =>
         {

@@ -48,6 +48,7 @@ public sealed class AttendanceItem : Component
         var day = Numbers.Whole(info.reward_day);
         receiveDayText!.Value = day;
         itemName = RewardLook.Cell(CSVList.AttendanceItem, info.item_id, "ITEM_NAME") ?? "";
+        // A reward that is missing from the table leaves the rest of the cell as it was.
         if (itemName == "")
             return;
 
@@ -77,10 +78,12 @@ public sealed class AttendanceItem : Component
         parent.ReceiveAttendance(info.reward_day);
     }
 
+    /// <summary>Marks the day as claimed.</summary>
     public void ReceiveSetting()
     {
         OptionReset();
         receiveOK.SetActive(true);
+        // The reward's picture also looks different now.
         Show(nameText.Value);
     }
 
@@ -110,6 +113,7 @@ public sealed class AttendanceItem : Component
         receiveOK.SetActive(isReceived);
         receiveButton.Interactable = !isReceived && !isDoneToday;
         todayItem.SetActive(isNext);
+        // In this table, the name that players read is in the column IMAGE_NAME.
         Show(WithDays(Column("IMAGE_NAME") ?? "", Column("DAYS")));
     }
 

@@ -256,6 +256,7 @@ public sealed class WalkGrid
         while (closest != goal && maxVisited-- > 0 && queue.TryDequeue(out var next, out _))
         {
             var index = next.Index;
+            // A shorter path to this point was found after this entry was queued.
             if (next.Cost > costs[index])
                 continue;
 

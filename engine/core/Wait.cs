@@ -16,7 +16,10 @@ public abstract class Wait
 
     sealed class ForTime(double end) : Wait
     {
-        public override bool IsOver => Clock.Now >= end - 1e-6;
+        /// <summary>Sums of frame durations are not exact, and must not cost a frame.</summary>
+        const double Tolerance = 1e-6;
+
+        public override bool IsOver => Clock.Now >= end - Tolerance;
     }
 
     sealed class ForCondition(Func<bool> condition, bool expected) : Wait

@@ -90,7 +90,7 @@ sealed class SoundBoard : IDisposable
         // A sound that was not ready starts at the position it would have reached by now. Music starts at its
         // beginning.
         var start = source.Clip!.Recipe.IsLoop ? 0 : source.Position * samples.Rate % samples.Frames;
-        // A sound that begins in the middle would click, so it fades in.
+        // A sound that begins in the middle would click, so it fades in. The first 20 ms count as its beginning.
         var isFresh = start < samples.Rate / 50;
         return new Voice(samples, start, source.Loop)
         {
@@ -115,9 +115,11 @@ sealed class SoundBoard : IDisposable
             : FullVolumeDistance / MathF.Max(FullVolumeDistance, distance) * (1 - relativeDistance * relativeDistance);
         var positionedVolume = volume * rollOff;
         var side = distance > 0.3f ? Vector3.Dot(offset, ear.Right) / distance : 0;
-        // Both ears hear every sound a little, and sounds from behind are duller.
-        var left = MathF.Sqrt((1 - side * 0.85f) / 2) * 1.4142f;
-        var right = MathF.Sqrt((1 + side * 0.85f) / 2) * 1.4142f;
+        // Both ears hear every sound a little. A sound in front has its full volume in both.
+        const float separation = 0.85f, rootOfTwo = 1.4142f;
+        var left = MathF.Sqrt((1 - side * separation) / 2) * rootOfTwo;
+        var right = MathF.Sqrt((1 + side * separation) / 2) * rootOfTwo;
+        // Distant sounds and those from behind are duller.
         var behind = distance > 0.3f ? MathF.Max(0, -Vector3.Dot(offset, ear.Forward) / distance) : 0;
         var clarity = Math.Clamp(1 / (1 + distance * 0.03f) - behind * 0.25f, 0.08f, 1);
         var blend = Math.Clamp(source.SpatialBlend, 0, 1);

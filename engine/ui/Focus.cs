@@ -31,6 +31,7 @@ public static class Focus
 
         current = control;
         before?.SetFocus(false);
+        // Losing the focus can run game code that has moved the focus again.
         if (ReferenceEquals(current, control))
             control?.SetFocus(true);
     }

@@ -136,7 +136,10 @@ public class PaintTests : ScreenFixture
     {
         var rows = string.Concat(Enumerable.Range(0, 80).Select(i => $"""<Text text="Row {i}" size="300 40"/>"""));
         Open<ProbeControls>($"""
-            <Screen class="ProbeControls"><Text text="Above"/><Object at="200 300" size="400 300" clip="true"><List>{rows}</List></Object></Screen>
+            <Screen class="ProbeControls">
+              <Text text="Above"/>
+              <Object at="200 300" size="400 300" clip="true"><List>{rows}</List></Object>
+            </Screen>
             """);
         var list = SceneObject.FindOne<ListLayout>()!.Transform;
         Host.Run(0.5);
@@ -157,7 +160,10 @@ public class PaintTests : ScreenFixture
     public void An_unchanged_screen_is_neither_redrawn_nor_arranged_and_allocates_nothing()
     {
         Open<ProbeControls>("""
-            <Screen class="ProbeControls"><List><Button text="Go"/><Text text="Text"/></List><Spinner active="false" name="it"/></Screen>
+            <Screen class="ProbeControls">
+              <List><Button text="Go"/><Text text="Text"/></List>
+              <Spinner active="false" name="it"/>
+            </Screen>
             """);
         using var window = new MemoryTarget(1280, 720);
         void Draw() => ScreenPainter.Draw(window);

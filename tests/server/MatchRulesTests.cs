@@ -138,20 +138,25 @@ public class MatchRulesTests : ServerFixture
         var mate = await Enter("tank");
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, mate);
         var plunder = await Objective<CaseObjective>();
-        await Do(blue, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RUN, true, blue.Id, Vector3.Zero);
-        await Do(red, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RESULT, true);
+        await TakeCase(blue);
+        await DeliverCase(red);
         Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPaused));
 
-        await Do(red, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RUN, true, red.Id, Vector3.Zero);
-        await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RESULT, true);
+        await TakeCase(red);
+        await DeliverCase(mate);
         await Do(red, plunder.Goal + Vector3.UnitY, NG_PLAY_LATENCY_REQ, red.Id);
         await Kill(blue, red);
         Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPaused));
         Assert.InRange(Vector3.Distance(plunder.Goal, plunder.Position), 0, 0.2);
 
-        await Do(mate, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RUN, true, mate.Id, Vector3.Zero);
-        await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RESULT, true);
+        await TakeCase(mate);
+        await DeliverCase(mate);
         await RoundGoesTo(eTEAMFLAG.REDTEAM);
+
+        Task TakeCase(Guest guest) => Do(guest, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ,
+            (byte)PLUNDER_DATA_RUN, true, guest.Id, Vector3.Zero);
+        Task DeliverCase(Guest guest) => Do(guest, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ,
+            (byte)PLUNDER_DATA_RESULT, true);
     }
 
     [Fact]
@@ -178,7 +183,9 @@ public class MatchRulesTests : ServerFixture
         Assert.False(hidesNear);
     }
 
-    /// <summary>Sends the reward that a client's result screen shows.</summary>
+    /// <summary>
+    /// Sends the reward that a client's result screen shows. The server only reads the points, the SP and the constant.
+    /// </summary>
     static Task Report(Guest guest, int points, int sp) =>
         guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, Constant - points, 0L, 0, 0, sp, (ushort)0,
             (byte)0, Constant);

@@ -16,7 +16,7 @@ public sealed class Popup_Emblem_TItle_RewardUI : UIBase
     /// <returns>False if it has no name. The popup then stays unchanged.</returns>
     public bool Init(EmblemType type, int index)
     {
-        // The tutorial has other texts after an emblem or title was announced. Nothing reads its index.
+        // The instructor of the tutorial has other texts after this. The first preference is only written, never read.
         if (Tutorial.IsTutorial())
         {
             Preferences.Set(type + "Index", index);

@@ -59,6 +59,7 @@ public sealed class LobbyShopUI : UIBase
         if (!cLoadDataDone || !wLoadDataDone)
             LoadData();
 
+        // To open the shop, the client has already told the server about this tab, so Choose doesn't need to.
         curShopType = eShopType.Capsule;
         TutorialTYPE = Tutorial.Instance.tutorial_Type;
         if (TutorialTYPE is Tutorial_Type.StartTutorial or Tutorial_Type.CharacterShop)
@@ -96,6 +97,7 @@ public sealed class LobbyShopUI : UIBase
         var bar = Screens.GetOpen<LobbyTopUI>();
         if (bar is { gotoCashShop: true })
         {
+            // The tab itself resets the request.
             Choose(eShopType.Money);
         }
         else if (bar is { gotoInvenShop: true })

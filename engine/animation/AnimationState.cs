@@ -7,7 +7,9 @@ sealed class AnimationState(string name)
 {
     public readonly string Name = name;
 
-    /// <summary>The parameter value with which the layer's trigger enters this state.</summary>
+    /// <summary>
+    /// The number by which the game requests this state (<see cref="AnimationLayer.NumberParameter"/>), or -1.
+    /// </summary>
     public int Number = -1;
 
     /// <summary>The parameter that multiplies the speed.</summary>
@@ -25,7 +27,7 @@ sealed class AnimationState(string name)
     /// <summary>For each clip, the values of these parameters at which it plays alone.</summary>
     public readonly List<Vector2> BlendPositions = [];
 
-    /// <summary>The clips to blend, for each set of the layer.</summary>
+    /// <summary>The clips to blend, for each of <see cref="AnimationLayer.Sets"/>.</summary>
     public Clip[][] Clips = [];
 
     public readonly List<(AnimationState To, AnimationCondition[] When)> Transitions = [];

@@ -139,7 +139,7 @@ sealed class BillboardPainter
         return 1 - covered / maxCovered;
     }
 
-    /// <summary>Draws an empty picture in front of the camera.</summary>
+    /// <summary>Draws an empty picture, so that the shader is compiled before a match needs it.</summary>
     public void DrawSample()
     {
         Begin();

@@ -86,7 +86,7 @@ sealed unsafe class EffectPainter
         Blending.End();
     }
 
-    /// <summary>Draws one glow in front of the camera.</summary>
+    /// <summary>Draws one glow, so that the shader is compiled before a match needs it.</summary>
     public void DrawSample(in Eye eye, SceneLight light)
     {
         drawOrder.Clear();

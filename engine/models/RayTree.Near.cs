@@ -42,6 +42,7 @@ sealed unsafe partial class RayTree
                 continue;
             }
 
+            // Cut the line with all eight boxes at once, each enlarged by the margin.
             var box = boxes + node * BoxFloats;
             var enter = Vector256<float>.Zero;
             var leave = Vector256<float>.One;

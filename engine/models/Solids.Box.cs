@@ -17,6 +17,7 @@ sealed partial class Solids
         if (!IsDrawn)
             return;
 
+        // The triangles only add to the picture, since the whole box is already in the collision shape.
         hasBody = true;
         BeginSolid();
         DrawBox(bottom, size, bevel, without);
@@ -47,6 +48,7 @@ sealed partial class Solids
         if (bevel <= 0)
             return;
 
+        // From far away, the box has sharp edges. Its sides were added to that version without an inset.
         addsToFar = false;
         for (var a = 0; a < 3; a++)
         {

@@ -5,8 +5,10 @@ using System.Text;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Answers web requests for the manager file and the pages in content/Server/Pages, and nothing else.
+/// Answers web requests for the manager file, which tells clients the latest build and whether the servers are open,
+/// and for the pages in content/Server/Pages.
 /// </summary>
+/// <param name="text">The content of the manager file.</param>
 public sealed class ManagerFileServer(string text) : IDisposable
 {
     const string FileName = "/ManagerFile.txt";

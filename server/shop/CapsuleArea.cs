@@ -99,8 +99,8 @@ public sealed class CapsuleArea
     }
 
     /// <summary>
-    /// The player needs space for every possible prize. Otherwise a full stack would turn a poor prize into another
-    /// draw.
+    /// The player needs space for every possible prize. Otherwise a draw would fail, at no cost, only when the prize
+    /// doesn't fit. With full stacks of the cheap prizes, players could repeat it until they win a good one.
     /// </summary>
     bool MayDraw(Account account, CapsuleMachine machine, bool isShake) =>
         machine.Prizes.All(prize =>

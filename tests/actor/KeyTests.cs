@@ -70,6 +70,7 @@ public class KeyTests : MatchFixture
         App.Platform = platform;
         Player.Press(Key.MouseLeft);
         Assert.Equal("dh.", StatesInNextFrame());
+        // Pressing or releasing it a second time changes nothing.
         button.Down(KeyEvent.None);
         Assert.Equal("h.", StatesInNextFrame());
         Player.Release(Key.MouseLeft);
@@ -89,6 +90,7 @@ public class KeyTests : MatchFixture
     [Fact]
     public void A_touch_button_can_press_several_keys()
     {
+        // Other keys only work while the button's own key is held.
         button.Up(KeyEvent.Left);
         Assert.False(InputManager.GetKeyUp(KeyEvent.Left));
         button.Down(KeyEvent.None);

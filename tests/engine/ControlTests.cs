@@ -205,6 +205,7 @@ public class ControlTests : ScreenFixture
         Host.Step();
 
         modes.SetWithoutNotify(1);
+        // Becomes the last entry.
         modes.Value = 9;
         Assert.Equal(2, modes.Value);
         Assert.Equal(["entry 2", "entry 2"], screen.Calls);
@@ -248,6 +249,7 @@ public class ControlTests : ScreenFixture
             <Button at="0 100" size="200 60" default="true" call="Touch(page)"/>
             """);
         Tap(Key.Enter);
+        // Below the popup, the other button keeps the focus, which must not count.
         Tap(Key.Tab);
         var popup = OpenScreen("""
             <Panel fill="true"/>
@@ -256,6 +258,7 @@ public class ControlTests : ScreenFixture
             """);
         Tap(Key.Enter);
         Click(Part<InputField>("field"));
+        // Holding the key presses the button only once.
         Press(Key.Enter);
         for (var i = 0; i < 90; i++)
             Host.Step();
@@ -306,13 +309,16 @@ public class ControlTests : ScreenFixture
             <Button at="0 200" size="200 60" call="Touch(two)" name="two"/>
             <Button at="300 200" size="200 60" call="Touch(three)" name="three"/>
             """ + Modes.Replace("at=\"100 100\"", "at=\"600 200\""));
+        // Nothing has the focus yet.
         Tap(Key.Space);
         Tap(Key.Tab);
         Tap(Key.Enter);
+        // Skips the disabled button.
         Tap(Key.Down);
         Tap(Key.Space);
         Tap(Key.Right);
         Tap(Key.Enter);
+        // The drop-down: opened, closed, and opened again to select the next entry.
         Tap(Key.Tab);
         Tap(Key.Enter);
         Assert.True(Part<DropDown>("modes").IsOpen);
@@ -321,6 +327,7 @@ public class ControlTests : ScreenFixture
         Tap(Key.Enter);
         Tap(Key.Down);
         Tap(Key.Enter);
+        // After the last control comes the first.
         Tap(Key.Tab);
         Tap(Key.Enter);
         Assert.Equal(["one", "two", "three", "entry 1", "one"], screen.Calls);
@@ -412,7 +419,6 @@ public class ControlTests : ScreenFixture
         Assert.Equal(0.5f, view.VerticalPosition, 2);
         Release();
 
-        Click(new Vector2(1000, 100));
         Part<Button>("last").Owner.SetActive(false);
         Host.Step();
         Assert.Equal(790, view.Content.Height);

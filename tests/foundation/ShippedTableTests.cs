@@ -41,6 +41,7 @@ public partial class ShippedTableTests : EngineFixture
     {
         var rows = Tables.GetCSV(table)!;
         Assert.Empty(columns.Split(' ').Except(Tables.GetEntry(table)!.Names));
+        // The lists of the shop and of the battle pass leave out the last row.
         Assert.True(rows[^1].IsBlank);
         Assert.All(rows.SkipLast(1),
             r => Assert.False(r.IsBlank || Tables.GetEntry(table)!.Names.Any(n => r[n] is null)));
@@ -65,8 +66,10 @@ public partial class ShippedTableTests : EngineFixture
             (CSVList.Force, "UNIQUEID") })
             Assert.Empty(Column(table, key).GroupBy(v => v).Where(g => g.Count() > 1).Select(g => g.Key));
 
+        // Messages have no space for longer codes.
+        const int maxCodeLength = 8;
         Assert.All(Column(CSVList.Weapon, "ITEMCODE").Concat(Column(CSVList.Equipitems, "ITEMCODE")),
-            c => Assert.True(c.Length <= 8));
+            c => Assert.True(c.Length <= maxCodeLength));
     }
 
     [Theory]

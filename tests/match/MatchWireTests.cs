@@ -33,7 +33,8 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
 
         (Enum Message, object[] Fields, Func<object?> Result, object Expected)[] cases =
         [
-            // Two bullets. The first one hits nobody.
+            // Two bullets; the first one hits nobody. Each has its target, the target's remaining hit points, whether
+            // it is a headshot, direction, point, normal, bone and layer.
             (NG_GAME_PROTOCOL_FIRE_ACK,
                 [OtherId, weapon, 2, (ushort)0, -1, false, A, B, A, "", 0, OwnId, 60, true, A, B, A, "Bip01 Head", 18],
                 () => Own.Status.Current.HP, 60),
@@ -56,6 +57,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
             (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)RandomSpawn, (byte)1, OtherId, 1, (byte)3],
                 () => (Other.Inven.m_currentType, Other.Status.IsAlive), (Inventory.TypeValue.B, true)),
             (NG_TIMER_ACK, [300f], () => told, 300f),
+            // The seconds left, to which the clock is corrected.
             (NG_PLAY_LATENCY_ACK, [250f], () => MathF.Round(clock.GameTime - clock.timeValue), 250f),
             (NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, [OtherId], () => told, Other),
         ];

@@ -14,6 +14,7 @@ public class LoginTests : NetFixture
         Title.Initialize();
         SignIn("neo");
 
+        // The popup fills in the name that the server suggests.
         PlayUntil(() => UIManager.instance.GetUI<Popup_Create_Nickname>(false)?.inputfield.Text.Length > 1);
         var popup = UIManager.instance.GetUI<Popup_Create_Nickname>(false)!;
         popup.inputfield.Text = "Neo1";
@@ -42,6 +43,7 @@ public class LoginTests : NetFixture
     public void A_returning_player_has_all_items()
     {
         const int weapon = 900, emblem = 12, title = 13;
+        // The client ignores consumables that it has no use for.
         const uint nameChange = 1029, ignoredItem = 1703;
         using var server = new LocalServer(Options(Data));
         OnServer(server, () =>

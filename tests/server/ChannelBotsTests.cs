@@ -19,7 +19,8 @@ public class ChannelBotsTests : ServerFixture
             rooms.Add(list.ReadRoom());
 
         Assert.Equal(0, list.BytesLeft);
-        var open = rooms.Find(r => r.room_status == 0 && r.currentuser_count < r.maxuser_count);
+        var open = rooms.Find(r =>
+            r.room_status == (byte)GameRoom_Status.WAITROOM_STATUS && r.currentuser_count < r.maxuser_count);
         Assert.True(open.room_id > 0, $"{rooms.Count} rooms, none open");
         Assert.Equal(0, await JoinRoom(player, open.room_id));
 
@@ -34,6 +35,7 @@ public class ChannelBotsTests : ServerFixture
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host);
+        // Bots leave two of the eight slots free for players.
         await Pass(120, () => InRoom(room, r => r.Seats.Count >= 6 && r.CheckStart() is null));
         (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
         Assert.True(isStarted);
@@ -45,7 +47,7 @@ public class ChannelBotsTests : ServerFixture
     public async Task The_best_players_are_split_between_the_teams()
     {
         var room = await CreateRoom(await Enter("neo"));
-        await Pass(120, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+        await FillWithBots(room);
         const int best = 44, worst = 0;
         var strong = InRoom(room, r =>
         {
@@ -65,7 +67,7 @@ public class ChannelBotsTests : ServerFixture
     {
         var person = await Enter("neo");
         var room = await CreateRoom(person);
-        await Pass(120, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+        await FillWithBots(room);
         InRoom(room, r =>
         {
             person.Account.Level = level;
@@ -85,6 +87,10 @@ public class ChannelBotsTests : ServerFixture
         }));
     }
 
+    /// <summary>Waits until the teams are equal and bots have taken all but two of the eight slots.</summary>
+    Task FillWithBots(ushort room) =>
+        Pass(120, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+
     /// <summary>Reads or changes something in a room, on the server's loop.</summary>
     T InRoom<T>(ushort room, Func<Room, T> action)
     {
@@ -98,7 +104,7 @@ public class ChannelBotsTests : ServerFixture
     {
         Guest[] friends = [await Enter("neo"), await Enter("trinity"), await Enter("morpheus")];
         var room = await CreateRoom(friends[0]);
-        await Pass(120, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+        await FillWithBots(room);
         foreach (var guest in friends.Skip(1))
         {
             await friends[0].Send(KX_INVITATION_REQ, guest.Id, "Come along");

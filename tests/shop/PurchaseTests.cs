@@ -19,13 +19,13 @@ public class PurchaseTests : ShopFixture
         Shop.Choose(tab);
         var details = Popup_Info.Open();
         if (tab == eShopType.Character)
-            details.SetData(Shop.CharacterShop.originItemList.Single(i => i.itemName == name), false);
+            details.SetData(Shop.CharacterShop.originItemList.Single(i => i.itemName == name), _isExist: false);
         else if (tab == eShopType.Weapon)
-            details.SetData(Shop.WeaponShop.originItemList.Single(i => i.itemName == name), false);
+            details.SetData(Shop.WeaponShop.originItemList.Single(i => i.itemName == name), _isExist: false);
         else if (tab == eShopType.Item)
-            details.SetData(Shop.ItemShop.itemList.Single(i => i.itemName == name), false);
+            details.SetData(Shop.ItemShop.itemList.Single(i => i.itemName == name), _isDiscount: false);
         else
-            details.SetData(Shop.CashShop.itemList.Single(i => i.itemName == name), false);
+            details.SetData(Shop.CashShop.itemList.Single(i => i.itemName == name), _isDiscount: false);
     }
 
     [Fact]
@@ -244,6 +244,7 @@ public class PurchaseTests : ShopFixture
     [Fact]
     public void A_booster_s_check_box_turns_its_reminder_off_and_on()
     {
+        // The preference is 1 while the player wants to be reminded, and a check turns the reminder off.
         const string key = "CHEK_BOOSTR_Potion Boost";
         Preferences.Set(key, 1);
         Popup_Info.Open().Booster_check.IsOn = true;

@@ -36,10 +36,10 @@ public class ShoppingTests : NetFixture
         var characters = Shop.CharacterShop.originItemList.Where(character => character.itemName != "DELTA");
         var weapons = Shop.WeaponShop.originItemList.Where(weapon =>
             User.kx_item.Values.All(owned => owned.itemcode != weapon.itemCode));
-        BuyAll(eShopType.Character, characters, (details, item) => details.SetData(item, false));
-        BuyAll(eShopType.Weapon, weapons, (details, item) => details.SetData(item, false));
-        BuyAll(eShopType.Item, Shop.ItemShop.itemList, (details, item) => details.SetData(item, false));
-        BuyAll(eShopType.Money, Shop.CashShop.itemList, (details, item) => details.SetData(item, false));
+        BuyAll(eShopType.Character, characters, (details, item) => details.SetData(item, _isExist: false));
+        BuyAll(eShopType.Weapon, weapons, (details, item) => details.SetData(item, _isExist: false));
+        BuyAll(eShopType.Item, Shop.ItemShop.itemList, (details, item) => details.SetData(item, _isDiscount: false));
+        BuyAll(eShopType.Money, Shop.CashShop.itemList, (details, item) => details.SetData(item, _isDiscount: false));
         Shop.Choose(eShopType.Capsule);
         foreach (var machine in Shop.CapsuleShop.dCapsuleInfo.Keys.ToArray())
             DrawEleven(Shop.CapsuleShop, machine);

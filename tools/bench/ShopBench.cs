@@ -43,6 +43,7 @@ static class ShopBench
         void TryOn(int i)
         {
             shop.Choose(eShopType.Character);
+            // In steps of 7, because similar items are next to each other.
             var entry = shop.CharacterShop.originItemList[i * 7 % shop.CharacterShop.originItemList.Count];
             Measure(entry.IsCharacter ? "shop.try.character" : "shop.try.piece", tryOnLimit,
                 () => shop.CharacterShop.SelectItem(entry.itemCode, entry.IsCharacter, false));

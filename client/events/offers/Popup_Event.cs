@@ -11,10 +11,13 @@ public sealed class Popup_Event : UIBase
     public SceneObject checkBox = null!;
     public SceneObject checkOn = null!;
 
+    /// <summary>The offers that the server sent last.</summary>
     [NotStored] public List<Event_Item> itemIdList = [];
 
     /// <summary>False if the player chose not to see the popup again today.</summary>
     [NotStored] public bool canOpen = true;
+
+    /// <summary>The day on which the player chose that.</summary>
     [NotStored] public int savedDate;
 
     // The parts of the three cards, by kind.
@@ -118,6 +121,7 @@ public sealed class Popup_Event : UIBase
 
     static T? Find<T>(CSVList table, Event_Item offer, Func<CSVRow, T> create) where T : ShopItem
     {
+        // The rules of the game want the last row with this CID.
         if (ShopTable.ShownRows(table).LastOrDefault(row => row.GetInt("CID") == offer.cid) is not { } found)
             return null;
 

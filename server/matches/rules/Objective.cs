@@ -42,6 +42,7 @@ public abstract class Objective(Match match, RoundRules rules)
     /// <summary>Handles an unread datagram that may be about the mission.</summary>
     public abstract void Handle(Fighter sender, Packet packet);
 
+    /// <summary>When the time is over, the blue team wins, because it defends.</summary>
     public virtual void TimeUp() => Win(eTEAMFLAG.BLUETEAM, null);
 
     /// <summary>Called when a player has died or left.</summary>

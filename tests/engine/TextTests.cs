@@ -82,7 +82,7 @@ public class TextTests : EngineFixture
     {
         using var layout = Lay(text);
         Assert.Equal(Lay(shown).Size, layout.Size);
-        Assert.Equal(pieces, layout.PiecesAt(1).Count);
+        Assert.Equal(pieces, layout.PiecesAt(scale: 1).Count);
     }
 
     [Fact]

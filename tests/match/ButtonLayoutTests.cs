@@ -50,6 +50,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         Assert.Equal(("50", "100"), (editor.uiScaleCount.Value, editor.uiOpacityCount.Value));
         // The jump button becomes as large as possible, nearly transparent, and hidden.
         const int hidden = 1;
+        const float largestScale = 2.95f, lowestOpacity = 0.2f;
         editor.scaleSlider.Value = 0.98f;
         editor.OnClick_Scale(true);
         editor.opacitySlider.Value = 0;
@@ -59,8 +60,8 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
 
         // The panel of the player belongs to the left side: beyond the middle, it only follows the pointer a little.
         Assert.Equal(1032, Preferences.GetFloat("UseInfoPosX2_1"));
-        Assert.Equal(2.95f, Preferences.GetFloat("JumpScale2_1"), 0.001f);
-        Assert.Equal(0.2f, Preferences.GetFloat("JumpOpacity2_1"));
+        Assert.Equal(largestScale, Preferences.GetFloat("JumpScale2_1"), 0.001f);
+        Assert.Equal(lowestOpacity, Preferences.GetFloat("JumpOpacity2_1"));
         Assert.False(Display.SettingButtons[(int)eGameButtonType.Jump].Active);
         const int rightSide = 2;
         Assert.Equal(rightSide, Display.joystickUI.isLeft);

@@ -45,6 +45,7 @@ public class ChattingTypeOption : Component
             scrolling = StartRoutine(ScrollUp());
     }
 
+    /// <summary>Scrolls to the end of the list once it has its new height.</summary>
     IEnumerator ScrollUp()
     {
         // A line that was added at the last moment has no height yet.

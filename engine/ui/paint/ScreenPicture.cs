@@ -13,8 +13,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     const int MaxChanges = 64;
 
     /// <summary>
-    /// With this many changes in one scroll view, the whole view is redrawn, for example when all rows of a list
-    /// move.
+    /// After this many changes, the next one inside a scroll view redraws the whole view, for example when all rows of
+    /// a list move.
     /// </summary>
     const int MaxChangesInView = 16;
 

@@ -48,6 +48,7 @@ static class Program
         else
             settings.DataSetting_Client(["bots", .. args]);
 
+        // Default values for what is still missing.
         settings.DataSetting_Editor();
         if (settings.FindFault() is { } fault)
             return Refuse(fault);

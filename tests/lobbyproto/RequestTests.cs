@@ -94,6 +94,7 @@ public class RequestTests : LobbyFixture
             (lobby.XMas_Attendance_REQ, ["KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ"]),
             (lobby.ExitTap, ["KX_LEAVEFORCESETTING_REQ"]),
             (lobby.CheckBalance, ["KX_CHECKBALANCE_REQ"]),
+            // The tutorial's match is started in three steps.
             (lobby.OnClick_GotoTutorialRractice, ["KX_ROOMLIST_REQ"]),
             (lobby.OnClick_GotoTutorialRractice, ["KX_CREATEROOM_REQ " + TutorialRoom()]),
             (lobby.OnClick_GotoTutorialRractice, ["KX_GAMESTART_REQ"]),
@@ -218,6 +219,7 @@ public class RequestTests : LobbyFixture
             }, ["KX_RELOGIN_REQ " + Hex(account, ticket, loginServer)]),
             (() => SendFromLobby(KX_CONNECTIONACCEPT_ACK),
                 ["KX_CONNECTION_REQ " + Hex(loginServer, account, keySize, key)]),
+            // The guest account and its code are settings.
             (() => SendFromLobby(KX_CONNECTION_ACK, done, (ushort)1, 0u),
                 ["KX_SENDUSERDATA_REQ " + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress())]),
             (() => SendFromLobby(KX_SENDUSERDATA_ACK, true), ["KX_GETDBDATA_REQ " + Hex("neo", Google)]),

@@ -19,6 +19,7 @@ public sealed class CashItemObj : ShopRow<CashShopItem>
     public override void SetData()
     {
         base.SetData();
+        // It costs real money, so the game can't sell it.
         if (item.isPayMent)
             uiPrice.Value = "";
 

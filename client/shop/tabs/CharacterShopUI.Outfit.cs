@@ -28,6 +28,8 @@ public sealed partial class CharacterShopUI
 
     // The price of the outfit.
     public Text uiSPPrice = null!;
+
+    /// <summary>Always 0, because nothing in the shop costs clan points.</summary>
     public Text uiClanPrice = null!;
     public Text uiCashPrice = null!;
     public Button allBuyButton = null!;
@@ -119,6 +121,7 @@ public sealed partial class CharacterShopUI
     {
         RestoreOutfit();
         ShowModel(MainCharacterName);
+        // Without an item, this only dresses the character and updates the tab.
         SelectItem(code: "", isCharacter: false, isBuy: false);
     }
 

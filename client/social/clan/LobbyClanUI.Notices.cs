@@ -50,6 +50,7 @@ public sealed partial class LobbyClanUI
                 break;
             case RR_KICK_NOTICE:
                 Clan_Reset();
+                // A space instead of the clan's name, which this message leaves out.
                 ShowInLobby(" " + GetLanguageText(removedText));
                 break;
             case RR_CHANGEGRADE_NOTICE:

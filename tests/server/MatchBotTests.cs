@@ -17,6 +17,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         .Distinct()
         .Where(s => !s.ToString().StartsWith("survivor"))];
 
+    /// <summary>The map that uses a scene. If there are several, one with a mission.</summary>
     static byte MapOf(eSceneType scene) => (byte)Enum.GetValues<MAP_INDEX>()
         .Where(m => MapScenes.Of((byte)m).Scene == scene)
         .MaxBy(m => MapMissions.Of((byte)m));
@@ -207,8 +208,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
             return ticksInView < wantedTicks && match.IsRunning;
         });
         Assert.Equal((wantedTicks, default), (ticksInView, other.LastShot));
-        // The smoke clears.
 
+        // The smoke clears.
         arena.RunWhile(() => other.LastShot == default && match.IsRunning);
         Assert.NotEqual(default, other.LastShot);
     }

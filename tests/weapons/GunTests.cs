@@ -155,14 +155,16 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     [Fact]
     public void Remote_players_shots_are_seen_and_heard_unless_they_are_far_behind()
     {
-        var other = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 9, country = 1003 },
+        const int kestrel = 110, soldier = 1003;
+        var other = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 9, country = soldier },
             Own.StartPosition!, false)!;
         other.InitializeWeapons(new KX_GAMEROOM_USERINFO
         {
             kx_equip_weapon_info =
-            [new() { primary_unique_id = 110 }]
+            [new() { primary_unique_id = kestrel }]
         });
         Host.Run(1);
+        // Fires a shot that many metres in front of the camera, and returns what the player notices of it.
         string Fire(float away)
         {
             other.Transform.Position = View.Transform.Position + View.Transform.Forward * away;

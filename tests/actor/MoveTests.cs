@@ -9,7 +9,7 @@ public class MoveTests : PracticeFixture
 {
     const float FloorHeight = 100;
 
-    /// <summary>In metres per second: 7, minus 30/200 for the weight of the rifle.</summary>
+    /// <summary>In metres per second: 7, of which the weight of the rifle (30 of 200) takes 15%.</summary>
     const float RunningSpeed = 5.95f;
 
     /// <summary>In metres: the speed of a jump is 7 m/s, and players fall with 1.8 times the usual gravity.</summary>
@@ -61,6 +61,7 @@ public class MoveTests : PracticeFixture
         Assert.Equal(start.Y, Place.Y, 0.001);
     }
 
+    /// <summary>Diagonally the player is 1.2 times as fast, which is 0.8485 on each axis.</summary>
     [Theory]
     [InlineData("W", 0, RunningSpeed)]
     [InlineData("WS", 0, -RunningSpeed)]

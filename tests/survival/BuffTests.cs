@@ -120,6 +120,7 @@ public class BuffTests : SurvivalFixture
         Find(OwnId, Heron);
         Host.Run(2);
         var place = Match.Survivor_Player_Spawn_Position[9].Position;
+        // Another player shoots the own one, who comes back at a spawn point after a moment.
         SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 0, "TERN");
         SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(3);

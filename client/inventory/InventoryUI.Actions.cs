@@ -82,6 +82,7 @@ public partial class InventoryUI
             Costumes.TakeOff(character, serial);
     }
 
+    /// <summary>Remembers the row of the item that the player is using, until the server has answered.</summary>
     public void RestoreWebItemUseItem(SceneObject? row) => webitem = row;
 
     public Item_Inentory? getWebItemCaller() => webitem.OrNull()?.Get<Item_Inentory>();

@@ -12,6 +12,7 @@ public class CipherTests
     {
         // The pass phrase is the setting AddressKey.
         var key = MD5.HashData("41928246"u8);
+        // The first byte is the plain "1" of 127.0.0.1, which the cipher leaves out. Two zeros fill the end.
         var payload = Convert.FromHexString("312B67EF9EF13B7F2200");
         Assert.Equal("27.0.0.1\0\0", Encoding.UTF8.GetString(RC4.Decrypt(key, payload)));
     }

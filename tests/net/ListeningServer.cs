@@ -9,17 +9,20 @@ namespace Ironveil.Tests;
 /// </summary>
 public sealed class ListeningServer : IDisposable
 {
+    /// <summary>The port of game servers.</summary>
+    const int Port = 27931;
+
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly Socket server;
     readonly List<byte> unread = [];
 
     public ListeningServer(string address)
     {
-        listener.Bind(IPEndPoint.Parse(address + ":27931"));
+        listener.Bind(new IPEndPoint(IPAddress.Parse(address), Port));
         listener.Listen();
         GameNet.Instance.Initialize();
         GameNet.TCP!.CreateSession();
-        GameNet.TCP.Connect(address, 27931, NetContent.eServerType.GameServer);
+        GameNet.TCP.Connect(address, Port, NetContent.eServerType.GameServer);
         server = listener.Accept();
         server.ReceiveTimeout = 5000;
     }

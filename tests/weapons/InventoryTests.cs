@@ -59,7 +59,7 @@ public class InventoryTests : PracticeFixture
     [Fact]
     public void Changing_the_loadout_returns_picked_up_weapons()
     {
-        Weapons.Set("M4A1", 0, 0);
+        Weapons.Set("M4A1", index: 0, enchant_grade: 0);
         Assert.Equal("M4A1", Weapons.Weapons[0]!.OriginName);
         Weapons.ChangeType(Inventory.TypeValue.B);
         Assert.Equal("MERLIN 3", Weapons.Weapons[0]!.OriginName);
@@ -98,18 +98,19 @@ public class InventoryTests : PracticeFixture
     [Fact]
     public void Remote_players_hold_their_weapon()
     {
+        const int kestrel = 110, wren = 133, soldier = 1003;
         var dummy = Character.CreateCharacter(
             new KX_GAMEROOM_USERINFO
             {
                 id = 9,
-                country = 1003,
-                kx_equip_weapon_info = [new() { primary_unique_id = 110, secondary_unique_id = 133 }],
+                country = soldier,
+                kx_equip_weapon_info = [new() { primary_unique_id = kestrel, secondary_unique_id = wren }],
             },
             Own.StartPosition!, false)!;
         dummy.InitializeWeapons(new KX_GAMEROOM_USERINFO
         {
             kx_equip_weapon_info =
-            [new() { primary_unique_id = 110, secondary_unique_id = 133 }]
+            [new() { primary_unique_id = kestrel, secondary_unique_id = wren }]
         });
         Assert.Same(dummy.RightHand, dummy.Inven!.CurrentWeapon!.Transform.Parent);
         dummy.Inven.ChangeWeapon("no such weapon");

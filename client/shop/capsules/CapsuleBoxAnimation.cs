@@ -63,6 +63,7 @@ public sealed class CapsuleBoxAnimation : Component
             yield return Wait.Seconds(StepTime);
         }
 
+        // Upright again, and facing the player.
         Transform.Euler = new Vector3(0, 180, 0);
         Play(speed: 1, from: 0);
     }

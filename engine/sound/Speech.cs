@@ -118,12 +118,14 @@ static class Speech
                 nasal.Tune(270, 100, Rate);
             }
 
+            // The pitch of a real voice is never quite steady.
             phase += mouth.Pitch * tune / Rate * (1 + 0.02f * (random.NextSingle() - 0.5f));
             phase -= MathF.Floor(phase);
-            // The vocal folds open slowly and close suddenly. The change is what resonates.
-            const float open = 0.62f;
-            var flow = phase < open ? phase / open : 0;
-            var pressure = phase < open ? flow * (2 - 3 * flow) : 0;
+            // The vocal folds are open for this part of a cycle. They open slowly and close suddenly: the flow of air
+            // is x² - x³. What resonates is its change, 2x - 3x².
+            const float openPart = 0.62f;
+            var x = phase / openPart;
+            var pressure = phase < openPart ? x * (2 - 3 * x) : 0;
             smoothed += (pressure - smoothed) * 0.85f;
             var noise = random.NextSingle() * 2 - 1;
             breath += (noise - breath) * 0.6f;
@@ -207,6 +209,7 @@ static class Speech
         };
         if (phoneme.Glide is { } end)
         {
+            // The mouth holds the first vowel for a quarter of the length, and the second one at the end.
             var progress = Math.Clamp((fraction - 0.25f) / 0.6f, 0, 1);
             mouth.F1 = float.Lerp(phoneme.F1, end.F1, progress);
             mouth.F2 = float.Lerp(phoneme.F2, end.F2, progress);
@@ -214,6 +217,7 @@ static class Speech
         }
 
         var next = index + 1 < sounds.Count ? sounds[index + 1].Phoneme : null;
+        // An L sounds darker at the end of a syllable.
         if (phoneme.Dark is { } dark && next?.IsVowel != true)
             (mouth.F1, mouth.F2) = dark;
 

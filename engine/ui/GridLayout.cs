@@ -59,11 +59,11 @@ public class GridLayout : Layout
                 count++;
         }
 
-        var columnCount = Math.Min(count, ColumnCount);
-        var rowCount = (count + ColumnCount - 1) / ColumnCount;
-        var gaps = new Vector2(Math.Max(0, columnCount - 1), Math.Max(0, rowCount - 1)) * spacing;
+        var usedColumns = Math.Min(count, ColumnCount);
+        var rows = (count + ColumnCount - 1) / ColumnCount;
+        var gaps = new Vector2(Math.Max(0, usedColumns - 1), Math.Max(0, rows - 1)) * spacing;
         var margins = new Vector2(padding.X + padding.Z, padding.Y + padding.W);
-        return new Vector2(columnCount, rowCount) * cell + gaps + margins;
+        return new Vector2(usedColumns, rows) * cell + gaps + margins;
     }
 
     protected override void Arrange()

@@ -29,7 +29,8 @@ static class ScreenKeys
 
         foreach (var key in Input.PressedKeys)
         {
-            if (key >= Key.MouseLeft)
+            var isMouseButton = key >= Key.MouseLeft;
+            if (isMouseButton)
                 continue;
 
             heldKey = key;
@@ -57,6 +58,7 @@ static class ScreenKeys
         if (key == Key.Enter && isRepeated)
             return;
 
+        // These keys must not press a control below a popup.
         if (key is Key.Enter or Key.Space && Focus.Current is { } focused && FocusOrder.IsCovered(focused))
             Focus.Set(null);
 

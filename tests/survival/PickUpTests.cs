@@ -4,6 +4,7 @@ namespace Ironveil.Tests;
 
 public class PickUpTests : SurvivalFixture
 {
+    /// <summary>The codes of weapons.</summary>
     const int Shrike = 116, Heron = 130, Merlin = 120, Plover = 136;
 
     [Fact]
@@ -17,6 +18,7 @@ public class PickUpTests : SurvivalFixture
 
         SendFromMatch(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, 16, 9);
         SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 1, OtherId, (int)Potion, 0, (byte)0);
+        // Only the local player's two potions are added again.
         Greet(radius: 50);
         AssertParts.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value,
             Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
@@ -58,6 +60,7 @@ public class PickUpTests : SurvivalFixture
     {
         SendFromMatch(NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, 6, NoItem, Code(Stun), NoItem, NoItem,
             NoItem, NoItem, 1);
+        // The potion is added to the two that the player already has.
         Assert.Equal([Stun, Non, Non, Non, Non, Non],
             Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
         Assert.Equal("X 3", Display.uiPostionText.Value);
@@ -156,6 +159,7 @@ public class PickUpTests : SurvivalFixture
         Assert.True(Match.isSurvivorBoxSurvivor((int)WoodBox));
     }
 
+    /// <summary>A normal box, which the local server never places, opens but its prizes can't be taken.</summary>
     [Theory]
     [InlineData(WoodBox, true)]
     [InlineData(GoldBox, true)]
@@ -163,6 +167,7 @@ public class PickUpTests : SurvivalFixture
     public void A_box_contains_a_prize(SurvivorItemType box, bool canBeTaken)
     {
         Open(box, Code(Immune), Code(Stun), Code(Potion));
+        // The only reel of the golden box stops after one second, and the last of the others after four.
         Host.Run(box == GoldBox ? 1.1 : 4.1);
         Press(Key.Digit1);
         Assert.Equal(canBeTaken

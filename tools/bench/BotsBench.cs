@@ -27,6 +27,7 @@ static class BotsBench
         Print("bots.missing", 100 - int.Parse(summary[1].Value), "bots", limit: 0);
         Print("bots", double.Parse(summary[2].Value), "s", limit: 60);
         Print("bots.memory", int.Parse(summary[3].Value), "MB", limit: 100);
-        Print("bots.answer", answerTimes.Order().ElementAt(answerTimes.Count * 99 / 100), "ms", limit: 20);
+        var percentile99 = answerTimes.Order().ElementAt(answerTimes.Count * 99 / 100);
+        Print("bots.answer", percentile99, "ms", limit: 20);
     }
 }

@@ -167,6 +167,7 @@ public class BridgeTests : StartupFixture
         const int facebookChoice = 3;
         using var server = StartWithNeo("Phone");
         Preferences.Set(LoginUI.AutoLogin, facebookChoice);
+        // Facebook's error for a device on which another user is signed in.
         Facebook.AuthCallback(new FacebookResult("refused", RawResult: "{error 304}"));
         Assert.Equal((0, false), (Preferences.GetInt(LoginUI.AutoLogin), Screens.IsOpen<TextUI>()));
     }
@@ -341,6 +342,7 @@ public class BridgeTests : StartupFixture
         PlayUntil(() => page.title.Value == "Notices");
         Assert.False(web.checkCanGoBack());
 
+        // The player ticks the box that hides the notices until the next day.
         var frame = web.controller!;
         frame.Onclick_Check();
         frame.cancle_btn();

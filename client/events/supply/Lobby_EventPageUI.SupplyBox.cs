@@ -52,7 +52,7 @@ public sealed partial class Lobby_EventPageUI
     /// <summary>Whether a box is being opened.</summary>
     [NotStored] public bool openSupplyBox;
 
-    /// <summary>The number of boxes in this series.</summary>
+    /// <summary>The number of boxes in this series whose prize was not received yet.</summary>
     [NotStored] public int SupplyOpenCount;
 
     /// <summary>
@@ -147,7 +147,7 @@ public sealed partial class Lobby_EventPageUI
     {
         var prizeInBox = FindPrize(info.item_id);
         sItemList.FindAll(cell => cell.ninfo.item_id == info.item_id)
-            .ForEach(cell => cell.Init(info, prizeInBox.item_type, prizeInBox.item_count, false));
+            .ForEach(cell => cell.Init(info, prizeInBox.item_type, prizeInBox.item_count, refreshCheck: false));
     }
 
     public void OnClick_SupplyBox_Refresh()

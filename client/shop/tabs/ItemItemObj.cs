@@ -8,6 +8,7 @@ public sealed class ItemItemObj : ShopRow<ItemShopItem>
     /// <summary>A booster with more days left than this can't be bought again yet.</summary>
     const int RenewalDays = 7;
 
+    /// <summary>Whether the item can be bought now.</summary>
     [NotStored] public bool isCnaBuy = true;
 
     /// <summary>Marks a reduced price.</summary>
@@ -16,6 +17,7 @@ public sealed class ItemItemObj : ShopRow<ItemShopItem>
     /// <summary>The remaining days of a booster.</summary>
     public Text uiDayLeft = null!;
 
+    /// <summary>Such items have a 1 in the column ADD_SP of the shop's table.</summary>
     bool IsForRealMoney => item.itemAddSP == 1;
 
     public override void SetData()
@@ -26,7 +28,8 @@ public sealed class ItemItemObj : ShopRow<ItemShopItem>
         uiDayLeft.Owner.Parent!.SetActive(days is not null);
         uiDayLeft.Value = days is { } left ? ItemLook.Term(left) : "";
         isCnaBuy = days is not > RenewalDays;
-        buttons[1].Get<Button>()!.Interactable = isCnaBuy;
+        var buyButton = buttons[1].Get<Button>()!;
+        buyButton.Interactable = isCnaBuy;
         if (item.isPayMent || IsForRealMoney || !isCnaBuy)
             HideCoin();
 

@@ -99,6 +99,7 @@ public partial class InventoryUI : UIBase
 
         base.OnClose();
         DestroyRows();
+        // The player may have looked at another weapon in the character's hand.
         SetWeapon();
         WeaponList.Clear();
         EquitList.Clear();
@@ -152,12 +153,14 @@ public partial class InventoryUI : UIBase
     /// <param name="isWwapon">0 for the weapon side, 1 for the character side.</param>
     public void TouchChangeWeaponCharacterButton(int isWwapon)
     {
-        if (isWwapon == 1)
+        if (isWwapon == 0)
+            TouchWeapons();
+        else if (isWwapon == 1)
             TouchCharacter();
+    }
 
-        if (isWwapon != 0)
-            return;
-
+    void TouchWeapons()
+    {
         MarkSlot(NoSlot);
         // It would cover the loadout.
         EquipInfo.SetActive(false);

@@ -15,7 +15,7 @@ namespace Ironveil.Engine;
 /// top DEPTH BEVEL  X,Z X,Z ... [y=] [round]                 an outline seen from above
 /// loft SIDES POWER  Y WIDTH DEPTH [X Z] | ...               a body defined by rings with half their width and depth
 /// lathe SIDES STEP  RADIUS,Y ...                            a profile rotated around the y axis
-/// rod X Y Z  X Y Z  RADIUS [to=] [sides=] [open]            a round bar
+/// rod X Y Z  X Y Z  RADIUS [to=] [sides=] [open]            a round bar; to= is the radius of its other end
 /// bar X Y Z  X Y Z  WIDTH DEPTH [BEVEL] [no=SIDE,SIDE]      a square bar
 /// sheet X Y Z  WIDTH HEIGHT PITCH DEPTH                     a corrugated sheet that faces the front, placed like a box
 /// face up|down|left|right|front|back  X Y Z | X Y Z | ...   a flat polygon facing that way
@@ -270,6 +270,7 @@ abstract class SolidReader
     {
         if (line.Word == "hidden")
         {
+            // Solids that are not drawn are only built for collisions.
             if (!Solids.IsDrawn)
                 BuildPainted(line.From(1));
 
@@ -349,8 +350,9 @@ abstract class SolidReader
                 break;
             case "rod":
                 var radius = line.Number(7) * Unit;
+                var endRadius = line.Option("to", radius / Unit) * Unit;
                 Solids.Rod(line.Point(1) * Unit, line.Point(4) * Unit, radius, (int)line.Option("sides", 8),
-                    !line.Has("open"), line.Option("to", radius / Unit) * Unit);
+                    !line.Has("open"), endRadius);
                 break;
             case "bar":
                 Solids.Bar(line.Point(1) * Unit, line.Point(4) * Unit, line.Number(7) * Unit, line.Number(8) * Unit,

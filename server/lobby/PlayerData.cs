@@ -19,7 +19,7 @@ static class PlayerData
         player.Send(KX_ITEMDATAINDB_NOTICE, p => WriteItems(p, account.Items, now));
         player.Send(KX_CLANINFO_NOTICE, p => server.Community.Clans.WriteMembership(p, account));
         player.Send(KX_CHECKPCBANGIP_NOTICE, p => p.Write((byte)0)); // pcbang_type
-        player.Send(KX_WEBITEMWAREDATA_ACK, p => p.WriteInts(0)); // two int16
+        player.Send(KX_WEBITEMWAREDATA_ACK, p => p.Write(0)); // spray_item, db_id_of_applychangeitem: two int16
         player.Send(KX_RECYCLE_COIN_NOTICE, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
         player.Send(KX_CLIENTITEM_NOTICE, p => WriteConsumables(p, account, now));
         player.Send(KX_VIPSERVERTICKET, p => p.Write(0)); // vipticket

@@ -99,6 +99,7 @@ public class TemplateTests : ScreenFixture
     [Fact]
     public void An_included_template_still_clips_its_content_after_it_was_placed()
     {
+        // This fixture names the templates that it opens Screen1, Screen2 and so on.
         Open("""<Panel size="400 300" clip="true" opacity="0.5"/>""");
         var screen = Open("""<Screen><Include template="Screen1" at="100 200"/></Screen>""");
         Assert.Empty(Faults);

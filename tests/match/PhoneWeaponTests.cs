@@ -12,6 +12,8 @@ public abstract class PhoneWeaponFixture : ServerMatchFixture
         Play(1.5);
     }
 
+    protected const string Knife = "TERN";
+
     protected static InGameUI Display => InGameUI.instance!;
 
     protected static string Held => Own.Inven!.CurrentWeapon!.OriginName;
@@ -36,7 +38,7 @@ public class PhoneSniperTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SNIP
     {
         var rifle = Held;
         var slots = Display.weaponInfoUI.Weapons;
-        Assert.Equal(["TERN", rifle], [Tap(slots[MatchSlot.Melee]), Tap(slots[MatchSlot.Primary])]);
+        Assert.Equal([Knife, rifle], [Tap(slots[MatchSlot.Melee]), Tap(slots[MatchSlot.Primary])]);
     }
 
     [Fact]
@@ -95,7 +97,7 @@ public class PhoneSurvivalTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SU
         Own.Inven!.Set("KESTREL 7", 0, 0);
         Own.Inven.SetUI();
         var slots = Display.weaponInfoUI.Weapons;
-        Assert.Equal(["KESTREL 7", "TERN", "KESTREL 7"],
+        Assert.Equal(["KESTREL 7", Knife, "KESTREL 7"],
             [Tap(slots[MatchSlot.Primary]), Tap(slots[MatchSlot.Melee]), Tap(slots[MatchSlot.Primary])]);
     }
 }

@@ -23,7 +23,9 @@ public sealed class CashShopItem : ShopItem
         isPayMent = row["ISPAYMENT"] == "1";
     }
 
-    /// <summary>Creates an entry for a consumable that is paid for with real money.</summary>
+    /// <summary>
+    /// Creates an entry for a consumable that is paid for with real money. The purchase popup treats it like cash.
+    /// </summary>
     public CashShopItem(ItemShopItem item)
     {
         itemType = eCashItemType.CASH;

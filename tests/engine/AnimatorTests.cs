@@ -189,6 +189,8 @@ public class AnimatorTests : EngineFixture
         Assert.Empty(Errors);
     }
 
+    /// <param name="direction">The share of the running speed; negative for backwards.</param>
+    /// <param name="speed">In metres per second.</param>
     [Theory]
     [InlineData(0.5f, 3.5f)]
     [InlineData(1, 7)]
@@ -199,14 +201,15 @@ public class AnimatorTests : EngineFixture
         var body = animator.Transform;
         animator.SetFloat("Height", 1);
         animator.SetFloat("MoveSpeed", direction);
-        animator.SetFloat("MultiMove", MathF.Abs(speed) / 4);
+        const float normalSpeed = 4; // of the animation
+        animator.SetFloat("MultiMove", MathF.Abs(speed) / normalSpeed);
         Host.Run(1);
 
         var feet = new[] { "Bip01 L Foot", "Bip01 R Foot" }.Select(n => ModelRenderer.FindBelow(body, n)!).ToArray();
         var standing = 0;
         var slid = 0f;
         var lowest = 1f;
-        const float delta = 1 / 120f;
+        const float delta = 1 / 120f, highestOnGround = 0.085f;
         var before = new Vector3[2];
         for (var i = 0; i < 240; i++)
         {
@@ -216,7 +219,7 @@ public class AnimatorTests : EngineFixture
             {
                 var ankle = feet[k].Position;
                 lowest = MathF.Min(lowest, ankle.Y);
-                if (ankle.Y < 0.085f && before[k].Y < 0.085f)
+                if (ankle.Y < highestOnGround && before[k].Y < highestOnGround)
                 {
                     standing++;
                     slid += MathF.Abs(ankle.Z - before[k].Z);

@@ -13,7 +13,8 @@ public class DynamicResolutionTests
         {
             // A single slow frame now and then must not change anything.
             var hitch = frame % 20 == 0 ? 300 : 0;
-            resolution.AddFrame(3 + whole * resolution.Scale * resolution.Scale + hitch, Allowed);
+            const int atAnyResolution = 3;
+            resolution.AddFrame(atAnyResolution + whole * resolution.Scale * resolution.Scale + hitch, Allowed);
             scales.Add(resolution.Scale);
         }
 

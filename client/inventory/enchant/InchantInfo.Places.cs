@@ -5,11 +5,12 @@ namespace Ironveil.Client;
 // The positions of the sparks on the large pictures of certain weapons.
 public sealed partial class InchantInfo
 {
-    // The size of one unit.
+    // The size of one unit in the coordinates of EnchantPlace.
     const float UnitX = 35, UnitY = 40;
 
     static readonly EnchantPlace Plain = Large(0, 0, 1, 1);
 
+    // In these tables, an entry is for all weapons whose name contains its text. If several match, the last one is used.
     static readonly (string Text, EnchantPlace Place)[] MainPlaces =
     [
         ("DUAL MP9", Large(-0.84f, 0.06f, 0.5f, 1, 10)),

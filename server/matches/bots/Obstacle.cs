@@ -22,7 +22,8 @@ public abstract class Obstacle(Vector3 size)
         var line = Vector3.Transform(to - from, rotation);
         var half = size / 2 + new Vector3(margin, 0, margin);
 
-        // For each axis, the shares of the line at which it enters and leaves the box.
+        // For each axis, the shares of the line at which it enters and leaves the box. They are infinite for an axis
+        // along which the line doesn't move.
         var first = (-half - start) / line;
         var second = (half - start) / line;
         var enters = Vector3.Min(first, second);

@@ -62,7 +62,7 @@ public static class LocalServerStarter
             await Task.Delay(ConnectInterval);
     }
 
-    /// <summary>Finds the reason why the server isn't running. The result is null if there is no known problem.</summary>
+    /// <summary>Finds the reason why the server isn't running. Returns null if there is no known problem.</summary>
     public static async Task<ServerFault?> FindFault()
     {
         if (Address is not { } address)

@@ -58,7 +58,10 @@ public sealed class DummyRunThread : Component
         Run_Thread();
     }
 
-    /// <summary>Each bot's thread registers the bot, after the one before it.</summary>
+    /// <summary>
+    /// Lists the bots. Each one has a thread, which waits for the thread before it and adds the bot to the list. The
+    /// thread does nothing else.
+    /// </summary>
     public void Run_Thread()
     {
         var dispatcher = MainThreadDispatcher.Instance;

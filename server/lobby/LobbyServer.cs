@@ -141,9 +141,11 @@ public sealed class LobbyServer : Service<Player>
     /// </summary>
     public void Describe(Packet packet)
     {
+        var playersInChannels = channelBots.Sum(c => c.Population);
+        var otherPlayers = players.Values.Count(p => p.Channel is null);
         packet.Write((byte)(IsForClans ? eGameServerType.Clan : eGameServerType.Normal));
         packet.Write(Number);
-        packet.Write((ushort)(players.Values.Count(p => p.Channel is null) + channelBots.Sum(c => c.Population)));
+        packet.Write((ushort)(playersInChannels + otherPlayers));
         packet.Write((ushort)(ChannelCount * Channel.MaxPlayers));
         packet.Write($"Ironveil {Number + 1}");
     }

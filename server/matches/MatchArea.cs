@@ -15,6 +15,7 @@ public sealed class MatchArea
         lobby.On(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, ShowMatch);
         lobby.On(KX_ENDDATALOADING_REQ, Join);
         lobby.On(KX_EXITGAME_REQ, Leave);
+        // A request for the room's bonus. There is none, but the client shows the result only after this answer.
         lobby.On(KX_PLATFORM_GERILA_EVENT_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_GERILA_EVENT_INFO_ACK, p =>
         {
             p.Write(false); // guelilla_eventroom

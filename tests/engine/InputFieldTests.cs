@@ -10,8 +10,11 @@ public class InputFieldTests : ScreenFixture
 
     InputField OpenField(string attributes)
     {
-        var made =
-            Open<InputField>($"""<Screen class="ProbeControls"><InputField at="100 100" size="400 64" hint="Name" {attributes}/></Screen>""");
+        var made = Open<InputField>($"""
+            <Screen class="ProbeControls">
+              <InputField at="100 100" size="400 64" hint="Name" {attributes}/>
+            </Screen>
+            """);
         Assert.Empty(Faults);
         return made;
     }

@@ -122,6 +122,7 @@ public class MapTests : EngineFixture
         Assert.True(Volume(near) > 0.1f && Volume(far) > 0.1f);
         Assert.True(body.Count == 0 || Volume(body) > 0.1f);
 
+        // Drawn triangles run anticlockwise and those of solid bodies clockwise, so the drawn ones are turned round.
         static List<Vector3[]> Triangles(Solids solids, List<int> indices) =>
             indices.Chunk(3)
                 .Select(t =>

@@ -17,7 +17,9 @@ public class LanguageTests : EngineFixture
     [Fact]
     public void Texts_are_found_by_number_and_fall_back_to_English()
     {
-        Ship("id,English,Thai,Filipino\r\n3,Three {0},สาม,Tatlo\r\nbroken\r\n-4,a,b,c\r\n5,one\\ntwo,,lima\r\n6,,หก,\r\n3,Three {0},สามใหม่,Tatlo\r\n");
+        // The last line replaces the first one with the same number.
+        Ship("id,English,Thai,Filipino\r\n3,Three {0},สาม,Tatlo\r\nbroken\r\n-4,a,b,c\r\n5,one\\ntwo,,lima\r\n"
+            + "6,,หก,\r\n3,Three {0},สามใหม่,Tatlo\r\n");
         Assert.Equal("สามใหม่", GetText(3));
         Assert.Equal("one\ntwo", GetText(5));
         // Below, above and between the numbers in the table.

@@ -25,8 +25,8 @@ public class DressingTests : MatchFixture
     [Fact]
     public void A_new_model_has_its_head_and_the_default_body()
     {
-        const string man =
-            "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
+        const string man = "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot "
+            + "HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
         Assert.Equal(man + " Head:DELTA Head2:DELTA Kit", Worn(Make("DELTA")));
         Assert.Equal(man + " Head:SDU Head2:SDU Kit", Worn(Make("SDU")));
         Assert.Null(EquipManager.Create("nobody"));
@@ -34,7 +34,8 @@ public class DressingTests : MatchFixture
 
     [Theory]
     // A jacket has its own sleeves.
-    [InlineData("B010", "Chest:JacketBody Arm_Short:JacketLeftArm Arm_ShortRight:JacketRightArm", "LeftArm RightArm Upperbody")]
+    [InlineData("B010", "Chest:JacketBody Arm_Short:JacketLeftArm Arm_ShortRight:JacketRightArm",
+        "LeftArm RightArm Upperbody")]
     [InlineData("B011", "Hand:WorkGloveLeft HandRight:WorkGloveRight " + BareArms, "LeftHand")]
     [InlineData("B012", "Leg:PaddedLegs", "Legs")]
     // A suit is worn over the clothes.

@@ -63,6 +63,7 @@ sealed class Places(MapFile map, MapSolids solids)
         var starts = Spread(inland, Survivors, [centre]);
         Write("Survivor", starts, point => YawTowards(point, centre));
         Write("Item", FindItems(starts));
+        // At least 1.5 metres from the edge of the road, with space for a vehicle on all sides.
         var onRoads =
             freePoints.Where(point => ClearanceAt(point) < -1.5f && HasRoom(point, 4.5f) && !IsRoofed(point));
         Write("Car", Spread(onRoads, Cars, []), YawAlongRoad);

@@ -65,7 +65,8 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         DoClose = _DoClose;
         var name = Cell(CSVList.SupplyBox, "ITEMCODE", item.itemcode, "IMAGE_LOAD_NAME") ?? "";
         look = Of(CSVList.SupplyBox, "ITEMCODE", item.itemcode);
-        // In the supply box, weapons for a week are rare prizes and those for a day normal ones.
+        // In the supply box, weapons for a week are rare prizes and those for a day normal ones. Any other
+        // duration keeps the previous background.
         background = increaseday switch
         {
             >= ItemRules.Permanent => PermanentPrize,
@@ -91,7 +92,8 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         var cid = Numbers.Whole(item.item_code);
         string? Column(string column) => Cell(CSVList.SupplyBox, "CID", cid, column);
 
-        // U is a top prize, R a rare and N a normal one. A rare prize for one day counts as a normal one.
+        // U is a top prize, R a rare and N a normal one. A rare prize for one day counts as a normal one. Its name is
+        // that of its picture, followed by the number of days.
         var rating = Column("RATING");
         var isRareForOneDay = rating == "R" && increaseday == 1;
         background = rating switch

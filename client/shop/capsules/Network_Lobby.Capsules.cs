@@ -140,6 +140,8 @@ public sealed partial class Network_Lobby
     {
         // Kinds of consumables: some last for a number of days, others are used up.
         const byte timed = 4, counted = 6;
+        // The client treats both types of prizes in the same way.
+        const byte consumable = 2, otherConsumable = 3;
         var prize = new CAPSULE_RESULT_INFO { item_code = "" };
         packet.Read(out prize.itemType);
         if (CapsulePrize.IsWeapon(prize.itemType))
@@ -151,9 +153,8 @@ public sealed partial class Network_Lobby
             prize.item_serial = serial;
             lobbyuserData.GrantItem(serial, prize.item_code, (ushort)prize.totalDay, value: 0, isWhole: true);
         }
-        else if (prize.itemType is 2 or 3)
+        else if (prize.itemType is consumable or otherConsumable)
         {
-            // A consumable.
             packet.Read(out prize.web_Type);
             packet.Read(out prize.web_ID);
             packet.Read(out prize.totalDay);

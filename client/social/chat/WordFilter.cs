@@ -15,8 +15,8 @@ public sealed class WordFilter
         invalidT = readstr.Replace(" ", "").ToUpperInvariant().Split('/', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>
-    /// Loads the list that ships with the game. Without one, nothing is masked. Nothing reads the copy in the player's
-    /// data folder.
+    /// Loads the list that ships with the game. Without one, nothing is masked. This also copies the list to the
+    /// player's data folder, but nothing reads that copy.
     /// </summary>
     public static WordFilter Load()
     {

@@ -34,7 +34,7 @@ public sealed class RankingItemObj : Component
     // Ranking by survival points.
     public Text uisurvivorPoint = null!;
 
-    /// <summary>The tab of its ranking.</summary>
+    /// <summary>The tab of its ranking: the number of the <see cref="RankingKind"/> minus 1.</summary>
     [NotStored] public int itemType;
     [NotStored] public RankingData item;
 

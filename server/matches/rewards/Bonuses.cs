@@ -17,8 +17,8 @@ public sealed class Bonuses
         Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => (r.Float("EXP"), r.Float("SP")));
 
     /// <summary>
-    /// The highest bonus that the client can calculate. It counts the enchanted weapons of all loadouts, but only in
-    /// the first life.
+    /// The highest bonus that a client can report. The client only counts the enchanted weapons of all loadouts in the
+    /// first life. This always counts them.
     /// </summary>
     public (float Points, float Sp) PercentagesOf(Account account)
     {

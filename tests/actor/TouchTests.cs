@@ -77,6 +77,7 @@ public class TouchTests : MatchFixture
 
     const int LeftHalf = (int)JoyStickUI.TouchPart.Left, RightHalf = (int)JoyStickUI.TouchPart.Right;
 
+    /// <summary>The screen is 1920 wide. Of its left half, the part above 702 is for turning the view.</summary>
     [Theory]
     [InlineData(LeftHalf, 900, 700, true)]
     [InlineData(LeftHalf, 900, 710, false)]

@@ -51,6 +51,7 @@ public class ThemeTests : EngineFixture
             <Color name="bad" value="nothing"/>
             <Text name="odd" font="missing" size="20" colour="bad"/>
             <Panel name="plate" fill="102030" like="other"><Hovered/></Panel>
+            <Panel name="edge" padding="wide"/>
             <Panel name="good" fill="102030"/>
             """);
         Assert.Equal(
@@ -60,6 +61,7 @@ public class ThemeTests : EngineFixture
                 "3: <Text> has no attribute colour",
                 "4: unknown style other above",
                 "4: unknown state Hovered",
+                "5: padding: \"wide\" is not a number",
             ], faults);
         Assert.True(theme.Looks.ContainsKey(("Panel", "good")));
         ExpectError("look.xml(", times: faults.Count);

@@ -26,7 +26,7 @@ public class SocialBotTests : NetFixture
         OnServer(server, () =>
         {
             var account = server.Accounts.FindOrCreate("neo");
-            account.Sp = 20000;
+            account.Sp = ClanRules.FoundingPrice;
             account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
             server.Accounts.Rename(account, "Neo");
         });

@@ -21,6 +21,7 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
         const float originHeight = 1.3f;
         var points = Match.Survivor_Car_Spawn_Position;
         var positions = Array.ConvertAll(points, p => p.Position);
+        // Nobody may stand in the way.
         Own.SetPosition(Vector3.UnitY * 1000);
         SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, Vector3.UnitY * 900, 0f, 0f, 0f, 0f);
         foreach (var (id, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
@@ -43,6 +44,7 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
                 }
 
                 car.Remove();
+                // Each car raises its point.
                 points[i].Position = position;
             }
 

@@ -181,7 +181,7 @@ sealed class ThemeFile
 
             positions[i] = separator < 0
                 ? (float)i / Math.Max(1, stops.Length - 1)
-                : float.Parse(stops[i][(separator + 4)..], CultureInfo.InvariantCulture);
+                : values.Parse("stops", stops[i][(separator + 4)..]) ?? 0;
         }
 
         var gradient = new GradientLook(values.Flag("across", false), positions, colors);
@@ -208,13 +208,16 @@ sealed class ThemeFile
         float? OptionalNumber(string name)
         {
             var text = Text(name);
-            if (text.Length == 0)
-                return null;
+            return text.Length == 0 ? null : Parse(name, text);
+        }
 
+        /// <summary>Reads a number in an attribute. If it isn't one, reports that and returns null.</summary>
+        public float? Parse(string name, string text)
+        {
             if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
                 return value;
 
-            Report($"{name}=\"{text}\" is not a number");
+            Report($"{name}: \"{text}\" is not a number");
             return null;
         }
 
@@ -265,7 +268,7 @@ sealed class ThemeFile
         float[] Numbers(string name) =>
             Text(name)
                 .Split(' ', StringSplitOptions.RemoveEmptyEntries)
-                .Select(n => float.Parse(n, CultureInfo.InvariantCulture))
+                .Select(n => Parse(name, n) ?? 0)
                 .ToArray();
 
         /// <summary>Reports an error and returns null.</summary>

@@ -41,6 +41,7 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
     {
         var mirror = new Vector3(position.X < 0 ? -1 : 1, 1, 1);
         position *= mirror;
+        // Full near the joint, and fading over the last third of the reach.
         var strength = Ease((1 - Vector3.Distance(position, limb.Rest.Translation) / reach) * 3);
         if (strength == 0)
             return null;
@@ -60,6 +61,7 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
 
         // Corners near the centre line must not cross to the other side.
         between.X *= float.Lerp(1, MathF.Min(1, position.X / width), Ease(nearness * 2));
+        // Nearly opposite normals cancel each other out. What remains must not become a full shift.
         var outwards = between / MathF.Max(between.Length(), 0.3f);
         return new Effect(outwards * mirror * (depth * strength), (outwards - ownSide.Normal) * mirror * strength,
             Ease(0.5f + offset / Spread / 2) * strength, Ease(1.5f - MathF.Abs(offset)) * strength,

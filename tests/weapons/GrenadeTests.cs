@@ -97,7 +97,8 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         thrown.Read(out Vector3 velocity);
         thrown.Read(out string sentName);
         Assert.Equal((kind, name), ((Grenade.Type)sentKind, sentName));
-        Assert.InRange(Vector3.Distance(new Vector3(0, 0.28f, 1) * 18, velocity), 0, 0.01);
+        const float speed = 18;
+        Assert.InRange(Vector3.Distance(new Vector3(0, Grenade.Lift, 1) * speed, velocity), 0, 0.01);
 
         Click(2);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Weapon1, true, false)],
@@ -156,6 +157,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         Assert.Equal((30, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
     }
 
+    /// <summary>The player looks along z. The flashes are ahead, beside, behind a wall, and too far away.</summary>
     [Theory]
     [InlineData(0, 8, false, 0.95)]
     [InlineData(10, 0, false, 0.565)]
@@ -195,6 +197,7 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
         Assert.Equal((0, true), (Own.m_event.Point, Input.PointerLocked));
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
 
+        // This one can be thrown every seven seconds, so the second click is too early.
         Draw(KeyEvent.Weapon3);
         Click(3);
         Click(5);

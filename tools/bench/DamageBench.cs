@@ -24,6 +24,7 @@ static class DamageBench
             using var player = RawClient.LogIn(ServerProcess.Address, "after", key).GetAwaiter().GetResult();
             var (match, id) = RawMatchClient.Play(player).GetAwaiter().GetResult();
             Compare("damage-match", count => Fuzzer.FuzzMatch(match, id, count), () => server.Memory);
+            // The match still answers.
             match.Send(NG_PLAY_LATENCY_REQ, p => p.Write(id));
             match.Receive(NG_PLAY_LATENCY_ACK).Wait();
             match.Dispose();

@@ -42,7 +42,7 @@ static class ScriptWords
     /// <summary>Removes the quote that <see cref="Split"/> leaves at the start of a text.</summary>
     public static string Unquote(string word) => word.StartsWith('"') ? word[1..] : word;
 
-    /// <summary>Converts a number, true or false, a "text", Type.Member of the game, or callback.</summary>
+    /// <summary>Converts a number, true, false, null, a "text", Type.Member of the game, or callback.</summary>
     public static object? Value(string word)
     {
         if (word.StartsWith('"'))

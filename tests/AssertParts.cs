@@ -37,6 +37,7 @@ static class AssertParts
             else if (tuple[i] is ')' or ']' or '}')
                 depth--;
 
+            // The end of the tuple, or of one of its parts.
             if (depth == 0 || depth == 1 && tuple[i] == ',')
             {
                 parts.Add(tuple[start..i].Trim());

@@ -29,7 +29,10 @@ public class ThemeTests : EngineFixture
     {
         var theme = Read("""
             <Color name="dark" value="102030"/>
-            <Button name="plain" height="64" padding="32" fill="dark" ink="FFFFFF"><Hover fill="dark .5"/><Disabled ink="000000"/></Button>
+            <Button name="plain" height="64" padding="32" fill="dark" ink="FFFFFF">
+              <Hover fill="dark .5"/>
+              <Disabled ink="000000"/>
+            </Button>
             <Button name="big" like="plain" height="80" ink="FF0000"><Pressed fill="0000FF"/></Button>
             """);
         Assert.Empty(faults);

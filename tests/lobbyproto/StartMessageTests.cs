@@ -100,11 +100,12 @@ public class StartMessageTests : LobbyFixture
             (Room.encrypt_key, Room.shootsync_key, Room.event_map, Room.event_type, Room.teamswap));
         Assert.Equal((address, port), (GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port));
 
-        // Each player with a position. Only the first message counts.
+        // The number of players, then each player's id and position. Only the first message counts.
         SendFromLobby(KX_PLATFORM_START_POSITION_NOTICE, (byte)2, (ushort)5, (byte)3, (ushort)6, (byte)4);
         SendFromLobby(KX_PLATFORM_START_POSITION_NOTICE, (byte)1, (ushort)5, (byte)9);
         Assert.Equal([(5, 3), (6, 4)], Room.Survivor_User_Position.Select(p => (p.Key, (int)p.Value)));
 
+        // The client only reads the first field.
         const ushort matchId = 300;
         SendFromLobby(KX_DATALOADINGSTART, matchId, (byte)1, (byte)1, 5);
         Assert.Equal((matchId, scene, true),

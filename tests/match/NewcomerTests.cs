@@ -21,6 +21,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     public void A_late_joiner_appears_at_a_spawn_point_and_gets_the_state_from_the_host()
     {
         Start();
+        // The local player becomes the host. What was sent until now doesn't matter.
         SendFromLobby(KX_CHANGEORDER_NOTICE, OwnId, false);
         Datagrams();
         AnnounceLateJoiner();

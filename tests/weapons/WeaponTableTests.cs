@@ -28,8 +28,8 @@ public class WeaponTableTests : MatchFixture
     }
 
     /// <summary>
-    /// Levels add rounds. The recoil is 18 for rows of the recoil table that the game doesn't use, and the zoom is the
-    /// logarithm of the table's value.
+    /// Levels add rounds, except for unknown ones such as 9. The recoil is 18 for rows of the recoil table that the
+    /// game doesn't use, and the zoom is the logarithm of the table's value.
     /// </summary>
     [Theory]
     [InlineData("Rifle", 3, 34, 74, 2, "bang")]

@@ -162,7 +162,7 @@ public sealed partial class Network_Lobby
         return (lobbyuserData.kx_webitem[cid], amount, consumableKind == CountedConsumable);
     }
 
-    /// <summary>Adds one to a stack without changing its time.</summary>
+    /// <summary>Adds one to a stack, which keeps its remaining time. A new stack gets the given days.</summary>
     void CountWebItem(uint cid, uint days)
     {
         var isKnown = lobbyuserData.kx_webitem.TryGetValue(cid, out var before);

@@ -32,7 +32,7 @@ public sealed class ItemShopItem : ShopItem
     /// <summary>Whether its price is reduced.</summary>
     public bool isSale;
 
-    /// <param name="row">A row of the table ItemShopList.</param>
+    /// <param name="row">A row of the table ItemShopList. Its column ISSELL contains the reduced price.</param>
     public ItemShopItem(CSVRow row)
         : base(row, row["IS_SALE"] == "1" ? "ISSELL" : "PRICE")
     {

@@ -96,7 +96,8 @@ public sealed partial class Bot
     }
 
     /// <summary>
-    /// The throw that lands closest to the target. Null if none lands near it, or only too close to the bot.
+    /// The throw that lands closest to the target. The bot stops for it. Null if none lands near the target, or only
+    /// too close to the bot.
     /// </summary>
     Vector3? FindThrow(string name, Vector3 target)
     {

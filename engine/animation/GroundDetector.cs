@@ -20,6 +20,12 @@ sealed class GroundDetector(Animator animator, int mask)
     /// <summary>How far above the feet the search for the ground starts, in metres.</summary>
     const float SearchHeight = 0.3f;
 
+    /// <summary>The horizontal speed of a figure that gets ahead, in metres per second.</summary>
+    const float MinAdvance = 0.8f;
+
+    /// <summary>The value of the parameter "MoveSpeed" above which the figure is walking.</summary>
+    const float MinMoveSpeed = 0.3f;
+
     Vector3? lastPosition;
     Vector3 speed;
     bool isAirborne;
@@ -44,8 +50,8 @@ sealed class GroundDetector(Animator animator, int mask)
         }
 
         // A figure that walks in the air without getting ahead is on a ladder.
-        var getsAhead = new Vector2(speed.X, speed.Z).Length() >= 0.8f;
-        var walks = MathF.Abs(animator.GetFloat("MoveSpeed")) > 0.3f;
+        var getsAhead = new Vector2(speed.X, speed.Z).Length() >= MinAdvance;
+        var walks = MathF.Abs(animator.GetFloat("MoveSpeed")) > MinMoveSpeed;
         var climbs = isAirborne && walks && !getsAhead;
         animator.SetBool("Airborne", isAirborne && !climbs);
         animator.SetBool("Climbing", climbs);

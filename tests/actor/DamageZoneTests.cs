@@ -1,5 +1,8 @@
 namespace Ironveil.Tests;
 
+/// <summary>
+/// How the damage of a shot is reduced: by a factor for the part of the body, then by the armour in percent.
+/// </summary>
 public class DamageZoneTests : MatchFixture
 {
     [Theory]

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>The player's camera: turning with the mouse, walls, and following others after death.</summary>
 public class ViewTests() : PracticeFixture(dummies: 3)
 {
     /// <summary>A mouse movement of about 4 cm.</summary>
@@ -21,6 +22,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
             Host.Step(1f / rate);
         }
 
+        // The same hand movement always turns the view by these angles.
         Assert.Equal(38.1, View.Transform.Euler.Y, 0.1);
         Assert.Equal(9.5, View.Transform.Euler.X, 0.1);
         Assert.Equal(View.Transform.Euler.Y, Own.Transform.Euler.Y, 0.01);
@@ -85,6 +87,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
         // The body lies on the ground.
         Assert.InRange(View.Transform.Forward.Y, -1, -0.7f);
 
+        // The fire key shows the next player, but only two seconds after the death.
         Press();
         Assert.Same(Own, View.m_target);
         Host.Run(2.1);
@@ -98,10 +101,11 @@ public class ViewTests() : PracticeFixture(dummies: 3)
         Assert.Equal(others.Order(Comparer<Character>.Create((a, b) => a.Id - b.Id)),
             seen.Order(Comparer<Character?>.Create((a, b) => a!.Id - b!.Id)));
 
-        // The followed player leaves.
+        // The followed player leaves, and the camera returns to the player's own view.
+        const int ownView = -1;
         View.m_target!.Remove();
         Host.Step();
-        Assert.Equal(-1, View.m_index);
+        Assert.Equal(ownView, View.m_index);
 
         void Press()
         {

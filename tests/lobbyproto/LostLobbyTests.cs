@@ -8,6 +8,7 @@ public class LostLobbyTests : LobbyFixture
     [InlineData(true)]
     public void A_lost_connection_is_reported_at_once_and_only_once(bool isReset)
     {
+        // The busy popup of a request that gets no answer.
         Wait();
         Server.HangUp(isReset);
         PlayUntil(() => SessionErrorChecker.isRecvError);

@@ -38,9 +38,9 @@ public class MatchRulesTests : ServerFixture
     /// <summary>Sends a message from a position, and waits until the server has handled it.</summary>
     static async Task Do(Guest guest, Vector3 place, Enum message, params object[] fields)
     {
-        guest.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, guest.Id, place, 0f, 0f, 0f, 0f);
-        guest.Shoot(message, fields);
-        guest.Shoot(NG_PLAY_LATENCY_REQ, guest.Id);
+        guest.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, guest.Id, place, 0f, 0f, 0f, 0f);
+        guest.SendToMatch(message, fields);
+        guest.SendToMatch(NG_PLAY_LATENCY_REQ, guest.Id);
         await guest.Match.Receive(NG_PLAY_LATENCY_ACK);
     }
 

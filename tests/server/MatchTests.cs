@@ -42,7 +42,7 @@ public class MatchTests : ServerFixture
     /// </summary>
     static Task<Packet> AskClock(Guest guest)
     {
-        guest.Shoot(NG_PLAY_LATENCY_REQ, guest.Id);
+        guest.SendToMatch(NG_PLAY_LATENCY_REQ, guest.Id);
         return guest.Match.Receive(NG_PLAY_LATENCY_ACK);
     }
 
@@ -76,23 +76,23 @@ public class MatchTests : ServerFixture
         (await two.Match.Receive(NG_TIMER_ACK)).Read(out float seconds);
         Assert.InRange(seconds, 590, 600);
 
-        one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 90f, 0f, 1f, 5f);
+        one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 90f, 0f, 1f, 5f);
         var move = await two.Match.Receive(NG_GAME_PROTOCOL_MOVE_ACK);
         move.Read(out ushort mover);
         move.Read(out Vector3 place);
         Assert.Equal((one.Id, Place, 16), (mover, place, move.BytesLeft));
 
         // The echo goes to the sender too, because the client waits for it.
-        one.Shoot(NG_GAME_PROTOCOL_INPUT_REQ, one.Id, 7, true, false);
+        one.SendToMatch(NG_GAME_PROTOCOL_INPUT_REQ, one.Id, 7, true, false);
         await one.Match.Receive(NG_GAME_PROTOCOL_INPUT_ACK);
 
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
         Assert.Equal(40, await ReceiveHit(two, one.Id, two.Id));
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, 0, -1));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, 0, -1));
         Assert.Equal(-1, await ReceiveHit(two, one.Id, 0));
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60, isHead: true));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60, isHead: true));
         Assert.Equal(0, await ReceiveHit(two, one.Id, two.Id));
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
         Assert.Equal(0, await ReceiveHit(two, one.Id, two.Id));
 
         var death = await two.Receive(KX_USER_DEAD_NOTICE);
@@ -103,7 +103,7 @@ public class MatchTests : ServerFixture
         death.Read(out int kills);
         AssertParts.Equal((one.Id, two.Id, Rifle, true, 1), (killer, dead, weapon, isHead, kills));
 
-        two.Shoot(NG_WEAPONTYPE_REQ, two.Id, 1);
+        two.SendToMatch(NG_WEAPONTYPE_REQ, two.Id, 1);
         await AskClock(two);
         SkipTime(5);
         var back = await two.Receive(KX_USER_REVIVE_NOTICE);
@@ -111,7 +111,7 @@ public class MatchTests : ServerFixture
         back.Read(out ushort id);
         back.Read(out int set);
         Assert.Equal((1, two.Id, 1), (count, id, set));
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 10));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 10));
         // The shooter has two echoes left from before.
         Assert.Equal(90, await ReceiveHit(two, one.Id, two.Id));
         // One death leads to one notice.
@@ -125,7 +125,7 @@ public class MatchTests : ServerFixture
         var two = await Enter("trinity");
         await StartMatch(Solo, one, two);
         const int targets = 2, damageToTwo = 30, damageToOne = 55;
-        one.Shoot(NG_GAME_PROTOCOL_BOMB_REQ, one.Id, (int)Grenade.Type.Bomb, targets, two.Id, one.Id, damageToTwo,
+        one.SendToMatch(NG_GAME_PROTOCOL_BOMB_REQ, one.Id, (int)Grenade.Type.Bomb, targets, two.Id, one.Id, damageToTwo,
             damageToOne, "M67_Grenade", "Bomb3", Place);
         var blast = await two.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
         // Thrower, kind, number of targets, and the ids of the two targets.
@@ -134,14 +134,14 @@ public class MatchTests : ServerFixture
         blast.Read(out int own);
         Assert.Equal((70, 45), (other, own));
 
-        one.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, one.Id, two.Id, 3, "SHEEP M67_Grenade");
+        one.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, one.Id, two.Id, 3, "SHEEP M67_Grenade");
         var hurt = await two.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
         hurt.ReadText(TwoIds);
         hurt.Read(out int left);
         Assert.Equal(67, left);
 
         // A suicide doesn't count as a kill.
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, one.Id, 1000));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, one.Id, 1000));
         var death = await two.Receive(KX_USER_DEAD_NOTICE);
         death.ReadText(BytesBeforeKills);
         death.Read(out int kills);
@@ -154,12 +154,12 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
         (await two.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
         Assert.Equal((byte)eTEAMFLAG.REDTEAM, winner);
 
         // Damage doesn't count until the next round.
-        two.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, two.Id, one.Id, 50, "TERN");
+        two.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, two.Id, one.Id, 50, "TERN");
         var hurt = await one.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
         hurt.ReadText(TwoIds);
         hurt.Read(out int left);
@@ -188,7 +188,7 @@ public class MatchTests : ServerFixture
         // The number of kills in the notice, and which teams have points.
         async Task<(int, bool, bool)> Kill(Fighter victim)
         {
-            killer.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(killer.Id, victim.Id, 100));
+            killer.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(killer.Id, victim.Id, 100));
             var death = await killer.Receive(KX_USER_DEAD_NOTICE);
             death.ReadText(BytesBeforeKills);
             death.Read(out int kills);
@@ -225,25 +225,25 @@ public class MatchTests : ServerFixture
 
         // A player can't act for others, heal them, or shoot while dead.
         two.Match.TakeAll();
-        one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
-        one.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, two.Id);
-        one.Shoot(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.Ladder, two.Id, true);
-        one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, new Vector3(float.NaN, 0, 0), 0f, 0f, 0f, 0f);
+        one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
+        one.SendToMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, two.Id);
+        one.SendToMatch(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.Ladder, two.Id, true);
+        one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, new Vector3(float.NaN, 0, 0), 0f, 0f, 0f, 0f);
         await AskClock(one);
         Assert.Empty(two.Match.TakeAll());
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, -50));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, -50));
         Assert.Equal(-1, await ReceiveHit(two, one.Id, two.Id));
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
         await two.Receive(KX_USER_DEAD_NOTICE);
         two.Match.TakeAll();
-        two.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
+        two.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
 
         // Only the host tells new players the state of the match.
-        two.Shoot(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER, stranger.Id,
-            1, 1);
+        two.SendToMatch(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER,
+            stranger.Id, 1, 1);
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
     }
@@ -258,7 +258,7 @@ public class MatchTests : ServerFixture
         await StartMatch(Solo, guests[0], guests[1]);
         await StartMatch(Team, guests[2], guests[3]);
         guests[3].Match.TakeAll();
-        guests[0].Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(guests[0].Id, guests[3].Id, 100));
+        guests[0].SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(guests[0].Id, guests[3].Id, 100));
         // A player who isn't there can't be hit.
         Assert.Equal(-1, await ReceiveHit(guests[1], guests[0].Id, guests[3].Id));
         Assert.Empty(guests[3].Match.TakeAll());
@@ -271,8 +271,8 @@ public class MatchTests : ServerFixture
         var two = await Enter("trinity");
         var late = await Enter("morpheus");
         var room = await StartMatch(Team, one, two);
-        one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 0f, 0f, 0f, 0f);
-        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 30));
+        one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 0f, 0f, 0f, 0f);
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 30));
         await ReceiveHit(two, one.Id, two.Id);
 
         Assert.Equal(0, await JoinRoom(late, room));
@@ -311,7 +311,7 @@ public class MatchTests : ServerFixture
         var three = await Enter("tank");
         var room = await StartMatch(Team, one, two, three);
         await one.ReceiveAll();
-        one.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, one.Id);
+        one.SendToMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, one.Id);
         (await two.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK)).Read(out ushort gone);
         await one.Send(KX_EXITGAME_REQ, false, new object[] { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 });
         (await two.Receive(KX_LEAVEROOM_NOTICE)).Read(out ushort left);
@@ -347,7 +347,7 @@ public class MatchTests : ServerFixture
         var isHeard = false;
         for (var i = 0; i < 200 && !isHeard; i++)
         {
-            two.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
+            two.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
             foreach (var packet in two.Match.TakeAll().Where(p => p.CommandID == (ushort)NG_GAME_PROTOCOL_MOVE_ACK))
             {
                 packet.Read(out ushort mover);

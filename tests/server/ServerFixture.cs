@@ -86,7 +86,8 @@ public abstract class ServerFixture : EngineFixture
         var account = Server.Accounts.FindOrCreate(name);
         var guest = new Guest(wire, account, Server.FindPlayer(account)!.Id);
         guests.Add(guest);
-        await guest.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
+        const bool withRooms = true;
+        await guest.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, withRooms);
         return guest;
     }
 
@@ -223,8 +224,7 @@ public abstract class ServerFixture : EngineFixture
         /// <summary>This player's entry among the members of a room.</summary>
         public Seat Seat(IEnumerable<Seat> seats) => seats.First(s => s.Player.Id == id);
 
-        /// <summary>Sends a message to the match server.</summary>
-        public void Shoot(Enum message, params object[] fields) => Match.Send(message, p => Write(p, fields));
+        public void SendToMatch(Enum message, params object[] fields) => Match.Send(message, p => Write(p, fields));
 
         /// <summary>
         /// Waits until the match loads, and enters it at once. The match starts when the last player has entered.
@@ -250,8 +250,8 @@ public abstract class ServerFixture : EngineFixture
             const byte team = 0, position = 0;
             const string clan = "";
             const int roomsPerChannel = 10000;
-            Shoot(NG_ENTER_REQ, id, Channel * roomsPerChannel + room, reconnectFlag, (long)account.Number, team, clan,
-                position, account.Nick);
+            SendToMatch(NG_ENTER_REQ, id, Channel * roomsPerChannel + room, reconnectFlag, (long)account.Number, team,
+                clan, position, account.Nick);
             return Match.Receive(NG_ENTER_ACK);
         }
 

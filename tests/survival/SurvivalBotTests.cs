@@ -174,7 +174,7 @@ public class SurvivalBotTests : ServerFixture
     public async Task Bots_arm_themselves_and_fight_until_one_is_left(MAP_INDEX map)
     {
         var (watcher, match) = await Start(map);
-        watcher.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, watcher.Id, watcher.Id, 100, "");
+        watcher.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, watcher.Id, watcher.Id, 100, "");
         await watcher.Receive(KX_USER_DEAD_NOTICE);
 
         var start = Server.Loop.Now;
@@ -222,7 +222,7 @@ public class SurvivalBotTests : ServerFixture
         var (car, victim) = (cars.All[0], match.Bots[0].Fighter);
         await OnLoop(() => (car.Driver, victim.Position) = (cars.Simulator, car.Position));
         var push = car.Position + Vector3.UnitX * 2;
-        person.Shoot(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, 30, push);
+        person.SendToMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, 30, push);
         var news = await bot.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE);
         // The ids of the car, its driver and the victim.
         news.ReadText(8);

@@ -17,7 +17,7 @@ public partial class SurvivalRulesTests
     /// <summary>Sends a message that doesn't start with the sender's id.</summary>
     async Task Report(Guest guest, Enum message, params object[] fields)
     {
-        guest.Shoot(message, [(int)Car.Id, .. fields]);
+        guest.SendToMatch(message, [(int)Car.Id, .. fields]);
         await Do(guest, NG_GAME_PROTOCOL_INPUT_REQ, 0, false, false);
     }
 
@@ -31,7 +31,7 @@ public partial class SurvivalRulesTests
         await Go(neo, Car.Position + Vector3.UnitX * 20);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
         await Go(neo, Car.Position);
-        neo.Shoot(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, trinity.Id, (int)Car.Id);
+        neo.SendToMatch(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, trinity.Id, (int)Car.Id);
         const int noCar = 5;
         await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, noCar);
         Assert.Null(Car.Driver);
@@ -70,7 +70,7 @@ public partial class SurvivalRulesTests
         Assert.Equal((start + step * 2, start + step * 2, oil - 1), (Car.Position, Of(tank).Fighter.Position, Car.Oil));
 
         await Do(tank, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
-        neo.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, neo.Id);
+        neo.SendToMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, neo.Id);
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
         await Steer(trinity, start + step * 3);
         await Steer(tank, start + step * 9);
@@ -83,7 +83,7 @@ public partial class SurvivalRulesTests
         await Begin();
         await Board(neo);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
-        neo.Shoot(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, neo.Id, (int)Car.Id);
+        neo.SendToMatch(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, neo.Id, (int)Car.Id);
         // The message ends with the driver's id and two vectors.
         Assert.Equal(neo.Id,
             BitConverter.ToUInt16((await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data[^26..]));

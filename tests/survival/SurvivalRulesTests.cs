@@ -41,8 +41,8 @@ public partial class SurvivalRulesTests : ServerFixture
     /// </summary>
     async Task Do(Guest guest, Enum message, params object[] fields)
     {
-        guest.Shoot(message, [guest.Id, .. fields]);
-        guest.Shoot(NG_PLAY_LATENCY_REQ, guest.Id);
+        guest.SendToMatch(message, [guest.Id, .. fields]);
+        guest.SendToMatch(NG_PLAY_LATENCY_REQ, guest.Id);
         await guest.Match.Receive(NG_PLAY_LATENCY_ACK);
         await OnLoop(() => { });
     }
@@ -68,7 +68,7 @@ public partial class SurvivalRulesTests : ServerFixture
     static async Task<(int Result, byte Grade)> Take(Guest guest, int code, byte grade = 0)
     {
         guest.Match.TakeAll();
-        guest.Shoot(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, guest.Id, 0, code, grade);
+        guest.SendToMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, guest.Id, 0, code, grade);
         var answer = await guest.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK);
         answer.Read(out int result);
         // The ids of player, place and item.
@@ -197,14 +197,14 @@ public partial class SurvivalRulesTests : ServerFixture
         await OnLoop(() => Of(neo).AddItem(Resurrection));
         await Hit(trinity, neo, 100);
         await neo.Receive(KX_USER_STUCK_NOTICE);
-        tank.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, tank.Id);
+        tank.SendToMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, tank.Id);
         await neo.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
         await Pass(5, neo.Receive(KX_USER_STUCK_RECOVER_NOTICE));
         Assert.Equal((100, 3, true), (first.HitPoints, third.FinalRank, match.IsRunning));
 
         await Hit(neo, trinity, 60);
         neo.Match.TakeAll();
-        neo.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, neo.Id, trinity.Id, 60, "TERN");
+        neo.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, neo.Id, trinity.Id, 60, "TERN");
         // A kill earns a potion.
         Assert.Equal(Payload.Of(0, neo.Id, -1, SurvivorCodes.CodeOf(Potion), (byte)0),
             (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());

@@ -23,6 +23,7 @@ static class LoginsBench
     public static void One()
     {
         using var server = new ServerProcess();
+        // Creates the account, so that the measured login doesn't stop to ask for a name.
         RawClient.LogIn(ServerProcess.Address, "bench", Settings.Get("AddressKey")).GetAwaiter().GetResult().Dispose();
 
         Environment.SetEnvironmentVariable("KX_SessionServer", ServerProcess.Address);

@@ -68,7 +68,7 @@ public sealed class Lobby_BattlePass : UIBase
         ShowPage(0, isImmediate: true);
     }
 
-    /// <summary>Creates the rewards of all passes from the table.</summary>
+    /// <summary>Creates the rewards of all passes from the table, in steps so that no frame takes too long.</summary>
     IEnumerator Build()
     {
         yield return null;

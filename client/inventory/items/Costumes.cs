@@ -40,6 +40,10 @@ public static class Costumes
         User.Dress(character);
     }
 
+    /// <summary>
+    /// The index of the slot with that item, or -1. The server sends slots as 64 bits, of which the lower half is the
+    /// serial number.
+    /// </summary>
     static int SlotOf(KX_CHARACTER character, int serial) =>
         serial == 0 ? -1 : Array.FindIndex(character.equip_status, worn => unchecked((int)worn) == serial);
 
@@ -49,6 +53,7 @@ public static class Costumes
         var sameKind = -1;
         for (var i = 0; i < slots.Length && sameKind < 0; i++)
         {
+            // An item that the player no longer has leaves its slot free.
             if (!User.kx_item.TryGetValue(unchecked((int)slots[i]), out var worn))
                 slots[i] = 0;
             else if (ItemLook.CostumeKind(worn.itemcode) == kind)

@@ -8,7 +8,7 @@ public static class CapsulePrize
     /// <summary>The endings that the table adds to names to mark the duration.</summary>
     static readonly string[] Endings = [" (1)", "(30DAYS)", "(30)", "(7)", "(1)"];
 
-    /// <summary>Whether a prize of that kind is a weapon, not a consumable.</summary>
+    /// <summary>The server sends 1 or 4 for weapons, and other numbers for consumables.</summary>
     public static bool IsWeapon(byte kind) => kind is 1 or 4;
 
     public static ItemLook Of(SUB_CAPSULE_INFO prize) =>

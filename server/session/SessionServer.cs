@@ -120,8 +120,7 @@ public sealed class SessionServer : Service<SessionClient>
             return;
 
         server.LoginTickets.Admit(client.Account!, lobby);
-        var encrypted = Encrypt(lobby.PublicAddress.ToString(), server.Options.AddressKey);
-        client.Link.Send(KX_SERVERIP_ACK, p => p.Write(encrypted, 0, encrypted.Length));
+        client.Link.Send(KX_SERVERIP_ACK, p => p.Write(lobby.EncryptedAddress, 0, lobby.EncryptedAddress.Length));
     }
 
     /// <summary>

@@ -236,7 +236,7 @@ public sealed class WalkGrid
         Search(from, to, greed: 1.4f, MaxVisited, mustArrive: false);
 
     /// <param name="greed">How much the remaining distance counts compared with the distance already covered.</param>
-    // Without this attribute, the runtime optimizes the method in the middle of a search, which stops the loop for 8 ms.
+    // Without this attribute, the runtime stops the loop for 8 ms in the middle of a search to optimize the method.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     List<Vector3> Search(Vector3 from, Vector3 to, float greed, int maxVisited, bool mustArrive)
     {

@@ -103,6 +103,7 @@ public class StatusTests : MatchFixture
         var room = new GameRoomData { observer = true, isObserverUI = true, max_user_count = 16, map = 3 };
         var watcher = new KX_GAMEROOM_USERINFO { pos = 13 };
         Assert.True(room.IsSpectator(watcher));
+        // A player who has left the room is no spectator, although the other two settings stay.
         room.Init();
         Assert.False(room.IsSpectator(watcher));
         Assert.Equal(eTEAMFLAG.BLUETEAM, GameModes.TeamOfSlot(watcher.pos));

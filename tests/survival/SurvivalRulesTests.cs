@@ -180,6 +180,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await Go(trinity, Vector3.UnitX * 22.5f);
         await Go(tank, Vector3.UnitX * 50);
         await Use(neo, Nuclear);
+        // Trinity is half as far away as the explosion reaches, and gets half of its damage of 140.
         await Pass(10, () => HitPoints(trinity) < 99);
         Assert.Equal([100, 29, 99], [HitPoints(neo), HitPoints(trinity), HitPoints(tank)]);
         await tank.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);

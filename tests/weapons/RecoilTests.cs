@@ -5,21 +5,21 @@ public class RecoilTests : PracticeFixture
     readonly Recoil recoil = new()
     {
         Current =
-    {
-        Incline = 1,
-        ImpactMax = 3,
-        ImpactDefault = 0.5f,
-        ImpactIncrease = 2,
-        ImpactDecrease = 1,
-        CrossMax = 5,
-        CrossIncrease = 4,
-        CrossDecrease = 3,
-        CrossDiffer = 3,
-        Move = 2,
-        AddRun = 3,
-        AddWalk = 1,
-        MoveValueIncrease = 9,
-    }
+        {
+            Incline = 1,
+            ImpactMax = 3,
+            ImpactDefault = 0.5f,
+            ImpactIncrease = 2,
+            ImpactDecrease = 1,
+            CrossMax = 5,
+            CrossIncrease = 4,
+            CrossDecrease = 3,
+            CrossDiffer = 3,
+            Move = 2,
+            AddRun = 3,
+            AddWalk = 1,
+            MoveValueIncrease = 9,
+        },
     };
 
     [Theory]
@@ -64,8 +64,8 @@ public class RecoilTests : PracticeFixture
         }
 
         Assert.Equal((0, 0, default), (recoil.Impact.current, recoil.CrossFire.current, recoil.GetRot()));
-        // Standing still.
-        Assert.Equal(4, recoil.GetCross());
+        // The crosshair is twice as large as the sum of Move, here 2, and of AddRun, here 3, for a running player.
+        Assert.Equal(2 * 2, recoil.GetCross());
         Player.Press(Key.W);
         for (var i = 0; i < 60; i++)
         {
@@ -73,7 +73,7 @@ public class RecoilTests : PracticeFixture
             recoil.Update();
         }
 
-        Assert.Equal(10, recoil.GetCross());
+        Assert.Equal(2 * (2 + 3), recoil.GetCross());
     }
 
     /// <summary>The average result of two seconds of fire, over several magazines.</summary>

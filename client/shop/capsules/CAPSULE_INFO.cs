@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>One capsule machine.</summary>
+/// <summary>One capsule machine. The fields without a description are received, but not used.</summary>
 public struct CAPSULE_INFO
 {
     public ushort capsule_id;
@@ -25,7 +25,7 @@ public struct CAPSULE_INFO
     public List<SUB_CAPSULE_INFO> sub_capsule_info;
 }
 
-/// <summary>One prize of a machine.</summary>
+/// <summary>One prize of a machine. Its rarity is not used; see <see cref="CapsulePrize.RarityOf"/>.</summary>
 public struct SUB_CAPSULE_INFO
 {
     /// <summary>1 and 4 are weapons, everything else is a consumable.</summary>

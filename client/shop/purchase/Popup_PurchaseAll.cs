@@ -75,7 +75,7 @@ public sealed class Popup_PurchaseAll : UIBase
     /// <summary>Removes an item from the outfit.</summary>
     public void Remove(CharacterShopItem item)
     {
-        Shop.CharacterShop.SelectItem(item.itemCode, false, false);
+        Shop.CharacterShop.SelectItem(item.itemCode, isCharacter: false, isBuy: false);
         Init();
     }
 

@@ -36,6 +36,7 @@ public sealed class RoomSettingsArea
         room.Notify(KX_CHANGEMAP_NOTICE, p => p.Write(map));
     }
 
+    /// <summary>bool. In spite of its name, the message is about firing automatically.</summary>
     static void ChangeAutoFire(Room room, Packet packet)
     {
         packet.Read(out bool isOn);

@@ -82,6 +82,7 @@ public sealed class LoginWireTests : NetFixture
         Expect(KX_PLATFORM_LOGIN_REQ, Google, Account, thailand);
         PlayUntil(() => User.session_server_connect);
         SendFromServer(KX_PLATFORM_LOGIN_ACK, isKnown, AccountNumber);
+        // The server expects exactly these values. "0010" is the guest code from the settings.
         Expect(KX_LOGIN_REQ, version, AccountNumber, "test_510098", 1149685200L, "0010", Settings.Get("ClientToken"));
         // The answer to the login has the same number as this message of the match server.
         SendFromServer(NG_ALIVE_CHECK_ACK, accepted, LoginServer);

@@ -6,6 +6,9 @@ namespace Ironveil.Tests;
 /// <summary>Uses the map whose picture has different scales horizontally and vertically.</summary>
 public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
 {
+    /// <summary>The spawn point to which the second place on the map leads.</summary>
+    const int SecondPlace = 31;
+
     static float WallRadius => Match.MagSize!.LocalScale.X * Match.MagSize.Owner.Get<Curtain>()!.Radius;
 
     static void ZoneAt(Vector3 middle, float radius) =>
@@ -88,7 +91,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Host.Step();
         Assert.Single(Display.MiniMap.EnemyMarks.Children, mark => mark.Owner.IsShown);
         Press(Key.Digit2);
-        var goal = Match.Survivor_Player_Spawn_Position[31].Position;
+        var goal = Match.Survivor_Player_Spawn_Position[SecondPlace].Position;
         Assert.InRange(Vector3.Distance(goal, Own.Transform.Position), 0, 0.3f);
         Assert.Contains(Datagrams(NG_GAME_PROTOCOL_MOVE_REQ),
             d => d.StartsWith(Sent(NG_GAME_PROTOCOL_MOVE_REQ, OwnId, goal.X, goal.Y, goal.Z)));
@@ -113,12 +116,12 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Host.Step();
         var place = Display.MiniMap.TeleportButtons_Parents.Owner
             .GetAllBelow<Survivor_Minimap_TeleportButton>()
-            .Single(b => b is { IsActive: true, MyNaum: 31 });
+            .Single(b => b is { IsActive: true, MyNaum: SecondPlace });
         Player.PointAt(((UiRect)place.Transform).ToScreen(default));
         Host.Step();
         Press(Key.MouseLeft);
         Assert.False(Display.MiniMap.Owner.IsShown);
-        Assert.InRange(Vector3.Distance(Match.Survivor_Player_Spawn_Position[31].Position,
+        Assert.InRange(Vector3.Distance(Match.Survivor_Player_Spawn_Position[SecondPlace].Position,
             Own.Transform.Position), 0, 0.3f);
     }
 

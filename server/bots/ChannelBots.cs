@@ -244,9 +244,9 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             return;
         }
 
-        var strongerTeam = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
+        var largerTeam = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
         var seat = room.Seats
-            .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == strongerTeam)
+            .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == largerTeam)
             .MinBy(PlaysWithClan);
         if (seat is null)
             return;
@@ -257,7 +257,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
         for (byte slot = 0; slot < room.Settings.Size; slot++)
         {
-            var isInOtherTeam = GameModes.TeamOfSlot(slot) != strongerTeam && !room.Settings.IsForSpectators(slot);
+            var isInOtherTeam = GameModes.TeamOfSlot(slot) != largerTeam && !room.Settings.IsForSpectators(slot);
             if (isInOtherTeam && room.Move(seat, slot))
                 return;
         }

@@ -16,11 +16,14 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Assert.Equal(4, PoolingManager.Character.GetList().Count);
         Assert.True(Dummy(0).IsDummy);
         var place = Dummy(0).StartPosition!;
-        Assert.Null(Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = Dummy(0).Id, country = 1001 },
+        // The field country has the number of the character's model. Nobody is created twice or without a model.
+        const ushort newId = 50, manModel = 1001, womanModel = 1002, noModel = 9;
+        Assert.Null(Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = Dummy(0).Id, country = manModel },
             place, false));
-        Assert.Null(Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 50, country = 9 }, place, false));
-        var woman = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 50, country = 1002, nickname = "Ann" },
-            place, false)!;
+        Assert.Null(Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = newId, country = noModel },
+            place, false));
+        var woman = Character.CreateCharacter(
+            new KX_GAMEROOM_USERINFO { id = newId, country = womanModel, nickname = "Ann" }, place, false)!;
         Assert.Equal((Character.Gender.Woman, "Ann", 100), (woman._Gender, woman.Nickname, woman.Status.Current.HP));
         Assert.Equal(place.Position, woman.Transform.Position);
         Assert.Empty(Errors);

@@ -91,12 +91,12 @@ public class SoundTests : EngineFixture
     {
         var music = Assets.Load<Sound>("Music/BGMTitle")!;
         Assert.InRange(music.Length, 120, 400);
-        var short_ = Render("score\ntempo 90\nkey A\nchords Am9 Fmaj7\npad 1\nbass 1\nroom 20 .3");
-        Assert.Equal(2, short_.Channels);
+        var piece = Render("score\ntempo 90\nkey A\nchords Am9 Fmaj7\npad 1\nbass 1\nroom 20 .3");
+        Assert.Equal(2, piece.Channels);
         // The sound loops without a click: the step from the last to the first sample is no larger than others.
-        var steps = Enumerable.Range(1, short_.Frames - 1)
-            .Max(i => Math.Abs(short_.Values[i * 2] - short_.Values[i * 2 - 2]));
-        Assert.InRange(Math.Abs(short_.Values[0] - short_.Values[^2]), 0, steps);
+        var steps = Enumerable.Range(1, piece.Frames - 1)
+            .Max(i => Math.Abs(piece.Values[i * 2] - piece.Values[i * 2 - 2]));
+        Assert.InRange(Math.Abs(piece.Values[0] - piece.Values[^2]), 0, steps);
     }
 
     [Fact]

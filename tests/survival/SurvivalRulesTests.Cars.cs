@@ -28,6 +28,7 @@ public partial class SurvivalRulesTests
     public async Task A_vehicle_accepts_one_nearby_driver_and_only_that_driver_can_leave_it()
     {
         await Begin();
+        // Refused: from far away, in Trinity's name, and for a vehicle that doesn't exist.
         await Go(neo, Car.Position + Vector3.UnitX * 20);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
         await Go(neo, Car.Position);
@@ -58,17 +59,20 @@ public partial class SurvivalRulesTests
         var start = Car.Position;
         var oil = Car.Oil;
         var step = Vector3.UnitX;
+        // Neo's client simulates all empty vehicles.
         await Steer(trinity, start + step * 9);
         await Steer(neo, start + step * 9, float.NaN);
         Assert.Equal(start, Car.Position);
         await Steer(neo, start + step);
         Assert.Equal((start + step, oil), (Car.Position, Car.Oil));
 
+        // A driver's client simulates the vehicle, which now uses fuel.
         await Board(tank);
         await Steer(tank, start + step * 2);
         await Steer(neo, start + step * 9);
         Assert.Equal((start + step * 2, start + step * 2, oil - 1), (Car.Position, Of(tank).Fighter.Position, Car.Oil));
 
+        // Once Neo has left the match, Trinity's client simulates the empty vehicles.
         await Do(tank, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
         neo.SendToMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, neo.Id);
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
@@ -83,16 +87,18 @@ public partial class SurvivalRulesTests
         await Begin();
         await Board(neo);
         await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
+        // Neo asks to get out again, as if the notice had been lost.
         neo.SendToMatch(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, neo.Id, (int)Car.Id);
         // The message ends with the driver's id and two vectors.
         Assert.Equal(neo.Id,
             BitConverter.ToUInt16((await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data[^26..]));
 
+        // A driver who walks has missed the notice about entering, and is removed from the vehicle.
         await Board(neo);
-        var box = Car.Position + Vector3.UnitX * 30;
-        await Go(neo, box);
+        var farAway = Car.Position + Vector3.UnitX * 30;
+        await Go(neo, farAway);
         await Steer(neo, Car.Position);
-        Assert.Equal((null, box), (Car.Driver, Of(neo).Fighter.Position));
+        Assert.Equal((null, farAway), (Car.Driver, Of(neo).Fighter.Position));
     }
 
     [Fact]
@@ -101,6 +107,7 @@ public partial class SurvivalRulesTests
         await Begin();
         await Board(neo);
         var near = Car.Position + Vector3.UnitZ * 3;
+        // Refused: a victim far away, a sender who isn't driving, and a push over 500 metres.
         await Go(trinity, near + Vector3.UnitZ * 40);
         await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near + Vector3.UnitZ * 41);
         await Go(trinity, near);

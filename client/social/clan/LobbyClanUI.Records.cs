@@ -19,7 +19,11 @@ public sealed partial class LobbyClanUI
         recordInfo.ShowBest([.. best.Select(player => (player.Nickname, Numbers.Whole(player.Count)))]);
 
     /// <summary>Called when the clan has not played a match yet.</summary>
-    public void Clan_Empty_Record() => recordInfo.ShowBest([.. Enumerable.Repeat(("-", "-"), 4)]);
+    public void Clan_Empty_Record()
+    {
+        const int categories = 4; // rifles, sniper rifles, grenades, assists
+        recordInfo.ShowBest([.. Enumerable.Repeat(("-", "-"), categories)]);
+    }
 
     static void Clan_ClanRanking_List_Req(ushort page)
     {

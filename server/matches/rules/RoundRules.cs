@@ -33,11 +33,14 @@ public sealed class RoundRules(Match match) : TeamRules(match)
 
     public override void PlayerLeft(Fighter gone) => Objective?.PlayerGone(gone);
 
+    /// <summary>Whether a dead red team can still win, because its bomb is about to explode.</summary>
+    bool CanWinWithoutRed => Objective is { NeedsRed: false };
+
     protected override void CheckGoal()
     {
         if (IsWipedOut(eTEAMFLAG.BLUETEAM))
             EndRound(eTEAMFLAG.REDTEAM);
-        else if (IsWipedOut(eTEAMFLAG.REDTEAM) && Objective is not { NeedsRed: false })
+        else if (IsWipedOut(eTEAMFLAG.REDTEAM) && !CanWinWithoutRed)
             EndRound(eTEAMFLAG.BLUETEAM);
     }
 

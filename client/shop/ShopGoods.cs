@@ -13,7 +13,7 @@ public enum ShopGoods
     Thrown = 5,
     Characters = 6,
 
-    // In the order of equipType.
+    // 7 to 13 are the parts of an outfit, in the order of equipType.
     Head = 7,
     Accessory = 13,
 

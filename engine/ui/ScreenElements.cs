@@ -184,6 +184,7 @@ static partial class ScreenElements
         var isEmpty = scroll.Viewport.ChildCount == 0;
         scroll.Content = isEmpty ? AddPart(scroll.Viewport.Owner, "Content") : (UiRect)scroll.Viewport.Child(0);
         var content = scroll.Content.Owner;
+        // Without a name of its own, the element gets one that says what it is.
         if (content.Name is "List" or "Grid" or "Object")
             content.Name = "Content";
 
@@ -197,6 +198,7 @@ static partial class ScreenElements
             fitter.FitHeight = scroll.Vertical;
         }
 
+        // Start at the top or on the left. The fitter sets the length.
         if (scroll.Vertical)
             scroll.Content.PlaceAxis(axis: 1, edge: 1, offset: 0, length: 0);
 

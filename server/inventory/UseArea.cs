@@ -38,6 +38,7 @@ public sealed class UseArea
     {
         packet.Read(out ushort cid);
         packet.Read(out string text);
+        // Only counted pieces can be used up. They are stored as permanent.
         if (player.Account.FindConsumable(cid) is not { IsPermanent: true })
             Answer(player, Refused);
         else if (cid == ItemRules.NameChange)

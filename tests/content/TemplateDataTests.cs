@@ -38,8 +38,9 @@ public class TemplateDataTests : GameScreensFixture
     {
         foreach (var type in Enum.GetValues<eUItype>())
         {
-            if (Classes.Find(type.ToString()) is not { } screen || screen.Assembly != typeof(UIBase).Assembly
-                || NotOpened.Contains(type))
+            // Some members are only markers or have no screen. "Camera" is a marker, but also a class of the engine.
+            var isScreen = Classes.Find(type.ToString())?.Assembly == typeof(UIBase).Assembly;
+            if (!isScreen || NotOpened.Contains(type))
                 continue;
 
             if (Screens.GetUI(type, true) is { } made)

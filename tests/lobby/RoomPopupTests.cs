@@ -1,7 +1,6 @@
 using System.Numerics;
-using static Ironveil.Tests.Payload;
-
 using static Ironveil.Client.EGameModeType;
+using static Ironveil.Tests.Payload;
 
 namespace Ironveil.Tests;
 
@@ -180,6 +179,8 @@ public class RoomPopupTests : LobbyFixture
         popup.OnClick_MapSelectOK();
         Assert.Equal([Request(MAP_INDEX.MAP_SNIPER_VALLEY)], Requests());
         Assert.Equal(-2 * page, popup.slot.AnchoredPosition.X);
+
+        // The practice map is the fifth, and two maps to its left are visible as well.
         Assert.Equal(-2 * map, OpenMaps(MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER).slot.AnchoredPosition.X);
 
         static string Request(MAP_INDEX map) => $"KX_CHANGEGAMEMAP_REQ {(byte)map:X2}";

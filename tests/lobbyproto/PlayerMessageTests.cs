@@ -39,6 +39,7 @@ public class PlayerMessageTests : LobbyFixture
         RewardConsumable(Permanent);
         RewardConsumable(Permanent);
         RewardConsumable(days: 60);
+        // The first reward counts as one, and each permanent one adds one.
         var owned = User.kx_webitem[NameChange];
         Assert.Equal((NameChange, 60u, 3u), (owned.item_code, owned.item_timeleft, owned.item_count));
 

@@ -5,8 +5,9 @@ namespace Ironveil.Tools;
 static class FlushingBench
 {
     /// <summary>
-    /// Software rendering of the practice map with and without early flushes: whether the pictures differ, how much
-    /// work is left once the whole map is submitted, and the frame time.
+    /// Software rendering of the practice map with and without early flushes (<see
+    /// cref="WorldPainter.FlushesEarly"/>): whether the pictures differ, how much work is left once the whole map is
+    /// submitted, and the frame time.
     /// </summary>
     public static void Run()
     {
@@ -37,8 +38,7 @@ static class FlushingBench
         }
 
         host.Close();
-        // The CPU time of the best runs. Other programs don't count towards it, but they often delay the pixel
-        // threads.
+        // Other programs often delay the pixel threads, so that more work is left. The best runs were disturbed least.
         Print("flushing.unfinished/without", Best(unfinished[0]) / Best(unfinished[1]), "x", limit: 0.8);
         Print("flushing.frame/without", Median(frames[0]) / Median(frames[1]), "x", limit: 0.8);
 

@@ -4,9 +4,12 @@ namespace Ironveil.Tools;
 
 static class MapsBench
 {
-    public static void Arenas() =>
-        CompareMaps(
-            PopulatedMap.Arenas.Skip(1).Select(a => a.Scene), frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
+    public static void Arenas()
+    {
+        // The first arena is the practice map itself.
+        var others = PopulatedMap.Arenas.Skip(1).Select(a => a.Scene);
+        CompareMaps(others, frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
+    }
 
     public static void Lands()
     {

@@ -43,8 +43,7 @@ static class WindowBench
     }
 
     /// <summary>
-    /// The growth of the process during twenty rounds of lobby and match on different maps, measured after the
-    /// fourth.
+    /// The growth of the process from the fourth to the twentieth round of lobby and match on different maps.
     /// </summary>
     public static void Memory() => Play(PlayRounds);
 

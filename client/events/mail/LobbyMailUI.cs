@@ -67,9 +67,9 @@ public sealed class LobbyMailUI : UIBase
         });
     }
 
-    /// <summary>A new list opens the mailbox, so don't request one after the player has left it.</summary>
     public void Mail_Recive_Ack(int _result)
     {
+        // Other results have no meaning for the client.
         if (_result is not (Received or Refused))
             return;
 
@@ -77,6 +77,7 @@ public sealed class LobbyMailUI : UIBase
         if (_result == Refused)
             Screens.OpenTextUI(MailTitle, RefusedText);
 
+        // A new list opens the mailbox, so don't request one after the player has left it.
         if (Owner.IsShown)
             Reload();
         else

@@ -58,6 +58,7 @@ public sealed record BattlePassItemInfo(string passName, int passNum, int rankNu
         CSVManager.instance.GetCSV(CSVManager.CSVList.BattlePassReward).OrEmptyIfNull()
             .SelectMany(ReadRow).Any(reward => reward.rankNum > oldRank && reward.rankNum <= newRank);
 
-    /// <param name="number">Its position in the row.</param>
+    /// <summary>Whether this is the best reward of its pass. Only the fourth and fifth of a row can be that.</summary>
+    /// <param name="number">Its position in the row, from 0.</param>
     public bool IsBest(int number) => number is 3 or 4 && itemID == "3";
 }

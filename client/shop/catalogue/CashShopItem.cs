@@ -6,7 +6,7 @@ public sealed class CashShopItem : ShopItem
     public eCashItemType itemType;
     public string? itemCid;
 
-    /// <summary>Not used for these entries.</summary>
+    /// <summary>Nothing reads it. For consumables, 1 means that they are paid for with real money.</summary>
     public int itemAddSP;
 
     /// <summary>Whether it is paid for with real money.</summary>

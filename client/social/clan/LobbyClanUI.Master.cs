@@ -27,6 +27,7 @@ public sealed partial class LobbyClanUI
     void StartMasterPage()
     {
         clanNotice.Text = filledNotice = Clan.clan_topic;
+        // The clan's data doesn't contain the advert, so the field always starts empty.
         clanAnnouncement.Text = "";
         OnClick_ManageTap(0);
     }

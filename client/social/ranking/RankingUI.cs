@@ -54,6 +54,7 @@ public sealed class RankingUI : UIBase
         GameNet.TCP?.Send(KX_PLATFORM_MY_RANKING_LIST_REQ, p => p.Write((int)Kind));
     }
 
+    /// <summary>Called when the player's own place has arrived.</summary>
     public void SendRankingList() => GameNet.TCP?.Send(KX_PLATFORM_RANKING_LIST_REQ, p => p.Write((int)Kind));
 
     /// <summary>Called when the list has arrived.</summary>

@@ -68,6 +68,7 @@ public sealed partial class DummyManager : Component
         Dummy_Connect();
     }
 
+    /// <summary>Finds the bot's index and starts with the sign-in.</summary>
     public void Dummy_Connect() => Main.Enqueue(() =>
     {
         index = DummyInfo.instance.dummyGlobal.DM_List.IndexOf(this);
@@ -76,7 +77,7 @@ public sealed partial class DummyManager : Component
 
     public void Dummy_RunAsync() => Dummy_Connect();
 
-    /// <summary>Starts a thread every two seconds. Each one connects a bot.</summary>
+    /// <summary>Starts a thread every two seconds, one for each bot. All of them only connect this bot.</summary>
     public IEnumerator Thread_Run()
     {
         var main = Main;

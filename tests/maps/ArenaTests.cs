@@ -202,11 +202,16 @@ public partial class ArenaTests : EngineFixture
         at.X > map.Low.X - 0.5f && at.X < map.High.X + 0.5f && at.Z > map.Low.Z - 0.5f && at.Z < map.High.Z + 0.5f
             && at.Y > map.Low.Y - 4;
 
+    /// <summary>Whether this is a place from which the player can walk on.</summary>
     bool IsOnGround(Vector3 at) => ground.FindPath(at, at) is [var near] && Vector3.Distance(at, near) < 0.75f;
 
+    /// <summary>Whether a way leads from here to the red team.</summary>
     bool IsJoined(Vector3 at) =>
         ground.FindPath(at, Middle("Red")) is [var first, ..] && Vector3.Distance(first, at) < 1;
 
+    /// <summary>
+    /// Whether a player can stand here: with a floor below, and no walls within the radius or around the head.
+    /// </summary>
     bool HasRoom(Vector3 at, float radius) =>
         solids.Ray(at + Vector3.UnitY, -Vector3.UnitY, 2, out var floor, out _) && MathF.Abs(floor.Y - at.Y) < 0.12f
         && Physics.Overlap(at + new Vector3(0, 1.6f, 0), 0.4f, []) == 0
@@ -238,7 +243,7 @@ public partial class ArenaTests : EngineFixture
     /// <summary>Runs and jumps as a player does, at fifteen frames per second.</summary>
     sealed class Walker(MapFile map, Random chance)
     {
-        const float Frame = 1 / 15f, JumpPace = 7, Gravity = 17.66f;
+        const float Frame = 1 / 15f, JumpSpeed = 7, Gravity = 17.66f;
 
         readonly CharacterBody body = MakeBody();
         float verticalSpeed;
@@ -270,7 +275,7 @@ public partial class ArenaTests : EngineFixture
             {
                 if (body.IsGrounded)
                 {
-                    verticalSpeed = chance.Next(5) == 0 ? JumpPace : 0;
+                    verticalSpeed = chance.Next(5) == 0 ? JumpSpeed : 0;
                     LastFooting = Place;
                 }
 

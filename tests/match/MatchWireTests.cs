@@ -6,7 +6,8 @@ namespace Ironveil.Tests;
 
 /// <summary>
 /// The messages of both servers during a match, field by field, and how the client handles them. Each case has the
-/// message, its fields, and what must have changed afterwards.
+/// message, its fields, and what must have changed afterwards. Most values mean nothing: they only differ, so that a
+/// field that is read in the wrong place is noticed.
 /// </summary>
 public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
 {

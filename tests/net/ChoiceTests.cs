@@ -21,7 +21,7 @@ public class ChoiceTests : NetFixture
 
     public ChoiceTests()
     {
-        listener.Bind(IPEndPoint.Parse(Address + ":27930"));
+        listener.Bind(IPEndPoint.Parse($"{Address}:{Ports.Session}"));
         listener.Listen();
         Title.Initialize();
         server = listener.Accept();

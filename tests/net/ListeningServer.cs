@@ -10,7 +10,7 @@ namespace Ironveil.Tests;
 public sealed class ListeningServer : IDisposable
 {
     /// <summary>The port of game servers.</summary>
-    const int Port = 27931;
+    const int Port = Ports.Lobby;
 
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly Socket server;

@@ -20,8 +20,8 @@ public sealed class LoginWireTests : NetFixture
     /// <summary>The RC4 key stream for the MD5 hash of the pass phrase "41928246".</summary>
     static readonly byte[] KeyStream = Convert.FromHexString("1950C1AEDF0B5113F8AE476DBABF1256");
 
-    readonly Socket sessions = Listen(Address, 27930);
-    readonly Socket games = Listen(OwnAddress.Second, 27931);
+    readonly Socket sessions = Listen(Address, Ports.Session);
+    readonly Socket games = Listen(OwnAddress.Second, Ports.Lobby);
     Socket server = null!;
 
     static Socket Listen(string address, int port)

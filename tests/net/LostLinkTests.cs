@@ -6,7 +6,7 @@ namespace Ironveil.Tests;
 /// <summary>Connections that break during the login, and the way back to the title.</summary>
 public class LostLinkTests : NetFixture
 {
-    const int SessionPort = 27930, LobbyPort = 27931;
+    const int SessionPort = Ports.Session, LobbyPort = Ports.Lobby;
 
     /// <summary>The address of the server. The client reaches it only through relays.</summary>
     static readonly string Hidden = OwnAddress.Second;

@@ -74,7 +74,10 @@ public class NicknameTests : GameScreensFixture
     {
         Assert.Equal((true, false, false),
             (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
-        popup.OnOpen([true, popup.Owner]);
+        // The caller would be the item's row in the inventory.
+        const bool isRenaming = true;
+        var caller = popup.Owner;
+        popup.OnOpen([isRenaming, caller]);
         Assert.Equal((false, true, true),
             (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
     }

@@ -17,7 +17,7 @@ public abstract class StartupFixture : EngineFixture
     readonly Dictionary<string, string> settings = new()
     {
         ["SessionServer"] = Address,
-        ["ManagerFile"] = $"http://{Address}:27929/ManagerFile.txt",
+        ["ManagerFile"] = $"http://{Address}:{Ports.Manager}/ManagerFile.txt",
     };
 
     protected StartupFixture()

@@ -11,7 +11,7 @@ public class StartupTests : StartupFixture
     /// <summary>The number of the text about a new version.</summary>
     const int NewVersion = 1611;
 
-    const int SessionPort = 27930, LobbyPort = 27931;
+    const int SessionPort = Ports.Session, LobbyPort = Ports.Lobby;
 
     [Fact]
     public void A_new_player_chooses_a_name_and_returns_to_the_lobby_without_the_popup()
@@ -147,7 +147,7 @@ public class StartupTests : StartupFixture
     {
         using (var web = new ManagerFileServer(Open))
         {
-            web.Start(IPAddress.Parse(Address), 27929);
+            web.Start(IPAddress.Parse(Address), Ports.Manager);
             Scenes.LoadNow("Title");
             PlayUntilOpen<TextUI>();
         }
@@ -174,7 +174,7 @@ public class StartupTests : StartupFixture
             GameServerAlias = IPAddress.Parse(Address)
         });
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo@ironveil.example"), "Neo"));
-        Set("ManagerFile", $"http://{hidden}:27929/ManagerFile.txt");
+        Set("ManagerFile", $"http://{hidden}:{Ports.Manager}/ManagerFile.txt");
         using (OpenRelay(SessionPort, port == SessionPort ? lastMessage.Number() : Relay.Never))
         using (OpenRelay(LobbyPort, port == LobbyPort ? lastMessage.Number() : Relay.Never))
         {

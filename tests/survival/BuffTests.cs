@@ -15,7 +15,7 @@ public class BuffTests : SurvivalFixture
     static int[] ShownSlots(Character character) =>
         [.. character.BuffEffect.Index().Where(e => e.Item?.Active == true).Select(e => e.Index)];
 
-    /// <summary>The opacity of the most transparent part of the player's body and weapon.</summary>
+    /// <summary>The opacity of the most transparent part of a model.</summary>
     static float Opacity(Component model) =>
         model.Transform.Owner.GetAllBelow<ModelRenderer>().SelectMany(r => r.Materials)
         .Min(m => m.Shader == "Custom/Simple_Trans" ? m.GetNumber("_Alpha") : 1);
@@ -30,6 +30,7 @@ public class BuffTests : SurvivalFixture
             Buff(OtherId, kind, 0.2f);
             Assert.All([Own, Other],
                 c => Assert.True(c.BuffManager.isBuffTime(kind) && ShownSlots(c).Length > 0, kind.ToString()));
+            // The nuclear bomb is not shown among the buffs.
             Assert.Equal(kind == Nuclear ? [] : [kind], Icons);
             Host.Run(0.3);
             Assert.All([Own, Other], c => Assert.False(c.BuffManager.isBuffTime(kind) || ShownSlots(c).Length > 0));

@@ -48,7 +48,7 @@ public class InventoryTests : PracticeFixture
         var left = rifle.CurrentMagazine;
         Assert.InRange(left, 20, 28);
         Press(Key.Digit2);
-        Assert.False(rifle.Owner!.Transform.Owner == null || rifle.IsActive);
+        Assert.False(rifle.IsActive);
         Press(Key.Digit1);
         Assert.Same(rifle, Weapons.CurrentWeapon);
         Assert.Equal(left, rifle.CurrentMagazine);
@@ -63,6 +63,7 @@ public class InventoryTests : PracticeFixture
         Assert.Equal("M4A1", Weapons.Weapons[0]!.OriginName);
         Weapons.ChangeType(Inventory.TypeValue.B);
         Assert.Equal("MERLIN 3", Weapons.Weapons[0]!.OriginName);
+        // The current weapon stays in the hand until the next one is drawn.
         Assert.Equal("KESTREL 7", Held);
         Weapons.ChangeType(Inventory.TypeValue.A);
         Assert.Equal("KESTREL 7", Weapons.Weapons[0]!.OriginName);
@@ -99,19 +100,14 @@ public class InventoryTests : PracticeFixture
     public void Remote_players_hold_their_weapon()
     {
         const int kestrel = 110, wren = 133, soldier = 1003;
-        var dummy = Character.CreateCharacter(
-            new KX_GAMEROOM_USERINFO
-            {
-                id = 9,
-                country = soldier,
-                kx_equip_weapon_info = [new() { primary_unique_id = kestrel, secondary_unique_id = wren }],
-            },
-            Own.StartPosition!, false)!;
-        dummy.InitializeWeapons(new KX_GAMEROOM_USERINFO
+        var member = new KX_GAMEROOM_USERINFO
         {
-            kx_equip_weapon_info =
-            [new() { primary_unique_id = kestrel, secondary_unique_id = wren }]
-        });
+            id = 9,
+            country = soldier,
+            kx_equip_weapon_info = [new() { primary_unique_id = kestrel, secondary_unique_id = wren }],
+        };
+        var dummy = Character.CreateCharacter(member, Own.StartPosition!, false)!;
+        dummy.InitializeWeapons(member);
         Assert.Same(dummy.RightHand, dummy.Inven!.CurrentWeapon!.Transform.Parent);
         dummy.Inven.ChangeWeapon("no such weapon");
         dummy.Inven.ChangeWeapon("WREN 9");

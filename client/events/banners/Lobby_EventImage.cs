@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>The kinds of banners. A click on one of the other kinds does nothing.</summary>
+/// <summary>The kinds of banners. Only a click on a banner with a web address does something.</summary>
 public enum EventName
 {
     None = 0,
 
-    /// <summary>A click opens a web page.</summary>
+    /// <summary>Opens a web page.</summary>
     wepAddress = 1,
     Shop = 2,
 }
@@ -45,7 +45,9 @@ public sealed class Lobby_EventImage : Component
         Text.IdGiven?.Invoke(caption, collection.caption);
     }
 
-    /// <summary>All banners open the same page, which is set in the settings.</summary>
+    /// <summary>
+    /// All banners open the same page, which is set in the settings. Nothing happens while a web page is open.
+    /// </summary>
     public void OnClick_Event()
     {
         if (e_Name == EventName.wepAddress && !UIManager.instance.IsOpen(eUItype.WebView_Canclebutton)

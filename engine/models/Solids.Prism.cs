@@ -20,6 +20,7 @@ sealed partial class Solids
         if (bevel < MinBevel)
             bevel = 0;
 
+        // Leaves part of the side between the two bevels.
         bevel = MathF.Min(bevel, depth * 0.45f);
         var count = outline.Length;
         // The direction in which each side of the outline faces.
@@ -31,7 +32,7 @@ sealed partial class Solids
         }
 
         // The outline of the caps. Corners move inwards along the middle between both sides, so that each side is inset
-        // by the bevel.
+        // by the bevel. Very sharp corners move less far.
         var inner = new Vector2[count];
         for (var i = 0; i < count; i++)
         {

@@ -20,7 +20,7 @@ sealed class HeadlessGame : IDisposable
         var address = OwnAddress.First;
         Environment.SetEnvironmentVariable("KX_Data", folder);
         Environment.SetEnvironmentVariable("KX_SessionServer", address);
-        Environment.SetEnvironmentVariable("KX_ManagerFile", $"http://{address}:27929/ManagerFile.txt");
+        Environment.SetEnvironmentVariable("KX_ManagerFile", $"http://{address}:{Ports.Manager}/ManagerFile.txt");
         Server = new LocalServer(ServerOptions.FromSettings() with { Clock = clock, Folder = folder });
         ClientSetup.Prepare();
         host = new HeadlessHost();

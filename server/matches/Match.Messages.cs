@@ -198,6 +198,7 @@ public sealed partial class Match
     void Throw(Fighter sender, Packet packet)
     {
         packet.Read(out byte kind);
+        // The limit for positions is generous enough for velocities.
         if (sender.IsSpectator || ReadPosition(packet) is not { } position || ReadPosition(packet) is not { } velocity)
             return;
 

@@ -333,6 +333,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
 
         Assert.Equal("P4 P1 P2 P3", Victims());
         Assert.Equal("Magnetic", feed.killLogItems[0].uiKiller.Value);
+        // All grenades share a picture here.
         Assert.EndsWith("Ingame_M67", feed.killLogItems[0].weaponImg.Sprite!.Name);
         Host.Run(1.6);
         Assert.Equal("P4 - - P3", Victims());

@@ -41,6 +41,7 @@ public class KillLogItem : Component
 
     void ShowWeapon(string name)
     {
+        // All grenades share a picture here.
         if (name.Contains("Smoke") || name.Contains("FlashBang") || GrenadeVariants.Contains(name))
             name = GrenadeRules.Frag;
 

@@ -26,6 +26,7 @@ sealed class Swarm(DummyManager settings) : IDisposable
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         var count = int.Parse(settings.Dummy_Number);
+        // The spawner only lists the names of the bots. StartNext starts a process for each of them.
         var spawner = SceneObject.Create("Spawner").Add<DummyRunThread>();
         spawner.Dummy_Number = settings.Dummy_Number;
         spawner.Dummy_ID = settings.Dummy_ID;

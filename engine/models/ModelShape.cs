@@ -5,18 +5,20 @@ namespace Ironveil.Engine;
 /// <summary>The triangles of a model before it is coloured and joined with others.</summary>
 sealed class ModelShape
 {
-    /// <summary>Slots of surfaces that use the colours of the figure.</summary>
+    /// <summary>The colour slots (<see cref="Corner.Slot"/>) of surfaces in the colours of the figure.</summary>
     public const int AccentSlot = 1, ClothSlot = 2;
 
     /// <summary>From this slot on, surfaces have names and a material can recolour them.</summary>
     public const int FirstNamedSlot = 3;
 
     /// <summary>
-    /// Lets corners of one bone also follow another. The file describes the pieces of each bone in a space of their
-    /// own.
+    /// Lets corners of one bone also follow a second one, such as those of an arm near the shoulder. In the file, each
+    /// bone has a space of its own.
     /// </summary>
-    /// <param name="ToOther">From the file's space of the corners' bone to that of the other, in the rest pose.</param>
-    /// <param name="ToBone">From the file's space of the other bone to that bone.</param>
+    /// <param name="Bone">The index of the first bone.</param>
+    /// <param name="Other">The name of the second bone.</param>
+    /// <param name="ToOther">From the first bone's space in the file to that of the second one, at rest.</param>
+    /// <param name="ToBone">From the second bone's space in the file to the bone itself.</param>
     public readonly record struct Link(byte Bone, string Other, Matrix4x4 ToOther, Matrix4x4 ToBone);
 
     public ModelShape(Solids solids, string[] bones, Matrix4x4[] toBone, string[] surfaces)

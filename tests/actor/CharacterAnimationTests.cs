@@ -21,6 +21,7 @@ public class CharacterAnimationTests : MatchFixture
     {
         animator.Set(AnimationType.Reload, ThirdType.Rifle);
         animator.Event(AnimationType.Reload, [0.5f, 0.2f, 1], [Note("half"), Note("early"), Note("end")]);
+        // The animator changes to the new state in the next frame.
         Assert.Equal(AnimationType.Idle, animator.GetCurrent());
         Host.Run(0.25);
         Assert.Equal(AnimationType.Reload, animator.GetCurrent());
@@ -33,6 +34,7 @@ public class CharacterAnimationTests : MatchFixture
     [Fact]
     public void A_long_frame_raises_all_events_of_a_clip()
     {
+        // Events of the same frame are raised in the order of the list, not in that of their moments.
         animator.Set(AnimationType.Fire, ThirdType.Rifle);
         animator.Event(AnimationType.Fire, [0.5f, 0.2f], [Note("first"), Note("second")]);
         Host.Step(1);
@@ -68,7 +70,7 @@ public class CharacterAnimationTests : MatchFixture
     {
         foreach (var hold in Enum.GetValues<ThirdType>())
         {
-            foreach (var type in Enum.GetValues<AnimationType>().Skip(1))
+            foreach (var type in Enum.GetValues<AnimationType>().Where(type => type != AnimationType.None))
             {
                 heard.Clear();
                 animator.Set(type, hold);

@@ -51,6 +51,7 @@ public class PatcherTests : StartupFixture
         Assert.Equal([Note], Patch("1/MB"));
         Assert.Equal("second", Patcher.Load<TextAsset>("Texts/Note")!.Text);
         Assert.Same(Patcher.Load<TextAsset>("texts/note"), Patcher.Load<TextAsset>("TEXTS/NOTE"));
+        // No bundle has the settings, so they come from the game's own files.
         Assert.Contains("SessionServer", Patcher.Load<TextAsset>("settings")!.Text);
 
         Patcher.UnloadListLoad();
@@ -149,6 +150,7 @@ public class PatcherTests : StartupFixture
 
             var text = name switch
             {
+                // The first size for a path counts, and backslashes become slashes, so every bundle has one megabyte.
                 "customData.txt" =>
                     string.Concat(bundles.Keys.Select(b => $"{b.Replace('/', '\\')}: 1048580\n{b}:0\n\n")),
                 "Android" or "Android.manifest" => string.Concat(bundles.Select(b =>

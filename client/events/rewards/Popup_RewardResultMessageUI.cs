@@ -41,7 +41,10 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         return UIManager.instance.GetOpen<Popup_RewardResultMessageUI>();
     }
 
-    /// <summary>Shows the reward of an attendance day and its duration. The picture stays unchanged.</summary>
+    /// <summary>
+    /// Shows how long the reward of an attendance day lasts. The popup already has its picture, from the answer to the
+    /// claim. A reward without an end is counted instead: one piece.
+    /// </summary>
     public void Init(string itemName, uint increaseday)
     {
         background = Gift;
@@ -107,21 +110,25 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         look = Of(CSVList.SupplyBox, "CID", cid);
         DoClose = _DoClose;
         name = ItemLook.WithLocalTerm(name ?? "");
-        // The name of an item with a duration is followed by a space, which can't be seen.
+        // The rules of the game want a space after the name of an item with a duration.
         var line = isCount ? name : name + " ";
         Show(PrizeTitle, PrizeCaption, Coloured(line, Rarity.Normal));
     }
 
+    /// <summary>Not used. Keeps the background of the previous reward.</summary>
     public void Init_DailyMission(string itemName, int itemID)
     {
         look = Of(CSVList.DailyMission, itemID);
         ShowGift(itemName);
     }
 
-    /// <summary>Also used for the reward of a mission.</summary>
+    /// <summary>
+    /// Shows the reward of a battle pass or a mission. Keeps the background of the previous reward.
+    /// </summary>
     public void Init_BattlePassReward(string? loadImageName, string? itemName)
     {
         look = Named(loadImageName, "Item", "Equipment", "Weapon");
+        // The last place to look is outside the shop's pictures. Nothing is there today.
         if (look.Picture is null)
             look = new RewardLook(ItemLook.Load("Item", loadImageName), "Item");
 

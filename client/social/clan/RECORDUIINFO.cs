@@ -9,7 +9,11 @@ public sealed class RECORDUIINFO : Component
     public Text recordTotalGames = null!;
     public Text recordWinCnt = null!;
     public Text recordLoseCnt = null!;
+
+    /// <summary>Kills per death.</summary>
     public Text recordKD = null!;
+
+    /// <summary>The rate of assists.</summary>
     public Text recordAR = null!;
 
     public Text recordRifleKiller = null!;

@@ -47,8 +47,10 @@ sealed partial class Solids
             version == Version.Close ? (i, k) => form.Stained(tint, angles[i], points[i, k].Y) : null);
         foreach (var (row, side) in new[] { (0, -Vector3.UnitY), (distances.Length - 1, Vector3.UnitY) })
         {
-            // A pointed end needs no cap.
-            if (Vector3.Distance(points[0, row], points[angles.Length / 2, row]) <= 0.004f)
+            const float minCapWidth = 0.004f;
+            var opposite = angles.Length / 2;
+            var isPointed = Vector3.Distance(points[0, row], points[opposite, row]) <= minCapWidth;
+            if (isPointed)
                 continue;
 
             var cap = angles.Select((_, i) => PlacePoint(points[i, row])).ToArray();
@@ -118,7 +120,8 @@ sealed partial class Solids
 
         (float[] Across, float[] Up) CoarsePositions()
         {
-            // Add the angles at which the form below it bends.
+            // Add the angles at which the form below it bends. A patch can start at a negative angle, so each bend is
+            // tried one full turn earlier too.
             var bends = AnglesOf(form, version)
                 .SelectMany(a => new[] { a - 360, a })
                 .Where(a => a > columnAngles[0] + 1 && a < columnAngles[^1] - 1);
@@ -183,9 +186,9 @@ sealed partial class Solids
         {
             var before = path[Math.Max(i - 1, 0)];
             var after = path[Math.Min(i + 2, path.Length - 1)];
-            // In a close look, a bent tube gets another ring between two points.
-            var step = isClose && path.Length > 2 ? 0.5f : 1;
-            for (var t = 0f; t < 0.99f; t += step)
+            // In a close look, a bent tube gets another ring halfway between two points.
+            var positions = isClose && path.Length > 2 ? (float[])[0, 0.5f] : [0];
+            foreach (var t in positions)
             {
                 // A cubic Hermite curve through the points.
                 line.Add(Vector4.Lerp(path[i], path[i + 1], t * t * (3 - 2 * t))
@@ -315,10 +318,13 @@ sealed partial class Solids
         if (version != Version.Close)
             return [(0, 0), .. flat, (1, 0)];
 
-        // A rounded rim that starts slightly below the surface of the form.
+        // A rounded rim: it starts slightly below the surface of the form, rises steeply, and then flattens out.
+        const float belowForm = -0.1f, steepHeight = 0.72f;
         var round = MathF.Min(rim * 0.45f, 0.25f);
-        return [(0, -0.1f), (round * 0.15f, 0.72f), .. flat.Select(f => (float.Lerp(round, 1 - round, f.Position), 1f)),
-            (1 - round * 0.15f, 0.72f), (1, -0.1f)];
+        var steepEnd = round * 0.15f;
+        return [(0, belowForm), (steepEnd, steepHeight),
+            .. flat.Select(f => (float.Lerp(round, 1 - round, f.Position), 1f)),
+            (1 - steepEnd, steepHeight), (1, belowForm)];
     }
 
     /// <summary>

@@ -9,7 +9,7 @@ public sealed class Popup_SupplyKeyAcquisition : UIBase
 
     public void Init(int rewardKey)
     {
-        // The keys no longer wait until the popup about a new rank is closed.
+        // The keys are shown now, so the popup about a new rank must not show them again when it closes.
         if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is { } room)
             room.gameResultInfo.acquisition = false;
 

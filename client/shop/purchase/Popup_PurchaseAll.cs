@@ -75,6 +75,7 @@ public sealed class Popup_PurchaseAll : UIBase
     /// <summary>Removes an item from the outfit.</summary>
     public void Remove(CharacterShopItem item)
     {
+        // Selecting an item that is already worn takes it off.
         Shop.CharacterShop.SelectItem(item.itemCode, isCharacter: false, isBuy: false);
         Init();
     }

@@ -54,10 +54,13 @@ public sealed partial class LobbyClanUI
                 ShowInLobby(" " + GetLanguageText(removedText));
                 break;
             case RR_CHANGEGRADE_NOTICE:
-                ChangeGrade(text is "1" or "2" or "3" ? (GradeInClan)(text[0] - '0') : User.clan_in_grade);
+                // Only members, officers and the master have a role; any other digit changes nothing.
+                var hasRole = text is "1" or "2" or "3";
+                ChangeGrade(hasRole ? (GradeInClan)(text[0] - '0') : User.clan_in_grade);
                 ShowInLobby(UIUtil.GetLanguageText(newRoleText, ClanTexts.SetGradeInClan(User.clan_in_grade)));
                 break;
-            // In spite of its name, the clan has declined the player's application.
+            // In spite of its name, the clan has declined the player's application. The rules of the game want this
+            // message in every scene.
             case RR_CLANCLOSE_NOTICE:
                 ShowMessage(declinedText);
                 break;

@@ -89,7 +89,8 @@ static class Synthesiser
         foreach (var channel in channels)
         {
             var filter = new SoundFilter();
-            filter.Tune(25, NeutralSharpness, recipe.Rate);
+            const float lowestFrequency = 25;
+            filter.Tune(lowestFrequency, NeutralSharpness, recipe.Rate);
             foreach (ref var value in channel.AsSpan())
             {
                 filter.Feed(value);
@@ -244,6 +245,7 @@ static class Synthesiser
 
                 break;
             case Wave.Grit:
+                // The product makes most grains quiet and only a few loud.
                 foreach (ref var value in samples.AsSpan())
                 {
                     var grain = random.NextSingle() * 2 - 1;
@@ -315,6 +317,7 @@ static class Synthesiser
         {
             var pitch = layer.Pitch.From * tune * layer.Overtones[overtone]
                 * (1 + layer.Variation * 0.03f * (random.NextSingle() - 0.5f));
+            // The samples can't hold frequencies above half their rate.
             if (pitch > rate * 0.45f)
                 continue;
 
@@ -337,6 +340,7 @@ static class Synthesiser
         var line = new float[(int)period];
         var delayFraction = period - line.Length;
         var smoothed = 0f;
+        // The string starts with soft noise, which the averaging below turns into a tone.
         foreach (ref var value in line.AsSpan())
         {
             smoothed += (random.NextSingle() * 2 - 1 - smoothed) * 0.4f;

@@ -2,6 +2,7 @@ namespace Ironveil.Tools;
 
 static class OpeningsBench
 {
+    /// <summary>The limits for opening a screen for the first time and again, in milliseconds.</summary>
     public const double FirstOpening = 30;
     public const double LaterOpening = 5;
 

@@ -4,6 +4,8 @@ namespace Ironveil.Client;
 public sealed class Popup_EventItemGet : UIBase
 {
     public Text itemText = null!;
+
+    /// <summary>The text with the name of the coins.</summary>
     public int TextLanguageNum = 3352;
 
     public void Init(int eventItemNum) =>

@@ -25,6 +25,7 @@ public abstract class EngineFixture : IDisposable
         App.DataFolder = Data;
         Host = new HeadlessHost();
         ClientSetup.Prepare();
+        // Print nothing. Log.Written is still raised.
         Log.Threshold = LogLevel.Error + 1;
         Log.Written += Listen;
     }
@@ -60,6 +61,7 @@ public abstract class EngineFixture : IDisposable
         {
             Assert.True(waited.Elapsed < Timeout, "the condition was not met in time");
             Host.Step();
+            // Lets the messages that were sent in this frame arrive.
             Loopback.GoRound();
         }
     }

@@ -17,13 +17,16 @@ struct MeshCorner
     /// <summary>From -127 to 127.</summary>
     public sbyte NormalX, NormalY, NormalZ;
 
-    /// <summary>How strongly a corner of a figure in a close look follows its link, from 0 to 127.</summary>
+    /// <summary>
+    /// For figures near a <see cref="Weld"/>: how strongly the corner also follows a second bone, from 0 to 127.
+    /// </summary>
     public sbyte LinkWeight;
 
     public byte Red, Green, Blue, Gloss;
 
     /// <summary>
-    /// Position in the light texture of the map, from 0 to 65535. For figures, the first is the number of the link.
+    /// Position in the light texture of the map, from 0 to 65535. For figures, the first is the index of that second
+    /// bone in <see cref="DrawnModel.Links"/>.
     /// </summary>
     public ushort LightX, LightY;
 

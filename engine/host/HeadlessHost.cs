@@ -14,7 +14,9 @@ public sealed class HeadlessHost : Host
     /// <summary>Runs frames for the given seconds of game time.</summary>
     public void Run(double seconds, float delta = 1 / 60f)
     {
-        for (var remaining = seconds; remaining > 1e-6 && !App.IsQuitting; remaining -= delta)
+        // A rounding error must not add a frame.
+        const double almostNothing = 1e-6;
+        for (var remaining = seconds; remaining > almostNothing && !App.IsQuitting; remaining -= delta)
             Step(delta);
     }
 

@@ -14,7 +14,7 @@ sealed partial class Solids
     /// <summary>Adds smooth ground, with rock where it is steep. The painted areas on it share its light.</summary>
     public void Ground(Terrain terrain)
     {
-        // The ground is not a round solid.
+        // An anchor is only for round solids, and the one before may have been round.
         anchor = null;
         var charts = new Dictionary<(int, int), LightChart>();
         LightChart ChartAt(int column, int row)
@@ -75,6 +75,7 @@ sealed partial class Solids
         var lastColumn = Math.Min(firstColumn + ChartCells, terrain.Columns);
         var lastRow = Math.Min(firstRow + ChartCells, terrain.Rows);
         var size = terrain.PositionOf(lastColumn, lastRow) - low;
+        // FlatChart takes the reflected colour from the tint.
         tint = terrain.Surface.Rgb;
         var origin = new Vector3(low.X, 0, low.Y);
         var chart = FlatChart(origin, Vector3.UnitX, Vector3.UnitZ, size.X, size.Y, Vector3.UnitY);

@@ -68,8 +68,9 @@ public static class Physics
     /// </summary>
     public static void Ignore(Collider one, Collider other, bool ignore = true)
     {
-        var isNew = ignore ? Ignored.Add(new ColliderPair(one, other)) : Ignored.Remove(new ColliderPair(one, other));
-        if (isNew)
+        var pair = new ColliderPair(one, other);
+        var hasChanged = ignore ? Ignored.Add(pair) : Ignored.Remove(pair);
+        if (hasChanged)
             Bodies.Wake(one, other);
     }
 

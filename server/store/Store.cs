@@ -81,6 +81,7 @@ public sealed class Store(string folder) : IDisposable
             foreach (var (row, json) in changes)
             {
                 var kind = row.RowSet!.Kind;
+                // The number of a new row is never given to another one, even if this one is removed.
                 if (row.Saved is null)
                     File.ReserveNumber(kind, row.Number);
 

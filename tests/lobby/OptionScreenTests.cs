@@ -95,11 +95,13 @@ public class OptionScreenTests : LobbyFixture
         AssertParts.Equal((3, 0, ShadowKind.None, 30),
             (Quality.TextureLimit, Quality.AntiAliasing, sun.Shadows, App.TargetFrameRate));
         Assert.Equal((0.3f, 0.2f, 0), (Listener.Volume, music.Volume, Weapon.isEncantEffectOn));
+        // Only the language is saved at once, the others when the screen closes.
         Assert.Equal("1", Stored("FrameRate"));
-
         const int filipino = 2;
         screen.Language.GetValue(filipino);
         Assert.Equal(("3", TLanguageManager.Language.Filipino), (Stored("Language"), TLanguageManager.Current));
+
+        // The selected texture quality only applies to matches.
         screen.OnClose();
         Assert.Equal(0, Quality.TextureLimit);
     }

@@ -23,6 +23,7 @@ public class PracticeTests() : PracticeFixture(dummies: 200)
         Network_Ingame.ReceiveElapsed = 1;
         InGameSend.SitWalk(true, true);
         Assert.Equal((true, true, 0f), (Own._PlayerSit!.IsSit, Own.Move!.IsWalk, Network_Ingame.ReceiveElapsed));
+        // The client sends something at least every second, and each answer resets the time.
         Host.Run(5);
         Assert.InRange(Network_Ingame.ReceiveElapsed, 0, 1.1f);
         Assert.Empty(Errors);

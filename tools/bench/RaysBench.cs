@@ -57,25 +57,17 @@ static class RaysBench
             shots[i] = (new Vector3(Between(-28, 28), 1.6f, Between(-28, 28)),
                 Vector3.Normalize(new Vector3(Between(-1, 1), Between(-0.1f, 0.1f), Between(-1, 1))));
 
-        var hits = 0;
-        var libraryHits = 0;
-        var engine = Median(7, () =>
+        const int runs = 7;
+        const float length = 100;
+        var engine = Median(runs, () =>
         {
-            hits = 0;
             foreach (var (from, direction) in shots)
-            {
-                if (Physics.Ray(from, direction, out _, 100))
-                    hits++;
-            }
+                Physics.Ray(from, direction, out _, length);
         });
-        var library = Median(7, () =>
+        var library = Median(runs, () =>
         {
-            libraryHits = 0;
             foreach (var (from, direction) in shots)
-            {
-                if (simulation.DynamicTree.RayCast(from, direction, 100, null, null, out _, out _, out _))
-                    libraryHits++;
-            }
+                simulation.DynamicTree.RayCast(from, direction, length, null, null, out _, out _, out _);
         });
         Print("rays", engine / library, "x", limit: 1.5);
         simulation.Dispose();

@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Tells a banned player why they can't sign in. The only way out is to quit the game.</summary>
+/// <summary>
+/// Tells a banned player why they can't sign in. The login fills in the name and the reason. The only way out is to
+/// quit the game.
+/// </summary>
 public sealed class Popup_BanNoticeUI : UIBase
 {
     public Text TitleText = null!;

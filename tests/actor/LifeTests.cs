@@ -26,12 +26,13 @@ public class LifeTests : ServerMatchFixture
     [Fact]
     public void Hitting_an_enemy_before_another_player_kills_it_counts_as_an_assist()
     {
+        const ushort thirdPlayer = 99;
         Other.NormalDamage(60, default, Own);
-        Other.ReceiveOtherDeath(true, 99);
+        Other.ReceiveOtherDeath(true, thirdPlayer);
         Assert.Equal((1, 0), (Own.Status.Profile.Assist, Own.PlayData.HeadShotKill));
         Other.Revive(0);
         Host.Run(0.1);
-        Other.ReceiveOtherDeath(true, 99);
+        Other.ReceiveOtherDeath(true, thirdPlayer);
         Other.ReceiveOtherDeath(true, OwnId);
         Assert.Equal((1, 1), (Own.Status.Profile.Assist, Own.PlayData.HeadShotKill));
     }

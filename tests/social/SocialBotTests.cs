@@ -69,7 +69,7 @@ public class SocialBotTests : NetFixture
     }
 
     [Fact]
-    public void The_rank_badge_includes_the_clan_match_record()
+    public void The_profile_behind_the_rank_badge_includes_the_results_of_clan_matches()
     {
         OnServer(server, () =>
         {

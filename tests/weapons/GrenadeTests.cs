@@ -66,7 +66,8 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         ProjectileGrenade.Create(Spot + place, default, name, 0, Own);
         Host.Run(seconds);
         var report = Assert.Single(Fields(NG_GAME_PROTOCOL_BOMB_REQ));
-        report.ReadText(6);
+        // The id of the thrower and the kind of grenade.
+        report.ReadText(2 + 4);
         report.Read(out int count);
         var ids = new ushort[count];
         for (var i = 0; i < count; i++)
@@ -235,8 +236,12 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
             reports.AddRange(Datagrams(NG_GAME_PROTOCOL_DAMAGE_REQ));
         }
 
-        Assert.Equal(Enumerable.Repeat(Sent(NG_GAME_PROTOCOL_DAMAGE_REQ, OwnId, OtherId, 3, GrenadeRules.Sheep),
-            40), reports);
+        // It hurts ten times per second.
+        const int damage = 3, reportCount = 4 * 10;
+        Assert.Equal(
+            Enumerable.Repeat(
+                Sent(NG_GAME_PROTOCOL_DAMAGE_REQ, OwnId, OtherId, damage, GrenadeRules.Sheep), reportCount),
+            reports);
     }
 }
 

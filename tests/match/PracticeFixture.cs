@@ -10,6 +10,7 @@ public abstract class PracticeFixture : MatchFixture
         App.Platform = platform;
         CSVManager.instance.ReadAllCsv();
         PracticeRoom.Fill(dummies, weapons);
+        // The match waits for a full progress bar.
         Screens.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
         Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
         Assert.True(Host.RunUntil(() => !InputBlock.All && InGameSend.ReadyToSend, 1));

@@ -56,6 +56,7 @@ public abstract class ServerMatchFixture : MatchFixture
         UserInfo.instance.myStats.lobbyuserData.my_channel = 11;
         UserInfo.instance.myStats.characterStats.usn = 4711;
 
+        // The match waits for a full progress bar.
         Screens.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
         Scenes.LoadNow(MapScenes.Of((byte)map).Scene.ToString());
         Host.Step();

@@ -109,7 +109,7 @@ public sealed class SocialBots
             OnNewFriend(bot, person);
     });
 
-    /// <summary>Moves a bot who isn't in a match to a person's channel.</summary>
+    /// <summary>Brings a bot that is offline into a person's channel.</summary>
     void JoinChannelOf(Account person, Account bot)
     {
         if (server.FindPlayer(bot) is null && server.FindPlayer(person)?.Channel is { IsFull: false } channel)

@@ -5,6 +5,11 @@ namespace Ironveil.Tests;
 /// <summary>A match played with two fingers.</summary>
 public class PhoneTests : PracticeFixture
 {
+    const float Sensitivity = 22;
+
+    /// <summary>How far the view turns for each pixel that a finger moves.</summary>
+    const float DegreesPerPixel = Sensitivity * 0.08f * 18 / 60;
+
     readonly Dictionary<int, Vector2> fingers = [];
     float frameTime = 1 / 60f;
 
@@ -13,7 +18,7 @@ public class PhoneTests : PracticeFixture
     {
         const int joystickOnTheLeft = 0;
         Own.m_InGameUI!.optionUI.JoystickMode = joystickOnTheLeft;
-        View.ScreenSpeed = 22;
+        View.ScreenSpeed = Sensitivity;
         // An open area, looking north.
         Own.SetPosition(new Vector3(-11.8f, 0, -26.4f), Vector3.Zero);
         View.RotateValue(0, 0);
@@ -63,8 +68,7 @@ public class PhoneTests : PracticeFixture
             Touch((2, new Vector2(1404 + 10 * i, 600)));
 
         Assert.InRange(Vector3.Distance(start, Place), 1.5, 3);
-        // 292 px, each of which turns the view by 22 · 0.08 · 18 / 60 degrees.
-        Assert.Equal(154, View.Transform.Euler.Y, 0.5);
+        Assert.Equal(292 * DegreesPerPixel, View.Transform.Euler.Y, 0.5);
 
         Touch((1, null), (2, null));
         Touch();
@@ -87,6 +91,6 @@ public class PhoneTests : PracticeFixture
             Touch((2, new Vector2(1400 + 10 * i, 600)));
 
         // The first movement only tells a drag from a tap.
-        Assert.Equal(90 * 22 * 0.08 * 18 / 60, View.Transform.Euler.Y, 0.1);
+        Assert.Equal(90 * DegreesPerPixel, View.Transform.Euler.Y, 0.1);
     }
 }

@@ -46,8 +46,10 @@ public class GameNetTests : EngineFixture
         listener.Listen();
 
         var channel = GameNet.TCP!;
+        // Without a session, nothing is sent.
+        const int anyMessage = 700;
         channel.GetPacketForSend().Write(1);
-        Assert.Equal(0, channel.SendPacket(700));
+        Assert.Equal(0, channel.SendPacket(anyMessage));
         Assert.Equal(1, channel.CreateSession());
         Assert.True(channel.Connect(" 127.0.0.1 ", (ushort)((IPEndPoint)listener.LocalEndPoint!).Port,
             NetContent.eServerType.GameServer));

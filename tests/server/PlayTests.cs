@@ -28,9 +28,11 @@ public class PlayTests : NetFixture
             PlayUntil(() => IsInLobby);
             Assert.Equal(0, Room.room_id);
             Assert.False(InGameSend.ReadyToSend);
-            var look = GameNet.TCP!.GetPacketForSend();
-            look.Write(User.my_channel);
-            look.Write(true);
+            // The client learns its own id from the list of players.
+            const bool withRooms = true;
+            var request = GameNet.TCP!.GetPacketForSend();
+            request.Write(User.my_channel);
+            request.Write(withRooms);
             GameNet.TCP.SendPacket(GameServer_Client_ProtocolList.KX_USERLISTINCHANNEL_REQ);
             PlayUntil(() => User.id != 0);
 

@@ -34,7 +34,7 @@ public partial class InventoryUI
 
     static readonly (string Text, EnchantPlace Place)[] MeleePlaces =
     [
-        ("BASEBALL BA", new(0, -11, 35, 40)),
+        ("BASEBALL BA", new(0, -11, 35, 40)), // a bat
         ("EVIL KNIFE", new(16, -16, 30, 30)),
         ("HATCHET", new(0, 1, 25, 40)),
         ("KATANA", new(17, -2, 30, 40)),

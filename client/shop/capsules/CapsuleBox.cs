@@ -3,6 +3,9 @@ namespace Ironveil.Client;
 /// <summary>The 3D model of a capsule machine.</summary>
 public sealed class CapsuleBox : Component
 {
+    /// <summary>When the capsule opens: without shaking, or after shaking for half a second.</summary>
+    const int AtOnce = 1, AfterShaking = 2;
+
     public Animator anim = null!;
 
     /// <summary>The capsule that falls into the tray.</summary>
@@ -41,9 +44,9 @@ public sealed class CapsuleBox : Component
     }
 
     // Called by the animation.
-    void OpenCapsule() => capsule.Shake(1);
+    void OpenCapsule() => capsule.Shake(AtOnce);
 
-    void RattleCapsule() => capsule.Shake(2);
+    void RattleCapsule() => capsule.Shake(AfterShaking);
 
     void CloseCapsule() => capsule.Close();
 }

@@ -38,7 +38,10 @@ public partial class SurvivalRulesTests
         Assert.Null(Car.Driver);
 
         await Board(trinity);
-        Assert.Equal(Payload.Of((int)Car.Id, (byte)0, (ushort)1, "Buggy", Car.HitPoints, Car.Oil, 120, 0, 0,
+        const byte type = 0;
+        const ushort kind = 1;
+        const int topSpeed = 120, defence = 0;
+        Assert.Equal(Payload.Of((int)Car.Id, type, kind, "Buggy", Car.HitPoints, Car.Oil, topSpeed, defence, defence,
             trinity.Id, Car.Position, Car.Angles),
             (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
         await Board(neo);
@@ -89,9 +92,9 @@ public partial class SurvivalRulesTests
         await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
         // Neo asks to get out again, as if the notice had been lost.
         neo.SendToMatch(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, neo.Id, (int)Car.Id);
-        // The message ends with the driver's id and two vectors.
-        Assert.Equal(neo.Id,
-            BitConverter.ToUInt16((await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data[^26..]));
+        var notice = (await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data;
+        // It ends with the driver's id and two vectors.
+        Assert.Equal(neo.Id, BitConverter.ToUInt16(notice[^26..]));
 
         // A driver who walks has missed the notice about entering, and is removed from the vehicle.
         await Board(neo);

@@ -77,6 +77,6 @@ public struct ClanFightRecord
     /// <summary>Kills per death.</summary>
     public float total_fkd;
 
-    /// <summary>Assists as a rate.</summary>
+    /// <summary>Assists per match.</summary>
     public float total_far;
 }

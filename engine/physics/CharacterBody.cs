@@ -52,6 +52,10 @@ public sealed class CharacterBody : Collider
     /// <summary>The smallest vertical part of a contact normal that counts as ground.</summary>
     float MinGroundNormalY => MathF.Cos(Angles.Radians(SlopeLimit)) - 1e-3f;
 
+    /// <summary>Whether the character can stand there, even if nothing else is below it.</summary>
+    bool CanStandOn(MoveResult result) =>
+        result.IsHit && result.Flatness >= MinGroundNormalY && result.Normal.Y >= MinEdgeNormalY;
+
     internal override Solid ToSolid()
     {
         var (scaledRadius, halfLength) = Measure();
@@ -162,8 +166,8 @@ public sealed class CharacterBody : Collider
             else
             {
                 isBlocked = true;
-                // A wall, or a ceiling above the ground. Where those two come too close, they stop the character like a
-                // wall.
+                // A wall, or a ceiling above the ground. Where those two come too close, they stop the character like
+                // a wall. The difference of their slopes points to where they are further apart.
                 var normal = isCeiling ? ground / ground.Y - result.Normal / result.Normal.Y : result.Normal;
                 normal.Y = 0;
                 if (normal.LengthSquared() < 1e-8f)
@@ -234,7 +238,7 @@ public sealed class CharacterBody : Collider
             return lowest;
 
         var below = Sweep(lowest, new Vector3(0, -Skin, 0));
-        IsGrounded = below.IsHit && below.Flatness >= MinGroundNormalY && below.Normal.Y >= MinEdgeNormalY;
+        IsGrounded = CanStandOn(below);
         return lowest;
     }
 
@@ -248,7 +252,7 @@ public sealed class CharacterBody : Collider
         {
             var result = Sweep(position, movement);
             position += movement * result.Fraction;
-            hasLanded = result.IsHit && result.Flatness >= MinGroundNormalY && result.Normal.Y >= MinEdgeNormalY;
+            hasLanded = CanStandOn(result);
             if (!result.IsHit || hasLanded)
                 break;
 

@@ -82,6 +82,7 @@ public sealed class MemberArea
         if (other is null || other == seat)
             return;
 
+        // The client announces these in the room, and the player won't return to it.
         RewardArea.SendRankAndKeys(other.Player);
         room.Leave(other.Player);
         room.KickedPlayers.Add(other.Player);
@@ -104,7 +105,7 @@ public sealed class MemberArea
 
         var channelBots = lobby.BotsOf(room.Channel);
         channelBots.Invite(guest, room);
-        // Two friends alone in a room play against each other.
+        // With bots in the teams, friends play on the same side. Alone in a room, they play against each other.
         if (channelBots.CanFill(room))
             room.RememberInviter(guest, player);
 

@@ -74,7 +74,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     }
 
     /// <summary>
-    /// Among bots a fight usually decides the round. Here one team stays at its spawn point, and nobody dies.
+    /// Among bots a fight usually decides the round. Here one team stays at its spawn point, and nobody dies. A bomb
+    /// explodes when the clock reaches 0, because the clock shows its timer once it is planted.
     /// </summary>
     [Theory]
     [InlineData(eSceneType.Desertcamp, eTEAMFLAG.BLUETEAM, 1)]
@@ -89,6 +90,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         var secondsLeft = float.MaxValue;
         arena.RunWhile(() =>
         {
+            // The first round is over.
             if (match.Rules.IsPaused)
                 return false;
 
@@ -232,11 +234,15 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
                 if (!stays.TryGetValue(bot, out var stay) || !body.IsAlive || Vector3.Distance(place, stay.Spot) > 1)
                     stay = (place, seen.Seconds, 0, stay.Last);
 
+                const double longestBlock = 5, longestStay = 25;
                 stay.Wanting = bot.WantsToWalk ? stay.Wanting + BotArena.TickLength : 0;
-                Assert.True(stay.Wanting < 5 && seen.Seconds - stay.Since < 25,
+                Assert.True(stay.Wanting < longestBlock && seen.Seconds - stay.Since < longestStay,
                     $"{match.Mode}: somebody stays at {place}");
+
+                // Nobody walks through the object that marks a bomb site.
+                const float markerRadius = 0.7f;
                 if (match.Rules.Objective is BombObjective bomb)
-                    Assert.DoesNotContain(bomb.Sites, area => Vector3.Distance(area, place) < 0.7f);
+                    Assert.DoesNotContain(bomb.Sites, site => Vector3.Distance(site, place) < markerRadius);
 
                 if (body.LastShot == match.Loop.Time)
                 {

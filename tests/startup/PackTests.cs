@@ -110,6 +110,7 @@ public class PackTests : GameScreensFixture, IPackStore
         packs["maps"] = AssetPackStatus.Unknown;
         packs["guns"] = AssetPackStatus.Downloading;
         packs["late"] = AssetPackStatus.Transferring;
+        // The last pack is already downloaded, and the store is installing it. Each of the others has one megabyte.
         Assert.Equal(PADError.NoError, Check());
         Assert.Equal(["cancel guns", "cancel late", "remove maps", "DOWNLOAD AssePacks SIZE: 2M",
             "fetch maps", "fetch guns",
@@ -117,6 +118,7 @@ public class PackTests : GameScreensFixture, IPackStore
         Assert.Equal(["Downloading.. [1/2]", "Downloading.. [2/2]"], progress);
     }
 
+    /// <summary>Only a pack that the store doesn't have yet is requested again.</summary>
     [Theory]
     [InlineData(PADError.NoError, 1, PADError.NetworkError)]
     [InlineData(PADError.NoError, 1, PADError.InsufficientStorage)]

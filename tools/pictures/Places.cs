@@ -10,7 +10,7 @@ namespace Ironveil.Tools;
 /// </summary>
 sealed class Places(MapFile map, MapSolids solids)
 {
-    // How many points each list gets.
+    // How many points each list gets. Only the first 16 of "Survivor" are spawn points, one for each player.
     const int Survivors = 32;
     const int Players = 16;
     const int Team = 8;
@@ -87,8 +87,13 @@ sealed class Places(MapFile map, MapSolids solids)
     List<Vector3> FindItems(List<Vector3> starts)
     {
         var mapCentre = (map.Low + map.High) / 2;
-        var items = starts[..Players].ConvertAll(start =>
-            freePoints.MinBy(point => Vector3.Distance(point, start + Direction(YawTowards(start, mapCentre)) * 7)));
+        const float metresAhead = 7;
+        var spawnPoints = starts[..Players];
+        var items = spawnPoints.ConvertAll(start =>
+        {
+            var ahead = start + Direction(YawTowards(start, mapCentre)) * metresAhead;
+            return freePoints.MinBy(point => Vector3.Distance(point, ahead));
+        });
         foreach (var spot in spots)
         {
             var near = freePoints.FindAll(point =>

@@ -129,7 +129,8 @@ public sealed class EmbleUI : UIBase
             list.Owner.SetActive((int)list.Type == num);
 
         Lists[num].TurnOnNameBox(Lists[num].Type.Main());
-        // A click on the displayed emblem then removes it at once. A title has to be clicked twice.
+        // The rules of the game want this difference: one click removes the displayed emblem, but a title has to be
+        // clicked twice.
         if (num == (int)EmblemType.Emblem)
             LastTouch = EmblemType.Emblem.Main();
     }

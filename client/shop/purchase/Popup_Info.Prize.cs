@@ -26,6 +26,7 @@ public sealed partial class Popup_Info
         {
             ShowHead(OwnedWeaponTitle, prize.Name, prize.Picture);
             ShowStats(Cell(CSVList.Weapon, "ITEMCODE") ?? "");
+            // The machine's main prize is permanent. Any other weapon is won for one of three periods.
             var isMainPrize = Cell(CSVList.CapsuleShopList, "MAIN") == "1";
             var term = isMainPrize ? ItemLook.Term(ItemRules.Permanent) : "1/7/30" + GetLanguageText(DaysText);
             ShowRow(uiPeriod, TimeLeftText, term);

@@ -82,7 +82,7 @@ public sealed partial class CharacterShopUI
     {
         SelectedCharacter = code == SelectedCharacter && !staysOn ? "" : code;
         ShowModel(ItemLook.Cell(CSVList.CharacterShopList, SelectedCharacter, "NAME"));
-        // A new character starts with the player's own clothes.
+        // A new model starts with the player's own clothes, so put the outfit on again.
         EquipManager.SetLobbyCloth([.. selectedItemList]);
     }
 

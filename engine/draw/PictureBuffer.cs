@@ -75,6 +75,7 @@ sealed unsafe class PictureBuffer
         if (framebuffer == 0)
             return;
 
+        // This also frees the depth texture.
         Rlgl.UnloadFramebuffer(framebuffer);
         if (hasColor)
             Rlgl.UnloadTexture(Color);

@@ -62,9 +62,11 @@ sealed partial class Solids
         foreach (var point in profile)
             widest = MathF.Max(widest, point.X);
 
+        // The tolerance of the simpler outline, in metres.
+        var tolerance = MathF.Min(0.028f, widest * 0.3f);
         // The far version has a simpler outline, and small solids with many sides have fewer of them.
         var farSides = sides > 8 && widest < LargeRadius ? Math.Max(7, sides * 5 / 8) : sides;
-        var coarse = Simplified(profile.ToArray(), MathF.Min(0.028f, widest * 0.3f));
+        var coarse = Simplified(profile.ToArray(), tolerance);
         for (var i = 0; i + 1 < coarse.Count; i++)
         {
             var from = profile[coarse[i]];
@@ -248,6 +250,7 @@ sealed partial class Solids
     public void Cylinder(float lowRadius, float highRadius, float height, int sides = 12, float bevel = 0.02f)
     {
         bevel = MathF.Min(bevel, MathF.Min(lowRadius, highRadius) * 0.4f);
+        // The steps of the rims are 1.4 times as long as the bevel.
         if (bevel <= 0)
             Lathe(sides, 0, new(0, 0), new(lowRadius, 0), new(highRadius, height), new(0, height));
         else

@@ -93,7 +93,7 @@ public class BelongingsTests : SignedInFixture
                 Screens.DestroyAll();
                 break;
             default:
-                // The tutorial starts with a new player.
+                // The core saves when the game ends, but starts with an empty player.
                 var player = UserInfo.instance.myStats;
                 SceneObject.Create("Core").Add<Core>();
                 UserInfo.instance.myStats = player;

@@ -43,7 +43,8 @@ public sealed class BattlePassItem : Component
 
     void SetRankImage()
     {
-        rankImage.Sprite = thisBattlePass.GetImage(info.rankNum, "RankImage", 120);
+        const int size = 120;
+        rankImage.Sprite = thisBattlePass.GetImage(info.rankNum, "RankImage", size);
         ShowRankName();
     }
 

@@ -35,7 +35,7 @@ static class TextShaper
         FontFace? face = null;
         for (var i = 0; i < text.Length; i++)
         {
-            // Marks belong to the letter before them, and every font has spaces.
+            // Marks belong to the letter before them.
             if (face is not null && (LineBreaks.IsMark(text[i]) || char.IsLowSurrogate(text[i])))
                 continue;
 

@@ -43,7 +43,9 @@ static class Touches
     /// <summary>Records a contact of solid colliders in this step. The normal points to the first one.</summary>
     public static void Record(Collider one, Collider other, Vector3 point, Vector3 normal)
     {
-        if (one.Slot < 0 || other.Slot < 0 || ((HooksOf(one) | HooksOf(other)) & HookKinds.Touch) == 0)
+        var areActive = one.Slot >= 0 && other.Slot >= 0;
+        var hasListener = ((HooksOf(one) | HooksOf(other)) & HookKinds.Touch) != 0;
+        if (!areActive || !hasListener)
             return;
 
         var pair = new ColliderPair(one, other);

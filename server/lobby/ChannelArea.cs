@@ -5,6 +5,7 @@ namespace Ironveil.Server;
 /// <summary>The channels of a game server, and entering one of them.</summary>
 public sealed class ChannelArea
 {
+    /// <summary>The reason for every refusal. The client says that the channel is full or for rookies only.</summary>
     const int Full = 1;
 
     readonly LobbyServer lobby;
@@ -98,6 +99,7 @@ public sealed class ChannelArea
                 p.WriteNoLetterColours();
             }
         });
+        // The lobby asks for this list once it is loaded.
         player.FinishLoading(ClientScene.Lobby);
     }
 }

@@ -103,7 +103,7 @@ static class RoomFields
     {
         var account = seat.Player.Account;
         packet.Write((byte)0); // unused
-        packet.Write(seat.Player.Id);
+        packet.Write(seat.Player.Id); // id_in_room
         packet.Write(seat.Player.Id);
         packet.Write(catalogue.CharacterNumber(account.Character?.Army ?? 0));
         packet.Write((byte)(seat.Fighter?.Loadout ?? seat.Player.StartingLoadout));

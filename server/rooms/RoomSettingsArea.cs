@@ -82,6 +82,7 @@ public sealed class RoomSettingsArea
     static void ChangeLateJoining(Room room, Packet packet)
     {
         packet.Read(out bool isOn);
+        // It is always off in rooms with spectators.
         if (room.Settings.HasSpectators)
             return;
 

@@ -65,13 +65,16 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     [Fact]
     public void The_camera_never_looks_into_a_wall()
     {
+        // A wall right in front of the player, who looks down and so leans towards it.
+        const float thickness = 2, distance = 0.35f;
+        var surface = Place.Z + distance;
         var wall = SceneObject.Create("Wall");
         wall.Layer = Layers.NumberOf("Ground");
-        wall.Transform.Position = Place + new Vector3(0, 1, 1.35f);
-        wall.Add<BoxCollider>().Size = new Vector3(6, 4, 2);
+        wall.Transform.Position = Place + new Vector3(0, 1, distance + thickness / 2);
+        wall.Add<BoxCollider>().Size = new Vector3(6, 4, thickness);
         View.RotateValue(75, 0);
         Host.Run(0.2);
-        Assert.InRange(wall.Transform.Position.Z - 1 - View.Transform.Position.Z, 0.12, 0.5);
+        Assert.InRange(surface - View.Transform.Position.Z, 0.12, 0.5);
     }
 
     [Fact]

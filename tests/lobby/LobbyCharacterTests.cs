@@ -11,7 +11,7 @@ public class LobbyCharacterTests : LobbyFixture
     {
         UIManager.instance.Open<Lobby_MainUI>();
         lobby = UIManager.instance.GetUI<Lobby_MainUI>(false)!;
-        lobby.SpawnCharacter("DELTA", false, false, "", null);
+        lobby.SpawnCharacter("DELTA", DestroyCheck: false, profileCheck: false, "", null);
     }
 
     [Theory]

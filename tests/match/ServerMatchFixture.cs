@@ -133,7 +133,9 @@ public abstract class ServerMatchFixture : MatchFixture
         SendFromLobby(KX_ENDDATALOADING_ACK, accepted);
     }
 
-    /// <summary>The answer to the request for a bonus at the end of the match.</summary>
+    /// <summary>
+    /// The answer to the request for a bonus at the end of the match. The client then shows the result.
+    /// </summary>
     protected static void SendNoBonus()
     {
         const bool isEvent = false;

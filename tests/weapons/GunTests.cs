@@ -1,7 +1,11 @@
 namespace Ironveil.Tests;
 
+/// <summary>Loadout A has a rifle, B a shotgun, C a sniper rifle, and D a submachine gun for each hand.</summary>
 public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "CRAKE 12", "HERON 50", "TWIN MERLIN 3")
 {
+    /// <summary>The camera's field of view without aiming, in degrees.</summary>
+    const float FullView = 62;
+
     static Inventory Weapons => Own.Inven!;
 
     static T Held<T>() where T : Weapon => (T)Weapons.CurrentWeapon!;
@@ -91,7 +95,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Assert.Equal((false, false), (InputBlock.Reload, InputBlock.Change));
         Player.Press(Key.R);
         Host.Run(1);
-        Assert.Equal((false, 62f, rest), (gun.isAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
+        Assert.Equal((false, FullView, rest), (gun.isAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
         Assert.True(gun.m_reloadBlock);
     }
 
@@ -104,7 +108,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Host.Run(0.5);
         Weapons.Receive(KeyEvent.Weapon2);
         Host.Run(2);
-        Assert.Equal((62f, false), (Eye.FieldOfView, gun.isAssist));
+        Assert.Equal((FullView, false), (Eye.FieldOfView, gun.isAssist));
         Held<Gun>().DoAimAssist();
         Assert.False(Held<Gun>().isAssist, "pistols are fired from the hip");
     }
@@ -131,6 +135,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     [Fact]
     public void A_bolt_action_delays_the_next_shot_and_the_scope_magnifies()
     {
+        const int magnification = 4;
         Take(Inventory.TypeValue.C);
         var rifle = Held<Sniper>();
         var pace = View.ScreenSpeed;
@@ -138,8 +143,8 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Host.Step();
         Player.Release(Key.MouseRight);
         Assert.True(rifle.IsZoom && View.Zoom.Enabled && View.isZoom);
-        Assert.Equal(62 / 4f, View.Zoom.FieldOfView);
-        Assert.Equal(pace / 4 * View.ScreenSpeedZoom, View.ScreenSpeed, 0.001f);
+        Assert.Equal(FullView / magnification, View.Zoom.FieldOfView);
+        Assert.Equal(pace / magnification * View.ScreenSpeedZoom, View.ScreenSpeed, 0.001f);
 
         ShotsIn(0.05);
         Host.Run(0.5);

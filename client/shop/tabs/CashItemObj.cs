@@ -29,5 +29,5 @@ public sealed class CashItemObj : ShopRow<CashShopItem>
 
     protected override bool IsOwned() => Owns(GetPackageItem(item.itemCode));
 
-    public void Onclick_Buy() => Popup_Info.Open().SetData(item, false);
+    public void Onclick_Buy() => Popup_Info.Open().SetData(item, _isDiscount: false);
 }

@@ -28,7 +28,8 @@ public sealed class ItemItemObj : ShopRow<ItemShopItem>
         uiDayLeft.Owner.Parent!.SetActive(days is not null);
         uiDayLeft.Value = days is { } left ? ItemLook.Term(left) : "";
         isCnaBuy = days is not > RenewalDays;
-        var buyButton = buttons[1].Get<Button>()!;
+        const int buy = 1;
+        var buyButton = buttons[buy].Get<Button>()!;
         buyButton.Interactable = isCnaBuy;
         if (item.isPayMent || IsForRealMoney || !isCnaBuy)
             HideCoin();
@@ -52,8 +53,8 @@ public sealed class ItemItemObj : ShopRow<ItemShopItem>
             return;
 
         if (IsForRealMoney)
-            Popup_Info.Open().SetData(new CashShopItem(item), false);
+            Popup_Info.Open().SetData(new CashShopItem(item), _isDiscount: false);
         else
-            Popup_Info.Open().SetData(item, false);
+            Popup_Info.Open().SetData(item, _isDiscount: false);
     }
 }

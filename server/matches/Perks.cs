@@ -29,7 +29,7 @@ public static class Perks
         const int unusedFlags = 9;
         var account = player.Account;
         packet.Write(player.Id);
-        packet.Write(player.Id);
+        packet.Write(player.Id); // not read
         packet.Write(account.NameColour);
         packet.Write(account.Has(Perk.DoubleSp));
         packet.Write(false); // pcbang

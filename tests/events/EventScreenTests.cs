@@ -90,6 +90,7 @@ public class EventScreenTests : LobbyFixture
         Popup_RewardResultMessageUI.Open()!.Init_BattlePassReward("Cash", "50 CASH");
         Reward.OnClick_OK();
         Assert.Empty(Requests());
+        // Each prize adds one coupon. The amount in the message is only displayed.
         Assert.Equal(2u, User.kx_webitem[RepairCoupon].item_count);
     }
 

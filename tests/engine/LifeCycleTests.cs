@@ -205,6 +205,7 @@ public class LifeCycleTests : EngineFixture
 
         foreach (var euler in new Vector3[] { new(10, 20, 30), new(350, 200, 5), new(89, 0, 0), new(0, 359, 270) })
         {
+            // A quaternion and its negation are the same rotation.
             var back = Angles.FromRotation(Angles.ToRotation(euler));
             Assert.True((Angles.ToRotation(back) - Angles.ToRotation(euler)).Length() < 1e-3f
                 || (Angles.ToRotation(back) + Angles.ToRotation(euler)).Length() < 1e-3f,

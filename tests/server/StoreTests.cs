@@ -41,6 +41,7 @@ public class StoreTests : ServerFixture
             {
                 await OnLoop(() =>
                 {
+                    // Reading a list or an object marks the row too, because its contents may be changed afterwards.
                     var value = property.Get!(row);
                     if (property.PropertyType.IsValueType || property.PropertyType == typeof(string))
                         property.Set!(row, value);
@@ -263,9 +264,8 @@ public class StoreTests : ServerFixture
 
     Process StartProcess()
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory,
-            "Ironveil.Server"))
-        { RedirectStandardOutput = true };
+        var program = Path.Combine(AppContext.BaseDirectory, "Ironveil.Server");
+        var start = new ProcessStartInfo(program) { RedirectStandardOutput = true };
         start.Environment["KX_ServerData"] = Path.Combine(Data, "server");
         start.Environment["KX_SessionServer"] = OwnAddress.First;
         start.Environment["KX_ComputerPlayers"] = "0";

@@ -55,15 +55,17 @@ public class SurvivalBotTests : ServerFixture
         await OnLoop(() =>
         {
             var target = match.Fighters.First(f => f.Id == person.Id);
-            var gun = Server.Catalogue.Knife;
-            rules.SurvivorOf(target)!.Guns[0].Kind = isArmed ? gun : null;
+            var weapon = Server.Catalogue.Knife;
+            rules.SurvivorOf(target)!.Guns[0].Kind = isArmed ? weapon : null;
             foreach (var bot in match.Bots.Take(fallen).ToList())
                 match.Hurt(target, bot.Fighter.Id, Fighter.FullHealth, "");
 
             var others = match.Bots.Select(s => s.Fighter).Where(f => f.IsAlive).ToList();
             foreach (var (i, other) in others.Index())
-                (other.Position, rules.SurvivorOf(other)!.Guns[0].Kind) = (target.Position
-                    + Vector3.UnitX * (metres + i * 0.1f), gun);
+            {
+                other.Position = target.Position + Vector3.UnitX * (metres + i * 0.1f);
+                rules.SurvivorOf(other)!.Guns[0].Kind = weapon;
+            }
 
             found = others.Count(f => rules.MayFight(f, target));
         });
@@ -159,7 +161,8 @@ public class SurvivalBotTests : ServerFixture
     public async Task No_vehicle_is_placed_on_a_pick_up_or_a_spawn_point()
     {
         var (_, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
-        var (arena, places) = (match.Arena!, new List<Vector3>());
+        var arena = match.Arena!;
+        var places = new List<Vector3>();
         await OnLoop(() =>
             places.AddRange(Enumerable.Range(0, 10)
                 .SelectMany(_ => new Cars(match, arena).All)

@@ -392,7 +392,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             Size = channel.Random.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
             AllowsLateJoining = channel.Type != Channel.ForClans && channel.Random.Next(4) > 0,
             Condition = WinConditions.Default(mode),
-            // Team modes don't use the maps made for large free-for-all matches.
+            // The client doesn't allow the repair centre in team matches.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
         };
         channel.OpenRoom(settings)?.Enter(bot.Player);

@@ -145,6 +145,7 @@ public class DressingTests : MatchFixture
         // Broken weapons are not shown.
         player.nowViewWeaponType = 1;
         Assert.Equal((null, 0), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
+        // If the loadout in use doesn't exist, the first one is displayed.
         player.weaponType = 5;
         Assert.Equal("A011", EquipManager.GetLobbyWeapon());
         player.nowViewWeaponType = 9;

@@ -102,7 +102,7 @@ public sealed class WalkGrid
 
     public bool HasPointAt(Vector3 position) => IndexAt(position) >= 0;
 
-    /// <summary>Puts a position between two points on the ground.</summary>
+    /// <summary>Moves a position up or down to the ground. It may lie between the points of the grid.</summary>
     public Vector3 SnapToGround(Vector3 position) => FindGround(position, 2 * StepHeight) ?? position;
 
     /// <summary>

@@ -2,8 +2,10 @@ using static Ironveil.Client.PlayerAnimator;
 
 namespace Ironveil.Tests;
 
+/// <summary>Weapons act at certain moments of an animation, given as shares of its length.</summary>
 public class CharacterAnimationTests : MatchFixture
 {
+    /// <summary>The names of the moments that have passed, in order.</summary>
     readonly List<string> heard = [];
     readonly PlayerAnimator animator = new();
 
@@ -21,7 +23,6 @@ public class CharacterAnimationTests : MatchFixture
     {
         animator.Set(AnimationType.Reload, ThirdType.Rifle);
         animator.Event(AnimationType.Reload, [0.5f, 0.2f, 1], [Note("half"), Note("early"), Note("end")]);
-        // The animator changes to the new state in the next frame.
         Assert.Equal(AnimationType.Idle, animator.GetCurrent());
         Host.Run(0.25);
         Assert.Equal(AnimationType.Reload, animator.GetCurrent());
@@ -34,9 +35,9 @@ public class CharacterAnimationTests : MatchFixture
     [Fact]
     public void A_long_frame_raises_all_events_of_a_clip()
     {
-        // Events of the same frame are raised in the order of the list, not in that of their moments.
         animator.Set(AnimationType.Fire, ThirdType.Rifle);
         animator.Event(AnimationType.Fire, [0.5f, 0.2f], [Note("first"), Note("second")]);
+        // Each frame takes a second.
         Host.Step(1);
         Host.Step(1);
         Host.Step(1);
@@ -70,7 +71,7 @@ public class CharacterAnimationTests : MatchFixture
     {
         foreach (var hold in Enum.GetValues<ThirdType>())
         {
-            foreach (var type in Enum.GetValues<AnimationType>().Where(type => type != AnimationType.None))
+            foreach (var type in Enum.GetValues<AnimationType>().Where(t => t != AnimationType.None))
             {
                 heard.Clear();
                 animator.Set(type, hold);

@@ -1,10 +1,12 @@
 namespace Ironveil.Tests;
 
-/// <summary>
-/// How the damage of a shot is reduced: by a factor for the part of the body, then by the armour in percent.
-/// </summary>
+/// <summary>How much a hit to each part of the body hurts.</summary>
 public class DamageZoneTests : MatchFixture
 {
+    /// <summary>
+    /// A hit to the head does 80 % of the damage, to the body 55 %, to an arm 30 % and to a leg 25 %. The armour takes
+    /// away a percentage of that, but a hit never heals.
+    /// </summary>
     [Theory]
     [InlineData(HitBox.Part.Head, 100, 72)]
     [InlineData(HitBox.Part.Arm, 100, 24)]
@@ -28,10 +30,15 @@ public class DamageZoneTests : MatchFixture
     {
         var man = PoolingManager.Character.Create("Man", search: true)!;
         Assert.Equal(
-            "Pelvis Body, Spine2 Body, Head Head, R UpperArm Arm, R Forearm Arm, L UpperArm Arm, L Forearm Arm, R Thigh Leg, R Calf Leg, L Thigh Leg, L Calf Leg",
-            string.Join(", ", man._HitBox.Select(h => h.Name["Bip01 ".Length..] + " " + h.Part_)));
-        Assert.Equal(("Bip01 Head", "Bip01 R Hand", "Bip01 L Hand"),
-            (man.Head.Owner.Name, man.RightHand!.Owner.Name, man.LeftHand!.Owner.Name));
+            [
+                "Bip01 Pelvis: Body", "Bip01 Spine2: Body", "Bip01 Head: Head",
+                "Bip01 R UpperArm: Arm", "Bip01 R Forearm: Arm", "Bip01 L UpperArm: Arm", "Bip01 L Forearm: Arm",
+                "Bip01 R Thigh: Leg", "Bip01 R Calf: Leg", "Bip01 L Thigh: Leg", "Bip01 L Calf: Leg",
+            ],
+            man._HitBox.Select(h => $"{h.Name}: {h.Part_}"));
+        Assert.Equal("Bip01 Head", man.Head.Owner.Name);
+        Assert.Equal("Bip01 R Hand", man.RightHand!.Owner.Name);
+        Assert.Equal("Bip01 L Hand", man.LeftHand!.Owner.Name);
         Assert.Equal(0.7f, man.Head.Owner.Get<BallCollider>()!.Radius);
     }
 }

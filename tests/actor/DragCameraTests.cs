@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>A figure that is moved by a stick, with a camera that is dragged around it.</summary>
 public class DragCameraTests : MatchFixture
 {
     [Fact]
@@ -34,6 +35,7 @@ public class DragCameraTests : MatchFixture
         Host.Run(2);
         Assert.Equal(5, Vector3.Distance(camera.Transform.Position, figure.Position), 0.3f);
 
+        // The stick is pushed forwards for a second. The figure stays where it is when the stick is released.
         Player.PointAt(new Vector2(200, 200));
         Player.Press(Key.MouseLeft);
         Host.Step();
@@ -46,6 +48,7 @@ public class DragCameraTests : MatchFixture
         Host.Run(1);
         Assert.Equal(4, figure.Position.Z, 0.3f);
 
+        // Dragging by 300 points turns the camera by 90 degrees.
         var before = camera.Transform.Euler.Y;
         Player.PointAt(new Vector2(1200, 500));
         Player.Press(Key.MouseLeft);

@@ -2,45 +2,59 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Effects of a match, such as flashes, smoke and sounds, and the pool that keeps them for reuse.</summary>
 public class EffectTests : MatchFixture
 {
+    /// <summary>The seconds that the sound "Bell" takes, and the particles of the effects "Puff" and "Fire".</summary>
+    const double BellLength = 1.5, PuffLength = 0.5 + 0.7, FlameLife = 1;
+
+    /// <summary>The result of <see cref="TimeOf"/> for an effect that doesn't end.</summary>
+    const double Endless = -1;
+
     static EffectPoolingList Pool => PoolingManager.Effect;
 
     public EffectTests()
     {
         Provide("Sound/Bell.sound", "sine pitch=400 rise=.01 hold=1.4 fall=.09");
-        Provide("Effect/Puff.xml",
-            """<Object class="Effect"><Object name="Dust" class="Particles" Duration="0.5" Lifetime="0.7"/></Object>""");
-        Provide("Effect/Fire.xml",
-            """<Object class="Effect" m_loop="true"><Object name="Flame" class="Particles" Duration="0.5" Lifetime="1"/></Object>""");
+        Provide("Effect/Puff.xml", """
+            <Object class="Effect">
+              <Object name="Dust" class="Particles" Duration="0.5" Lifetime="0.7"/>
+            </Object>
+            """);
+        Provide("Effect/Fire.xml", """
+            <Object class="Effect" m_loop="true">
+              <Object name="Flame" class="Particles" Duration="0.5" Lifetime="1"/>
+            </Object>
+            """);
         Provide("Effect/Carrier.xml", """<Object class="Effect SoundSource" MaxDistance="20"/>""");
         Provide("Effect/Flash.xml",
             """<Object class="Effect" isCanTurnOff="true"><Object name="Light" class="Particles"/></Object>""");
     }
 
     /// <summary>
-    /// The time in seconds until the effect is hidden, to the nearest 0.05; -1 if it is still visible after twenty
-    /// seconds.
+    /// The time in seconds until the effect is hidden, to the nearest 0.05, or <see cref="Endless"/>.
     /// </summary>
     double TimeOf(Effect effect)
     {
         var start = Clock.Now;
-        return Host.RunUntil(() => !effect.Owner.Active, 20) ? Math.Round((Clock.Now - start) * 20) / 20 : -1;
+        var ends = Host.RunUntil(() => !effect.Owner.Active, seconds: 20);
+        return ends ? Math.Round((Clock.Now - start) * 20) / 20 : Endless;
     }
 
     [Fact]
     public void An_effect_lasts_as_long_as_its_sound_or_its_particles()
     {
-        Assert.Equal(1.5f, SoundResource.Get("bell")!.Length, 2);
-        Assert.Equal(1.2, TimeOf(Effect.Create("Puff")!));
-        Assert.Equal(1.5 + 0.7, TimeOf(Effect.Create("Puff", "Bell")!), 2);
+        Assert.Equal(BellLength, SoundResource.Get("bell")!.Length, 2);
+        Assert.Equal(PuffLength, TimeOf(Effect.Create("Puff")!));
+        Assert.Equal(BellLength + 0.7, TimeOf(Effect.Create("Puff", "Bell")!), 2);
         Assert.Equal(0, TimeOf(Effect.Create("Carrier", "no such sound")!), 1);
-        Assert.Equal(1.5, TimeOf(Effect.Create("Carrier", "BELL")!));
-        Assert.Equal(-1, TimeOf(Effect.Create("Fire", "Bell")!));
+        Assert.Equal(BellLength, TimeOf(Effect.Create("Carrier", "BELL")!));
+        Assert.Equal(Endless, TimeOf(Effect.Create("Fire", "Bell")!));
 
+        const float ownTime = 3;
         var mark = Effect.Create("Puff")!;
-        mark.Change_hide_time(3);
-        Assert.Equal(3, TimeOf(mark));
+        mark.Change_hide_time(ownTime);
+        Assert.Equal(ownTime, TimeOf(mark));
     }
 
     [Fact]
@@ -48,13 +62,16 @@ public class EffectTests : MatchFixture
     {
         var fire = Effect.Create("Fire", "Bell")!;
         var source = fire.Get<SoundSource>()!;
-        Host.Run(1.6);
+        Host.Run(BellLength + 0.1);
         Assert.True(source.IsPlaying);
+
+        // The last flames burn out.
         fire.Remove();
         Assert.True(fire.Owner.Active);
         Assert.False(fire.Owner.GetBelow<Particles>()!.IsEmitting);
-        Assert.Equal(1, TimeOf(fire));
+        Assert.Equal(FlameLife, TimeOf(fire));
 
+        // This ends all fires at once.
         fire = Effect.Create("Fire", "Bell")!;
         Pool.EffectOff("fire");
         Assert.False(fire.Owner.Active);
@@ -63,6 +80,7 @@ public class EffectTests : MatchFixture
     [Fact]
     public void Idle_effects_are_reused_from_the_pool()
     {
+        // An effect that is hidden together with its gun isn't idle.
         var gun = SceneObject.Create("Gun");
         var atGun = Effect.Create("Carrier", "Bell", gun.Transform)!;
         atGun.SetDistance(90);
@@ -72,6 +90,7 @@ public class EffectTests : MatchFixture
         Assert.NotSame(atGun, free);
         Assert.True(free.Get<SoundSource>()!.IsPlaying);
 
+        // Now it is, and it is used again at its old place, with the values of its template.
         gun.SetActive(true);
         Assert.Same(atGun, Effect.Create("Carrier", "Bell"));
         Assert.Equal(20, atGun.Get<SoundSource>()!.MaxDistance);
@@ -81,7 +100,8 @@ public class EffectTests : MatchFixture
         SceneObject.Destroy(gun);
         Host.Step();
         Assert.Equal([free], Pool.GetList("Carrier"));
-        Assert.Equal(new Vector3(1, 2, 3), Pool.Create("Puff", new Vector3(1, 2, 3))!.Transform.Position);
+        var place = new Vector3(1, 2, 3);
+        Assert.Equal(place, Pool.Create("Puff", place)!.Transform.Position);
         Assert.Null(Effect.Create("Sound/Bell"));
         Assert.Null(Effect.Create(null));
     }
@@ -101,7 +121,7 @@ public class EffectTests : MatchFixture
     {
         var fire = Effect.Create("Fire")!;
         Pool.removeAll();
-        Assert.Equal(1, TimeOf(fire));
+        Assert.Equal(FlameLife, TimeOf(fire));
         PoolingManager.ClearAll();
         Host.Step();
         Assert.True(fire == null);
@@ -126,9 +146,11 @@ public class EffectTests : MatchFixture
     [Fact]
     public void Lights_fade_in_and_out()
     {
-        Provide("Lamp.xml",
-            """<Object class="Light EffectLightsFade" Intensity="8" totalTime="2" fadeInTime="0.5" fadeOutTime="1"/>""");
+        Provide("Lamp.xml", """
+            <Object class="Light EffectLightsFade" Intensity="8" totalTime="2" fadeInTime="0.5" fadeOutTime="1"/>
+            """);
         var lamp = SceneObject.Copy(Assets.Load<SceneObject>("Lamp")!).Get<Light>()!;
+        // The brightness every half second.
         var seen = new List<float>();
         for (var i = 0; i < 5; i++)
         {

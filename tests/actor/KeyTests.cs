@@ -128,8 +128,10 @@ public class KeyTests : MatchFixture
     {
         const int actionCount = 48;
         Assert.Equal(actionCount, InputManager.Instance.m_keyList.Length);
-        AssertParts.Equal((Key.W, Key.Digit6, Key.M, Key.None),
-            (KeyFor(KeyEvent.Forward), KeyFor(KeyEvent.Weapon6), KeyFor(KeyEvent.MiniMap), KeyFor(KeyEvent.None)));
+        Assert.Equal(Key.W, KeyFor(KeyEvent.Forward));
+        Assert.Equal(Key.Digit6, KeyFor(KeyEvent.Weapon6));
+        Assert.Equal(Key.M, KeyFor(KeyEvent.MiniMap));
+        Assert.Equal(Key.None, KeyFor(KeyEvent.None));
 
         static Key KeyFor(KeyEvent key) => InputManager.Instance.m_keyList[(int)key];
     }

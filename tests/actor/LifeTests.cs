@@ -11,14 +11,16 @@ public class LifeTests : ServerMatchFixture
     [Fact]
     public void The_server_sets_the_remaining_hit_points()
     {
-        Own.NormalDamage(60, default, Other);
+        Own.NormalDamage(hp: 60, force: default, Other);
         Assert.Equal(60, Own.Status.Current.HP);
-        Own.NormalDamage(120, default, null);
+        Own.NormalDamage(hp: 120, force: default, shooter: null);
         Assert.Equal(120, Own.Status.Current.HP);
         Own.Damage(40, default, null, Other, HitBox.Part.Body, "TERN");
         Assert.Equal(40, Own.Status.Current.HP);
+
+        // Nobody dies between rounds. The client never reports a death itself.
         InGameObject.DeathBlock = true;
-        Own.NormalDamage(0, default, Other);
+        Own.NormalDamage(hp: 0, force: default, Other);
         Assert.Equal(40, Own.Status.Current.HP);
         Assert.DoesNotContain(Datagrams(), d => d.StartsWith("NG_GAME_PROTOCOL_KILL_INFO_REQ"));
     }
@@ -27,27 +29,32 @@ public class LifeTests : ServerMatchFixture
     public void Hitting_an_enemy_before_another_player_kills_it_counts_as_an_assist()
     {
         const ushort thirdPlayer = 99;
-        Other.NormalDamage(60, default, Own);
-        Other.ReceiveOtherDeath(true, thirdPlayer);
-        Assert.Equal((1, 0), (Own.Status.Profile.Assist, Own.PlayData.HeadShotKill));
+        Other.NormalDamage(hp: 60, force: default, Own);
+        Other.ReceiveOtherDeath(isHeadshot: true, thirdPlayer);
+        Assert.Equal(1, Own.Status.Profile.Assist);
+        Assert.Equal(0, Own.PlayData.HeadShotKill);
+
+        // In the next life, the player doesn't hit the enemy before the third player does.
         Other.Revive(0);
         Host.Run(0.1);
-        Other.ReceiveOtherDeath(true, thirdPlayer);
-        Other.ReceiveOtherDeath(true, OwnId);
-        Assert.Equal((1, 1), (Own.Status.Profile.Assist, Own.PlayData.HeadShotKill));
+        Other.ReceiveOtherDeath(isHeadshot: true, thirdPlayer);
+        Other.ReceiveOtherDeath(isHeadshot: true, OwnId);
+        Assert.Equal(1, Own.Status.Profile.Assist);
+        Assert.Equal(1, Own.PlayData.HeadShotKill);
     }
 
     [Fact]
     public void Players_respawn_on_their_team_s_side_and_are_protected_briefly()
     {
-        const int unknownSpawnPoint = 77;
         foreach (var character in new[] { Own, Other })
         {
             var place = character.StartPosition!.Position;
             character.SetPosition(place + new Vector3(3, 0, 0));
-            character.ReceiveOtherDeath(false, 0);
+            character.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
             Assert.True(character.Status.Current is { Invincibility: true, HP: 0 });
-            character.Revive(unknownSpawnPoint);
+
+            // In modes with teams, the number of a spawn point isn't used. The player is back in the next frame.
+            character.Revive(77);
             Assert.True(character.Status.IsDeath);
             Host.Step();
             Assert.True(character.Status.Current is { Invincibility: true, HP: 100 });
@@ -62,13 +69,17 @@ public class LifeTests : ServerMatchFixture
     [Fact]
     public void A_dead_player_s_weapon_can_be_taken_with_the_right_perk()
     {
+        // The other player holds a gun that was found.
+        const string gun = "BITTERN 60";
         Host.Run(1.5);
-        Other.Inven!.Set("BITTERN 60", 0, 0);
+        Other.Inven!.Set(gun, MatchSlot.Primary, enchant_grade: 0);
         Other.Inven.Receive(KeyEvent.Weapon2);
         Host.Run(2);
         Other.Inven.Receive(KeyEvent.Weapon1);
         Host.Run(2);
         Own.SetPosition(Other.Transform.Position + new Vector3(0.5f, 0, 0.5f));
+
+        // Whether the button for picking up is shown.
         bool CanTake()
         {
             Host.Step();
@@ -78,16 +89,16 @@ public class LifeTests : ServerMatchFixture
         Assert.False(CanTake());
         Own.Status.Current.IsWeaponSupport = true;
         Assert.False(CanTake());
-        Other.ReceiveOtherDeath(false, 0);
+        Other.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
         Assert.True(CanTake());
 
         InputManager.GetDown[(int)KeyEvent.PickUp] = true;
         Datagrams();
         Host.Step();
         Assert.Contains(Datagrams(), d => d.StartsWith("NG_GAME_PROTOCOL_ALL_AROUND_REQ 10"));
-        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)PickUp, OwnId, OtherId, "BITTERN 60");
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)PickUp, OwnId, OtherId, gun);
         Host.Run(3);
-        Assert.Equal("BITTERN 60", Own.Inven!.CurrentWeapon!.OriginName);
+        Assert.Equal(gun, Own.Inven!.CurrentWeapon!.OriginName);
         Assert.False(CanTake());
         Assert.Empty(Errors);
     }

@@ -7,6 +7,7 @@ namespace Ironveil.Tests;
 /// </summary>
 public class MoveTests : PracticeFixture
 {
+    /// <summary>The height of the platform above the map, in metres.</summary>
     const float FloorHeight = 100;
 
     /// <summary>In metres per second: 7, of which the weight of the rifle (30 of 200) takes 15%.</summary>
@@ -83,14 +84,16 @@ public class MoveTests : PracticeFixture
     public void The_camera_follows_the_body_smoothly()
     {
         Player.Press(Key.W);
-        Host.Run(0.5, 1 / 144f);
+        const int rate = 144, frames = 2 * rate;
+        const float delta = 1f / rate;
+        Host.Run(0.5, delta);
         var slowest = float.MaxValue;
         var fastest = 0f;
-        for (var i = 0; i < 288; i++)
+        for (var i = 0; i < frames; i++)
         {
             var before = View.Transform.Position;
-            Host.Step(1 / 144f);
-            var speed = Vector3.Distance(before, View.Transform.Position) * 144;
+            Host.Step(delta);
+            var speed = Vector3.Distance(before, View.Transform.Position) * rate;
             slowest = MathF.Min(slowest, speed);
             fastest = MathF.Max(fastest, speed);
         }
@@ -102,6 +105,7 @@ public class MoveTests : PracticeFixture
     [Fact]
     public void Stairs_do_not_shake_the_camera()
     {
+        // Ten steps of ten centimetres.
         for (var i = 0; i < 10; i++)
             Box(new Vector3(0, FloorHeight + 0.1f * i, 13 + 0.4f * i), new Vector3(6, 0.2f, 20));
 
@@ -122,13 +126,15 @@ public class MoveTests : PracticeFixture
     [Fact]
     public void A_second_jump_has_to_wait_and_a_ceiling_stops_a_jump()
     {
+        // The key is held for a second, but there is only one short jump.
         Box(new Vector3(0, FloorHeight + 3.5f, 0), new Vector3(6, 2, 6));
         Player.Press(Key.Space);
         var framesInAir = 0;
         for (var i = 0; i < 60; i++)
         {
             Host.Step();
-            framesInAir += Place.Y > FloorHeight + 0.1f ? 1 : 0;
+            if (Place.Y > FloorHeight + 0.1f)
+                framesInAir++;
         }
 
         Assert.InRange(framesInAir, 5, 20);
@@ -137,23 +143,26 @@ public class MoveTests : PracticeFixture
     [Fact]
     public void Crouching_takes_a_third_of_a_second_and_standing_up_needs_room()
     {
+        const float standing = 0, crouched = 1, crouchedHeight = 1.4f;
         Player.Press(Key.C);
         Host.Run(0.2);
         Assert.Equal(0.6, Own._PlayerSit!.m_sitValue, 0.06);
         Host.Run(0.5);
-        Assert.Equal((1, 1.4f), (Own._PlayerSit.m_sitValue, Own.m_controller!.Height));
+        Assert.Equal(crouched, Own._PlayerSit.m_sitValue);
+        Assert.Equal(crouchedHeight, Own.m_controller!.Height);
         Assert.Equal(CrouchedEyeHeight, View.Transform.Position.Y - Place.Y, 0.001);
 
+        // A ceiling, 1.5 metres above the floor.
         var start = Place;
         Box(start + new Vector3(0, 2.5f, 0), new Vector3(4, 2, 4));
         Player.Release(Key.C);
         Host.Run(1);
-        Assert.Equal(1, Own._PlayerSit.m_sitValue);
+        Assert.Equal(crouched, Own._PlayerSit.m_sitValue);
 
         // The player stands up as soon as there is room.
         Player.Press(Key.W);
         Host.Run(1.5);
-        Assert.Equal(0, Own._PlayerSit.m_sitValue);
+        Assert.Equal(standing, Own._PlayerSit.m_sitValue);
         Assert.Empty(Errors);
     }
 

@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>A pooled object that records what the pool tells it.</summary>
 public sealed class ProbePooled : Pooling
 {
     public readonly List<string> Calls = [];
@@ -16,6 +17,7 @@ public sealed class ProbePooled : Pooling
 
     public override void OnRemove() => Calls.Add("remove");
 
+    /// <summary>The calls since the last time.</summary>
     public string Heard()
     {
         var heard = string.Join(' ', Calls);
@@ -24,6 +26,7 @@ public sealed class ProbePooled : Pooling
     }
 }
 
+/// <summary>Objects that a match takes from a pool and returns to it, because creating them takes time.</summary>
 public class PoolTests : MatchFixture
 {
     readonly PoolingList<Pooling> pool;
@@ -62,12 +65,12 @@ public class PoolTests : MatchFixture
     public void Outside_of_maps_pooled_objects_are_ordinary_objects()
     {
         LoadSceneManager.instance.currentScene = eSceneType.Lobby;
-        var row = Take("Crate");
+        var crate = Take("Crate");
         Host.Step();
-        row.Remove();
-        Assert.Equal("", row.Heard());
-        Assert.False(row.Owner.Active);
-        Assert.Equal("Crate", row.name);
+        crate.Remove();
+        Assert.Equal("", crate.Heard());
+        Assert.False(crate.Owner.Active);
+        Assert.Equal("Crate", crate.name);
     }
 
     [Fact]
@@ -78,6 +81,7 @@ public class PoolTests : MatchFixture
         Assert.Same(hand, first.Transform.Parent);
         first.Remove();
 
+        // Without a parent, with "search" turned off, or from another template, a new object is made.
         Assert.NotSame(first, Take("Crate"));
         Assert.NotSame(first, pool.Create("Crate", hand, search: false));
         Assert.NotSame(first, pool.Create("Barrel", hand, search: true));
@@ -150,8 +154,11 @@ public class PoolTests : MatchFixture
               <Object name="Hidden" active="false" class="ModelRenderer"/>
             </Object>
             """);
-        Game_Optione.instance.OptimizationValue = 0;
+        const int highQuality = 0, lowQuality = 1;
+        Game_Optione.instance.OptimizationValue = highQuality;
         var weapon = PoolingManager.Weapon.Create("Probe", search: true)!;
+
+        // The shaders of the five parts, in the order of the template.
         string Shaders() => string.Join(' ',
             weapon.Transform.Owner.GetAllBelow<ModelRenderer>(includeHidden: true).Select(r => r.Materials[0].Shader));
 
@@ -159,11 +166,12 @@ public class PoolTests : MatchFixture
         Assert.Equal("Standard Standard Standard Standard Standard", Shaders());
         Assert.Same(Material.Default, weapon.Transform.Owner.GetBelow<ModelRenderer>()!.Materials[0]);
 
+        // Trails, and parts on the layer for effects, keep their shader.
         PoolingManager.SetSimple_TransShader(weapon, true);
         Assert.Equal("Custom/Simple_Trans Standard Custom/Simple_Trans Standard Standard", Shaders());
         Assert.Equal("Standard", Material.Default.Shader);
 
-        Game_Optione.instance.OptimizationValue = 1;
+        Game_Optione.instance.OptimizationValue = lowQuality;
         PoolingManager.SetSimple_TransShader(weapon, false);
         Assert.Equal("Mobile/Diffuse Standard Mobile/Diffuse Standard Standard", Shaders());
     }

@@ -21,6 +21,7 @@ public class SpectatorTests : PracticeFixture
 
     static Vector3 CameraPosition => View.Transform.Position;
 
+    /// <summary>Presses a key of the game, and lets the camera follow.</summary>
     void Tap(KeyEvent key)
     {
         InputManager.GetDown[(int)key] = true;
@@ -33,9 +34,12 @@ public class SpectatorTests : PracticeFixture
     [Fact]
     public void The_free_camera_flies_level_up_and_down()
     {
+        const float eyeHeight = 1.7f;
         var start = Place;
-        Assert.Equal(Match.IndividualSpawnPosition[0].Position + new Vector3(0, 1.7f, 0), start);
-        View.RotateValue(60, 90);
+        Assert.Equal(Match.IndividualSpawnPosition[0].Position + new Vector3(0, eyeHeight, 0), start);
+
+        // Looking down and to the east, the camera still flies level.
+        View.RotateValue(x: 60, y: 90);
         Player.Press(Key.W);
         Host.Run(1);
         Player.Release(Key.W);
@@ -55,6 +59,7 @@ public class SpectatorTests : PracticeFixture
     public void The_spectator_can_switch_between_the_map_s_cameras()
     {
         var views = SceneObject.FindOne<MapCameras>()!.Cameras;
+        // After the last camera comes the first one again.
         foreach (var camera in views.Append(views[0]))
         {
             Tap(KeyEvent.TypeChange);
@@ -70,22 +75,26 @@ public class SpectatorTests : PracticeFixture
         var start = Place;
         var top = SceneObject.FindOne<MapCameras>()!.Top.Transform;
         Tap(KeyEvent.Reload);
-        Assert.Equal((ObserverStatus.top, 3), (flight.observerStatus, MarkerCount));
+        Assert.Equal(ObserverStatus.top, flight.observerStatus);
+        Assert.Equal(3, MarkerCount);
         Assert.Equal(top.Position, CameraPosition);
         Assert.InRange(View.Transform.Forward.Y, -1, -0.999f);
 
+        // One player dies and will be back, and another one leaves. The camera goes down as far as it can.
+        const float range = 20;
         var dummy = InGameReceive.Find(Training.FirstId)!;
-        dummy.ReceiveOtherDeath(false, 0);
+        dummy.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
         PoolingManager.Character.GetList()[^2].Remove();
         Player.Press(Key.C);
         Host.Run(10);
         Player.Release(Key.C);
-        Assert.Equal(top.Position.Y - 20, Place.Y, 0.001f);
+        Assert.Equal(top.Position.Y - range, Place.Y, 0.001f);
         Assert.Equal(2, MarkerCount);
 
         flight.DoFaleTop();
         Host.Run(0.1);
-        Assert.Equal((ObserverStatus.free, 0), (flight.observerStatus, MarkerCount));
+        Assert.Equal(ObserverStatus.free, flight.observerStatus);
+        Assert.Equal(0, MarkerCount);
         Assert.Equal(start, Place);
         Assert.False(View.BlockRotate);
         Assert.Empty(Errors);

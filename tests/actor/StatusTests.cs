@@ -2,14 +2,18 @@ using static Ironveil.Client.EGameModeType;
 
 namespace Ironveil.Tests;
 
+/// <summary>The values of a player in a match: hit points, speed, armour and bonuses.</summary>
 public class StatusTests : MatchFixture
 {
     readonly StatusManager status = new();
 
     public StatusTests()
     {
-        Provide("CSV/Equipitems.csv",
-            "CID,SPEED,PROTECT_HEAD_2,PROTECT_UPPERBODY_2,PROTECT_LEGS_2,ADD_POINT_2\n1,0.5,10,,3,\n2,-0.25,5,7,none,4\n");
+        Provide("CSV/Equipitems.csv", """
+            CID,SPEED,PROTECT_HEAD_2,PROTECT_UPPERBODY_2,PROTECT_LEGS_2,ADD_POINT_2
+            1,0.5,10,,3,
+            2,-0.25,5,7,none,4
+            """);
         Provide("CSV/TitleList.csv", "ID,SPEED,ADD_POINT_2\n3,1,2\n");
         Provide("CSV/EmblemList.csv", "ID,SPEED,PROTECT_HEAD_2\n3,0.5,1\n");
         CSVManager.instance.ReadAllCsv();
@@ -18,6 +22,7 @@ public class StatusTests : MatchFixture
     [Fact]
     public void The_effects_of_worn_items_add_up()
     {
+        // Both pieces of clothing, the title and the emblem of the tables above. There is no clothing 99.
         status.Set(new KX_GAMEROOM_USERINFO
         {
             character_equip_itemcode = [1, 0, 2, 99],
@@ -28,10 +33,14 @@ public class StatusTests : MatchFixture
         });
         status.Init();
         var now = status.Current;
-        AssertParts.Equal((100, 7 + 1.75f, 5f, 7f), (now.HP, now.MoveSpeed, now.MoveAccel, now.JumpPower));
-        AssertParts.Equal((16f, 7f, 3f, 6f), (now.ProtectHead, now.ProtectUpper, now.ProtectLeg, now.AddPoint));
-        AssertParts.Equal((true, true, false, false),
-            (now.IsWeaponChangeSpeedUp, now.IsDoubleUp, now.IsPointUp, now.Invincibility));
+        const float speed = 0.5f - 0.25f + 1 + 0.5f, headArmour = 10 + 5 + 1, points = 4 + 2;
+        Assert.Equal(100, now.HP);
+        Assert.Equal(7 + speed, now.MoveSpeed);
+        Assert.Equal((5, 7), (now.MoveAccel, now.JumpPower));
+        Assert.Equal((headArmour, 7, 3), (now.ProtectHead, now.ProtectUpper, now.ProtectLeg));
+        Assert.Equal(points, now.AddPoint);
+        Assert.True(now is { IsWeaponChangeSpeedUp: true, IsDoubleUp: true });
+        Assert.False(now.IsPointUp || now.Invincibility);
     }
 
     [Fact]
@@ -41,6 +50,8 @@ public class StatusTests : MatchFixture
         status.Set(new KX_GAMEROOM_USERINFO());
         status.Init();
         Assert.Equal(status.Default, status.Current);
+
+        // A late joiner learns the hit points of a player.
         status.Current.Invincibility = true;
         status.Current.AddSP = 5;
         status.CheckForIntrusion = true;
@@ -97,9 +108,11 @@ public class StatusTests : MatchFixture
         Assert.Equal([MODETYPE_TEAMSLAYER, MODETYPE_EVENT], modes.Where(m => m.HasPoints()));
         Assert.Equal([MODETYPE_TRAINING, MODETYPE_TUTORIAL], modes.Where(m => m.IsPractice()));
 
-        Assert.Equal((eTEAMFLAG.BLUETEAM, eTEAMFLAG.REDTEAM, eTEAMFLAG.REDTEAM),
-            (eTEAMFLAG.REDTEAM.OtherTeam(), eTEAMFLAG.BLUETEAM.OtherTeam(), eTEAMFLAG.INDIVIDUAL.OtherTeam()));
+        Assert.Equal(eTEAMFLAG.BLUETEAM, eTEAMFLAG.REDTEAM.OtherTeam());
+        Assert.Equal(eTEAMFLAG.REDTEAM, eTEAMFLAG.BLUETEAM.OtherTeam());
+        Assert.Equal(eTEAMFLAG.REDTEAM, eTEAMFLAG.INDIVIDUAL.OtherTeam());
 
+        // In a room for spectators, the last slots are theirs.
         var room = new GameRoomData { observer = true, isObserverUI = true, max_user_count = 16, map = 3 };
         var watcher = new KX_GAMEROOM_USERINFO { pos = 13 };
         Assert.True(room.IsSpectator(watcher));
@@ -107,7 +120,7 @@ public class StatusTests : MatchFixture
         room.Init();
         Assert.False(room.IsSpectator(watcher));
         Assert.Equal(eTEAMFLAG.BLUETEAM, GameModes.TeamOfSlot(watcher.pos));
-        AssertParts.Equal(((int)MAP_INDEX.MAP_REPAIRCENTER, true, 16, ""),
-            (room.map, room.isObserverUI, room.max_user_count, room.quickmatch_captin_nick));
+        Assert.Equal((byte)MAP_INDEX.MAP_REPAIRCENTER, room.map);
+        Assert.Equal((true, 16, ""), (room.isObserverUI, room.max_user_count, room.quickmatch_captin_nick));
     }
 }

@@ -45,6 +45,7 @@ public class TouchTests : MatchFixture
         Assert.Equal(TouchUseFlag.JOYSTICK, InputManager.IsFingerUsed(3));
         Assert.Equal(new Vector2(500, 300), Place(stick.background));
 
+        // A small movement doesn't count, and the handle stays within 100 points of the stick's middle.
         Touch("3 Moved 500 319");
         Assert.Equal(default, stick.Direction);
         Assert.Equal(new Vector2(500, 319), Place(stick.pointer));
@@ -53,6 +54,7 @@ public class TouchTests : MatchFixture
         Assert.Equal(Vector2.UnitX, stick.Direction);
         Assert.Equal(new Vector2(600, 300), Place(stick.pointer));
 
+        // A second finger can't take the stick.
         Touch("3 Stationary 900 300", "4 Began 400 300");
         Assert.Equal(Vector2.UnitX, stick.Direction);
         Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(4));
@@ -71,6 +73,8 @@ public class TouchTests : MatchFixture
         Touch($"3 {end} 500 500");
         Assert.Equal(default, stick.Direction);
         Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(3));
+
+        // High up on the screen, the same finger turns the view.
         Touch("3 Began 500 900");
         Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(3));
     }
@@ -101,6 +105,7 @@ public class TouchTests : MatchFixture
         Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(5));
         Touch("5 Ended 600 500");
 
+        // The handle is at 300, 280.
         var home = stick.background.Position;
         Touch("5 Began 300 280");
         Assert.Equal(TouchUseFlag.JOYSTICK, InputManager.IsFingerUsed(5));
@@ -141,6 +146,7 @@ public class TouchTests : MatchFixture
         Touch("1 Moved 18 0", "2 Began 50 0");
         Assert.Equal("1:1@14 2:-1@50", State());
 
+        // A finger that is put down again starts anew, and fingers without a touch are forgotten.
         TouchManager.inst.AddSafelyRemoveTouch(1);
         Touch("1 Began 30 0");
         Assert.Equal("1:-1@30", State());

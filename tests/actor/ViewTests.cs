@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>The player's camera: turning with the mouse, walls, and following others after death.</summary>
+/// <summary>How the player's camera turns and moves, also after the player's death.</summary>
 public class ViewTests() : PracticeFixture(dummies: 3)
 {
     /// <summary>A mouse movement of about 4 cm.</summary>
@@ -13,6 +13,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     [InlineData(144)]
     public void Mouse_movement_turns_the_view_equally_at_every_frame_rate(int rate)
     {
+        // A movement to the right, and a little down, takes a tenth of a second.
         View.ScreenSpeed = 22;
         View.RotateValue(0, 0);
         var frames = rate / 10;
@@ -22,11 +23,11 @@ public class ViewTests() : PracticeFixture(dummies: 3)
             Host.Step(1f / rate);
         }
 
-        // The same hand movement always turns the view by these angles.
         Assert.Equal(38.1, View.Transform.Euler.Y, 0.1);
         Assert.Equal(9.5, View.Transform.Euler.X, 0.1);
         Assert.Equal(View.Transform.Euler.Y, Own.Transform.Euler.Y, 0.01);
 
+        // The view stops before it is vertical.
         Player.MoveMouse(new Vector2(0, -1000));
         Host.Step();
         Assert.Equal(PlayerCamera.MaxRotate, View.GetAimAngle, 0.01);
@@ -56,25 +57,25 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     [InlineData(20, 2)]
     public void A_quick_turn_ends_exactly_behind(int rate, int frames)
     {
-        View.RotateValue(10, 30);
+        View.RotateValue(x: 10, y: 30);
         Player.Press(Key.X);
         Host.Run((float)frames / rate, 1f / rate);
-        Assert.Equal(new Vector2(10, 210), new Vector2(View.Transform.Euler.X, View.Transform.Euler.Y));
+        Assert.Equal(10, View.Transform.Euler.X);
+        Assert.Equal(30 + 180, View.Transform.Euler.Y);
     }
 
     [Fact]
     public void The_camera_never_looks_into_a_wall()
     {
-        // A wall right in front of the player, who looks down and so leans towards it.
-        const float thickness = 2, distance = 0.35f;
-        var surface = Place.Z + distance;
+        // The wall is two metres thick, and its front is 35 cm before the player, who looks down at it.
         var wall = SceneObject.Create("Wall");
         wall.Layer = Layers.NumberOf("Ground");
-        wall.Transform.Position = Place + new Vector3(0, 1, distance + thickness / 2);
-        wall.Add<BoxCollider>().Size = new Vector3(6, 4, thickness);
+        wall.Transform.Position = Place + new Vector3(0, 1, 1.35f);
+        wall.Add<BoxCollider>().Size = new Vector3(6, 4, 2);
         View.RotateValue(75, 0);
         Host.Run(0.2);
-        Assert.InRange(surface - View.Transform.Position.Z, 0.12, 0.5);
+        var front = wall.Transform.Position.Z - 1;
+        Assert.InRange(front - View.Transform.Position.Z, 0.12, 0.5);
     }
 
     [Fact]
@@ -90,7 +91,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
         // The body lies on the ground.
         Assert.InRange(View.Transform.Forward.Y, -1, -0.7f);
 
-        // The fire key shows the next player, but only two seconds after the death.
+        // In the first two seconds, a click doesn't show another player yet.
         Press();
         Assert.Same(Own, View.m_target);
         Host.Run(2.1);
@@ -101,8 +102,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
             seen.Add(View.m_target);
         }
 
-        Assert.Equal(others.Order(Comparer<Character>.Create((a, b) => a.Id - b.Id)),
-            seen.Order(Comparer<Character?>.Create((a, b) => a!.Id - b!.Id)));
+        Assert.Equal(others.OrderBy(c => c.Id), seen.OrderBy(c => c!.Id));
 
         // The followed player leaves, and the camera returns to the player's own view.
         const int ownView = -1;

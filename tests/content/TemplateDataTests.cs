@@ -85,8 +85,10 @@ public class TemplateDataTests : GameScreensFixture
                 else if (text is { Wraps: false, Shortens: false, BestFit: false }
                     && text.Get<ContentFitter>() is not { FitWidth: true }
                     && text.PreferredSize.X > text.Rect.Width + 1)
-                    faults.Add($"{screen.Name}: text {given.value}, \"{text.Value}\", "
-                        + $"needs {text.PreferredSize.X:F0} units and has {text.Rect.Width:F0}");
+                {
+                    faults.Add($"{screen.Name}: text {given.value}, \"{text.Value}\", needs "
+                        + $"{text.PreferredSize.X:F0} units and has {text.Rect.Width:F0}");
+                }
             }
         }
 

@@ -3,8 +3,12 @@ using static Ironveil.Client.PlayerAnimator;
 
 namespace Ironveil.Tests;
 
+/// <summary>The animations of characters and weapons, and controllers that a test writes itself.</summary>
 public class AnimatorTests : EngineFixture
 {
+    /// <summary>The layer of a character's animator that moves the arms.</summary>
+    const int Arms = 1;
+
     /// <summary>The states that play once.</summary>
     static readonly AnimationType[] Once =
     [
@@ -12,6 +16,10 @@ public class AnimatorTests : EngineFixture
         AnimationType.Idle2, AnimationType.Reload2,
     ];
 
+    /// <summary>The values of an animator's parameter "Height".</summary>
+    const float Crouched = 0, Standing = 1;
+
+    /// <summary>Counts the calls that an animation makes.</summary>
     sealed class Listener : Component
     {
         public int Calls;
@@ -22,6 +30,7 @@ public class AnimatorTests : EngineFixture
     /// <summary>Only the animated model, because a whole character is controlled by its match.</summary>
     static Animator Man() => SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!.GetBelow<Animator>()!);
 
+    /// <summary>An animator with a controller and clips that the test writes.</summary>
     Animator Custom(string controller, string clips, SceneObject? owner = null)
     {
         File.WriteAllText(Path.Combine(Data, "Own.animator"), controller);
@@ -31,40 +40,42 @@ public class AnimatorTests : EngineFixture
         return animator;
     }
 
-    static void Ask(Animator animator, AnimationType type)
+    static void Start(Animator animator, AnimationType state)
     {
-        animator.SetInt("AnimationType", (int)type);
+        animator.SetInt("AnimationType", (int)state);
         animator.SetTrigger("Trigger");
     }
 
     /// <summary>Returns whether a state starts and ends. A grenade is held until it is thrown.</summary>
-    bool BeginsAndEnds(Animator animator, int layer, AnimationType type, bool isHeld)
+    bool BeginsAndEnds(Animator animator, int layer, AnimationType state, bool isGrenade)
     {
-        var state = type.ToString();
-        Ask(animator, type);
-        var begins = Host.RunUntil(() => animator.Current(layer).Is(state), 0.5);
-        var ends = Host.RunUntil(() => !animator.Current(layer).Is(state) && !animator.Next(layer).Is(state), 6);
+        const double longestWait = 0.5, longestState = 6;
+        var isHeld = isGrenade && state == AnimationType.Fire;
+        var name = state.ToString();
+        Start(animator, state);
+        var begins = Host.RunUntil(() => animator.Current(layer).Is(name), longestWait);
+        var ends = Host.RunUntil(() => !animator.Current(layer).Is(name) && !animator.Next(layer).Is(name),
+            longestState);
         if (isHeld)
-            Ask(animator, AnimationType.Fire2);
+            Start(animator, AnimationType.Fire2);
 
-        return begins && ends != isHeld
-            && Host.RunUntil(() => animator.Current(layer).Is("Idle") && !animator.IsInTransition(layer), 6);
+        return begins && ends != isHeld && Host.RunUntil(
+            () => animator.Current(layer).Is("Idle") && !animator.IsInTransition(layer), longestState);
     }
 
     [Fact]
     public void Every_weapon_type_of_a_character_has_every_state_and_each_ends()
     {
         var animator = Man();
-        animator.SetFloat("Height", 1);
+        animator.SetFloat("Height", Standing);
         var wrong = new List<string>();
         foreach (var hold in Enum.GetValues<ThirdType>())
         {
             animator.SetInt("WeaponType", (int)hold);
-            foreach (var type in Once)
+            foreach (var state in Once)
             {
-                var isHeld = hold == ThirdType.Grenade && type == AnimationType.Fire;
-                if (!BeginsAndEnds(animator, layer: 1, type, isHeld))
-                    wrong.Add($"{hold} {type}");
+                if (!BeginsAndEnds(animator, Arms, state, isGrenade: hold == ThirdType.Grenade))
+                    wrong.Add($"{hold} {state}");
             }
         }
 
@@ -82,13 +93,12 @@ public class AnimatorTests : EngineFixture
         {
             var weapon = SceneObject.Copy(Assets.Load<SceneObject>(path)!);
             var animator = weapon.Get<Animator>()!;
-            foreach (var type in Once)
+            foreach (var state in Once)
             {
                 // The left gun of a pair has its own layer.
-                var layer = type == AnimationType.Fire2 && animator.LayerCount > 1 ? 1 : 0;
-                var isHeld = animator.Controller!.Name == "Grenade" && type == AnimationType.Fire;
-                if (!BeginsAndEnds(animator, layer, type, isHeld))
-                    wrong.Add($"{path} {type}");
+                var layer = state == AnimationType.Fire2 && animator.LayerCount > 1 ? 1 : 0;
+                if (!BeginsAndEnds(animator, layer, state, isGrenade: animator.Controller!.Name == "Grenade"))
+                    wrong.Add($"{path} {state}");
             }
 
             // The delay of an aimed shot is the length of this clip.
@@ -106,7 +116,7 @@ public class AnimatorTests : EngineFixture
     public void A_bolt_action_rifle_operates_its_bolt()
     {
         var animator = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/HERON 50_1")!).Get<Animator>()!;
-        Ask(animator, AnimationType.Fire);
+        Start(animator, AnimationType.Fire);
         Assert.True(Host.RunUntil(() => animator.Current().Is("Fire"), 1));
         Assert.True(Host.RunUntil(() => animator.Current().Is("Reload2"), 1));
         Assert.True(Host.RunUntil(() => animator.Current().Is("Idle"), 2));
@@ -123,13 +133,17 @@ public class AnimatorTests : EngineFixture
             <Animator>
               <Layer trigger="Go" number="What">
                 <State name="Rest" clip="round"><Call at="0.5" method="OnHalf"/></State>
-                <State name="Once" number="1" clip="once"><Call at="0" method="OnHalf"/><Call at="1" method="OnHalf"/></State>
+                <State name="Once" number="1" clip="once">
+                  <Call at="0" method="OnHalf"/><Call at="1" method="OnHalf"/>
+                </State>
               </Layer>
             </Animator>
             """, "clip round 0.5 repeats\n0 turn 0 0 0\nclip once 0.21\n0 turn 0 0 0\n1 turn 0 9 0\n", owner);
+        // The first clip takes half a second and calls the method once per loop.
         Host.Run(2.02, 1f / rate);
         Assert.Equal(4, heard.Calls);
 
+        // The second clip calls it when it begins and when it ends.
         heard.Calls = 0;
         animator.SetInt("What", 1);
         animator.SetTrigger("Go");
@@ -150,19 +164,20 @@ public class AnimatorTests : EngineFixture
     {
         var animator = Man();
         Host.Step();
-        Ask(animator, AnimationType.Reload);
+        Start(animator, AnimationType.Reload);
         Host.Step();
-        Assert.True(animator.Current(1).Is("Idle") && animator.Next(1).Is("Reload"));
-        Assert.True(Host.RunUntil(() => animator.Current(1).Is("Reload") && animator.Next(1).Name is null, 1));
-        animator.Play("Reload", 1, 0.9f);
-        Assert.Equal(0.9f, animator.Current(1).Time);
+        Assert.True(animator.Current(Arms).Is("Idle") && animator.Next(Arms).Is("Reload"));
+        Assert.True(Host.RunUntil(() => animator.Current(Arms).Is("Reload") && animator.Next(Arms).Name is null, 1));
+        const float time = 0.9f;
+        animator.Play("Reload", Arms, time);
+        Assert.Equal(time, animator.Current(Arms).Time);
     }
 
     [Fact]
     public void Flags_change_the_state_and_unknown_names_do_nothing()
     {
-        var lid = SceneObject.Create("box");
-        var part = SceneObject.Create("Lid", lid.Transform);
+        var box = SceneObject.Create("box");
+        var part = SceneObject.Create("Lid", box.Transform);
         var animator = Custom("""
             <Animator>
               <Layer>
@@ -171,7 +186,9 @@ public class AnimatorTests : EngineFixture
               </Layer>
             </Animator>
             """,
-            "clip shut 0.2 repeats\n0 Lid.shift 0 0 0\nclip open 0.2\n0 Lid.shift 0 0 0\n1 Lid.shift 0 2 0\n", lid);
+            "clip shut 0.2 repeats\n0 Lid.shift 0 0 0\nclip open 0.2\n0 Lid.shift 0 0 0\n1 Lid.shift 0 2 0\n", box);
+
+        // There is a state "Off", but no such flag.
         animator.SetBool("Off", true);
         animator.SetFloat("Nothing", 3);
         animator.Play("Nowhere");
@@ -189,103 +206,103 @@ public class AnimatorTests : EngineFixture
         Assert.Empty(Errors);
     }
 
-    /// <param name="direction">The share of the running speed; negative for backwards.</param>
-    /// <param name="speed">In metres per second.</param>
     [Theory]
     [InlineData(0.5f, 3.5f)]
     [InlineData(1, 7)]
     [InlineData(-0.5f, -3.5f)]
     public void Feet_stay_in_place_on_the_ground_while_the_body_moves(float direction, float speed)
     {
+        // The walking animation is made for this speed, and plays faster or slower for others.
+        const float usualSpeed = 4;
         var animator = Man();
         var body = animator.Transform;
-        animator.SetFloat("Height", 1);
+        animator.SetFloat("Height", Standing);
         animator.SetFloat("MoveSpeed", direction);
-        const float normalSpeed = 4; // of the animation
-        animator.SetFloat("MultiMove", MathF.Abs(speed) / normalSpeed);
+        animator.SetFloat("MultiMove", MathF.Abs(speed) / usualSpeed);
         Host.Run(1);
 
         var feet = new[] { "Bip01 L Foot", "Bip01 R Foot" }.Select(n => ModelRenderer.FindBelow(body, n)!).ToArray();
-        var standing = 0;
+        // A foot stands on the ground while its ankle is below this height in two frames.
+        const float ankleHeight = 0.085f, delta = 1 / 120f;
+        const int frames = 240;
+        var framesOnGround = 0;
         var slid = 0f;
         var lowest = 1f;
-        const float delta = 1 / 120f, highestOnGround = 0.085f;
         var before = new Vector3[2];
-        for (var i = 0; i < 240; i++)
+        for (var i = 0; i < frames; i++)
         {
             body.Position += new Vector3(0, 0, speed * delta);
             Host.Step(delta);
-            for (var k = 0; k < 2; k++)
+            for (var foot = 0; foot < feet.Length; foot++)
             {
-                var ankle = feet[k].Position;
+                var ankle = feet[foot].Position;
                 lowest = MathF.Min(lowest, ankle.Y);
-                if (ankle.Y < highestOnGround && before[k].Y < highestOnGround)
+                if (ankle.Y < ankleHeight && before[foot].Y < ankleHeight)
                 {
-                    standing++;
-                    slid += MathF.Abs(ankle.Z - before[k].Z);
+                    framesOnGround++;
+                    slid += MathF.Abs(ankle.Z - before[foot].Z);
                 }
 
-                before[k] = ankle;
+                before[foot] = ankle;
             }
         }
 
-        Assert.True(standing > 40, $"the feet touch the ground in {standing} of 480 looks");
+        // While it stands, a foot slides at 15 % of the body's speed at most.
+        Assert.True(framesOnGround > 40, $"the two feet touch the ground in only {framesOnGround} frames");
         Assert.InRange(lowest, 0.05f, 0.09f);
-        Assert.InRange(slid / (standing * delta), 0, 0.15f * MathF.Abs(speed));
+        Assert.InRange(slid / (framesOnGround * delta), 0, 0.15f * MathF.Abs(speed));
     }
 
     [Fact]
     public void Copies_are_animated_independently()
     {
-        var (one, other) = (Man(), Man());
-        one.SetFloat("Height", 0);
-        other.SetFloat("Height", 1);
-        Ask(one, AnimationType.Reload);
+        var one = Man();
+        var other = Man();
+        one.SetFloat("Height", Crouched);
+        other.SetFloat("Height", Standing);
+        Start(one, AnimationType.Reload);
         Host.Run(0.5);
-        Assert.True(one.Current(1).Is("Reload") && other.Current(1).Is("Idle"));
+        Assert.True(one.Current(Arms).Is("Reload") && other.Current(Arms).Is("Idle"));
         float HeadOf(Animator animator) => ModelRenderer.FindBelow(animator.Transform, "Bip01 Head")!.Position.Y;
         Assert.InRange(HeadOf(one), 0.9f, 1.2f);
         Assert.InRange(HeadOf(other), 1.4f, 1.6f);
     }
 
-    [Fact]
-    public void Both_hands_reach_the_weapon()
+    [Theory]
+    [InlineData("KESTREL 7", ThirdType.Rifle)]
+    [InlineData("HERON 50", ThirdType.Boltaction)]
+    [InlineData("WREN 9", ThirdType.Pistol)]
+    [InlineData("OSPREY 90", ThirdType.GripRifle)]
+    public void Both_hands_reach_the_weapon(string weapon, ThirdType hold)
     {
-        (string Weapon, ThirdType Hold)[] weapons =
-        [
-            ("KESTREL 7", ThirdType.Rifle), ("HERON 50", ThirdType.Boltaction), ("WREN 9", ThirdType.Pistol),
-            ("OSPREY 90", ThirdType.GripRifle),
-        ];
-        foreach (var (weapon, hold) in weapons)
-        {
-            var animator = Man();
-            animator.SetInt("WeaponType", (int)hold);
-            animator.SetFloat("Height", 1);
-            Ask(animator, AnimationType.Idle);
-            var hand = ModelRenderer.FindBelow(animator.Transform, "Bip01 R Hand")!;
-            var held = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/" + weapon)!, hand).Get<HeldItem>()!;
-            Host.Run(1);
-            Assert.True(held.Transform.Forward.Z > 0.95f, $"{weapon} points forward");
-            var left = ModelRenderer.FindBelow(animator.Transform, "Bip01 L Hand")!;
-            Assert.True((left.Position - held.LeftHand!.Position).Length() < 0.03f,
-                $"{weapon}: the left hand is {(left.Position - held.LeftHand.Position).Length()} m off");
-            animator.Owner.SetActive(false);
-        }
+        var animator = Man();
+        animator.SetInt("WeaponType", (int)hold);
+        animator.SetFloat("Height", Standing);
+        Start(animator, AnimationType.Idle);
+        var hand = ModelRenderer.FindBelow(animator.Transform, "Bip01 R Hand")!;
+        var held = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/" + weapon)!, hand).Get<HeldItem>()!;
+        Host.Run(1);
+        Assert.True(held.Transform.Forward.Z > 0.95f, "the weapon doesn't point forward");
+        var left = ModelRenderer.FindBelow(animator.Transform, "Bip01 L Hand")!;
+        var gap = (left.Position - held.LeftHand!.Position).Length();
+        Assert.True(gap < 0.03f, $"the left hand is {gap} m off");
     }
 
     [Fact]
     public void Playing_allocates_nothing()
     {
-        var all = Enumerable.Range(0, 16).Select(_ => Man()).ToArray();
+        var men = Enumerable.Range(0, 16).Select(_ => Man()).ToArray();
+
+        // All men speed up again and again, and fire every twenty frames.
         void Move(int frames)
         {
             for (var i = 0; i < frames; i++)
             {
-                foreach (var animator in all)
+                foreach (var animator in men)
                 {
                     animator.SetFloat("MoveSpeed", i % 100 / 100f);
                     if (i % 20 == 0)
-                        Ask(animator, AnimationType.Fire);
+                        Start(animator, AnimationType.Fire);
                 }
 
                 Clock.Delta = 1 / 60f;

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>How finely the depth buffer separates distant surfaces.</summary>
 public class CameraTests : EngineFixture
 {
     /// <summary>The number of steps of a 24-bit depth buffer.</summary>
@@ -24,6 +25,7 @@ public class CameraTests : EngineFixture
             return point.Z / point.W / 2 * DepthSteps;
         }
 
+        // Two surfaces that are five centimetres apart, sixty metres away.
         Assert.True(DepthOf(60.05f) - DepthOf(60) > 2);
     }
 }

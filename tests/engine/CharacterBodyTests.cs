@@ -2,9 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>How characters walk, climb, fall and collide.</summary>
 public class CharacterBodyTests : EngineFixture
 {
+    /// <summary>The speed of a running player in metres per second.</summary>
     const float Speed = 6;
+
+    /// <summary>Players fall faster than other bodies by this factor.</summary>
+    const float GravityFactor = 1.8f;
+
+    /// <summary>The vertical speed of the character. It is negative while falling.</summary>
+    float fall;
 
     static BoxCollider Box(Vector3 at, Vector3 size, Vector3 euler = default)
     {
@@ -16,7 +24,7 @@ public class CharacterBodyTests : EngineFixture
         return box;
     }
 
-    static void Floor() => Box(new Vector3(0, -0.5f, 0), new Vector3(60, 1, 60));
+    static BoxCollider Floor() => Box(new Vector3(0, -0.5f, 0), new Vector3(60, 1, 60));
 
     static CharacterBody Stand(Vector3 feet)
     {
@@ -26,8 +34,6 @@ public class CharacterBodyTests : EngineFixture
         body.Centre = new Vector3(0, 1, 0);
         return body;
     }
-
-    float fall;
 
     /// <summary>
     /// Moves as a player does: at a constant horizontal speed, and falling faster and faster while in the air.
@@ -39,7 +45,7 @@ public class CharacterBodyTests : EngineFixture
         {
             var before = fall;
             if (!body.IsGrounded)
-                fall -= Physics.Gravity * 1.8f / rate;
+                fall -= Physics.Gravity * GravityFactor / rate;
             else if (fall < 0)
                 fall = 0;
 
@@ -69,6 +75,8 @@ public class CharacterBodyTests : EngineFixture
             fall = 0;
             var body = Stand(new Vector3(0, 0.1f, 0));
             Run(body, Vector3.Zero, 0.5f, rate);
+
+            // The way leads up the stairs, down the ramp and along the wall.
             var highest = 0f;
             Run(body, new Vector3(0.3f, 0, Speed), 5.5f, rate,
                 b => highest = MathF.Max(highest, b.Transform.Position.Y));
@@ -104,7 +112,7 @@ public class CharacterBodyTests : EngineFixture
         else if (obstacle.Contains("beam"))
             Box(new Vector3(0, size + 0.5f, 3), new Vector3(4, 1, 1));
         else
-            BuildGap(size);
+            Gap(-size / 2, size / 2);
 
         foreach (var rate in new[] { 30, 144 })
         {
@@ -123,22 +131,24 @@ public class CharacterBodyTests : EngineFixture
         }
     }
 
-    static void BuildGap(float width)
+    /// <summary>Builds two walls across the way, with a gap between them.</summary>
+    static void Gap(float from, float to)
     {
-        Box(new Vector3(-5 - width / 2, 1, 3), new Vector3(10, 4, 1));
-        Box(new Vector3(5 + width / 2, 1, 3), new Vector3(10, 4, 1));
+        const float width = 10;
+        Box(new Vector3(from - width / 2, 1, 3), new Vector3(width, 4, 1));
+        Box(new Vector3(to + width / 2, 1, 3), new Vector3(width, 4, 1));
     }
 
     [Fact]
     public void A_character_that_pushes_into_a_gap_stands_still()
     {
         Floor();
-        Box(new Vector3(-5.2f, 1, 3), new Vector3(10, 4, 1));
-        Box(new Vector3(5.25f, 1, 3), new Vector3(10, 4, 1));
+        Gap(-0.2f, 0.25f);
         var body = Stand(Vector3.Zero);
-        Run(body, new Vector3(0.4f, 0, 5), 2, 60);
+        var pace = new Vector3(0.4f, 0, 5);
+        Run(body, pace, 2, 60);
         var rest = body.Transform.Position;
-        Run(body, new Vector3(0.4f, 0, 5), 1, 60,
+        Run(body, pace, 1, 60,
             b => Assert.InRange((b.Transform.Position - rest).Length(), 0, 0.0005f));
     }
 
@@ -146,6 +156,7 @@ public class CharacterBodyTests : EngineFixture
     public void A_character_that_walks_downhill_stays_on_the_ground()
     {
         Course();
+        // On top of the stairs. The ramp begins behind them.
         var body = Stand(new Vector3(0, 2.1f, 8));
         Run(body, Vector3.Zero, 0.5f, 60);
         Run(body, new Vector3(0, 0, Speed), 2, 60,
@@ -162,6 +173,7 @@ public class CharacterBodyTests : EngineFixture
         var body = Stand(Vector3.Zero);
         body.Enabled = false;
         body.Move(new Vector3(0, 0, 1));
+        // The feet are 40 cm below the floor.
         body.Transform.Position = new Vector3(5, -0.4f, 5);
         body.Enabled = true;
         body.Move(Vector3.Zero);
@@ -176,6 +188,7 @@ public class CharacterBodyTests : EngineFixture
     {
         Box(new Vector3(0, -0.01f, 0), new Vector3(10, 0.02f, 10));
         var body = Stand(new Vector3(0, 50, 0));
+        // Three metres per frame.
         for (var i = 0; i < 40; i++)
             body.Move(new Vector3(0, -3, 0));
 
@@ -192,8 +205,10 @@ public class CharacterBodyTests : EngineFixture
     {
         var random = new Random(seed);
         float Any(float from, float to) => from + (to - from) * random.NextSingle();
-        var boxes = new List<BoxCollider> { Box(new Vector3(0, -0.5f, 0), new Vector3(60, 1, 60)) };
-        for (var side = -12; side <= 12; side += 24)
+
+        // A floor, four walls around it, and many boxes inside. Some are turned, and some are also tilted.
+        var boxes = new List<BoxCollider> { Floor() };
+        foreach (var side in new[] { -12, 12 })
         {
             boxes.Add(Box(new Vector3(side, 2, 0), new Vector3(1, 8, 26)));
             boxes.Add(Box(new Vector3(0, 2, side), new Vector3(26, 8, 1)));
@@ -210,43 +225,55 @@ public class CharacterBodyTests : EngineFixture
         var body = Stand(new Vector3(0, 6, 0));
         for (var i = 0; i < 150; i++)
         {
+            // The character runs in another direction, and sometimes jumps.
             var angle = Any(0, MathF.Tau);
+            const float jumpSpeed = 6;
             if (i % 4 == 0)
-                fall = 6;
+                fall = jumpSpeed;
 
             var start = body.Transform.Position;
             Run(body, new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * Speed, 0.4f, rate);
             Assert.True(body.Transform.Position.Y > -0.01f, $"fell through the floor at {start}");
 
+            // No point on the body's middle line is nearer to a box than the body's radius.
+            const float tolerance = 0.003f;
             Colliders.Refresh();
             var (low, high) = Colliders.SolidOf(body).Line;
             foreach (var box in boxes)
             {
                 for (var share = 0f; share <= 1; share += 0.05f)
-                    Assert.True(Colliders.SolidOf(box).DistanceTo(Vector3.Lerp(low, high, share), out _) > body.Radius
-                        - 0.003f, $"inside a box at {body.Transform.Position}");
+                {
+                    var distance = Colliders.SolidOf(box).DistanceTo(Vector3.Lerp(low, high, share), out _);
+                    Assert.True(distance > body.Radius - tolerance, $"inside a box at {body.Transform.Position}");
+                }
             }
 
             // There is always a way on, even if it leads back.
+            const int directions = 16;
+            const float step = 0.1f;
             var farthest = 0f;
-            for (var way = 0; way < 16; way++)
+            for (var direction = 0; direction < directions; direction++)
             {
                 var home = body.Transform.Position;
-                body.Move(new Vector3(MathF.Cos(way * MathF.Tau / 16), 0, MathF.Sin(way * MathF.Tau / 16)) * 0.1f);
+                var (sin, cos) = MathF.SinCos(direction * MathF.Tau / directions);
+                body.Move(new Vector3(cos, 0, sin) * step);
                 farthest = MathF.Max(farthest, (body.Transform.Position - home).Length());
                 body.Transform.Position = home;
             }
 
-            Assert.True(farthest > 0.05f, $"stuck at {body.Transform.Position}");
+            Assert.True(farthest > step / 2, $"stuck at {body.Transform.Position}");
         }
     }
 
-    /// <summary>Routes through the first map that need no jump.</summary>
+    /// <summary>
+    /// Routes through the first map that need no jump: the height at the end, and x and z of each place.
+    /// </summary>
     [Theory]
     [InlineData("ramp, container stairs and gantry", 5.2, "8 -3 | 8 -9.4 | 8.5 -10 | 8.5 -14.6 | 8 -17 | -15.5 -17")]
     [InlineData("gallery stairs", 3, "-1.5 19.1 | 5.5 19.1 | 8 22")]
     [InlineData("outer stairs to the gallery", 3, "13.9 11 | 13.9 17.6 | 13.9 19.4 | 10 19.4")]
-    [InlineData("west gate to east gate", 0, "-28 5.5 | -26 7 | -20 7.2 | -10 7 | -6 3.4 | 9 3.4 | 12 1.6 | 14.4 3.4 | 16 5.6 | 18 5.6 | 27 4.6 | 29.4 0")]
+    [InlineData("west gate to east gate", 0, "-28 5.5 | -26 7 | -20 7.2 | -10 7 | -6 3.4 | 9 3.4 | 12 1.6 | 14.4 3.4"
+        + " | 16 5.6 | 18 5.6 | 27 4.6 | 29.4 0")]
     public void The_practice_map_can_be_walked(string way, double height, string places)
     {
         MapTests.LoadYard();
@@ -260,11 +287,13 @@ public class CharacterBodyTests : EngineFixture
             var body = Stand(points[0] with { Y = 0.2f });
             foreach (var point in points.Skip(1))
             {
+                // The character has eight seconds for each part of the way.
+                const float arrived = 0.3f;
                 Vector3 Left() => (point - body.Transform.Position) with { Y = 0 };
-                for (var frame = 0; frame < 8 * rate && Left().Length() > 0.3f; frame++)
+                for (var frame = 0; frame < 8 * rate && Left().Length() > arrived; frame++)
                     Run(body, Vector3.Normalize(Left()) * Speed, 1f / rate, rate);
 
-                Assert.True(Left().Length() <= 0.3f,
+                Assert.True(Left().Length() <= arrived,
                     $"{way}: stands at {body.Transform.Position} and wants to {point}");
             }
 

@@ -28,6 +28,10 @@ public sealed class ProbeControls : Component
 /// </summary>
 public class ControlTests : ScreenFixture
 {
+    /// <summary>A place without controls, in the middle of the screen.</summary>
+    static readonly Vector2 Elsewhere = new(900, 500);
+
+    /// <summary>Opens a screen with these elements.</summary>
     ProbeControls OpenScreen(string inside)
     {
         var screen = Open<ProbeControls>($"""<Screen class="ProbeControls">{inside}</Screen>""");
@@ -42,11 +46,13 @@ public class ControlTests : ScreenFixture
             <Button size="400 400" call="Touch(below)"/>
             <Button size="200 200" call="Touch(above)" enabled="false" name="above"/>
             """);
-        Click(new Vector2(100, 980));
+        var insideBoth = new Vector2(100, 980);
+        var onlyBelow = new Vector2(300, 780);
+        Click(insideBoth);
         Assert.Empty(screen.Calls);
         Part<Button>("above").Interactable = true;
-        Click(new Vector2(100, 980));
-        Click(new Vector2(300, 780));
+        Click(insideBoth);
+        Click(onlyBelow);
         Assert.Equal(["above", "below"], screen.Calls);
     }
 
@@ -54,13 +60,14 @@ public class ControlTests : ScreenFixture
     public void A_button_shows_hover_and_press_and_cancels_a_press_that_left_it()
     {
         var screen = OpenScreen("""
-            <Button size="200 200" call="Touch(click)" down="Touch(down)" up="Touch(up)" enter="Touch(enter)" exit="Touch(exit)" name="it"/>
+            <Button size="200 200" name="it" call="Touch(click)" down="Touch(down)" up="Touch(up)"
+                enter="Touch(enter)" exit="Touch(exit)"/>
             """);
         var button = Part<Button>("it");
         PointAt(Middle(button));
         Press();
         Assert.True(button.IsHovered && button.IsPressed);
-        PointAt(new Vector2(900, 500));
+        PointAt(Elsewhere);
         Release();
         Assert.False(button.IsHovered || button.IsPressed);
         Assert.Equal(["enter", "down", "exit", "up"], screen.Calls);
@@ -132,6 +139,8 @@ public class ControlTests : ScreenFixture
         var c = Part<Toggle>("c");
         Click(b);
         Assert.Equal((false, true, false), (a.IsOn, b.IsOn, c.IsOn));
+
+        // A second click doesn't turn it off.
         Click(b);
         Assert.True(b.IsOn);
         c.SetWithoutNotify(true);
@@ -149,12 +158,15 @@ public class ControlTests : ScreenFixture
     {
         var screen = OpenScreen("""<Slider size="200 40" min="0" max="100" change="Told" name="it"/>""");
         var slider = Part<Slider>("it");
+        // The slider is 200 points wide, and its values go up to 100. While it is dragged, only x matters.
         PointAt(new Vector2(50, 1060));
         Press();
         Assert.Equal(25, slider.Value);
         PointAt(new Vector2(100, 900));
         PointAt(new Vector2(500, 900));
         Release();
+
+        // An arrow key moves it by 5.
         slider.SetWithoutNotify(10);
         slider.Value = 20;
         Tap(Key.Tab);
@@ -192,6 +204,7 @@ public class ControlTests : ScreenFixture
         Host.Step();
         Assert.Null(modes.Transform.Find("Dropdown List"));
 
+        // A click elsewhere closes the list.
         Click(modes);
         Click(new Vector2(1500, 500));
         Assert.False(modes.IsOpen);
@@ -204,8 +217,8 @@ public class ControlTests : ScreenFixture
         SceneObject.Destroy(popup);
         Host.Step();
 
+        // A value behind the last entry selects the last one.
         modes.SetWithoutNotify(1);
-        // Becomes the last entry.
         modes.Value = 9;
         Assert.Equal(2, modes.Value);
         Assert.Equal(["entry 2", "entry 2"], screen.Calls);
@@ -214,20 +227,22 @@ public class ControlTests : ScreenFixture
     [Fact]
     public void A_long_drop_down_list_scrolls_and_opens_at_the_selected_entry()
     {
-        var options = string.Concat(Enumerable.Range(0, 20).Select(i => $"""<Option text="{i}"/>"""));
-        OpenScreen($"""<DropDown at="0 900" size="400 56" value="15" name="it">{options}</DropDown>""");
+        const int count = 20, selected = 15, last = count - 1;
+        var options = string.Concat(Enumerable.Range(0, count).Select(i => $"""<Option text="{i}"/>"""));
+        OpenScreen($"""<DropDown at="0 900" size="400 56" value="{selected}" name="it">{options}</DropDown>""");
         var drop = Part<DropDown>("it");
         Click(drop);
         var entries = drop.Transform.Find("Dropdown List/Viewport/Content")!.Children
             .Select(c => c.Owner.Get<Button>()!)
             .ToArray();
-        Assert.Same(entries[15].Owner, HitTest.ObjectAt(Middle(entries[15])));
-        Assert.True(Middle(entries[15]).Y > Middle(drop).Y, "there is no room below");
-        PointAt(Middle(entries[15]));
+        var place = Middle(entries[selected]);
+        Assert.Same(entries[selected].Owner, HitTest.ObjectAt(place));
+        Assert.True(place.Y > Middle(drop).Y, "there is no room below");
+        PointAt(place);
         Player.TurnWheel(-9);
         Host.Run(1);
-        Click(entries[19]);
-        Assert.Equal(19, drop.Value);
+        Click(entries[last]);
+        Assert.Equal(last, drop.Value);
     }
 
     [Fact]
@@ -249,7 +264,8 @@ public class ControlTests : ScreenFixture
             <Button at="0 100" size="200 60" default="true" call="Touch(page)"/>
             """);
         Tap(Key.Enter);
-        // Below the popup, the other button keeps the focus, which must not count.
+
+        // The other button gets the focus, but a popup covers it.
         Tap(Key.Tab);
         var popup = OpenScreen("""
             <Panel fill="true"/>
@@ -257,19 +273,23 @@ public class ControlTests : ScreenFixture
             <Button style="primaryAnswer" at="800 500" size="200 60" call="Touch(ok)" name="ok"/>
             """);
         Tap(Key.Enter);
+
+        // It also works while typing, but only once while the key is held.
         Click(Part<InputField>("field"));
-        // Holding the key presses the button only once.
         Press(Key.Enter);
         for (var i = 0; i < 90; i++)
             Host.Step();
 
         Release(Key.Enter);
+
+        // A disabled button isn't pressed, and neither is one of the page.
         Part<Button>("ok").Interactable = false;
         Tap(Key.Enter);
         Assert.Equal(["page"], page.Calls);
         Assert.Equal(["ok", "ok"], popup.Calls);
     }
 
+    /// <summary>A mouse whose presses are queued, as those of the real one.</summary>
     sealed class QueuedMouse : IInputDevice
     {
         public readonly ButtonQueue Buttons = new();
@@ -286,7 +306,8 @@ public class ControlTests : ScreenFixture
             """);
         var mouse = new QueuedMouse();
         Input.Device = mouse;
-        foreach (var x in new[] { 100, 400, 400 })
+        const int firstButton = 100, secondButton = 400;
+        foreach (var x in new[] { firstButton, secondButton, secondButton })
         {
             mouse.Buttons.Add(Key.MouseLeft, true, new Vector2(x, 1050));
             mouse.Buttons.Add(Key.MouseLeft, false, new Vector2(x, 1050));
@@ -309,7 +330,7 @@ public class ControlTests : ScreenFixture
             <Button at="0 200" size="200 60" call="Touch(two)" name="two"/>
             <Button at="300 200" size="200 60" call="Touch(three)" name="three"/>
             """ + Modes.Replace("at=\"100 100\"", "at=\"600 200\""));
-        // Nothing has the focus yet.
+        // Nothing has the focus yet. Then each button gets it and is pressed.
         Tap(Key.Space);
         Tap(Key.Tab);
         Tap(Key.Enter);
@@ -318,7 +339,8 @@ public class ControlTests : ScreenFixture
         Tap(Key.Space);
         Tap(Key.Right);
         Tap(Key.Enter);
-        // The drop-down: opened, closed, and opened again to select the next entry.
+
+        // The drop-down opens, closes, opens again, and the next entry is chosen.
         Tap(Key.Tab);
         Tap(Key.Enter);
         Assert.True(Part<DropDown>("modes").IsOpen);
@@ -327,12 +349,13 @@ public class ControlTests : ScreenFixture
         Tap(Key.Enter);
         Tap(Key.Down);
         Tap(Key.Enter);
-        // After the last control comes the first.
+
+        // After the last control comes the first one again.
         Tap(Key.Tab);
         Tap(Key.Enter);
         Assert.Equal(["one", "two", "three", "entry 1", "one"], screen.Calls);
 
-        screen.Calls.Clear();
+        // A popup covers everything, so only its own button gets the focus.
         OpenScreen("""<Panel fill="true"/><Button at="800 500" size="200 60" name="popup"/>""");
         for (var i = 0; i < 3; i++)
         {
@@ -340,6 +363,7 @@ public class ControlTests : ScreenFixture
             Assert.Same(Part<Button>("popup"), Focus.Current);
         }
 
+        // During a match, the pointer is locked and nothing has the focus.
         Input.PointerLocked = true;
         Host.Step();
         Assert.Null(Focus.Current);
@@ -368,32 +392,38 @@ public class ControlTests : ScreenFixture
         var screen = OpenScreen("""
             <ScrollView size="400 500" name="view" change="Told">
               <List spacing="10" stretch="true">
-                <Button size="0 190" call="Touch(first)" name="first"/><Button size="0 190"/><Button size="0 190"/><Button size="0 190"/><Button size="0 190" name="last"/>
+                <Button size="0 190" call="Touch(first)" name="first"/>
+                <Button size="0 190"/>
+                <Button size="0 190"/>
+                <Button size="0 190"/>
+                <Button size="0 190" name="last"/>
               </List>
             </ScrollView>
             """);
         var view = Part<ScrollView>("view");
-        Assert.Equal(new Vector2(400, 990), view.Content.Size);
-        // The height of the content without the 500 points that are visible.
-        const float scrollRange = 490;
+        // Five rows with gaps between them. The position is 1 at the top, and 0 when the hidden part has scrolled in.
+        const float contentHeight = 5 * 190 + 4 * 10, visibleHeight = 500, scrollRange = contentHeight - visibleHeight;
+        Assert.Equal(new Vector2(400, contentHeight), view.Content.Size);
         Assert.Equal(400, Part<Button>("last").Rect.Width);
         Assert.Equal(1, view.VerticalPosition);
 
+        const float wheelStep = 120;
         PointAt(new Vector2(200, 900));
         Player.TurnWheel(-1);
         Host.Run(1);
-        Assert.Equal(1 - 120 / scrollRange, view.VerticalPosition, 3);
+        Assert.Equal(1 - wheelStep / scrollRange, view.VerticalPosition, 3);
 
         // Dragging a row scrolls the list and doesn't click the row.
         PointAt(new Vector2(200, 1000));
         Press();
         PointAt(new Vector2(200, 1020));
         PointAt(new Vector2(200, 1050));
-        Assert.Equal(1 - 170 / scrollRange, view.VerticalPosition, 3);
+        const float scrolled = wheelStep + 1050 - 1000;
+        Assert.Equal(1 - scrolled / scrollRange, view.VerticalPosition, 3);
         Host.Run(0.2);
         Release();
         Host.Run(1);
-        Assert.Equal(1 - 170 / scrollRange, view.VerticalPosition, 3);
+        Assert.Equal(1 - scrolled / scrollRange, view.VerticalPosition, 3);
 
         // It can be dragged past the end and springs back.
         Press();
@@ -405,12 +435,14 @@ public class ControlTests : ScreenFixture
         Host.Run(2);
         Assert.Equal(1, view.VerticalPosition, 3);
 
+        // Code scrolls it to the end. Only the change is told, no click.
         view.VerticalPosition = 0;
         Host.Step();
         Assert.Equal(scrollRange, view.Content.LocalPosition.Y + view.Content.MaxY - view.Viewport.MaxY, 2);
         Assert.DoesNotContain("first", screen.Calls);
         Assert.Equal("0.00", screen.Calls[^1]);
 
+        // Pressing the scroll bar, and dragging from there.
         var bar = view.VerticalBar!;
         PointAt(Middle(bar) + new Vector2(0, 150));
         Press();
@@ -419,9 +451,10 @@ public class ControlTests : ScreenFixture
         Assert.Equal(0.5f, view.VerticalPosition, 2);
         Release();
 
+        // The content shrinks by a row and a gap when a row is hidden.
         Part<Button>("last").Owner.SetActive(false);
         Host.Step();
-        Assert.Equal(790, view.Content.Height);
+        Assert.Equal(contentHeight - 200, view.Content.Height);
     }
 
     [Fact]
@@ -429,8 +462,11 @@ public class ControlTests : ScreenFixture
     {
         var screen =
             OpenScreen("""<Object size="100 100" clip="true"><Button size="300 300" call="Touch(it)"/></Object>""");
-        Click(new Vector2(200, 900));
-        Click(new Vector2(50, 1030));
+        var clippedPart = new Vector2(200, 900);
+        var visiblePart = new Vector2(50, 1030);
+        Click(clippedPart);
+        Assert.Empty(screen.Calls);
+        Click(visiblePart);
         Assert.Equal(["it"], screen.Calls);
     }
 
@@ -442,21 +478,31 @@ public class ControlTests : ScreenFixture
               <Panel name="a"/><Panel name="b"/><Panel name="c"/><Panel name="d"/>
             </Grid>
             """);
-        Assert.Equal(new Vector2(50, 1080 - 85), Middle(Part<Panel>("d")));
+        // Three cells fit into a row, so the last one begins the second row.
+        const float screenHeight = 1080;
+        Assert.Equal(new Vector2(50, screenHeight - 85), Middle(Part<Panel>("d")));
+
+        // Now it ends the first row.
         Part<Panel>("a").Owner.SetActive(false);
         Host.Step();
-        Assert.Equal(new Vector2(290, 1080 - 25), Middle(Part<Panel>("d")));
+        Assert.Equal(new Vector2(290, screenHeight - 25), Middle(Part<Panel>("d")));
     }
 
     [Fact]
     public void An_unchanged_screen_does_no_layout_and_allocates_nothing()
     {
-        OpenScreen("""<ScrollView size="400 500"><List spacing="10"><Button size="300 190"/><Button size="300 190"/></List></ScrollView>""");
+        OpenScreen("""
+            <ScrollView size="400 500">
+              <List spacing="10"><Button size="300 190"/><Button size="300 190"/></List>
+            </ScrollView>
+            """);
         PointAt(new Vector2(100, 1000));
         Host.Run(0.5);
-        var (runs, version) = (Layout.Runs, UiRect.Version);
+        var layouts = Layout.Runs;
+        var version = UiRect.Version;
         Assert.Equal(0, GarbageOf(ScreenEvents.Run, times: 100));
-        Assert.Equal((runs, version), (Layout.Runs, UiRect.Version));
+        Assert.Equal(layouts, Layout.Runs);
+        Assert.Equal(version, UiRect.Version);
     }
 
     [Fact]
@@ -468,7 +514,7 @@ public class ControlTests : ScreenFixture
         Assert.Null(SceneObject.Find("Tooltip"));
         Host.Run(0.2);
         Assert.Equal("Runs out soon", SceneObject.Find("Tooltip")!.GetBelow<Text>()!.Value);
-        PointAt(new Vector2(900, 500));
+        PointAt(Elsewhere);
         Assert.Null(SceneObject.Find("Tooltip"));
     }
 }

@@ -1,24 +1,29 @@
 namespace Ironveil.Tests;
 
+/// <summary>
+/// The game draws the scene at a lower resolution when frames take too long. All times are in milliseconds.
+/// </summary>
 public class DynamicResolutionTests
 {
-    /// <summary>The time for a frame. All times here are in milliseconds, since only their ratio counts.</summary>
+    /// <summary>The time for a frame at 60 frames per second.</summary>
     const double Allowed = 16.7;
 
-    /// <summary>The last scales chosen on a machine that needs this long to draw a frame at full resolution.</summary>
-    static float[] Settle(DynamicResolution resolution, double whole)
+    /// <summary>The scales chosen on a machine that needs this long to draw the scene at full resolution.</summary>
+    static float[] Settle(DynamicResolution resolution, double fullSceneTime)
     {
+        const int frames = 600, framesToSettle = 200;
+        const double interfaceTime = 3;
         var scales = new List<float>();
-        for (var frame = 0; frame < 600; frame++)
+        for (var frame = 0; frame < frames; frame++)
         {
-            // A single slow frame now and then must not change anything.
+            // Now and then, something else holds up the machine for a moment.
             var hitch = frame % 20 == 0 ? 300 : 0;
-            const int atAnyResolution = 3;
-            resolution.AddFrame(atAnyResolution + whole * resolution.Scale * resolution.Scale + hitch, Allowed);
+            var sceneTime = fullSceneTime * resolution.Scale * resolution.Scale;
+            resolution.AddFrame(interfaceTime + sceneTime + hitch, Allowed);
             scales.Add(resolution.Scale);
         }
 
-        return [.. scales.Skip(200).Distinct()];
+        return [.. scales.Skip(framesToSettle).Distinct()];
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Typing into a text field. Every test starts with an empty field that doesn't have the focus.</summary>
 public class InputFieldTests : ScreenFixture
 {
     readonly InputField field;
@@ -38,6 +39,7 @@ public class InputFieldTests : ScreenFixture
         Type("one two three");
         Assert.True(Focus.IsTyping);
 
+        // The caret jumps to the start of the last word.
         Tap(Key.Backspace);
         Hold(Key.LeftControl, Key.Left);
         Type("<b>");
@@ -72,13 +74,15 @@ public class InputFieldTests : ScreenFixture
         App.Clipboard = "a\r\nb";
         // A line break is pasted as a space.
         Hold(Key.LeftControl, Key.V, Key.A, Key.X);
-        Assert.Equal(("", "secreta b"), (field.Text, App.Clipboard));
+        Assert.Equal("", field.Text);
+        Assert.Equal("secreta b", App.Clipboard);
 
         field.IsPassword = true;
         Type("hidden");
         Assert.Equal("••••••", field.TextPart!.Value);
         Hold(Key.LeftControl, Key.A, Key.X, Key.C);
-        Assert.Equal(("hidden", "secreta b"), (field.Text, App.Clipboard));
+        Assert.Equal("hidden", field.Text);
+        Assert.Equal("secreta b", App.Clipboard);
     }
 
     [Fact]
@@ -87,10 +91,13 @@ public class InputFieldTests : ScreenFixture
         Click(field);
         // Three characters, the second of which has a vowel and a tone mark.
         Type("กที่ม");
+        // Two steps to the left lead to the place before the second one.
         Tap(Key.Left);
         Tap(Key.Left);
         Type("x");
         Assert.Equal("กxที่ม", field.Text);
+
+        // Backspace deletes only the tone mark, and the Delete key whole characters.
         Tap(Key.Right);
         Tap(Key.Backspace);
         Assert.Equal("กxทีม", field.Text);
@@ -113,6 +120,7 @@ public class InputFieldTests : ScreenFixture
         Type("98765");
         Assert.Equal("9876", digits.Text);
 
+        // The emoji counts as two characters, and isn't cut in half.
         field.Limit = 3;
         field.Text = "ab😀";
         Assert.Equal("ab", field.Text);
@@ -139,6 +147,7 @@ public class InputFieldTests : ScreenFixture
         Type("mmmm");
         var start = field.TextPart!.Rect.ToScreen(new Vector2(field.TextPart.Rect.MinX, 0));
         var letter = TextMeasure.Size("m", field.TextPart.Style).X;
+        // From just behind the first letter to just behind the third one.
         PointAt(start + new Vector2(letter * 1.1f, 0));
         Press();
         PointAt(start + new Vector2(letter * 3.1f, 0));
@@ -155,6 +164,7 @@ public class InputFieldTests : ScreenFixture
     {
         Click(field);
         Type(new string('m', 60));
+        // The field is 400 points wide, with a border of 20 points on both sides.
         Assert.InRange(field.CaretX, 370, 381);
         Tap(Key.Home);
         Assert.Equal(20, field.CaretX, 1f);
@@ -167,6 +177,7 @@ public class InputFieldTests : ScreenFixture
     {
         Click(field);
         Type("0123456789");
+        // It deletes one letter at once, and more of them after a pause.
         Player.Press(Key.Backspace);
         Host.Run(0.3);
         Assert.Equal(9, field.Text.Length);
@@ -188,6 +199,7 @@ public class InputFieldTests : ScreenFixture
         Release(Key.Enter);
         Assert.False(Focus.IsTyping);
 
+        // A chat field keeps the focus after a message.
         field.Submitted.Listeners += _ => field.Activate();
         field.Activate();
         Press(Key.Enter);

@@ -3,14 +3,17 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>When components are created, run and destroyed, and how objects are copied and placed.</summary>
 public class LifeCycleTests : EngineFixture
 {
     static readonly List<string> Calls = [];
 
     public LifeCycleTests() => Calls.Clear();
 
+    /// <summary>Records the calls that the engine makes to a component.</summary>
     class Probe : Component
     {
+        /// <summary>What the records of this component begin with.</summary>
         public string Mark = "";
 
         protected internal override void WhenCreated() => Calls.Add(Mark + "created");
@@ -28,6 +31,7 @@ public class LifeCycleTests : EngineFixture
         protected internal override void WhenDestroyed() => Calls.Add(Mark + "destroyed");
     }
 
+    /// <summary>A component that runs after those with the default order 0.</summary>
     sealed class Late : Probe
     {
         protected internal override int Order => 50;
@@ -38,18 +42,19 @@ public class LifeCycleTests : EngineFixture
         protected internal override void EveryFrame() => throw new InvalidOperationException("on purpose");
     }
 
+    /// <summary>A component with references and private fields. Only fields marked as stored are copied.</summary>
     sealed class Holder : Component
     {
         public Probe? Inside;
         public SceneObject? Outside;
         public List<Transform> Parts = [];
-        [Stored] int kept = 3;
-        int state = 4;
+        [Stored] int stored = 3;
+        int notStored = 4;
 
-        public (int, int) Values
+        public (int Stored, int NotStored) Values
         {
-            get => (kept, state);
-            set => (kept, state) = value;
+            get => (stored, notStored);
+            set => (stored, notStored) = value;
         }
     }
 
@@ -124,7 +129,7 @@ public class LifeCycleTests : EngineFixture
         holder.Inside = Make<Probe>("child", holder.Transform);
         holder.Outside = outside;
         holder.Parts.Add(holder.Inside.Transform);
-        holder.Values = (7, 8);
+        holder.Values = (Stored: 7, NotStored: 8);
 
         var copy = SceneObject.Copy(holder);
         Assert.Equal("holder(Clone)", copy.Name);
@@ -132,7 +137,7 @@ public class LifeCycleTests : EngineFixture
         Assert.Same(copy.Transform.Child(0).Owner, copy.Inside!.Owner);
         Assert.Same(copy.Inside.Transform, copy.Parts[0]);
         Assert.Same(outside, copy.Outside);
-        Assert.Equal((7, 4), copy.Values);
+        Assert.Equal((Stored: 7, NotStored: 4), copy.Values);
     }
 
     [Fact]
@@ -166,6 +171,7 @@ public class LifeCycleTests : EngineFixture
         Host.Step(0.1f);
         Assert.Equal("half a second", steps[^1]);
 
+        // Hiding the object ends the coroutine for good.
         owner.Owner.SetActive(false);
         owner.Owner.SetActive(true);
         Host.Run(11, 0.5f);
@@ -194,6 +200,7 @@ public class LifeCycleTests : EngineFixture
         var read = transform.LocalEuler;
         transform.LocalPosition = new Vector3(1, 2, 3);
         Assert.Equal(read, transform.LocalEuler);
+        // Angles are read back between 0 and 360.
         Assert.Equal(12.345f, read.X);
         Assert.InRange(read.Y, 329.89f, 329.91f);
 
@@ -205,11 +212,12 @@ public class LifeCycleTests : EngineFixture
 
         foreach (var euler in new Vector3[] { new(10, 20, 30), new(350, 200, 5), new(89, 0, 0), new(0, 359, 270) })
         {
-            // A quaternion and its negation are the same rotation.
-            var back = Angles.FromRotation(Angles.ToRotation(euler));
-            Assert.True((Angles.ToRotation(back) - Angles.ToRotation(euler)).Length() < 1e-3f
-                || (Angles.ToRotation(back) + Angles.ToRotation(euler)).Length() < 1e-3f,
-                $"{euler} came back as {back}");
+            // The angles may differ, but they must mean the same rotation. A quaternion and its negative do.
+            var rotation = Angles.ToRotation(euler);
+            var angles = Angles.FromRotation(rotation);
+            var readBack = Angles.ToRotation(angles);
+            Assert.True((readBack - rotation).Length() < 1e-3f || (readBack + rotation).Length() < 1e-3f,
+                $"{euler} came back as {angles}");
         }
     }
 
@@ -220,9 +228,10 @@ public class LifeCycleTests : EngineFixture
         parent.Position = new Vector3(5, 0, 0);
         parent.Euler = new Vector3(0, 90, 0);
         var child = SceneObject.Create("child").Transform;
-        child.Position = new Vector3(1, 2, 3);
+        var place = new Vector3(1, 2, 3);
+        child.Position = place;
         child.SetParent(parent);
-        Assert.True((child.Position - new Vector3(1, 2, 3)).Length() < 1e-5f);
+        Assert.True((child.Position - place).Length() < 1e-5f);
         Assert.True((parent.ToWorld(child.LocalPosition) - child.Position).Length() < 1e-5f);
         child.SetParent(null, keepWorld: false);
         Assert.Equal(child.LocalPosition, child.Position);

@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>The files that keep the warnings and errors of the last runs.</summary>
 public class LogFileTests : EngineFixture
 {
     string[] Files => Directory.Exists(Logs) ? [.. Directory.GetFiles(Logs).Order(StringComparer.Ordinal)] : [];
@@ -34,7 +35,7 @@ public class LogFileTests : EngineFixture
         }
 
         ExpectError("fault", times: 5);
-        // The first line of a file is about the machine.
+        // The first line of a file is about the machine. The second one ends with the warning.
         var warnings = Files.Select(file => File.ReadLines(file).ElementAt(1)[^"warning 1".Length..]);
         Assert.Equal(["warning 3", "warning 4", "warning 5"], warnings);
     }
@@ -44,11 +45,13 @@ public class LogFileTests : EngineFixture
     {
         Run(() =>
         {
+            // Three megabytes.
             for (var frame = 0; frame < 3000; frame++)
                 Log.Error(new string('x', 1000));
         });
         ExpectError("xxx");
-        Assert.InRange(new FileInfo(Assert.Single(Files)).Length, 1_000_000, 1_100_000);
+        const int limit = 1_000_000;
+        Assert.InRange(new FileInfo(Assert.Single(Files)).Length, limit, limit + 100_000);
     }
 
     [Fact]

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Map files: how they are read, and how scenes use them.</summary>
 public class MapTests : EngineFixture
 {
+    /// <summary>The first two lines of the maps that tests write.</summary>
     const string Colors = "color stone B0B0B0 concrete layer=Stone\npaint stone\n";
 
+    /// <summary>Writes the map "Test", and the map "Parts" that it can use.</summary>
     AssetSource Source(string map, string parts = "")
     {
         var folder = Directory.CreateDirectory(Path.Combine(Data, "maps")).FullName;
@@ -69,6 +72,7 @@ public class MapTests : EngineFixture
             end
             """);
 
+        // A ray from above meets the ground at the height of each point.
         using var solids = new MapSolids(map);
         Assert.All(map.Points["Thing"].Concat(map.Points["Corner"]), place =>
         {
@@ -95,6 +99,7 @@ public class MapTests : EngineFixture
 
         Assert.Empty(Errors);
         var boxes = Assert.Single(map.Bodies).Shape.Boxes;
+        // The last post has the default height. The width is a quarter of the height.
         Assert.Equal([1, 4, 7, 2], boxes.Select(b => MathF.Round(b.HalfSize.Y * 2)));
         Assert.Equal([0.25f, 1, 1.75f, 0.5f], boxes.Select(b => MathF.Round(b.HalfSize.X * 2, 3)));
         // The shape is turned to the right, so its z axis points along x.
@@ -111,6 +116,7 @@ public class MapTests : EngineFixture
     public void Solids_are_closed_and_face_outwards(string solid)
     {
         var reader = new MapReader(Source(Colors + solid).Find("Test")!, isDrawn: true);
+        // What is drawn from near and from far, and what players collide with. Boxes collide without triangles.
         var near = Triangles(reader.Drawn, reader.Drawn.Near);
         var far = Triangles(reader.Drawn, reader.Drawn.Far);
         var body = Read(Colors + solid).Bodies[0].Shape.Triangles.Chunk(3).ToList();
@@ -119,8 +125,10 @@ public class MapTests : EngineFixture
         AssertClosed(near);
         AssertClosed(far);
         // The signed volume is only positive if the triangles face outwards.
-        Assert.True(Volume(near) > 0.1f && Volume(far) > 0.1f);
-        Assert.True(body.Count == 0 || Volume(body) > 0.1f);
+        const float smallest = 0.1f;
+        Assert.True(Volume(near) > smallest);
+        Assert.True(Volume(far) > smallest);
+        Assert.True(body.Count == 0 || Volume(body) > smallest);
 
         // Drawn triangles run anticlockwise and those of solid bodies clockwise, so the drawn ones are turned round.
         static List<Vector3[]> Triangles(Solids solids, List<int> indices) =>
@@ -133,6 +141,7 @@ public class MapTests : EngineFixture
             triangles.Sum(t => Vector3.Dot(t[0], Vector3.Cross(t[1], t[2]))) / 6;
     }
 
+    /// <summary>Loads the first map, which is also the one for practice.</summary>
     internal static MapFile LoadYard()
     {
         var yard = Assets.Load<MapFile>("Maps/ffa_RepairCenter")!;
@@ -143,24 +152,29 @@ public class MapTests : EngineFixture
     /// <summary>Checks that each edge has one triangle on each side.</summary>
     static void AssertClosed(List<Vector3[]> triangles)
     {
-        static (int, int, int) Key(Vector3 p) =>
-            ((int)MathF.Round(p.X * 2000), (int)MathF.Round(p.Y * 2000), (int)MathF.Round(p.Z * 2000));
-        var open = new Dictionary<((int, int, int), (int, int, int)), int>();
-        foreach (var t in triangles)
+        // Corners within half a millimetre count as the same.
+        const float perMetre = 2000;
+        static (int, int, int) Rounded(Vector3 p) =>
+            ((int)MathF.Round(p.X * perMetre), (int)MathF.Round(p.Y * perMetre), (int)MathF.Round(p.Z * perMetre));
+
+        // Two neighbours pass their common edge in opposite directions, so their numbers add up to 0.
+        var edges = new Dictionary<((int, int, int), (int, int, int)), int>();
+        foreach (var triangle in triangles)
         {
             for (var i = 0; i < 3; i++)
             {
-                var (from, to) = (Key(t[i]), Key(t[(i + 1) % 3]));
+                var from = Rounded(triangle[i]);
+                var to = Rounded(triangle[(i + 1) % 3]);
                 if (from == to)
                     continue;
 
                 var isForwards = from.CompareTo(to) < 0;
                 var edge = isForwards ? (from, to) : (to, from);
-                open[edge] = open.GetValueOrDefault(edge) + (isForwards ? 1 : -1);
+                edges[edge] = edges.GetValueOrDefault(edge) + (isForwards ? 1 : -1);
             }
         }
 
-        Assert.DoesNotContain(open, e => e.Value != 0);
+        Assert.DoesNotContain(edges, e => e.Value != 0);
     }
 
     public sealed class Places : Component
@@ -191,8 +205,9 @@ public class MapTests : EngineFixture
         Assert.Equal([new Vector3(-1, 0, 2), new Vector3(1, 0, 2)], starts.Select(s => s.Position));
         Assert.Equal([270, 90], starts.Select(s => s.Euler.Y));
         var exit = SceneObject.Find("Exit")!;
-        Assert.Equal((true, Layers.NumberOf("Ladder"), new Vector3(2, 3, 1)),
-            (exit.Get<BoxCollider>()!.IsTrigger, exit.Layer, exit.Get<BoxCollider>()!.Size));
+        Assert.Equal(Layers.NumberOf("Ladder"), exit.Layer);
+        Assert.True(exit.Get<BoxCollider>()!.IsTrigger);
+        Assert.Equal(new Vector3(2, 3, 1), exit.Get<BoxCollider>()!.Size);
         Assert.True(Physics.Ray(Vector3.UnitY, -Vector3.UnitY, out var ground, 5, Layers.Mask("Stone")));
         Assert.Equal("Concrete", ground.Object.Name);
         Assert.Empty(Errors);
@@ -234,14 +249,18 @@ public class MapTests : EngineFixture
         Assert.Empty(Errors);
     }
 
+    /// <summary>Routes through the map, for a character of this height who stands or crouches.</summary>
     [Theory]
-    [InlineData("ramp, stairs, gantry", 2, "8 0 -2, 8 2.6 -8.4, 8.5 2.6 -10, 8.5 5.2 -14.6, 7.6 5.2 -16, 7.4 5.2 -17, -15.4 5.2 -17")]
-    [InlineData("gallery and down outside", 2, "-1 0 19.1, 5.4 3 19.1, 5.4 3 21, 11 3 21, 11.4 3 19.8, 13.9 3 19.8, 13.9 3 17.2, 13.9 0 11.6")]
+    [InlineData("ramp, stairs, gantry", 2, "8 0 -2, 8 2.6 -8.4, 8.5 2.6 -10, 8.5 5.2 -14.6, 7.6 5.2 -16, 7.4 5.2 -17,"
+        + " -15.4 5.2 -17")]
+    [InlineData("gallery and down outside", 2, "-1 0 19.1, 5.4 3 19.1, 5.4 3 21, 11 3 21, 11.4 3 19.8, 13.9 3 19.8,"
+        + " 13.9 3 17.2, 13.9 0 11.6")]
     [InlineData("pits and tunnel", 1.4f, "-8.6 0 9.2, -8.6 -1.7 13.5, -8.6 -1.7 15.9, 0 -1.7 15.9, 0 -1.7 13, 0 0 9")]
     [InlineData("dock", 2, "22 0 27, 22 1.2 23.4, 21.4 1.2 19, 26 1.2 15.5, 27.4 1.2 14.6, 27.4 0 10")]
     [InlineData("concrete pipe", 1.4f, "-20.4 0 -9, -20.4 0.16 -6, -20.4 0 -3")]
     [InlineData("plank bridge", 2, "20.2 0 -28, 20.2 0.51 -25, 20.2 0.51 -16, 20.2 0 -13")]
-    [InlineData("from gate to gate", 2, "-42 0 -7, -34 0 -7, -30 0 -3, -24 0 -3, -17 0 -3.4, -4 0 -4, 5 0 -4, 8 0 -1, 12 0 0, 17 0 0, 20 0 4, 30 0 4, 34 0 7, 42 0 7")]
+    [InlineData("from gate to gate", 2, "-42 0 -7, -34 0 -7, -30 0 -3, -24 0 -3, -17 0 -3.4, -4 0 -4, 5 0 -4, 8 0 -1,"
+        + " 12 0 0, 17 0 0, 20 0 4, 30 0 4, 34 0 7, 42 0 7")]
     public void The_practice_map_can_be_walked(string way, float height, string places)
     {
         LoadYard();
@@ -256,10 +275,12 @@ public class MapTests : EngineFixture
         foreach (var goal in route[1..])
         {
             // At five metres per second, falling fast enough to stay on stairs.
-            for (var left = 600; Left(goal).Length() > 0.15f; left--)
+            const float step = 0.08f, fall = 0.1f, arrived = 0.15f;
+            const int maxFrames = 600;
+            for (var frame = 0; Left(goal).Length() > arrived; frame++)
             {
-                Assert.True(left > 0, $"{way}: stuck at {walker.Transform.Position} before {goal}");
-                walker.Move(Vector3.Normalize(Left(goal)) * 0.08f - new Vector3(0, 0.1f, 0));
+                Assert.True(frame < maxFrames, $"{way}: stuck at {walker.Transform.Position} before {goal}");
+                walker.Move(Vector3.Normalize(Left(goal)) * step - new Vector3(0, fall, 0));
                 Host.Step();
             }
 

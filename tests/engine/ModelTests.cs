@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Model files: the shapes that they describe, and characters that wear several of them.</summary>
 public class ModelTests : EngineFixture
 {
     Model Make(string text, string name = "Own")
@@ -57,10 +58,11 @@ public class ModelTests : EngineFixture
             box 0 0 0  .2 .1 .2
             box .123 0 0  .04 .3 .6
             """).Shape;
-        float OpenAt(Func<Corner, bool> which) => shape.Corners.Where(which).Average(c => c.Openness);
-        var floor = OpenAt(c => c.Normal.Y > 0.9f && c.Point.Y < 0.11f && c.Point.X > 0.05f);
-        var roof = OpenAt(c => c.Normal.Y > 0.9f && c.Point.Y > 0.29f);
-        Assert.True(floor < roof - 0.1f, $"{floor} in the corner, {roof} on top");
+        // A high box stands beside a low one. Compare the low one's top near the high one with the high one's top.
+        float AverageOpenness(Func<Corner, bool> which) => shape.Corners.Where(which).Average(c => c.Openness);
+        var fold = AverageOpenness(c => c.Normal.Y > 0.9f && c.Point.Y < 0.11f && c.Point.X > 0.05f);
+        var top = AverageOpenness(c => c.Normal.Y > 0.9f && c.Point.Y > 0.29f);
+        Assert.True(fold < top - 0.1f, $"{fold} in the fold, {top} on top");
     }
 
     [Fact]
@@ -79,10 +81,11 @@ public class ModelTests : EngineFixture
         var joined = await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null);
         Assert.Same(joined, await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null));
 
+        // The lower box is of wood, and the upper one is a sleeve.
         var corners = (MeshCorner[])typeof(DrawMesh).GetField("corners",
             System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(joined.Near)!;
         Assert.All(corners.Where(c => c.Point.Y < 0.9f),
-            c => AssertParts.Equal((0, 255, 0, 0), (c.Red, c.Green, c.Blue, SlotOf(c))));
+            c => AssertParts.Equal((Red: 0, Green: 255, Blue: 0, Slot: 0), (c.Red, c.Green, c.Blue, SlotOf(c))));
         Assert.All(corners.Where(c => c.Point.Y > 1.1f), c => Assert.Equal(ModelShape.ClothSlot, SlotOf(c)));
 
         static int SlotOf(MeshCorner corner) => corner.GrainAndSlot >> 4;
@@ -96,10 +99,12 @@ public class ModelTests : EngineFixture
         Task<JoinedModel> Join(params Model[] models) =>
             JoinedModel.Of([.. models.Select(m => new JoinedModel.Piece(m, null))], null, null);
 
+        // The highest points: of the hair, which is a ball, and of the hat that replaces it.
+        const float hairTop = 3 + 1, hatTop = 1 + 0.5f;
         var bare = await Join(head);
         var covered = await Join(head, hat);
-        Assert.Equal((4, 4), (bare.Near.High.Y, bare.Far.High.Y));
-        Assert.Equal((1.5f, 1.5f), (covered.Near.High.Y, covered.Far.High.Y));
+        Assert.Equal((hairTop, hairTop), (bare.Near.High.Y, bare.Far.High.Y));
+        Assert.Equal((hatTop, hatTop), (covered.Near.High.Y, covered.Far.High.Y));
     }
 
     [Theory]
@@ -107,16 +112,28 @@ public class ModelTests : EngineFixture
     [InlineData(true)]
     public async Task A_patch_stays_on_its_side_of_a_shape_and_all_normals_point_outwards(bool isClose)
     {
-        // An upright arm with a radius of 0.1 m. The patch is 2 cm thick, and covers the arm's right side at heights
-        // from 0.2 to 0.3 m.
-        var model =
-            Make("joint up Arm 0 0 0\nbone Arm\nform arm 2  0 .1 .1 | .5 .1 .1\nshell arm\npatch arm .02  60 .2 .3 | 120 .2 .3\n");
+        // An arm with a radius of 10 cm. Part of one side, at heights from 20 to 30 cm, is raised by 2 cm.
+        var model = Make("""
+            joint up Arm 0 0 0
+            bone Arm
+            form arm 2  0 .1 .1 | .5 .1 .1
+            shell arm
+            patch arm .02  60 .2 .3 | 120 .2 .3
+
+            """);
         var shape = await (isClose ? model.CloseShape : model.Shape);
         var raised = shape.Corners.Where(c => new Vector2(c.Point.X, c.Point.Z).Length() > 0.11f).ToArray();
         Assert.NotEmpty(raised);
         Assert.All(raised, c => Assert.True(c.Point.X > 0.08f && c.Point.Y is > 0.199f and < 0.301f));
-        Assert.All(shape.Near.Concat(shape.Far).Select(i => shape.Corners[i]).Where(c => c.Point.X < 0),
-            c => Assert.True(Vector3.Dot(c.Normal, c.Point - new Vector3(0, 0.25f, 0)) > 0 && c.Openness > 0.9f));
+
+        // The other side points away from the arm's middle, and nothing covers it.
+        var middle = new Vector3(0, 0.25f, 0);
+        var otherSide = shape.Near.Concat(shape.Far).Select(i => shape.Corners[i]).Where(c => c.Point.X < 0);
+        Assert.All(otherSide, c =>
+        {
+            Assert.True(Vector3.Dot(c.Normal, c.Point - middle) > 0);
+            Assert.True(c.Openness > 0.9f);
+        });
     }
 
     [Fact]
@@ -124,18 +141,19 @@ public class ModelTests : EngineFixture
     {
         var man = SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!);
         var pieces = man.GetAllBelow<SkinnedRenderer>(includeHidden: true);
-        const int pieceCount = 31;
-        Assert.Equal(pieceCount, pieces.Count);
+        Assert.Equal(31, pieces.Count);
         pieces.ForEach(p => p.Owner.SetActive(true));
         var figure = man.GetBelow<Figure>()!;
 
+        // Puts on some clothes, and waits until the combined model has been built in the background.
         DrawnModel Dressed(params string[] models)
         {
             for (var i = 0; i < pieces.Count; i++)
                 pieces[i].Model = i < models.Length ? Assets.Load<Model>("Models/Body/" + models[i]) : null;
 
             // At first, the models from before still count as ready.
-            for (var i = 0; i < 2 || i < 500 && !ShownModels.AreReady; i++)
+            const int minFrames = 2, maxFrames = 500;
+            for (var frame = 0; frame < minFrames || frame < maxFrames && !ShownModels.AreReady; frame++)
             {
                 Host.Step();
                 ShownModels.Update();

@@ -2,8 +2,12 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>The animations of screens that open.</summary>
 public class MotionTests : ScreenFixture
 {
+    /// <summary>The seconds after which every animation has ended.</summary>
+    const double Duration = 0.3;
+
     Motion Make(string kind) => Open<Motion>($"""
         <Screen motion="{kind}">
           <Panel fill="true"/>
@@ -14,7 +18,8 @@ public class MotionTests : ScreenFixture
     static void CheckAtRest(Motion motion, Vector3 place)
     {
         var rect = (UiRect)motion.Transform;
-        Assert.Equal((1f, place), (rect.Opacity, rect.LocalPosition));
+        Assert.Equal(1, rect.Opacity);
+        Assert.Equal(place, rect.LocalPosition);
         Assert.All(rect.Children, c => Assert.Equal(Vector3.One, c.LocalScale));
     }
 
@@ -27,7 +32,7 @@ public class MotionTests : ScreenFixture
     {
         var motion = Make(kind);
         Assert.InRange(((UiRect)motion.Transform).Opacity, 0.01f, 0.99f);
-        Host.Run(0.3);
+        Host.Run(Duration);
         CheckAtRest(motion, Vector3.Zero);
     }
 
@@ -42,7 +47,7 @@ public class MotionTests : ScreenFixture
         motion.Owner.SetActive(false);
         CheckAtRest(motion, place);
         motion.Owner.SetActive(true);
-        Host.Run(0.3);
+        Host.Run(Duration);
         CheckAtRest(motion, place);
     }
 }

@@ -7,9 +7,16 @@ namespace Ironveil.Tests;
 /// </summary>
 public class PaintTests : ScreenFixture
 {
+    /// <summary>The size of the window in pixels. Each covers two by two of a screen's 1920 by 1080 points.</summary>
+    const int WindowWidth = 960, WindowHeight = 540;
+
+    /// <summary>Differences below this are invisible, and only come from rounding.</summary>
+    const int VisibleDifference = 4;
+
+    /// <summary>Draws the screens over a scene that has a single colour.</summary>
     static byte[] Picture(uint scene = 0xFF102030)
     {
-        using var window = new MemoryTarget(960, 540);
+        using var window = new MemoryTarget(WindowWidth, WindowHeight);
         window.Surface.Canvas.Clear(scene);
         ScreenPainter.Draw(window);
         return window.Surface.PeekPixels().GetPixelSpan().ToArray();
@@ -34,7 +41,8 @@ public class PaintTests : ScreenFixture
         Open("""<Screen><Button at="800 500" size="200 60" tip="Create room" name="it"/></Screen>""");
         var button = Part<Button>("it");
         Open("""<Screen><Panel color="red" at="0 0" size="1920 500"/></Screen>""");
-        const int upperRows = 240 * 960 * 4;
+        // The upper 480 points, where only the tool tip can change something. A pixel has four bytes.
+        const int upperRows = 240 * WindowWidth * 4;
         var before = Picture()[..upperRows];
         PointAt(Middle(button));
         Host.Run(0.6);
@@ -127,7 +135,7 @@ public class PaintTests : ScreenFixture
             Host.Run(0.2);
             var partlyRedrawn = Picture();
             ScreenPainter.Reset();
-            Assert.True(Difference(Picture(), partlyRedrawn) < 4, $"after change {i}");
+            Assert.True(Difference(Picture(), partlyRedrawn) < VisibleDifference, $"after change {i}");
         }
     }
 
@@ -146,13 +154,14 @@ public class PaintTests : ScreenFixture
         Picture();
         for (var i = 0; i < 3; i++)
         {
+            // Every row moves up by one.
             list.Child(0).SetAsLastSibling();
             Host.Step();
             var areas = ScreenPainter.AreasDrawn;
             var partlyRedrawn = Picture();
             Assert.Equal(areas + 1, ScreenPainter.AreasDrawn);
             ScreenPainter.Reset();
-            Assert.True(Difference(Picture(), partlyRedrawn) < 4);
+            Assert.True(Difference(Picture(), partlyRedrawn) < VisibleDifference);
         }
     }
 
@@ -182,7 +191,9 @@ public class PaintTests : ScreenFixture
     [Fact]
     public void A_screen_that_moves_or_fades_as_a_whole_is_not_redrawn()
     {
-        Open<ProbeControls>("""<Screen class="ProbeControls"><Panel style="popup" at="100 100" size="400 300"/></Screen>""");
+        Open<ProbeControls>("""
+            <Screen class="ProbeControls"><Panel style="popup" at="100 100" size="400 300"/></Screen>
+            """);
         var screen = (UiRect)SceneObject.FindOne<ProbeControls>()!.Transform;
         var before = Picture();
         var areas = ScreenPainter.AreasDrawn;
@@ -200,37 +211,40 @@ public class PaintTests : ScreenFixture
     [Fact]
     public void A_backdrop_keeps_the_picture_of_the_scene_behind_it()
     {
+        const uint changedScene = 0xFFAA0000;
         var empty = Picture();
         var page = Open("""<Screen><Backdrop/></Screen>""");
         Assert.Equal(empty, Picture());
-        Assert.Equal(empty, Picture(0xFFAA0000));
-        Assert.True(Backdrop.Covers(960, 540));
+        Assert.Equal(empty, Picture(changedScene));
+        Assert.True(Backdrop.Covers(WindowWidth, WindowHeight));
 
         ((UiRect)page.Transform).Opacity = 0.5f;
-        Assert.False(Backdrop.Covers(960, 540));
+        Assert.False(Backdrop.Covers(WindowWidth, WindowHeight));
         page.SetActive(false);
-        Assert.NotEqual(empty, Picture(0xFFAA0000));
+        Assert.NotEqual(empty, Picture(changedScene));
     }
 
     [Fact]
     public void Every_rank_emblem_title_and_country_has_its_picture()
     {
-        var lobby = "UI/Lobby/Image/";
+        const string lobby = "UI/Lobby/Image/";
+        const int rankCount = 75, countryCount = 7;
+        // The first cells of all rows below the heading.
         string[] Ids(string table) => Assets.Load<TextAsset>("CSV/" + table)!.Text.Split('\n',
             StringSplitOptions.RemoveEmptyEntries)[1..].Select(l => l.Split(',')[0]).ToArray();
-        var missing = Enumerable.Range(0, 75)
+        var missing = Enumerable.Range(0, rankCount)
             .SelectMany(n => new[] { $"{lobby}RankImage/66x66/s_rank_{n}", $"{lobby}RankImage/120x120/rank_{n}" })
             .Concat(Ids("EmblemList").SelectMany(id =>
                 new[] { $"{lobby}EmblemImage/emblem_{id}", $"{lobby}EmblemImage/80x80_emblem_{id}" }))
             .Concat(Ids("TitleList").SelectMany(id =>
                 new[] { $"{lobby}TitleImage/title_{id}", $"{lobby}TitleImage/444x60_title_{id}" }))
-            .Concat(Enumerable.Range(0, 7).Select(n => $"Images/Flag/Flag_{n}"))
+            .Concat(Enumerable.Range(0, countryCount).Select(n => $"Images/Flag/Flag_{n}"))
             .Where(path => Assets.Load<Sprite>(path) is not { Size.X: > 0 });
         Assert.Empty(missing);
     }
 
     /// <summary>Counts the pixels of the interface that are drawn over the scene.</summary>
-    sealed class PixelCounter() : MemoryTarget(960, 540)
+    sealed class PixelCounter() : MemoryTarget(WindowWidth, WindowHeight)
     {
         public float Pixels { get; private set; }
 
@@ -256,14 +270,17 @@ public class PaintTests : ScreenFixture
               <Panel color="ink0 .5" fill="true" active="false" field="veil"/>
             </Screen>
             """);
-        Assert.InRange(PixelsDrawn(), 5_000, 6_000);
+        // Two panels of 50 by 50 pixels, with a small border.
+        const int panels = 2 * 50 * 50, border = 1000;
+        Assert.InRange(PixelsDrawn(), panels, panels + border);
         screen.veil.SetActive(true);
-        Assert.Equal(960 * 540, PixelsDrawn());
+        Assert.Equal(WindowWidth * WindowHeight, PixelsDrawn());
         screen.veil.SetActive(false);
-        Assert.InRange(PixelsDrawn(), 5_000, 6_000);
+        Assert.InRange(PixelsDrawn(), panels, panels + border);
     }
 }
 
+/// <summary>A screen that can be covered with a veil.</summary>
 public class ScreenPanel : Component
 {
     public SceneObject veil = null!;

@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Rays, triggers, and bodies that fall, bounce and hang together.</summary>
 public class PhysicsTests : EngineFixture
 {
     static readonly List<string> Calls = [];
 
     public PhysicsTests() => Calls.Clear();
 
+    /// <summary>Records what happens to the colliders of its object.</summary>
     sealed class Listener : Component
     {
         protected internal override void WhenTriggerEntered(Collider other) => Calls.Add($"{Name} met {other.Name}");
@@ -22,6 +24,9 @@ public class PhysicsTests : EngineFixture
         protected internal override void WhenTouchEnded(Contact contact) =>
             Calls.Add($"{Name} let go of {contact.Other.Name}");
     }
+
+    /// <summary>The layer of the trigger among the targets.</summary>
+    const int TriggerLayer = 5;
 
     static T Make<T>(string name, Vector3 at, Transform? parent = null) where T : Component, new()
     {
@@ -38,8 +43,8 @@ public class PhysicsTests : EngineFixture
     }
 
     /// <summary>
-    /// Builds a row of targets along x: box, sphere, lying capsule, trigger on layer 5, a mesh of a box and one of
-    /// triangles.
+    /// Builds targets along x, ten metres apart: box, ball, lying capsule, trigger on its own layer, and a mesh of a
+    /// triangle and a box.
     /// </summary>
     static void Row()
     {
@@ -48,7 +53,7 @@ public class PhysicsTests : EngineFixture
         Make<CapsuleCollider>("capsule", new Vector3(30, 0, 0)).Axis = 0;
         var trigger = Make<BoxCollider>("trigger", new Vector3(40, 0, 0));
         trigger.IsTrigger = true;
-        trigger.Owner.Layer = 5;
+        trigger.Owner.Layer = TriggerLayer;
         var roof = new[] { new Vector3(-1, -1, -1), new Vector3(-1, -1, 1), new Vector3(0, 1, 0) };
         Make<MeshCollider>("mesh", new Vector3(50, 0, 0)).Shape =
             new SolidShape([new SolidBox(new Vector3(4, 0, 0), Quaternion.Identity, Vector3.One)], roof);
@@ -80,7 +85,9 @@ public class PhysicsTests : EngineFixture
         Assert.True(Vector3.Dot(hit.Normal, direction) < -0.4f, $"normal {hit.Normal}");
         Assert.Equal(from + distance * direction.X, hit.Point.X, 0.001);
 
-        Assert.True(Physics.Ball(new Vector3((float)from, 0, 0), 0.05f, direction, out var ball));
+        // A small ball that flies the same way comes to a stop a little earlier.
+        const float radius = 0.05f;
+        Assert.True(Physics.Ball(new Vector3((float)from, 0, 0), radius, direction, out var ball));
         Assert.InRange(ball.Distance, distance - 0.25, distance);
     }
 
@@ -88,9 +95,11 @@ public class PhysicsTests : EngineFixture
     public void Layer_masks_work_and_moved_or_hidden_colliders_are_found_correctly()
     {
         Row();
-        Assert.True(Physics.Ray(Vector3.Zero, Vector3.UnitX, out var hit, mask: 1 << 5));
-        Assert.Equal((5, "trigger"), (hit.Layer, hit.Object.Name));
-        Assert.False(Physics.Ray(Vector3.Zero, Vector3.UnitX, out _, mask: 1 << 6));
+        Assert.True(Physics.Ray(Vector3.Zero, Vector3.UnitX, out var hit, mask: 1 << TriggerLayer));
+        Assert.Equal((TriggerLayer, "trigger"), (hit.Layer, hit.Object.Name));
+        Assert.False(Physics.Ray(Vector3.Zero, Vector3.UnitX, out _, mask: 1 << (TriggerLayer + 1)));
+
+        // The trigger moves from 40 to 3 metres. Its front is half a metre nearer.
 
         var holder = SceneObject.Create("holder");
         hit.Object.Transform.SetParent(holder.Transform);
@@ -102,6 +111,7 @@ public class PhysicsTests : EngineFixture
         Assert.True(Physics.Ray(Vector3.Zero, Vector3.UnitX, out hit));
         Assert.Equal("box", hit.Object.Name);
 
+        // Around the middle between ball and capsule.
         var found = new List<Collider>();
         Assert.Equal(2, Physics.Overlap(new Vector3(25, 0, 0), 4.6f, found));
         Assert.Equal(["ball", "capsule"], found.Select(c => c.Name).Order());
@@ -165,8 +175,9 @@ public class PhysicsTests : EngineFixture
             },
             seconds: 20));
 
+        // It reached the wall, but didn't pass it, and lies on the floor.
         Assert.InRange(farthest, 5, 5.9f);
-        Assert.Equal(0.1f, ball.Transform.Position.Y, 0.02f);
+        Assert.Equal(ball.Radius, ball.Transform.Position.Y, 0.02f);
         Assert.Contains("ball touched floor " + Vector3.UnitY, Calls);
         Assert.Contains(Calls, c => c.StartsWith("ball touched wall <-1,"));
 
@@ -193,6 +204,8 @@ public class PhysicsTests : EngineFixture
     {
         Floor();
         var all = new List<Body>();
+
+        // A bone that hangs on another one. Its middle is above or below the joint.
         Body Bone(string name, Vector3 at, Body? on, float radius, float height, float middle)
         {
             var bone = Make<CapsuleCollider>(name, at, on?.Transform);
@@ -213,18 +226,19 @@ public class PhysicsTests : EngineFixture
         var pelvis = Bone("pelvis", new Vector3(0, 1, 0), null, 0.14f, 0.3f, 0);
         var spine = Bone("spine", new Vector3(0, 1.1f, 0), pelvis, 0.15f, 0.5f, 0.25f);
         Bone("head", new Vector3(0, 1.6f, 0), spine, 0.11f, 0.22f, 0.1f);
-        for (var side = -0.1f; side < 0.2f; side += 0.2f)
+        foreach (var side in new[] { -0.1f, 0.1f })
         {
-            Bone("calf", new Vector3(side, 0.5f, 0),
-                Bone("thigh", new Vector3(side, 0.95f, 0), pelvis, 0.07f, 0.45f, -0.22f), 0.06f, 0.45f, -0.2f);
-            Bone("hand", new Vector3(side * 2, 1.2f, 0),
-                Bone("arm", new Vector3(side * 2, 1.5f, 0), spine, 0.05f, 0.3f, -0.15f), 0.045f, 0.28f, -0.13f);
+            var thigh = Bone("thigh", new Vector3(side, 0.95f, 0), pelvis, 0.07f, 0.45f, -0.22f);
+            Bone("calf", new Vector3(side, 0.5f, 0), thigh, 0.06f, 0.45f, -0.2f);
+            var arm = Bone("arm", new Vector3(side * 2, 1.5f, 0), spine, 0.05f, 0.3f, -0.15f);
+            Bone("hand", new Vector3(side * 2, 1.2f, 0), arm, 0.045f, 0.28f, -0.13f);
         }
 
         var lengths = all.ConvertAll(b => b.Transform.LocalPosition.Length());
         Host.Run(0.5);
         Assert.Equal(1, pelvis.Transform.Position.Y);
 
+        // From now on the bones fall.
         foreach (var body in all)
         {
             body.IsKinematic = false;
@@ -233,6 +247,7 @@ public class PhysicsTests : EngineFixture
 
         spine.Push(new Vector3(0, 0, 15));
         Assert.True(Host.RunUntil(() => all.All(b => b.Velocity == Vector3.Zero), seconds: 10));
+        // All bones are near the floor, and as far from their joints as before.
         Assert.All(all, b => Assert.InRange(b.Transform.Position.Y, 0, 0.6f));
         for (var i = 1; i < all.Count; i++)
             Assert.Equal(lengths[i], all[i].Transform.LocalPosition.Length(), 0.03f);
@@ -244,10 +259,13 @@ public class PhysicsTests : EngineFixture
     public void Moving_queries_and_physics_steps_allocate_nothing()
     {
         Floor();
-        var men = Enumerable.Range(0, 16).Select(i => Make<CharacterBody>("man", new Vector3(i, 1, 0))).ToArray();
+        const int manCount = 16, bonesPerMan = 12;
+        var men = Enumerable.Range(0, manCount)
+            .Select(i => Make<CharacterBody>("man", new Vector3(i, 1, 0)))
+            .ToArray();
         foreach (var man in men)
         {
-            for (var i = 0; i < 12; i++)
+            for (var i = 0; i < bonesPerMan; i++)
             {
                 var bone = Make<CapsuleCollider>("bone", man.Transform.Position, man.Transform);
                 bone.IsTrigger = true;

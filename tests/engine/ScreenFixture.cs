@@ -7,6 +7,8 @@ public abstract class ScreenFixture : EngineFixture
 {
     protected readonly ScriptedInput Player;
     protected readonly Canvas Canvas;
+
+    /// <summary>The errors found in templates.</summary>
     protected readonly List<string> Faults = [];
 
     int templateCount;
@@ -30,8 +32,10 @@ public abstract class ScreenFixture : EngineFixture
         return made;
     }
 
+    /// <summary>Opens a template, and returns its first component of this type.</summary>
     protected T Open<T>(string template) where T : class => Open(template).GetBelow<T>()!;
 
+    /// <summary>The component of the object with this name.</summary>
     protected T Part<T>(string name) where T : class => SceneObject.Find(name)!.Get<T>()!;
 
     protected static Vector2 Middle(Control control) =>
@@ -53,6 +57,7 @@ public abstract class ScreenFixture : EngineFixture
 
     protected void Click(Control control) => Click(Middle(control));
 
+    /// <summary>Presses a key, or the mouse button if none is given.</summary>
     protected void Press(Key key = Key.MouseLeft)
     {
         Player.Press(key);

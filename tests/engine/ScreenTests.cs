@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>A screen that records clicks.</summary>
 public sealed class ProbeScreen : Component
 {
     public readonly List<string> Calls = [];
@@ -13,6 +14,7 @@ public sealed class ProbeScreen : Component
     void OnClick_Item(int number) => Calls.Add("item " + number);
 }
 
+/// <summary>A whole screen: the fields and methods that its template names, and clicks.</summary>
 public class ScreenTests : ScreenFixture
 {
     [Fact]
@@ -29,13 +31,16 @@ public class ScreenTests : ScreenFixture
             """);
         Assert.Empty(Faults);
         Assert.Equal("Leave?", screen.Title!.Value);
-        // Templates measure down from the top of the screen, and the pointer up from its bottom.
-        Assert.Equal(new Vector2(560 + 408 + 176, 1080 - 360 - 240 - 40), Middle(screen.Accept!));
 
-        // The OK button, the upper left corner of the third button, and a place beside the panel.
+        // The places of the panel and the button, and half of the button's size. The screen measures from the bottom.
+        const int screenHeight = 1080;
+        Assert.Equal(new Vector2(560 + 408 + 352 / 2, screenHeight - (360 + 240 + 80 / 2)), Middle(screen.Accept!));
+
+        var cornerOfThird = new Vector2(560 + 40 + 10, screenHeight - (360 + 240 + 10));
+        var outside = new Vector2(10, 10);
         Click(screen.Accept!);
-        Click(new Vector2(600 + 10, 1080 - 600 - 10));
-        Click(new Vector2(10, 10));
+        Click(cornerOfThird);
+        Click(outside);
         Assert.Equal(["ok", "item 3"], screen.Calls);
     }
 }

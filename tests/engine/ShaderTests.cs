@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>How shaders include other files.</summary>
 public sealed class ShaderTests : EngineFixture
 {
     readonly AssetSource shipped = Assets.BuiltIn;
@@ -27,6 +28,7 @@ public sealed class ShaderTests : EngineFixture
 
         var lines = ShaderFile.Read("Wall", ".frag", "HARD")!.Split('\n', StringSplitOptions.RemoveEmptyEntries);
 
+        // After "#line" come the number of the next line and the number of its file.
         Assert.Equal(
             ["#version 330", "#define HARD", "#line 1 0", "// A wall.", "#line 1 1", "float light;",
                 "#line 3 0", "void main() { }"],
@@ -42,6 +44,7 @@ public sealed class ShaderTests : EngineFixture
         ExpectError("GLSL/Light.glsl is missing");
     }
 
+    /// <summary>Writes a shader file, and makes the game read it instead of its own ones.</summary>
     void Write(string name, string text)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Data, "GLSL")).FullName;

@@ -2,14 +2,19 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Sounds that are made from recipes, and how they are played.</summary>
 public class SoundTests : EngineFixture
 {
+    /// <summary>The samples per second of each channel.</summary>
+    const int Rate = 44100;
+
     static SoundSamples Render(string recipe) => Synthesiser.Render(SoundRecipe.Read(recipe));
 
     /// <summary>The pitch in hertz whose period fits the samples best.</summary>
     static double PitchOf(SoundSamples samples, double from, double to)
     {
-        var (best, pitch) = (0.0, 0.0);
+        var best = 0.0;
+        var pitch = 0.0;
         for (var tried = from; tried <= to; tried *= 1.001)
         {
             var sum = Complex.Zero;
@@ -34,7 +39,7 @@ public class SoundTests : EngineFixture
     [InlineData("ring")]
     [InlineData("pluck")]
     public void Tones_have_the_pitch_of_their_recipe(string wave) =>
-        Assert.Equal(440, PitchOf(Render($"{wave} pitch=440 fall=1.5"), 400, 480), 1.5);
+        Assert.Equal(440, PitchOf(Render($"{wave} pitch=440 fall=1.5"), from: 400, to: 480), 1.5);
 
     [Fact]
     public void The_length_follows_from_the_text_and_the_samples_match_it()
@@ -45,11 +50,17 @@ public class SoundTests : EngineFixture
             noise fall=.1
             level .5
             """);
-        Assert.Equal(3, recipe.Length, 0.001);
+        // The last beep begins after 2.5 seconds and takes half a second.
+        const int seconds = 3;
+        Assert.Equal(seconds, recipe.Length, 0.001);
         var samples = Synthesiser.Render(recipe);
-        Assert.Equal(3 * 44100, samples.Frames, 2.0);
-        Assert.Equal(0.5, samples.Values.Max(v => Math.Abs((int)v)) / 32767.0, 0.01);
+        Assert.Equal(seconds * Rate, samples.Frames, 2.0);
+
+        // It is as loud as the recipe says, and silent at the end.
+        Assert.Equal(0.5, samples.Values.Max(v => Math.Abs((int)v)) / (double)short.MaxValue, 0.01);
         Assert.Equal(0, samples.Values[^1], 40.0);
+
+        // The echo of a hall makes a short sound longer.
         Assert.True(SoundRecipe.Read("noise fall=.1\nroom 30 .2").Length > 1);
     }
 
@@ -67,12 +78,14 @@ public class SoundTests : EngineFixture
     {
         var sounds = Assets.LoadAll<Sound>("Sound");
         Assert.Empty(Errors);
+        // No two names differ only in capitals.
         Assert.Equal(sounds.Length, sounds.Select(s => s.Name.ToLowerInvariant()).Distinct().Count());
+        const int audible = 5000;
         foreach (var sound in sounds)
         {
             Assert.InRange(sound.Length, 0.03f, 30);
             sound.Render();
-            Assert.True(sound.Samples!.Values.Max(v => Math.Abs((int)v)) > 5000, sound.Name + " is silent");
+            Assert.True(sound.Samples!.Values.Max(v => Math.Abs((int)v)) > audible, sound.Name + " is silent");
         }
 
         // Every sound named in the weapon table exists.
@@ -81,9 +94,15 @@ public class SoundTests : EngineFixture
             .Split('\n', StringSplitOptions.RemoveEmptyEntries)
             .Select(l => l.Trim().Split(','))
             .ToArray();
-        foreach (var column in Enumerable.Range(0, rows[0].Length).Where(i => rows[0][i].EndsWith("_SOUND_NAME")))
+        var headings = rows[0];
+        for (var column = 0; column < headings.Length; column++)
+        {
+            if (!headings[column].EndsWith("_SOUND_NAME"))
+                continue;
+
             Assert.All(rows.Skip(1).Where(r => r[column].Length > 0),
                 r => Assert.Contains(r[column].ToLowerInvariant(), names));
+        }
     }
 
     [Fact]
@@ -91,12 +110,14 @@ public class SoundTests : EngineFixture
     {
         var music = Assets.Load<Sound>("Music/BGMTitle")!;
         Assert.InRange(music.Length, 120, 400);
+
+        // A short piece loops without a click: the step from the last sample to the first one is no larger than the
+        // others. The samples of the two channels alternate.
         var piece = Render("score\ntempo 90\nkey A\nchords Am9 Fmaj7\npad 1\nbass 1\nroom 20 .3");
         Assert.Equal(2, piece.Channels);
-        // The sound loops without a click: the step from the last to the first sample is no larger than others.
-        var steps = Enumerable.Range(1, piece.Frames - 1)
+        var largestStep = Enumerable.Range(1, piece.Frames - 1)
             .Max(i => Math.Abs(piece.Values[i * 2] - piece.Values[i * 2 - 2]));
-        Assert.InRange(Math.Abs(piece.Values[0] - piece.Values[^2]), 0, steps);
+        Assert.InRange(Math.Abs(piece.Values[0] - piece.Values[^2]), 0, largestStep);
     }
 
     [Fact]
@@ -106,6 +127,7 @@ public class SoundTests : EngineFixture
         source.Play();
         Assert.False(source.IsPlaying);
 
+        // The sound takes two seconds, and begins half a second after its start.
         source.Clip = new Sound("test", SoundRecipe.Read("sine hold=1 rise=.5 fall=.5"));
         source.Play(0.5f);
         Host.Run(1.4);
@@ -123,6 +145,7 @@ public class SoundTests : EngineFixture
         Host.Run(0.2);
         Assert.False(source.IsPlaying);
 
+        // A hidden source stops. When it is shown again, it only plays if it is set to.
         source.Play();
         source.Owner.SetActive(false);
         source.Owner.SetActive(true);
@@ -135,6 +158,7 @@ public class SoundTests : EngineFixture
         Assert.True(source.IsPlaying);
     }
 
+    /// <summary>A loudspeaker that only measures the volume.</summary>
     sealed class FakeDevice : ISoundDevice
     {
         public SoundFiller? Filler;
@@ -150,10 +174,12 @@ public class SoundTests : EngineFixture
         /// <summary>Plays a tenth of a second and returns the volume of the left and right channels.</summary>
         public (double Left, double Right) Listen()
         {
-            var buffer = new float[8820];
+            const int frames = Rate / 10, channels = 2;
+            var buffer = new float[frames * channels];
             Filler!(buffer);
-            double Ear(int side) => Math.Sqrt(buffer.Where((_, i) => i % 2 == side).Sum(v => (double)v * v) / 4410);
-            return (Ear(0), Ear(1));
+            double VolumeOf(int channel) =>
+                Math.Sqrt(buffer.Where((_, i) => i % channels == channel).Sum(v => (double)v * v) / frames);
+            return (VolumeOf(0), VolumeOf(1));
         }
     }
 
@@ -173,6 +199,7 @@ public class SoundTests : EngineFixture
         source.LinearRollOff = true;
         source.Play();
 
+        // The volume of a shot at a place. It changes gradually, so the first tenth of a second doesn't count.
         (double Left, double Right) At(Vector3 place)
         {
             source.Transform.Position = place;
@@ -190,7 +217,7 @@ public class SoundTests : EngineFixture
         var far = At(new Vector3(0, 0, 30));
         Assert.Equal(near.Left, near.Right, 0.01);
         Assert.InRange(far.Left / near.Left, 0.15, 0.35);
-        Assert.Equal(0, At(new Vector3(0, 0, 41)).Left, 0.001);
+        Assert.Equal(0, At(new Vector3(0, 0, source.MaxDistance + 1)).Left, 0.001);
 
         Listener.Volume = 0;
         Assert.Equal(0, At(new Vector3(0, 0, 5)).Left, 0.001);

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>An entry of a list that templates fill.</summary>
 [TemplateData]
 public sealed class ProbePair
 {
@@ -24,8 +25,10 @@ public sealed class ProbeFields : Component
     void Hear(object? value) => Values.Add(value);
 }
 
+/// <summary>A control of a screen's own that a template can use instead of the usual one.</summary>
 public sealed class ProbeDropDown : DropDown;
 
+/// <summary>What screen templates can contain, and the errors that are found in them.</summary>
 public class TemplateTests : ScreenFixture
 {
     [Fact]
@@ -69,8 +72,11 @@ public class TemplateTests : ScreenFixture
     [Fact]
     public void Derived_controls_replace_their_element()
     {
-        var drop =
-            Open<ProbeDropDown>("""<Screen><DropDown class="ProbeDropDown" value="1"><Option text="x"/><Option text="y"/></DropDown></Screen>""");
+        var drop = Open<ProbeDropDown>("""
+            <Screen>
+              <DropDown class="ProbeDropDown" value="1"><Option text="x"/><Option text="y"/></DropDown>
+            </Screen>
+            """);
         Assert.Empty(Faults);
         Assert.Single(drop.Owner.GetAll<DropDown>());
         Assert.Equal("y", drop.Transform.Find("Label")!.Owner.Get<Text>()!.Value);
@@ -90,6 +96,7 @@ public class TemplateTests : ScreenFixture
             </Screen>
             """);
         Assert.Empty(Faults);
+        // An element without a size fills the rest of the panel.
         AssertBox("filling", 110, 220, 390, 280);
         AssertBox("corner", 440, 440, 50, 40);
         AssertBox("middle", 275, 340, 50, 40);
@@ -99,7 +106,7 @@ public class TemplateTests : ScreenFixture
     [Fact]
     public void An_included_template_still_clips_its_content_after_it_was_placed()
     {
-        // This fixture names the templates that it opens Screen1, Screen2 and so on.
+        // The first template that a test opens is called "Screen1".
         Open("""<Panel size="400 300" clip="true" opacity="0.5"/>""");
         var screen = Open("""<Screen><Include template="Screen1" at="100 200"/></Screen>""");
         Assert.Empty(Faults);
@@ -113,7 +120,9 @@ public class TemplateTests : ScreenFixture
     {
         var rect = Part<Panel>(name).Rect;
         var corner = rect.ToScreen(new Vector2(rect.MinX, rect.MaxY));
-        AssertParts.Equal((name, x, y, width, height), (name, corner.X, 1080 - corner.Y, rect.Width, rect.Height));
+        const float screenHeight = 1080;
+        AssertParts.Equal((name, x, y, width, height),
+            (name, corner.X, screenHeight - corner.Y, rect.Width, rect.Height));
     }
 
     [Fact]
@@ -152,7 +161,8 @@ public class TemplateTests : ScreenFixture
             "Drawing.svg(3): fill=\"url(#glwo)\" is not read",
             "Drawing.svg(3): transform=\"skewX(9)\" is not read",
             "Drawing.svg(3): width=\"50%\" is not read",
-            "Torn.xml(3): The 'Panel' start tag on line 2 position 4 does not match the end tag of 'Screen'. Line 3, position 3.",
+            "Torn.xml(3): The 'Panel' start tag on line 2 position 4 does not match the end tag of 'Screen'."
+                + " Line 3, position 3.",
             "UI/Bad.xml(1): ProbeFields.Accept is not filled",
             "UI/Bad.xml(1): ProbeFields.Row[0] is not filled",
             "UI/Bad.xml(1): ProbeFields.Whole is not filled",

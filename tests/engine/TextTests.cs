@@ -9,6 +9,7 @@ public class TextTests : EngineFixture
         bool shortens = false) =>
         new(new TextRequest(text, Theme.Text(style), 0, width, shortens, Tags: true));
 
+    /// <summary>The area that the letters of a text cover. Its top is smaller if a mark is higher.</summary>
     static SKRect Shape(string text)
     {
         using var layout = Lay(text);
@@ -27,6 +28,7 @@ public class TextTests : EngineFixture
         Assert.Equal(Lay(lower).Size.X, Lay(higher).Size.X, 0.5f);
     }
 
+    /// <summary>The kind of break that is allowed before a character, given by its index.</summary>
     [Theory]
     [InlineData("Wait for the others", 4, "Never")]
     [InlineData("Wait for the others", 5, "Word")]
@@ -53,25 +55,30 @@ public class TextTests : EngineFixture
         var widths = Enumerable.Range(0, lines).Select(wrapped.LineWidth).ToArray();
         Assert.All(widths, w => Assert.InRange(w, 1, width + 0.01f));
         // Only the spaces at the ends of lines are missing.
-        Assert.InRange(whole.Size.X - widths.Sum(), -1, lines * 8);
+        const int spaceWidth = 8;
+        Assert.InRange(whole.Size.X - widths.Sum(), -1, lines * spaceWidth);
     }
 
     [Fact]
     public void Thai_text_breaks_between_phrases_if_possible()
     {
-        using var layout = Lay("เพื่อนที่อยู่ในห้อง จะไม่เห็นคุณอีก", width: Lay("เพื่อนที่อยู่ในห้อง จะ").Size.X + 1);
-        Assert.Equal(Lay("เพื่อนที่อยู่ในห้อง").Size.X, layout.LineWidth(0), 0.1f);
+        // There is room for the first word of the second phrase, but the line ends at the space.
+        const string first = "เพื่อนที่อยู่ในห้อง", second = "จะไม่เห็นคุณอีก", firstWordOfSecond = "จะ";
+        using var layout = Lay($"{first} {second}", width: Lay($"{first} {firstWordOfSecond}").Size.X + 1);
+        Assert.Equal(Lay(first).Size.X, layout.LineWidth(0), 0.1f);
     }
 
     [Fact]
     public void A_name_that_is_too_long_ends_in_dots()
     {
         using var name = Lay("oatmilk77");
-        using var whole = Lay("oatmilk77", width: name.Size.X, shortens: true);
-        using var cut = Lay("oatmilk77", width: name.Size.X - 10, shortens: true);
-        Assert.Equal(name.Size.X, whole.Size.X);
+        var enough = name.Size.X;
+        var tooLittle = enough - 10;
+        using var whole = Lay("oatmilk77", width: enough, shortens: true);
+        using var cut = Lay("oatmilk77", width: tooLittle, shortens: true);
+        Assert.Equal(enough, whole.Size.X);
         Assert.Equal(Lay("oatmilk…").Size.X, cut.Size.X, 1f);
-        Assert.True(cut.Size.X <= name.Size.X - 10);
+        Assert.True(cut.Size.X <= tooLittle);
     }
 
     [Theory]
@@ -88,19 +95,25 @@ public class TextTests : EngineFixture
     [Fact]
     public void Capitals_and_letter_spacing_only_apply_to_latin_text()
     {
+        // The style "action" shows capitals only.
         Assert.Equal(Lay("ROOMS", "action").Size.X, Lay("Rooms", "action").Size.X);
+
+        // The styles "button" and "number" differ only in the space after each letter.
         var style = Theme.Text("button");
-        Assert.Equal(style.Size * style.Spacing * 4, Lay("Room", "button").Size.X - Lay("Room", "number").Size.X, 0.1f);
+        var space = style.Size * style.Spacing;
+        Assert.Equal("Room".Length * space, Lay("Room", "button").Size.X - Lay("Room", "number").Size.X, 0.1f);
         Assert.Equal(Lay("ห้อง", "number").Size.X, Lay("ห้อง", "button").Size.X);
     }
 
     [Fact]
     public void The_caret_never_splits_a_Thai_cluster()
     {
+        // Two clusters of a consonant, a vowel and a tone mark.
         const string text = "ที่นี่";
-        Assert.Equal(3, TextMeasure.Next(text, 0));
-        Assert.Equal(0, TextMeasure.Previous(text, 3));
-        var middle = TextMeasure.CaretAt(text, "body", 3);
-        Assert.Equal(3, TextMeasure.IndexAt(text, "body", middle + 1));
+        const int second = 3;
+        Assert.Equal(second, TextMeasure.Next(text, 0));
+        Assert.Equal(0, TextMeasure.Previous(text, second));
+        var middle = TextMeasure.CaretAt(text, "body", second);
+        Assert.Equal(second, TextMeasure.IndexAt(text, "body", middle + 1));
     }
 }

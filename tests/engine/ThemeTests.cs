@@ -2,11 +2,13 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>The file that defines how controls look.</summary>
 public class ThemeTests : EngineFixture
 {
     readonly AssetSource shipped = Assets.BuiltIn;
     readonly List<string> faults = [];
 
+    /// <summary>Reads a theme with these elements. The first one is in line 2.</summary>
     ThemeFile Read(string inside)
     {
         File.WriteAllText(Path.Combine(Data, "look.xml"), $"<Theme>\n{inside}\n</Theme>");
@@ -30,21 +32,24 @@ public class ThemeTests : EngineFixture
         var theme = Read("""
             <Color name="dark" value="102030"/>
             <Button name="plain" height="64" padding="32" fill="dark" ink="FFFFFF">
-              <Hover fill="dark .5"/>
-              <Disabled ink="000000"/>
+              <Hover fill="dark .5"/><Disabled ink="000000"/>
             </Button>
             <Button name="big" like="plain" height="80" ink="FF0000"><Pressed fill="0000FF"/></Button>
             """);
         Assert.Empty(faults);
         var look = theme.Looks[("Button", "big")];
-        Assert.Equal((80, new Vector4(32, 0, 32, 0)), (look.Height, look.Padding));
+        Assert.Equal(80, look.Height);
+        Assert.Equal(new Vector4(32, 0, 32, 0), look.Padding);
         var normal = look.States[(int)LookState.Normal];
         var hover = look.States[(int)LookState.Hover];
-        Assert.Equal(new Color(1, 0, 0), normal.Ink);
+        var red = new Color(1, 0, 0);
+        var blue = new Color(0, 0, 1);
+        Assert.Equal(red, normal.Ink);
         // The style "plain" doesn't set a text colour for hovering, so the text stays red.
-        Assert.Equal((new Color(1, 0, 0), normal.Fill.WithAlpha(0.5f)), (hover.Ink!.Value, hover.Fill));
+        Assert.Equal(red, hover.Ink!.Value);
+        Assert.Equal(normal.Fill.WithAlpha(0.5f), hover.Fill);
         Assert.Equal(Color.Black, look.States[(int)LookState.Disabled].Ink);
-        Assert.Equal(new Color(0, 0, 1), look.States[(int)LookState.Pressed].Fill);
+        Assert.Equal(blue, look.States[(int)LookState.Pressed].Fill);
     }
 
     [Fact]

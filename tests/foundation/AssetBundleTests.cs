@@ -1,9 +1,9 @@
 namespace Ironveil.Tests;
 
-/// <summary>Asset packs. A pack named "csv" replaces everything in the folder CSV.</summary>
+/// <summary>Downloaded packs, each of which replaces a folder of the game's assets.</summary>
 public class AssetBundleTests : EngineFixture
 {
-    /// <summary>Creates a pack with these files. Each of them contains its own path.</summary>
+    /// <summary>Writes a pack. Each file contains its own path.</summary>
     AssetSource Pack(params string[] files)
     {
         foreach (var file in files)
@@ -26,11 +26,12 @@ public class AssetBundleTests : EngineFixture
         PDAManager.Instance.onDownloadCompleteAssetBundle = (name, _) => loaded.Add(name);
         // Two files with one name are one asset.
         var source = Pack("CSV/Own.txt", "CSV/Own.csv", "CSV/Deep/More.txt");
+        // The second time, it is already there.
         PDAManager.Instance.AddAssetBundle(new AssetBundle("csv", source));
-        // The same pack isn't loaded twice.
         PDAManager.Instance.AddAssetBundle(new AssetBundle("csv", source));
-
         Assert.Equal(["csv"], loaded);
+
+        // The shipped tables are hidden, and other folders are not.
         Assert.Null(Text("CSV/Weapon"));
         Assert.NotNull(Text("settings"));
         Assert.NotNull(Text("csv/OWN"));

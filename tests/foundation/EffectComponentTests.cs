@@ -2,17 +2,16 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>The small components that animate objects, images and materials.</summary>
+/// <summary>Small components that animate, change or hide something. Time passes in eighths of a second.</summary>
 public class EffectComponentTests : EngineFixture
 {
-    /// <summary>The duration of a frame in seconds.</summary>
     const float Frame = 0.125f;
 
-    /// <summary>A new object with this component.</summary>
+    /// <summary>An object with a component whose fields are set before it starts.</summary>
     static T Thing<T>(Action<T>? set = null, Transform? parent = null) where T : Component, new() =>
         Make(SceneObject.Create(typeof(T).Name, parent), set);
 
-    /// <summary>A new control on a screen with this component and what it animates.</summary>
+    /// <summary>A graphic of the interface with such a component.</summary>
     static T Control<TGraphic, T>(Action<T>? set = null) where TGraphic : Graphic, new() where T : Component, new()
     {
         var holder = SceneObject.Copy(new SceneObject("Control", new UiRect()));
@@ -57,29 +56,33 @@ public class EffectComponentTests : EngineFixture
         });
         var hop = Thing<AnimateBounce>();
         var follower = Thing<follow>(f => f.follower = hop.Transform);
-        var world = Thing<RotateObject>();
-        var own = Thing<Rotateobject>(r => r.speed = 40);
-        var ticker = Thing<MoveText>(m => m.Transform.Position = new Vector3(330, 0, 0));
-        Assert.Equal([1, 1.25f, 1.5f, 1.25f, 1, 1, 1.25f, 1.5f], Watch(8, () => pulse.Transform.LocalScale.X));
 
-        // One second has passed. The text went left by 3 in each frame, and from 320 back to 1600 in the fourth.
+        // Two components with nearly the same name. The first one always turns by ten degrees per second.
+        var usualTurn = Thing<RotateObject>();
+        var ownTurn = Thing<Rotateobject>(r => r.speed = 40);
+        var ticker = Thing<MoveText>(m => m.Transform.Position = new Vector3(330, 0, 0));
+
+        // One second.
+        Assert.Equal([1, 1.25f, 1.5f, 1.25f, 1, 1, 1.25f, 1.5f], Watch(8, () => pulse.Transform.LocalScale.X));
         Assert.Equal(MathF.Sin(2), follower.Transform.LocalPosition.Y, 0.001);
-        Assert.Equal((10, 40, 1588),
-            (MathF.Round(world.Transform.Euler.Y), MathF.Round(own.Transform.Euler.Y), ticker.Transform.Position.X));
+        Assert.Equal(10, MathF.Round(usualTurn.Transform.Euler.Y));
+        Assert.Equal(40, MathF.Round(ownTurn.Transform.Euler.Y));
+        // The text went left by 3 in each frame, and from 320 back to 1600 in the fourth.
+        Assert.Equal(1588, ticker.Transform.Position.X);
     }
 
     [Fact]
     public void An_image_fades_and_changes_colour_back_and_forth()
     {
-        var effect = Control<Image, UIImage>(u =>
+        // The opacity goes down to 0, and red to one half.
+        var image = Control<Image, UIImage>(effect =>
         {
-            u.IsAlpha = true;
-            u.AlphaSpeed = 4;
-            u.IsColor = true;
-            u.ColorSpeed = 2;
-            u.Goal = new Color(0.5f, 1, 1);
-        });
-        var image = effect.Get<Image>()!;
+            effect.IsAlpha = true;
+            effect.AlphaSpeed = 4;
+            effect.IsColor = true;
+            effect.ColorSpeed = 2;
+            effect.Goal = new Color(0.5f, 1, 1);
+        }).Get<Image>()!;
         Assert.Equal([(1, 1), (0.5f, 0.75f), (0, 0.5f), (0.5f, 0.75f), (1, 1)],
             Watch(5, () => (image.Color.A, image.Color.R)));
     }
@@ -115,7 +118,8 @@ public class EffectComponentTests : EngineFixture
             [(0.25f, null), (0.5f, pages[1]), (0.75f, pages[1]), (1, pages[0]), (0.75f, pages[0])],
             Watch(5, () => (MaterialOf(glow).Color.R, MaterialOf(book).Texture)));
         Assert.Equal(0.00625, MaterialOf(drift).GetNumber("_OffsetX"), 1e-6);
-        Assert.Equal((Color.White, null), (Material.Default.Color, Material.Default.Texture));
+        Assert.Equal(Color.White, Material.Default.Color);
+        Assert.Null(Material.Default.Texture);
     }
 
     [Fact]
@@ -123,6 +127,7 @@ public class EffectComponentTests : EngineFixture
     {
         var early = new Material("early");
         var late = new Material("late") { Shader = "nowhere" };
+        const int usualQueue = 2000, ownQueue = 7;
         var changer = Thing<ChangeMateriel>(c =>
         {
             c.Get = late;
@@ -131,7 +136,7 @@ public class EffectComponentTests : EngineFixture
         var queue = Thing<RenderQueue_Changer>(q =>
         {
             q._mat3 = early;
-            q._renderQueue = 7;
+            q._renderQueue = ownQueue;
         });
         var fixer = Thing<animFixer>(f =>
         {
@@ -140,8 +145,9 @@ public class EffectComponentTests : EngineFixture
         });
         fixer.StartRoutine(fixer.setAnimater());
         Assert.Null(fixer.animator.Controller);
+
+        // The drawing order is only changed in the first frame, and there is no shader with the name of the sky's.
         Host.Step(Frame);
-        // The queue can only be changed in the first frame of a scene, and an unknown shader stays.
         Thing<RenderQueue_Changer>(q =>
         {
             q._mat = late;
@@ -149,11 +155,12 @@ public class EffectComponentTests : EngineFixture
         });
         SceneObject.Copy(Thing<SkyBoxSetting>(s => s.skyBox = late));
         Host.Step(Frame);
-        const int defaultQueue = 2000;
-        AssertParts.Equal((7, defaultQueue, "nowhere", late, fixer.controller),
-            (early.Queue, late.Queue, late.Shader, MaterialOf(changer), fixer.animator.Controller));
+        Assert.Equal(ownQueue, early.Queue);
         // The component removes itself when it is done.
         Assert.True(queue == null);
+        Assert.Equal((usualQueue, "nowhere"), (late.Queue, late.Shader));
+        Assert.Same(late, MaterialOf(changer));
+        Assert.Same(fixer.controller, fixer.animator.Controller);
     }
 
     [Fact]
@@ -164,6 +171,7 @@ public class EffectComponentTests : EngineFixture
         var light = Thing<Light>(l => l.IsSun = false, holder.Transform);
         holder.Add<LightManage>();
         holder.Add<DelayTimer>().delayTime = 0.25f;
+        // The second time, the effect is hidden after a single frame.
         foreach (var frames in (int[])[3, 1, 3])
         {
             holder.SetActive(true);
@@ -178,16 +186,17 @@ public class EffectComponentTests : EngineFixture
     [Fact]
     public void A_mask_only_reacts_to_the_pointer_inside_its_outline()
     {
-        // A triangle with its tip at the top.
+        // A triangle with its tip at the top: x and y of each corner.
         var mask = Control<Image, RaycastMask>(m => m.myCollider = [-50, -50, 50, -50, 0, 50]);
         var rect = (UiRect)mask.Transform;
-        Assert.Equal((true, false),
-            (mask.IsHit(rect.ToScreen(new Vector2(0, 30))), mask.IsHit(rect.ToScreen(new Vector2(40, 30)))));
+        Assert.True(mask.IsHit(rect.ToScreen(new Vector2(0, 30))));
+        Assert.False(mask.IsHit(rect.ToScreen(new Vector2(40, 30))));
     }
 
     [Fact]
     public void A_billboard_flickers_without_a_camera_and_faces_one()
     {
+        // The first one flickers by being hidden, and the second one by its opacity.
         var board = Thing<SimpleBillboard>(b =>
         {
             b.eBillBoardType = SimpleBillboard.EBillboardType.Y_AXIS;
@@ -204,6 +213,7 @@ public class EffectComponentTests : EngineFixture
         Assert.Equal([(true, 0.875f), (true, 0.75f), (false, 0.625f)],
             Watch(3, () => (model.Enabled, MaterialOf(fading).Color.A)));
 
+        // The camera is to the east and far above, but the billboard only turns round the vertical axis.
         Thing<Camera>(c =>
         {
             c.Owner.Tag = "MainCamera";

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Angles and projections.</summary>
 public class GeometryTests
 {
     static readonly KXO_Math Math = new();
@@ -25,9 +26,9 @@ public class GeometryTests
         Assert.Equal(90, Math.GetAngleByTwoVector(Vector3.UnitX, Vector3.UnitY));
 
         // Rounding errors of nearly equal directions must not lead to an impossible cosine.
+        var vector = new Vector3(0.3f, 0.5f, 0.7f);
         for (var i = 0; i < 1000; i++)
-            Assert.False(float.IsNaN(Math.GetAngleByTwoVector(new Vector3(0.3f, 0.5f, 0.7f),
-                new Vector3(0.3f, 0.5f + i * 1e-6f, 0.7f))));
+            Assert.False(float.IsNaN(Math.GetAngleByTwoVector(vector, vector with { Y = 0.5f + i * 1e-6f })));
     }
 
     [Fact]
@@ -37,6 +38,8 @@ public class GeometryTests
             Math.planePositionCrossing(Vector3.UnitZ * 3, new Vector3(9, 9, 5), Vector3.Zero, Vector3.UnitZ));
         var parallel = Math.planePositionCrossing(Vector3.UnitZ, Vector3.UnitZ, Vector3.Zero, Vector3.UnitX);
         Assert.True(float.IsNaN(parallel.X));
+
+        // The line from a camera to an object, and a plane before the camera.
         Assert.Equal(new Vector3(0.5f, 0, 0.5f),
             Math.UseCameraPlaneProjectionObjectPos(Vector3.UnitZ * 2, Vector3.Zero, new Vector3(4, 0, 4), 0.5f));
     }

@@ -2,8 +2,12 @@ using static Ironveil.Client.TLanguageManager;
 
 namespace Ironveil.Tests;
 
+/// <summary>The texts of the game, which are found by their numbers.</summary>
 public class LanguageTests : EngineFixture
 {
+    /// <summary>What is shown for a number after the last one, and for one that is missing in between.</summary>
+    const string NumberTooHigh = "ErrorCode 9", NumberMissing = "ErrorCode 10";
+
     /// <summary>Installs a content pack whose texts replace the shipped ones.</summary>
     void Ship(string? table)
     {
@@ -17,16 +21,25 @@ public class LanguageTests : EngineFixture
     [Fact]
     public void Texts_are_found_by_number_and_fall_back_to_English()
     {
-        // The last line replaces the first one with the same number.
-        Ship("id,English,Thai,Filipino\r\n3,Three {0},สาม,Tatlo\r\nbroken\r\n-4,a,b,c\r\n5,one\\ntwo,,lima\r\n"
-            + "6,,หก,\r\n3,Three {0},สามใหม่,Tatlo\r\n");
+        // The language is Thai. If a number occurs twice, the last row counts.
+        Ship("""
+            id,English,Thai,Filipino
+            3,Three {0},สาม,Tatlo
+            broken
+            -4,a,b,c
+            5,one\ntwo,,lima
+            6,,หก,
+            3,Three {0},สามใหม่,Tatlo
+
+            """.ReplaceLineEndings("\r\n"));
         Assert.Equal("สามใหม่", GetText(3));
         Assert.Equal("one\ntwo", GetText(5));
-        // Below, above and between the numbers in the table.
-        Assert.Equal(("", "ErrorCode 9", "ErrorCode 10"), (GetText(-1), GetText(7), GetText(4)));
+        Assert.Equal("", GetText(-1));
+        Assert.Equal(NumberTooHigh, GetText(7));
+        Assert.Equal(NumberMissing, GetText(4));
 
         ChangeLanguage(Language.Filipino);
-        Assert.Equal("TATLO", GetText(3, true));
+        Assert.Equal("TATLO", GetText(3, true)); // in capitals
         ChangeLanguage(Language.English);
         Assert.Equal("", GetText(6));
     }
@@ -37,7 +50,8 @@ public class LanguageTests : EngineFixture
     public void Without_a_text_table_the_game_still_runs(string? table, int errors)
     {
         Ship(table);
-        Assert.Equal(("ErrorCode 9", "ErrorCode 9"), (GetText(0), GetText(18)));
+        Assert.Equal(NumberTooHigh, GetText(0));
+        Assert.Equal(NumberTooHigh, GetText(18));
         ExpectError("the text table is missing", errors);
     }
 
@@ -92,15 +106,17 @@ public class LanguageTests : EngineFixture
     [Fact]
     public void Texts_on_hidden_screens_change_with_the_language_too()
     {
-        Ship("id,English,Thai,Filipino\n12,Go,ไป,Tara\n");
+        const int go = 12, noText = 0;
+        const float ownSize = 30, sizeOfStyle = 0, largerForThai = 2;
+        Ship($"id,English,Thai,Filipino\n{go},Go,ไป,Tara\n");
         ChangeLanguage(Language.English);
-        var sized = Make(12, size: 30);
-        var styled = Make(12, size: 0);
-        var chat = Make(id: 0, size: 0);
+        var sized = Make(go, ownSize);
+        var styled = Make(go, sizeOfStyle);
+        var chat = Make(noText, sizeOfStyle);
         chat.isChatingID = true;
         chat.m_text!.Value = "[Whisper]\tBob";
         Host.Step();
-        Assert.Equal(("Go", 30f), (sized.m_text!.Value, sized.m_text.FontSize));
+        Assert.Equal(("Go", ownSize), (sized.m_text!.Value, sized.m_text.FontSize));
 
         styled.Owner.SetActive(false);
         ChangeLanguage(Language.Thai);
@@ -108,8 +124,8 @@ public class LanguageTests : EngineFixture
             text.SetText();
 
         // Thai letters are smaller, so a text with its own font size gets a larger one.
-        Assert.Equal(("ไป", 32f), (sized.m_text.Value, sized.m_text.FontSize));
-        Assert.Equal(("ไป", 0f), (styled.m_text!.Value, styled.m_text.FontSize));
+        Assert.Equal(("ไป", ownSize + largerForThai), (sized.m_text.Value, sized.m_text.FontSize));
+        Assert.Equal(("ไป", sizeOfStyle), (styled.m_text!.Value, styled.m_text.FontSize));
         Assert.Equal("[กระซิบ]\tBob", chat.m_text.Value);
 
         ChangeLanguage(Language.English);
@@ -117,8 +133,7 @@ public class LanguageTests : EngineFixture
         Assert.Equal("[Whisper]\tBob", chat.m_text.Value);
     }
 
-    /// <param name="id">The number of the text; 0 for one that is not in the table.</param>
-    /// <param name="size">The font size; 0 for that of the style.</param>
+    /// <summary>A text element that shows the text with this number.</summary>
     static TextLanguage Make(int id, float size)
     {
         var holder = new SceneObject("text", new UiRect());

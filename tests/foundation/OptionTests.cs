@@ -1,8 +1,17 @@
 namespace Ironveil.Tests;
 
+/// <summary>The player's options, and the file that keeps them.</summary>
 public class OptionTests : EngineFixture
 {
     const int OptionCount = 34;
+
+    /// <summary>Values of the language option.</summary>
+    const int Thai = 2, Filipino = 3;
+
+    /// <summary>The default options.</summary>
+    const int DefaultLanguage = 1, DefaultTextureQuality = 2;
+
+    const float DefaultVolume = 0.4f;
 
     string OptionFile => Data + "/Option/GameOption.csv";
 
@@ -11,12 +20,13 @@ public class OptionTests : EngineFixture
     /// <summary>The names and the values in the option file.</summary>
     string[][] Stored() => File.ReadAllText(OptionFile).Split('\n').Select(l => l.Split(',')).ToArray();
 
+    /// <summary>The value of an option in the file.</summary>
     string Stored(string column) => Stored()[1][Array.IndexOf(Stored()[0], column)];
 
     [Fact]
     public void The_option_file_is_created_from_the_shipped_defaults()
     {
-        Assert.Equal(1, Options.LanguageValue);
+        Assert.Equal(DefaultLanguage, Options.LanguageValue);
         Assert.Equal(2, Stored().Length);
         Assert.Equal(OptionCount, Stored()[0].Length);
         Assert.Equal(OptionCount, Stored()[1].Length);
@@ -31,16 +41,21 @@ public class OptionTests : EngineFixture
         Options.RadioSundValue = 0.5f;
         Options.AimSensitivityValue = 1.7f;
         Options.OptimizationValue = 1;
-        AssertParts.Equal(("1", "0", "0.5", "1.7"),
-            (Stored("gameSound"), Stored("lobbySound"), Stored("RadioSound"), Stored("AimSensitivity")));
+        Assert.Equal("1", Stored("gameSound"));
+        Assert.Equal("0", Stored("lobbySound"));
+        Assert.Equal("0.5", Stored("RadioSound"));
+        Assert.Equal("1.7", Stored("AimSensitivity"));
 
         Engine.Host.Reset();
         App.DataFolder = Data;
-        AssertParts.Equal((1f, 0f, 0.5f, 1.7f),
-            (Options.gameSoundValue, Options.lobbySoundValue, Options.RadioSundValue, Options.AimSensitivityValue));
+        Assert.Equal(1, Options.gameSoundValue);
+        Assert.Equal(0, Options.lobbySoundValue);
+        Assert.Equal(0.5f, Options.RadioSundValue);
+        Assert.Equal(1.7f, Options.AimSensitivityValue);
         Assert.Equal(1, Options.GetIsOptimizeMode());
     }
 
+    /// <summary>The word "header" stands for the first line of the real file.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("header")]
@@ -49,13 +64,13 @@ public class OptionTests : EngineFixture
     [InlineData("nonsense")]
     public void A_damaged_option_file_is_repaired(string content)
     {
-        Options.LanguageValue = 2;
+        Options.LanguageValue = Thai;
         File.WriteAllText(OptionFile, content.Replace("header", string.Join(',', Stored()[0])));
 
-        Assert.Equal(1, Options.LanguageValue);
-        Options.LanguageValue = 3;
+        Assert.Equal(DefaultLanguage, Options.LanguageValue);
+        Options.LanguageValue = Filipino;
         Options.gameSoundValue = 0.25f;
-        Assert.Equal(3, Options.LanguageValue);
+        Assert.Equal(Filipino, Options.LanguageValue);
         Assert.Equal(0.25f, Options.gameSoundValue);
         Assert.Equal(OptionCount, Stored()[1].Length);
         Assert.DoesNotContain(Stored()[1], string.IsNullOrWhiteSpace);
@@ -65,10 +80,12 @@ public class OptionTests : EngineFixture
     public void Without_a_writable_folder_the_default_options_apply_and_can_be_changed()
     {
         File.WriteAllText(Data + "/Option", "in the way");
-        Assert.Equal((1, 0.4f, 2), (Options.LanguageValue, Options.gameSoundValue, Options.TextureQullityValue));
-        Options.LanguageValue = 3;
+        Assert.Equal(DefaultLanguage, Options.LanguageValue);
+        Assert.Equal(DefaultVolume, Options.gameSoundValue);
+        Assert.Equal(DefaultTextureQuality, Options.TextureQullityValue);
+        Options.LanguageValue = Filipino;
         Options.Together(() => Options.gameSoundValue = 0.25f);
-        Assert.Equal((3, 0.25f), (Options.LanguageValue, Options.gameSoundValue));
+        Assert.Equal((Filipino, 0.25f), (Options.LanguageValue, Options.gameSoundValue));
         ExpectError("options:", times: 1);
         ExpectError("writing GameOption", times: 1);
     }
@@ -77,13 +94,13 @@ public class OptionTests : EngineFixture
     public void An_empty_value_resets_all_options()
     {
         Options.gameSoundValue = 0.3f;
-        Options.LanguageValue = 2;
+        Options.LanguageValue = Thai;
         var rows = Stored();
         rows[1][Array.IndexOf(rows[0], "Language")] = " ";
         File.WriteAllText(OptionFile, string.Join(',', rows[0]) + "\n" + string.Join(',', rows[1]));
 
-        Assert.Equal(1, Options.LanguageValue);
-        Assert.Equal(0.4f, Options.gameSoundValue);
+        Assert.Equal(DefaultLanguage, Options.LanguageValue);
+        Assert.Equal(DefaultVolume, Options.gameSoundValue);
     }
 
     [Fact]
@@ -92,8 +109,8 @@ public class OptionTests : EngineFixture
         Options.gameSoundValue = 0.3f;
         var rows = Stored();
         var removed = Array.IndexOf(rows[0], "EnchantEffect");
-        File.WriteAllText(OptionFile,
-            string.Join('\n', rows.Select(r => string.Join(',', r.Where((_, i) => i != removed)))));
+        var olderRows = rows.Select(row => string.Join(',', row.Where((_, column) => column != removed)));
+        File.WriteAllText(OptionFile, string.Join('\n', olderRows));
 
         Assert.Equal(1, Options.EnchantEffectValue);
         Assert.Equal(0.3f, Options.gameSoundValue);
@@ -119,12 +136,14 @@ public class OptionTests : EngineFixture
         var sun = SceneObject.Create("Directional Light").Add<Light>();
         var bloom = SceneObject.Create("part", SceneObject.Create("Camera").Transform).Add<Bloom>();
         var music = SceneObject.Create("BGMLobby(Clone)").Add<SoundSource>();
-        Options.ShdowEffectValue = 0;
-        Options.BloomEffectValue = 0;
+        const int off = 0;
+        Options.ShdowEffectValue = off;
+        Options.BloomEffectValue = off;
         Options.lobbySoundValue = 0.2f;
         Options.DoTexture_Filter_Quilty();
         Options.DoLobbysound();
-        Assert.Equal((ShadowKind.None, ShadowKind.None), (Quality.Shadows, sun.Shadows));
+        Assert.Equal(ShadowKind.None, Quality.Shadows);
+        Assert.Equal(ShadowKind.None, sun.Shadows);
         Assert.False(bloom.Enabled);
         Assert.Equal(0.2f, music.Volume);
         Assert.Equal((0, 2), (Quality.TextureLimit, Quality.AntiAliasing));
@@ -136,8 +155,8 @@ public class OptionTests : EngineFixture
         Options.DoTexturefillter(2);
         Assert.Equal((2, 0), (Quality.TextureLimit, Quality.AntiAliasing));
 
-        // Bloom is on while the game isn't optimised for speed.
-        Options.OptimizationValue = 0;
+        // Without the option for weak machines, the effects are back.
+        Options.OptimizationValue = off;
         Options.DoOptimaze();
         Assert.True(bloom.Enabled);
     }

@@ -13,28 +13,42 @@ public partial class ShippedTableTests : EngineFixture
     static IEnumerable<string> Column(CSVList table, string column) => Rows(table).Select(r => r[column]!);
 
     [Theory]
-    [InlineData(CSVList.Weapon, "ITEMCODE ITEMCODE2 CID NAME BASE GROUP SLOT RANK DAMAGE ACCURACY_INFO RECOIL_INFO WEIGHT FIRE_DELAY DIST_RATE LIMIT_DISTANCE firing_rate ROUND BULLET RECOILID ZOOM ATTACK_SOUND_NAME RELOAD_SOUND_NAME APEAR_SOUND_NAME")]
-    [InlineData(CSVList.Equipitems, "ITEMCODE CID NAME CHR_ITEM OWNER RANK OBJECT SPEED ADD_POINT_2 PROTECT_HEAD_2 PROTECT_UPPERBODY_2 PROTECT_LEGS_2")]
+    [InlineData(CSVList.Weapon, "ITEMCODE ITEMCODE2 CID NAME BASE GROUP SLOT RANK DAMAGE ACCURACY_INFO RECOIL_INFO "
+        + "WEIGHT FIRE_DELAY DIST_RATE LIMIT_DISTANCE firing_rate ROUND BULLET RECOILID ZOOM ATTACK_SOUND_NAME "
+        + "RELOAD_SOUND_NAME APEAR_SOUND_NAME")]
+    [InlineData(CSVList.Equipitems, "ITEMCODE CID NAME CHR_ITEM OWNER RANK OBJECT SPEED ADD_POINT_2 PROTECT_HEAD_2 "
+        + "PROTECT_UPPERBODY_2 PROTECT_LEGS_2")]
     [InlineData(CSVList.Force, "DEFINEID UNIQUEID FORCENAME FORCEFULLNAME GIRL SHOWNAME")]
     [InlineData(CSVList.Webitems, "ITEMID CID NAME FILENAME USEABLE PARAM1 INFORMATION")]
     [InlineData(CSVList.ItemsListInfo, "ITEMCODE PRICE_TYPE PRICE")]
-    [InlineData(CSVList.EmblemList, "ID NAME INFORMATION SPEED ADD_POINT_2 PROTECT_HEAD_2 PROTECT_UPPERBODY_2 PROTECT_LEGS_2")]
-    [InlineData(CSVList.TitleList, "ID NAME INFORMATION SPEED ADD_POINT_2 PROTECT_HEAD_2 PROTECT_UPPERBODY_2 PROTECT_LEGS_2")]
-    [InlineData(CSVList.CharacterShopList, "EXPOSURE SET ITEMID ITEMCODE NAME CID PRICE DURATION PRICE_TYPE DURATION_TYPE INFO")]
-    [InlineData(CSVList.WeaponShopList, "EXPOSURE TYPE ITEMID ITEMCODE NAME PRICE DURATION PRICE_TYPE DURATION_TYPE ADD_SP SORT RESELL_PRICE")]
-    [InlineData(CSVList.ItemShopList, "EXPOSURE ITEMID ITEMCODE NAME CID PRICE DURATION PRICE_TYPE DURATION_TYPE ADD_SP INFO ITEMTYPE ISPAYMENT IS_SALE ISSELL")]
-    [InlineData(CSVList.CashShopList, "EXPOSURE ITEMID ITEMCODE NAME CID PRICE DURATION PRICE_TYPE DURATION_TYPE ADD_SP INFO ITEMTYPE ISPAYMENT")]
+    [InlineData(CSVList.EmblemList, "ID NAME INFORMATION SPEED ADD_POINT_2 PROTECT_HEAD_2 PROTECT_UPPERBODY_2 "
+        + "PROTECT_LEGS_2")]
+    [InlineData(CSVList.TitleList, "ID NAME INFORMATION SPEED ADD_POINT_2 PROTECT_HEAD_2 PROTECT_UPPERBODY_2 "
+        + "PROTECT_LEGS_2")]
+    [InlineData(CSVList.CharacterShopList, "EXPOSURE SET ITEMID ITEMCODE NAME CID PRICE DURATION PRICE_TYPE "
+        + "DURATION_TYPE INFO")]
+    [InlineData(CSVList.WeaponShopList, "EXPOSURE TYPE ITEMID ITEMCODE NAME PRICE DURATION PRICE_TYPE DURATION_TYPE "
+        + "ADD_SP SORT RESELL_PRICE")]
+    [InlineData(CSVList.ItemShopList, "EXPOSURE ITEMID ITEMCODE NAME CID PRICE DURATION PRICE_TYPE DURATION_TYPE "
+        + "ADD_SP INFO ITEMTYPE ISPAYMENT IS_SALE ISSELL")]
+    [InlineData(CSVList.CashShopList, "EXPOSURE ITEMID ITEMCODE NAME CID PRICE DURATION PRICE_TYPE DURATION_TYPE "
+        + "ADD_SP INFO ITEMTYPE ISPAYMENT")]
     [InlineData(CSVList.CapsuleShopList, "MACHIN_NO CID ITEMCODE ITEMID NAME MAIN PERIOD INFO")]
-    [InlineData(CSVList.Recoil, "ID MOVING_MAX_ANGLE MOVING_VALUE_INC ADD_VALUE_RUN ADD_VALUE_JUMP ADD_VALUE_WALK CROSSHAIR_MAX CROSSHAIR_INC CROSSHAIR_DEC CROSSHAIR_DIFFER INCLINE IMPACT_LIMIT_WIDTH IMPACT_DOME_MAX IMPACT_DOME_DEFAULT IMPACT_DOME_INC IMPACT_DOME_DEC IMPACT_FORCE")]
+    [InlineData(CSVList.Recoil, "ID MOVING_MAX_ANGLE MOVING_VALUE_INC ADD_VALUE_RUN ADD_VALUE_JUMP ADD_VALUE_WALK "
+        + "CROSSHAIR_MAX CROSSHAIR_INC CROSSHAIR_DEC CROSSHAIR_DIFFER INCLINE IMPACT_LIMIT_WIDTH IMPACT_DOME_MAX "
+        + "IMPACT_DOME_DEFAULT IMPACT_DOME_INC IMPACT_DOME_DEC IMPACT_FORCE")]
     [InlineData(CSVList.Colors, "Code ColorValue")]
     [InlineData(CSVList.SupplyBox, "ITEMID ITEMCODE CID NAME IMAGE_TYPE IMAGE_LOAD_NAME RATING")]
     [InlineData(CSVList.AttendanceItem, "ITEMID ITEM_NAME IMAGE_TYPE IMAGE_LOAD_NAME DAYS")]
     [InlineData(CSVList.DailyMission, "ITEMID ITEM_NAME IMAGE_TYPE IMAGE_LOAD_NAME")]
     [InlineData(CSVList.XMasAttendanceItem, "ITEMID ITEM_NAME IMAGE_TYPE IMAGE_NAME DAYS")]
-    [InlineData(CSVList.BattlePassReward, "PASSNAME PASSNUM RANKNUM EXPPOINT ITEM_AMOUNT REWARD0_ITEMNAME REWARD0_IMAGENAME REWARD0_ITEMID REWARD4_ITEMID")]
-    [InlineData(CSVList.EnchantInfomation, "ENCHANT_LEVEL FONT_COLOR RIFLE_AMMUNITION SNIPER_AMMUNITION EXP SP ADD_RESELLPRICE RIPLE_EFFECT KNIFE_EFFECT SNIPER_EFFECT PISTOL_EFFECT")]
+    [InlineData(CSVList.BattlePassReward, "PASSNAME PASSNUM RANKNUM EXPPOINT ITEM_AMOUNT REWARD0_ITEMNAME "
+        + "REWARD0_IMAGENAME REWARD0_ITEMID REWARD4_ITEMID")]
+    [InlineData(CSVList.EnchantInfomation, "ENCHANT_LEVEL FONT_COLOR RIFLE_AMMUNITION SNIPER_AMMUNITION EXP SP "
+        + "ADD_RESELLPRICE RIPLE_EFFECT KNIFE_EFFECT SNIPER_EFFECT PISTOL_EFFECT")]
     [InlineData(CSVList.EnchantCorrection, "Num CheckWeapone IsException Position Rotation Scale")]
-    [InlineData(CSVList.SurvivorBuffInfo, "Type EffectName Time PositionMain ScaleMain LayerMain PositionNotMain ScaleNotMain LayerNotMain BuffNum")]
+    [InlineData(CSVList.SurvivorBuffInfo, "Type EffectName Time PositionMain ScaleMain LayerMain PositionNotMain "
+        + "ScaleNotMain LayerNotMain BuffNum")]
     [InlineData(CSVList.Car, "tran_id heigh_plus")]
     [InlineData(CSVList.GameOption, "Optimization Language EnchantEffect")]
     public void Tables_have_all_columns_and_end_with_a_line_break(CSVList table, string columns)
@@ -43,6 +57,7 @@ public partial class ShippedTableTests : EngineFixture
         Assert.Empty(columns.Split(' ').Except(Tables.GetEntry(table)!.Names));
         // The lists of the shop and of the battle pass leave out the last row.
         Assert.True(rows[^1].IsBlank);
+        // No other row is empty, or shorter than the heading.
         Assert.All(rows.SkipLast(1),
             r => Assert.False(r.IsBlank || Tables.GetEntry(table)!.Names.Any(n => r[n] is null)));
     }
@@ -51,6 +66,8 @@ public partial class ShippedTableTests : EngineFixture
     public void Tables_agree_with_each_other()
     {
         Tables.ReadAllCsv();
+
+        // Characters have the same names in the shop, and weapons the same types.
         Assert.All(Rows(CSVList.Force), r => Assert.Equal(r["FORCEFULLNAME"],
             Tables.GetStringItem(CSVList.CharacterShopList, "CID", r["DEFINEID"]!, "NAME")));
         Assert.All(Rows(CSVList.WeaponShopList), r =>
@@ -61,15 +78,20 @@ public partial class ShippedTableTests : EngineFixture
         });
 
         // Keys that are sent to the server or used to find a row must be unique.
-        foreach (var (table, key) in new[] { (CSVList.Weapon, "CID"), (CSVList.Weapon, "NAME"),
-            (CSVList.Weapon, "ITEMCODE"), (CSVList.Equipitems, "CID"), (CSVList.Webitems, "CID"),
-            (CSVList.Force, "UNIQUEID") })
-            Assert.Empty(Column(table, key).GroupBy(v => v).Where(g => g.Count() > 1).Select(g => g.Key));
+        AssertUnique(CSVList.Weapon, "CID");
+        AssertUnique(CSVList.Weapon, "NAME");
+        AssertUnique(CSVList.Weapon, "ITEMCODE");
+        AssertUnique(CSVList.Equipitems, "CID");
+        AssertUnique(CSVList.Webitems, "CID");
+        AssertUnique(CSVList.Force, "UNIQUEID");
 
         // Messages have no space for longer codes.
-        const int maxCodeLength = 8;
+        const int longestCode = 8;
         Assert.All(Column(CSVList.Weapon, "ITEMCODE").Concat(Column(CSVList.Equipitems, "ITEMCODE")),
-            c => Assert.True(c.Length <= maxCodeLength));
+            code => Assert.True(code.Length <= longestCode));
+
+        static void AssertUnique(CSVList table, string key) =>
+            Assert.Empty(Column(table, key).GroupBy(v => v).Where(g => g.Count() > 1).Select(g => g.Key));
     }
 
     [Theory]
@@ -81,29 +103,37 @@ public partial class ShippedTableTests : EngineFixture
     [InlineData(CSVList.EmblemList, "ID", "332")]
     [InlineData(CSVList.TitleList, "ID", "390")]
     [InlineData(CSVList.Webitems, "CID", "1017|1029|1031|1260|1783|1784|3000|3004|4136")]
-    [InlineData(CSVList.SurvivorBuffInfo, "Type", "Resurrection|AttackUp|Shield|Potion|SpeedUp|Stealth|Scarecrow|Reflex|Immune|Stun|Rader|EndlessGrenades|EndlessAmmo|Nuclear|Stuning")]
+    [InlineData(CSVList.SurvivorBuffInfo, "Type", "Resurrection|AttackUp|Shield|Potion|SpeedUp|Stealth|Scarecrow|"
+        + "Reflex|Immune|Stun|Rader|EndlessGrenades|EndlessAmmo|Nuclear|Stuning")]
     public void Rows_that_the_game_looks_up_by_name_exist(CSVList table, string key, string values) =>
         Assert.Empty(values.Split('|').Except(Column(table, key)));
 
     /// <summary>Many screens show a name without any change.</summary>
     [Theory]
-    [InlineData("NAME", CSVList.CapsuleShopList, CSVList.CashShopList, CSVList.CharacterShopList, CSVList.ItemShopList, CSVList.WeaponShopList)]
+    [InlineData("NAME", CSVList.CapsuleShopList, CSVList.CashShopList, CSVList.CharacterShopList,
+        CSVList.ItemShopList, CSVList.WeaponShopList)]
     [InlineData("NAME", CSVList.Equipitems, CSVList.SupplyBox, CSVList.Webitems)]
     [InlineData("ITEM_NAME", CSVList.AttendanceItem, CSVList.DailyMission, CSVList.XMasAttendanceItem)]
     [InlineData("REWARD0_ITEMNAME", CSVList.BattlePassReward)]
     public void Item_names_are_written_in_capitals(string column, params CSVList[] tables) =>
         Assert.DoesNotContain(tables.SelectMany(table => Column(table, column)), name => name.Any(char.IsLower));
 
+    /// <summary>The rows of the text table by their numbers: the number and the text in each language.</summary>
     static Dictionary<string, string[]> Texts() => Assets.Load<TextAsset>("CSV/Language")!.Text
         .Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1).Select(l => l.Split(',')).ToDictionary(f => f[0]);
 
     [Fact]
     public void Every_text_exists_in_three_languages_with_the_same_placeholders()
     {
-        static string Places(string text) => string.Join(' ', Placeholder().Matches(text).Select(m => m.Value).Order());
+        Assert.Empty(Texts().Values.Where(row => !IsComplete(row)).Select(row => row[0]));
 
-        Assert.Empty(Texts().Values.Where(f => f.Length != 4 || f.Any(string.IsNullOrWhiteSpace)
-            || Places(f[1]) != Places(f[2]) || Places(f[1]) != Places(f[3])).Select(f => f[0]));
+        static bool IsComplete(string[] row) => row is [_, var english, var thai, var filipino]
+            && !row.Any(string.IsNullOrWhiteSpace)
+            && Places(english) == Places(thai)
+            && Places(english) == Places(filipino);
+
+        static string Places(string text) =>
+            string.Join(' ', Placeholder().Matches(text).Select(m => m.Value).Order());
     }
 
     [GeneratedRegex(@"\{\d\}")]

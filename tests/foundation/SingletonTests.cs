@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>Components of which only one exists.</summary>
 public class SingletonTests : EngineFixture
 {
     public class Service : MonoSingleTon<Service>
@@ -45,13 +46,14 @@ public class SingletonTests : EngineFixture
     [Fact]
     public void A_coroutine_can_wait_for_a_thread_even_if_that_fails()
     {
+        const int longestWait = 30000;
         using var gate = new ManualResetEventSlim();
         var waiting = new WaitForThreadedTask(_ => gate.Wait());
         var failing = new WaitForThreadedTask(_ => throw new InvalidOperationException("on purpose"));
-        Assert.True(SpinWait.SpinUntil(() => failing.IsOver, 30000));
+        Assert.True(SpinWait.SpinUntil(() => failing.IsOver, longestWait));
         Assert.False(waiting.IsOver);
         gate.Set();
-        Assert.True(SpinWait.SpinUntil(() => waiting.IsOver, 30000));
+        Assert.True(SpinWait.SpinUntil(() => waiting.IsOver, longestWait));
         ExpectError("on purpose");
     }
 }

@@ -1,7 +1,9 @@
 namespace Ironveil.Tests;
 
+/// <summary>How the tables of the game are read and searched.</summary>
 public class TableTests : EngineFixture
 {
+    /// <summary>The table as which the tests' texts are read.</summary>
     const CSVManager.CSVList Table = CSVManager.CSVList.Recoil;
 
     static List<CSVRow> Parse(string text)
@@ -45,7 +47,15 @@ public class TableTests : EngineFixture
     [Fact]
     public void Lookups_compare_as_text_and_return_a_marker_for_missing_values()
     {
-        Parse("KEY,KEY_A,NAME,N,F\n05,1,five, 7 ,1.5\n5,A_1,other,1.5,abc\n5,,last\nA_1,x,joined\n\n");
+        Parse("""
+            KEY,KEY_A,NAME,N,F
+            05,1,five, 7 ,1.5
+            5,A_1,other,1.5,abc
+            5,,last
+            A_1,x,joined
+
+
+            """);
         var tables = CSVManager.instance;
         Assert.Equal("other", tables.GetStringItem(Table, "KEY", "5", "NAME"));
         Assert.Equal("five", tables.GetStringItem(Table, "KEY", "05", "NAME"));
@@ -61,6 +71,7 @@ public class TableTests : EngineFixture
         Assert.Equal(1.5f, tables.GetFloatItem(Table, "KEY", "05", "F"));
         Assert.Equal(float.NaN, tables.GetFloatItem(Table, "KEY", "5", "F"));
 
+        // Rows can also be found by their index.
         Assert.Equal("last", tables.GetStringItem(Table, 2, "NAME"));
         Assert.Null(tables.GetStringItem(Table, 2, "N"));
         Assert.Null(tables.GetStringItem(Table, -1, "KEY"));

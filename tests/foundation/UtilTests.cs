@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
+/// <summary>Small helper functions of the client.</summary>
 public class UtilTests : EngineFixture
 {
     [Fact]
@@ -29,10 +30,11 @@ public class UtilTests : EngineFixture
         member.rainbow_pos[0] = 9;
         member.kx_equip_weapon_info.Clear();
         var copied = copy.gameRoomData.room_userdata[3];
-        Assert.Equal(("Bob", 0, 110),
-            (copied.nickname, copied.rainbow_pos[0], copied.kx_equip_weapon_info[0].primary_unique_id));
+        Assert.Equal(("Bob", 0), (copied.nickname, copied.rainbow_pos[0]));
+        Assert.Equal(110, copied.kx_equip_weapon_info[0].primary_unique_id);
     }
 
+    /// <summary>An object that can refer to itself.</summary>
     sealed class Node
     {
         public Node? Next;
@@ -60,24 +62,24 @@ public class UtilTests : EngineFixture
         Assert.Equal(GradeInClan.GRADE_AWAITER, data.clan_in_grade);
         data.kx_itemKey.Add(1);
         data.Init();
-        AssertParts.Equal(("me", 4u, 0, "", 0),
-            (data.platform_id, data.cash_coin, data.salary, data.nick, data.weaponType));
+        Assert.Equal(("me", 4u), (data.platform_id, data.cash_coin));
+        Assert.Equal((0, "", 0), (data.salary, data.nick, data.weaponType));
         Assert.Equal(GradeInClan.GRADE_NOCLAN, data.clan_in_grade);
         Assert.Empty(data.kx_itemKey);
 
         var room = new GameRoomData { isObserverUI = true, max_user_count = 8, room_id = 3 };
         room.Init();
-        const int defaultMap = 57;
-        AssertParts.Equal((true, 8, 0, defaultMap), (room.isObserverUI, room.max_user_count, room.room_id, room.map));
+        Assert.Equal((true, 8, 0), (room.isObserverUI, room.max_user_count, room.room_id));
+        Assert.Equal((byte)MAP_INDEX.MAP_REPAIRCENTER, room.map);
     }
 
     [Fact]
     public void Channel_types_have_names()
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
-        const int firstRookieChannel = 11, firstClanChannel = 13;
-        Assert.Equal("CLAN.1", Util.ChangeChannelText(firstClanChannel, boxtype: true));
-        Assert.Equal("ROOKIE Channel 1", Util.ChangeChannelText(firstRookieChannel, boxtype: false));
+        const int clanChannel = 13, rookieChannel = 11;
+        Assert.Equal("CLAN.1", Util.ChangeChannelText(clanChannel, boxtype: true));
+        Assert.Equal("ROOKIE Channel 1", Util.ChangeChannelText(rookieChannel, boxtype: false));
     }
 
     [Theory]
@@ -98,10 +100,12 @@ public class UtilTests : EngineFixture
         var root = SceneObject.Create("root");
         var child = SceneObject.Create("child", root.Transform);
         var hidden = SceneObject.Create("hidden", root.Transform);
-        root.Layer = child.Layer = hidden.Layer = 5;
+        const int defaultLayer = 0, before = 5;
+        root.Layer = child.Layer = hidden.Layer = before;
         hidden.SetActive(false);
         Util.ChangeLayer(root, "Default");
-        Assert.Equal((0, 0, 5), (root.Layer, child.Layer, hidden.Layer));
+        Assert.Equal((defaultLayer, defaultLayer), (root.Layer, child.Layer));
+        Assert.Equal(before, hidden.Layer);
     }
 
     [Fact]
@@ -119,9 +123,12 @@ public class UtilTests : EngineFixture
     public void A_smooth_curve_passes_through_its_points()
     {
         Assert.Empty(Util.SmoothLine([], 1));
-        var line = Util.SmoothLine([Vector3.Zero, new(2, 0, 0), new(2, 0, 2)], 0.5f);
+
+        // The corner is in the middle of the curve, which swings out before it.
+        var corner = new Vector3(2, 0, 0);
+        var line = Util.SmoothLine([Vector3.Zero, corner, new(2, 0, 2)], 0.5f);
         Assert.Equal(9, line.Count);
-        Assert.Equal(new Vector3(2, 0, 0), line[4]);
+        Assert.Equal(corner, line[4]);
         Assert.True(line[3].Z < 0);
     }
 }

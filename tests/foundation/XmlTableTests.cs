@@ -2,11 +2,14 @@ using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Tests;
 
+/// <summary>The few tables that are XML files.</summary>
 public class XmlTableTests : EngineFixture
 {
     /// <summary>
     /// A list is only read as numbers if all its entries are. Everything except an empty text and "false" is true.
     /// </summary>
+    /// <param name="texts">The length of the value when it is read as a list of texts.</param>
+    /// <param name="numbers">Its length as a list of numbers.</param>
     [Theory]
     [InlineData("1.5;2;x", 0, 0, true, 3, 0)]
     [InlineData("-2.7;4", -2.7f, -2, true, 2, 2)]
@@ -17,19 +20,18 @@ public class XmlTableTests : EngineFixture
         int texts, int numbers)
     {
         var value = new XmlElement(text);
-        AssertParts.Equal((number, whole, flag, texts, numbers),
-            (value.GetFloat, value.GetInt, value.GetBool, value.GetStringValues.Count, value.GetFloatValues.Count));
+        Assert.Equal((number, whole, flag), (value.GetFloat, value.GetInt, value.GetBool));
+        Assert.Equal((texts, numbers), (value.GetStringValues.Count, value.GetFloatValues.Count));
     }
 
-    /// <summary>
-    /// Rows without a positive number as their id are left out. At an id that is used twice, reading stops and fails.
-    /// </summary>
     [Theory]
-    [InlineData("<T><G><Node><ID>2</ID></Node></G><Node><a>1</a><ID>0</ID></Node><Node><ID>x</ID></Node><Node/></T>", true, new[] { 2 })]
+    [InlineData("<T><G><Node><ID>2</ID></Node></G><Node><a>1</a><ID>0</ID></Node><Node><ID>x</ID></Node><Node/></T>",
+        true, new[] { 2 })]
     [InlineData("<T><Node><ID>2</ID></Node><Node><ID>2</ID></Node><Node><ID>3</ID></Node></T>", false, new[] { 2 })]
     [InlineData("<T><Node><ID>2</ID></T>", false, new int[0])]
-    [InlineData("<!DOCTYPE T [<!ENTITY x SYSTEM 'file:///etc/hostname'>]><T><Node><ID>2</ID><a>&x;</a></Node></T>", false, new int[0])]
-    public void Rows_with_an_id_are_read_up_to_the_first_error(string text, bool isRead, int[] ids)
+    [InlineData("<!DOCTYPE T [<!ENTITY x SYSTEM 'file:///etc/hostname'>]><T><Node><ID>2</ID><a>&x;</a></Node></T>",
+        false, new int[0])]
+    public void Only_rows_with_a_unique_id_are_kept(string text, bool isRead, int[] ids)
     {
         var table = new XmlDocument();
         Assert.Equal(isRead, table.Process_Parse(text));
@@ -41,8 +43,11 @@ public class XmlTableTests : EngineFixture
     {
         var content = Assets.BuiltIn;
         Directory.CreateDirectory(Path.Combine(Data, "XML"));
-        File.WriteAllText(Path.Combine(Data, "XML/WeaponTable.xml"),
-            "<T><Node><ID>7</ID><name>Wren</name><damage>31.5</damage><maxBulletAmount>90</maxBulletAmount></Node></T>");
+        File.WriteAllText(Path.Combine(Data, "XML/WeaponTable.xml"), """
+            <T>
+              <Node><ID>7</ID><name>Wren</name><damage>31.5</damage><maxBulletAmount>90</maxBulletAmount></Node>
+            </T>
+            """);
         File.WriteAllText(Path.Combine(Data, "XML/EmblemTable.xml"),
             "<T><Node><ID>4</ID><ItemTitle>Star</ItemTitle></Node></T>");
         Assets.BuiltIn = new AssetSource(Data);
@@ -60,6 +65,9 @@ public class XmlTableTests : EngineFixture
         loader.LoadEmblemFromXMLTable();
         Assert.Equal([(4, "Star", 0, 0), (7, "Wren", 31.5f, 90)],
             loader.LoadWeaponFromXMLTable().Select(i => (i.itemCode, i.itemName, i.damage, i.maxBulletAmount)));
-        Assert.Equal(("", 0), (XML.GetString(eType.PartsTable, 7, "name"), XML.GetInt(eType.WeaponTable, 8, "damage")));
+
+        // A table that is missing, and a row that is missing.
+        Assert.Equal("", XML.GetString(eType.PartsTable, 7, "name"));
+        Assert.Equal(0, XML.GetInt(eType.WeaponTable, 8, "damage"));
     }
 }

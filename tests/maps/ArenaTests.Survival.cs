@@ -16,9 +16,13 @@ public partial class ArenaTests
         map = MapFile.OfScene(scene.ToString())!;
         using var _ = solids = new MapSolids(map);
         Assert.Equal("Maps/" + scene, SceneObject.FindOne<SceneMap>()!.File!.Name);
+
+        // The number of places of each kind, how much room each needs, and how far it is from the next one.
         (string Name, int Count, float Room, float Apart)[] lists =
-            [("Survivor", 32, 2, 20), ("Item", 100, 1.5f, 3), ("Car", 45, 3.5f, 9), ("Alone", 16, 0.4f, 5),
-                ("Red", 8, 0.4f, 1), ("Blue", 8, 0.4f, 1)];
+        [
+            ("Survivor", 32, 2, 20), ("Item", 100, 1.5f, 3), ("Car", 45, 3.5f, 9),
+            ("Alone", 16, 0.4f, 5), ("Red", 8, 0.4f, 1), ("Blue", 8, 0.4f, 1),
+        ];
 
         // It contains only what can be reached from this place.
         ground = new WalkGrid(map, solids, [map.Points["Red"][0].Position]);
@@ -33,8 +37,8 @@ public partial class ArenaTests
                 Expect(name == "Item" || Sees(at + Eyes, yaw, 5), $"no free view from {name} {at}");
                 Expect(places.Count(other => Vector3.Distance(other.Position, at) < apart) == 1,
                     $"{name} {at} is too near to another");
-                Expect(Vector2.Abs(projection.ToMap(at)) is var mark
-                    && MathF.Max(mark.X, mark.Y) < projection.VisibleHeight / 2, $"{name} {at} is off the big map");
+                var onMap = Vector2.Abs(projection.ToMap(at));
+                Expect(MathF.Max(onMap.X, onMap.Y) < projection.VisibleHeight / 2, $"{name} {at} is off the big map");
             }
         }
 

@@ -9,12 +9,15 @@ public partial class ArenaTests : EngineFixture
     /// <summary>The speed with a rifle in metres per second.</summary>
     const float Pace = 5.95f;
 
+    /// <summary>The heights of a player's eyes and chest.</summary>
     static readonly Vector3 Eyes = new(0, 1.65f, 0), Chest = new(0, 1.2f, 0);
 
     readonly List<string> faults = [];
-    readonly Random chance = new(1);
+    readonly Random random = new(1);
     MapFile map = null!;
     MapSolids solids = null!;
+
+    /// <summary>The places where players can walk.</summary>
     WalkGrid ground = null!;
 
     /// <param name="mission">The list of places that the mode's mission needs.</param>
@@ -42,8 +45,9 @@ public partial class ArenaTests : EngineFixture
         ground = new WalkGrid(map, solids, [map.Points["Red"][0].Position]);
 
         CheckPlacesToAppear();
-        Expect(map.Points["Red"].Min(red => map.Points["Blue"].Min(blue => Seconds(red.Position, blue.Position))) / 2,
-            7, 12, "the teams first meet");
+        var shortestWay =
+            map.Points["Red"].Min(red => map.Points["Blue"].Min(blue => Seconds(red.Position, blue.Position)));
+        Expect(shortestWay / 2, least: 7, most: 12, "the teams first meet");
         CheckCoverAndGaps();
         // This map is designed for long shots.
         if (scene != eSceneType.Snipe_ValleySniper)
@@ -55,11 +59,15 @@ public partial class ArenaTests : EngineFixture
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(25)));
     }
 
+    /// <summary>
+    /// Players need room and a free view where they appear, and a way to the others. The teams don't see each other.
+    /// </summary>
     void CheckPlacesToAppear()
     {
         foreach (var (at, yaw, _) in map.Points["Alone"].Concat(map.Points["Red"]).Concat(map.Points["Blue"]))
         {
             Expect(HasRoom(at, 0.4f), $"no room at {at}");
+            // Eight metres straight ahead, and five metres up to 16 degrees to both sides.
             Expect(Sees(at + Eyes, yaw, 8) && Enumerable.Range(-4, 9).All(i => Sees(at + Eyes, yaw + i * 4, 5)),
                 $"{at} faces a wall or a narrow gap");
             Expect(IsJoined(at), $"no way to {at}");
@@ -86,9 +94,10 @@ public partial class ArenaTests : EngineFixture
     {
         const float far = 45;
         var places = ground.Points;
-        foreach (var (from, to) in places.AsParallel().SelectMany((a, i) => places.Take(i)
+        var openLines = places.AsParallel().SelectMany((a, i) => places.Take(i)
             .Where(b => Vector3.Distance(a, b) > far && IsOpen(a, b))
-            .Select(b => (a, b))))
+            .Select(b => (From: a, To: b)));
+        foreach (var (from, to) in openLines)
             Expect(false, $"{from} sees {to}, more than {far} m away");
 
         bool IsOpen(Vector3 a, Vector3 b)
@@ -108,6 +117,7 @@ public partial class ArenaTests : EngineFixture
         }
     }
 
+    /// <summary>Checks that there is cover everywhere, and that no gap is so narrow that players get stuck.</summary>
     void CheckCoverAndGaps()
     {
         // The distance from the middle between four pieces of cover that are 10 m apart.
@@ -119,6 +129,7 @@ public partial class ArenaTests : EngineFixture
         var overhead = Vector3.UnitY * 2;
         foreach (var at in ground.Points)
         {
+            // Something as high as a crouching player blocks the view in one of 48 directions.
             Expect(Enumerable.Range(0, 48).Any(i => !Sees(at + Vector3.UnitY * 0.9f, i * 7.5f, toCover)),
                 $"no cover near {at}");
             // What is behind a wall doesn't count, because the player can't step there from this place.
@@ -143,6 +154,9 @@ public partial class ArenaTests : EngineFixture
             && Vector3.Dot(oneNormal, otherNormal) < -0.9f && Vector3.Distance(one, other) is > 0.2f and < 0.9f;
     }
 
+    /// <summary>
+    /// Checks that the places of the mission have room, and that the blue team is there a little earlier.
+    /// </summary>
     void CheckMission(string? mission)
     {
         Assert.Equal(mission, new[] { "Bomb", "Escape", "Plunder" }.SingleOrDefault(map.Points.ContainsKey));
@@ -156,7 +170,10 @@ public partial class ArenaTests : EngineFixture
 
         // The cargo is brought to the red team's own side.
         foreach (var at in mission == "Plunder" ? places[..1] : places)
-            Expect(Seconds(Middle("Red"), at) - Seconds(Middle("Blue"), at), 3, 5, $"blue is ahead at {at}");
+        {
+            var lead = Seconds(Middle("Red"), at) - Seconds(Middle("Blue"), at);
+            Expect(lead, least: 3, most: 5, $"blue is ahead at {at}");
+        }
 
         if (mission == "Bomb")
             Expect(!solids.IsClear(places[0] + Eyes, places[1] + Eyes), "the bomb places see each other");
@@ -177,16 +194,16 @@ public partial class ArenaTests : EngineFixture
     /// </summary>
     void CheckRandomWalks()
     {
-        var walker = new Walker(map, chance);
+        var walker = new Walker(map, random);
         for (var i = 0; i < 200; i++)
         {
-            walker.StandAt(ground.RandomPoint(chance));
+            walker.StandAt(ground.RandomPoint(random));
             for (var walk = 0; walk < 5; walk++)
                 walker.Walk(1.2f);
 
             var end = walker.Place;
-            for (var tries = 0; tries < 150 && !walker.IsDrowned && IsInside(walker.Place)
-                && !IsOnGround(walker.Place); tries++)
+            const int maxTries = 150;
+            for (var tries = 0; tries < maxTries && IsAway(); tries++)
                 walker.Walk(0.6f);
 
             Expect(walker.IsDrowned || IsInside(walker.Place),
@@ -194,23 +211,26 @@ public partial class ArenaTests : EngineFixture
             Expect(walker.IsDrowned || !IsInside(walker.Place) || IsOnGround(walker.Place),
                 $"a walk got stuck at {end}");
         }
+
+        bool IsAway() => !walker.IsDrowned && IsInside(walker.Place) && !IsOnGround(walker.Place);
     }
 
+    /// <summary>Whether nothing is in the way in this direction and up to this distance.</summary>
     bool Sees(Vector3 from, float yaw, float metres) => solids.IsClear(from, from + Towards(yaw) * metres);
 
     bool IsInside(Vector3 at) =>
         at.X > map.Low.X - 0.5f && at.X < map.High.X + 0.5f && at.Z > map.Low.Z - 0.5f && at.Z < map.High.Z + 0.5f
             && at.Y > map.Low.Y - 4;
 
-    /// <summary>Whether this is a place from which the player can walk on.</summary>
+    /// <summary>Whether a place is one of those where players can walk.</summary>
     bool IsOnGround(Vector3 at) => ground.FindPath(at, at) is [var near] && Vector3.Distance(at, near) < 0.75f;
 
-    /// <summary>Whether a way leads from here to the red team.</summary>
+    /// <summary>Whether a way leads from a place to the red team.</summary>
     bool IsJoined(Vector3 at) =>
         ground.FindPath(at, Middle("Red")) is [var first, ..] && Vector3.Distance(first, at) < 1;
 
     /// <summary>
-    /// Whether a player can stand here: with a floor below, and no walls within the radius or around the head.
+    /// Whether a place is on the floor, a standing player fits there, and nothing is nearer than this at knee height.
     /// </summary>
     bool HasRoom(Vector3 at, float radius) =>
         solids.Ray(at + Vector3.UnitY, -Vector3.UnitY, 2, out var floor, out _) && MathF.Abs(floor.Y - at.Y) < 0.12f
@@ -223,10 +243,11 @@ public partial class ArenaTests : EngineFixture
         map.Points[team].MinBy(p =>
             map.Points[team].Sum(other => Vector3.Distance(p.Position, other.Position))).Position;
 
+    /// <summary>How long a player runs from one place to another.</summary>
     float Seconds(Vector3 start, Vector3 goal)
     {
-        var way = ground.FindPath(start, goal);
-        return way.Zip(way.Skip(1), Vector3.Distance).Sum() / Pace;
+        var path = ground.FindPath(start, goal);
+        return path.Zip(path.Skip(1), Vector3.Distance).Sum() / Pace;
     }
 
     static Vector3 Towards(float yaw) => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(0, yaw, 0)));
@@ -241,9 +262,9 @@ public partial class ArenaTests : EngineFixture
         Expect(seconds >= least && seconds <= most, $"{what}: {seconds:F1} s instead of {least} to {most}");
 
     /// <summary>Runs and jumps as a player does, at fifteen frames per second.</summary>
-    sealed class Walker(MapFile map, Random chance)
+    sealed class Walker(MapFile map, Random random)
     {
-        const float Frame = 1 / 15f, JumpSpeed = 7, Gravity = 17.66f;
+        const float Frame = 1 / 15f, JumpPace = 7, Gravity = 17.66f;
 
         readonly CharacterBody body = MakeBody();
         float verticalSpeed;
@@ -268,18 +289,19 @@ public partial class ArenaTests : EngineFixture
             IsDrowned = false;
         }
 
+        /// <summary>Runs in a random direction, and jumps now and then.</summary>
         public void Walk(float seconds)
         {
-            var way = Towards(chance.Next(360)) * Pace;
+            var velocity = Towards(random.Next(360)) * Pace;
             for (var left = seconds; left > 0 && !IsDrowned; left -= Frame)
             {
                 if (body.IsGrounded)
                 {
-                    verticalSpeed = chance.Next(5) == 0 ? JumpSpeed : 0;
+                    verticalSpeed = random.Next(5) == 0 ? JumpPace : 0;
                     LastFooting = Place;
                 }
 
-                body.Move((way with { Y = verticalSpeed - Gravity * Frame / 2 }) * Frame);
+                body.Move((velocity with { Y = verticalSpeed - Gravity * Frame / 2 }) * Frame);
                 verticalSpeed -= Gravity * Frame;
                 IsDrowned = map.IsInZone(nameof(Sea_Dead), Place + new Vector3(0, 0.1f, 0));
             }

@@ -113,10 +113,10 @@ public abstract class ServerMatchFixture : MatchFixture
     protected static void SendFromLobby(Enum message, params object[] fields) =>
         Network_Ingame.ReceiveGameServer(ListeningServer.Message(message, fields));
 
-    protected static void SendDeath(ushort killer, ushort victim, int killsOfKiller)
+    protected static void SendDeath(ushort killer, ushort victim, int killsOfKiller, string weapon = "TERN")
     {
         const bool isHeadshot = false;
-        SendFromLobby(KX_USER_DEAD_NOTICE, killer, victim, "TERN", isHeadshot, killsOfKiller);
+        SendFromLobby(KX_USER_DEAD_NOTICE, killer, victim, weapon, isHeadshot, killsOfKiller);
     }
 
     protected static void SendRevival(ushort id)

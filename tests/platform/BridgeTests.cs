@@ -7,11 +7,17 @@ public class BridgeTests : StartupFixture
 {
     const int SignInFailedText = 3435, InvitationText = 3;
 
+    /// <summary>The name under which Apple's token is stored.</summary>
+    const string AppleToken = "iOS_IdToken";
+
     static LoginUI Login => Screens.GetUI<LoginUI>(false)!;
 
     static IOSScript Apple => IOSScript.Instance;
 
     static FacebookScript Facebook => FacebookScript.Instance;
+
+    /// <summary>The name of a setting, and the value with which the local services don't answer.</summary>
+    const string AppServices = "AppServices", NoAnswer = "UnavailableDisabled";
 
     /// <summary>
     /// The platform, the method that the button calls, the choice that is stored in <see cref="LoginUI.AutoLogin"/>,
@@ -46,18 +52,22 @@ public class BridgeTests : StartupFixture
         Set("SignIn", "Success");
         Press(buttonMethod);
         ContinueToLobby();
-        Assert.Equal(("Neo", service, choice), (User.nick, User.platform_type, Preferences.GetInt(LoginUI.AutoLogin)));
+        Assert.Equal(("Neo", service), (User.nick, User.platform_type));
+        Assert.Equal(choice, Preferences.GetInt(LoginUI.AutoLogin));
 
+        // The game remembers the service.
         RestartGame();
         ContinueToLobby();
         Assert.Equal(("Neo", service), (User.nick, User.platform_type));
 
+        // Signing out leads back to the buttons, and nothing is remembered.
         Screens.GetUI<Lobby_OptionUI>(true)!.LogOutToDo(true);
         PlayUntilOpen<LoginUI>();
         Host.Run(1);
         Assert.True(Login.facebook_login_button.IsShown);
         Assert.False(Apple.IOSLogin || Facebook.FBLogin || GPGSscript.Instance.GPGSLogin || FacebookScript.IsLoggedIn);
-        Assert.Equal(("", null), (SecureStore.Get("iOS_IdToken"), LocalIdentity.Current.CurrentUser));
+        Assert.Equal("", SecureStore.Get(AppleToken));
+        Assert.Null(LocalIdentity.Current.CurrentUser);
     }
 
     [Theory]
@@ -72,6 +82,7 @@ public class BridgeTests : StartupFixture
         Press(first);
         ContinueToLobby();
 
+        // At the next start, the remembered service fails, so the player chooses another one and another name.
         Set("SignIn", "NetworkError");
         LoadSceneManager.instance.LoadScene(eSceneType.Title);
         PlayUntilOpen<TextUI>();
@@ -83,6 +94,7 @@ public class BridgeTests : StartupFixture
         if (!User.plaform_login_ack)
             Login.OnClick_PlatformInfo_Req();
 
+        // The account is new.
         PlayUntilOpen<Popup_Create_Nickname>();
         Assert.Contains("trinity", User.platform_id);
     }
@@ -93,10 +105,13 @@ public class BridgeTests : StartupFixture
         using var server = StartWithNeo("Phone");
         Press(nameof(LoginUI.Paxid_Login), " NEO ");
         PlayUntil(() => Login.platform_login_start_button.Active);
+
+        // Without a name, nothing is asked, and the buttons are back.
         Login.id.Text = "  ";
         Login.OnClick_PlatformInfo_Req();
-        Assert.Equal((false, true, false),
-            (Screens.IsWaiting, Login.publisherButtons.Active, Login.platform_login_start_button.Active));
+        Assert.False(Screens.IsWaiting);
+        Assert.True(Login.publisherButtons.Active);
+        Assert.False(Login.platform_login_start_button.Active);
 
         Press(nameof(LoginUI.Paxid_Login), " NEO ");
         ContinueToLobby();
@@ -108,7 +123,7 @@ public class BridgeTests : StartupFixture
     [InlineData("IPhone", nameof(LoginUI.IOSLoginButton))]
     public void A_player_can_sign_in_without_an_answer_from_the_app_services(string platform, string buttonMethod)
     {
-        Set("AppServices", "UnavailableDisabled");
+        Set(AppServices, NoAnswer);
         using var server = StartWithNeo(platform);
         Press(buttonMethod);
         PlayUntil(() => Login.platform_login_start_button.Active);
@@ -120,21 +135,22 @@ public class BridgeTests : StartupFixture
         using var server = StartWithNeo("IPhone");
         Press(nameof(LoginUI.IOSLoginButton));
         PlayUntil(() => Apple.IOSLogin);
-        var token = SecureStore.Get("iOS_IdToken");
+        var token = SecureStore.Get(AppleToken);
         Assert.Matches("^[0-9a-f]{64}:", token);
         Assert.DoesNotContain(token, File.ReadAllText(Path.Combine(Data, "preferences.json")));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite,
-                File.GetUnixFileMode(SecureStore.FileOf("iOS_IdToken")));
+                File.GetUnixFileMode(SecureStore.FileOf(AppleToken)));
 
+        // A token begins with the hash of a random text, the nonce, which the game has to know.
         Apple.IOSLogin = false;
         Apple.StartRoutine(Apple.Auto_Firebase_Connect("another nonce"));
         PlayUntilOpen<TextUI>();
         Assert.False(Apple.IOSLogin);
 
-        SecureStore.Set("iOS_IdToken", IOSScript.GenerateNonce("abc") + ":neo");
+        SecureStore.Set(AppleToken, IOSScript.GenerateNonce("abc") + ":neo");
         // The SHA-256 hash of "abc".
-        Assert.StartsWith("ba7816bf8f01cfea", SecureStore.Get("iOS_IdToken"));
+        Assert.StartsWith("ba7816bf8f01cfea", SecureStore.Get(AppleToken));
         Apple.StartRoutine(Apple.Auto_Firebase_Connect("abc"));
         PlayUntil(() => Apple.IOSLogin);
         Assert.Equal("neo", LocalIdentity.Current.CurrentUser!.DisplayName);
@@ -153,23 +169,25 @@ public class BridgeTests : StartupFixture
     public void Apple_players_without_an_e_mail_do_not_share_an_account()
     {
         const int appleChoice = 1;
+        var placeholder = Settings.Get("PlaceholderMail");
         using var server = StartWithNeo("IPhone");
         Preferences.Set(LoginUI.AutoLogin, appleChoice);
         Preferences.Set("iOS_userID", "apple.seven");
-        Preferences.Set("iOS_UserEmail", Settings.Get("PlaceholderMail"));
+        Preferences.Set("iOS_UserEmail", placeholder);
         Apple.Auto_GetUserInfo();
-        Assert.Equal(("apple.seven", Settings.Get("PlaceholderMail")), (User.platform_id, User.User_email));
+        Assert.Equal(("apple.seven", placeholder), (User.platform_id, User.User_email));
     }
 
     [Fact]
     public void A_Facebook_account_of_another_player_is_ignored()
     {
-        const int facebookChoice = 3;
+        const int noChoice = 0, facebookChoice = 3;
         using var server = StartWithNeo("Phone");
         Preferences.Set(LoginUI.AutoLogin, facebookChoice);
         // Facebook's error for a device on which another user is signed in.
         Facebook.AuthCallback(new FacebookResult("refused", RawResult: "{error 304}"));
-        Assert.Equal((0, false), (Preferences.GetInt(LoginUI.AutoLogin), Screens.IsOpen<TextUI>()));
+        Assert.Equal(noChoice, Preferences.GetInt(LoginUI.AutoLogin));
+        Assert.False(Screens.IsOpen<TextUI>());
     }
 
     [Fact]
@@ -190,13 +208,14 @@ public class BridgeTests : StartupFixture
     {
         var device = new Device();
         JavaPlugin.instance.JavaClassInstance = device;
-        Set("AppServices", "UnavailableDisabled");
+        Set(AppServices, NoAnswer);
         FirebaseScript.Instance.DynamicLinksShare();
         FirebaseScript.Instance.RemoteConfig();
         Host.Run(1);
-        Assert.Equal((false, null), (FirebaseScript.Instance.CF, FirebaseScript.Instance.DynamicLink));
+        Assert.False(FirebaseScript.Instance.CF);
+        Assert.Null(FirebaseScript.Instance.DynamicLink);
 
-        Set("AppServices", "");
+        Set(AppServices, "");
         FirebaseScript.Instance.DynamicLinksShare();
         PlayUntil(() => FirebaseScript.Instance.DynamicLink is not null);
         AndroidShare.instance.SetDymaicLink();
@@ -217,6 +236,7 @@ public class BridgeTests : StartupFixture
         PlayUntil(() => plugin.ShowText.Value == "loginSuccedneo");
 
         plugin.mainCamera = SceneObject.Create("Camera").Transform;
+        // The angles in degrees between the camera's view and the plugin's object.
         foreach (var (yaw, expected) in new[] { (10, "InTarget"), (30, "OutTarget") })
         {
             plugin.Transform.Euler = new(0, yaw, 0);
@@ -239,7 +259,8 @@ public class BridgeTests : StartupFixture
         Assert.Equal("neo" + Settings.Get("MailDomain"), User.User_email);
 
         GoogleAccount.SignOut();
-        Assert.Equal((null, null), (identity.Configuration, identity.CurrentUser));
+        Assert.Null(identity.Configuration);
+        Assert.Null(identity.CurrentUser);
     }
 
     [Fact]
@@ -259,15 +280,16 @@ public class BridgeTests : StartupFixture
         using var server = StartWithNeo("Phone");
         var panel = SocialLoginManager.Instance;
         panel.Toggle.Owner.Parent!.SetActive(true);
-        for (var i = 0; i < 40; i++)
+        const int lineCount = 40, bottom = 0;
+        for (var i = 0; i < lineCount; i++)
         {
             panel.WriteLog($"line {i}", Color.White);
             Host.Step();
         }
 
         Host.Run(0.3);
-        Assert.Equal(("line 39", 0f),
-            (panel.content.GetAllBelow<Text>().Last().Value, panel.scrollBar.View!.VerticalPosition));
+        Assert.Equal($"line {lineCount - 1}", panel.content.GetAllBelow<Text>().Last().Value);
+        Assert.Equal(bottom, panel.scrollBar.View!.VerticalPosition);
         panel.Toggle.IsOn = false;
         panel.Toggle.Clicked.Raise();
         Assert.False(panel.scrollview.Active);
@@ -280,6 +302,7 @@ public class BridgeTests : StartupFixture
     public void A_system_s_version_is_its_first_two_numbers(string? version, float number) =>
         Assert.Equal(number, JavaPlugin.instance.OsNumberBack(version));
 
+    /// <summary>The options link a Facebook account to the player, who stays signed in with Google.</summary>
     void LinkAndUnlinkFacebook()
     {
         var id = User.platform_id;
@@ -291,8 +314,9 @@ public class BridgeTests : StartupFixture
         Assert.False(options.facebookSignIn.Owner.Active);
         options.Bfacebook.Clicked.Raise();
         PlayUntil(() => options.facebookSignIn.Owner.Active && !options.Bfacebook.Owner.Active);
-        AssertParts.Equal((id, PlatformType.Google, user, false),
-            (User.platform_id, User.platform_type, LocalIdentity.Current.CurrentUser, FacebookScript.IsLoggedIn));
+        Assert.Equal((id, PlatformType.Google), (User.platform_id, User.platform_type));
+        Assert.Equal(user, LocalIdentity.Current.CurrentUser);
+        Assert.False(FacebookScript.IsLoggedIn);
         options.Owner.SetActive(false);
     }
 
@@ -302,18 +326,21 @@ public class BridgeTests : StartupFixture
         bar.OnClick_Friend();
         PlayUntilOpen<LobbyFriendsUI>();
         var page = Screens.GetOpen<LobbyFriendsUI>()!;
-        Assert.Equal((true, false), (page.facebookSignIn.Owner.Active, page.Bfacebook.Owner.Active));
+        Assert.True(page.facebookSignIn.Owner.Active);
+        Assert.False(page.Bfacebook.Owner.Active);
         Facebook.aToken = null;
         page.facebookSignIn.Clicked.Raise();
         PlayUntil(() => page.Bfacebook.Owner.Active && Facebook.aToken is not null);
-        Assert.Equal((false, false, true),
-            (page.facebookSignIn.Owner.Active, page.Bfacebook.Interactable, page.CanTouchFacebook));
+        Assert.False(page.facebookSignIn.Owner.Active);
+        Assert.False(page.Bfacebook.Interactable);
+        Assert.True(page.CanTouchFacebook);
         Assert.Equal(PlatformType.Google, User.platform_type);
         Facebook.FacebookLoginToggle(false);
         bar.OnClick_Back();
         PlayUntil(() => !page.Owner.IsShown);
     }
 
+    /// <summary>Two friends are found, but only one of them has a picture that can be loaded.</summary>
     void ReceiveFriendList()
     {
         var pages = new Uri(Web.Page("NoticePage"));
@@ -326,9 +353,11 @@ public class BridgeTests : StartupFixture
         Facebook.FriendListCallBack(new FacebookResult(RawResult: $$"""{ "data": [{{friends}}] }"""));
         // A late answer from the lobby server can close the busy popup before the pictures have arrived.
         PlayUntil(() => Facebook.FBapiCnt == 2 && Facebook.FBlist.Count > 0 && !Screens.IsWaiting);
-        Assert.Equal(("N1", 2), (Assert.Single(Facebook.FBlist).Value.name, Facebook.FBapiCnt));
+        Assert.Equal("N1", Assert.Single(Facebook.FBlist).Value.name);
+        Assert.Equal(2, Facebook.FBapiCnt);
     }
 
+    /// <summary>The player reads the news, follows a link and goes back, and hides the news for a day.</summary>
     void ReadWebPages()
     {
         var web = WebViewManager.Instance;
@@ -353,6 +382,7 @@ public class BridgeTests : StartupFixture
         Assert.True(frame.CheckOpen());
     }
 
+    /// <summary>The player closes the first ad too early, and watches the second one to its end.</summary>
     void WatchAds(Account account)
     {
         var ads = SceneObject.FindOne<AdMobManager>()!;
@@ -368,12 +398,14 @@ public class BridgeTests : StartupFixture
             Host.Step();
             keyboard.Release(Key.Escape);
             Host.Step();
-            Assert.Equal((null, false), (SceneObject.FindOne<AdPoster>(), Screens.IsOpen<TextUI>()));
+            Assert.Null(SceneObject.FindOne<AdPoster>());
+            Assert.False(Screens.IsOpen<TextUI>());
         }
 
         PlayUntil(() => User.salary != before);
         var expectedSp = before + AdArea.SpPerAd;
-        Assert.Equal((expectedSp, expectedSp, false), (account.Sp, User.salary, ads.adBG.Active));
+        Assert.Equal((expectedSp, expectedSp), (account.Sp, User.salary));
+        Assert.False(ads.adBG.Active);
     }
 
     /// <summary>Starts a server with the account Neo, who has finished the tutorial, and opens the title.</summary>

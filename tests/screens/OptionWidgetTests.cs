@@ -103,7 +103,9 @@ public class OptionWidgetTests : ScreenFixture
 
     [Theory]
     [InlineData("""<Button style="optionTab" text="Play" align="Left" size="300 64" class="ButtonAnimation"/>""")]
-    [InlineData("""<Button size="300 64" class="ButtonAnimation"><List horizontal="true" at="16 8" size="280 32"/></Button>""")]
+    [InlineData("""
+        <Button size="300 64" class="ButtonAnimation"><List horizontal="true" at="16 8" size="280 32"/></Button>
+        """)]
     public void A_left_aligned_label_bounces_without_moving(string template)
     {
         var button = Open<ButtonAnimation>($"<Screen>{template}</Screen>");

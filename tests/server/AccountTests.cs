@@ -1,3 +1,5 @@
+using static Ironveil.Client.LoadoutRules;
+
 namespace Ironveil.Tests;
 
 /// <summary>What players can change in their own accounts, and that the changes are saved.</summary>
@@ -13,33 +15,32 @@ public class AccountTests : ServerFixture
         // The name is also saved when nothing else in the account changes.
         await OnLoop(() => Server.Accounts.Rename(Server.Accounts.FindNick(neo.Nick)!, "Thomas"));
         Restart();
-        Assert.Equal((neo.Account.Number, null),
-            (Server.Accounts.FindNick("Thomas")?.Number, Server.Accounts.FindNick(neo.Nick)));
+        Assert.Equal(neo.Account.Number, Server.Accounts.FindNick("Thomas")?.Number);
+        Assert.Null(Server.Accounts.FindNick(neo.Nick));
     }
 
     [Fact]
     public async Task A_loadout_only_accepts_owned_items_that_fit()
     {
-        const int itemOfNobody = 4711;
+        const int loadoutCount = 2, notOwned = 4711;
         var neo = await Enter("neo");
-        var first = neo.Account.Loadouts[0];
-        var second = neo.Account.Loadouts[1];
-        var wish = first.Slots.ToArray();
-        var other = second.Slots.ToArray();
-        var main = wish[LoadoutRules.Primary];
-        Assert.NotEqual(0, wish[LoadoutRules.Secondary]);
-        wish[LoadoutRules.Primary] = itemOfNobody;
-        wish[LoadoutRules.Secondary] = itemOfNobody;
-        // The rifle only fits into the first slot.
-        other[LoadoutRules.Primary] = main;
-        other[LoadoutRules.Secondary] = main;
+        var loadouts = neo.Account.Loadouts;
+        var first = loadouts[0].Slots.ToArray();
+        var second = loadouts[1].Slots.ToArray();
+        var rifle = first[Primary];
+        Assert.NotEqual(0, first[Secondary]);
 
-        await neo.Send(KX_SAVEWAREDATAINDB_REQ, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial,
-            other.Cast<object>().ToArray());
+        // The first loadout asks for an item of somebody else, and the second one for a rifle in the pistol's slot.
+        first[Primary] = first[Secondary] = notOwned;
+        second[Primary] = second[Secondary] = rifle;
+        await neo.Send(KX_SAVEWAREDATAINDB_REQ, loadoutCount, loadouts[0].Serial, first.Cast<object>().ToArray(),
+            loadouts[1].Serial, second.Cast<object>().ToArray());
         await neo.ReceiveAll();
+
         var saved = neo.Account.Loadouts;
-        Assert.Equal((0, main), (saved[0].Slots[LoadoutRules.Primary], saved[1].Slots[LoadoutRules.Primary]));
-        Assert.DoesNotContain(itemOfNobody, saved[0].Slots);
-        Assert.Equal(0, saved[1].Slots[LoadoutRules.Secondary]);
+        Assert.Equal(0, saved[0].Slots[Primary]);
+        Assert.DoesNotContain(notOwned, saved[0].Slots);
+        Assert.Equal(rifle, saved[1].Slots[Primary]);
+        Assert.Equal(0, saved[1].Slots[Secondary]);
     }
 }

@@ -3,10 +3,16 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>One player alone among bots.</summary>
+/// <summary>A channel whose only players are the bots and one or a few people.</summary>
 public class ChannelBotsTests : ServerFixture
 {
-    public ChannelBotsTests() => BotCount = 16;
+    /// <summary>The number of players in a quick match, and also the number of bots in the channel.</summary>
+    const int QuickMatchSize = 16;
+
+    /// <summary>The game seconds that the bots have to fill a room.</summary>
+    const int FillTime = 120;
+
+    public ChannelBotsTests() => BotCount = QuickMatchSize;
 
     [Fact]
     public async Task The_channel_has_rooms_that_can_be_joined()
@@ -19,14 +25,14 @@ public class ChannelBotsTests : ServerFixture
             rooms.Add(list.ReadRoom());
 
         Assert.Equal(0, list.BytesLeft);
-        var open = rooms.Find(r =>
-            r.room_status == (byte)GameRoom_Status.WAITROOM_STATUS && r.currentuser_count < r.maxuser_count);
+        var open = rooms.Find(r => r.room_status == (byte)GameRoom_Status.WAITROOM_STATUS
+            && r.currentuser_count < r.maxuser_count);
         Assert.True(open.room_id > 0, $"{rooms.Count} rooms, none open");
         Assert.Equal(0, await JoinRoom(player, open.room_id));
 
         // A bot that hosts a room starts the match once the player is ready.
         await player.GetReady();
-        await Pass(120, player.LoadMatch(open.room_id));
+        await Pass(FillTime, player.LoadMatch(open.room_id));
         await player.Receive(KX_GAMESTART_NOTICE);
     }
 
@@ -35,8 +41,7 @@ public class ChannelBotsTests : ServerFixture
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host);
-        // Bots leave two of the eight slots free for players.
-        await Pass(120, () => InRoom(room, r => r.Seats.Count >= 6 && r.CheckStart() is null));
+        await Pass(FillTime, () => InRoom(room, r => r.Seats.Count >= 6 && r.CheckStart() is null));
         (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
         Assert.True(isStarted);
         await host.LoadMatch(room);
@@ -47,12 +52,12 @@ public class ChannelBotsTests : ServerFixture
     public async Task The_best_players_are_split_between_the_teams()
     {
         var room = await CreateRoom(await Enter("neo"));
-        await FillWithBots(room);
-        const int best = 44, worst = 0;
+        await FillWithTeamsOfThree(room);
+        const int lowRank = 0, highRank = 44;
         var strong = InRoom(room, r =>
         {
             foreach (var seat in r.Seats.Where(s => s.Player.IsBot))
-                seat.Player.Account.Rank = seat.Team == eTEAMFLAG.BLUETEAM ? best : worst;
+                seat.Player.Account.Rank = seat.Team == eTEAMFLAG.BLUETEAM ? highRank : lowRank;
 
             return r.Seats.Where(s => s.Team == eTEAMFLAG.BLUETEAM).ToList();
         });
@@ -67,12 +72,14 @@ public class ChannelBotsTests : ServerFixture
     {
         var person = await Enter("neo");
         var room = await CreateRoom(person);
-        await FillWithBots(room);
+        await FillWithTeamsOfThree(room);
+        const int rankStep = 9;
         InRoom(room, r =>
         {
             person.Account.Level = level;
+            // Every bot is better than the one before.
             foreach (var (i, seat) in r.Seats.Where(s => s.Player.IsBot).Index())
-                seat.Player.Account.Rank = i * 9;
+                seat.Player.Account.Rank = i * rankStep;
 
             return true;
         });
@@ -88,8 +95,8 @@ public class ChannelBotsTests : ServerFixture
     }
 
     /// <summary>Waits until the teams are equal and bots have taken all but two of the eight slots.</summary>
-    Task FillWithBots(ushort room) =>
-        Pass(120, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+    Task FillWithTeamsOfThree(ushort room) =>
+        Pass(FillTime, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
 
     /// <summary>Reads or changes something in a room, on the server's loop.</summary>
     T InRoom<T>(ushort room, Func<Room, T> action)
@@ -104,7 +111,7 @@ public class ChannelBotsTests : ServerFixture
     {
         Guest[] friends = [await Enter("neo"), await Enter("trinity"), await Enter("morpheus")];
         var room = await CreateRoom(friends[0]);
-        await FillWithBots(room);
+        await FillWithTeamsOfThree(room);
         foreach (var guest in friends.Skip(1))
         {
             await friends[0].Send(KX_INVITATION_REQ, guest.Id, "Come along");
@@ -125,7 +132,7 @@ public class ChannelBotsTests : ServerFixture
         var host = await Enter("neo");
         var room = await CreateRoom(host, password: "rabbit");
         var open = await CreateRoom(await Enter("trinity"));
-        await Pass(120, () => InRoom(open, r => r.Seats.Count >= 4));
+        await Pass(FillTime, () => InRoom(open, r => r.Seats.Count >= 4));
         Assert.Equal(1, InRoom(room, r => r.Seats.Count));
     }
 
@@ -133,21 +140,22 @@ public class ChannelBotsTests : ServerFixture
     public async Task Another_search_for_a_match_leads_to_another_slot()
     {
         var guest = await Enter("neo");
+        const int searches = 12;
+        var settings = new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Size = QuickMatchSize };
         var slots = new HashSet<byte>();
         await OnLoop(() =>
         {
             var channel = Server.Lobbies[0].Channels[Channel - 1];
             var player = Server.Lobbies[0].FindPlayer(guest.Id)!;
-            for (var i = 0; i < 12; i++)
+            for (var i = 0; i < searches; i++)
             {
-                var room = channel.OpenRoom(new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Size = 16 },
-                    isQuick: true)!;
+                var room = channel.OpenRoom(settings, isQuick: true)!;
                 room.Enter(player);
                 slots.Add(player.Seat!.Slot);
                 room.Leave(player);
             }
         });
-        Assert.InRange(slots.Count, 2, 12);
+        Assert.InRange(slots.Count, 2, searches);
     }
 
     [Fact]
@@ -162,9 +170,12 @@ public class ChannelBotsTests : ServerFixture
         await player.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
         await Pass(10, player.LoadMatch(room));
         await player.Receive(KX_GAMESTART_NOTICE);
-        Assert.Equal((16, EGameModeType.MODETYPE_SURVIVOR), InRoom(room, r => (r.Seats.Count, r.Settings.Mode)));
+        Assert.Equal(QuickMatchSize, InRoom(room, r => r.Seats.Count));
+        Assert.Equal(EGameModeType.MODETYPE_SURVIVOR, InRoom(room, r => r.Settings.Mode));
 
-        // Everybody except the player moves.
+        // Everybody except the player moves, and there are shots.
+        const int shotsToSee = 20;
+        const float distanceToSee = 3;
         var positions = new Dictionary<ushort, (Vector3 First, Vector3 Last)>();
         var shots = 0;
         await Pass(300, () =>
@@ -182,9 +193,9 @@ public class ChannelBotsTests : ServerFixture
                 positions[id] = (positions.TryGetValue(id, out var known) ? known.First : position, position);
             }
 
-            var haveAllMoved = positions.Count == 15
-                && positions.Values.All(p => Vector3.Distance(p.First, p.Last) > 3);
-            return shots > 20 && haveAllMoved;
+            var haveAllMoved = positions.Count == QuickMatchSize - 1
+                && positions.Values.All(p => Vector3.Distance(p.First, p.Last) > distanceToSee);
+            return shots > shotsToSee && haveAllMoved;
         });
 
         await Pass(300, player.Receive(KX_USER_DEAD_NOTICE));

@@ -17,7 +17,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         .Distinct()
         .Where(s => !s.ToString().StartsWith("survivor"))];
 
-    /// <summary>The map that uses a scene. If there are several, one with a mission.</summary>
+    /// <summary>The map of a scene. If there are several, one that has a mission.</summary>
     static byte MapOf(eSceneType scene) => (byte)Enum.GetValues<MAP_INDEX>()
         .Where(m => MapScenes.Of((byte)m).Scene == scene)
         .MaxBy(m => MapMissions.Of((byte)m));
@@ -28,24 +28,27 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     {
         using var arena = new BotArena(Data, seed: 1);
         var map = MapOf(scene);
-        var solo = Watch(arena, arena.Start(EGameModeType.MODETYPE_SINGLE, map, 8));
+        var solo = Watch(arena, arena.Start(EGameModeType.MODETYPE_SINGLE, map, size: 8));
         Assert.Contains(solo.Match.Players, f => f.Kills >= solo.Match.Goal);
         if (MapMissions.Of(map) == eMISSIONMODE.NONE)
             return;
 
-        var red = 0;
-        var blue = 0;
+        // Over many matches, neither team wins more than 70 % of the rounds, and some rounds end by the mission.
+        const int matchCount = 16;
+        var redRounds = 0;
+        var blueRounds = 0;
         var missions = 0;
-        for (var matches = 0; matches < 16; matches++)
+        for (var i = 0; i < matchCount; i++)
         {
-            var match = Watch(arena, arena.Start(Rounds, map, 10)).Match;
-            red += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.REDTEAM);
-            blue += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.BLUETEAM);
+            var match = Watch(arena, arena.Start(Rounds, map, size: 10)).Match;
+            redRounds += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.REDTEAM);
+            blueRounds += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.BLUETEAM);
             missions += match.Players.Sum(f => f.Missions);
         }
 
-        output.WriteLine($"{scene} {MapMissions.Of(map)}: red {red}, blue {blue}, {missions} by the mission; solo {solo.Seconds:F0} s");
-        Assert.InRange((float)red / (red + blue), 0.3, 0.7);
+        output.WriteLine($"{scene} {MapMissions.Of(map)}: red {redRounds}, blue {blueRounds}, "
+            + $"{missions} by the mission; solo {solo.Seconds:F0} s");
+        Assert.InRange((float)redRounds / (redRounds + blueRounds), 0.3, 0.7);
         Assert.True(missions > 0);
     }
 
@@ -59,7 +62,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     {
         using var arena = new BotArena(Data, seed: 6);
         var match = arena.Start(scene == eSceneType.Snipe_ValleySniper ? EGameModeType.MODETYPE_SNIPER : Rounds,
-            MapOf(scene), 8);
+            MapOf(scene), size: 8);
+        // The seconds since the round began, and the fewest after which somebody has died in any round.
         var seconds = 0.0;
         var firstDeath = double.MaxValue;
         arena.RunWhile(() =>
@@ -74,8 +78,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     }
 
     /// <summary>
-    /// Among bots a fight usually decides the round. Here one team stays at its spawn point, and nobody dies. A bomb
-    /// explodes when the clock reaches 0, because the clock shows its timer once it is planted.
+    /// Among bots a fight usually decides the round. Here one team stays at its spawn point, and nobody dies.
     /// </summary>
     [Theory]
     [InlineData(eSceneType.Desertcamp, eTEAMFLAG.BLUETEAM, 1)]
@@ -86,11 +89,10 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         eTEAMFLAG idle, int missions)
     {
         using var arena = new BotArena(Data, seed: 5);
-        var match = arena.Start(Rounds, MapOf(scene), 4);
+        var match = arena.Start(Rounds, MapOf(scene), size: 4);
         var secondsLeft = float.MaxValue;
         arena.RunWhile(() =>
         {
-            // The first round is over.
             if (match.Rules.IsPaused)
                 return false;
 
@@ -104,8 +106,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
 
             return true;
         });
-        Assert.Equal((1, missions),
-            (((TeamRules)match.Rules).ScoreOf(idle.OtherTeam()), match.Players.Sum(f => f.Missions)));
+        Assert.Equal(1, ((TeamRules)match.Rules).ScoreOf(idle.OtherTeam()));
+        Assert.Equal(missions, match.Players.Sum(f => f.Missions));
         Assert.InRange(secondsLeft, 0, 1);
     }
 
@@ -120,15 +122,16 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         using var arena = new BotArena(Data, seed: 8);
         eSceneType[] scenes = [eSceneType.Desertcamp, eSceneType.ffa_RepairCenter, eSceneType.Nervegas];
         var goal = WinConditions.Default(mode);
-        var matches = scenes.Select(s => Watch(arena, arena.Start(mode, MapOf(s), 8, goal)))
+        var matches = scenes.Select(s => Watch(arena, arena.Start(mode, MapOf(s), size: 8, goal)))
             .ToList();
         output.WriteLine($"{mode}: {string.Join(", ", matches.Select(m => $"{m.Seconds:F0} s"))}");
         Assert.InRange(matches.Average(m => m.Seconds), 4 * 60, 8 * 60);
 
-        // Rifle and pistol each lose a tenth.
-        var repair = 2 * ItemRules.RepairSp(ItemRules.FullDurability * 9 / 10);
+        // Rifle and pistol each lose a tenth. The reward is at least twice what it costs to repair both.
+        const int gunCount = 2, maxReward = 2000;
+        var repair = gunCount * ItemRules.RepairSp(ItemRules.FullDurability * 9 / 10);
         Assert.All(matches.SelectMany(m => m.Match.Players),
-            f => Assert.InRange(f.Result!.Earned.Sp, 2 * repair, 2000));
+            f => Assert.InRange(f.Result!.Earned.Sp, 2 * repair, maxReward));
     }
 
     [Theory]
@@ -138,24 +141,28 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     public void Defenders_hunt_the_last_attacker(eSceneType scene)
     {
         using var arena = new BotArena(Data, seed: 7);
-        var match = arena.Start(Rounds, MapOf(scene), 4);
+        var match = arena.Start(Rounds, MapOf(scene), size: 4);
         var attackers = match.Players.Where(f => f.Team == eTEAMFLAG.REDTEAM).ToList();
+        var last = attackers[0];
+        var victim = attackers[1];
         var start = match.Arena!.SpawnPointsOf(eTEAMFLAG.REDTEAM)[0].Position;
+        // A defender must come near the last attacker before the round's clock, which counts down, shows 60.
+        const float roundLength = 210, latestArrival = 60;
         arena.RunWhile(() =>
         {
             if (!match.IsRunning)
                 return true;
 
-            if (attackers[1].IsAlive)
-                match.HurtDirectly(attackers[1], attackers[1].HitPoints, "");
+            if (victim.IsAlive)
+                match.HurtDirectly(victim, victim.HitPoints, cause: "");
 
             // The last attacker stays at the spawn point and can't be killed.
-            attackers[0].Position = start;
-            attackers[0].HitPoints = short.MaxValue;
-            return match.SecondsLeft > 60 && !match.Players.Any(f => f.Team == eTEAMFLAG.BLUETEAM && IsNear(f));
+            last.Position = start;
+            last.HitPoints = short.MaxValue;
+            return match.SecondsLeft > latestArrival
+                && !match.Players.Any(f => f.Team == eTEAMFLAG.BLUETEAM && IsNear(f));
         });
-        // A defender came close before the last minute of the round.
-        Assert.InRange(match.SecondsLeft, 60.5f, 210);
+        Assert.InRange(match.SecondsLeft, latestArrival + 0.5f, roundLength);
 
         bool IsNear(Fighter fighter) => fighter.Position is { } place && Vector3.Distance(place, start) < 20;
     }
@@ -165,12 +172,16 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     {
         using var arena = new BotArena(Data, seed: 2);
         var seen = Watch(arena,
-            arena.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.toytower), 12, goal: 200));
-        output.WriteLine($"{seen.Seconds:F0} s, shots {seen.Shots} moving {seen.MovingShots}, crouched {seen.Crouched}, high {seen.Highest}, {string.Join(',', seen.Thrown)}");
+            arena.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.toytower), size: 12,
+                goal: 200));
+        output.WriteLine($"{seen.Seconds:F0} s, shots {seen.Shots} moving {seen.MovingShots}, "
+            + $"crouched {seen.CrouchedTicks}, high {seen.Highest}, {string.Join(',', seen.Thrown)}");
+        // At least half of all shots, but not all, are fired while moving.
         Assert.InRange(seen.MovingShots, seen.Shots / 2, seen.Shots - 1);
-        Assert.True(seen is { Crouched: > 0, Highest: > 2 });
+        Assert.True(seen is { CrouchedTicks: > 0, Highest: > 2 });
         Assert.Contains(GrenadeRules.Frag, seen.Thrown);
-        Assert.True(seen.Match.Bots.Max(s => s.Skill.Level) - seen.Match.Bots.Min(s => s.Skill.Level) > 0.3);
+        var levels = seen.Match.Bots.Select(b => b.Skill.Level).ToList();
+        Assert.True(levels.Max() - levels.Min() > 0.3);
     }
 
     [Theory]
@@ -179,80 +190,91 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     public void Bots_only_use_the_weapons_of_the_mode(EGameModeType mode, eSceneType scene, string allowed)
     {
         using var arena = new BotArena(Data, seed: 3);
-        var seen = Watch(arena, arena.Start(mode, MapOf(scene), 8));
+        var seen = Watch(arena, arena.Start(mode, MapOf(scene), size: 8));
         var weapons = seen.Match.Players.SelectMany(f => f.KillsWith.Keys).ToList();
-        output.WriteLine($"{mode} {seen.Seconds:F0} s, {seen.Match.Players.Sum(f => f.Kills)} kills");
+        var kills = seen.Match.Players.Sum(f => f.Kills);
+        output.WriteLine($"{mode} {seen.Seconds:F0} s, {kills} kills");
         Assert.NotEmpty(weapons);
         Assert.All(weapons, weapon => Assert.Contains(allowed, weapon));
-        Assert.InRange(seen.Match.Players.Sum(f => f.Suicides), 0, seen.Match.Players.Sum(f => f.Kills) / 6);
+        // Bots rarely kill themselves.
+        Assert.InRange(seen.Match.Players.Sum(f => f.Suicides), 0, kills / 6);
     }
 
     [Fact]
     public void Bots_do_not_fire_at_enemies_hidden_by_smoke()
     {
         using var arena = new BotArena(Data, seed: 4);
-        var match = arena.Start(EGameModeType.MODETYPE_SINGLE, MapOf(eSceneType.ffa_warehouse), 2);
+        var match = arena.Start(EGameModeType.MODETYPE_SINGLE, MapOf(eSceneType.ffa_warehouse), size: 2);
         var hidden = match.Fighters[0];
-        var other = match.Fighters[1];
-        const int wantedTicks = 200;
+        var enemy = match.Fighters[1];
+
+        // Smoke surrounds one bot again and again, until the enemy could have seen it for many ticks without smoke.
+        const int wantedTicks = 200, ticksBetweenSmokes = 3;
+        var toEyes = Vector3.UnitY * 1.5f;
         var ticks = 0;
         var ticksInView = 0;
         arena.RunWhile(() =>
         {
-            if (hidden.Position is not { } place || other.Position is not { } from)
+            if (hidden.Position is not { } place || enemy.Position is not { } enemyPlace)
                 return true;
 
-            if (ticks++ % 3 == 0)
+            if (ticks++ % ticksBetweenSmokes == 0)
                 match.Grenades.Blast(hidden, Grenade.Type.Smoke, [], GrenadeRules.Smoke, "Smoke", place);
 
-            var toEyes = Vector3.UnitY * 1.5f;
-            ticksInView += match.Arena!.Solids!.IsClear(from + toEyes, place + toEyes) ? 1 : 0;
+            if (match.Arena!.Solids!.IsClear(enemyPlace + toEyes, place + toEyes))
+                ticksInView++;
+
             return ticksInView < wantedTicks && match.IsRunning;
         });
-        Assert.Equal((wantedTicks, default), (ticksInView, other.LastShot));
+        Assert.Equal(wantedTicks, ticksInView);
+        Assert.Equal(default, enemy.LastShot);
 
-        // The smoke clears.
-        arena.RunWhile(() => other.LastShot == default && match.IsRunning);
-        Assert.NotEqual(default, other.LastShot);
+        // The enemy fires once the smoke has cleared.
+        arena.RunWhile(() => enemy.LastShot == default && match.IsRunning);
+        Assert.NotEqual(default, enemy.LastShot);
     }
 
     /// <summary>Plays a match to its end, and checks that nobody gets stuck.</summary>
     static MatchRecord Watch(BotArena arena, Match match)
     {
+        const double longestMatch = 3000, longestStay = 25, longestWish = 5;
+        // Bots that stay as near as this to a spot or a bomb site are still there.
+        const float spotSize = 1, siteSize = 0.7f;
         var seen = new MatchRecord(match);
-        // Where each bot stays, since when, for how many seconds it has wanted to walk, and where it was a tick ago.
-        var stays = new Dictionary<Bot, (Vector3 Spot, double Since, double Wanting, Vector3 Last)>();
+        var stays = new Dictionary<Bot, Stay>();
         arena.RunWhile(() =>
         {
             seen.Seconds += BotArena.TickLength;
-            Assert.True(seen.Seconds < 3000, "it does not end");
+            Assert.True(seen.Seconds < longestMatch, "it does not end");
             seen.Thrown.UnionWith(match.Grenades.Flying.Select(f => f.Name));
             foreach (var bot in match.Bots)
             {
                 var body = bot.Fighter;
                 var place = body.Position!.Value;
-                if (!stays.TryGetValue(bot, out var stay) || !body.IsAlive || Vector3.Distance(place, stay.Spot) > 1)
-                    stay = (place, seen.Seconds, 0, stay.Last);
+                if (!stays.TryGetValue(bot, out var stay) || !body.IsAlive
+                    || Vector3.Distance(place, stay.Spot) > spotSize)
+                {
+                    stay = new Stay(place, Since: seen.Seconds, WantsToWalkFor: 0, stay.LastPlace);
+                }
 
-                const double longestBlock = 5, longestStay = 25;
-                stay.Wanting = bot.WantsToWalk ? stay.Wanting + BotArena.TickLength : 0;
-                Assert.True(stay.Wanting < longestBlock && seen.Seconds - stay.Since < longestStay,
+                stay.WantsToWalkFor = bot.WantsToWalk ? stay.WantsToWalkFor + BotArena.TickLength : 0;
+                Assert.True(stay.WantsToWalkFor < longestWish && seen.Seconds - stay.Since < longestStay,
                     $"{match.Mode}: somebody stays at {place}");
-
-                // Nobody walks through the object that marks a bomb site.
-                const float markerRadius = 0.7f;
                 if (match.Rules.Objective is BombObjective bomb)
-                    Assert.DoesNotContain(bomb.Sites, site => Vector3.Distance(site, place) < markerRadius);
+                    Assert.DoesNotContain(bomb.Sites, area => Vector3.Distance(area, place) < siteSize);
 
                 if (body.LastShot == match.Loop.Time)
                 {
                     seen.Shots++;
-                    seen.MovingShots += place != stay.Last ? 1 : 0;
+                    if (place != stay.LastPlace)
+                        seen.MovingShots++;
                 }
 
-                seen.Crouched += body.IsCrouched ? 1 : 0;
+                if (body.IsCrouched)
+                    seen.CrouchedTicks++;
+
                 seen.Highest = Math.Max(seen.Highest, place.Y);
-                stays[bot] = stay with { Last = place };
+                stays[bot] = stay with { LastPlace = place };
             }
 
             return match.Room.Match == match;
@@ -260,12 +282,27 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         return seen;
     }
 
-    /// <summary>What the bots did in a match. Crouched counts the ticks of all bots.</summary>
+    /// <summary>
+    /// The spot where a bot stays and since when, for how many seconds it has wanted to walk, and where it was a tick
+    /// ago.
+    /// </summary>
+    record struct Stay(Vector3 Spot, double Since, double WantsToWalkFor, Vector3 LastPlace);
+
+    /// <summary>What the bots did in a match.</summary>
     sealed class MatchRecord(Match match)
     {
+        /// <summary>The names of the grenades that were thrown.</summary>
         public readonly HashSet<string> Thrown = [];
+
         public double Seconds;
-        public int Shots, MovingShots, Crouched;
+
+        /// <summary>All shots, and those that were fired while moving.</summary>
+        public int Shots, MovingShots;
+
+        /// <summary>In how many ticks a bot was crouched, added up for all bots.</summary>
+        public int CrouchedTicks;
+
+        /// <summary>The greatest height at which a bot stood.</summary>
         public float Highest;
 
         public Match Match => match;

@@ -7,11 +7,19 @@ namespace Ironveil.Tests;
 /// <summary>Two players in a match; the host plays for red.</summary>
 public class MatchRulesTests : ServerFixture
 {
-    /// <summary>
-    /// Clients don't send the points of a reward, but this number minus the points, and the number itself. Each client
-    /// can choose another one.
-    /// </summary>
-    const int Constant = 777;
+    /// <summary>Hides the points of a message, which contains this number, and this number minus the points.</summary>
+    const int Secret = 777;
+
+    /// <summary>The name that a damage message contains instead of a weapon's code.</summary>
+    const string Weapon = "TERN";
+
+    const int FullHealth = 100;
+
+    /// <summary>The seconds until the clock ends a round, or a match without rounds.</summary>
+    const int RoundLength = 210, MatchLength = 600;
+
+    /// <summary>The seconds until dead players are back.</summary>
+    const int RespawnDelay = 5;
 
     Guest red = null!, blue = null!;
     Match match = null!;
@@ -22,8 +30,9 @@ public class MatchRulesTests : ServerFixture
         blue = await Enter("trinity");
         await StartMatch((byte)mode, map, [red, blue, .. more]);
         match = Server.Lobbies[0].FindPlayer(red.Id)!.Seat!.Room.Match!;
-        // The missions need the map, which is read on another thread.
-        Task reading = Task.CompletedTask;
+
+        // The server reads the map in the background.
+        var reading = Task.CompletedTask;
         await OnLoop(() => reading = Server.Arenas.Get((byte)map, mode));
         await reading;
     }
@@ -36,7 +45,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     /// <summary>Sends a message from a position, and waits until the server has handled it.</summary>
-    static async Task Do(Guest guest, Vector3 place, Enum message, params object[] fields)
+    static async Task SendFrom(Guest guest, Vector3 place, Enum message, params object[] fields)
     {
         guest.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, guest.Id, place, 0f, 0f, 0f, 0f);
         guest.SendToMatch(message, fields);
@@ -45,9 +54,27 @@ public class MatchRulesTests : ServerFixture
     }
 
     static Task Kill(Guest killer, Guest dead) =>
-        Do(killer, default, NG_GAME_PROTOCOL_DAMAGE_REQ, killer.Id, dead.Id, 100, "TERN");
+        SendFrom(killer, default, NG_GAME_PROTOCOL_DAMAGE_REQ, killer.Id, dead.Id, FullHealth, Weapon);
 
-    async Task RoundGoesTo(eTEAMFLAG team)
+    /// <summary>A player tries to plant the bomb. The message counts the sites from 1.</summary>
+    static Task Plant(Guest guest, Vector3 place, int site) =>
+        SendFrom(guest, place, NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, guest.Id, site + 1);
+
+    static Task Defuse(Guest guest, Vector3 place) =>
+        SendFrom(guest, place, NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, guest.Id);
+
+    static Task Escape(Guest guest, Vector3 place) =>
+        SendFrom(guest, place, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true);
+
+    /// <summary>A player tries to pick up the case.</summary>
+    static Task TakeCase(Guest guest, Vector3 place) => SendFrom(guest, place, NG_GAME_PROTOCOL_ALL_AROUND_REQ,
+        (byte)PLUNDER_DATA_RUN, true, guest.Id, Vector3.Zero);
+
+    static Task DeliverCase(Guest guest, Vector3 place) =>
+        SendFrom(guest, place, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)PLUNDER_DATA_RESULT, true);
+
+    /// <summary>Both players are told who has won the round. Then the next round starts.</summary>
+    async Task AssertRoundWinner(eTEAMFLAG team)
     {
         foreach (var guest in (Guest[])[red, blue])
         {
@@ -63,35 +90,37 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM);
         var bomb = await Objective<BombObjective>();
-        // In messages, the sites start at 1.
-        const int secondSite = 2, noSite = 3;
-        await Do(blue, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, blue.Id, secondSite);
-        await Do(red, bomb.Sites[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, secondSite);
-        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, noSite);
+        const int site = 1, otherSite = 0, noSite = 2;
+        var place = bomb.Sites[site];
+        var otherPlace = bomb.Sites[otherSite];
+        await Plant(blue, place, site);
+        await Plant(red, otherPlace, site);
+        await Plant(red, place, noSite);
         Assert.Null(bomb.PlantedSite);
 
-        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, secondSite);
+        await Plant(red, place, site);
         await blue.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK);
-        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, red.Id);
-        await Do(red, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ);
-        await Do(blue, bomb.Sites[0], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
+
+        // Nobody can defuse it now, and it can't explode yet.
+        await Defuse(red, place);
+        await SendFrom(red, place, NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ);
+        await Defuse(blue, otherPlace);
         // The bomb goes on ticking without the red team.
         await Kill(blue, red);
         Assert.False(match.Rules.IsPaused);
 
-        await Do(blue, bomb.Sites[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
+        await Defuse(blue, place);
         await red.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK);
-        await RoundGoesTo(eTEAMFLAG.BLUETEAM);
+        await AssertRoundWinner(eTEAMFLAG.BLUETEAM);
     }
 
     [Fact]
     public async Task A_planted_bomb_survives_the_clock_and_its_host_and_late_joiners_are_told()
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, await Enter("tank"));
-        SkipTime(180);
-        const int firstSite = 1;
-        var place = (await Objective<BombObjective>()).Sites[0];
-        await Do(red, place, NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, firstSite);
+        // The host plants the bomb shortly before the round would end, and leaves.
+        SkipTime(RoundLength - 30);
+        await Plant(red, (await Objective<BombObjective>()).Sites[0], site: 0);
         await red.Send(KX_EXITGAME_REQ, false);
         await blue.Receive(KX_CHANGEORDER_NOTICE);
 
@@ -111,24 +140,21 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_CLASSICSHANGHAI);
         var exit = (await Objective<EscapeObjective>()).Exit;
-        await Do(blue, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true);
-        await Do(red, exit + Vector3.UnitX * 10, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true);
+        await Escape(blue, exit);
+        await Escape(red, exit + Vector3.UnitX * 10);
         Assert.False(match.Rules.IsPaused);
-        await Do(red, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ESCAPE_DATA_RESULT, true);
-        Assert.True(await ReceiveEscape());
-        await RoundGoesTo(eTEAMFLAG.REDTEAM);
+        await Escape(red, exit);
+        await AssertEscapeResult(hasEscaped: true);
+        await AssertRoundWinner(eTEAMFLAG.REDTEAM);
 
-        SkipTime(210);
-        Assert.False(await ReceiveEscape());
-        await RoundGoesTo(eTEAMFLAG.BLUETEAM);
+        SkipTime(RoundLength);
+        await AssertEscapeResult(hasEscaped: false);
+        await AssertRoundWinner(eTEAMFLAG.BLUETEAM);
 
-        async Task<bool> ReceiveEscape()
+        async Task AssertEscapeResult(bool hasEscaped)
         {
             var message = await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK);
-            message.Read(out byte kind);
-            message.Read(out bool hasEscaped);
-            Assert.Equal((ESCAPE_DATA_RESULT, 0), ((ALLAROUND_PACKET_ID)kind, message.BytesLeft));
-            return hasEscaped;
+            Assert.Equal(Payload.Of((byte)ESCAPE_DATA_RESULT, hasEscaped), message.BufferRead!.Data.ToArray());
         }
     }
 
@@ -138,25 +164,28 @@ public class MatchRulesTests : ServerFixture
         var mate = await Enter("tank");
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, mate);
         var plunder = await Objective<CaseObjective>();
-        await TakeCase(blue);
-        await DeliverCase(red);
-        Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPaused));
+        // Blue can't take the case, and nobody can deliver it without having it.
+        await TakeCase(blue, plunder.Position);
+        await DeliverCase(red, plunder.Goal);
+        AssertNobodyHasTheCase();
 
-        await TakeCase(red);
-        await DeliverCase(mate);
-        await Do(red, plunder.Goal + Vector3.UnitY, NG_PLAY_LATENCY_REQ, red.Id);
+        // The carrier dies a metre above the goal. The case falls to the ground.
+        await TakeCase(red, plunder.Position);
+        await DeliverCase(mate, plunder.Goal);
+        await SendFrom(red, plunder.Goal + Vector3.UnitY, NG_PLAY_LATENCY_REQ, red.Id);
         await Kill(blue, red);
-        Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPaused));
+        AssertNobodyHasTheCase();
         Assert.InRange(Vector3.Distance(plunder.Goal, plunder.Position), 0, 0.2);
 
-        await TakeCase(mate);
-        await DeliverCase(mate);
-        await RoundGoesTo(eTEAMFLAG.REDTEAM);
+        await TakeCase(mate, plunder.Position);
+        await DeliverCase(mate, plunder.Goal);
+        await AssertRoundWinner(eTEAMFLAG.REDTEAM);
 
-        Task TakeCase(Guest guest) => Do(guest, plunder.Position, NG_GAME_PROTOCOL_ALL_AROUND_REQ,
-            (byte)PLUNDER_DATA_RUN, true, guest.Id, Vector3.Zero);
-        Task DeliverCase(Guest guest) => Do(guest, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ,
-            (byte)PLUNDER_DATA_RESULT, true);
+        void AssertNobodyHasTheCase()
+        {
+            Assert.Null(plunder.Carrier);
+            Assert.False(match.Rules.IsPaused);
+        }
     }
 
     [Fact]
@@ -164,31 +193,44 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         var place = match.Arena!.Red[0].Position + Vector3.UnitY;
-        bool Hides(float beside) =>
-            match.Grenades.HasSmokeBetween(place + new Vector3(beside, 0, -9), place + new Vector3(beside, 0, 9));
-        await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Smoke, 0, "", "Smoke", place);
-        await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Flash, 0, "", "FlashBlast", place);
-        var hidesNear = false;
-        var hidesFar = false;
-        var blindPlayers = 0;
+        await Throw(Grenade.Type.Smoke, "Smoke");
+        await Throw(Grenade.Type.Flash, "FlashBlast");
+
+        const float insideSmoke = 1, besideSmoke = 5;
         await OnLoop(() =>
         {
-            hidesNear = Hides(beside: 1);
-            hidesFar = Hides(beside: 5);
-            blindPlayers = match.Fighters.Count(f => f.BlindUntil != default);
+            Assert.True(Hides(insideSmoke));
+            Assert.False(Hides(besideSmoke));
+            Assert.Single(match.Fighters, f => f.BlindUntil != default);
         });
-        Assert.Equal((true, false, 1), (hidesNear, hidesFar, blindPlayers));
         SkipTime(20);
-        await OnLoop(() => hidesNear = Hides(beside: 1));
-        Assert.False(hidesNear);
+        await OnLoop(() => Assert.False(Hides(insideSmoke)));
+
+        Task Throw(Grenade.Type kind, string effect)
+        {
+            const int targetCount = 0;
+            const string weapon = "";
+            return SendFrom(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)kind, targetCount, weapon, effect,
+                place);
+        }
+
+        // Whether smoke covers a line that passes the place at this distance.
+        bool Hides(float distance) => match.Grenades.HasSmokeBetween(place + new Vector3(distance, 0, -9),
+            place + new Vector3(distance, 0, 9));
     }
 
-    /// <summary>
-    /// Sends the reward that a client's result screen shows. The server only reads the points, the SP and the constant.
-    /// </summary>
-    static Task Report(Guest guest, int points, int sp) =>
-        guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, Constant - points, 0L, 0, 0, sp, (ushort)0,
-            (byte)0, Constant);
+    /// <summary>A client tells what it has earned in the match.</summary>
+    static Task Report(Guest guest, int points, int sp)
+    {
+        // The server only reads the points and the SP.
+        const bool flag = true;
+        const int character = 0, unused = 0;
+        const long roundsAndKills = 0;
+        const ushort unusedShort = 0;
+        const byte assists = 0;
+        return guest.Send(KX_SAVEGAMEPOINTINDB_REQ, flag, character, 100, Secret - points, roundsAndKills, unused,
+            unused, sp, unusedShort, assists, Secret);
+    }
 
     [Theory]
     [InlineData(EGameModeType.MODETYPE_SINGLE, 5)]
@@ -202,6 +244,7 @@ public class MatchRulesTests : ServerFixture
         Assert.Equal([eResultType.Win, eResultType.Lose], match.Fighters.Select(f => f.Result!.Outcome));
     }
 
+    /// <summary>Red kills blue again and again. The last kill ends the match.</summary>
     async Task Win(int kills)
     {
         for (var i = 1; i <= kills; i++)
@@ -210,11 +253,11 @@ public class MatchRulesTests : ServerFixture
             {
                 p.Write(red.Id);
                 p.Write(blue.Id);
-                p.Write(100);
-                p.Write("TERN");
+                p.Write(FullHealth);
+                p.Write(Weapon);
             });
             await blue.Receive(KX_USER_DEAD_NOTICE);
-            await OnLoop(() => SkipTime(5));
+            await OnLoop(() => SkipTime(RespawnDelay));
             await blue.Receive(i < kills ? KX_USER_REVIVE_NOTICE : KX_GAMEEND_ACK);
         }
     }
@@ -226,20 +269,23 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         var sp = red.Account.Sp;
         var exp = red.Account.Character!.Exp;
-        await Report(stranger, 30, 50);
-        await Report(red, 30, 50);
+
+        // Reports of a player who is in no match, and during the match, are ignored.
+        await Report(stranger, points: 30, sp: 50);
+        await Report(red, points: 30, sp: 50);
         await red.ReceiveAll();
-        SkipTime(600);
+        SkipTime(MatchLength);
         await red.Receive(KX_GAMEEND_ACK);
         await Report(red, int.MaxValue, int.MaxValue);
         await Report(blue, -500, -500);
         await Task.WhenAll(red.ReceiveAll(), blue.ReceiveAll(), stranger.ReceiveAll());
 
-        // 8 points for the place in the team, and 30 for taking part. 12 SP for the 8 points, 50 for taking part, and
-        // 200 for a long match.
-        const int points = 8 + 30, earnedSp = 12 + 50 + 200;
-        Assert.Equal((exp + points, sp + earnedSp, 0),
-            (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
+        // Each match is worth 30 points and 50 SP. The first of two in the team gets 8 points for the place, which
+        // are also worth 12 SP, and 200 SP for the time.
+        const int points = 30 + 8, earnedSp = 50 + 12 + 200;
+        Assert.Equal(exp + points, red.Account.Character!.Exp);
+        Assert.Equal(sp + earnedSp, red.Account.Sp);
+        Assert.Equal(0, red.Account.Character.Wins);
         Assert.All([blue, stranger],
             other => Assert.Equal((exp, sp), (other.Account.Character!.Exp, other.Account.Sp)));
     }
@@ -252,9 +298,9 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         await OnLoop(() => match.Room.Settings.SwapsTeams = swaps);
         await Kill(red, blue);
-        SkipTime(600);
+        SkipTime(MatchLength);
         await red.Receive(KX_GAMEEND_ACK);
-        await Report(red, 0, 0);
+        await Report(red, points: 0, sp: 0);
         await red.ReceiveAll();
         Assert.Equal((side, side.OtherTeam()), (red.Seat(match.Room.Seats).Team, blue.Seat(match.Room.Seats).Team));
         Assert.Equal(1, red.Account.Character!.Wins);
@@ -264,25 +310,26 @@ public class MatchRulesTests : ServerFixture
     public async Task A_match_moves_the_levels_that_the_next_teams_are_made_by()
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
-        var before = (Red: red.Account.Level, Blue: blue.Account.Level);
+        var redBefore = red.Account.Level;
+        var blueBefore = blue.Account.Level;
         await Kill(red, blue);
-        SkipTime(600);
+        SkipTime(MatchLength);
         await red.Receive(KX_GAMEEND_ACK);
-        await Report(red, 0, 0);
-        await Report(blue, 0, 0);
+        await Report(red, points: 0, sp: 0);
+        await Report(blue, points: 0, sp: 0);
         await Task.WhenAll(red.ReceiveAll(), blue.ReceiveAll());
-        Assert.True(red.Account.Level > before.Red && blue.Account.Level < before.Blue);
+        Assert.True(red.Account.Level > redBefore);
+        Assert.True(blue.Account.Level < blueBefore);
     }
 
     [Fact]
     public async Task A_player_removed_from_the_result_screen_is_still_told_about_a_new_rank()
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
-        const int lastOfFirstRank = 3499;
-        await OnLoop(() => blue.Account.Character!.Exp = lastOfFirstRank);
-        SkipTime(600);
+        await OnLoop(() => blue.Account.Character!.Exp = Ranks.Ends[0]);
+        SkipTime(MatchLength);
         await blue.Receive(KX_GAMEEND_ACK);
-        await Report(blue, 30, 50);
+        await Report(blue, points: 30, sp: 50);
         await blue.ReceiveAll();
         await red.Send(KX_FORCEDLEAVEROOM_REQ, blue.Id);
         await blue.Receive(KX_FORCEDLEAVEROOM_ACK);
@@ -298,33 +345,42 @@ public class MatchRulesTests : ServerFixture
         Server.MatchEnded += (_, result) => ended.Add(result);
         var sp = red.Account.Sp;
         var gun = red.Account.Loadouts[0].Slots[LoadoutRules.Primary];
-        await OnLoop(() => red.Account.Character!.Exp = 3450);
-        await Win(5);
-        // Both messages arrive twice, and the gun is listed twice in each. Its wear is limited to 1000.
+
+        // Five kills win the match, and the reward is enough for the next rank.
+        const int kills = 5, points = 90, earnedSp = 140;
+        var exp = Ranks.Ends[0] - points / 2;
+        await OnLoop(() => red.Account.Character!.Exp = exp);
+        await Win(kills);
+
+        // The client reports twice. A message may contain a gun twice too. The wear of a match is limited.
+        const ushort tooMuchWear = 9000, allowedWear = 1000;
         for (var i = 0; i < 2; i++)
         {
-            const byte gunCount = 2;
-            const ushort tooMuchWear = 9000, wear = 1000;
-            await red.Send(KX_SAVEEQUIPDURATIONINDB_REQ, gunCount, gun, tooMuchWear, gun, wear);
-            await Report(red, points: 90, sp: 140);
+            await red.Send(KX_SAVEEQUIPDURATIONINDB_REQ, (byte)2, gun, tooMuchWear, gun, allowedWear);
+            await Report(red, points, earnedSp);
         }
 
+        // The new rank and the key are announced when the client is back in its room.
         await red.Send(KX_GAMEREADY_REQ, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await red.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         (await red.Ask(KX_ENDCLIENTLOADING_REQ, KX_INCREASECLASS_NOTICE, false)).Read(out int rank);
+        Assert.Equal(1, rank);
+        const ushort unused = 0;
+        const byte keyReward = 11;
+        const int keyCount = 1;
         var reward = await red.Receive(KX_REWARDITEM_NOTICE);
-        reward.Read(out ushort _);
-        reward.Read(out byte kind);
-        reward.Read(out int amount);
-        const int keys = 11;
-        Assert.Equal((keys, 1, 0), (kind, amount, reward.BytesLeft));
-        Assert.Equal((1, 5), (rank, Assert.Single(ended).Fighter.KillsWith["TERN"]));
+        Assert.Equal(Payload.Of(unused, keyReward, keyCount), reward.BufferRead!.Data.ToArray());
+        Assert.Equal(kills, Assert.Single(ended).Fighter.KillsWith[Weapon]);
 
         Restart();
         var account = (await Enter("neo")).Account;
-        AssertParts.Equal((sp + 140, 1, 1, 9000),
-            (account.Sp, account.Rank, account[GoodsKind.SupplyKeys], account.FindItem(gun)!.Condition));
-        Assert.Equal((3540, 1, 5), (account.Character!.Exp, account.Character.Wins, account.Character.Kills));
-        Assert.Equal((1, 5, 5), (account.Events.Day.Matches, account.Events.Day.Kills, account[GoodsKind.EventCoins]));
+        Assert.Equal(sp + earnedSp, account.Sp);
+        Assert.Equal(1, account.Rank);
+        Assert.Equal(keyCount, account[GoodsKind.SupplyKeys]);
+        Assert.Equal(ItemRules.FullDurability - allowedWear, account.FindItem(gun)!.Condition);
+        Assert.Equal((exp + points, 1, kills),
+            (account.Character!.Exp, account.Character.Wins, account.Character.Kills));
+        Assert.Equal((1, kills), (account.Events.Day.Matches, account.Events.Day.Kills));
+        Assert.Equal(kills, account[GoodsKind.EventCoins]);
     }
 }

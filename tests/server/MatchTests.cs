@@ -3,12 +3,20 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>The messages of a match: moving, shooting, dying, joining late and leaving.</summary>
+/// <summary>What the match server sends to players, and what it refuses.</summary>
 public class MatchTests : ServerFixture
 {
     const string Rifle = "KESTREL 7", HitBone = "Bip01 Spine2";
 
     const byte Solo = (byte)EGameModeType.MODETYPE_SINGLE;
+
+    /// <summary>The target of a shot that hits nobody, and the damage in that case.</summary>
+    const int Nobody = 0, NoHit = -1;
+
+    const int FullHealth = 100;
+
+    /// <summary>The seconds until a dead player or the next round begins.</summary>
+    const int Pause = 5;
 
     /// <summary>The size of a death's first fields: killer, victim, weapon and whether it was a headshot.</summary>
     static readonly int BytesBeforeKills = 2 + 2 + Rifle.Length + 1 + 1;
@@ -19,8 +27,13 @@ public class MatchTests : ServerFixture
     static readonly Vector3 Place = new(3, 0.5f, -4);
 
     /// <summary>The fields of a shot with one ray.</summary>
-    static object[] Shot(ushort shooter, ushort target, int damage, bool isHead = false) =>
-        [shooter, Rifle, 1, target, damage, isHead, Vector3.UnitZ, Place, Vector3.UnitY, HitBone, 0];
+    static object[] Shot(ushort shooter, ushort target, int damage, bool isHead = false)
+    {
+        const int rayCount = 1, layer = 0;
+        var direction = Vector3.UnitZ;
+        var surfaceNormal = Vector3.UnitY;
+        return [shooter, Rifle, rayCount, target, damage, isHead, direction, Place, surfaceNormal, HitBone, layer];
+    }
 
     /// <summary>The hit points that the target has left, according to the echo of a shot.</summary>
     static async Task<int> ReceiveHit(Guest guest, ushort shooter, ushort target)
@@ -49,7 +62,7 @@ public class MatchTests : ServerFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Leaving_the_room_or_opening_a_page_is_too_late_when_the_match_has_started(bool leaves)
+    public async Task Leaving_a_page_just_as_the_match_starts_does_not_exclude_the_player(bool leaves)
     {
         var one = await Enter("neo");
         var two = await Enter("trinity");
@@ -73,23 +86,25 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch(Team, one, two);
+        const float matchLength = 600;
         (await two.Match.Receive(NG_TIMER_ACK)).Read(out float seconds);
-        Assert.InRange(seconds, 590, 600);
+        Assert.InRange(seconds, matchLength - 10, matchLength);
 
+        // The place is followed by the yaw, two numbers for the direction, and the pitch, of four bytes each.
         one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 90f, 0f, 1f, 5f);
         var move = await two.Match.Receive(NG_GAME_PROTOCOL_MOVE_ACK);
         move.Read(out ushort mover);
         move.Read(out Vector3 place);
-        Assert.Equal((one.Id, Place, 16), (mover, place, move.BytesLeft));
+        Assert.Equal((one.Id, Place, 4 * 4), (mover, place, move.BytesLeft));
 
         // The echo goes to the sender too, because the client waits for it.
-        one.SendToMatch(NG_GAME_PROTOCOL_INPUT_REQ, one.Id, 7, true, false);
+        one.SendToMatch(NG_GAME_PROTOCOL_INPUT_REQ, one.Id, (int)KeyEvent.Reload, true, false);
         await one.Match.Receive(NG_GAME_PROTOCOL_INPUT_ACK);
 
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
-        Assert.Equal(40, await ReceiveHit(two, one.Id, two.Id));
-        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, 0, -1));
-        Assert.Equal(-1, await ReceiveHit(two, one.Id, 0));
+        Assert.Equal(FullHealth - 60, await ReceiveHit(two, one.Id, two.Id));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, Nobody, NoHit));
+        Assert.Equal(NoHit, await ReceiveHit(two, one.Id, Nobody));
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60, isHead: true));
         Assert.Equal(0, await ReceiveHit(two, one.Id, two.Id));
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
@@ -103,16 +118,19 @@ public class MatchTests : ServerFixture
         death.Read(out int kills);
         AssertParts.Equal((one.Id, two.Id, Rifle, true, 1), (killer, dead, weapon, isHead, kills));
 
-        two.SendToMatch(NG_WEAPONTYPE_REQ, two.Id, 1);
+        // The dead player chooses another loadout, and is back with it.
+        const int loadout = 1;
+        two.SendToMatch(NG_WEAPONTYPE_REQ, two.Id, loadout);
         await AskClock(two);
-        SkipTime(5);
+        SkipTime(Pause);
         var back = await two.Receive(KX_USER_REVIVE_NOTICE);
         back.Read(out byte count);
         back.Read(out ushort id);
-        back.Read(out int set);
-        Assert.Equal((1, two.Id, 1), (count, id, set));
+        back.Read(out int chosen);
+        Assert.Equal((1, two.Id, loadout), (count, id, chosen));
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 10));
-        Assert.Equal(90, await ReceiveHit(two, one.Id, two.Id));
+        // The shooter has two echoes left from before.
+        Assert.Equal(FullHealth - 10, await ReceiveHit(two, one.Id, two.Id));
         // One death leads to one notice.
         Assert.DoesNotContain(KX_USER_DEAD_NOTICE, await two.ReceiveAll());
     }
@@ -123,21 +141,22 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch(Solo, one, two);
-        const int targets = 2, damageToTwo = 30, damageToOne = 55;
-        one.SendToMatch(NG_GAME_PROTOCOL_BOMB_REQ, one.Id, (int)Grenade.Type.Bomb, targets, two.Id, one.Id, damageToTwo,
-            damageToOne, "M67_Grenade", "Bomb3", Place);
+        const int targetCount = 2, damageToTwo = 30, damageToOne = 55;
+        one.SendToMatch(NG_GAME_PROTOCOL_BOMB_REQ, one.Id, (int)Grenade.Type.Bomb, targetCount, two.Id, one.Id,
+            damageToTwo, damageToOne, "M67_Grenade", "Bomb3", Place);
         var blast = await two.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
         // Thrower, kind, number of targets, and the ids of the two targets.
         blast.ReadText(2 + 4 + 4 + 2 + 2);
-        blast.Read(out int other);
-        blast.Read(out int own);
-        Assert.Equal((70, 45), (other, own));
+        blast.Read(out int leftOfTwo);
+        blast.Read(out int leftOfOne);
+        Assert.Equal((FullHealth - damageToTwo, FullHealth - damageToOne), (leftOfTwo, leftOfOne));
 
-        one.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, one.Id, two.Id, 3, "SHEEP M67_Grenade");
+        const int furtherDamage = 3;
+        one.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, one.Id, two.Id, furtherDamage, "SHEEP M67_Grenade");
         var hurt = await two.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
         hurt.ReadText(TwoIds);
         hurt.Read(out int left);
-        Assert.Equal(67, left);
+        Assert.Equal(leftOfTwo - furtherDamage, left);
 
         // A suicide doesn't count as a kill.
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, one.Id, 1000));
@@ -153,7 +172,7 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
-        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, FullHealth));
         (await two.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
         Assert.Equal((byte)eTEAMFLAG.REDTEAM, winner);
 
@@ -162,15 +181,16 @@ public class MatchTests : ServerFixture
         var hurt = await one.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
         hurt.ReadText(TwoIds);
         hurt.Read(out int left);
-        Assert.Equal(100, left);
+        Assert.Equal(FullHealth, left);
 
-        SkipTime(5);
+        SkipTime(Pause);
         await two.Receive(KX_ROUNDSTART_NOTICE);
         (await two.Receive(KX_USER_REVIVE_NOTICE)).Read(out byte back);
         Assert.Equal(2, back);
 
         // The defenders win when time runs out.
-        SkipTime(210);
+        const int roundLength = 210;
+        SkipTime(roundLength);
         (await two.Receive(KX_ENDGAMEROUND_REQ)).Read(out winner);
         Assert.Equal((byte)eTEAMFLAG.BLUETEAM, winner);
     }
@@ -181,13 +201,13 @@ public class MatchTests : ServerFixture
         Guest[] guests = [await Enter("neo"), await Enter("smith"), await Enter("trinity"), await Enter("jones")];
         await StartMatch(Team, guests);
         var fighters = guests.Select(g => Server.FindPlayer(g.Account)!.Seat!.Fighter!).ToArray();
-        var (killer, own) = (guests[0], fighters[0]);
+        var killer = guests[0];
+        var own = fighters[0];
         var rules = (TeamRules)own.Match.Rules;
 
-        // The number of kills in the notice, and which teams have points.
-        async Task<(int, bool, bool)> Kill(Fighter victim)
+        async Task<(int Kills, bool HasOwnTeamPoints, bool HasOtherTeamPoints)> Kill(Fighter victim)
         {
-            killer.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(killer.Id, victim.Id, 100));
+            killer.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(killer.Id, victim.Id, FullHealth));
             var death = await killer.Receive(KX_USER_DEAD_NOTICE);
             death.ReadText(BytesBeforeKills);
             death.Read(out int kills);
@@ -208,41 +228,45 @@ public class MatchTests : ServerFixture
         using var outside = new RawMatchClient(OwnAddress.First, Server.Lobbies[0].Matches.Port);
         void Claim(ushort id, int roomNumber, long account) => outside.Send(NG_ENTER_REQ, p =>
         {
+            const int reconnectFlag = 0;
             p.Write(id);
             p.Write(roomNumber);
-            p.Write(0);
+            p.Write(reconnectFlag);
             p.Write(account);
         });
 
         // Refused with a wrong account, for another room, and for a player who is in no match.
-        var roomNumber = Channel * 10000 + room;
+        var roomNumber = NumberForMatch(room);
         Claim(two.Id, roomNumber, one.Account.Number);
         Claim(two.Id, roomNumber + 1, two.Account.Number);
         Claim(stranger.Id, roomNumber, stranger.Account.Number);
         outside.Send(NG_PLAY_LATENCY_REQ, p => p.Write(two.Id));
         Assert.Empty(outside.TakeAll());
 
-        // A player can't act for others, heal them, or shoot while dead.
+        // A player can't act for others, or move to a place that doesn't exist.
         two.Match.TakeAll();
         one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
-        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, FullHealth));
         one.SendToMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, two.Id);
         one.SendToMatch(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.Ladder, two.Id, true);
         one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, new Vector3(float.NaN, 0, 0), 0f, 0f, 0f, 0f);
         await AskClock(one);
         Assert.Empty(two.Match.TakeAll());
+
+        // Nobody can heal others with a shot, or shoot while dead.
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, -50));
-        Assert.Equal(-1, await ReceiveHit(two, one.Id, two.Id));
-        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
+        Assert.Equal(NoHit, await ReceiveHit(two, one.Id, two.Id));
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, FullHealth));
         await two.Receive(KX_USER_DEAD_NOTICE);
         two.Match.TakeAll();
-        two.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
+        two.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, FullHealth));
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
 
         // Only the host tells new players the state of the match.
+        const int redWins = 1, blueWins = 1;
         two.SendToMatch(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER,
-            stranger.Id, 1, 1);
+            stranger.Id, redWins, blueWins);
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
     }
@@ -257,9 +281,9 @@ public class MatchTests : ServerFixture
         await StartMatch(Solo, guests[0], guests[1]);
         await StartMatch(Team, guests[2], guests[3]);
         guests[3].Match.TakeAll();
-        guests[0].SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(guests[0].Id, guests[3].Id, 100));
+        guests[0].SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(guests[0].Id, guests[3].Id, FullHealth));
         // A player who isn't there can't be hit.
-        Assert.Equal(-1, await ReceiveHit(guests[1], guests[0].Id, guests[3].Id));
+        Assert.Equal(NoHit, await ReceiveHit(guests[1], guests[0].Id, guests[3].Id));
         Assert.Empty(guests[3].Match.TakeAll());
     }
 
@@ -288,18 +312,22 @@ public class MatchTests : ServerFixture
         state.Read(out ushort id);
         state.Read(out float seconds);
         state.Read(out int count);
-        AssertParts.Equal((1, late.Id, true, true), (kind, id, seconds > 500, count > 0));
+        Assert.Equal(((byte)ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER, late.Id), (kind, id));
+        Assert.True(seconds > 500);
+        Assert.True(count > 0);
+        const int anglesSize = 12;
         var places = new Dictionary<ushort, (int Health, Vector3 Place)>();
         for (; count > 0; count--)
         {
             state.Read(out ushort fighter);
             state.Read(out int health);
             state.Read(out Vector3 place);
-            state.ReadText(12);
+            state.ReadText(anglesSize);
             places[fighter] = (health, place);
         }
 
-        Assert.Equal((0, (100, Place)), (state.BytesLeft, places[one.Id]));
+        Assert.Equal(0, state.BytesLeft);
+        Assert.Equal((FullHealth, Place), places[one.Id]);
     }
 
     [Fact]
@@ -310,9 +338,12 @@ public class MatchTests : ServerFixture
         var three = await Enter("tank");
         var room = await StartMatch(Team, one, two, three);
         await one.ReceiveAll();
+
+        // The host leaves. The client also sends ten numbers that the server doesn't use.
+        var unusedNumbers = Enumerable.Repeat<object>(0, 10).ToArray();
         one.SendToMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, one.Id);
         (await two.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK)).Read(out ushort gone);
-        await one.Send(KX_EXITGAME_REQ, false, new object[] { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 });
+        await one.Send(KX_EXITGAME_REQ, false, unusedNumbers);
         (await two.Receive(KX_LEAVEROOM_NOTICE)).Read(out ushort left);
         (await two.Receive(KX_CHANGEORDER_NOTICE)).Read(out ushort host);
         Assert.Equal((one.Id, one.Id, two.Id), (gone, left, host));
@@ -323,8 +354,7 @@ public class MatchTests : ServerFixture
         var list = await one.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort _);
         var listed = list.ReadRoom();
-        Assert.Equal((room, (byte)GameRoom_Status.GAMINGROOM_STATUS),
-            (listed.room_id, listed.room_status));
+        Assert.Equal((room, (byte)GameRoom_Status.GAMINGROOM_STATUS), (listed.room_id, listed.room_status));
 
         // There is nobody left to play against.
         await two.Send(KX_EXITGAME_REQ, false);
@@ -342,9 +372,10 @@ public class MatchTests : ServerFixture
         await StartMatch(Team, one, two);
         Fuzzer.FuzzMatch(one.Match, one.Id, 20_000);
 
-        // Some of the messages sent now are still dropped.
+        // Some of the messages sent now are still dropped, so the other player tries to move again and again.
+        const int maxTries = 200;
         var isHeard = false;
-        for (var i = 0; i < 200 && !isHeard; i++)
+        for (var i = 0; i < maxTries && !isHeard; i++)
         {
             two.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
             foreach (var packet in two.Match.TakeAll().Where(p => p.CommandID == (ushort)NG_GAME_PROTOCOL_MOVE_ACK))

@@ -23,19 +23,21 @@ public class PlayTests : NetFixture
         Title.Initialize();
         SignIn("neo");
 
+        const int botsInMatch = 15;
         for (var round = 0; round < 2; round++)
         {
             PlayUntil(() => IsInLobby);
             Assert.Equal(0, Room.room_id);
             Assert.False(InGameSend.ReadyToSend);
-            // The client learns its own id from the list of players.
-            const bool withRooms = true;
-            var request = GameNet.TCP!.GetPacketForSend();
-            request.Write(User.my_channel);
-            request.Write(withRooms);
+
+            // The lobby's player list also tells the client its own id.
+            var look = GameNet.TCP!.GetPacketForSend();
+            look.Write(User.my_channel);
+            look.Write(true);
             GameNet.TCP.SendPacket(GameServer_Client_ProtocolList.KX_USERLISTINCHANNEL_REQ);
             PlayUntil(() => User.id != 0);
 
+            // The match has begun when all bots move.
             Room.isquick_match = true;
             GameNet.TCP.SendEmpty(GameServer_Client_ProtocolList.KX_SEARCHINSERVER_REQ);
             PlayUntil(() => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All);
@@ -43,10 +45,10 @@ public class PlayTests : NetFixture
                 .GetList()
                 .Where(c => !c.IsMine)
                 .ToDictionary(c => c, c => c.Transform.Position);
-            // Bots fill the room. If the channel has too few, more are brought in.
-            Assert.Equal(15, others.Count);
+            Assert.Equal(botsInMatch, others.Count);
             PlayUntil(() => others.All(o => Vector3.Distance(o.Key.Transform.Position, o.Value) > 2));
 
+            // Leaving the match. The server doesn't use the fields of the message: a bool and ten numbers.
             Network_Ingame.DisconnectDedicate();
             InGameSend.ExitGame();
             Room.Init();

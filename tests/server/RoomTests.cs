@@ -2,7 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>Creating, entering, changing and leaving rooms, and when a match can start in one.</summary>
+/// <summary>Rooms of the local server: entering, changing and leaving them, and starting a match.</summary>
 public class RoomTests : ServerFixture
 {
     /// <summary>The results of entering a room.</summary>
@@ -49,8 +49,10 @@ public class RoomTests : ServerFixture
         var guest = await Enter("trinity");
         var room = await CreateRoom(host, password: "rabbit");
         var listed = (await guest.Receive(KX_CREATEROOM_NOTICE)).ReadRoom();
-        AssertParts.Equal((room, "Evening match", host.Nick, 1, 8, true), (listed.room_id, listed.room_name,
-            listed.captain, listed.currentuser_count, listed.maxuser_count, listed.room_private));
+        const byte defaultSize = 8;
+        AssertParts.Equal((room, "Evening match", host.Nick), (listed.room_id, listed.room_name, listed.captain));
+        Assert.Equal((1, defaultSize), (listed.currentuser_count, listed.maxuser_count));
+        Assert.True(listed.room_private);
 
         Assert.Equal(WrongPassword, await JoinRoom(guest, room, "fox"));
         Assert.Equal(NoSuchRoom, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
@@ -60,11 +62,13 @@ public class RoomTests : ServerFixture
         Assert.Equal((guest.Id, guest.Nick, 1), (newcomer.id, newcomer.nickname, newcomer.pos));
 
         var members = await LookInside(guest);
-        Assert.Equal([(host.Id, (byte)0, true), (guest.Id, (byte)1, false)],
+        const byte hostSlot = 0, guestSlot = 1;
+        Assert.Equal([(host.Id, hostSlot, true), (guest.Id, guestSlot, false)],
             members.Select(m => (m.id, m.pos, m.captain)));
         var list = await guest.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
-        list.Read(out ushort count);
-        Assert.Equal((1, 2), (count, list.ReadRoom().currentuser_count));
+        list.Read(out ushort roomCount);
+        Assert.Equal(1, roomCount);
+        Assert.Equal(2, list.ReadRoom().currentuser_count);
         Assert.Equal(0, list.BytesLeft);
     }
 
@@ -76,30 +80,31 @@ public class RoomTests : ServerFixture
         var room = await CreateRoom(host);
         await JoinRoom(guest, room);
 
-        const int takenByHost = 0, behindLast = 8;
-        foreach (var place in new[] { takenByHost, behindLast, 255 })
+        const byte takenByHost = 0, freeSlot = 5, behindLast = 8;
+        foreach (var slot in new[] { takenByHost, behindLast, byte.MaxValue })
         {
-            (await guest.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, (byte)place)).Read(out byte refused);
+            (await guest.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, slot)).Read(out byte refused);
             Assert.NotEqual(0, refused);
         }
 
-        await guest.Send(KX_USERLOCATION_REQ, (byte)5);
+        await guest.Send(KX_USERLOCATION_REQ, freeSlot);
         foreach (var one in new[] { host, guest })
         {
             var moved = await one.Receive(KX_USERLOCATION_ACK);
             moved.Read(out byte result);
             moved.Read(out ushort id);
-            moved.Read(out byte place);
-            Assert.Equal((0, guest.Id, 5), (result, id, place));
+            moved.Read(out byte slot);
+            Assert.Equal((0, guest.Id, freeSlot), (result, id, slot));
         }
 
         // Only the host can change the room.
         await guest.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);
-        await guest.Send(KX_CHANGEGAMEMAP_REQ, (byte)4);
-        await guest.Send(KX_CHANGEGAMETYPE_REQ, (byte)0);
+        await guest.Send(KX_CHANGEGAMEMAP_REQ, (byte)MAP_INDEX.MAP_DESERTCAMP);
+        await guest.Send(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_SINGLE);
         await guest.Send(KX_GAMESTART_REQ);
         Assert.Empty((await guest.ReceiveAll()).Except([KX_CHANGEUSERLOCATION_NOTICE]));
 
+        // The host can remove others, but not themselves. The removed player may come back.
         await host.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);
         await host.Send(KX_FORCEDLEAVEROOM_REQ, guest.Id);
         await guest.Receive(KX_FORCEDLEAVEROOM_ACK);
@@ -129,25 +134,27 @@ public class RoomTests : ServerFixture
 
         await Change(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_TEAM, KX_CHANGEGAMETYPE_ACK,
             KX_CHANGEROOMTYPE_NOTICE);
+        const byte rounds = 9;
         (await guest.Receive(KX_CHANGEVICTORYCONDITION_ACK)).Read(out byte condition);
         Assert.Equal(WinConditions.Default(EGameModeType.MODETYPE_TEAM), condition);
-        await Change(KX_CHANGEVICTORYCONDITION_REQ, (byte)9, KX_CHANGEVICTORYCONDITION_ACK, null);
-        await Change(KX_CHANGEGAMEMAP_REQ, (byte)4, KX_CHANGEMAP_NOTICE, null);
+        await Change(KX_CHANGEVICTORYCONDITION_REQ, rounds, KX_CHANGEVICTORYCONDITION_ACK, null);
+        await Change(KX_CHANGEGAMEMAP_REQ, (byte)MAP_INDEX.MAP_DESERTCAMP, KX_CHANGEMAP_NOTICE, null);
         await Change(KX_CHANGETHIRDVIEW_REQ, false, KX_CHANGETHIRDVIEW_ACK, KX_PLATFORM_CHANGETHIRDVIEW_NOTICE);
         await Change(KX_CHANGEINTRUDE_REQ, false, KX_CHANGEINTRUDE_ACK, KX_CHANGEINTRUDE_NOTICE);
         await Change(KX_CHANGETEAMSWAP_REQ, true, KX_CHANGETEAMSWAP_ACK, KX_CHANGETEAMSWAP_NOTICE);
 
         // Values that the mode doesn't have are ignored.
         await host.ReceiveAll();
-        await host.Send(KX_CHANGEVICTORYCONDITION_REQ, (byte)150);
-        await host.Send(KX_CHANGEGAMETYPE_REQ, (byte)99);
-        await host.Send(KX_CHANGEGAMEMAP_REQ, (byte)1);
+        const byte tooManyRounds = 150, noSuchMode = 99, noSuchMap = 1;
+        await host.Send(KX_CHANGEVICTORYCONDITION_REQ, tooManyRounds);
+        await host.Send(KX_CHANGEGAMETYPE_REQ, noSuchMode);
+        await host.Send(KX_CHANGEGAMEMAP_REQ, noSuchMap);
         Assert.Empty(await host.ReceiveAll());
         var inside = await host.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
         inside.ReadText(inside.BytesLeft - SettingsSize);
         inside.Read(out byte mode);
         inside.Read(out condition);
-        Assert.Equal(((byte)EGameModeType.MODETYPE_TEAM, 9), (mode, condition));
+        Assert.Equal(((byte)EGameModeType.MODETYPE_TEAM, rounds), (mode, condition));
     }
 
     [Fact]
@@ -186,9 +193,10 @@ public class RoomTests : ServerFixture
         {
             var guest = await Enter("trinity");
             await JoinRoom(guest, room);
-            // Even slots belong to the host's team.
+            // Slots with an even number, such as the host's slot 0, belong to one team.
+            const byte slotBesideHost = 2;
             if (isOnOneSide)
-                await guest.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, (byte)2);
+                await guest.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, slotBesideHost);
 
             (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool startsTooEarly);
             Assert.False(startsTooEarly);

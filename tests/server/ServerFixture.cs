@@ -106,6 +106,13 @@ public abstract class ServerFixture : EngineFixture
         return room;
     }
 
+    /// <summary>The number that messages to a match server contain for a room.</summary>
+    protected static int NumberForMatch(ushort room)
+    {
+        const int roomsPerChannel = 10000;
+        return Channel * roomsPerChannel + room;
+    }
+
     /// <returns>The result in the server's answer; 0 if the player has entered.</returns>
     protected static async Task<byte> JoinRoom(Guest guest, ushort room, string password = "")
     {
@@ -249,9 +256,8 @@ public abstract class ServerFixture : EngineFixture
             const int reconnectFlag = 0;
             const byte team = 0, position = 0;
             const string clan = "";
-            const int roomsPerChannel = 10000;
-            SendToMatch(NG_ENTER_REQ, id, Channel * roomsPerChannel + room, reconnectFlag, (long)account.Number, team,
-                clan, position, account.Nick);
+            SendToMatch(NG_ENTER_REQ, id, NumberForMatch(room), reconnectFlag, (long)account.Number, team, clan,
+                position, account.Nick);
             return Match.Receive(NG_ENTER_ACK);
         }
 

@@ -4,8 +4,11 @@ using Microsoft.Data.Sqlite;
 
 namespace Ironveil.Tests;
 
+/// <summary>The file in which the server keeps its accounts: what survives a restart, a kill or damage.</summary>
 public class StoreTests : ServerFixture
 {
+    const string Rifle = "A011";
+
     /// <summary>A request that only these tests use, and its answer.</summary>
     const GameServer_Client_ProtocolList Request = (GameServer_Client_ProtocolList)65000,
         Answer = (GameServer_Client_ProtocolList)65001;
@@ -17,15 +20,18 @@ public class StoreTests : ServerFixture
     {
         var neo = await Enter("neo");
         var leaver = await Enter("leaver");
-        await neo.Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 4);
+        const int country = 4, condition = 1234;
+        await neo.Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, country);
         await leaver.Ask(KX_PLATFORM_WITHDRAW_REQ, KX_PLATFORM_WITHDRAW_ACK);
-        await OnLoop(() => neo.Account.Items[1].Condition = 1234);
+        await OnLoop(() => neo.Account.Items[1].Condition = condition);
         Restart();
 
-        var again = Server.Accounts.Find(1)!;
-        Assert.Equal((neo.Nick, 4, 1234), (again.Nick, again.Country, again.Items[1].Condition));
+        var kept = Server.Accounts.Find(neo.Account.Number)!;
+        Assert.Equal((neo.Nick, country, condition), (kept.Nick, kept.Country, kept.Items[1].Condition));
+
+        // The leaver's account is gone, but the next account doesn't get its number.
         Assert.Null(Server.Accounts.FindNick(leaver.Nick));
-        Assert.Equal(3, (await Enter("stranger")).Account.Number);
+        Assert.Equal(leaver.Account.Number + 1, (await Enter("stranger")).Account.Number);
     }
 
     [Fact]
@@ -65,7 +71,7 @@ public class StoreTests : ServerFixture
         await OnLoop(() => Server.Lobbies[0].On(new Message(Request.Number()), (player, _) =>
         {
             Server.Accounts.Rename(player.Account, "Halfway");
-            Server.Transactions.Deal(player.Account, [Goods.Sp(7)], [Goods.Item("A011")]);
+            Server.Transactions.Deal(player.Account, [Goods.Sp(7)], [Goods.Item(Rifle)]);
             Server.Accounts.FindOrCreate("ghost");
             player.Send(new Message(Answer.Number()));
             throw new InvalidOperationException("half way");
@@ -75,8 +81,9 @@ public class StoreTests : ServerFixture
 
         Assert.Empty((await neo.ReceiveAll()).Intersect([Answer, KX_GETSALARY_NOTICE, KX_REWARDITEM_NOTICE]));
         Assert.Equal((nick, sp, items), (neo.Nick, neo.Account.Sp, neo.Account.Items.Count));
-        Assert.Equal((neo.Account, null, null),
-            (Server.Accounts.FindNick(nick), Server.Accounts.FindNick("Halfway"), Server.Accounts.Find(2)));
+        Assert.Equal(neo.Account, Server.Accounts.FindNick(nick));
+        Assert.Null(Server.Accounts.FindNick("Halfway"));
+        Assert.Null(Server.Accounts.Find(neo.Account.Number + 1));
         ExpectError("half way");
     }
 
@@ -90,15 +97,17 @@ public class StoreTests : ServerFixture
     [InlineData("json_remove(json, '$.Loadouts[0].Slots[3]')")]
     public async Task A_damaged_row_affects_one_account_and_is_kept(string damage)
     {
+        // These two get the account numbers 1 and 2.
         var nick = (await Enter("neo")).Nick;
         await Enter("unlucky");
         Restart();
-        Ask($"update rows set json = {damage} where kind = 'account' and number = 2");
-        var damaged = Ask("select json from rows where kind = 'account' and number = 2");
+        Query($"update rows set json = {damage} where kind = 'account' and number = 2");
+        var damaged = Query("select json from rows where kind = 'account' and number = 2");
 
-        Assert.Equal((nick, null), (Server.Accounts.Find(1)!.Nick, Server.Accounts.Find(2)));
+        Assert.Equal(nick, Server.Accounts.Find(1)!.Nick);
+        Assert.Null(Server.Accounts.Find(2));
         Assert.Equal(3, (await Enter("unlucky")).Account.Number);
-        Assert.Equal(damaged, Ask("select json from damaged where number = 2"));
+        Assert.Equal(damaged, Query("select json from damaged where number = 2"));
         ExpectError("account 2 can't be read", times: 1);
     }
 
@@ -107,12 +116,18 @@ public class StoreTests : ServerFixture
     {
         await Enter("neo");
         Restart();
-        Ask("update rows set json = json_set(json, '$.Pets', 3, '$.Items[0].Paint', 'red') where kind = 'account'");
-        await (await Enter("neo")).Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 5);
-        Assert.Equal("5 3 red", Ask("""
-            select (json ->> 'Country') || ' ' || (json ->> 'Pets') || ' ' || (json ->> '$.Items[0].Paint')
-            from rows where kind = 'account'
-            """));
+        Query("update rows set json = json_set(json, '$.Pets', 3, '$.Items[0].Paint', 'red') where kind = 'account'");
+
+        // The account is saved again, because its country changes.
+        const int country = 5;
+        var neo = await Enter("neo");
+        await neo.Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, country);
+        Assert.Equal("5", Field("$.Country"));
+        Assert.Equal("3", Field("$.Pets"));
+        Assert.Equal("red", Field("$.Items[0].Paint"));
+
+        string? Field(string path) =>
+            Query($"select cast(json ->> '{path}' as text) from rows where kind = 'account'");
     }
 
     [Fact]
@@ -121,11 +136,11 @@ public class StoreTests : ServerFixture
         var neo = await Enter("neo");
         await OnLoop(() =>
         {
-            // Now the file can't grow any more.
+            // The file can't grow any more, and five hundred rifles need more room.
             Server.Store.File.Run("pragma max_page_count = 1");
             Server.Lobbies[0].On(new Message(Request.Number()), (player, _) =>
             {
-                Server.Transactions.Give(player.Account, [.. Enumerable.Repeat(Goods.Item("A011"), 500)]);
+                Server.Transactions.Give(player.Account, [.. Enumerable.Repeat(Goods.Item(Rifle), 500)]);
                 player.Send(new Message(Answer.Number()));
             });
         });
@@ -138,7 +153,7 @@ public class StoreTests : ServerFixture
         Server.Lobbies[0].Dispose();
         await Assert.ThrowsAnyAsync<Exception>(() => answer);
         Restart();
-        Assert.Equal(items, Server.Accounts.Find(1)!.Items.Count);
+        Assert.Equal(items, Server.Accounts.Find(neo.Account.Number)!.Items.Count);
     }
 
     [Fact]
@@ -150,11 +165,12 @@ public class StoreTests : ServerFixture
             return (refusal.Fault, refusal.Message);
         }
 
-        File.WriteAllText(Database, new string('x', 5000));
+        const int size = 5000;
+        File.WriteAllText(Database, new string('x', size));
         var (fault, message) = Refusal(Data);
         Assert.Equal(StoreFault.Damaged, fault);
         Assert.Contains("not a database", message);
-        Assert.Equal(5000, new FileInfo(Database).Length);
+        Assert.Equal(size, new FileInfo(Database).Length);
 
         (fault, message) = Refusal(Path.Combine(Database, "below"));
         Assert.Equal(StoreFault.NotWritable, fault);
@@ -178,7 +194,8 @@ public class StoreTests : ServerFixture
         if (isReplaced)
             File.WriteAllText(Database, "another");
 
-        var answer = neo.Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 4);
+        const int country = 4;
+        var answer = neo.Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, country);
         await Server.Ended.WaitAsync(TimeSpan.FromSeconds(10));
         Assert.Equal(StoreFault.FileMissing, Server.Loop.Fault);
         ExpectError("was deleted or replaced");
@@ -202,17 +219,19 @@ public class StoreTests : ServerFixture
         await Enter("neo");
         await Enter("tank");
         Restart();
-        Ask("drop table numbers");
-        Assert.Equal((3, 1), ((await Enter("stranger")).Account.Number, (await Enter("neo")).Account.Number));
+        Query("drop table numbers");
+        Assert.Equal(3, (await Enter("stranger")).Account.Number);
+        Assert.Equal(1, (await Enter("neo")).Account.Number);
     }
 
     /// <summary>Kills the server process again and again. KX_Kills=100 makes this a long test.</summary>
     [Fact]
     public async Task Everything_that_was_answered_is_complete_after_a_kill()
     {
-        var chance = new Random(1);
+        var random = new Random(1);
+        // What the server has told the clients, by the names with which they signed in.
         var answered = new Dictionary<string, (int Number, string Nick, int Bought)>();
-        // The cheapest weapon for rent. Each purchase adds its days.
+        // The cheapest item that can be rented for SP.
         var offer = Table.Read("WeaponShopList")
             .Where(r => r["PRICE_TYPE"] == "S" && r.Int("DURATION") < ItemRules.Permanent)
             .MinBy(r => r.Int("PRICE"))!;
@@ -222,7 +241,9 @@ public class StoreTests : ServerFixture
         for (var kill = 0; kill < kills; kill++)
         {
             using var server = StartProcess();
-            var busy = new TaskCompletionSource();
+            var firstPurchase = new TaskCompletionSource();
+
+            // Each client signs in with new names again and again, and buys the item four times each.
             var clients = Enumerable.Range(0, 3).Select(_ => Task.Run(async () =>
             {
                 while (true)
@@ -235,12 +256,14 @@ public class StoreTests : ServerFixture
                         lock (answered)
                             answered[id] = (wire.Account, wire.Nick, bought);
 
-                        busy.TrySetResult();
+                        firstPurchase.TrySetResult();
                     }
                 }
             })).ToArray();
-            await Task.WhenAny([busy.Task, .. clients]);
-            await Task.Delay(chance.Next(15));
+            await Task.WhenAny([firstPurchase.Task, .. clients]);
+
+            // A few milliseconds later, in the middle of some request, the server dies.
+            await Task.Delay(random.Next(15));
             server.Kill();
             await server.WaitForExitAsync();
             await Assert.ThrowsAnyAsync<Exception>(() => Task.WhenAll(clients));
@@ -249,15 +272,17 @@ public class StoreTests : ServerFixture
         using var store = new Store(Path.Combine(Data, "server"));
         var accounts = store.Open<Account>("account");
         Assert.InRange(answered.Count, kills, accounts.All.Count);
+
+        // How often an account has bought the item: purchases add up to one longer rental.
         int Bought(Account account) =>
             (account.Items.Find(i => !i.IsPermanent)?.DaysLeft(DateTimeOffset.UtcNow) ?? 0) / offer.Int("DURATION");
 
+        // Each purchase was paid for. Only one more than the answered ones can have been saved.
         Assert.All(accounts.All, a => Assert.Equal(StartingKit.Read().Sp, a.Sp + Bought(a) * offer.Int("PRICE")));
         Assert.All(answered, a =>
         {
             var kept = accounts.Find(a.Value.Number)!;
             Assert.Equal((a.Key, a.Value.Nick), (kept.Id, kept.Nick));
-            // The server may have saved one more purchase without answering.
             Assert.InRange(Bought(kept), a.Value.Bought, a.Value.Bought + 1);
         });
     }
@@ -274,7 +299,8 @@ public class StoreTests : ServerFixture
         return server;
     }
 
-    string? Ask(string sql)
+    /// <summary>Runs SQL in the server's file, and returns the first value of the result.</summary>
+    string? Query(string sql)
     {
         using var file = new SqliteConnection($"Data Source={Database};Pooling=false");
         file.Open();

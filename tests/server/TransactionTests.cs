@@ -3,8 +3,10 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
+/// <summary>Deals, which give goods to a player for a price, and rented items that run out.</summary>
 public class TransactionTests : ServerFixture
 {
+    /// <summary>The code of a rifle that every player owns from the start.</summary>
     const string Rifle = "A011";
 
     /// <summary>Consumables: name changes are counted, and the extra loadouts last for some days.</summary>
@@ -65,25 +67,30 @@ public class TransactionTests : ServerFixture
     {
         var account = (await Enter("neo")).Account;
         var emblem = Server.Catalogue.Emblems.First();
+        const int slot = 1;
         Item rifle = null!;
         await OnLoop(() =>
         {
             Server.Transactions.Give(account, Goods.Item(Rifle, 7), Goods.Timed(ExtraLoadouts, 30),
                 Goods.Emblem(emblem, 9));
             rifle = Server.Transactions.Give(account, Goods.Item(Rifle, 3)).Items[0];
-            account.Loadouts[0].Slots[1] = rifle.Serial;
+            account.Loadouts[0].Slots[slot] = rifle.Serial;
             account.Emblem = emblem;
         });
 
+        // The rifle was rented for 7 and 3 days. After 9.5 days only the emblem, rented for 9 days, is gone.
         SkipTime(TimeSpan.FromDays(9.5).TotalSeconds);
         await Enter("neo");
-        Assert.Equal((1, rifle, 0), (rifle.DaysLeft(Server.Loop.Now), account.FindItem(rifle.Serial), account.Emblem));
+        Assert.Equal(1, rifle.DaysLeft(Server.Loop.Now));
+        Assert.Equal(rifle, account.FindItem(rifle.Serial));
+        Assert.Equal(0, account.Emblem);
 
+        // After 10.5 days the rifle is gone too. The extra loadouts are left for 20 of their 30 days.
         SkipTime(TimeSpan.FromDays(1).TotalSeconds);
         await Enter("neo");
-        Assert.Equal((null, 0, 20), (account.FindItem(rifle.Serial), account.Loadouts[0].Slots[1],
-            account.FindConsumable(ExtraLoadouts)!.DaysLeft(Server.Loop.Now)));
-        // A new player has the same rifle for ever.
+        Assert.Null(account.FindItem(rifle.Serial));
+        Assert.Equal(0, account.Loadouts[0].Slots[slot]);
+        Assert.Equal(20, account.FindConsumable(ExtraLoadouts)!.DaysLeft(Server.Loop.Now));
         Assert.Contains(account.Items, i => i is { Code: Rifle, IsPermanent: true });
     }
 

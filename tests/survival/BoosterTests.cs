@@ -1,12 +1,13 @@
 namespace Ironveil.Tests;
 
+/// <summary>The lobby's panel of boosters for the survival mode, which are rented for some days.</summary>
 public class BoosterTests : LobbyFixture
 {
-    /// <summary>The codes of the boosters that the player owns. The panel has two more.</summary>
-    const int HasteBoost = 3001, BagBoost = 3003, BackpackBoost = 3004;
+    /// <summary>The boosters that the player owns, by their places in the panel. There are two more.</summary>
+    const int Haste = 1, Bag = 3, Backpack = 4;
 
-    /// <summary>The places of boosters in the panel.</summary>
-    const int Item = 0, Haste = 1, Bag = 3, Backpack = 4;
+    /// <summary>The item number of the first booster in the panel. The others follow.</summary>
+    const int FirstItem = 3000;
 
     readonly Lobby_Survivor_Booster panel;
 
@@ -14,9 +15,10 @@ public class BoosterTests : LobbyFixture
     {
         CSVManager.instance.ReadAllCsv();
         panel = Show<Lobby_MainUI>()._Lobby_Survivor_Booster!;
-        User.GrantWebItem(HasteBoost, 3);
-        User.GrantWebItem(BagBoost, 8);
-        User.GrantWebItem(BackpackBoost, 7);
+        // A booster that lasts for a week or less is offered again.
+        User.GrantWebItem(FirstItem + Haste, 3);
+        User.GrantWebItem(FirstItem + Bag, 8);
+        User.GrantWebItem(FirstItem + Backpack, 7);
     }
 
     static Popup_Info? Offer => UIManager.instance.GetOpen<Popup_Info>();
@@ -24,9 +26,9 @@ public class BoosterTests : LobbyFixture
     [Fact]
     public void Expiring_boosters_are_offered_one_after_the_other_once_a_day()
     {
-        const string notOwned = "text1", expiresSoon = "red", lasts = "top";
         panel.Init();
-        Assert.Equal(new[] { notOwned, expiresSoon, notOwned, lasts, expiresSoon }.Select(Theme.Color),
+        const string notOwned = "text1", expires = "red", owned = "top";
+        Assert.Equal(new[] { notOwned, expires, notOwned, owned, expires }.Select(Theme.Color),
             panel.Survivor_Buffs.Select(i => i.Color));
         foreach (var booster in (int[])[Haste, Backpack])
         {
@@ -39,6 +41,7 @@ public class BoosterTests : LobbyFixture
         Host.Run(2);
         Assert.Null(Offer);
 
+        // The last offers were on another day.
         Preferences.Set(Lobby_Survivor_Booster.DateCheckKey, "20240131");
         panel.Init();
         Host.Run(1.1);
@@ -58,11 +61,12 @@ public class BoosterTests : LobbyFixture
     [Fact]
     public void A_booster_with_time_left_is_only_mentioned_and_a_refusal_is_explained()
     {
+        const int notOwned = 0;
         panel.TouchBoosterIcon(Bag);
         Assert.Null(Offer);
         Assert.Contains("8 Days", UIManager.instance.GetUI<LobbyTopUI>(false)!.Survivor_Buff_Text.Value);
 
-        panel.TouchBoosterIcon(Item);
+        panel.TouchBoosterIcon(notOwned);
         Assert.NotNull(Offer);
         const int tooLittleSp = -2, notEnoughSp = 1170;
         panel.result_buy_survivorboost(tooLittleSp);

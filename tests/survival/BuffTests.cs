@@ -3,19 +3,23 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Tests;
 
+/// <summary>The effects of items that players use in survival, on themselves or on others.</summary>
 public class BuffTests : SurvivalFixture
 {
+    /// <summary>The places of some effects in <see cref="Character.BuffEffect"/>.</summary>
+    const int EndlessPlace = 2, ShieldPlace = 3, DecoyPlace = 6, StunPlace = 9, StunnedPlace = 12;
+
+    /// <summary>Guns that can be found.</summary>
     const int Shrike = 116, Heron = 130;
 
-    /// <summary>The slots of <see cref="Character.BuffEffect"/> that buffs use, from the table of buffs.</summary>
-    const int EndlessSlot = 2, ShieldSlot = 3, DecoySlot = 6, StunSlot = 9, StunnedSlot = 12;
-
+    /// <summary>The icons at the edge of the player's screen.</summary>
     static IEnumerable<SurvivorItemType> Icons => Display.Buff_IconManager.ShowList.Select(i => i.MyType);
 
-    static int[] ShownSlots(Character character) =>
+    /// <summary>The places of the effects that are visible on a character.</summary>
+    static int[] ShownEffects(Character character) =>
         [.. character.BuffEffect.Index().Where(e => e.Item?.Active == true).Select(e => e.Index)];
 
-    /// <summary>The opacity of the most transparent part of a model.</summary>
+    /// <summary>The opacity of the most transparent part of the player's body and weapon.</summary>
     static float Opacity(Component model) =>
         model.Transform.Owner.GetAllBelow<ModelRenderer>().SelectMany(r => r.Materials)
         .Min(m => m.Shader == "Custom/Simple_Trans" ? m.GetNumber("_Alpha") : 1);
@@ -29,11 +33,11 @@ public class BuffTests : SurvivalFixture
             Buff(OwnId, kind, 0.2f);
             Buff(OtherId, kind, 0.2f);
             Assert.All([Own, Other],
-                c => Assert.True(c.BuffManager.isBuffTime(kind) && ShownSlots(c).Length > 0, kind.ToString()));
-            // The nuclear bomb is not shown among the buffs.
+                c => Assert.True(c.BuffManager.isBuffTime(kind) && ShownEffects(c).Length > 0, kind.ToString()));
+            // The big explosion has no icon.
             Assert.Equal(kind == Nuclear ? [] : [kind], Icons);
             Host.Run(0.3);
-            Assert.All([Own, Other], c => Assert.False(c.BuffManager.isBuffTime(kind) || ShownSlots(c).Length > 0));
+            Assert.All([Own, Other], c => Assert.False(c.BuffManager.isBuffTime(kind) || ShownEffects(c).Length > 0));
         }
 
         Assert.Empty(Own.BuffEffect.OfType<SceneObject>().Intersect(Other.BuffEffect));
@@ -42,14 +46,16 @@ public class BuffTests : SurvivalFixture
     [Fact]
     public void Icons_close_gaps_and_a_shared_effect_lasts_as_long_as_the_longer_buff()
     {
+        // Endless ammunition and endless grenades look the same.
         Buff(OwnId, EndlessAmmo, 1);
         Buff(OwnId, EndlessGrenades);
         Buff(OwnId, Stun);
         Host.Run(1.1);
         Assert.Equal([(EndlessGrenades, -20), (Stun, 30)],
             Display.Buff_IconManager.ShowList.Select(i => (i.MyType, i.Transform.LocalPosition.X)));
-        Assert.Equal([EndlessSlot, StunSlot], ShownSlots(Own));
+        Assert.Equal([EndlessPlace, StunPlace], ShownEffects(Own));
 
+        // The next hit uses up the stun.
         SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Assert.Equal([EndlessGrenades], Icons);
         Assert.True(Other.BuffManager.isBuffTime(Stuning) && !Own.BuffManager.isBuffTime(Stun));
@@ -64,9 +70,10 @@ public class BuffTests : SurvivalFixture
         Find(OtherId, Shrike);
         SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Host.Run(1.5);
-        Assert.Equal([StunnedSlot], ShownSlots(Other));
-        Assert.Equal((0, 0, "SHRIKE 5"),
-            (Opacity(Other), Opacity(Other.Inven!.CurrentWeapon!), Other.Inven.CurrentWeapon!.OriginName));
+        Assert.Equal([StunnedPlace], ShownEffects(Other));
+        var gun = Other.Inven!.CurrentWeapon!;
+        Assert.Equal("SHRIKE 5", gun.OriginName);
+        Assert.Equal((0, 0), (Opacity(Other), Opacity(gun)));
 
         Buff(OwnId, Rader, 1);
         Assert.Equal(0.2f, Opacity(Other));
@@ -74,7 +81,7 @@ public class BuffTests : SurvivalFixture
         Assert.Equal(0, Opacity(Other));
         Host.Run(4);
         Assert.Equal(1, Opacity(Other));
-        Assert.Equal([ShieldSlot], ShownSlots(Other));
+        Assert.Equal([ShieldPlace], ShownEffects(Other));
     }
 
     [Fact]
@@ -83,17 +90,19 @@ public class BuffTests : SurvivalFixture
         Find(OtherId, Shrike, grade: 9);
         Host.Run(1.5);
         var effect = Other.Inven!.CurrentWeapon!.EnchantEffect!;
-        (string, bool) Glow() =>
+        (string Shader, bool HasSparks) Glow() =>
             (effect.GetBelow<ModelRenderer>()!.Materials[0].Shader, effect.GetBelow<Particles>()!.IsEmitting);
         Buff(OtherId, Stealth, 1);
         Assert.Equal(("Invisible/InvisibleShadowCaster", false), Glow());
 
+        // The other player is visible again, and the local player finds the same gun while invisible.
         Buff(OwnId, Stealth, 2);
         Find(OwnId, Shrike, grade: 9);
         Host.Run(1.5);
         Assert.Equal(("Glow", true), Glow());
         var own = Own.Inven!.CurrentWeapon!;
-        Assert.Equal(("SHRIKE 5", 0.3f), (own.OriginName, Opacity(own)));
+        Assert.Equal("SHRIKE 5", own.OriginName);
+        Assert.Equal(0.3f, Opacity(own));
         Assert.False(own.Third!.EnchantEffect!.GetBelow<Particles>()!.IsEmitting);
         Host.Run(1);
         Assert.Equal(1, Opacity(own));
@@ -103,9 +112,11 @@ public class BuffTests : SurvivalFixture
     public void A_decoy_stands_on_the_ground_ahead_and_never_in_the_air()
     {
         Buff(OwnId, Scarecrow);
-        var decoy = Own.BuffEffect[DecoySlot]!;
-        Assert.InRange(Vector3.Dot(decoy.Transform.Position - Own.Transform.Position, Own.Transform.Forward), 0.3f, 30);
+        var decoy = Own.BuffEffect[DecoyPlace]!;
+        var toDecoy = decoy.Transform.Position - Own.Transform.Position;
+        Assert.InRange(Vector3.Dot(toDecoy, Own.Transform.Forward), 0.3f, 30);
 
+        // Far above the ground, there is no place for another one.
         Own.SetPosition(Own.Transform.Position + Vector3.UnitY * 300);
         Buff(OwnId, Scarecrow);
         Assert.False(decoy.Active || Own.BuffManager.isBuffTime(Scarecrow));
@@ -121,15 +132,17 @@ public class BuffTests : SurvivalFixture
         Find(OwnId, Heron);
         Host.Run(2);
         var place = Match.Survivor_Player_Spawn_Position[9].Position;
-        // Another player shoots the own one, who comes back at a spawn point after a moment.
-        SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 0, "TERN");
+        const int dead = 0, fullHealth = 100;
+        SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, dead, "TERN");
         SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(3);
-        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, (int)Inventory.TypeValue.A, place.X,
-            place.Y, place.Z, 100);
+        const byte playerCount = 1;
+        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, playerCount, OwnId, (int)Inventory.TypeValue.A, place.X,
+            place.Y, place.Z, fullHealth);
         Host.Run(2);
-        Assert.Equal((100, "X 0", "HERON 50"),
-            (Own.Status.Current.HP, Display.uiResurection.Value, Own.Inven!.Weapons[0]!.OriginName));
+        Assert.Equal(fullHealth, Own.Status.Current.HP);
+        Assert.Equal("X 0", Display.uiResurection.Value);
+        Assert.Equal("HERON 50", Own.Inven!.Weapons[MatchSlot.Primary]!.OriginName);
         Assert.False(Screens.IsOpen<ResultUI>() || FreePointer.AnyShown);
     }
 }

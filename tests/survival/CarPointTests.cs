@@ -16,19 +16,19 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
     [Fact]
     public void Every_vehicle_stays_at_every_spawn_point_and_its_driver_can_leave()
     {
-        const int firstCar = VehicleRules.FirstId, hp = 100, oil = 100, maxSpeed = 120, defence = 0;
-        const byte type = 0;
+        const int firstCar = VehicleRules.FirstId;
+
+        // How far the middle of a car is above the road.
         const float originHeight = 1.3f;
         var points = Match.Survivor_Car_Spawn_Position;
         var positions = Array.ConvertAll(points, p => p.Position);
-        // Nobody may stand in the way.
+
+        // The players are out of the way.
         Own.SetPosition(Vector3.UnitY * 1000);
         SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, Vector3.UnitY * 900, 0f, 0f, 0f, 0f);
-        foreach (var (id, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
+        foreach (var (kind, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
         {
-            Greet(radius: 100,
-                [.. points.Select((_, i) =>
-                    new object[] { firstCar + i, type, (ushort)id, name, hp, oil, maxSpeed, defence, defence })]);
+            Greet(radius: 100, [.. points.Select((_, i) => CarRecord(firstCar + i, kind, name, hp: 100, oil: 100))]);
             Host.Run(2.5);
             var faults = new List<string>();
             foreach (var (i, position) in positions.Index())
@@ -43,8 +43,8 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
                         + $"can be left: {car.isCanRideOff}, exit: {car.FindExit()}");
                 }
 
-                car.Remove();
                 // Each car raises its point.
+                car.Remove();
                 points[i].Position = position;
             }
 

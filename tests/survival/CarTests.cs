@@ -6,42 +6,42 @@ namespace Ironveil.Tests;
 /// <summary>Two cars on a wide platform high above the map, 40 metres apart. The local player is the host.</summary>
 public class CarTests : SurvivalFixture
 {
-    /// <summary>The ids of the cars. They start at the car points 0 and 44.</summary>
+    /// <summary>The ids of the two cars. They start at the car points 0 and 44.</summary>
     const int First = VehicleRules.FirstId, Second = VehicleRules.FirstId + 44;
+
+    const int FullHp = 1000, FullOil = 200;
 
     static readonly Vector3 Road = new(0, 300, 0);
 
     public CarTests()
     {
         Block("Ground", Road - Vector3.UnitY * 2, new Vector3(1500, 4, 1500));
-        foreach (var (point, place) in new[] { (0, Road), (44, Road + Vector3.UnitZ * 40) })
-            (Match.Survivor_Car_Spawn_Position[point].Position, Match.Survivor_Car_Spawn_Position[point].Euler) =
-                (place, default);
-
-        Greet(100, Record(First), Record(Second));
+        MovePoint(0, Road);
+        MovePoint(44, Road + Vector3.UnitZ * 40);
+        Greet(radius: 100, Record(First), Record(Second));
         Own.SetPosition(Road - Vector3.UnitX * 30);
         Host.Run(2);
     }
 
-    static SurvivorCar Car => SurvivorCar.Find(First)!;
+    static void MovePoint(int number, Vector3 place)
+    {
+        var point = Match.Survivor_Car_Spawn_Position[number];
+        point.Position = place;
+        point.Euler = default;
+    }
 
-    static SurvivorCar Ahead => SurvivorCar.Find(Second)!;
+    static SurvivorCar Car => SurvivorCar.Find(First)!;
 
     static Survivor_DriveUI Dashboard => Display.DriveUI;
 
-    /// <summary>The fields of a <see cref="SurvivorCarInfo"/>.</summary>
-    static object[] Record(int id, int hp = 1000, int oil = 200)
-    {
-        const byte type = 3;
-        const ushort kind = 1;
-        const int maxSpeed = 120, defence = 5, defence2 = 6;
-        return [id, type, kind, "Buggy", hp, oil, maxSpeed, defence, defence2];
-    }
+    static object[] Record(int id, int hp = FullHp, int oil = FullOil) => CarRecord(id, kind: 1, "Buggy", hp, oil);
 
-    static void News(Enum message, int car, ushort driver, int hp = 1000, int oil = 200) =>
+    /// <summary>Sends a message about a car and its driver.</summary>
+    static void SendState(Enum message, int car, ushort driver, int hp = FullHp, int oil = FullOil) =>
         SendFromMatch(message, [.. Record(car, hp, oil), driver, Vector3.Zero, Vector3.Zero]);
 
-    static void Moved(Vector3 place, float speed) =>
+    /// <summary>The other player has moved the first car. The speed is in tenths of a metre per second.</summary>
+    static void SendMove(Vector3 place, float speed) =>
         SendFromMatch(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, [.. Record(First), OtherId, place, Vector3.Zero, speed]);
 
     static void Block(string layer, Vector3 middle, Vector3 size, string name = "Block")
@@ -52,20 +52,31 @@ public class CarTests : SurvivalFixture
         block.Size = size;
     }
 
-    static string Shot(ushort target, int damage, string box, int layer) =>
-        Sent(NG_GAME_PROTOCOL_FIRE_REQ, OwnId, "Buggy", 1, target, damage, box == "Bip01 Head", Vector3.Zero,
-            Vector3.Zero, Vector3.Zero, box, layer);
+    /// <summary>The message for damage that a car does. Drivers are always hit at the head.</summary>
+    static string Shot(ushort target, int damage)
+    {
+        var isCar = target >= First;
+        const int rayCount = 1;
+        return Sent(NG_GAME_PROTOCOL_FIRE_REQ, OwnId, "Buggy", rayCount, target, damage, !isCar, Vector3.Zero,
+            Vector3.Zero, Vector3.Zero, isCar ? "Buggy" : "Bip01 Head", isCar ? VehicleRules.Layer : 0);
+    }
 
+    /// <summary>The server says that a player is at this place.</summary>
     static void Put(Character character, Vector3 place) =>
         SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, character.Id, place, 0f, 0f, 0f, 0f);
 
     /// <summary>The first car's reports since the last call.</summary>
-    List<(float Speed, bool UsesOil)> Reports() =>
-        [.. Datagrams(NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ)
+    List<(float Speed, bool UsesOil)> Reports()
+    {
+        // The car's id, its place and its angles come first.
+        const int speedAt = 4 + 12 + 12, oilAt = speedAt + 4;
+        return [.. Datagrams(NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ)
             .Select(FieldsOf)
             .Where(b => BitConverter.ToInt32(b) == First)
-            .Select(b => (BitConverter.ToSingle(b, 28), b[32] != 0))];
+            .Select(b => (BitConverter.ToSingle(b, speedAt), b[oilAt] != 0))];
+    }
 
+    /// <summary>The local player gets into the first car.</summary>
     void Board()
     {
         Own.SetPosition(Car.ExitPosition);
@@ -73,7 +84,7 @@ public class CarTests : SurvivalFixture
         Press(Key.G);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, OwnId, First)],
             Datagrams(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ));
-        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
         Host.Run(0.1);
     }
 
@@ -84,32 +95,45 @@ public class CarTests : SurvivalFixture
         return Car.Transform.Position.Z >= metres;
     }, 10));
 
-    static void AssertOnFoot(Character character) => AssertParts.Equal((false, true, true, false, true),
-        (character.isRideCar, character.Head.Owner.IsShown, Car.Trigger_Ride.Enabled, Car.Trigger_Kill[0].Enabled,
-            Car.MyCharacter is null));
+    /// <summary>Checks that the player is visible outside, and that the first car waits for a driver.</summary>
+    static void AssertOnFoot(Character character)
+    {
+        Assert.False(character.isRideCar);
+        Assert.True(character.Head.Owner.IsShown);
+        Assert.Null(Car.MyCharacter);
+        Assert.True(Car.Trigger_Ride.Enabled);
+        Assert.False(Car.Trigger_Kill[0].Enabled);
+    }
 
-    /// <summary>The id of a player and an unknown template create no vehicle.</summary>
     [Fact]
     public void Vehicles_are_created_once_and_numbers_beyond_the_points_use_the_last_one()
     {
-        var before = Match.Survivor_Car_Spawn_Position[44].Position;
-        Greet(100, Record(First), Record(59999),
-            [60007, (byte)0, (ushort)9, "../Character/Man", 1, 1, 1, 0, 0], Record(60100));
+        // One that exists, one with an id that is too low, one without a template, and one without a spawn point.
+        const int tooLow = First - 1, noTemplate = First + 7, beyondLast = First + 100;
+        var lastPoint = Match.Survivor_Car_Spawn_Position[44].Position;
+        Greet(radius: 100, Record(First), Record(tooLow),
+            CarRecord(noTemplate, kind: 9, "../Character/Man", hp: 1, oil: 1), Record(beyondLast));
 
-        Assert.Equal([First, Second, 60100], PoolingManager.SurvivorCar.GetList().Select(c => c.MyInfo.pos));
-        Assert.Equal(before + (before - Road) with { Z = 0 }, SurvivorCar.Find(60100)!.Transform.Position);
+        Assert.Equal([First, Second, beyondLast], PoolingManager.SurvivorCar.GetList().Select(c => c.MyInfo.pos));
+        Assert.Equal(lastPoint + (lastPoint - Road) with { Z = 0 }, SurvivorCar.Find(beyondLast)!.Transform.Position);
     }
 
     [Fact]
     public void A_ride_from_entering_to_leaving()
     {
-        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
+        const int stopFirst = 7667, noRoom = 7666;
+
+        // A player who hasn't asked for a car isn't put into it.
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
         Assert.False(Own.isRideCar);
         Board();
-        AssertParts.Equal((true, false, false, false), (Dashboard.Owner.IsShown, Display.GetButton.IsShown,
-            Own.m_InGameUI!.weaponInfoUI.Owner.IsShown, Own.Head.Owner.IsShown));
+        Assert.True(Dashboard.Owner.IsShown);
+        Assert.False(Display.GetButton.IsShown);
+        Assert.False(Own.m_InGameUI!.weaponInfoUI.Owner.IsShown);
+        Assert.False(Own.Head.Owner.IsShown);
         Assert.True(Car.EngineSound.IsPlaying);
 
+        // Driving for two seconds. The player can neither fire nor get out.
         Player.Press(Key.W);
         Player.Press(Key.MouseLeft);
         Host.Run(0.5);
@@ -120,14 +144,13 @@ public class CarTests : SurvivalFixture
         Press(Key.E);
         Assert.InRange(Dashboard.showSpeed, 10, 120);
         Assert.InRange(Vector3.Distance(Camera.Main!.Transform.Position, Car.Transform.Position), 4, 9);
-        Assert.InRange(Car.MyInfo.oil, 192, 193);
-        Assert.Equal(Car.MyInfo.oil / 200f, Dashboard.CarOil.FillAmount);
+        Assert.InRange(Car.MyInfo.oil, FullOil - 8, FullOil - 7);
+        Assert.Equal((float)Car.MyInfo.oil / FullOil, Dashboard.CarOil.FillAmount);
         Assert.DoesNotContain(Datagrams(), d => NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_MOVE_REQ"
             or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ");
-
-        const int stopFirst = 7667, noRoom = 7666;
         Assert.Equal(TLanguageManager.GetText(stopFirst), Display.Message.Value);
 
+        // Braking. The door is blocked at first.
         Player.Press(Key.Space);
         Host.Run(3);
         Player.Release(Key.Space);
@@ -138,15 +161,18 @@ public class CarTests : SurvivalFixture
         Press(Key.E);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)],
             Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
-        News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OtherId);
+
+        // The player gets out when the server says so, and only if the message is about the driver.
+        SendState(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OtherId);
         Assert.True(Own.isRideCar);
-        News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
+        SendState(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
         Assert.Single(Datagrams(NG_GAME_PROTOCOL_MOVE_REQ));
         Host.Run(2);
         AssertOnFoot(Own);
         Assert.InRange(Car.Transform.Position.X - Own.Transform.Position.X, 1.5f, 2.5f);
-        AssertParts.Equal((false, 0, false, false),
-            (Dashboard.Owner.IsShown, Dashboard.showSpeed, InputBlock.Fire, InputBlock.Change));
+        Assert.False(Dashboard.Owner.IsShown);
+        Assert.Equal(0, Dashboard.showSpeed);
+        Assert.False(InputBlock.Fire || InputBlock.Change);
         Assert.InRange(Vector3.Distance(Camera.Main.Transform.Position, Own.Head.Position), 0, 1);
     }
 
@@ -169,16 +195,20 @@ public class CarTests : SurvivalFixture
         App.Platform = PlatformKind.Phone;
         Util.HideMouse(true);
         Dashboard.TouchControls.SetActive(true);
-        Assert.Equal([(1, 0), (-1, 0), (0, -1), (0, 1), (0, 0)],
-            new[] { KeyEvent.Forward, KeyEvent.Back, KeyEvent.Left, KeyEvent.Right,
-                KeyEvent.Jump }.Select(key => Touch(key, 0.2)));
+        Assert.Equal((1, 0), Touch(KeyEvent.Forward, 0.2));
+        Assert.Equal((-1, 0), Touch(KeyEvent.Back, 0.2));
+        Assert.Equal((0, -1), Touch(KeyEvent.Left, 0.2));
+        Assert.Equal((0, 1), Touch(KeyEvent.Right, 0.2));
+        // The brake.
+        Assert.Equal((0, 0), Touch(KeyEvent.Jump, 0.2));
         Host.Run(3);
+        // The door.
         Touch(KeyEvent.PickUp, 0.1);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)],
             Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
 
         // The directions in which the car accelerates and steers during that time.
-        (int, int) Touch(KeyEvent key, double seconds)
+        (int Motor, int Steering) Touch(KeyEvent key, double seconds)
         {
             var pad = Dashboard.TouchControls.GetAllBelow<ButtonInput>().Single(b => b.Key == key);
             Player.PointAt(((UiRect)pad.Transform).ToScreen(default));
@@ -206,58 +236,65 @@ public class CarTests : SurvivalFixture
         Assert.Single(Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
     }
 
+    /// <param name="pull">The share of the engine's full power.</param>
     [Theory]
-    [InlineData(700, 200, 1, false, false)]
-    [InlineData(699, 200, 0.5f, true, false)]
-    [InlineData(299, 200, 0.3f, true, true)]
-    [InlineData(1000, 0, 0, false, false)]
+    [InlineData(700, FullOil, 1, false, false)]
+    [InlineData(699, FullOil, 0.5f, true, false)]
+    [InlineData(299, FullOil, 0.3f, true, true)]
+    [InlineData(FullHp, 0, 0, false, false)]
     public void Damage_weakens_the_engine_and_is_visible(int hp, int oil, float pull, bool smokes, bool burns)
     {
         Board();
         Car.MyInfo.ChangeOil(oil);
-        SendFromMatch(NG_GAME_PROTOCOL_FIRE_ACK, OwnId, "Buggy", 1, (ushort)First, hp, false,
-            Vector3.Zero, Vector3.Zero,
-            Vector3.Zero, "Buggy", VehicleRules.Layer);
+        const int rayCount = 1;
+        const bool isHead = false;
+        SendFromMatch(NG_GAME_PROTOCOL_FIRE_ACK, OwnId, "Buggy", rayCount, (ushort)First, hp, isHead,
+            Vector3.Zero, Vector3.Zero, Vector3.Zero, "Buggy", VehicleRules.Layer);
         Player.Press(Key.W);
         Host.Run(1.1);
 
-        AssertParts.Equal((pull * Car.maxMotorTorque, smokes, burns, hp / 1000f),
-            (Car.axleInfos[^1].leftWheel.MotorTorque, Car.OnSmoke.IsShown, Car.OnFire.IsShown,
-                Dashboard.CarHp.FillAmount));
+        Assert.Equal(pull * Car.maxMotorTorque, Car.axleInfos[^1].leftWheel.MotorTorque);
+        Assert.Equal((smokes, burns), (Car.OnSmoke.IsShown, Car.OnFire.IsShown));
+        Assert.Equal((float)hp / FullHp, Dashboard.CarHp.FillAmount);
     }
 
     [Fact]
     public void The_player_s_grenade_reports_the_vehicle_that_it_lies_at()
     {
-        const int fragGrenade = 109;
-        Find(OwnId, fragGrenade);
+        const int grenade = 109, damage = 100;
+        Find(OwnId, grenade);
         SendFromMatch(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, OwnId, (byte)Grenade.Type.Bomb,
-            Road + new Vector3(3, 0.2f, 0),
-            Vector3.Zero, "M67_Grenade", 100);
+            Road + new Vector3(3, 0.2f, 0), Vector3.Zero, "M67_Grenade", damage);
         Host.Run(StatusSystem.GrenadeDelay + 0.5);
-        Assert.StartsWith(Sent(NG_GAME_PROTOCOL_BOMB_REQ, OwnId, (int)Grenade.Type.Bomb, 1, (ushort)First),
+        const int oneTarget = 1, twoTargets = 2;
+        Assert.StartsWith(Sent(NG_GAME_PROTOCOL_BOMB_REQ, OwnId, (int)Grenade.Type.Bomb, oneTarget, (ushort)First),
             Assert.Single(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ)));
 
-        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650,
-            "M67_Grenade", "", Road);
-        Assert.Equal((90, 650), (Other.Status.Current.HP, Car.MyInfo.hp));
+        // The server's answer sets the hit points of both players and cars.
+        const int leftOfPlayer = 90, leftOfCar = 650;
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OwnId, (int)Grenade.Type.Bomb, twoTargets, OtherId, (ushort)First,
+            leftOfPlayer, leftOfCar, "M67_Grenade", "", Road);
+        Assert.Equal((leftOfPlayer, leftOfCar), (Other.Status.Current.HP, Car.MyInfo.hp));
     }
 
+    /// <summary>The other player stands in the middle of the line to the car, or a little beside it.</summary>
     [Theory]
     [InlineData(0.125f, true)]
     [InlineData(0, false)]
     public void A_shot_at_a_vehicle_hits_the_vehicle_even_close_to_a_player(float aside, bool hitsCar)
     {
-        Find(OwnId, CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "NAME", "M4A1", "CID"));
+        FindRifle();
         Own.SetPosition(Road - Vector3.UnitX * 12);
         Put(Other, Road);
         Host.Run(2);
         var eye = Own._PlayerCamera!;
-        var line = Middle(Car.Owner
+        var body = Car.Owner
             .GetAllBelow<CarCollider>()
-            .First(c => c.ColliderType == CarCollider.CarColliderType.Collider_CarBase)) - eye.Transform.Position;
-        var beside = eye.Transform.Position + line / 2 + new Vector3(0, 0, aside);
-        Put(Other, Other.Transform.Position + beside - Middle(Other._HitBox.First(h => h.Name == "Bip01 Head")));
+            .First(c => c.ColliderType == CarCollider.CarColliderType.Collider_CarBase);
+        var line = Middle(body) - eye.Transform.Position;
+        var placeOfHead = eye.Transform.Position + line / 2 + new Vector3(0, 0, aside);
+        var head = Middle(Other._HitBox.First(h => h.Name == "Bip01 Head"));
+        Put(Other, Other.Transform.Position + placeOfHead - head);
         Host.Run(1);
         var angles = Angles.FromRotation(Angles.RotationTowards(line, Vector3.UnitY));
         eye.RotateValue(angles.X, angles.Y);
@@ -275,41 +312,50 @@ public class CarTests : SurvivalFixture
         }
     }
 
+    static void FindRifle() =>
+        Find(OwnId, CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "NAME", "M4A1", "CID"));
+
     [Fact]
     public void Entering_a_vehicle_while_reloading_does_not_block_the_gun_afterwards()
     {
-        Find(OwnId, CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "NAME", "M4A1", "CID"));
+        FindRifle();
         Host.Run(2);
-        Own.Inven!.CurrentWeapon!.CurrentMagazine = 3;
+        var gun = Own.Inven!.CurrentWeapon!;
+        gun.CurrentMagazine = 3;
         Press(Key.R);
         SendFromMatch(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Reload, true, false);
         Host.Run(0.2);
         Assert.True(InputBlock.DoReloading);
         Board();
         Press(Key.E);
-        News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
+        SendState(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
         Host.Run(2);
         Press(Key.MouseLeft);
-        Assert.Equal((1, 2, false), (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count,
-            Own.Inven.CurrentWeapon.CurrentMagazine, InputBlock.DoReloading));
+        Assert.Single(Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
+        Assert.Equal(2, gun.CurrentMagazine);
+        Assert.False(InputBlock.DoReloading);
     }
 
     [Fact]
     public void The_host_reports_empty_vehicles_and_each_driver_their_own()
     {
+        // The local player is the host. Parked cars are reported three times per second.
         Datagrams();
         Host.Run(1.02);
         Assert.Equal([(0, false), (0, false), (0, false)], Reports());
-        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
         Host.Run(1);
         Assert.Empty(Reports());
 
-        News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OtherId);
+        // The other player gets out again. Now somebody else is the host.
+        SendState(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OtherId);
         Put(Other, Road + Vector3.UnitX * 30);
         Match.ChanreCaptionRoom(false);
         Host.Run(1);
         Assert.Empty(Reports());
-        Moved(Car.Transform.Position, 0);
+
+        // A driver reports the own car about seventeen times per second.
+        SendMove(Car.Transform.Position, 0);
         Board();
         Datagrams();
         Player.Press(Key.W);
@@ -317,31 +363,35 @@ public class CarTests : SurvivalFixture
         var reports = Reports();
         Assert.InRange(reports.Count, 39, 41);
         // Oil lasts longer after somebody has left a car.
-        Assert.Equal((1, true), (reports.Count(r => r.UsesOil), reports[^1].Speed > 10));
+        Assert.Single(reports, r => r.UsesOil);
+        Assert.True(reports[^1].Speed > 10);
     }
 
     [Theory]
     [InlineData(30, false)]
     [InlineData(144, false)]
     [InlineData(60, true)]
-    public void Remote_vehicles_follow_their_reports_and_stop_with_them(int frames, bool isCaptain)
+    public void Remote_vehicles_follow_their_reports_and_stop_with_them(int rate, bool isCaptain)
     {
         Match.ChanreCaptionRoom(isCaptain);
-        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
         var place = Car.Transform.Position with { X = 10 };
-        var due = 0f;
-        Moved(place, 0);
-        for (var time = 0f; time < 8; time += 1f / frames)
+        var nextReport = 0f;
+        SendMove(place, 0);
+
+        // The other player speeds up and slows down again for seven seconds. The last second, the car stands.
+        const float driveTime = 7, topSpeed = 25, reportInterval = 0.06f;
+        for (var time = 0f; time < driveTime + 1; time += 1f / rate)
         {
-            var speed = MathF.Max(0, 25 * MathF.Sin(time / 7 * MathF.PI));
-            place.Z += speed / frames;
-            if (time >= due)
+            var speed = MathF.Max(0, topSpeed * MathF.Sin(time / driveTime * MathF.PI));
+            place.Z += speed / rate;
+            if (time >= nextReport)
             {
-                Moved(place, speed * 10);
-                due += 0.06f;
+                SendMove(place, speed * 10);
+                nextReport += reportInterval;
             }
 
-            Host.Step(1f / frames);
+            Host.Step(1f / rate);
             Assert.InRange(place.Z - Car.Transform.Position.Z, -1, 4.5f);
             Assert.InRange(Car.Transform.Position.Y - place.Y, -0.3f, 0.3f);
         }
@@ -365,22 +415,28 @@ public class CarTests : SurvivalFixture
             Assert.Single(Datagrams(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ)));
         Assert.Equal(100 - damage, Other.Status.Current.HP);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
-        SendFromMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OwnId, OtherId, 50, Other.Transform.Position);
-        Assert.Equal(50, Other.Status.Current.HP);
+
+        // The server has the last word.
+        const int left = 50;
+        SendFromMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OwnId, OtherId, left, Other.Transform.Position);
+        Assert.Equal(left, Other.Status.Current.HP);
     }
 
     [Fact]
     public void A_pushed_player_is_stopped_by_a_wall()
     {
+        // The front of the wall is two metres away, and the other player's car pushes the player three metres.
+        const int left = 64;
         var start = Own.Transform.Position;
         Block("Stone", start + new Vector3(0, 1, 2.5f), new Vector3(4, 4, 1));
         Host.Run(0.1);
         Datagrams();
-        SendFromMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OtherId, OwnId, 64, start + Vector3.UnitZ * 3);
+        SendFromMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OtherId, OwnId, left, start + Vector3.UnitZ * 3);
 
         Assert.Equal(1.18f, Own.Transform.Position.Z - start.Z, 0.01f);
-        Assert.Equal((64, 1, false),
-            (Own.Status.Current.HP, Datagrams(NG_GAME_PROTOCOL_MOVE_REQ).Count, Own.Move!.isCanRun));
+        Assert.Equal(left, Own.Status.Current.HP);
+        Assert.Single(Datagrams(NG_GAME_PROTOCOL_MOVE_REQ));
+        Assert.False(Own.Move!.isCanRun);
         Host.Run(0.1);
         Assert.True(Own.Move.isCanRun);
     }
@@ -394,14 +450,13 @@ public class CarTests : SurvivalFixture
     public void A_crash_damages_both_vehicles_and_their_drivers_once(float speed, int toCars, int toDrivers)
     {
         Board();
-        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, Second, OtherId);
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, Second, OtherId);
         Roll(speed, 34.5f);
         Host.Run(0.4);
 
-        (ushort Target, int Damage, string Box, int Layer)[] hits =
-            [(First, toCars, "Buggy", VehicleRules.Layer), (OwnId, toDrivers, "Bip01 Head", 0),
-                (Second, toCars, "Buggy", VehicleRules.Layer), (OtherId, toDrivers, "Bip01 Head", 0)];
-        Assert.Equal(hits.Where(h => h.Damage > 0).Select(h => Shot(h.Target, h.Damage, h.Box, h.Layer)),
+        (ushort Target, int Damage)[] hits =
+            [(First, toCars), (OwnId, toDrivers), (Second, toCars), (OtherId, toDrivers)];
+        Assert.Equal(hits.Where(h => h.Damage > 0).Select(h => Shot(h.Target, h.Damage)),
             Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
     }
 
@@ -415,7 +470,8 @@ public class CarTests : SurvivalFixture
         Block(layer, Road + new Vector3(0, 2, 20), new Vector3(20, 6, 2), name);
         Roll(24, 15);
         Host.Run(0.4);
-        Assert.Equal((reports, true), (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count, Car.Transform.Position.Z < 19));
+        Assert.Equal(reports, Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count);
+        Assert.True(Car.Transform.Position.Z < 19, "the car drove through it");
     }
 
     [Theory]
@@ -428,20 +484,24 @@ public class CarTests : SurvivalFixture
 
         Board();
         Car.isCanRideOff = false;
-        News(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, First, OwnId, hp: 0);
-        Assert.Equal([isImmune ? Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId,
-            First) : Shot(OwnId, 100000, "Bip01 Head", 0)],
-            Datagrams().Where(d =>
-                NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ"));
-        Assert.Equal((false, true, true), (Car.MainMesh.IsShown, Car.FireMeh.IsShown, Car.OnDestory.IsShown));
+        SendState(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, First, OwnId, hp: 0);
+        const int deadly = 100000, dead = 0;
+        var report = isImmune ? Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First) : Shot(OwnId, deadly);
+        Assert.Equal([report], Datagrams().Where(d =>
+            NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ"));
+        Assert.False(Car.MainMesh.IsShown);
+        Assert.True(Car.FireMeh.IsShown && Car.OnDestory.IsShown);
 
         if (isImmune)
-            News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId, hp: 0);
+            SendState(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId, hp: 0);
         else
-            SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OwnId, OwnId, 0, "Buggy");
+            SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OwnId, OwnId, dead, "Buggy");
 
+        // The player is outside, and can't get into the wreck, which stays on the road.
         Host.Run(3);
-        Assert.Equal((false, isImmune, false), (Own.isRideCar, Own.Status.IsAlive, Display.GetButton.IsShown));
+        Assert.False(Own.isRideCar);
+        Assert.Equal(isImmune, Own.Status.IsAlive);
+        Assert.False(Display.GetButton.IsShown);
         Assert.InRange(Car.Transform.Position.Y - Road.Y, 0.5f, 1.5f);
         Assert.InRange(Own.Head.Position.Y - Road.Y, 0, 4);
     }
@@ -453,8 +513,10 @@ public class CarTests : SurvivalFixture
         SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(1);
         AssertOnFoot(Own);
-        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, (int)Inventory.TypeValue.None, Car.ExitPosition,
-            100);
+        const byte playerCount = 1;
+        const int hp = 100;
+        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, playerCount, OwnId, (int)Inventory.TypeValue.None,
+            Car.ExitPosition, hp);
         Host.Run(1);
 
         Board();
@@ -466,18 +528,21 @@ public class CarTests : SurvivalFixture
     [Fact]
     public void When_the_host_leaves_while_driving_the_next_client_takes_over()
     {
+        // The other player is the host and drives. The local player is the next host.
         Match.ChanreCaptionRoom(false);
         Match.captineID = OtherId;
         Match.cationCandidate.Insert(0, OwnId);
-        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
-        Moved(Road + new Vector3(10, 5, 0), 0);
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        SendMove(Road + new Vector3(10, 5, 0), 0);
         Host.Run(1);
         Assert.Equal(Road.Y + 5, Car.Transform.Position.Y);
 
+        // The car was five metres above the road. Now it falls down, and the local player reports it.
         Datagrams();
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Run(3);
-        Assert.Equal((true, true), (Car.MyCharacter is null, Car.Trigger_Ride.Enabled));
+        Assert.Null(Car.MyCharacter);
+        Assert.True(Car.Trigger_Ride.Enabled);
         Assert.InRange(Car.Transform.Position.Y - Road.Y, 1, 1.6f);
         Assert.Contains(Reports(), r => r.Speed < 0);
     }

@@ -12,20 +12,24 @@ public class DrivingTests : MatchFixture
 
     static readonly string[] Names = ["Buggy", "Pickup", "Van"];
 
-    readonly Random chance = new(1);
+    readonly Random random = new(1);
 
     public static TheoryData<string> Kinds => [.. Names];
 
     /// <summary>Controls a car as its driver's client does.</summary>
     sealed class Driver : Component
     {
+        /// <summary>From -1, which is backwards or left, to 1.</summary>
         public float Motor, Steering;
+
         public bool Brakes;
 
         public SimpleCarController Car => Get<SimpleCarController>()!;
 
+        /// <summary>The speed forwards, in metres per second.</summary>
         public float Speed => Vector3.Dot(Car.m_rigidbody.Velocity, Transform.Forward);
 
+        /// <summary>The angle in degrees by which the car is tilted.</summary>
         public float Lean => Angles.Degrees(MathF.Acos(Math.Clamp(Transform.Up.Y, -1, 1)));
 
         /// <summary>The angle in degrees between where the car points and where it moves.</summary>
@@ -81,19 +85,28 @@ public class DrivingTests : MatchFixture
     [InlineData(0, 0, 0)]
     public void The_inner_wheel_steers_more(float steering, float left, float right)
     {
+        // The car measures the distances between its wheels, and finds their models.
         var car = PlaceCar("Pickup").Car;
-        var (front, back) = (car.axleInfos[0], car.axleInfos[1]);
-        Assert.Equal((1.76f, 2.92f), (MathF.Round(front.WheelDistance, 2), MathF.Round(car.FirstLastDistance, 2)));
-        Assert.Equal(("WheelCylinderR0", "WheelCylinderL1"), (front.Right_Mesh!.Name, back.Left_Mesh!.Name));
+        var front = car.axleInfos[0];
+        var back = car.axleInfos[1];
+        Assert.Equal(1.76f, front.WheelDistance, 0.005f);
+        Assert.Equal(2.92f, car.FirstLastDistance, 0.005f);
+        Assert.Equal("WheelCylinderR0", front.Right_Mesh!.Name);
+        Assert.Equal("WheelCylinderL1", back.Left_Mesh!.Name);
+
+        // Only the back wheels are driven here.
+        const float torque = 70;
         front.WheelDistance = 1.6f;
         car.FirstLastDistance = 2.5f;
         front.motor = false;
 
-        car.CarMove(70, steering);
+        car.CarMove(torque, steering);
 
         Assert.Equal(left, front.leftWheel.SteerAngle, 0.01f);
         Assert.Equal(right, front.rightWheel.SteerAngle, 0.01f);
-        Assert.Equal((0, 0, 70), (back.leftWheel.SteerAngle, front.leftWheel.MotorTorque, back.rightWheel.MotorTorque));
+        Assert.Equal(0, back.leftWheel.SteerAngle);
+        Assert.Equal(0, front.leftWheel.MotorTorque);
+        Assert.Equal(torque, back.rightWheel.MotorTorque);
     }
 
     [Fact]
@@ -108,11 +121,14 @@ public class DrivingTests : MatchFixture
 
         car.CarmeraWork();
 
-        Assert.Equal(0, Vector3.Distance(car.Transform.Position
-            + new Vector3(0, car.CameraHeight, car.CameraBackLength), camera.Transform.Position), 0.001f);
-        Assert.Equal(0, Vector3.Distance(new Vector3(car.CameraXAngel, 180, 0), camera.Transform.Euler), 0.01f);
+        // The car points south, so the camera is north of it.
+        var place = car.Transform.Position + new Vector3(0, car.CameraHeight, car.CameraBackLength);
+        Assert.Equal(0, Vector3.Distance(place, camera.Transform.Position), 0.001f);
+        var angles = new Vector3(car.CameraXAngel, 180, 0);
+        Assert.Equal(0, Vector3.Distance(angles, camera.Transform.Euler), 0.01f);
     }
 
+    /// <summary>The force points to the underside of a tilted car, but not upwards if it lies on its roof.</summary>
     [Theory]
     [InlineData(30, 0.5f, -0.866f)]
     [InlineData(180, 0, -1)]
@@ -121,13 +137,15 @@ public class DrivingTests : MatchFixture
         var car = PlaceCar("Van", turn: new Vector3(0, 0, roll)).Car;
         car.m_rigidbody.Velocity = new Vector3(0, 0, 20);
         car.AddDowbForceBySpeed();
-        Assert.Equal(0, Vector3.Distance(new Vector3(x, y, 0) * 20000, car.m_rigidbody.Force), 5f);
+        const float force = 20000;
+        Assert.Equal(0, Vector3.Distance(new Vector3(x, y, 0) * force, car.m_rigidbody.Force), 5f);
     }
 
     [Theory]
     [MemberData(nameof(Kinds))]
     public void A_vehicle_accelerates_steers_and_brakes(string kind)
     {
+        // Without a driver, the car stands still.
         AddRoad();
         var driver = PlaceCar(kind);
         driver.Enabled = false;
@@ -135,21 +153,26 @@ public class DrivingTests : MatchFixture
         Assert.Equal(Height, driver.Transform.Position.Y, 0.02f);
         Assert.Equal(Vector3.Zero, driver.Car.m_rigidbody.Velocity);
 
+        // The wheels turn as fast as the car moves.
         driver.Enabled = true;
         driver.Motor = 1;
         Host.Run(3);
         Assert.InRange(driver.Speed, 14, 24);
-        Assert.Equal(driver.Speed,
-            driver.Car.gerCarRpm() / 60 * MathF.Tau * driver.Car.axleInfos[0].leftWheel.Radius, 0.5f);
+        var turnsPerSecond = driver.Car.gerCarRpm() / 60;
+        var wheelLength = MathF.Tau * driver.Car.axleInfos[0].leftWheel.Radius;
+        Assert.Equal(driver.Speed, turnsPerSecond * wheelLength, 0.5f);
         Host.Run(9);
         Assert.InRange(driver.Speed, 30, 45);
 
         driver.Steering = 1;
         Host.Run(2);
         Assert.InRange(driver.Transform.Euler.Y, 40, 120);
+
+        // A sudden turn to the other side neither makes the car slide much nor tip over.
         driver.Steering = -1;
         Assert.InRange(Highest(() => MathF.Max(driver.Slide, driver.Lean), 3), 1, 20);
 
+        // It stops within three and a half seconds.
         driver.Motor = 0;
         driver.Steering = 0;
         driver.Brakes = true;
@@ -160,8 +183,9 @@ public class DrivingTests : MatchFixture
     [MemberData(nameof(Kinds))]
     public void A_vehicle_can_stand_on_and_climb_a_dune(string kind)
     {
-        AddRoad(pitch: -28);
-        var driver = PlaceCar(kind, turn: new Vector3(-28, 0, 0));
+        const float slope = -28;
+        AddRoad(slope);
+        var driver = PlaceCar(kind, turn: new Vector3(slope, 0, 0));
         driver.Enabled = false;
         Host.Run(3);
         var parked = driver.Transform.Position;
@@ -179,6 +203,7 @@ public class DrivingTests : MatchFixture
     public void A_kerb_does_not_flip_a_vehicle(string kind)
     {
         AddRoad();
+        // The kerb is 30 cm high, and 60 metres to the north. The cars reach it at different speeds and angles.
         AddBlock(new Vector3(0, 0.3f, 260), new Vector3(2000, 1, 400));
         foreach (var (from, yaw) in new[] { (54, 0), (0, 0), (30, 45), (45, 80) })
         {
@@ -207,6 +232,7 @@ public class DrivingTests : MatchFixture
     public void A_wall_stops_a_vehicle_but_a_player_does_not()
     {
         AddRoad();
+        // A thin wall, 250 metres away, and a person on the way there.
         AddBlock(new Vector3(0, 5, 250), new Vector3(50, 5, 0.1f));
         SceneObject.Create("Person").Add<CharacterBody>().Transform.Position = new Vector3(0, 1, 20);
         var driver = PlaceCar("Buggy");
@@ -226,6 +252,8 @@ public class DrivingTests : MatchFixture
         SceneMap.Create(map, map.Time, Assert.Fail, _ => { }).Place(null);
         var places = map.Points["Car"];
         var next = 0;
+
+        // Places a car of this kind at the map's next car point.
         Driver AtNextPlace(string kind)
         {
             var (at, yaw, _) = places[next++ % places.Count];
@@ -242,21 +270,23 @@ public class DrivingTests : MatchFixture
 
     void DriveAtRandom(Driver[] drivers, int rate)
     {
-        for (var frame = 0; frame < 30 * rate; frame++)
+        const int seconds = 30;
+        for (var frame = 0; frame < seconds * rate; frame++)
         {
             foreach (var driver in drivers)
             {
-                if (frame == 0 || chance.Next(rate) == 0)
+                // About once per second, the driver does something else.
+                if (frame == 0 || random.Next(rate) == 0)
                 {
-                    driver.Motor = chance.Next(8) switch
+                    driver.Motor = random.Next(8) switch
                     {
                         0 => 0,
                         1 or 2 => -1,
                         _ => 1,
                     };
                     // -1, 0 or 1.
-                    driver.Steering = chance.Next(-3, 4) / 2;
-                    driver.Brakes = chance.Next(10) == 0;
+                    driver.Steering = random.Next(-3, 4) / 2;
+                    driver.Brakes = random.Next(10) == 0;
                 }
 
                 // Random steering rarely leads to a crash at full speed, so help it a little.

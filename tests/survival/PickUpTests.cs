@@ -2,31 +2,49 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Tests;
 
+/// <summary>Items and guns that players find on the map, some of them in boxes.</summary>
 public class PickUpTests : SurvivalFixture
 {
-    /// <summary>The codes of weapons.</summary>
+    /// <summary>The guns that these tests find, by their numbers.</summary>
     const int Shrike = 116, Heron = 130, Merlin = 120, Plover = 136;
+
+    /// <summary>The number of pick-ups on the map.</summary>
+    const int PickUpCount = 23;
+
+    static string TakeRequest(SurvivorItemType pickUp, int code, byte grade = 0) =>
+        Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)pickUp, code, grade);
 
     [Fact]
     public void The_start_message_is_applied_once_except_for_the_player_s_own_items()
     {
-        AssertParts.Equal(("15/16", "X 2", 100, 23), (Display.uiPlayerCount.Value, Display.uiPostionText.Value,
-            Status.GetMagneticRadius(), Match.SurvivorItems.Count));
+        Assert.Equal("15/16", Display.uiPlayerCount.Value);
+        Assert.Equal("X 2", Display.uiPostionText.Value);
+        Assert.Equal(100, Status.GetMagneticRadius());
+        Assert.Equal(PickUpCount, Match.SurvivorItems.Count);
+        // Five of the seven buttons belong to a slot.
         Assert.Equal([0, 1, 2, -1, 3, 4, -1], Display.UseSkillBox.UseButton.Select(b => b.slot_Num));
         Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.Equal(Match.Survivor_Player_Spawn_Position[9].Position, Other.Transform.Position);
 
-        SendFromMatch(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, 16, 9);
-        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 1, OtherId, (int)Potion, 0, (byte)0);
-        // Only the local player's two potions are added again.
+        // Nine players are left, and a potion is gone. The repeated message only adds its two potions.
+        const int players = 16, playersLeft = 9, isGone = 1, noItem = 0;
+        const byte noGrade = 0;
+        SendFromMatch(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, players, playersLeft);
+        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, isGone, OtherId, (int)Potion, noItem, noGrade);
         Greet(radius: 50);
-        AssertParts.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value,
-            Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
+        Assert.Equal("9/16", Display.uiPlayerCount.Value);
+        Assert.Equal("X 4", Display.uiPostionText.Value);
+        Assert.Equal(100, Status.GetMagneticRadius());
+        Assert.False(Match.isSurvivorBoxSurvivor((int)Potion));
 
         // An object can be used again for another type. A point that the map doesn't have is skipped.
         var taken = Match.SurvivorItems[(int)Potion];
-        SendFromMatch(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, (short)2, (int)Potion, (int)GoldBox, 5000, (int)Stun);
-        Assert.Equal((true, GoldBox, 23), (taken.Owner.Active, taken.Item_type, Match.SurvivorItems.Count));
+        const short count = 2;
+        const int noSuchPoint = 5000;
+        SendFromMatch(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, count, (int)Potion, (int)GoldBox, noSuchPoint, (int)Stun);
+        Assert.True(taken.Owner.Active);
+        Assert.Equal(GoldBox, taken.Item_type);
+        Assert.Equal(PickUpCount, Match.SurvivorItems.Count);
         Assert.Same(taken.Boxes[^1], Assert.Single(taken.Boxes, b => b.Active));
     }
 
@@ -34,21 +52,26 @@ public class PickUpTests : SurvivalFixture
     public void A_single_item_is_requested_at_once_and_used_by_its_slot()
     {
         Open(Rader, Code(Rader));
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)Rader, Code(Rader), (byte)0)],
-            Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+        Assert.Equal([TakeRequest(Rader, Code(Rader))], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.False(Match.isSurvivorBoxSurvivor((int)Rader) || Display.GetButton.IsShown);
 
+        // There are five slots, and the first one is taken. A resurrection needs none, and the last item finds none.
         foreach (var kind in (SurvivorItemType[])[Rader, Stun, Immune, Resurrection, Teleport, Nuclear])
             Find(OwnId, Code(kind));
 
         Assert.Equal([Shield, Rader, Stun, Non, Immune, Teleport, Non],
             Display.UseSkillBox.UseButton.Select(b => b.MyType));
         Assert.Equal("X 1", Display.uiResurection.Value);
+
+        // The fourth item is used once. The message has room for a place, which this item doesn't need.
+        const int fourthSlot = 3;
+        const float x = 0, y = 0, z = 0;
         Press(Key.F4);
         Press(Key.F4);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_SKILL_REQ, OwnId, 3, 0f, 0f, 0f)],
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_SKILL_REQ, OwnId, fourthSlot, x, y, z)],
             Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
 
+        // A stunned player can't use anything.
         SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OtherId, OwnId);
         Press(Key.F1);
         Display.UseSkillBox.UseButton[0].OnClick_UseButton();
@@ -58,9 +81,9 @@ public class PickUpTests : SurvivalFixture
     [Fact]
     public void Reassigned_slots_are_empty()
     {
-        SendFromMatch(NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, 6, NoItem, Code(Stun), NoItem, NoItem,
-            NoItem, NoItem, 1);
-        // The potion is added to the two that the player already has.
+        const int slotCount = 6, newPotions = 1;
+        SendFromMatch(NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, slotCount, NoItem, Code(Stun), NoItem, NoItem,
+            NoItem, NoItem, newPotions);
         Assert.Equal([Stun, Non, Non, Non, Non, Non],
             Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
         Assert.Equal("X 3", Display.uiPostionText.Value);
@@ -70,8 +93,8 @@ public class PickUpTests : SurvivalFixture
     public void An_answer_for_another_pick_up_or_without_codes_does_nothing()
     {
         GoTo(Stun);
-        SendFromMatch(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)Rader, (ushort)1, Code(Rader));
-        SendFromMatch(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)Stun, (ushort)0);
+        SendContents(Rader, Code(Rader));
+        SendContents(Stun);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.True(Match.isSurvivorBoxSurvivor((int)Rader) && Match.isSurvivorBoxSurvivor((int)Stun));
     }
@@ -81,29 +104,38 @@ public class PickUpTests : SurvivalFixture
     {
         GoTo(GoldBox);
         Press(Key.G);
-        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)Rader, Code(Rader), (byte)0);
-        SendFromMatch(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)GoldBox, (ushort)1, Code(Stun));
+        SendTaken(OtherId, Rader, Code(Rader));
+        SendContents(GoldBox, Code(Stun));
         Assert.True(Display.GetGoldBox.Owner.Active);
+    }
+
+    /// <summary>A player has taken a pick-up.</summary>
+    static void SendTaken(ushort id, SurvivorItemType pickUp, int code, byte grade = 0)
+    {
+        const int success = 0;
+        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, success, id, (int)pickUp, code, grade);
     }
 
     [Fact]
     public void Reels_stop_one_by_one_and_the_key_that_takes_a_prize_does_not_change_the_weapon()
     {
-        const int stopTheReels = 7613, takeAPrize = 7617;
+        const int stopHint = 7613, takeHint = 7617;
         Open(MainWeapone, Shrike, Heron, Merlin, Shrike);
         var reels = Display.GetWeaponeBox.MyItemList;
         Host.Run(2.5);
         Assert.Equal([false, true, true], reels.Select(r => r.isStartSlot));
         Assert.False(Display.GetButton.IsShown);
-        Assert.Equal(TLanguageManager.GetText(stopTheReels), Display.GetWeaponeBox.Hint.Value);
+        Assert.Equal(TLanguageManager.GetText(stopHint), Display.GetWeaponeBox.Hint.Value);
 
+        // The key stops the other reels, and each shows the picture of its prize.
         Press(Key.Digit2);
-        Assert.Equal(TLanguageManager.GetText(takeAPrize), Display.GetWeaponeBox.Hint.Value);
+        Assert.Equal(TLanguageManager.GetText(takeHint), Display.GetWeaponeBox.Hint.Value);
         Assert.Equal(["SHRIKE 5", "HERON 50", "MERLIN 3"], reels.Select(r => r.ItemName.Value));
         Assert.All(reels,
             r => Assert.Equal(0, r.SlotLine.LocalPosition.Y + r.ImageList[r.MyNum].Transform.LocalPosition.Y, 0.01f));
+
         Press(Key.Digit2);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)MainWeapone, Heron, (byte)0)],
+        Assert.Equal([TakeRequest(MainWeapone, Heron)],
             Datagrams().FindAll(d =>
                 NameOf(d) is "NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ" or "NG_GAME_PROTOCOL_INPUT_REQ"));
         Assert.False(Display.IsBoxOpen || FreePointer.AnyShown);
@@ -114,6 +146,7 @@ public class PickUpTests : SurvivalFixture
     [InlineData(false)]
     public void Reels_show_no_weapons_that_nobody_can_own(bool isMain)
     {
+        // The reels choose at random what they show.
         var names = Enumerable.Range(0, 500).Select(_ => SurvivorItem.GetWeaponeCode(isMain)!)
             .Select(code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"));
         Assert.Empty(names.Intersect(["M4A1", "BerettaM92F"]));
@@ -128,13 +161,13 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal("PLOVER 44", gun.OriginName);
         gun.CurrentMagazine = gun.ExtraBullet = 0;
 
+        const int fullMagazine = 6;
         Open(SubWeapone, Plover);
         Press(Key.Digit1);
         Press(Key.Digit1);
-        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)SubWeapone, Plover, (byte)3)],
-            Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+        Assert.Equal([TakeRequest(SubWeapone, Plover, grade: 3)], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Find(OwnId, Plover, grade: 3);
-        Assert.Equal((6, 3), (gun.CurrentMagazine, gun.enchantGrade));
+        Assert.Equal((fullMagazine, 3), (gun.CurrentMagazine, gun.enchantGrade));
 
         // The gun is reloaded even while the player holds the knife.
         SendFromMatch(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon3, true, false);
@@ -142,7 +175,7 @@ public class PickUpTests : SurvivalFixture
         Assert.NotSame(gun, Own.Inven.CurrentWeapon);
         gun.CurrentMagazine = gun.ExtraBullet = 0;
         Find(OwnId, Plover, grade: 4);
-        Assert.Equal(6, gun.CurrentMagazine);
+        Assert.Equal(fullMagazine, gun.CurrentMagazine);
     }
 
     [Fact]
@@ -170,9 +203,8 @@ public class PickUpTests : SurvivalFixture
         // The only reel of the golden box stops after one second, and the last of the others after four.
         Host.Run(box == GoldBox ? 1.1 : 4.1);
         Press(Key.Digit1);
-        Assert.Equal(canBeTaken
-            ? [Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)box, Code(Immune), (byte)0)]
-            : [], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+        Assert.Equal(canBeTaken ? [TakeRequest(box, Code(Immune))] : [],
+            Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.Equal(!canBeTaken, Display.IsBoxOpen);
     }
 
@@ -184,41 +216,45 @@ public class PickUpTests : SurvivalFixture
         Assert.False(Display.IsBoxOpen);
 
         Open(MainWeapone, Shrike, Heron, Merlin);
-        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)MainWeapone, Heron, (byte)1);
+        SendTaken(OtherId, MainWeapone, Heron, grade: 1);
         Host.Run(2);
         Assert.False(Display.IsBoxOpen || Display.GetButton.IsShown);
-        Assert.Equal(("HERON 50", "TERN"),
-            (Other.Inven!.CurrentWeapon!.OriginName, Own.Inven!.CurrentWeapon!.OriginName));
+        Assert.Equal("HERON 50", Other.Inven!.CurrentWeapon!.OriginName);
+        Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
     }
 
     [Fact]
     public void Grenades_are_counted_in_their_slots()
     {
-        // Messages name grenades by their CID or by the number in their item code.
-        const int frag = 109, fragToo = 10, smoke = 16;
-        Array.Clear(Own.Inven!.Weapons, 3, 3);
-        foreach (var code in (int[])[fragToo, frag, smoke])
+        // The fragmentation grenade has two numbers.
+        const int frag = 109, otherNumberOfFrag = 10, smoke = 16;
+        Array.Clear(Own.Inven!.Weapons, MatchSlot.FirstGrenade, 3);
+        foreach (var code in (int[])[otherNumberOfFrag, frag, smoke])
             Find(OwnId, code);
 
-        Assert.Equal([2, null, 1], Own.Inven.Weapons[3..].Select(w => w?.CurrentMagazine));
+        // Two fragmentation grenades, no flash grenade and one smoke grenade.
+        Assert.Equal([2, null, 1], Own.Inven.Weapons[MatchSlot.FirstGrenade..].Select(w => w?.CurrentMagazine));
     }
 
     [Fact]
     public void A_potion_is_only_used_when_it_helps_and_the_server_counts_it()
     {
-        var potion = Code(Potion);
+        // It doesn't help a healthy player.
         Press(Key.H);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));
         SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 30, "TERN");
         Press(Key.H);
+        var potion = Code(Potion);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_ITEM_REQ, OwnId, potion)], Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));
 
-        // The last two values are the potions that are left, and the new health.
-        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OtherId, potion, 8, 55);
-        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_ACK, 0, OwnId, potion, 1, 80);
-        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, potion, 1, 80);
-        Assert.Equal((80, 55, "X 1"),
-            (InGameUI.instance!.hpUI.CurrentHp, Other.Status.Current.HP, Display.uiPostionText.Value));
+        // The server tells everybody how many potions and hit points a player has now.
+        const int success = 0, potionsLeft = 1, hp = 80, otherHp = 55;
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OtherId, potion, 8, otherHp);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_ACK, success, OwnId, potion, potionsLeft, hp);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, potion, potionsLeft, hp);
+        Assert.Equal(hp, InGameUI.instance!.hpUI.CurrentHp);
+        Assert.Equal(otherHp, Other.Status.Current.HP);
+        Assert.Equal("X 1", Display.uiPostionText.Value);
         Assert.Empty(Display.Buff_IconManager.ShowList);
     }
 }

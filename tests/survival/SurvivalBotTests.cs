@@ -4,22 +4,34 @@ using Xunit.Abstractions;
 
 namespace Ironveil.Tests;
 
+/// <summary>One player in a survival match with fifteen bots.</summary>
 public class SurvivalBotTests : ServerFixture
 {
+    const int PlayerCount = 16;
+
+    /// <summary>The height of a player's eyes.</summary>
+    static readonly Vector3 EyeHeight = Vector3.UnitY * 1.5f;
+
     readonly ITestOutputHelper output;
 
-    public SurvivalBotTests(ITestOutputHelper output) => (this.output, BotCount) = (output, 12);
+    public SurvivalBotTests(ITestOutputHelper output)
+    {
+        this.output = output;
+        BotCount = 12;
+    }
 
     public static TheoryData<MAP_INDEX> Maps => [.. RoomRules.SurvivalMaps];
 
+    /// <summary>Waits until the server has read a map.</summary>
     async Task Read(MAP_INDEX map)
     {
-        Task reading = Task.CompletedTask;
+        var reading = Task.CompletedTask;
         await OnLoop(() => reading = Server.Arenas.Get((byte)map));
         await reading;
     }
 
-    async Task<(Guest, Match)> Start(MAP_INDEX map)
+    /// <summary>Starts a quick match for one player.</summary>
+    async Task<(Guest Person, Match Match)> Start(MAP_INDEX map)
     {
         var person = await Enter("neo");
         await Read(map);
@@ -32,15 +44,15 @@ public class SurvivalBotTests : ServerFixture
         return (person, room.Match!);
     }
 
-    /// <param name="seconds">The time since the start of the match.</param>
-    /// <param name="isArmed">Whether the player has a weapon.</param>
-    /// <param name="metres">The distance of the nearest bot.</param>
-    /// <param name="attackers">The expected number of bots that may attack.</param>
-    /// <param name="fallen">The number of bots that the player has killed before.</param>
+    /// <param name="seconds">The time since the start.</param>
+    /// <param name="isArmed">Whether the player has found a gun.</param>
+    /// <param name="metres">The distance to the nearest bot.</param>
+    /// <param name="attackers">The number of bots that attack the player.</param>
+    /// <param name="fallen">The number of bots that the player has killed.</param>
     [Theory]
-    [InlineData(30, true, 5, 0)]
+    [InlineData(30, true, 5, 0)] // too early
     [InlineData(50, true, 5, 1)]
-    [InlineData(50, true, 30, 0)]
+    [InlineData(50, true, 30, 0)] // too far away
     [InlineData(50, false, 5, 0)]
     [InlineData(200, false, 30, 1)]
     [InlineData(50, true, 5, 0, 4)]
@@ -51,20 +63,22 @@ public class SurvivalBotTests : ServerFixture
         var rules = (SurvivalRules)match.Rules;
         await Pass(5, () => match.Bots.Count > 0);
         SkipTime(match.SecondsLeft - (SurvivalRules.SafeTime - seconds));
-        var found = -1;
+        var found = 0;
         await OnLoop(() =>
         {
             var target = match.Fighters.First(f => f.Id == person.Id);
-            var weapon = Server.Catalogue.Knife;
-            rules.SurvivorOf(target)!.Guns[0].Kind = isArmed ? weapon : null;
+            // Anything in the first slot counts as a gun.
+            var gun = Server.Catalogue.Knife;
+            rules.SurvivorOf(target)!.Guns[0].Kind = isArmed ? gun : null;
             foreach (var bot in match.Bots.Take(fallen).ToList())
                 match.Hurt(target, bot.Fighter.Id, Fighter.FullHealth, "");
 
+            // The others stand in a row, and all have a gun.
             var others = match.Bots.Select(s => s.Fighter).Where(f => f.IsAlive).ToList();
             foreach (var (i, other) in others.Index())
             {
                 other.Position = target.Position + Vector3.UnitX * (metres + i * 0.1f);
-                rules.SurvivorOf(other)!.Guns[0].Kind = weapon;
+                rules.SurvivorOf(other)!.Guns[0].Kind = gun;
             }
 
             found = others.Count(f => rules.MayFight(f, target));
@@ -81,21 +95,25 @@ public class SurvivalBotTests : ServerFixture
         var bot = match.Bots[0].Fighter;
         await OnLoop(() =>
         {
+            // The bot gets a rifle, and a place about ten metres away from where it could see the player. But it looks
+            // in the opposite direction.
             var arena = match.Arena!;
-            var place = arena.Ground!.Points.First(p => Vector3.Distance(p, target.Position!.Value) is > 8 and < 12
-                && arena.Solids!.IsClear(p + Vector3.UnitY * 1.5f, target.Position.Value + Vector3.UnitY * 1.5f));
-            var away = place - target.Position!.Value;
+            var targetPlace = target.Position!.Value;
+            var place = arena.Ground!.Points.First(p => Vector3.Distance(p, targetPlace) is > 8 and < 12
+                && arena.Solids!.IsClear(p + EyeHeight, targetPlace + EyeHeight));
             bot.Position = place;
-            bot.Yaw = Angles.Degrees(MathF.Atan2(away.X, away.Z));
+            bot.Yaw = YawTo(place - targetPlace);
             ((SurvivalRules)match.Rules).SurvivorOf(bot)!.Guns[0].Kind =
                 Server.Catalogue.Weapons.First(w => w.Name == "HERON 50");
         });
         await Pass(3, () =>
         {
-            var way = target.Position!.Value - bot.Position!.Value;
-            return MathF.Abs(Angles.Difference(bot.Yaw, Angles.Degrees(MathF.Atan2(way.X, way.Z)))) < 5;
+            var toTarget = YawTo(target.Position!.Value - bot.Position!.Value);
+            return MathF.Abs(Angles.Difference(bot.Yaw, toTarget)) < 5;
         });
         Assert.Equal(Fighter.FullHealth, target.HitPoints);
+
+        static float YawTo(Vector3 direction) => Angles.Degrees(MathF.Atan2(direction.X, direction.Z));
     }
 
     [Fact]
@@ -111,8 +129,11 @@ public class SurvivalBotTests : ServerFixture
             foreach (var bot in match.Bots)
                 rules.SurvivorOf(bot.Fighter)!.Guns[0].Kind = Server.Catalogue.Weapons.First();
         });
+
+        // The bots that are on their way to the player and may attack.
         int Hunters() => match.Bots.Count(bot =>
             rules.TaskOf(bot.Fighter)?.Position == target.Position && rules.MayFight(bot.Fighter, target));
+
         // The player was moved, so the time at the new place has only just begun.
         SkipTime(100);
         await Pass(3, () => rules.SurvivorOf(target)!.StayTime < 50);
@@ -143,14 +164,17 @@ public class SurvivalBotTests : ServerFixture
         var target = match.Fighters.First(f => f.Id == person.Id);
         var attacker = match.Bots[0].Fighter;
         var other = match.Bots[1].Fighter;
+        const int fullDamage = 200;
         async Task<int> AdjustDamage(Fighter from, Fighter to)
         {
             var damage = 0;
-            await OnLoop(() => damage = match.Rules.AdjustDamage(from, to, 200, ""));
+            await OnLoop(() => damage = match.Rules.AdjustDamage(from, to, fullDamage, ""));
             return damage;
         }
 
-        Assert.Equal((200, 200), (await AdjustDamage(target, attacker), await AdjustDamage(attacker, other)));
+        // Players and bots do full damage to bots.
+        Assert.Equal(fullDamage, await AdjustDamage(target, attacker));
+        Assert.Equal(fullDamage, await AdjustDamage(attacker, other));
         var early = await AdjustDamage(attacker, target);
         SkipTime(400);
         Assert.InRange(early, 1, 25);
@@ -162,13 +186,15 @@ public class SurvivalBotTests : ServerFixture
     {
         var (_, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var arena = match.Arena!;
-        var places = new List<Vector3>();
+        var carPlaces = new List<Vector3>();
         await OnLoop(() =>
-            places.AddRange(Enumerable.Range(0, 10)
-                .SelectMany(_ => new Cars(match, arena).All)
-                .Select(c => c.Position)));
+        {
+            // The places are chosen at random, so choose them several times.
+            for (var i = 0; i < 10; i++)
+                carPlaces.AddRange(new Cars(match, arena).All.Select(c => c.Position));
+        });
         Assert.DoesNotContain(arena.Items.Concat(arena.Survivors),
-            p => places.Exists(car => Vector3.Distance(car, p.Position) < 4));
+            point => carPlaces.Exists(car => Vector3.Distance(car, point.Position) < 4));
     }
 
     /// <summary>The only real player dies at once and spectates.</summary>
@@ -177,7 +203,7 @@ public class SurvivalBotTests : ServerFixture
     public async Task Bots_arm_themselves_and_fight_until_one_is_left(MAP_INDEX map)
     {
         var (watcher, match) = await Start(map);
-        watcher.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, watcher.Id, watcher.Id, 100, "");
+        watcher.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, watcher.Id, watcher.Id, Fighter.FullHealth, "");
         await watcher.Receive(KX_USER_DEAD_NOTICE);
 
         var start = Server.Loop.Now;
@@ -192,11 +218,12 @@ public class SurvivalBotTests : ServerFixture
         var armed = all.Count(f => ((SurvivalRules)match.Rules).SurvivorOf(f)!.Guns[0].Kind is not null);
         var kills = all.Sum(f => f.Kills);
         output.WriteLine($"{map}: {(Server.Loop.Now - start).TotalSeconds:0} s, {armed} armed, {kills} kills");
-        Assert.Equal(Enumerable.Range(1, 16), all.Select(f => f.Result!.Rank).Order());
+        Assert.Equal(Enumerable.Range(1, PlayerCount), all.Select(f => f.Result!.Rank).Order());
         Assert.InRange(all.Count(f => f.IsAlive), 0, 1);
-        Assert.InRange(armed, 10, 15);
+        const int botCount = PlayerCount - 1;
+        Assert.InRange(armed, 10, botCount);
         // The bots kill each other instead of waiting for the zone.
-        Assert.InRange(kills, 6, 15);
+        Assert.InRange(kills, 6, botCount);
     }
 
     /// <summary>
@@ -205,6 +232,7 @@ public class SurvivalBotTests : ServerFixture
     [Fact]
     public async Task A_player_simulates_the_vehicles_even_when_joining_last_and_can_run_over_bots()
     {
+        // A client that plays as a bot, because of its address.
         var bot = await Enter("bot" + Settings.Get("BotMailDomain"));
         await Pass(30, () => Server.Lobbies[0].Players.Any(p => p.IsBot));
         var person = await Enter("neo");
@@ -218,18 +246,26 @@ public class SurvivalBotTests : ServerFixture
         await person.Receive(KX_GAMESTART_NOTICE);
         var match = room.Match!;
         var cars = ((SurvivalRules)match.Rules).Cars;
-        Assert.Equal((16, person.Id), (match.Fighters.Count, match.Fighters.Min(f => f.Id)));
+        Assert.Equal(PlayerCount, match.Fighters.Count);
+        Assert.Equal(person.Id, match.Fighters.Min(f => f.Id));
         Assert.Equal(person.Id, cars.Simulator!.Id);
 
         await Pass(5, () => match.Bots.Count > 0);
-        var (car, victim) = (cars.All[0], match.Bots[0].Fighter);
-        await OnLoop(() => (car.Driver, victim.Position) = (cars.Simulator, car.Position));
-        var push = car.Position + Vector3.UnitX * 2;
-        person.SendToMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, 30, push);
-        var news = await bot.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE);
-        // The ids of the car, its driver and the victim.
-        news.ReadText(8);
-        news.Read(out int left);
-        Assert.Equal(70, left);
+        // The player drives, and a bot is in the way.
+        var car = cars.All[0];
+        var victim = match.Bots[0].Fighter;
+        await OnLoop(() =>
+        {
+            car.Driver = cars.Simulator;
+            victim.Position = car.Position;
+        });
+        const int damage = 30;
+        var pushedTo = car.Position + Vector3.UnitX * 2;
+        person.SendToMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, damage, pushedTo);
+        var notice = await bot.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE);
+        // The ids of the car, the driver and the victim.
+        notice.ReadText(4 + 2 + 2);
+        notice.Read(out int left);
+        Assert.Equal(Fighter.FullHealth - damage, left);
     }
 }

@@ -2,41 +2,57 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Tests;
 
+/// <summary>The result of a survival match.</summary>
 public class SurvivalEndTests : SurvivalFixture
 {
+    /// <summary>The part of the result screen for this mode.</summary>
     Survivor_GameEnd End => Screens.GetOpen<ResultUI>()!.SurvivorEnd.Get<Survivor_GameEnd>()!;
 
     [Fact]
     public void A_dead_player_gets_rank_and_reward_at_once_and_not_again_at_the_end()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
-        user.salary = 1000;
+        const int spBefore = 1000, reward = 75, hint = 7643;
+        user.salary = spBefore;
+
+        // The player finds a resurrection, uses one of two potions, and kills somebody.
+        const int potionsLeft = 1, hp = 100;
         Find(OwnId, Code(Resurrection));
-        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, Code(Potion), 1, 100);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, Code(Potion), potionsLeft, hp);
         SendDeath(OwnId, OtherId, killsOfKiller: 1);
         // One player was out before the local player joined, and one leaves.
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
-        SendFromLobby(KX_USER_DEAD_NOTICE, (ushort)0, OwnId, "Magnetic", false, 0);
-        // The rank, the found items (a shield, two potions and a resurrection) and the used ones (a potion).
-        const int rank = 14, tryHarder = 7643;
+        // The player dies outside the zone, so there is no killer.
+        SendDeath(killer: 0, OwnId, killsOfKiller: 0, weapon: "Magnetic");
+
+        // The end of the report: the rank, and the types of the items that the player found and used.
+        const int rank = 14;
         const string found =
             """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";
-        Assert.EndsWith(Payload.Hex(rank, found, """{"info" : [{"type":"7","count":"1"}]}"""),
+        const string used = """{"info" : [{"type":"7","count":"1"}]}""";
+        Assert.EndsWith(Payload.Hex(rank, found, used),
             Assert.Single(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ ")));
         Assert.DoesNotContain(true, InGameSend.useType);
-        Assert.Equal(["#14", "/16", "KILL : 1", "GOLD : 75", "EXP : 50", TLanguageManager.GetText(tryHarder)],
-            new[] { End.Player, End.PlayerCount, End.Kill, End.Sp, End.Point, End.LastMention }.Select(t => t.Value));
+        Assert.Equal("#14", End.Player.Value);
+        Assert.Equal("/16", End.PlayerCount.Value);
+        Assert.Equal("KILL : 1", End.Kill.Value);
+        Assert.Equal($"GOLD : {reward}", End.Sp.Value);
+        Assert.Equal("EXP : 50", End.Point.Value);
+        Assert.Equal(TLanguageManager.GetText(hint), End.LastMention.Value);
 
+        // The player stays until the end of the match, and isn't rewarded again.
         Host.Run(3.5);
         Assert.False(End.ExitButton.Interactable);
         SendFromLobby(KX_GAMEEND_ACK);
         SendNoBonus();
         Host.Run(2);
-        Assert.Equal((1075, true), (user.salary, End.ExitButton.Interactable));
+        Assert.Equal(spBefore + reward, user.salary);
+        Assert.True(End.ExitButton.Interactable);
         Assert.DoesNotContain(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ "));
     }
 }
 
+/// <summary>The rewards for each rank, and the list of items that the server gets.</summary>
 public class SurvivalRecordTests
 {
     [Theory]
@@ -46,9 +62,11 @@ public class SurvivalRecordTests
     [InlineData(32, 5, 10, 10)]
     [InlineData(33, 0, 0, -1)]
     [InlineData(0, 0, 0, -1)]
-    public void A_rank_earns_this_reward(int rank, int points, int sp, int survivalPoints) =>
-        Assert.Equal((new MatchReward(points, sp), survivalPoints),
-            ((MatchReward)SurvivalReward.Of(rank), Survivor_GameEnd.Rank_SurvivorPoint(rank - 1)));
+    public void A_rank_earns_this_reward(int rank, int points, int sp, int survivalPoints)
+    {
+        Assert.Equal(new MatchReward(points, sp), SurvivalReward.Of(rank));
+        Assert.Equal(survivalPoints, Survivor_GameEnd.Rank_SurvivorPoint(rank - 1));
+    }
 
     [Fact]
     public void The_hundredth_potion_is_counted_but_not_kept()
@@ -57,7 +75,8 @@ public class SurvivalRecordTests
         for (var i = 0; i < 100; i++)
             status.AddPotionItem();
 
-        Assert.Equal((99, """{"info" : [{"type":"7","count":"100"}]}""", """{"info" : []}"""),
-            (status.GetPotionCount(), status.GetJson(true), status.GetJson(false)));
+        Assert.Equal(99, status.GetPotionCount());
+        Assert.Equal("""{"info" : [{"type":"7","count":"100"}]}""", status.GetJson(isGet: true));
+        Assert.Equal("""{"info" : []}""", status.GetJson(isGet: false));
     }
 }

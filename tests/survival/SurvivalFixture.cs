@@ -23,33 +23,57 @@ public abstract class SurvivalFixture : ServerMatchFixture
 
     protected static Survivor_Status Status => Survivor_Status.instance;
 
+    /// <summary>The number of an item in messages. Guns have their own numbers.</summary>
     protected static int Code(SurvivorItemType kind) => SurvivorCodes.CodeOf(kind);
 
-    /// <summary>Gives the local player five skill slots, with a shield in the first, and two potions.</summary>
-    /// <param name="cars">The fields of the cars' records.</param>
+    /// <summary>
+    /// The first message of a match. It gives the local player five skill slots, with a shield in the first, and two
+    /// potions. Fifteen of the sixteen players are left.
+    /// </summary>
+    /// <param name="radius">The radius of the zone.</param>
+    /// <param name="cars">The cars, each as <see cref="CarRecord"/> returns it.</param>
     protected static void Greet(float radius, params object[][] cars)
     {
-        // A player's slots and potions.
-        object[] other = [OtherId, 1, Code(Stun), 9];
-        object[] own = [OwnId, 5, Code(Shield), NoItem, NoItem, NoItem, NoItem, 2];
-        var spawns = Enumerable.Range(1, (int)GoldBox).SelectMany(kind => new object[] { kind, kind });
-        const int players = 16, alive = 15;
+        // The id, the number of slots, the codes of their items, and the number of potions.
+        const ushort kitCount = 2;
+        object[] otherKit = [OtherId, 1, Code(Stun), 9];
+        object[] ownKit = [OwnId, 5, Code(Shield), NoItem, NoItem, NoItem, NoItem, 2];
+
+        // Each pick-up has its place and its type.
+        const ushort pickUpCount = (ushort)GoldBox;
+        var pickUps = Enumerable.Range(1, pickUpCount).SelectMany(kind => new object[] { kind, kind });
+        const int players = 16, playersLeft = 15;
         const float zoneX = 3, zoneZ = 40;
         SendFromLobby(KX_SURVIVAL_INFO_INIT_NOTICE,
-            [(ushort)2, .. other, .. own, (ushort)GoldBox, .. spawns, players, alive, radius, zoneX, zoneZ,
+            [kitCount, .. otherKit, .. ownKit, pickUpCount, .. pickUps, players, playersLeft, radius, zoneX, zoneZ,
             (ushort)cars.Length, .. cars.SelectMany(c => c)]);
     }
 
-    protected static void Buff(ushort id, SurvivorItemType kind, float seconds = 0) =>
-        SendFromMatch(NG_GAME_PROTOCOL_USE_SKILL_NOTICE, id, 0, Code(kind), seconds);
-
-    /// <summary>A player finds an item at a place that the map doesn't have.</summary>
-    protected static void Find(ushort id, int code, byte grade = 0)
+    /// <summary>The fields with which messages describe a car.</summary>
+    /// <param name="id">It also determines the car's spawn point.</param>
+    /// <param name="kind">The row of the table of cars.</param>
+    protected static object[] CarRecord(int id, int kind, string name, int hp, int oil)
     {
-        const int done = 0, unknownPlace = 99;
-        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, done, id, unknownPlace, code, grade);
+        const byte unused = 0;
+        const int maxSpeed = 120, armour = 5, otherArmour = 6;
+        return [id, unused, (ushort)kind, name, hp, oil, maxSpeed, armour, otherArmour];
     }
 
+    /// <summary>A player uses an item. It lasts for some seconds, or for its usual time if none are given.</summary>
+    protected static void Buff(ushort id, SurvivorItemType kind, float seconds = 0)
+    {
+        const int slot = 0;
+        SendFromMatch(NG_GAME_PROTOCOL_USE_SKILL_NOTICE, id, slot, Code(kind), seconds);
+    }
+
+    /// <summary>A player gets the item or gun with this number.</summary>
+    protected static void Find(ushort id, int code, byte grade = 0)
+    {
+        const int success = 0, noPickUp = 99;
+        SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, success, id, noPickUp, code, grade);
+    }
+
+    /// <summary>Presses and releases a key.</summary>
     protected void Press(Key key)
     {
         Player.Press(key);
@@ -58,6 +82,7 @@ public abstract class SurvivalFixture : ServerMatchFixture
         Host.Step();
     }
 
+    /// <summary>Moves the player to the pick-up of a type.</summary>
     protected void GoTo(SurvivorItemType kind)
     {
         Own.SetPosition(Match.SurvivorItems[(int)kind].Transform.Position);
@@ -72,8 +97,15 @@ public abstract class SurvivalFixture : ServerMatchFixture
         Press(Key.G);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, OwnId, (int)kind)],
             Datagrams(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ));
-        SendFromMatch(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK,
-            [0, (int)kind, (ushort)codes.Length, .. codes.Cast<object>()]);
+        SendContents(kind, codes);
         Host.Step();
+    }
+
+    /// <summary>The server's answer about the contents of a box.</summary>
+    protected static void SendContents(SurvivorItemType kind, params int[] codes)
+    {
+        const int success = 0;
+        SendFromMatch(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK,
+            [success, (int)kind, (ushort)codes.Length, .. codes.Cast<object>()]);
     }
 }

@@ -6,52 +6,78 @@ namespace Ironveil.Tests;
 
 public partial class SurvivalRulesTests
 {
+    /// <summary>Damage that destroys any car.</summary>
+    const int Destroying = 5000;
+
     Car Car => Rules.Cars.All[0];
 
+    Task AskToRide(Guest guest) => Do(guest, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
+
+    Task GetOut(Guest guest) => Do(guest, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
+
+    /// <summary>A player goes to the car and gets in.</summary>
     async Task Board(Guest guest)
     {
         await Go(guest, Car.Position);
-        await Do(guest, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
+        await AskToRide(guest);
     }
 
-    /// <summary>Sends a message that doesn't start with the sender's id.</summary>
+    /// <summary>Waits until the server has handled everything that the player has sent.</summary>
+    Task WaitFor(Guest guest) => Do(guest, NG_GAME_PROTOCOL_INPUT_REQ, (int)KeyEvent.Forward, false, false);
+
+    /// <summary>Sends a message that starts with the car's id, not with the sender's.</summary>
     async Task Report(Guest guest, Enum message, params object[] fields)
     {
         guest.SendToMatch(message, [(int)Car.Id, .. fields]);
-        await Do(guest, NG_GAME_PROTOCOL_INPUT_REQ, 0, false, false);
+        await WaitFor(guest);
     }
 
-    Task Steer(Guest guest, Vector3 place, float speed = 50) =>
-        Report(guest, NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ, place, new Vector3(1, 2, 3), speed, true);
+    /// <summary>A client reports that the car has moved.</summary>
+    Task Steer(Guest guest, Vector3 place, float speed = 50)
+    {
+        const bool usesOil = true;
+        var angles = new Vector3(1, 2, 3);
+        return Report(guest, NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ, place, angles, speed, usesOil);
+    }
+
+    /// <summary>A client reports that the car has run over a player and pushed them to this place.</summary>
+    Task RunOver(Guest driver, Guest victim, int damage, Vector3 pushedTo) =>
+        Report(driver, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, victim.Id, damage, pushedTo);
+
+    /// <summary>The fields of the next message with this name.</summary>
+    static async Task<byte[]> Fields(Guest guest, Enum message) =>
+        (await guest.Match.Receive(message)).BufferRead!.Data.ToArray();
 
     [Fact]
     public async Task A_vehicle_accepts_one_nearby_driver_and_only_that_driver_can_leave_it()
     {
+        // Refused: from too far away, for another player, and into a car that doesn't exist.
+        const int noSuchCar = 5;
         await Begin();
-        // Refused: from far away, in Trinity's name, and for a vehicle that doesn't exist.
         await Go(neo, Car.Position + Vector3.UnitX * 20);
-        await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
+        await AskToRide(neo);
         await Go(neo, Car.Position);
         neo.SendToMatch(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, trinity.Id, (int)Car.Id);
-        const int noCar = 5;
-        await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, noCar);
+        await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, noSuchCar);
         Assert.Null(Car.Driver);
 
-        await Board(trinity);
-        const byte type = 0;
+        // Everybody is told who drives.
+        const byte unused = 0;
         const ushort kind = 1;
-        const int topSpeed = 120, defence = 0;
-        Assert.Equal(Payload.Of((int)Car.Id, type, kind, "Buggy", Car.HitPoints, Car.Oil, topSpeed, defence, defence,
-            trinity.Id, Car.Position, Car.Angles),
-            (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
+        const int maxSpeed = 120, armour = 0, otherArmour = 0;
+        await Board(trinity);
+        Assert.Equal(Payload.Of((int)Car.Id, unused, kind, "Buggy", Car.HitPoints, Car.Oil, maxSpeed, armour,
+            otherArmour, trinity.Id, Car.Position, Car.Angles),
+            await Fields(tank, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE));
         await Board(neo);
-        await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
+        await GetOut(neo);
         Assert.Equal(trinity.Id, Car.Driver!.Id);
 
-        await Do(trinity, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
+        // The next driver dies.
+        await GetOut(trinity);
         await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE);
         await Board(neo);
-        await Hit(tank, neo, 100);
+        await Hit(tank, neo, Fighter.FullHealth);
         Assert.Null(Car.Driver);
     }
 
@@ -62,21 +88,23 @@ public partial class SurvivalRulesTests
         var start = Car.Position;
         var oil = Car.Oil;
         var step = Vector3.UnitX;
-        // Neo's client simulates all empty vehicles.
+
+        // The first player simulates the empty cars. Moving them costs no oil.
         await Steer(trinity, start + step * 9);
         await Steer(neo, start + step * 9, float.NaN);
         Assert.Equal(start, Car.Position);
         await Steer(neo, start + step);
         Assert.Equal((start + step, oil), (Car.Position, Car.Oil));
 
-        // A driver's client simulates the vehicle, which now uses fuel.
+        // A driver moves the own car.
         await Board(tank);
         await Steer(tank, start + step * 2);
         await Steer(neo, start + step * 9);
-        Assert.Equal((start + step * 2, start + step * 2, oil - 1), (Car.Position, Of(tank).Fighter.Position, Car.Oil));
+        Assert.Equal((start + step * 2, oil - 1), (Car.Position, Car.Oil));
+        Assert.Equal(Car.Position, Of(tank).Fighter.Position);
 
-        // Once Neo has left the match, Trinity's client simulates the empty vehicles.
-        await Do(tank, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
+        // When the first player leaves, the second one takes over.
+        await GetOut(tank);
         neo.SendToMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, neo.Id);
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
         await Steer(trinity, start + step * 3);
@@ -88,20 +116,22 @@ public partial class SurvivalRulesTests
     public async Task A_missed_message_about_entering_or_leaving_is_repeated()
     {
         await Begin();
+        // The player gets out, but doesn't notice it and asks again. The driver's id comes before the car's place and
+        // angles.
+        const int fromDriver = 2 + 12 + 12;
         await Board(neo);
-        await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
-        // Neo asks to get out again, as if the notice had been lost.
+        await GetOut(neo);
         neo.SendToMatch(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, neo.Id, (int)Car.Id);
-        var notice = (await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data;
-        // It ends with the driver's id and two vectors.
-        Assert.Equal(neo.Id, BitConverter.ToUInt16(notice[^26..]));
+        var notice = await Fields(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE);
+        Assert.Equal(neo.Id, BitConverter.ToUInt16(notice, notice.Length - fromDriver));
 
-        // A driver who walks has missed the notice about entering, and is removed from the vehicle.
+        // A driver who walks far away from the car hasn't noticed getting in.
         await Board(neo);
-        var farAway = Car.Position + Vector3.UnitX * 30;
-        await Go(neo, farAway);
+        var place = Car.Position + Vector3.UnitX * 30;
+        await Go(neo, place);
         await Steer(neo, Car.Position);
-        Assert.Equal((null, farAway), (Car.Driver, Of(neo).Fighter.Position));
+        Assert.Null(Car.Driver);
+        Assert.Equal(place, Of(neo).Fighter.Position);
     }
 
     [Fact]
@@ -110,19 +140,26 @@ public partial class SurvivalRulesTests
         await Begin();
         await Board(neo);
         var near = Car.Position + Vector3.UnitZ * 3;
-        // Refused: a victim far away, a sender who isn't driving, and a push over 500 metres.
-        await Go(trinity, near + Vector3.UnitZ * 40);
-        await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near + Vector3.UnitZ * 41);
-        await Go(trinity, near);
-        await Report(tank, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near);
-        await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near + Vector3.UnitY * 500);
-        Assert.Equal(100, HitPoints(trinity));
+        const int damage = 30;
 
-        await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near + Vector3.UnitZ);
-        Assert.Equal(Payload.Of((int)Car.Id, neo.Id, trinity.Id, 70, near + Vector3.UnitZ),
-            (await trinity.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
-        await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 100, near);
-        Assert.Equal(Payload.Of(neo.Id, trinity.Id, "Buggy", false, 1),
+        // Refused: the victim is far away, somebody else reports it, and the victim would be pushed too far.
+        await Go(trinity, near + Vector3.UnitZ * 40);
+        await RunOver(neo, trinity, damage, near + Vector3.UnitZ * 41);
+        await Go(trinity, near);
+        await RunOver(tank, trinity, damage, near);
+        await RunOver(neo, trinity, damage, near + Vector3.UnitY * 500);
+        Assert.Equal(Fighter.FullHealth, HitPoints(trinity));
+
+        var pushedTo = near + Vector3.UnitZ;
+        await RunOver(neo, trinity, damage, pushedTo);
+        Assert.Equal(Payload.Of((int)Car.Id, neo.Id, trinity.Id, Fighter.FullHealth - damage, pushedTo),
+            await Fields(trinity, NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE));
+
+        // Another hit kills, and counts for the driver.
+        const bool isHeadshot = false;
+        const int killsOfDriver = 1;
+        await RunOver(neo, trinity, Fighter.FullHealth, near);
+        Assert.Equal(Payload.Of(neo.Id, trinity.Id, "Buggy", isHeadshot, killsOfDriver),
             (await tank.Receive(KX_USER_DEAD_NOTICE)).BufferRead!.Data.ToArray());
     }
 
@@ -136,11 +173,14 @@ public partial class SurvivalRulesTests
             await Use(neo, Immune);
 
         await Board(neo);
-        await Do(trinity, NG_GAME_PROTOCOL_DAMAGE_REQ, Car.Id, 5000, "TERN");
+        await Do(trinity, NG_GAME_PROTOCOL_DAMAGE_REQ, Car.Id, Destroying, "TERN");
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE);
-        await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
+
+        // Nobody can drive the wreck.
+        await GetOut(neo);
         await Board(tank);
-        Assert.Equal(isImmune ? (100, 0) : (0, 1), (HitPoints(neo), Of(trinity).Fighter.Kills));
+        Assert.Equal(isImmune ? Fighter.FullHealth : 0, HitPoints(neo));
+        Assert.Equal(isImmune ? 0 : 1, Of(trinity).Fighter.Kills);
         Assert.Null(Car.Driver);
     }
 
@@ -150,24 +190,29 @@ public partial class SurvivalRulesTests
         await Gather();
         var room = await BeginLoading((byte)EGameModeType.MODETYPE_SURVIVOR,
             MAP_INDEX.MAP_SURVIVAL_DESERT, [neo, trinity, tank]);
+        // The match starts after a minute without the third player.
         await neo.LoadMatch(room);
         await trinity.LoadMatch(room);
         SkipTime(60);
         await neo.Receive(KX_GAMESTART_NOTICE);
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
         var wreck = Rules.Cars.All[1];
-        await Do(neo, NG_GAME_PROTOCOL_DAMAGE_REQ, wreck.Id, 5000, "TERN");
+        await Do(neo, NG_GAME_PROTOCOL_DAMAGE_REQ, wreck.Id, Destroying, "TERN");
         await Board(trinity);
 
         await tank.LoadMatch(room);
         await tank.Receive(KX_GAMESTART_NOTICE);
-        await Do(tank, NG_GAME_PROTOCOL_INPUT_REQ, 0, false, false);
+        await WaitFor(tank);
         tank.Match.TakeAll();
+
+        // Everything is sent once more after some seconds, because the client needs time to create the cars.
         SkipTime(5);
-        Assert.Equal(Payload.Of((int)Car.Id),
-            (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data[..4].ToArray());
-        Assert.Equal(Payload.Of((ushort)0, wreck.Position, wreck.Angles, 0f),
-            (await tank.Match.Receive(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE)).BufferRead!.Data[^30..].ToArray());
+        var driven = await Fields(tank, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE);
+        Assert.Equal((int)Car.Id, BitConverter.ToInt32(driven));
+        const ushort noDriver = 0;
+        const float speed = 0;
+        var end = Payload.Of(noDriver, wreck.Position, wreck.Angles, speed);
+        Assert.Equal(end, (await Fields(tank, NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE))[^end.Length..]);
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE);
     }
 
@@ -180,7 +225,7 @@ public partial class SurvivalRulesTests
         await Begin();
         await OnLoop(() =>
         {
-            // On the dirt road through the wrecked convoy.
+            // The van is on the dirt road through the wrecked convoy, and all other cars are far above it.
             var van = Rules.Cars.All.First(c => c.Name == "Van");
             var road = new Vector3(-20, 0.4f, -53);
             var east = Vector3.UnitX * 6;
@@ -193,8 +238,9 @@ public partial class SurvivalRulesTests
             var walker = Of(neo).Fighter;
             var target = Of(tank).Fighter;
             var eyes = road + Vector3.UnitY * 1.6f;
-            Assert.Equal((true, false), (Rules.IsCovered(target, eyes - east, eyes + east),
-                Rules.IsCovered(target, eyes - east, eyes - east * 0.6f)));
+            Assert.True(Rules.IsCovered(target, eyes - east, eyes + east));
+            Assert.False(Rules.IsCovered(target, eyes - east, eyes - east * 0.6f));
+            // It doesn't protect its driver.
             van.Driver = target;
             Assert.False(Rules.IsCovered(target, eyes - east, eyes));
 
@@ -217,11 +263,16 @@ public partial class SurvivalRulesTests
         await Begin();
         await Board(neo);
         var whole = Car.HitPoints;
-        await OnLoop(() => match.FireAt(Of(tank).Fighter, Of(neo).Fighter, Server.Catalogue.Knife!, 40, isHead: true));
-        Assert.Equal((whole - 40, 100), (Car.HitPoints, HitPoints(neo)));
+        const int damage = 40;
+        await OnLoop(() =>
+            match.FireAt(Of(tank).Fighter, Of(neo).Fighter, Server.Catalogue.Knife!, damage, isHead: true));
+        Assert.Equal(whole - damage, Car.HitPoints);
+        Assert.Equal(Fighter.FullHealth, HitPoints(neo));
 
+        // It falls below the map.
         await Steer(neo, Car.Position with { Y = -100 });
         await tank.Receive(KX_USER_DEAD_NOTICE);
-        Assert.Equal((0, 0), (Car.HitPoints, HitPoints(neo)));
+        Assert.Equal(0, Car.HitPoints);
+        Assert.Equal(0, HitPoints(neo));
     }
 }

@@ -7,11 +7,18 @@ namespace Ironveil.Tests;
 /// <summary>Three players in a survival match on the real server.</summary>
 public partial class SurvivalRulesTests : ServerFixture
 {
+    /// <summary>The number of a pick-up that the tests place themselves.</summary>
+    const int PickUp = 0;
+
+    /// <summary>The results of taking a pick-up.</summary>
+    const int Taken = 0, Refused = 1;
+
     Guest neo = null!, trinity = null!, tank = null!;
     Match match = null!;
 
     SurvivalRules Rules => (SurvivalRules)match.Rules;
 
+    /// <summary>Starts a match. The first player owns these boosters.</summary>
     async Task Begin(params int[] boosters)
     {
         await Gather(boosters);
@@ -19,10 +26,13 @@ public partial class SurvivalRulesTests : ServerFixture
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
     }
 
+    /// <summary>Lets the players enter the lobby, and the server read the map.</summary>
     async Task Gather(params int[] boosters)
     {
-        (neo, trinity, tank) = (await Enter("neo"), await Enter("trinity"), await Enter("tank"));
-        Task reading = Task.CompletedTask;
+        neo = await Enter("neo");
+        trinity = await Enter("trinity");
+        tank = await Enter("tank");
+        var reading = Task.CompletedTask;
         await OnLoop(() =>
         {
             reading = Server.Arenas.Get((byte)MAP_INDEX.MAP_SURVIVAL_DESERT);
@@ -52,27 +62,32 @@ public partial class SurvivalRulesTests : ServerFixture
     Task Hit(Guest attacker, Guest target, int damage) =>
         Do(attacker, NG_GAME_PROTOCOL_DAMAGE_REQ, target.Id, damage, "TERN");
 
+    /// <summary>Gives a player an item, which the player uses at once.</summary>
     async Task Use(Guest guest, SurvivorItemType item)
     {
+        const int slot = 0;
         await OnLoop(() => Of(guest).AddItem(item));
-        await Do(guest, NG_GAME_PROTOCOL_USE_SKILL_REQ, 0, Vector3.Zero);
+        await Do(guest, NG_GAME_PROTOCOL_USE_SKILL_REQ, slot, Vector3.Zero);
     }
 
     async Task<Loot.PickUp> Put(SurvivorItemType kind)
     {
         Loot.PickUp made = null!;
-        await OnLoop(() => made = Rules.Loot.Place(0, kind));
+        await OnLoop(() => made = Rules.Loot.Place(PickUp, kind));
         return made;
     }
+
+    /// <summary>A player opens the pick-up, and is told what it contains.</summary>
+    Task Open(Guest guest) => Do(guest, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, PickUp);
 
     static async Task<(int Result, byte Grade)> Take(Guest guest, int code, byte grade = 0)
     {
         guest.Match.TakeAll();
-        guest.SendToMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, guest.Id, 0, code, grade);
+        guest.SendToMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, guest.Id, PickUp, code, grade);
         var answer = await guest.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK);
         answer.Read(out int result);
-        // The ids of player, place and item.
-        answer.ReadText(10);
+        // The player, the pick-up and the code.
+        answer.ReadText(2 + 4 + 4);
         answer.Read(out byte given);
         return (result, given);
     }
@@ -80,25 +95,30 @@ public partial class SurvivalRulesTests : ServerFixture
     [Fact]
     public async Task A_pick_up_is_given_once_to_a_nearby_player_who_was_offered_it()
     {
-        const int refused = 1;
         await Begin();
         var box = await Put(MainWeapone);
-        await Go(neo, box.Position + Vector3.UnitX * 20);
-        await Do(neo, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
-        await Go(neo, box.Position);
-        Assert.Equal(refused, (await Take(neo, box.Codes[0])).Result);
+        var farAway = box.Position + Vector3.UnitX * 20;
 
-        await Do(neo, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
+        // A player who wasn't near isn't offered anything.
+        await Go(neo, farAway);
+        await Open(neo);
+        await Go(neo, box.Position);
+        Assert.Equal(Refused, (await Take(neo, box.Codes[0])).Result);
+
+        // Two players are offered the guns. The first one asks for something else, and then from too far away.
+        await Open(neo);
         await Go(trinity, box.Position);
-        await Do(trinity, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
-        Assert.Equal(refused, (await Take(neo, SurvivorCodes.CodeOf(Nuclear))).Result);
-        await Go(neo, box.Position + Vector3.UnitX * 20);
-        Assert.Equal(refused, (await Take(neo, box.Codes[0])).Result);
+        await Open(trinity);
+        Assert.Equal(Refused, (await Take(neo, SurvivorCodes.CodeOf(Nuclear))).Result);
+        await Go(neo, farAway);
+        Assert.Equal(Refused, (await Take(neo, box.Codes[0])).Result);
 
-        Assert.Equal((0, 0), await Take(trinity, box.Codes[2], grade: 9));
+        // The second one gets a gun, but not the grade that the message asks for. Then the box is empty.
+        Assert.Equal((Taken, 0), await Take(trinity, box.Codes[2], grade: 9));
         await Go(neo, box.Position);
-        Assert.Equal(refused, (await Take(neo, box.Codes[0])).Result);
-        Assert.Equal([null, box.Codes[2]], new[] { neo, trinity }.Select(g => (int?)Of(g).Guns[0].Kind?.Number));
+        Assert.Equal(Refused, (await Take(neo, box.Codes[0])).Result);
+        Assert.Null(Of(neo).Guns[0].Kind);
+        Assert.Equal(box.Codes[2], (int?)Of(trinity).Guns[0].Kind?.Number);
     }
 
     [Fact]
@@ -107,9 +127,12 @@ public partial class SurvivalRulesTests : ServerFixture
         await Begin();
         var gun = neo.Account.FindItem(neo.Account.Loadouts[0].Slots[LoadoutRules.Primary])!;
         var before = gun.Condition;
-        await neo.Send(KX_SAVEEQUIPDURATIONINDB_REQ, (byte)1, gun.Serial, (ushort)1000);
+        const byte gunCount = 1;
+        const ushort wear = 1000;
+        await neo.Send(KX_SAVEEQUIPDURATIONINDB_REQ, gunCount, gun.Serial, wear);
         await neo.ReceiveAll();
-        Assert.Equal((true, before), (Of(neo).Fighter.IsWearApplied, gun.Condition));
+        Assert.True(Of(neo).Fighter.IsWearApplied);
+        Assert.Equal(before, gun.Condition);
     }
 
     [Fact]
@@ -117,35 +140,48 @@ public partial class SurvivalRulesTests : ServerFixture
     {
         await Gather();
         var room = await BeginLoading((byte)EGameModeType.MODETYPE_SURVIVOR, null, [neo, trinity, tank]);
+        // The match starts after a minute without the third player.
         await neo.LoadMatch(room);
         await trinity.LoadMatch(room);
         SkipTime(61);
         await neo.Receive(KX_GAMESTART_NOTICE);
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
         await Hit(neo, tank, 40);
-        Assert.Equal(100, HitPoints(tank));
+        Assert.Equal(Fighter.FullHealth, HitPoints(tank));
         SkipTime(60);
         await Hit(neo, tank, 40);
-        Assert.Equal(60, HitPoints(tank));
+        Assert.Equal(Fighter.FullHealth - 40, HitPoints(tank));
     }
 
     [Fact]
     public async Task Boosters_give_an_item_speed_a_potion_and_slots()
     {
         const int itemBoost = 3000, hasteBoost = 3001, potionBoost = 3002, bagBoost = 3003, backpackBoost = 3004;
-        var potion = SurvivorCodes.CodeOf(Potion);
         await Begin(itemBoost, hasteBoost, potionBoost, bagBoost, backpackBoost);
-        Assert.All([neo, trinity], guest => Assert.Equal(guest == neo ? (7, 1, true, true) : (4, 0, false, false),
-            (Of(guest).Slots.Length, Of(guest).Potions, Of(guest).Slots[0] != Non, Of(guest).Has(SpeedUp))));
+        AssertKit(neo, slots: 7, potions: 1, hasItem: true, isFast: true);
+        AssertKit(trinity, slots: 4, potions: 0, hasItem: false, isFast: false);
 
-        // Without a wound, the potion is kept. There is no second one.
-        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, potion);
-        await Hit(trinity, neo, 90);
-        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, potion);
-        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, potion);
-        Assert.Equal(60, HitPoints(neo));
+        // The only potion heals 50 points. It isn't used up while the player is healthy.
+        const int damage = 90, potionHealth = 50;
+        await UsePotion();
+        await Hit(trinity, neo, damage);
+        await UsePotion();
+        await UsePotion();
+        Assert.Equal(Fighter.FullHealth - damage + potionHealth, HitPoints(neo));
+
+        Task UsePotion() => Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, SurvivorCodes.CodeOf(Potion));
+
+        void AssertKit(Guest guest, int slots, int potions, bool hasItem, bool isFast)
+        {
+            var survivor = Of(guest);
+            Assert.Equal((slots, potions), (survivor.Slots.Length, survivor.Potions));
+            Assert.Equal(hasItem, survivor.Slots[0] != Non);
+            Assert.Equal(isFast, survivor.Has(SpeedUp));
+        }
     }
 
+    /// <param name="left">The hit points of a player with this item after a hit of 40.</param>
+    /// <param name="attackerLeft">The hit points of the attacker.</param>
     [Theory]
     [InlineData(Shield, 80, 100)]
     [InlineData(Immune, 100, 100)]
@@ -156,12 +192,13 @@ public partial class SurvivalRulesTests : ServerFixture
         await Use(neo, item);
         // Two players who both reflect damage don't send it back and forth.
         await Use(trinity, Reflex);
-        await Hit(trinity, neo, 40);
+        const int damage = 40;
+        await Hit(trinity, neo, damage);
         Assert.Equal((left, attackerLeft), (HitPoints(neo), HitPoints(trinity)));
 
         SkipTime(25);
-        await Hit(trinity, neo, 40);
-        Assert.Equal((left - 40, attackerLeft), (HitPoints(neo), HitPoints(trinity)));
+        await Hit(trinity, neo, damage);
+        Assert.Equal((left - damage, attackerLeft), (HitPoints(neo), HitPoints(trinity)));
     }
 
     [Fact]
@@ -173,18 +210,21 @@ public partial class SurvivalRulesTests : ServerFixture
         await Hit(neo, tank, 1);
         Assert.Equal([trinity.Id], tank.Match
             .TakeAll()
-            .Where(p => p.CommandID == NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE.Number())
+            .Where(p => p.CommandID == (ushort)NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE)
             .Select(p => BitConverter.ToUInt16(p.BufferRead!.Data[2..])));
 
+        // The explosion does up to 140 damage within 45 metres, so half of it here. It doesn't hurt its owner.
+        const int leftAfterHit = Fighter.FullHealth - 1, left = leftAfterHit - 140 / 2;
         await Go(neo, Vector3.Zero);
         await Go(trinity, Vector3.UnitX * 22.5f);
         await Go(tank, Vector3.UnitX * 50);
         await Use(neo, Nuclear);
-        // Trinity is half as far away as the explosion reaches, and gets half of its damage of 140.
-        await Pass(10, () => HitPoints(trinity) < 99);
-        Assert.Equal([100, 29, 99], [HitPoints(neo), HitPoints(trinity), HitPoints(tank)]);
+        await Pass(10, () => HitPoints(trinity) < leftAfterHit);
+        Assert.Equal(Fighter.FullHealth, HitPoints(neo));
+        Assert.Equal(left, HitPoints(trinity));
+        Assert.Equal(leftAfterHit, HitPoints(tank));
         await tank.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
-        Assert.Equal(Payload.Of(neo.Id, trinity.Id, 29, GrenadeRules.Frag),
+        Assert.Equal(Payload.Of(neo.Id, trinity.Id, left, GrenadeRules.Frag),
             (await tank.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK)).BufferRead!.Data.ToArray());
     }
 
@@ -195,24 +235,32 @@ public partial class SurvivalRulesTests : ServerFixture
         var first = Of(neo).Fighter;
         var second = Of(trinity).Fighter;
         var third = Of(tank);
+
+        // The first player dies and is resurrected. Meanwhile the third one leaves.
         await OnLoop(() => Of(neo).AddItem(Resurrection));
-        await Hit(trinity, neo, 100);
+        await Hit(trinity, neo, Fighter.FullHealth);
         await neo.Receive(KX_USER_STUCK_NOTICE);
         tank.SendToMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, tank.Id);
         await neo.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
         await Pass(5, neo.Receive(KX_USER_STUCK_RECOVER_NOTICE));
-        Assert.Equal((100, 3, true), (first.HitPoints, third.FinalRank, match.IsRunning));
+        Assert.Equal(Fighter.FullHealth, first.HitPoints);
+        Assert.Equal(3, third.FinalRank);
+        Assert.True(match.IsRunning);
 
+        // The first player kills the second one with two hits.
         await Hit(neo, trinity, 60);
         neo.Match.TakeAll();
         neo.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, neo.Id, trinity.Id, 60, "TERN");
         // A kill earns a potion.
-        Assert.Equal(Payload.Of(0, neo.Id, -1, SurvivorCodes.CodeOf(Potion), (byte)0),
+        const int noPickUp = -1;
+        const byte noGrade = 0;
+        Assert.Equal(Payload.Of(Taken, neo.Id, noPickUp, SurvivorCodes.CodeOf(Potion), noGrade),
             (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());
         Assert.Equal(1, Of(neo).Potions);
         await neo.Receive(KX_GAMEEND_ACK);
-        Assert.Equal([(1, eResultType.Win, 200), (2, eResultType.Lose, 150)],
-            new[] { first, second }.Select(f => (f.Result!.Rank, f.Result.Outcome, f.Result.Earned.Sp)));
+        Assert.Equal((1, eResultType.Win, 200), (first.Result!.Rank, first.Result.Outcome, first.Result.Earned.Sp));
+        Assert.Equal((2, eResultType.Lose, 150),
+            (second.Result!.Rank, second.Result.Outcome, second.Result.Earned.Sp));
     }
 
     [Fact]
@@ -223,15 +271,22 @@ public partial class SurvivalRulesTests : ServerFixture
         await Go(neo, far);
         SkipTime(SurvivalRules.SafeTime - 60);
         await trinity.Match.Receive(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE);
+
+        // A player outside the zone moves it, so that the others are outside. A minute later it does damage.
         await Use(neo, Changesafezone);
-        Assert.Equal((far, 100), (Rules.Zone.Centre, HitPoints(trinity)));
+        Assert.Equal(far, Rules.Zone.Centre);
+        Assert.Equal(Fighter.FullHealth, HitPoints(trinity));
 
         SkipTime(60);
-        await Pass(5, () => HitPoints(trinity) < 100);
-        Assert.Equal(100, HitPoints(neo));
+        await Pass(5, () => HitPoints(trinity) < Fighter.FullHealth);
+        Assert.Equal(Fighter.FullHealth, HitPoints(neo));
         await OnLoop(() => Of(tank).Fighter.HitPoints = 1);
         var death = neo.Receive(KX_USER_DEAD_NOTICE);
         await Pass(5, death);
-        Assert.Equal(Payload.Of((ushort)0, tank.Id, "Magnetic", false, 0), (await death).BufferRead!.Data.ToArray());
+        const ushort noKiller = 0;
+        const bool isHeadshot = false;
+        const int killsOfKiller = 0;
+        Assert.Equal(Payload.Of(noKiller, tank.Id, "Magnetic", isHeadshot, killsOfKiller),
+            (await death).BufferRead!.Data.ToArray());
     }
 }

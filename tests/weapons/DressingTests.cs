@@ -1,17 +1,22 @@
 namespace Ironveil.Tests;
 
+/// <summary>The clothes, heads and weapons of character models.</summary>
 public class DressingTests : MatchFixture
 {
     public DressingTests() => CSVManager.instance.ReadAllCsv();
 
     static Equip3 Make(string name) => EquipManager.Create(name)!.Get<Equip3>()!;
 
+    /// <summary>The parts of the body that are shown, each with the name of its model.</summary>
     static string Worn(Equip3 body) =>
         string.Join(' ', body.SMRs
             .Where(s => s.Owner.Active && s.Model is not null)
             .Select(s => $"{s.Name}:{Path.GetFileName(s.Model!.Name)}"));
 
+    /// <summary>The arms as <see cref="Worn"/> returns them.</summary>
     const string BareArms = "Arm_Short:LeftArm Arm_ShortRight:RightArm";
+
+    /// <summary>The clothes with the most triangles, by their item codes.</summary>
     const string HeaviestOutfit = "B018 B019 B008 B024 B025 B031";
 
     [Theory]
@@ -25,13 +30,15 @@ public class DressingTests : MatchFixture
     [Fact]
     public void A_new_model_has_its_head_and_the_default_body()
     {
-        const string man = "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot "
-            + "HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
+        const string man = "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot"
+            + " HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
         Assert.Equal(man + " Head:DELTA Head2:DELTA Kit", Worn(Make("DELTA")));
         Assert.Equal(man + " Head:SDU Head2:SDU Kit", Worn(Make("SDU")));
         Assert.Null(EquipManager.Create("nobody"));
     }
 
+    /// <param name="there">The parts that are shown, with their models.</param>
+    /// <param name="gone">The models that are no longer shown.</param>
     [Theory]
     // A jacket has its own sleeves.
     [InlineData("B010", "Chest:JacketBody Arm_Short:JacketLeftArm Arm_ShortRight:JacketRightArm",
@@ -53,6 +60,7 @@ public class DressingTests : MatchFixture
             Assert.All(there.Split(' '), piece => Assert.Contains(piece, worn));
             Assert.All(gone.Split(' ', StringSplitOptions.RemoveEmptyEntries),
                 model => Assert.DoesNotContain(worn, w => w.EndsWith(':' + model)));
+            // Every shown part finds all of its bones.
             Assert.All(body.SMRs.Where(s => s.Owner.Active), s => Assert.DoesNotContain(null, s.Bones));
         }
     }
@@ -60,9 +68,10 @@ public class DressingTests : MatchFixture
     [Fact]
     public void Full_headgear_hides_the_head_and_a_suit_without_sleeves_shows_the_arms()
     {
-        const int fullHeadgear = 212, jacket = 121;
+        // The kinds of clothes that cover the whole head, and body and arms.
+        const int headSet = 212, jacket = 121;
         var body = Make("KKX");
-        EquipManager.SetCloth(body, ["kx_c_deltaforce_helmet"], [fullHeadgear]);
+        EquipManager.SetCloth(body, ["kx_c_deltaforce_helmet"], [headSet]);
         Assert.StartsWith("Head_Set:Helmet Chest", Worn(body));
         Assert.DoesNotContain("Head:", Worn(body));
 
@@ -72,6 +81,7 @@ public class DressingTests : MatchFixture
         Assert.DoesNotContain("Arm_Short", Worn(body));
     }
 
+    /// <summary>The single model made of everything that a character wears.</summary>
     static Task<JoinedModel> Join(Equip3 body, bool isClose) => JoinedModel.Of(
         [.. body.SMRs
             .Where(s => s.Owner.Active && s.Model is not null)
@@ -88,12 +98,14 @@ public class DressingTests : MatchFixture
             .Select(r => Make(r["FORCENAME"]!))
             .ToList();
         bodies.ForEach(body => EquipManager.SetCloth(body, outfit.Split(' ')));
-        Assert.Equal(16, bodies.Select(b => b.Slot(EquipManager.Part.Head)!.Model).Distinct().Count());
+        const int characterCount = 16, mostClose = 60_000;
+        Assert.Equal(characterCount,
+            bodies.Select(b => b.Slot(EquipManager.Part.Head)!.Model).Distinct().Count());
         var inMatch = bodies.ConvertAll(b => Join(b, false));
         var close = bodies.ConvertAll(b => Join(b, true));
         Assert.InRange((await Task.WhenAll(inMatch)).Max(m => m.Near.TriangleCount), 1, mostNear);
         Assert.InRange((await Task.WhenAll(inMatch)).Max(m => m.Far.TriangleCount), 1, mostFar);
-        Assert.InRange((await Task.WhenAll(close)).Max(m => m.Near.TriangleCount), 1, 60_000);
+        Assert.InRange((await Task.WhenAll(close)).Max(m => m.Near.TriangleCount), 1, mostClose);
         Assert.InRange((await Task.WhenAll(close)).Max(m => m.Links.Length), 1, DrawnModel.MaxLinks);
     }
 
@@ -107,9 +119,11 @@ public class DressingTests : MatchFixture
         var suited = Make("FORCERECON");
         EquipManager.SetCloth(bare, HeaviestOutfit.Split(' '));
         EquipManager.SetCloth(suited, [.. HeaviestOutfit.Split(' '), suit]);
-        foreach (var (isClose, most) in new[] { (false, 800), (true, 15_000) })
-            Assert.InRange((await Join(suited, isClose)).Near.TriangleCount
-                - (await Join(bare, isClose)).Near.TriangleCount, 1, most);
+        Assert.InRange(await AddedTriangles(isClose: false), 1, 800);
+        Assert.InRange(await AddedTriangles(isClose: true), 1, 15_000);
+
+        async Task<int> AddedTriangles(bool isClose) =>
+            (await Join(suited, isClose)).Near.TriangleCount - (await Join(bare, isClose)).Near.TriangleCount;
     }
 
     [Fact]
@@ -121,13 +135,16 @@ public class DressingTests : MatchFixture
         string Held() => string.Join(' ',
             body.Get<Character>()!.RightHand!.Children.Where(c => c.Owner.Active).Select(c => c.Owner.Name));
 
-        EquipManager.SetWeapon(body, "A011", -1);
+        PlayerAnimator.ThirdType Hold() => (PlayerAnimator.ThirdType)animator.GetInt("WeaponType");
+
+        const int noItem = -1;
+        EquipManager.SetWeapon(body, "A011", noItem);
         Host.Step();
-        Assert.Equal(("KESTREL 7(Clone)", 1), (Held(), animator.GetInt("WeaponType")));
-        EquipManager.SetWeapon(body, "A012", -1);
+        Assert.Equal(("KESTREL 7(Clone)", PlayerAnimator.ThirdType.Rifle), (Held(), Hold()));
+        EquipManager.SetWeapon(body, "A012", noItem);
         Assert.Equal("KESTREL 7 PINE(Clone)", Held());
-        EquipManager.SetWeapon(body, "", -1);
-        Assert.Equal(("", 0), (Held(), animator.GetInt("WeaponType")));
+        EquipManager.SetWeapon(body, "", noItem);
+        Assert.Equal(("", PlayerAnimator.ThirdType.None), (Held(), Hold()));
         Host.Step();
         Assert.Empty(Errors);
     }
@@ -135,12 +152,14 @@ public class DressingTests : MatchFixture
     [Fact]
     public void The_lobby_shows_the_displayed_loadout()
     {
+        // Two loadouts with a rifle each. The second rifle is worn out.
+        const int whole = 7, broken = 8;
         var player = UserInfo.instance.myStats.lobbyuserData;
-        player.kx_ware.Add(new KX_WARE { iware = [7] });
-        player.kx_ware.Add(new KX_WARE { iware = [8] });
-        player.kx_item[7] = new KX_ITEM { iasn = 7, itemcode = "A011", duration = 50 };
-        player.kx_item[8] = new KX_ITEM { iasn = 8, itemcode = "A012" };
-        Assert.Equal(("A011", 7), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
+        player.kx_ware.Add(new KX_WARE { iware = [whole] });
+        player.kx_ware.Add(new KX_WARE { iware = [broken] });
+        player.kx_item[whole] = new KX_ITEM { iasn = whole, itemcode = "A011", duration = 50 };
+        player.kx_item[broken] = new KX_ITEM { iasn = broken, itemcode = "A012", duration = 0 };
+        Assert.Equal(("A011", whole), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
 
         // Broken weapons are not shown.
         player.nowViewWeaponType = 1;

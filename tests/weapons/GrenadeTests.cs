@@ -16,6 +16,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         PutOther(10);
     }
 
+    /// <summary>Builds a solid box. Its middle is measured from <see cref="Spot"/>.</summary>
     protected static void Build(Vector3 middle, Vector3 size)
     {
         var solid = SceneObject.Create("Solid");
@@ -50,6 +51,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         Datagrams();
     }
 
+    /// <summary>Clicks briefly, and waits for some seconds.</summary>
     protected void Click(double thenWait)
     {
         Player.Press(Key.MouseLeft);
@@ -66,7 +68,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         ProjectileGrenade.Create(Spot + place, default, name, 0, Own);
         Host.Run(seconds);
         var report = Assert.Single(Fields(NG_GAME_PROTOCOL_BOMB_REQ));
-        // The id of the thrower and the kind of grenade.
+        // The thrower's id and the kind of grenade.
         report.ReadText(2 + 4);
         report.Read(out int count);
         var ids = new ushort[count];
@@ -81,6 +83,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
     }
 }
 
+/// <summary>Throwing grenades, and what their explosions do.</summary>
 public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYER)
 {
     [Theory]
@@ -98,9 +101,12 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         thrown.Read(out Vector3 velocity);
         thrown.Read(out string sentName);
         Assert.Equal((kind, name), ((Grenade.Type)sentKind, sentName));
-        const float speed = 18;
-        Assert.InRange(Vector3.Distance(new Vector3(0, Grenade.Lift, 1) * speed, velocity), 0, 0.01);
 
+        // Forwards and a little upwards, at 18 metres per second.
+        var usualVelocity = new Vector3(0, Grenade.Lift, 1) * 18;
+        Assert.InRange(Vector3.Distance(usualVelocity, velocity), 0, 0.01);
+
+        // The player has two of each kind.
         Click(2);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Weapon1, true, false)],
             Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
@@ -124,6 +130,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         Build(new Vector3(30, 5, 6), new Vector3(10, 10, 0.2f));
         ProjectileGrenade.Create(Spot + new Vector3(30, 1.7f, 0), new Vector3(0, 5, 18), "M67_Grenade", 0, Own);
         var grenade = Assert.Single(PoolingManager.Pooling.GetList());
+        // It explodes after three seconds.
         Host.Run(2.9);
         var place = grenade.Transform.Position - Spot;
         Assert.True(place is { Y: > 0 and < 0.3f, Z: > -6 and < 5 }, $"{place}");
@@ -136,29 +143,36 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [Fact]
     public void An_explosion_does_damage_by_distance_and_not_behind_cover()
     {
-        // 4.1 m and 6.1 m from their chests.
-        var hits = Blast("M67_Grenade", new Vector3(0, 0.04f, 4));
+        // The players stand ten metres apart. This place is 4.1 m and 6.1 m from their chests.
+        var hits = Blast(OnFloor(4));
         Assert.InRange(hits[OwnId], 142, 146);
         Assert.InRange(hits[OtherId], 44, 48);
-        Assert.Equal([OtherId], Blast("M67_Grenade", new Vector3(0, 0.04f, 7)).Keys);
+        Assert.Equal([OtherId], Blast(OnFloor(7)).Keys);
 
+        // A wall before the other player.
         Build(new Vector3(0, 2, 8), new Vector3(6, 4, 0.2f));
-        Assert.Equal([OwnId], Blast("M67_Grenade", new Vector3(0, 0.04f, 5)).Keys);
+        Assert.Equal([OwnId], Blast(OnFloor(5)).Keys);
+
+        static Vector3 OnFloor(float distance) => new(0, 0.04f, distance);
+        Dictionary<ushort, int> Blast(Vector3 place) => this.Blast("M67_Grenade", place);
     }
 
     [Fact]
     public void An_explosion_sets_hit_points_even_if_the_thrower_has_left()
     {
-        // Three victims, the last of them with an invalid number of hit points.
-        const ushort thrower = 99, unknownVictim = 98;
-        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, thrower, (int)Grenade.Type.Bomb, 3,
-            OwnId, unknownVictim, OtherId,
-            30, 0, -1,
-            "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
-        Assert.Equal((30, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
+        // Neither the thrower nor one of the three targets is in the match any more. The numbers after the targets are
+        // what they have left; -1 means that nothing has changed.
+        const ushort thrower = 99, goneTarget = 98;
+        const int targetCount = 3, left = 30, dead = 0, unchanged = -1;
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, thrower, (int)Grenade.Type.Bomb, targetCount, OwnId, goneTarget,
+            OtherId, left, dead, unchanged, "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
+        Assert.Equal((left, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
     }
 
-    /// <summary>The player looks along z. The flashes are ahead, beside, behind a wall, and too far away.</summary>
+    /// <summary>
+    /// The flash explodes at these distances to the east and the north. The player looks north. The result is how
+    /// white the screen gets, at least.
+    /// </summary>
     [Theory]
     [InlineData(0, 8, false, 0.95)]
     [InlineData(10, 0, false, 0.565)]
@@ -169,14 +183,16 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         if (isBehindWall)
             Build(new Vector3(0, 2, 4), new Vector3(6, 4, 0.2f));
 
-        const int victims = 0;
-        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OtherId, (int)Grenade.Type.Flash, victims, "", "FlashBlast",
+        const int targetCount = 0;
+        const string weapon = "";
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OtherId, (int)Grenade.Type.Flash, targetCount, weapon, "FlashBlast",
             x, Spot.Y + 1.7f, z);
         Host.Run(0.3);
         Assert.InRange(InGameUI.instance!.flashUI.Color.A, white, white == 0 ? 0 : white + 0.2);
     }
 }
 
+/// <summary>The mode in which players buy unusual grenades and fight only with them.</summary>
 public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVENT)
 {
     void Tap(Key key)
@@ -190,12 +206,14 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
     [Fact]
     public void The_grenade_shop_opens_by_key_and_a_grenade_only_costs_time()
     {
+        // The fourth grenade is too expensive, and the third one uses up the points and closes the shop.
         Tap(Key.B);
         Assert.False(Input.PointerLocked);
         Tap(Key.Digit4);
         Tap(Key.Digit3);
         Assert.Equal([true, false, true, false], Own.m_event.buys);
-        Assert.Equal((0, true), (Own.m_event.Point, Input.PointerLocked));
+        Assert.Equal(0, Own.m_event.Point);
+        Assert.True(Input.PointerLocked);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
 
         // This one can be thrown every seven seconds, so the second click is too early.
@@ -215,8 +233,10 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
     {
         const string skull = "DEATH SKULL M67_Grenade";
         Assert.Equal([OwnId, OtherId], Blast(skull, new Vector3(0, 1, 5)).Keys.Order());
+
+        // It flies against a wall, and stays there until it explodes after three seconds.
         Build(new Vector3(0, 2, 8), new Vector3(6, 4, 0.2f));
-        ProjectileGrenade.Create(Spot + new Vector3(0, 1.7f, 6), new Vector3(0, 2, 5), skull, 0, Own);
+        ProjectileGrenade.Create(Spot + new Vector3(0, 1.7f, 6), new Vector3(0, 2, 5), skull, damage: 0, Own);
         Host.Run(2.9);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ));
         Assert.InRange(Assert.Single(PoolingManager.Pooling.GetList()).Transform.Position.Z, 3, 7.5);
@@ -229,6 +249,8 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
     public void The_sheep_leaves_gas_for_four_seconds()
     {
         ProjectileGrenade.Create(Spot + new Vector3(0, 1, 14), default, GrenadeRules.Sheep, 0, Own);
+        // It hurts the other player a little, ten times per second.
+        const int damage = 3, reportCount = 4 * 10;
         var reports = new List<string>();
         for (var i = 0; i < 7; i++)
         {
@@ -236,15 +258,12 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
             reports.AddRange(Datagrams(NG_GAME_PROTOCOL_DAMAGE_REQ));
         }
 
-        // It hurts ten times per second.
-        const int damage = 3, reportCount = 4 * 10;
-        Assert.Equal(
-            Enumerable.Repeat(
-                Sent(NG_GAME_PROTOCOL_DAMAGE_REQ, OwnId, OtherId, damage, GrenadeRules.Sheep), reportCount),
-            reports);
+        var report = Sent(NG_GAME_PROTOCOL_DAMAGE_REQ, OwnId, OtherId, damage, GrenadeRules.Sheep);
+        Assert.Equal(Enumerable.Repeat(report, reportCount), reports);
     }
 }
 
+/// <summary>Phones can fire by themselves at an enemy under the crosshair, and help to aim.</summary>
 public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
 {
     [Theory]
@@ -267,8 +286,9 @@ public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
         Character.isAimAssist = true;
         Own._AutoFire.Set(true);
         Own._AutoFire.Update();
-        Assert.Equal((isFiredAt, isTarget),
-            (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count == 1, AutoFire.AutoTarget == Other));
+        Assert.Equal(isFiredAt, Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count == 1);
+        Assert.Equal(isTarget, AutoFire.AutoTarget == Other);
+        // The aim is moved to the left if the enemy is there.
         if (isTarget && yaw > 0)
             Assert.True(AutoFire.TargetVecter.X < 0);
     }

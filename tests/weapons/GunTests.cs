@@ -1,10 +1,10 @@
 namespace Ironveil.Tests;
 
-/// <summary>Loadout A has a rifle, B a shotgun, C a sniper rifle, and D a submachine gun for each hand.</summary>
+/// <summary>Firing, reloading and aiming. The loadouts A to D each have one of the four guns.</summary>
 public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "CRAKE 12", "HERON 50", "TWIN MERLIN 3")
 {
-    /// <summary>The camera's field of view without aiming, in degrees.</summary>
-    const float FullView = 62;
+    /// <summary>The rounds in the magazine of the first gun.</summary>
+    const int MagazineSize = 30;
 
     static Inventory Weapons => Own.Inven!;
 
@@ -12,6 +12,10 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
 
     static Camera Eye => View.Get<Camera>()!;
 
+    /// <summary>The degrees that the camera sees without aiming.</summary>
+    const float UsualField = 62;
+
+    /// <summary>Holds the gun of a loadout, with a full magazine.</summary>
     void Take(Inventory.TypeValue set)
     {
         Weapons.ChangeType(set);
@@ -19,6 +23,15 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Host.Run(1);
     }
 
+    /// <summary>Whether the player can fire, reload and change the weapon.</summary>
+    static void AssertAllowed(bool fire, bool reload, bool change)
+    {
+        Assert.Equal(fire, !InputBlock.Fire);
+        Assert.Equal(reload, !InputBlock.Reload);
+        Assert.Equal(change, !InputBlock.Change);
+    }
+
+    /// <summary>Fires for some seconds, and counts the shots.</summary>
     int ShotsIn(double seconds)
     {
         var before = Held<Gun>().CurrentMagazine;
@@ -47,13 +60,13 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Take(Inventory.TypeValue.A);
         Player.Press(Key.MouseLeft);
         Host.Step();
-        Assert.Equal(29, Held<Gun>().CurrentMagazine);
-        Assert.Equal((false, true, true), (InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
+        Assert.Equal(MagazineSize - 1, Held<Gun>().CurrentMagazine);
+        AssertAllowed(fire: true, reload: false, change: false);
         Assert.Equal(0.1f, Held<Gun>().FireCooldown, 3);
         Assert.True(Held<Gun>().FirePos.Children.Any(f => f.Owner.Active), "a flash is seen");
         Player.Release(Key.MouseLeft);
         Host.Run(0.3);
-        Assert.Equal((false, false, false), (InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
+        AssertAllowed(fire: true, reload: true, change: true);
     }
 
     [Fact]
@@ -63,15 +76,20 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         var gun = Held<Gun>();
         gun.CurrentMagazine = 1;
         gun.ExtraBullet = 0;
+        // Without ammunition, nothing is reloaded.
         Assert.Equal(1, ShotsIn(0.5));
         Host.Run(1);
-        Assert.Equal((0, false), (gun.CurrentMagazine, gun.m_reloadBlock));
+        Assert.Equal(0, gun.CurrentMagazine);
+        Assert.False(gun.m_reloadBlock);
 
-        gun.ExtraBullet = 90;
+        // In practice, the reserve doesn't shrink.
+        const int reserve = 90;
+        gun.ExtraBullet = reserve;
         ShotsIn(0.05);
         Assert.True(InputBlock.DoReloading && gun.m_reloadBlock);
         Host.Run(3);
-        Assert.Equal((30, 90, false), (gun.CurrentMagazine, gun.ExtraBullet, InputBlock.DoReloading));
+        Assert.Equal((MagazineSize, reserve), (gun.CurrentMagazine, gun.ExtraBullet));
+        Assert.False(InputBlock.DoReloading);
     }
 
     [Fact]
@@ -79,7 +97,9 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     {
         Take(Inventory.TypeValue.A);
         var gun = Held<Gun>();
-        var rest = gun.Transform.LocalPosition;
+        var usualPlace = gun.Transform.LocalPosition;
+
+        // Firing doesn't keep the gun from moving before the eye, which takes a moment.
         Player.Press(Key.MouseRight);
         Player.Press(Key.MouseLeft);
         Host.Step();
@@ -87,15 +107,19 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Player.Release(Key.MouseLeft);
         Assert.True(gun.DoAssist);
         Host.Run(1);
-        AssertParts.Equal((true, false, 40f, gun.Assist_Pos),
-            (gun.isAssist, gun.DoAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
+        Assert.True(gun.isAssist);
+        Assert.False(gun.DoAssist);
+        Assert.Equal(40, Eye.FieldOfView);
+        Assert.Equal(gun.Assist_Pos, gun.Transform.LocalPosition);
 
         Assert.InRange(ShotsIn(0.5), 4, 6);
         Host.Run(0.3);
-        Assert.Equal((false, false), (InputBlock.Reload, InputBlock.Change));
+        Assert.False(InputBlock.Reload || InputBlock.Change);
         Player.Press(Key.R);
         Host.Run(1);
-        Assert.Equal((false, FullView, rest), (gun.isAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
+        Assert.False(gun.isAssist);
+        Assert.Equal(UsualField, Eye.FieldOfView);
+        Assert.Equal(usualPlace, gun.Transform.LocalPosition);
         Assert.True(gun.m_reloadBlock);
     }
 
@@ -108,7 +132,8 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Host.Run(0.5);
         Weapons.Receive(KeyEvent.Weapon2);
         Host.Run(2);
-        Assert.Equal((FullView, false), (Eye.FieldOfView, gun.isAssist));
+        Assert.Equal(UsualField, Eye.FieldOfView);
+        Assert.False(gun.isAssist);
         Held<Gun>().DoAimAssist();
         Assert.False(Held<Gun>().isAssist, "pistols are fired from the hip");
     }
@@ -118,6 +143,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     {
         Take(Inventory.TypeValue.D);
         var guns = Held<GunDual>();
+        // Which gun fires, in the first half second.
         var sides = "";
         Player.Press(Key.MouseLeft);
         for (var i = 0; i < 30; i++)
@@ -135,17 +161,18 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
     [Fact]
     public void A_bolt_action_delays_the_next_shot_and_the_scope_magnifies()
     {
-        const int magnification = 4;
         Take(Inventory.TypeValue.C);
         var rifle = Held<Sniper>();
-        var pace = View.ScreenSpeed;
+        const int magnification = 4;
+        var turningSpeed = View.ScreenSpeed;
         Player.Press(Key.MouseRight);
         Host.Step();
         Player.Release(Key.MouseRight);
         Assert.True(rifle.IsZoom && View.Zoom.Enabled && View.isZoom);
-        Assert.Equal(FullView / magnification, View.Zoom.FieldOfView);
-        Assert.Equal(pace / magnification * View.ScreenSpeedZoom, View.ScreenSpeed, 0.001f);
+        Assert.Equal(UsualField / magnification, View.Zoom.FieldOfView);
+        Assert.Equal(turningSpeed / magnification * View.ScreenSpeedZoom, View.ScreenSpeed, 0.001f);
 
+        // The bolt takes more than half a second.
         ShotsIn(0.05);
         Host.Run(0.5);
         Assert.True(InputBlock.Reload && InputBlock.Change);
@@ -154,35 +181,39 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
 
         Weapons.CheckNextWeapon(KeyEvent.Weapon2);
         Assert.False(rifle.IsZoom || View.Zoom.Enabled);
-        Assert.Equal(pace, View.ScreenSpeed, 0.001f);
+        Assert.Equal(turningSpeed, View.ScreenSpeed, 0.001f);
     }
 
     [Fact]
     public void Remote_players_shots_are_seen_and_heard_unless_they_are_far_behind()
     {
-        const int kestrel = 110, soldier = 1003;
-        var other = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 9, country = soldier },
-            Own.StartPosition!, false)!;
+        const int model = 1003, rifle = 110;
+        var other = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 9, country = model },
+            Own.StartPosition!, _isMine: false)!;
         other.InitializeWeapons(new KX_GAMEROOM_USERINFO
         {
-            kx_equip_weapon_info =
-            [new() { primary_unique_id = kestrel }]
+            kx_equip_weapon_info = [new() { primary_unique_id = rifle }],
         });
         Host.Run(1);
-        // Fires a shot that many metres in front of the camera, and returns what the player notices of it.
-        string Fire(float away)
+
+        // Fires at this many metres before the player, or behind them if the number is negative.
+        string Fire(float distance)
         {
-            other.Transform.Position = View.Transform.Position + View.Transform.Forward * away;
+            other.Transform.Position = View.Transform.Position + View.Transform.Forward * distance;
             var gun = (Gun)other.Inven!.CurrentWeapon!;
             foreach (var old in gun.FirePos.Children)
                 old.Owner.SetActive(false);
 
             gun.FireReceive();
-            return gun.FirePos.Children.FirstOrDefault(f => f.Owner.Active) is not { } flash ? "nothing"
-                : flash.Child(0).Owner.Active ? "flash" : "sound";
+            if (gun.FirePos.Children.FirstOrDefault(f => f.Owner.Active) is not { } effect)
+                return "nothing";
+
+            return effect.Child(0).Owner.Active ? "flash" : "sound";
         }
 
-        Assert.Equal(["flash", "sound", "nothing"], [Fire(10), Fire(-10), Fire(-20)]);
-        Assert.Equal((false, false, false), (InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
+        Assert.Equal("flash", Fire(10));
+        Assert.Equal("sound", Fire(-10));
+        Assert.Equal("nothing", Fire(-20));
+        AssertAllowed(fire: true, reload: true, change: true);
     }
 }

@@ -6,7 +6,7 @@ namespace Ironveil.Tests;
 public class InputGateTests() :
     PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "TWIN MERLIN 3", "HERON 50", "CRAKE 12")
 {
-    const int Scenes = 1000;
+    const int Situations = 1000;
 
     static readonly Key[] Keys =
     [
@@ -22,6 +22,7 @@ public class InputGateTests() :
     static bool IsReady => Own.Status.IsAlive && !InputBlock.Fire && !InputBlock.Reload && !InputBlock.Change
         && (!InputBlock.DoReloading || Weapons.CurrentWeapon is Knife or Grenade);
 
+    /// <summary>Something happens to the player, or a key is pressed or released.</summary>
     void Act()
     {
         switch (random.Next(40))
@@ -49,7 +50,9 @@ public class InputGateTests() :
         }
     }
 
-    /// <summary>If an earlier grenade kills the player first, there is no throw to check.</summary>
+    /// <summary>
+    /// Whether a click throws the grenade. If an earlier grenade kills the player first, there is no throw to check.
+    /// </summary>
     bool Throws(float delta)
     {
         var part = ((Grenade)Weapons.CurrentWeapon!).GrenadeObjects[0];
@@ -66,7 +69,7 @@ public class InputGateTests() :
     public void After_a_thousand_random_situations_the_weapon_still_fires(int rate)
     {
         var delta = 1f / rate;
-        for (var scene = 0; scene < Scenes; scene++)
+        for (var situation = 0; situation < Situations; situation++)
         {
             for (var i = 0; i < 8; i++)
             {
@@ -78,10 +81,11 @@ public class InputGateTests() :
                 Player.Release(key);
 
             Assert.True(Host.RunUntil(() => IsReady, 12, delta),
-                $"scene {scene}: a gate of {Weapons.CurrentWeapon?.name} stays shut");
+                $"situation {situation}: a gate of {Weapons.CurrentWeapon?.name} stays shut");
             if (Weapons.CurrentWeapon is Grenade && !Throws(delta))
-                Assert.Fail($"scene {scene}: {Weapons.CurrentWeapon?.name} is not thrown");
+                Assert.Fail($"situation {situation}: {Weapons.CurrentWeapon?.name} is not thrown");
 
+            // After the last grenade, the player holds a gun, which has to fire.
             if (Weapons.CurrentWeapon is Grenade)
                 continue;
 
@@ -89,7 +93,7 @@ public class InputGateTests() :
             Assert.True(
                 Host.RunUntil(() => Own.Status.IsDeath
                     || Weapons.CurrentWeapon is { m_fireCooldownRight: > 0 }, 6, delta),
-                $"scene {scene}: {Weapons.CurrentWeapon?.name} does not fire");
+                $"situation {situation}: {Weapons.CurrentWeapon?.name} does not fire");
         }
 
         Assert.Empty(Errors);

@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>Changing weapons and loadouts during a match. Loadout A begins with a KESTREL 7.</summary>
 public class InventoryTests : PracticeFixture
 {
     static Inventory Weapons => Own.Inven!;
@@ -8,6 +9,7 @@ public class InventoryTests : PracticeFixture
 
     public InventoryTests() => Host.Run(1);
 
+    /// <summary>Presses keys at the same time, and waits until the weapon is drawn.</summary>
     void Press(params Key[] keys)
     {
         foreach (var key in keys)
@@ -48,42 +50,48 @@ public class InventoryTests : PracticeFixture
         var left = rifle.CurrentMagazine;
         Assert.InRange(left, 20, 28);
         Press(Key.Digit2);
-        Assert.False(rifle.IsActive);
+        Assert.False(rifle.Owner!.Transform.Owner == null || rifle.IsActive);
         Press(Key.Digit1);
         Assert.Same(rifle, Weapons.CurrentWeapon);
         Assert.Equal(left, rifle.CurrentMagazine);
         Weapons.Revive();
-        Assert.Equal(30, rifle.CurrentMagazine);
+        const int fullMagazine = 30;
+        Assert.Equal(fullMagazine, rifle.CurrentMagazine);
     }
 
     [Fact]
     public void Changing_the_loadout_returns_picked_up_weapons()
     {
-        Weapons.Set("M4A1", index: 0, enchant_grade: 0);
-        Assert.Equal("M4A1", Weapons.Weapons[0]!.OriginName);
-        Weapons.ChangeType(Inventory.TypeValue.B);
-        Assert.Equal("MERLIN 3", Weapons.Weapons[0]!.OriginName);
-        // The current weapon stays in the hand until the next one is drawn.
+        Assert.Equal("M4A1", PrimaryAfter(() => Weapons.Set("M4A1", MatchSlot.Primary, enchant_grade: 0)));
+        // The player holds the old weapon until the next life.
+        Assert.Equal("MERLIN 3", PrimaryAfter(() => Weapons.ChangeType(Inventory.TypeValue.B)));
         Assert.Equal("KESTREL 7", Held);
-        Weapons.ChangeType(Inventory.TypeValue.A);
-        Assert.Equal("KESTREL 7", Weapons.Weapons[0]!.OriginName);
+        Assert.Equal("KESTREL 7", PrimaryAfter(() => Weapons.ChangeType(Inventory.TypeValue.A)));
 
+        // Unknown loadouts and weapons are ignored.
         Weapons.ReceiveType(Inventory.TypeValue.None);
         Weapons.ReceiveType((Inventory.TypeValue)200);
         Assert.Equal(Inventory.TypeValue.A, Weapons.m_currentType);
-        Weapons.Set("no such weapon", 0, 0);
-        Weapons.Set("../Character/Man", 0, 0);
-        Assert.Equal("KESTREL 7", Weapons.Weapons[0]!.OriginName);
+        foreach (var name in new[] { "no such weapon", "../Character/Man" })
+            Assert.Equal("KESTREL 7", PrimaryAfter(() => Weapons.Set(name, MatchSlot.Primary, enchant_grade: 0)));
+
         Assert.Empty(Errors);
+
+        static string PrimaryAfter(Action change)
+        {
+            change();
+            return Weapons.Weapons[MatchSlot.Primary]!.OriginName;
+        }
     }
 
     [Fact]
     public void A_picked_up_weapon_shows_no_grade_and_removes_none()
     {
-        var label = InGameUI.instance!.weaponInfoUI.ShowEnchant[0];
-        var bag = Own.Inven = new Inventory(Own);
-        bag.SetType(new() { Weapon1 = "CRAKE 12", Weapon1_enchant_grade = 5 });
-        bag.SetType(new() { Weapon1 = "SHRIKE 5", Weapon1_enchant_grade = 7 });
+        // Two loadouts whose guns have different grades.
+        var label = InGameUI.instance!.weaponInfoUI.ShowEnchant[MatchSlot.Primary];
+        Own.Inven = new Inventory(Own);
+        Weapons.SetType(new() { Weapon1 = "CRAKE 12", Weapon1_enchant_grade = 5 });
+        Weapons.SetType(new() { Weapon1 = "SHRIKE 5", Weapon1_enchant_grade = 7 });
         string Shown(Inventory.TypeValue set)
         {
             Weapons.ReceiveType(set);
@@ -93,27 +101,30 @@ public class InventoryTests : PracticeFixture
         Assert.Equal("+ 5", Shown(Inventory.TypeValue.A));
         Own.ReceivePickUp(0, "HERON 50");
         Assert.False(label.Owner.Active);
-        Assert.Equal(["+ 7", "+ 5"], [Shown(Inventory.TypeValue.B), Shown(Inventory.TypeValue.A)]);
+        Assert.Equal("+ 7", Shown(Inventory.TypeValue.B));
+        Assert.Equal("+ 5", Shown(Inventory.TypeValue.A));
     }
 
     [Fact]
     public void Remote_players_hold_their_weapon()
     {
-        const int kestrel = 110, wren = 133, soldier = 1003;
+        const int model = 1003, kestrel7 = 110, wren9 = 133;
         var member = new KX_GAMEROOM_USERINFO
         {
             id = 9,
-            country = soldier,
-            kx_equip_weapon_info = [new() { primary_unique_id = kestrel, secondary_unique_id = wren }],
+            country = model,
+            kx_equip_weapon_info = [new() { primary_unique_id = kestrel7, secondary_unique_id = wren9 }],
         };
-        var dummy = Character.CreateCharacter(member, Own.StartPosition!, false)!;
-        dummy.InitializeWeapons(member);
-        Assert.Same(dummy.RightHand, dummy.Inven!.CurrentWeapon!.Transform.Parent);
-        dummy.Inven.ChangeWeapon("no such weapon");
-        dummy.Inven.ChangeWeapon("WREN 9");
+        var other = Character.CreateCharacter(member, Own.StartPosition!, _isMine: false)!;
+        other.InitializeWeapons(member);
+        Assert.Same(other.RightHand, other.Inven!.CurrentWeapon!.Transform.Parent);
+        other.Inven.ChangeWeapon("no such weapon");
+        other.Inven.ChangeWeapon("WREN 9");
         Host.Run(2);
-        Assert.Equal("WREN 9", dummy.Inven.CurrentWeapon!.OriginName);
+        Assert.Equal("WREN 9", other.Inven.CurrentWeapon!.OriginName);
+
+        // The local player isn't affected.
         Assert.Equal("KESTREL 7", Held);
-        Assert.Equal((false, false, false), (InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
+        Assert.False(InputBlock.Fire || InputBlock.Reload || InputBlock.Change);
     }
 }

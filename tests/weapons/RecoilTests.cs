@@ -1,17 +1,20 @@
 namespace Ironveil.Tests;
 
+/// <summary>How shots lift the view, spread, and widen the crosshair.</summary>
 public class RecoilTests : PracticeFixture
 {
+    const float MaxImpact = 3, MaxCross = 5;
+
     readonly Recoil recoil = new()
     {
         Current =
         {
             Incline = 1,
-            ImpactMax = 3,
+            ImpactMax = MaxImpact,
             ImpactDefault = 0.5f,
             ImpactIncrease = 2,
             ImpactDecrease = 1,
-            CrossMax = 5,
+            CrossMax = MaxCross,
             CrossIncrease = 4,
             CrossDecrease = 3,
             CrossDiffer = 3,
@@ -21,6 +24,16 @@ public class RecoilTests : PracticeFixture
             MoveValueIncrease = 9,
         },
     };
+
+    /// <summary>Runs some frames, and updates the recoil in each.</summary>
+    void Run(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            Host.Step();
+            recoil.Update();
+        }
+    }
 
     [Theory]
     [InlineData(600, 0.5, 1)]
@@ -43,43 +56,38 @@ public class RecoilTests : PracticeFixture
         Assert.Equal(default, recoil.GetImpact());
         recoil.Fire();
         Assert.InRange(recoil.Impact.current, -0.5f, 0.5f);
-        for (var i = 0; i < 60; i++)
-        {
-            Host.Step();
-            recoil.Update();
-            if (i % 6 > 0)
-                continue;
 
+        // Ten shots in a second.
+        for (var shot = 0; shot < 10; shot++)
+        {
+            Run(shot == 0 ? 1 : 6);
             recoil.Fire();
-            Assert.True(recoil.Impact.goal <= 3 && recoil.CrossFire.goal <= 5);
+            Assert.True(recoil.Impact.goal <= MaxImpact && recoil.CrossFire.goal <= MaxCross);
         }
 
-        Assert.InRange(recoil.Impact.current, 1.5f, 3);
+        Run(5);
+        Assert.InRange(recoil.Impact.current, MaxImpact / 2, MaxImpact);
         var off = recoil.GetImpact();
         Assert.True(MathF.Abs(off.X) <= 0.03f && MathF.Abs(off.Y) <= 0.03f && off.Z == 0);
-        for (var i = 0; i < 120; i++)
-        {
-            Host.Step();
-            recoil.Update();
-        }
 
+        Run(120);
         Assert.Equal((0, 0, default), (recoil.Impact.current, recoil.CrossFire.current, recoil.GetRot()));
-        // The crosshair is twice as large as the sum of Move, here 2, and of AddRun, here 3, for a running player.
-        Assert.Equal(2 * 2, recoil.GetCross());
-        Player.Press(Key.W);
-        for (var i = 0; i < 60; i++)
-        {
-            Host.Step();
-            recoil.Update();
-        }
 
-        Assert.Equal(2 * (2 + 3), recoil.GetCross());
+        // The crosshair is wider while running.
+        const float crossWhenStanding = 4, crossWhenRunning = 10;
+        Assert.Equal(crossWhenStanding, recoil.GetCross());
+        Player.Press(Key.W);
+        Run(60);
+        Assert.Equal(crossWhenRunning, recoil.GetCross());
     }
 
-    /// <summary>The average result of two seconds of fire, over several magazines.</summary>
+    /// <summary>
+    /// The average result of two seconds of fire, over several magazines: the number of shots, the width of the
+    /// crosshair in the last half second, and by how many degrees the view has been lifted.
+    /// </summary>
     (float Shots, float Cross, float Lift) Fire(int rate)
     {
-        const int magazines = 12;
+        const int magazines = 12, enoughRounds = 100;
         var delta = 1f / rate;
         var shots = 0f;
         var cross = 0f;
@@ -90,7 +98,7 @@ public class RecoilTests : PracticeFixture
             Host.Run(2.5, delta);
             View.RotateValue(0, 0);
             var gun = Own.Inven.CurrentWeapon!;
-            gun.CurrentMagazine = 100;
+            gun.CurrentMagazine = enoughRounds;
             Player.Press(Key.MouseLeft);
             Host.Run(1.5, delta);
             for (var frame = 0; frame < rate / 2; frame++)
@@ -99,7 +107,7 @@ public class RecoilTests : PracticeFixture
                 cross += View._Recoil.GetCross() / (rate / 2);
             }
 
-            shots += 100 - gun.CurrentMagazine;
+            shots += enoughRounds - gun.CurrentMagazine;
             Player.Release(Key.MouseLeft);
             Host.Run(1, delta);
             lift += -Angles.Difference(0, View.Transform.Euler.X);
@@ -127,6 +135,7 @@ public class RecoilTests : PracticeFixture
     }
 }
 
+/// <summary>The kick of a single shot.</summary>
 public class SniperKickTests() : PracticeFixture(0, PlatformKind.Desktop, "HERON 50")
 {
     [Theory]

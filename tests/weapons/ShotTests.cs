@@ -7,8 +7,20 @@ namespace Ironveil.Tests;
 /// </summary>
 public class ShotTests : PracticeFixture
 {
+    /// <summary>The height of the platform.</summary>
     const float Height = 100;
+
+    /// <summary>The target's hit points. They are enough for all shots of a test.</summary>
     const int Life = 1000;
+
+    /// <summary>The damage of the rifle to the head: 80 % of 105.</summary>
+    const int HeadDamage = 84;
+
+    /// <summary>
+    /// Distances from the middle of the head, whose radius is 10.5 cm: a shot that passes it by up to 3.5 cm is a near
+    /// miss, which does 30 % of the damage.
+    /// </summary>
+    const float NearMiss = 0.125f, Miss = 0.16f;
 
     readonly Character target;
 
@@ -59,10 +71,15 @@ public class ShotTests : PracticeFixture
     [Fact]
     public void Damage_by_zone_near_misses_and_misses()
     {
-        // 105 × 0.8, × 0.55 and × 0.25. A near miss, up to 3.5 cm outside the head's radius of 10.5 cm, does 30%
-        // of a hit.
-        Assert.Equal((84, 57, 26), (Shoot("Head"), Shoot("Spine2"), Shoot("L Calf")));
-        Assert.Equal((25, 0), (Shoot("Head", 0.125f), Shoot("Head", 0.16f)));
+        Assert.Equal(HeadDamage, Shoot("Head"));
+        // 55 % and 25 % of 105.
+        Assert.Equal(57, Shoot("Spine2"));
+        Assert.Equal(26, Shoot("L Calf"));
+        // 30 % of 84.
+        Assert.Equal(25, Shoot("Head", NearMiss));
+        Assert.Equal(0, Shoot("Head", Miss));
+
+        // All hits count, and those to head and body also count separately.
         Assert.Equal((4, 3), (Own.Status.Profile.HitAll, Own.Status.Profile.HitHeadBody));
         Assert.Empty(Errors);
     }
@@ -80,10 +97,13 @@ public class ShotTests : PracticeFixture
     public void A_wall_stops_both_shots_and_near_misses()
     {
         Wall(new Vector3(0, Height + 1, 4), new Vector3(4, 4, 0.1f));
-        Assert.Equal((0, 0), (Shoot("Head"), Shoot("Head", 0.125f)));
-        // Each shot leaves a mark on the front of the wall.
+        Assert.Equal(0, Shoot("Head"));
+        Assert.Equal(0, Shoot("Head", NearMiss));
+
+        // Both shots leave a mark on the front of the wall, which points back to the player.
+        const float front = 4 - 0.1f / 2;
         Assert.Equal(2, PoolingManager.Effect.GetList("spps_stone_Impact").Count(e => e.Owner.Active
-            && MathF.Abs(e.Transform.Position.Z - 3.95f) < 0.02f && e.Transform.Forward.Z < -0.99f));
+            && MathF.Abs(e.Transform.Position.Z - front) < 0.02f && e.Transform.Forward.Z < -0.99f));
     }
 
     [Fact]
@@ -95,7 +115,7 @@ public class ShotTests : PracticeFixture
         Own.PlayData.TeamFlag = target.PlayData.TeamFlag = eTEAMFLAG.BLUETEAM;
         Assert.Equal(0, Shoot("Head"));
         Own.PlayData.TeamFlag = target.PlayData.TeamFlag = eTEAMFLAG.INDIVIDUAL;
-        Assert.Equal(84, Shoot("Head"));
+        Assert.Equal(HeadDamage, Shoot("Head"));
     }
 
     [Fact]
@@ -103,15 +123,19 @@ public class ShotTests : PracticeFixture
     {
         Own.Inven!.Receive(KeyEvent.Weapon3);
         Host.Run(2);
+
+        // Six metres are too far.
         Assert.Equal(0, Shoot("Spine2"));
         target.Transform.Position = new Vector3(0, Height, 2);
         Player.Press(Key.MouseLeft);
         Host.Run(0.05);
         Player.Release(Key.MouseLeft);
-        Assert.Equal((Life, true), (target.Status.Current.HP, InputBlock.Change));
+        Assert.Equal(Life, target.Status.Current.HP);
+        Assert.True(InputBlock.Change);
         Host.Run(0.1);
         Assert.True(target.Status.Current.HP < Life);
         Host.Run(1);
-        Assert.Equal((false, 0f), (InputBlock.Change, Own.Inven.CurrentWeapon!.m_fireCooldownRight));
+        Assert.False(InputBlock.Change);
+        Assert.Equal(0, Own.Inven.CurrentWeapon!.m_fireCooldownRight);
     }
 }

@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>What the tables of weapons and of their grades mean for a gun.</summary>
 public class WeaponTableTests : MatchFixture
 {
     public WeaponTableTests()
@@ -57,7 +58,8 @@ public class WeaponTableTests : MatchFixture
         gun.ExtraBullet = reserve;
         gun.m_reloadBlock = true;
         gun.ReloadBullet();
-        Assert.Equal((after, left, false), (gun.CurrentMagazine, gun.ExtraBullet, gun.m_reloadBlock));
+        Assert.Equal((after, left), (gun.CurrentMagazine, gun.ExtraBullet));
+        Assert.False(gun.m_reloadBlock);
     }
 
     /// <summary>The reserve grows by one magazine up to a limit. That of the rubber band gun never grows.</summary>

@@ -19,7 +19,7 @@ static class AssertParts
         Assert.Fail(string.Join('\n', faults));
     }
 
-    /// <summary>The parts between the commas that are in no further brackets or text.</summary>
+    /// <summary>Splits the text of a tuple at its commas, except those inside brackets or texts.</summary>
     static List<string> Split(string tuple)
     {
         var parts = new List<string>();

@@ -13,6 +13,12 @@ public abstract class MissionFixture : ServerMatchFixture
     protected const int None = 0, Planted = 1622, Defused = 1624, Exploded = 1625, WeHaveCase = 1626,
         CaseDropped = 1628, WeEscaped = 1631;
 
+    /// <summary>How far from a bomb site the player stands.</summary>
+    protected const float SiteDistance = 1.3f;
+
+    /// <summary>How long planting and defusing take, with some reserve.</summary>
+    protected const double WorkTime = 5.2;
+
     protected MissionFixture(MAP_INDEX map, byte slot) : base(EGameModeType.MODETYPE_TEAM, map, slot) => Start();
 
     protected static MissionManager Missions => MissionManager.Instance;
@@ -54,24 +60,20 @@ public abstract class MissionFixture : ServerMatchFixture
 /// <summary>The red team plants a bomb.</summary>
 public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
 {
-    /// <summary>How far from the bomb site the player stands, and how long planting takes with some reserve.</summary>
-    const float Distance = 1.3f;
-    const double PlantingTime = 5.2;
-
     static BlastingMission Bomb => Missions._BlastingMission;
 
     [Fact]
     public void Five_uninterrupted_seconds_at_a_site_plant_the_bomb()
     {
         Assert.False(Panel.BombInstall.IsShown);
-        StandAt(Bomb.BombArea2!, Distance);
+        StandAt(Bomb.BombArea2!, SiteDistance);
         Assert.True(Panel.BombInstall.IsShown);
         // Interrupted by releasing the key and by looking away.
         HoldKey(4);
         Player.Press(Key.F);
         Host.Run(4);
-        StandAt(Bomb.BombArea2!, Distance, pitch: -70);
-        StandAt(Bomb.BombArea2!, Distance);
+        StandAt(Bomb.BombArea2!, SiteDistance, pitch: -70);
+        StandAt(Bomb.BombArea2!, SiteDistance);
         Host.Run(4);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
 
@@ -87,8 +89,8 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     [Fact]
     public void A_lost_report_is_repeated_and_without_an_answer_the_player_can_try_again()
     {
-        StandAt(Bomb.BombArea1!, Distance);
-        HoldKey(PlantingTime);
+        StandAt(Bomb.BombArea1!, SiteDistance);
+        HoldKey(WorkTime);
         Assert.Single(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
         Assert.False(Panel.BombInstall.IsShown);
         Host.Run(0.5);
@@ -101,8 +103,8 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     [Fact]
     public void The_host_reports_the_explosion_and_only_the_planter_gets_the_credit()
     {
-        StandAt(Bomb.BombArea1!, Distance);
-        HoldKey(PlantingTime);
+        StandAt(Bomb.BombArea1!, SiteDistance);
+        HoldKey(WorkTime);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
         // The fuse burns for 45 seconds. The host allows one more for the connection.
         Host.Run(36.5, 0.07f);
@@ -130,12 +132,12 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
     [Fact]
     public void The_blue_team_can_only_act_while_a_bomb_is_planted()
     {
-        StandAt(Missions._BlastingMission.BombArea1!, 1.3f);
-        HoldKey(5.2);
+        StandAt(Missions._BlastingMission.BombArea1!, SiteDistance);
+        HoldKey(WorkTime);
         Assert.DoesNotContain(Datagrams(), d => d.Contains("MISSIONOBJ"));
 
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
-        HoldKey(5.2);
+        HoldKey(WorkTime);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, OwnId)],
             Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ));
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, OwnId);

@@ -23,6 +23,7 @@ public class CharacterAnimationTests : MatchFixture
     {
         animator.Set(AnimationType.Reload, ThirdType.Rifle);
         animator.Event(AnimationType.Reload, [0.5f, 0.2f, 1], [Note("half"), Note("early"), Note("end")]);
+        // The animator changes to the new state in the next frame.
         Assert.Equal(AnimationType.Idle, animator.GetCurrent());
         Host.Run(0.25);
         Assert.Equal(AnimationType.Reload, animator.GetCurrent());
@@ -37,7 +38,7 @@ public class CharacterAnimationTests : MatchFixture
     {
         animator.Set(AnimationType.Fire, ThirdType.Rifle);
         animator.Event(AnimationType.Fire, [0.5f, 0.2f], [Note("first"), Note("second")]);
-        // Each frame takes a second.
+        // Each frame takes a second. Events of one frame are raised in the order of the list, not of their moments.
         Host.Step(1);
         Host.Step(1);
         Host.Step(1);

@@ -24,6 +24,9 @@ public class XmlTableTests : EngineFixture
         Assert.Equal((texts, numbers), (value.GetStringValues.Count, value.GetFloatValues.Count));
     }
 
+    /// <summary>
+    /// Rows without a positive number as their id are left out. At an id that is used twice, reading stops and fails.
+    /// </summary>
     [Theory]
     [InlineData("<T><G><Node><ID>2</ID></Node></G><Node><a>1</a><ID>0</ID></Node><Node><ID>x</ID></Node><Node/></T>",
         true, new[] { 2 })]
@@ -31,7 +34,7 @@ public class XmlTableTests : EngineFixture
     [InlineData("<T><Node><ID>2</ID></T>", false, new int[0])]
     [InlineData("<!DOCTYPE T [<!ENTITY x SYSTEM 'file:///etc/hostname'>]><T><Node><ID>2</ID><a>&x;</a></Node></T>",
         false, new int[0])]
-    public void Only_rows_with_a_unique_id_are_kept(string text, bool isRead, int[] ids)
+    public void Rows_with_an_id_are_read_up_to_the_first_error(string text, bool isRead, int[] ids)
     {
         var table = new XmlDocument();
         Assert.Equal(isRead, table.Process_Parse(text));

@@ -78,7 +78,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     }
 
     /// <summary>
-    /// Among bots a fight usually decides the round. Here one team stays at its spawn point, and nobody dies.
+    /// Among bots a fight usually decides the round. Here one team stays at its spawn point, and nobody dies. A bomb
+    /// explodes when the clock reaches 0, because the clock shows its timer once it is planted.
     /// </summary>
     [Theory]
     [InlineData(eSceneType.Desertcamp, eTEAMFLAG.BLUETEAM, 1)]
@@ -93,6 +94,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         var secondsLeft = float.MaxValue;
         arena.RunWhile(() =>
         {
+            // The first round is over.
             if (match.Rules.IsPaused)
                 return false;
 
@@ -260,6 +262,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
                 stay.WantsToWalkFor = bot.WantsToWalk ? stay.WantsToWalkFor + BotArena.TickLength : 0;
                 Assert.True(stay.WantsToWalkFor < longestWish && seen.Seconds - stay.Since < longestStay,
                     $"{match.Mode}: somebody stays at {place}");
+                // Nobody walks through the object that marks a bomb site.
                 if (match.Rules.Objective is BombObjective bomb)
                     Assert.DoesNotContain(bomb.Sites, area => Vector3.Distance(area, place) < siteSize);
 

@@ -62,7 +62,7 @@ public class MatchTests : ServerFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Leaving_a_page_just_as_the_match_starts_does_not_exclude_the_player(bool leaves)
+    public async Task Leaving_the_room_or_opening_a_page_is_too_late_when_the_match_has_started(bool leaves)
     {
         var one = await Enter("neo");
         var two = await Enter("trinity");
@@ -129,7 +129,6 @@ public class MatchTests : ServerFixture
         back.Read(out int chosen);
         Assert.Equal((1, two.Id, loadout), (count, id, chosen));
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 10));
-        // The shooter has two echoes left from before.
         Assert.Equal(FullHealth - 10, await ReceiveHit(two, one.Id, two.Id));
         // One death leads to one notice.
         Assert.DoesNotContain(KX_USER_DEAD_NOTICE, await two.ReceiveAll());

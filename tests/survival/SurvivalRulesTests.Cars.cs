@@ -125,7 +125,7 @@ public partial class SurvivalRulesTests
         var notice = await Fields(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE);
         Assert.Equal(neo.Id, BitConverter.ToUInt16(notice, notice.Length - fromDriver));
 
-        // A driver who walks far away from the car hasn't noticed getting in.
+        // A driver who walks has missed the notice about entering, and is removed from the vehicle.
         await Board(neo);
         var place = Car.Position + Vector3.UnitX * 30;
         await Go(neo, place);

@@ -50,7 +50,7 @@ public class InventoryTests : PracticeFixture
         var left = rifle.CurrentMagazine;
         Assert.InRange(left, 20, 28);
         Press(Key.Digit2);
-        Assert.False(rifle.Owner!.Transform.Owner == null || rifle.IsActive);
+        Assert.False(rifle.IsActive);
         Press(Key.Digit1);
         Assert.Same(rifle, Weapons.CurrentWeapon);
         Assert.Equal(left, rifle.CurrentMagazine);

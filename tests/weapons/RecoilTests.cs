@@ -73,8 +73,8 @@ public class RecoilTests : PracticeFixture
         Run(120);
         Assert.Equal((0, 0, default), (recoil.Impact.current, recoil.CrossFire.current, recoil.GetRot()));
 
-        // The crosshair is wider while running.
-        const float crossWhenStanding = 4, crossWhenRunning = 10;
+        // It is twice as large as the sum of Move, here 2, and of AddRun, here 3, for a running player.
+        const float crossWhenStanding = 2 * 2, crossWhenRunning = 2 * (2 + 3);
         Assert.Equal(crossWhenStanding, recoil.GetCross());
         Player.Press(Key.W);
         Run(60);

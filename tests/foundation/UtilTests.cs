@@ -8,10 +8,14 @@ public class UtilTests : EngineFixture
     [Fact]
     public void A_player_s_record_is_copied_completely()
     {
+        // Before the first login, there is neither a server nor a room.
+        const ushort captain = 3, somebodyElse = 4;
+        const int rifle = 110;
         var user = UserInfo.instance;
         Assert.Equal(eGameServerType.Unknown, Util.GetGameServerType());
-        Assert.False(Util.IsCaptain(3));
+        Assert.False(Util.IsCaptain(captain));
 
+        // The current record starts as a copy of an empty one, which stays empty.
         user.Init();
         var original = user.Set.lobbyuserData;
         var current = user.myStats.lobbyuserData;
@@ -19,19 +23,20 @@ public class UtilTests : EngineFixture
         Assert.Empty(original.kx_item);
         Assert.True(Util.IsNormalGameServerType());
 
-        var member = new KX_GAMEROOM_USERINFO { id = 3, captain = true, nickname = "Bob" };
-        member.kx_equip_weapon_info.Add(new KX_EQUIP_WEAPON_INFO { primary_unique_id = 110 });
-        user.myStats.gameRoomData.room_userdata[3] = member;
-        Assert.True(Util.IsCaptain(3));
-        Assert.False(Util.IsCaptain(4));
+        var member = new KX_GAMEROOM_USERINFO { id = captain, captain = true, nickname = "Bob" };
+        member.kx_equip_weapon_info.Add(new KX_EQUIP_WEAPON_INFO { primary_unique_id = rifle });
+        user.myStats.gameRoomData.room_userdata[captain] = member;
+        Assert.True(Util.IsCaptain(captain));
+        Assert.False(Util.IsCaptain(somebodyElse));
         Assert.False(Util.IsCaptain());
 
+        // Later changes don't affect a copy, not even those of lists inside.
         var copy = Util.SerializableDeepClone(user.myStats);
         member.rainbow_pos[0] = 9;
         member.kx_equip_weapon_info.Clear();
-        var copied = copy.gameRoomData.room_userdata[3];
+        var copied = copy.gameRoomData.room_userdata[captain];
         Assert.Equal(("Bob", 0), (copied.nickname, copied.rainbow_pos[0]));
-        Assert.Equal(110, copied.kx_equip_weapon_info[0].primary_unique_id);
+        Assert.Equal(rifle, copied.kx_equip_weapon_info[0].primary_unique_id);
     }
 
     /// <summary>An object that can refer to itself.</summary>
@@ -112,7 +117,8 @@ public class UtilTests : EngineFixture
     public void The_next_value_after_the_last_enum_value_is_the_first()
     {
         Assert.Equal(eTEAMFLAG.REDTEAM, Util.EnumNext(eTEAMFLAG.INDIVIDUAL));
-        Assert.Equal(EGameModeType.INVALID_MODE_TYPE, Util.EnumNext((EGameModeType)99));
+        const EGameModeType noSuchMode = (EGameModeType)99;
+        Assert.Equal(EGameModeType.INVALID_MODE_TYPE, Util.EnumNext(noSuchMode));
         Assert.Equal(eUItype.Lobby_MainUI, "lobby_mainui".ToEnum<eUItype>());
         Assert.Throws<ArgumentException>(() => "7".ToEnum<eUItype>());
         Assert.Equal("Argument System.Int32 is not an Enum",

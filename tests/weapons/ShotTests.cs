@@ -49,8 +49,8 @@ public class ShotTests : PracticeFixture
     int Shoot(string bone, float aside = 0)
     {
         var (low, high) = target._HitBox.First(h => h.Name == "Bip01 " + bone).Get<Collider>()!.Bounds;
-        var way = (low + high) / 2 + new Vector3(aside, 0, 0) - View.Transform.Position;
-        var angles = Angles.FromRotation(Angles.RotationTowards(way, Vector3.UnitY));
+        var direction = (low + high) / 2 + new Vector3(aside, 0, 0) - View.Transform.Position;
+        var angles = Angles.FromRotation(Angles.RotationTowards(direction, Vector3.UnitY));
         View.RotateValue(angles.X > 180 ? angles.X - 360 : angles.X, angles.Y);
         Host.Step();
         var before = target.Status.Current.HP;

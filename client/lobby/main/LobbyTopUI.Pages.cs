@@ -284,6 +284,7 @@ public partial class LobbyTopUI
         else
             OnClick_Shop();
 
+        // The buttons return when the shop closes.
         if (Screens.IsOpen(eUItype.InventoryUI))
             Screens.GetUI<InventoryUI>(false)?.OnOff_RepairStateButton(false);
     }
@@ -316,6 +317,7 @@ public partial class LobbyTopUI
         const int top = (int)(DesignView.Height * 0.06f);
         const int right = (int)(DesignView.Width * 0.14f);
         const int bottom = (int)(DesignView.Height * 0.16f);
+        // In spite of its name, it is false once a page was opened.
         Screens.isOpenWebView = false;
         WebViewManager.Instance.OpenWebView(address, left, top, right, bottom);
     }

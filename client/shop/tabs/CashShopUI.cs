@@ -37,6 +37,7 @@ public sealed class CashShopUI : ShopTab
             return;
         }
 
+        // The capsule tab can ask for the coins, but they are also the default.
         OnClick_Filter((int)eCashItemType.CapsuleCoin);
         ui.gotoCoinShop = false;
     }

@@ -6,6 +6,9 @@ namespace Ironveil.Client;
 /// </summary>
 public class Sniper : Gun
 {
+    /// <summary>The sniper mode in which holding the fire key opens the scope.</summary>
+    const int HoldMode = 1;
+
     /// <summary>Whether it is a bolt-action rifle.</summary>
     bool m_IsBoltaction;
 
@@ -15,10 +18,10 @@ public class Sniper : Gun
     InGameUI? Display => Owner?.m_InGameUI.OrNull();
 
     /// <summary>
-    /// Whether the player uses the mode in which holding the fire key opens the scope. The display and the saved
-    /// options have the same value.
+    /// Whether the player uses <see cref="HoldMode"/>. The display and the saved options have the same value.
     /// </summary>
-    bool ClosesAfterShot => Display?.optionUI.OrNull()?.SniperMode == 1 || Game_Optione.instance.SniperModeValue == 1;
+    bool ClosesAfterShot =>
+        Display?.optionUI.OrNull()?.SniperMode == HoldMode || Game_Optione.instance.SniperModeValue == HoldMode;
 
     /// <summary>Whether the animator belongs to a bolt-action rifle.</summary>
     public static bool CheckBoltaction(string animatorName) =>
@@ -80,13 +83,13 @@ public class Sniper : Gun
 
     public override void Muzzle()
     {
-        if (!IsZoom && Display?.optionUI.OrNull()?.SniperMode != 1)
+        if (!IsZoom && Display?.optionUI.OrNull()?.SniperMode != HoldMode)
         {
             base.Muzzle();
             return;
         }
 
-        // The rifle is invisible while the scope is open.
+        // The rifle is invisible while the scope is open. In HoldMode, releasing the key has just closed it.
         PlayShot();
     }
 

@@ -59,6 +59,10 @@ sealed partial class MapReader : SolidReader
 
     protected override void Build(TextLine line)
     {
+        // The solids of earlier lines are already in the collision shapes.
+        if (!Solids.IsDrawn)
+            Solids.ClearDrawing();
+
         switch (line.Word)
         {
             case "solid":

@@ -13,22 +13,23 @@ public sealed class MapSolids : IDisposable
     /// <param name="boxes">Objects that were added to the map.</param>
     public MapSolids(MapFile map, params IEnumerable<(Vector3 Centre, Quaternion Rotation, Vector3 HalfSize)> boxes)
     {
-        var surfaces = new List<Facet>();
-        var sides = new Facet[Facet.PerBox];
-        var mapBoxes = map.Bodies.SelectMany(b => b.Shape.Boxes).Select(b => (b.Centre, b.Rotation, b.HalfSize));
-        foreach (var (centre, rotation, halfSize) in boxes.Concat(mapBoxes))
+        var shapes = map.Bodies.ConvertAll(b => b.Shape);
+        var mapBoxes = shapes.SelectMany(s => s.Boxes).Select(b => (b.Centre, b.Rotation, b.HalfSize));
+        var allBoxes = boxes.Concat(mapBoxes).ToArray();
+        facets = new Facet[allBoxes.Length * Facet.PerBox + shapes.Sum(s => s.Triangles.Count / 3)];
+        var count = 0;
+        foreach (var (centre, rotation, halfSize) in allBoxes)
         {
-            Facet.FromBox(new Solid(centre, rotation, halfSize, radius: 0), sides);
-            surfaces.AddRange(sides);
+            Facet.FromBox(new Solid(centre, rotation, halfSize, radius: 0), facets.AsSpan(count));
+            count += Facet.PerBox;
         }
 
-        foreach (var shape in map.Bodies.Select(b => b.Shape))
+        foreach (var shape in shapes)
         {
             for (var i = 0; i + 2 < shape.Triangles.Count; i += 3)
-                surfaces.Add(new Facet(shape.Triangles[i], shape.Triangles[i + 1], shape.Triangles[i + 2]));
+                facets[count++] = new Facet(shape.Triangles[i], shape.Triangles[i + 1], shape.Triangles[i + 2]);
         }
 
-        facets = surfaces.ToArray();
         var triangles = Array.ConvertAll(facets, f => new Blocker { A = f.A, B = f.B, C = f.C });
         tree = new RayTree(triangles) { IgnoresBacks = true };
     }

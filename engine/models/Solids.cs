@@ -131,6 +131,16 @@ sealed partial class Solids
     /// <summary>How much the brightness of solids varies at most.</summary>
     public float Variation = 0.035f;
 
+    /// <summary>Removes everything but the <see cref="Bodies"/>.</summary>
+    public void ClearDrawing()
+    {
+        Corners.Clear();
+        Near.Clear();
+        Far.Clear();
+        Charts.Clear();
+        Blockers.Clear();
+    }
+
     public void Push(Matrix4x4 placement)
     {
         placements.Push(Placement);
@@ -205,12 +215,12 @@ sealed partial class Solids
             (b, c) = (c, b);
 
         if (InNear && addsToNear)
-            Near.AddRange([a, b, c]);
+            Near.AddRange(a, b, c);
 
         if (!InFar || !addsToFar)
             return;
 
-        Far.AddRange([a, b, c]);
+        Far.AddRange(a, b, c);
         // The corners of collision shapes run the other way round than those of drawn triangles.
         Body?.AddTriangle(Corners[a].Point, Corners[c].Point, Corners[b].Point);
     }

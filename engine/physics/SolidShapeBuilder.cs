@@ -19,7 +19,7 @@ sealed class SolidShapeBuilder
     }
 
     /// <summary>Seen from outside, the points run clockwise.</summary>
-    public void AddTriangle(Vector3 a, Vector3 b, Vector3 c) => triangles.AddRange([a, b, c]);
+    public void AddTriangle(Vector3 a, Vector3 b, Vector3 c) => triangles.AddRange(a, b, c);
 
     public SolidShape Build() => new(boxes.ToArray(), triangles.ToArray());
 }

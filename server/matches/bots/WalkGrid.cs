@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 
@@ -48,8 +49,11 @@ public sealed class WalkGrid
     readonly PriorityQueue<(int Index, float Cost), float> queue = new();
     int searchNumber;
 
-    /// <summary>The points of each cell. Several floors may lie above each other.</summary>
-    readonly Dictionary<(int X, int Z), List<int>> pointsByCell = [];
+    /// <summary>The first point of each cell. Several floors may lie above each other.</summary>
+    readonly Dictionary<(int X, int Z), int> firstInCell = [];
+
+    /// <summary>For each point, the index of the next one in its cell, or -1.</summary>
+    readonly List<int> nextInCell = [];
 
     public WalkGrid(MapFile map, MapSolids solids, IEnumerable<Vector3> starts)
     {
@@ -92,8 +96,8 @@ public sealed class WalkGrid
         {
             var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
             var candidate = position + new Vector3(sin, 0, cos) * metres * MathF.Sqrt(random.NextSingle());
-            if (pointsByCell.TryGetValue(Cell(candidate), out var floors))
-                return points[floors.MinBy(index => MathF.Abs(points[index].Y - position.Y))];
+            if (NearestFloor(Cell(candidate), position.Y) is var floor and >= 0)
+                return points[floor];
         }
 
         var nearest = FindNearest(position);
@@ -112,21 +116,21 @@ public sealed class WalkGrid
     int ExpandFrom(int first)
     {
         var end = points.Count;
-        var reached = new Vector3?[(end - first) * Directions.Length];
+        var steps = (end - first) * Directions.Length;
+        // A large map needs hundreds of these arrays, and collecting them would stop the loop.
+        var reached = ArrayPool<Vector3?>.Shared.Rent(steps);
         Parallel.For(first, end, Arenas.LoadingOptions, index =>
         {
             for (var direction = 0; direction < Directions.Length; direction++)
             {
-                if (neighbours[index * Directions.Length + direction] >= 0)
-                    continue;
-
                 var (x, z) = Directions[direction];
+                var isKnown = neighbours[index * Directions.Length + direction] >= 0;
                 reached[(index - first) * Directions.Length + direction] =
-                    Walk(points[index], points[index] + new Vector3(x, 0, z) * Spacing);
+                    isKnown ? null : Walk(points[index], points[index] + new Vector3(x, 0, z) * Spacing);
             }
         });
 
-        for (var i = 0; i < reached.Length; i++)
+        for (var i = 0; i < steps; i++)
         {
             if (reached[i] is not { } ground)
                 continue;
@@ -142,6 +146,7 @@ public sealed class WalkGrid
             neighbours[neighbour * Directions.Length + (direction ^ 1)] = index;
         }
 
+        ArrayPool<Vector3?>.Shared.Return(reached);
         return end;
     }
 
@@ -151,25 +156,42 @@ public sealed class WalkGrid
     /// <summary>Returns the index of the new point.</summary>
     int Add(Vector3 ground)
     {
+        var index = points.Count;
         points.Add(ground);
-        neighbours.AddRange([-1, -1, -1, -1, -1, -1, -1, -1]);
-        if (!pointsByCell.TryGetValue(Cell(ground), out var floors))
+        nextInCell.Add(-1);
+        neighbours.AddRange(-1, -1, -1, -1, -1, -1, -1, -1);
+        if (!firstInCell.TryAdd(Cell(ground), index))
         {
-            floors = [];
-            pointsByCell[Cell(ground)] = floors;
+            var last = firstInCell[Cell(ground)];
+            while (nextInCell[last] >= 0)
+                last = nextInCell[last];
+
+            nextInCell[last] = index;
         }
 
-        floors.Add(points.Count - 1);
-        return points.Count - 1;
+        return index;
+    }
+
+    /// <summary>The index of the first point in a cell, or -1.</summary>
+    int FirstIn((int X, int Z) cell) => firstInCell.TryGetValue(cell, out var index) ? index : -1;
+
+    /// <summary>The index of the point in a cell that is nearest to a height, or -1.</summary>
+    int NearestFloor((int X, int Z) cell, float height)
+    {
+        var nearest = FirstIn(cell);
+        for (var index = nearest; index >= 0; index = nextInCell[index])
+        {
+            if (MathF.Abs(points[index].Y - height) < MathF.Abs(points[nearest].Y - height))
+                nearest = index;
+        }
+
+        return nearest;
     }
 
     /// <summary>The index of the point in the same cell and on the same floor, or -1.</summary>
     int IndexAt(Vector3 position)
     {
-        if (!pointsByCell.TryGetValue(Cell(position), out var floors))
-            return -1;
-
-        foreach (var index in floors)
+        for (var index = FirstIn(Cell(position)); index >= 0; index = nextInCell[index])
         {
             if (MathF.Abs(points[index].Y - position.Y) < Height / 2)
                 return index;
@@ -311,7 +333,7 @@ public sealed class WalkGrid
         {
             for (var dz = -2; dz <= 2; dz++)
             {
-                foreach (var index in pointsByCell.GetValueOrDefault((x + dx, z + dz)) ?? [])
+                for (var index = FirstIn((x + dx, z + dz)); index >= 0; index = nextInCell[index])
                 {
                     var distance = Vector3.DistanceSquared(points[index], position);
                     if (distance < nearestDistance && distance < wallPenalty

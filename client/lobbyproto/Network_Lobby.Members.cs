@@ -160,7 +160,7 @@ public sealed partial class Network_Lobby
         packet.Read(out stats.nMain_Title);
         packet.Read(out int _);
         packet.Read(out byte _);
-        packet.ReadRainbow([], []);
+        packet.ReadRainbow([], []); // the colours of the name are not displayed
         packet.Read(out stats.nTotalWin);
         packet.Read(out stats.nTotalLose);
         packet.Read(out stats.strUserProfile);

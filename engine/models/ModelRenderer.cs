@@ -85,7 +85,7 @@ public class ModelRenderer : Component
             return;
 
         figure.ApplyColors(drawing.Drawn);
-        // Hide it until the figure that holds it is ready, so that it doesn't float in the air.
+        // Hide it until the figure that holds it has a mesh, so that it doesn't float in the air.
         drawing.Drawn.IsVisible &= figure.Drawn is not { Near: null };
     }
 }

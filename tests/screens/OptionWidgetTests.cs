@@ -73,13 +73,13 @@ public class OptionWidgetTests : ScreenFixture
         Assert.Equal([text, "8 " + text], drop.Options.Select(o => o.Text));
         var changes = 0;
         drop.Changed.Listeners += _ => changes++;
-        drop.Select_byExtraValue(JsonValue.Create(9), false);
+        drop.Select_byExtraValue(JsonValue.Create(9), bNotify: false);
         Assert.Equal((1, 0), (drop.Value, changes));
         Assert.True(JsonNode.DeepEquals(drop.GetSelectedExtraValue(), JsonValue.Create(9)));
         // No entry has this value.
-        drop.Select_byExtraValue(JsonValue.Create(3), true);
+        drop.Select_byExtraValue(JsonValue.Create(3), bNotify: true);
         Assert.Equal((1, 0), (drop.Value, changes));
-        drop.Select_byExtraValue(JsonValue.Create("a"), true);
+        drop.Select_byExtraValue(JsonValue.Create("a"), bNotify: true);
         Assert.Equal((0, 1), (drop.Value, changes));
     }
 

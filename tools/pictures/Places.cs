@@ -105,8 +105,8 @@ sealed class Places(MapFile map, MapSolids solids)
             items.AddRange(Spread(centre, count - inside.Count, items));
         }
 
-        var offRoadInside = freePoints.Where(point => ClearanceAt(point) <= 0 && IsRoofed(point));
-        items.AddRange(Spread(offRoadInside, Items - items.Count, items, minDistance: 15));
+        var underRoofs = freePoints.Where(point => ClearanceAt(point) <= 0 && IsRoofed(point));
+        items.AddRange(Spread(underRoofs, Items - items.Count, items, minDistance: 15));
         items.AddRange(Spread(freePoints.Where(point => ClearanceAt(point) < 3), Items - items.Count, items));
         return items;
     }
@@ -161,7 +161,7 @@ sealed class Places(MapFile map, MapSolids solids)
     int YawAlongRoad(Vector3 point) =>
         Yaws.MinBy(yaw => ClearanceAt(point + Direction(yaw) * 10) + (IsFree(point, yaw, 15) ? 0 : 20));
 
-    /// <summary>The distance to the nearest road or level area; negative on a road.</summary>
+    /// <summary>The distance to the nearest road or level area: 0 on a level area, negative on a road.</summary>
     float ClearanceAt(Vector3 point) => map.Terrain!.ClearanceAt(Terrain.Flat(point));
 
     bool IsEven(Vector3 point) => map.Terrain!.NormalAt(Terrain.Flat(point), 3).Y > 0.985f;

@@ -79,11 +79,12 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
-    public void Reassigned_slots_are_empty()
+    public void New_slots_replace_the_items_of_the_old_ones()
     {
         const int slotCount = 6, newPotions = 1;
         SendFromMatch(NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, slotCount, NoItem, Code(Stun), NoItem, NoItem,
             NoItem, NoItem, newPotions);
+        // The shield from the start is gone, and an item always takes the first free slot.
         Assert.Equal([Stun, Non, Non, Non, Non, Non],
             Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
         Assert.Equal("X 3", Display.uiPostionText.Value);

@@ -184,16 +184,16 @@ public partial class PlayerCamera
     {
         var isOwnBody = m_target == Character.MyPlayer;
         var pitch = isOwnBody ? MathF.Max(xRotation, MinBodyPitch) : xRotation;
-        var direction = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-pitch, yRotation, 0)));
+        var toCamera = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-pitch, yRotation, 0)));
         if (isOwnBody && drownedHeight is { } minHeight)
         {
             centre.Y = minHeight;
-            direction = Vector3.Normalize(direction with { Y = MathF.Max(0, direction.Y) });
+            toCamera = Vector3.Normalize(toCamera with { Y = MathF.Max(0, toCamera.Y) });
         }
 
-        var isBlocked = Physics.Ray(centre, direction, out var wall, FollowDistance, PersonModel.ObjectLayer);
+        var isBlocked = Physics.Ray(centre, toCamera, out var wall, FollowDistance, PersonModel.ObjectLayer);
         var distance = isBlocked ? wall.Distance - WallGap : FollowDistance;
-        Transform.Position = centre + direction * distance;
+        Transform.Position = centre + toCamera * distance;
         Transform.LookAt(centre);
     }
 }

@@ -15,7 +15,7 @@ public sealed class WeaponShopUI : ShopTab
     /// <summary>Whether the tab has been opened before.</summary>
     [NotStored] public bool isCreate;
 
-    /// <summary>One for each <see cref="weaponType"/>.</summary>
+    /// <summary>One for each <see cref="weaponType"/> except the first, None.</summary>
     public ShopFilter[] filterObjs = [];
     public WeaponItemObj itemObj = null!;
     public SceneObject filter = null!;
@@ -67,7 +67,7 @@ public sealed class WeaponShopUI : ShopTab
     public void SelectItem(string code)
     {
         SelectedWeapon = code == SelectedWeapon ? "" : code;
-        EquipManager.SetLobbyWeapon(SelectedWeapon, -1);
+        EquipManager.SetLobbyWeapon(SelectedWeapon, asn: -1);
         RefreshItems();
     }
 }

@@ -51,7 +51,7 @@ public partial class SurvivorCar
 
     /// <summary>
     /// The factor of the reported speed with which the vehicle follows. From 0.1 on it would be faster than the real
-    /// vehicle and overtake the reports.
+    /// vehicle and overtake the reports, so each template sets a lower value.
     /// </summary>
     public float move_other_speed_fix = 1;
 

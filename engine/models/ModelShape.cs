@@ -42,7 +42,7 @@ sealed class ModelShape
     /// <summary>A bone without a name is the renderer's own object.</summary>
     public string[] Bones { get; }
 
-    /// <summary>The transformation from the file's space to each bone.</summary>
+    /// <summary>From each bone's space in the file to the bone itself.</summary>
     public Matrix4x4[] ToBone { get; }
 
     /// <summary>The names of the surfaces, starting with the one of <see cref="FirstNamedSlot"/>.</summary>

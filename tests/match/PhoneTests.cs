@@ -7,8 +7,10 @@ public class PhoneTests : PracticeFixture
 {
     const float Sensitivity = 22;
 
-    /// <summary>How far the view turns for each pixel that a finger moves.</summary>
-    const float DegreesPerPixel = Sensitivity * 0.08f * 18 / 60;
+    /// <summary>
+    /// How far the view turns for each pixel that a finger moves. At a sensitivity of 1 it is 0.024 degrees.
+    /// </summary>
+    const float DegreesPerPixel = Sensitivity * 0.024f;
 
     readonly Dictionary<int, Vector2> fingers = [];
     float frameTime = 1 / 60f;

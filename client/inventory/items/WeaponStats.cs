@@ -13,7 +13,7 @@ public static class WeaponStats
     public static (int Label, int Value)[] Of(string code)
     {
         var kind = ItemLook.WeaponClass(code);
-        // The divisors below bring the values of the table to the scale of the bars.
+        // The divisors below bring the values of the table to the scale of the bars. Grenades have empty bars.
         int Read(string column) =>
             kind == weaponType.ThrowingWeapon ? 0 : Math.Max(0, ItemLook.WeaponNumber(code, column));
 

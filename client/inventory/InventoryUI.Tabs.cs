@@ -104,6 +104,7 @@ public partial class InventoryUI
         if (a >= 0 && a < WeaponTabs.Length)
             StartScrollerBarSet((int)WeaponTabs[a]);
 
+        // The character may hold a weapon from the previous tab. Show the loadout again.
         ChoseType(ShowType, change: true);
     }
 

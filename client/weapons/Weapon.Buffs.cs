@@ -28,6 +28,7 @@ public partial class Weapon
 
         if (Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp))
         {
+            // The first two effects are those of the hands.
             Glow(Owner.BuffEffect[0], RightEffectPoint);
             Glow(Owner.BuffEffect[1], LeftEffectPoint);
         }
@@ -52,6 +53,7 @@ public partial class Weapon
         effect.Transform.SetParent(hand, keepWorld: false);
         effect.Transform.LocalPosition = default;
         effect.Transform.LocalRotation = Quaternion.Identity;
+        // The same size as in the column ScaleMain of the table SurvivorBuffInfo.
         effect.Transform.LocalScale = new Vector3(5);
         effect.SetActive(true);
     }

@@ -80,6 +80,7 @@ public partial class Lobby_OptionUI
         GetLanguageText(Texts.No), LogOutToDo);
 
     /// <summary>Signs the player out and returns to the title.</summary>
+    /// <param name="input">Whether the player has confirmed it.</param>
     public void LogOutToDo(bool input)
     {
         if (!input)

@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>The message when a comparison of several values fails.</summary>
 public class AssertPartsTests
 {
     [Fact]

@@ -3,6 +3,7 @@ using static Ironveil.Tests.Payload;
 
 namespace Ironveil.Tests;
 
+/// <summary>Choosing the emblem and the title that other players see.</summary>
 public class EmblemTests : InventoryFixture
 {
     /// <summary>The emblem and the title that the player displays; 0 for none.</summary>

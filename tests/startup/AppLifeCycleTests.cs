@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>What happens when the player comes back to the game from another app.</summary>
 public class AppLifeCycleTests : GameScreensFixture
 {
     /// <summary>The network objects exist after the first connection.</summary>

@@ -1,5 +1,6 @@
 namespace Ironveil.Tests;
 
+/// <summary>How the server keeps the progress in the tutorial, and gives its gifts.</summary>
 public class TutorialServerTests : ServerFixture
 {
     [Fact]

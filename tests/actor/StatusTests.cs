@@ -120,6 +120,7 @@ public class StatusTests : MatchFixture
         room.Init();
         Assert.False(room.IsSpectator(watcher));
         Assert.Equal(eTEAMFLAG.BLUETEAM, GameModes.TeamOfSlot(watcher.pos));
+        // The map is the default one again.
         Assert.Equal((byte)MAP_INDEX.MAP_REPAIRCENTER, room.map);
         Assert.Equal((true, 16, ""), (room.isObserverUI, room.max_user_count, room.quickmatch_captin_nick));
     }

@@ -8,6 +8,9 @@ public class CapsuleTests : ShopFixture
     /// <summary>The numbers of the machines. The first one takes SP coins, the second one cash coins.</summary>
     const ushort SpMachine = 4, CashMachine = 1;
 
+    /// <summary>In requests: the kind of coin that the machine takes.</summary>
+    const bool TakesSp = false, TakesCash = true;
+
     /// <summary>The numbers of texts.</summary>
     const int CapsuleMachineTitle = 1108, NotEnoughCoins = 1116, CoinsAdded = 1181;
 
@@ -17,7 +20,7 @@ public class CapsuleTests : ShopFixture
     const byte Drawn = 0, PrizeCount = 1;
     const int WonSp = 0;
 
-    static readonly string Shake = Request(KX_SHAKE_CAPSULE_REQ, false, SpMachine);
+    static readonly string Shake = Request(KX_SHAKE_CAPSULE_REQ, TakesSp, SpMachine);
 
     public CapsuleTests()
     {
@@ -68,7 +71,6 @@ public class CapsuleTests : ShopFixture
     [Fact]
     public void A_draw_uses_the_coins_of_its_machine_and_waits_until_the_machine_stands_still()
     {
-        const bool takesCash = true;
         var cashMachine = Cards<CapsuleListObj>()[1];
         cashMachine.Onclick_Item();
         Tab.OnClick_Draw(isShake: false);
@@ -80,7 +82,7 @@ public class CapsuleTests : ShopFixture
         Host.Run(1);
         Tab.OnClick_Draw(isShake: true);
         Tab.OnClick_Draw(isShake: true);
-        Assert.Equal([Request(KX_SHAKE_CAPSULE_REQ, takesCash, CashMachine)], Requests());
+        Assert.Equal([Request(KX_SHAKE_CAPSULE_REQ, TakesCash, CashMachine)], Requests());
     }
 
     [Theory]
@@ -94,7 +96,7 @@ public class CapsuleTests : ShopFixture
         Assert.True(IsBlocked);
         Assert.Empty(Requests());
         Host.Run(1);
-        Assert.Equal([Request(KX_USE_CAPSULECOIN_REQ, false, SpMachine)], Requests());
+        Assert.Equal([Request(KX_USE_CAPSULECOIN_REQ, TakesSp, SpMachine)], Requests());
         WinWeapon(days);
         Assert.Equal((shown, false, false), (Tab.resultWeaponTxt.Value, IsBlocked, Bar.exitBtn.Active));
         // Opening the mail now would skip the rest of a series.
@@ -184,6 +186,7 @@ public class CapsuleTests : ShopFixture
     {
         User.location = place;
         const byte bought = 1;
+        // On the event page, the first number of coins is for the supply box.
         const int sp = 700, spCoins = 5, cashCoins = 6;
         SendFromLobby(KX_BUY_COIN_ACK, bought, sp, spCoins, cashCoins);
         Assert.Equal(balances, $"{User.salary} {User.sp_coin} {User.cash_coin} {User.supplybox_coin}");

@@ -41,6 +41,7 @@ public partial class Character
 
         yield return null;
         RenderEnable(true);
+        // Despite its name, this is true while the character is dead.
         m_isRevive = false;
         m_hitMine = false;
         hitBy.Clear();

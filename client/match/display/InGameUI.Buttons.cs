@@ -192,7 +192,7 @@ public partial class InGameUI
             button.SetActive(isZoomBtnActive && hasSight);
         }
 
-        // The rules of the game want no aim button for these two variants.
+        // Unlike other rifles, these two variants have no aim button.
         if (weapon.OriginName is "EARTH DRAGON AK74" or "XMAS AK74")
             button.SetActive(false);
     }

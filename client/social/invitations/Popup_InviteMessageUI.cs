@@ -64,6 +64,7 @@ public sealed class Popup_InviteMessageUI : UIBase
     /// <summary>The goal of the match and its unit.</summary>
     public static string GetCondition(byte victoryCondition, byte gameType)
     {
+        // 201 means that there is no goal, but is displayed like any other number.
         const int endless = 201, endlessText = 1994, noText = -1;
         const int kills = 1944, wins = 1991, points = 1992, targets = 1993;
         var unit = (EGameModeType)gameType switch

@@ -97,6 +97,7 @@ public class OptionScreenTests : LobbyFixture
         Assert.Equal((0.3f, 0.2f, 0), (Listener.Volume, music.Volume, Weapon.isEncantEffectOn));
         // Only the language is saved at once, the others when the screen closes.
         Assert.Equal("1", Stored("FrameRate"));
+        // The entries of the list start at 0, and the saved languages at 1.
         const int filipino = 2;
         screen.Language.GetValue(filipino);
         Assert.Equal(("3", TLanguageManager.Language.Filipino), (Stored("Language"), TLanguageManager.Current));
@@ -140,6 +141,7 @@ public class OptionScreenTests : LobbyFixture
         screen.BloomEffect.TouchButton(1);
         screen.Click_Tab(graphics);
         screen.ResetButton();
+        // All have their defaults again, except the frame rate, which the button doesn't reset.
         AssertParts.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0),
             (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
             screen.BloomEffect.choose, screen.Killeffect.choose, screen.Vegetation.choose, screen.NoTexture.choose,

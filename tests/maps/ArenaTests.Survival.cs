@@ -35,6 +35,7 @@ public partial class ArenaTests
             {
                 Expect(HasRoom(at, room) && IsOnGround(at), $"no room at or no way to {name} {at}");
                 Expect(name == "Item" || Sees(at + Eyes, yaw, 5), $"no free view from {name} {at}");
+                // The place itself is one of them.
                 Expect(places.Count(other => Vector3.Distance(other.Position, at) < apart) == 1,
                     $"{name} {at} is too near to another");
                 var onMap = Vector2.Abs(projection.ToMap(at));

@@ -87,6 +87,7 @@ public abstract class ServerMatchFixture : MatchFixture
         {
             var size = server.ReceiveFrom(buffer, ref sender);
             Senders.Add(sender);
+            // The header is int16 size, uint16 message, and int32 0.
             Assert.Equal((size, 0), (BitConverter.ToInt16(buffer), BitConverter.ToInt32(buffer, 4)));
             found.Add(ListeningServer.Describe((IngameProtocol)BitConverter.ToUInt16(buffer, 2), buffer[8..size]));
         }

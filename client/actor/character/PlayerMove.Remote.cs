@@ -33,7 +33,9 @@ public partial class PlayerMove
     /// <summary>The expected time between two reports in seconds.</summary>
     float reportPause = Input_Send_Time;
 
-    /// <summary>The remaining turn of the displayed body in degrees.</summary>
+    /// <summary>
+    /// The yaw of the displayed body relative to the character, in degrees. It returns to 0 after a turn.
+    /// </summary>
     float turnLag;
 
     /// <summary>The displayed pitch of the aim in degrees.</summary>

@@ -25,6 +25,7 @@ public class Survivor_BuffIconManager : Component
 
         var icon = GetIconBuffItem();
         icon.Owner.SetActive(true);
+        // Despite its name, this moves the icon to that place in the row.
         icon.GetMyNum(ShowList.Count);
         icon.SetIcon(T, Time);
         ShowList.Add(icon);

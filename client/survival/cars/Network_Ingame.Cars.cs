@@ -119,8 +119,9 @@ public partial class Network_Ingame
         if (InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
             return;
 
-        // The driver's client already assumed that the player was dead, but a buff has saved them.
+        // Despite its name, this is true while the character is dead.
         var hasDied = victim.m_isRevive;
+        // The driver's client already assumed that the player was dead, but a buff has saved them.
         if (hp > 0 && !hasDied && victim.Status.IsDeath)
             victim.Status.Current.HP = hp;
 

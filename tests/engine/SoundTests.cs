@@ -204,7 +204,6 @@ public class SoundTests : EngineFixture
         {
             source.Transform.Position = place;
             board.Update();
-            // The volume changes gradually.
             device.Listen();
             return device.Listen();
         }

@@ -76,7 +76,7 @@ public partial class PlayerMove : Component
     public bool IsJump => !IsGround;
 
     /// <summary>
-    /// How far the eyes lag behind the feet on stairs, in metres; positive is up. It smooths the view.
+    /// How far the eyes lag behind the feet on stairs, in metres; positive on the way up. It smooths the view.
     /// </summary>
     public float StairLag { get; private set; }
 

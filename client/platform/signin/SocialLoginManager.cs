@@ -35,7 +35,7 @@ public sealed class SocialLoginManager : MonoSingleTon<SocialLoginManager>
             StartRoutine(ScrollUp());
     }
 
-    /// <summary>Wait until the new line has its position.</summary>
+    /// <summary>Scrolls down to the newest line, once it has its position.</summary>
     IEnumerator ScrollUp()
     {
         yield return Wait.Seconds(0.1);

@@ -138,7 +138,7 @@ public partial class SurvivorItem : Component
     }
 
     /// <summary>
-    /// The ITEMCODE of a random row with one of these types. The rules of the game never draw the last row.
+    /// The ITEMCODE of a random row with one of these types. The last row is never drawn.
     /// </summary>
     public static string? GetWeaponeName(weaponType[] types, List<CSVRow> rows)
     {

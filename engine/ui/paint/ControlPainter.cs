@@ -219,6 +219,7 @@ static class ControlPainter
         var fades = pen.BeginLayer(trackColors.Opacity);
         var middle = area.Left + area.Width * slider.Fraction;
         pen.Fill(groove, trackColors.Fill, track.Radius);
+        // The part before the knob has the colour of the track's line.
         pen.Fill(SKRect.Create(groove.Left, groove.Top, middle - groove.Left, height), trackColors.Line, track.Radius);
         var length = state is LookState.Hover or LookState.Pressed ? 40 : 32;
         var handle = SKRect.Create(middle - width / 2, area.MidY - length / 2f, width, length);

@@ -54,6 +54,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
             (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)PLUNDER_DATA_RUN, true, OtherId, A], () => told,
                 (true, OtherId, new Vector3(1, 2, 3))),
             (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)Ladder, OtherId, true], () => Other.Move!.m_isLadder, true),
+            // Despite its name, the flag is true while the character is dead.
             (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)Death, OtherId, true, OwnId], () => Other.m_isRevive, true),
             (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)RandomSpawn, (byte)1, OtherId, 1, (byte)3],
                 () => (Other.Inven.m_currentType, Other.Status.IsAlive), (Inventory.TypeValue.B, true)),

@@ -131,7 +131,7 @@ sealed class Terrain
         return Vector3.Normalize(new Vector3(Drop(Vector2.UnitX), 2 * radius, Drop(Vector2.UnitY)));
     }
 
-    /// <summary>Distance in metres to the nearest road or level area, at most 1000.</summary>
+    /// <summary>Distance in metres to the nearest road or level area, at most 1000; negative on a road.</summary>
     public float ClearanceAt(Vector2 position)
     {
         var minimum = 1000f;

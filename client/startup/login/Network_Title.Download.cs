@@ -45,7 +45,7 @@ public sealed partial class Network_Title
         Permit_Enter_Lobby();
     }
 
-    /// <summary>Returns false for the names that the server uses until the player has chosen one, such as "$0".</summary>
+    /// <summary>Returns false for placeholders, such as "$0", which stand for a player without a name.</summary>
     public static bool HasNick(string nick) =>
         nick.Length > 0 && nick != Settings.Get("GuestAccount") && !nick.Contains('$');
 

@@ -17,6 +17,8 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData("kill", "")]
     [InlineData("head", "Headshot")]
     [InlineData("head kill", "Headshot")]
+    [InlineData("head kill 2.9 kill 2.9 kill", "Multi kill")]
+    [InlineData("head kill 1.5 kill 1", "Double kill")]
     [InlineData("kill 1 kill", "Double kill")]
     [InlineData("kill 2.9 kill 2.9 kill", "Multi kill")]
     [InlineData("kill 1 kill 1 kill 1 kill 1 kill", "Ironveil")]

@@ -30,6 +30,7 @@ public partial class InGameUI
         if (!isHead)
             killCount++;
 
+        timer?.Stop();
         var isPlainKill = !isHead && killCount <= 1;
         if (isPlainKill)
         {
@@ -37,7 +38,6 @@ public partial class InGameUI
             return;
         }
 
-        timer?.Stop();
         switch (killCount)
         {
             case 2:

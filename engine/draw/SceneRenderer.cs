@@ -69,6 +69,7 @@ static class SceneRenderer
         ToWindow(width, height);
         if (main is null || Backdrop.Covers(width, height))
         {
+            // The colour "ink0" of the theme.
             Raylib.ClearBackground(new Raylib_cs.Color(10, 15, 17, 255));
         }
         else

@@ -62,8 +62,8 @@ static class ScreenPainter
                 Update(Overlay.All[i].Rect, target, restPosition: null);
         }
 
-        // Draw all pictures first and then copy them to the window: switching between the two libraries is the slow
-        // part.
+        // Draw all pictures first with Skia, and then copy them to the window with raylib: switching between the two is
+        // the slow part.
         target.BeginDrawingSheets();
         foreach (var picture in Visible)
             picture.DrawTo(target, Pen);

@@ -189,6 +189,7 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
         var position = Offset + movement;
         Offset = Elastic ? position : Vector2.Clamp(position, Vector2.Zero, MaxOffset);
         lastDragTime = Clock.Now;
+        // The speed is averaged over about a twentieth of a second.
         if (Clock.Delta > 0)
             speed = Vector2.Lerp(speed, movement / Clock.Delta, Math.Min(1, Clock.Delta * 20));
     }

@@ -94,7 +94,7 @@ public class PhoneSurvivalTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SU
     [Fact]
     public void After_the_knife_a_tap_draws_the_only_gun_again()
     {
-        Own.Inven!.Set("KESTREL 7", 0, 0);
+        Own.Inven!.Set("KESTREL 7", MatchSlot.Primary, enchant_grade: 0);
         Own.Inven.SetUI();
         var slots = Display.weaponInfoUI.Weapons;
         Assert.Equal(["KESTREL 7", Knife, "KESTREL 7"],

@@ -215,7 +215,7 @@ public class LocalServerTests : NetFixture
         Assert.NotEmpty(account.Items);
         Assert.All(account.Items, item => Assert.NotNull(CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon,
             "ITEMCODE", item.Code, "NAME")));
-        Assert.All(account.Loadouts, loadout => Assert.NotEqual(0, loadout.Slots[0]));
+        Assert.All(account.Loadouts, loadout => Assert.NotEqual(0, loadout.Slots[LoadoutRules.Primary]));
         Assert.NotNull(CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "DEFINEID",
             account.Characters[0].Army.ToString(), "UNIQUEID"));
     }

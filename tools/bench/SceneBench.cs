@@ -67,7 +67,7 @@ static class SceneBench
 
     public static WindowHost OpenPracticeMap()
     {
-        var host = new WindowHost("Bench", 1280, 720);
+        var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
         App.TargetFrameRate = 1000;
         var file = Assets.Load<MapFile>("Maps/ffa_RepairCenter")!;
         PopulatedMap.ShowMap(file, file.Time);

@@ -41,6 +41,7 @@ public class RoomMessageTests : LobbyFixture
             neo.total_game, neo.out_rate, neo.captain, neo.kick_count));
         AssertParts.Equal((332, 390, 0, 2, 1, true),
             (neo.emblem_id, neo.title_id, neo.emblem_effect, neo.nCode, neo.rainbow_type, neo.team_viproom));
+        // Only the first five of the seven colours are stored.
         Assert.Equal(5, neo.rainbow_count);
         Assert.Equal([1u, 2, 3, 4, 5], neo.rainbow_color);
         Assert.Equal([-1, -2, -3, -4, -5], neo.rainbow_pos);

@@ -111,7 +111,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
 }
 
 /// <summary>A rifle in loadout A and a sniper rifle in loadout B, which can both aim.</summary>
-public class AimButtonTests() : PracticeFixture(0, PlatformKind.Phone, "KESTREL 7", "HERON 50")
+public class AimButtonTests() : PracticeFixture(dummies: 0, PlatformKind.Phone, "KESTREL 7", "HERON 50")
 {
     bool IsShownWith(Inventory.TypeValue set)
     {
@@ -134,7 +134,7 @@ public class AimButtonTests() : PracticeFixture(0, PlatformKind.Phone, "KESTREL 
 }
 
 /// <summary>The same loadouts on a desktop.</summary>
-public class LoadoutKeyTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "HERON 50")
+public class LoadoutKeyTests() : PracticeFixture(dummies: 0, PlatformKind.Desktop, "KESTREL 7", "HERON 50")
 {
     [Fact]
     public void A_key_opens_the_loadouts_and_a_digit_selects_one()

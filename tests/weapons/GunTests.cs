@@ -1,7 +1,8 @@
 namespace Ironveil.Tests;
 
 /// <summary>Firing, reloading and aiming. The loadouts A to D each have one of the four guns.</summary>
-public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "CRAKE 12", "HERON 50", "TWIN MERLIN 3")
+public class GunTests() :
+    PracticeFixture(dummies: 0, PlatformKind.Desktop, "KESTREL 7", "CRAKE 12", "HERON 50", "TWIN MERLIN 3")
 {
     /// <summary>The rounds in the magazine of the first gun.</summary>
     const int MagazineSize = 30;

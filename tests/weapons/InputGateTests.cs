@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 /// The input locks of weapons are always released, whatever the player does and however late the server answers.
 /// </summary>
 public class InputGateTests() :
-    PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "TWIN MERLIN 3", "HERON 50", "CRAKE 12")
+    PracticeFixture(dummies: 0, PlatformKind.Desktop, "KESTREL 7", "TWIN MERLIN 3", "HERON 50", "CRAKE 12")
 {
     const int Situations = 1000;
 

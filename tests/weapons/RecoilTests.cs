@@ -137,7 +137,7 @@ public class RecoilTests : PracticeFixture
 }
 
 /// <summary>The kick of a single shot.</summary>
-public class SniperKickTests() : PracticeFixture(0, PlatformKind.Desktop, "HERON 50")
+public class SniperKickTests() : PracticeFixture(dummies: 0, PlatformKind.Desktop, "HERON 50")
 {
     [Theory]
     [InlineData(60)]

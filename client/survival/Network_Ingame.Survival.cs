@@ -58,7 +58,10 @@ public partial class Network_Ingame
     static List<int> ReadCodes(Packet packet, int count)
     {
         var codes = new List<int>();
-        for (var isComplete = packet.CanHold(count, sizeof(int)); isComplete && count > 0; count--)
+        if (!packet.CanHold(count, sizeof(int)))
+            return codes;
+
+        for (; count > 0; count--)
         {
             packet.Read(out int code);
             codes.Add(code);

@@ -185,7 +185,7 @@ public sealed class SceneMap : Component
         File = null;
     }
 
-    /// <summary>While it is shown, the roofs of the map above it are drawn.</summary>
+    /// <summary>The map draws its roofs while this object is active.</summary>
     sealed class Roofs : Component
     {
         protected internal override void WhenEnabled() => Show(true);

@@ -27,7 +27,7 @@ sealed partial class Solids
 
         var charts = new LightChart?[steps];
         addsToFar = false;
-        // Small steps use the charts of the others, so build them afterwards.
+        // Small steps use the edges of the charts beside them, so build them afterwards.
         for (var i = 0; i < steps; i++)
         {
             if (lengths[i] < smallStep)

@@ -9,11 +9,8 @@ public sealed class Arenas
     /// <summary>
     /// Loading uses most of the CPU cores but not all, because the connections share the same thread pool.
     /// </summary>
-    internal static readonly ParallelOptions LoadingOptions = new()
-    {
-        TaskScheduler = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default,
-            Math.Max(1, Environment.ProcessorCount * 2 / 3)).ConcurrentScheduler,
-    };
+    internal static readonly TaskScheduler LoadingScheduler = new ConcurrentExclusiveSchedulerPair(
+        TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount * 2 / 3)).ConcurrentScheduler;
 
     static readonly Arena NoMap = new(null);
 
@@ -31,7 +28,7 @@ public sealed class Arenas
             return known;
 
         var loading = Task.Factory.StartNew(() => Read(scene, hasTargets), CancellationToken.None,
-            TaskCreationOptions.None, LoadingOptions.TaskScheduler!);
+            TaskCreationOptions.None, LoadingScheduler);
         byScene[(scene, hasTargets)] = loading;
         return loading;
     }

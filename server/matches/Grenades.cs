@@ -244,6 +244,10 @@ public sealed class Grenades(Match match)
         if (kind == Grenade.Type.Flash)
             Blind(position);
 
+        var hitPoints = new List<int>(hits.Count);
+        foreach (var (target, damage) in hits)
+            hitPoints.Add(match.Hit(thrower, target, damage, weapon, isHead: false));
+
         match.Relay(NG_GAME_PROTOCOL_BOMB_ACK, p =>
         {
             p.Write(thrower.Id);
@@ -251,8 +255,8 @@ public sealed class Grenades(Match match)
             foreach (var (target, _) in hits)
                 p.Write(target);
 
-            foreach (var (target, damage) in hits)
-                p.Write(match.Hit(thrower, target, damage, weapon, isHead: false));
+            foreach (var left in hitPoints)
+                p.Write(left);
 
             p.Write(weapon);
             p.Write(effect);

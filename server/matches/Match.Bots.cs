@@ -119,13 +119,14 @@ public sealed partial class Match
         var targetId = vehicle ?? target.Id;
         isHead &= vehicle is null;
         var bodyPart = isHead ? "Bip01 Head" : "Bip01 Spine2";
+        var hitPoints = damage is null ? NoDamage : Hit(shooter, targetId, damage.Value, weapon.Name, isHead);
         server.Send(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(shooter.Id);
             p.Write(weapon.Name);
             p.Write(1); // number of rays
             p.Write(damage is null ? (ushort)0 : targetId);
-            p.Write(damage is null ? NoDamage : Hit(shooter, targetId, damage.Value, weapon.Name, isHead));
+            p.Write(hitPoints);
             p.Write(isHead);
             p.Write(direction);
             p.Write(impact);

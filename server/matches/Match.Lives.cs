@@ -102,11 +102,12 @@ public sealed partial class Match
     /// <summary>Applies damage that has no shot or explosion to show.</summary>
     public void Hurt(Fighter attacker, ushort target, int damage, string weapon)
     {
+        var hitPoints = Hit(attacker, target, damage, weapon, isHead: false);
         Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
         {
             p.Write(attacker.Id);
             p.Write(target);
-            p.Write(Hit(attacker, target, damage, weapon, isHead: false));
+            p.Write(hitPoints);
             p.Write(weapon);
         });
         SendDeaths();

@@ -285,7 +285,7 @@ public sealed class Cars
             return car?.HitPoints;
 
         car.HitPoints = Math.Max(0, car.HitPoints - damage);
-        // The message about this hit is still being written, so send the explosion after it.
+        // The clients haven't received this hit yet, so send the explosion after it.
         if (!car.IsIntact)
             match.Loop.After(TimeSpan.Zero, () => Explode(car, attacker));
 

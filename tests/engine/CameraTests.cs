@@ -9,15 +9,17 @@ public class CameraTests : EngineFixture
     const float DepthSteps = 1 << 24;
 
     /// <summary>Two surfaces in the same step flicker, because either may be drawn in front.</summary>
+    /// <param name="minimumFar">How far the camera has to see because of distant scenery, in metres.</param>
     [Theory]
     [InlineData(0.08f, 0)]
     [InlineData(0.0005f, 0)]
     [InlineData(0.0005f, 800)]
-    public void Surfaces_stay_distinct_in_the_depth_buffer_however_close_the_near_plane_is(float near, float scenery)
+    public void Surfaces_stay_distinct_in_the_depth_buffer_however_close_the_near_plane_is(float near,
+        float minimumFar)
     {
         var camera = SceneObject.Create("camera").Add<Camera>();
         camera.Near = near;
-        var eye = camera.ToEye(1, scenery);
+        var eye = camera.ToEye(aspect: 1, minimumFar);
 
         float DepthOf(float distance)
         {

@@ -106,6 +106,7 @@ public class FortyDaysTests : SignedInFixture
         AssertAgreed();
         if (!isAtBox)
         {
+            // The answer to a purchase of coins also has the number of capsule coins.
             Assert.Equal(FromServer(() => Account[GoodsKind.SpCapsuleCoins]), (int)User.sp_coin);
             Screens.GetOpen<LobbyShopUI>()!.OnClose();
             EnterBox();

@@ -62,7 +62,7 @@ public class EffectComponentTests : EngineFixture
         var ownTurn = Thing<Rotateobject>(r => r.speed = 40);
         var ticker = Thing<MoveText>(m => m.Transform.Position = new Vector3(330, 0, 0));
 
-        // One second.
+        // After one second, the hop is at the sine of twice the time.
         Assert.Equal([1, 1.25f, 1.5f, 1.25f, 1, 1, 1.25f, 1.5f], Watch(8, () => pulse.Transform.LocalScale.X));
         Assert.Equal(MathF.Sin(2), follower.Transform.LocalPosition.Y, 0.001);
         Assert.Equal(10, MathF.Round(usualTurn.Transform.Euler.Y));
@@ -97,6 +97,7 @@ public class EffectComponentTests : EngineFixture
             s.Maximum = 1;
             s.Minumum = -1;
         });
+        // It waits for two frames, moves by 1 in each of the others, and turns round beyond the limits.
         Assert.Equal([-0.5f, -0.5f, 0.5f, 1.5f, 0.5f, -0.5f, -1.5f, -0.5f], Watch(8, () => shine.value));
     }
 
@@ -146,8 +147,8 @@ public class EffectComponentTests : EngineFixture
         fixer.StartRoutine(fixer.setAnimater());
         Assert.Null(fixer.animator.Controller);
 
-        // The drawing order is only changed in the first frame, and there is no shader with the name of the sky's.
         Host.Step(Frame);
+        // This is too late to change the drawing order, and there is no shader with the name of the sky's.
         Thing<RenderQueue_Changer>(q =>
         {
             q._mat = late;
@@ -175,7 +176,7 @@ public class EffectComponentTests : EngineFixture
         foreach (var frames in (int[])[3, 1, 3])
         {
             holder.SetActive(true);
-            // The light appears after 0.25 seconds. Meanwhile its intensity already falls from 1, by 5 per second.
+            // The light appears after 0.25 seconds. Its intensity already falls from 1 by 5 per second, and ends at 0.
             Assert.Equal(new[] { (false, 0.375f), (true, -0.25f), (true, 0) }[..frames],
                 Watch(frames, () => (light.Owner.Active, light.Intensity)));
             Assert.Null(Light.Sun);

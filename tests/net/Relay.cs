@@ -9,8 +9,11 @@ namespace Ironveil.Tests;
 /// </summary>
 sealed class Relay : IDisposable
 {
-    /// <summary>Used instead of a message: before the first one, or after none.</summary>
-    public const int AtOnce = 0, Never = -1;
+    /// <summary>In place of the last message: the client receives nothing at all.</summary>
+    public const int AtOnce = 0;
+
+    /// <summary>In place of the last message: the client receives everything.</summary>
+    public const int Never = -1;
 
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly List<Socket> open = [];
@@ -58,13 +61,16 @@ sealed class Relay : IDisposable
 
     async Task PassAnswers(Socket target, Socket client)
     {
-        var isClosedByServer = lastMessage != AtOnce
-            && await Pass(target, client, packet => packet.CommandID != lastMessage);
+        var isClosedByServer = false;
+        if (lastMessage != AtOnce)
+            isClosedByServer = await Pass(target, client, packet => packet.CommandID != lastMessage);
+
+        // After the last message, the client waits for an answer that never comes, unless the connection breaks off.
         if (breaksOff || isClosedByServer)
             client.Dispose();
     }
 
-    /// <summary>Forwards messages until a certain one. Returns true if the connection was closed before.</summary>
+    /// <summary>Forwards messages up to a certain one. Returns true if the connection was closed first.</summary>
     static async Task<bool> Pass(Socket from, Socket to, Func<Packet, bool> continuesAfter)
     {
         var frames = new QkxTCPProtocol();

@@ -59,18 +59,23 @@ public class PurchaseTests : ShopFixture
             Details.OnClose();
         }
 
-        // A discount counts on every tab, and a booster is also sold outside the shop.
         const int boosterOffer = 300000;
         var booster = Shop.ItemShop.itemList[0];
-        foreach (var isDiscount in (bool[])[true, false])
+
+        // The shop still shows another tab, where a discount counts too.
+        BuyBooster(isDiscount: true, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ);
+
+        // A booster is also sold outside the shop.
+        Shop.OnClose();
+        BuyBooster(isDiscount: false, KX_BUYSPITEM_REQ);
+
+        void BuyBooster(bool isDiscount, Enum message)
         {
-            Enum message = isDiscount ? KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ : KX_BUYSPITEM_REQ;
             Popup_Info.Open().SetData(booster, isDiscount);
             Requests();
             Details.OnClick_Buy();
             Assert.Equal([Request(message, boosterOffer)], Requests());
             Details.OnClose();
-            Shop.OnClose();
         }
     }
 

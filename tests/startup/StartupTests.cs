@@ -70,6 +70,7 @@ public class StartupTests : StartupFixture
         return string.Join('\n', counts);
     }
 
+    /// <summary>The second field of each line is the newest version of the game. This one is older.</summary>
     [Theory]
     [InlineData(null, Texts.CantReachServers)]
     [InlineData("Android,4,,true,,,", NewVersion)]
@@ -202,6 +203,7 @@ public class StartupTests : StartupFixture
         JavaPlugin.instance.JavaClassInstance = new Device { IsPermitted = false };
         Host.Run(1);
         Assert.False(App.IsQuitting);
+        // The player returns from the system's question.
         App.ReportFocus(true);
         Host.Run(1);
         Assert.True(App.IsQuitting);

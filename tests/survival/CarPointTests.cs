@@ -28,6 +28,7 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
         SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, Vector3.UnitY * 900, 0f, 0f, 0f, 0f);
         foreach (var (kind, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
         {
+            // This message also creates the cars, one at each point.
             Greet(radius: 100, [.. points.Select((_, i) => CarRecord(firstCar + i, kind, name, hp: 100, oil: 100))]);
             Host.Run(2.5);
             var faults = new List<string>();
@@ -43,7 +44,7 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
                         + $"can be left: {car.isCanRideOff}, exit: {car.FindExit()}");
                 }
 
-                // Each car raises its point.
+                // Creating a car raised its spawn point by the height of its kind.
                 car.Remove();
                 points[i].Position = position;
             }

@@ -45,14 +45,15 @@ static class InventoryBench
         screens.Open<Lobby_MainUI>();
         var inventory = screens.Open<InventoryUI>()!;
         screens.GetUI<Lobby_MainUI>(false)!.CharacterObjSetting(PageState.Inventory, true);
-        inventory.TouchLeftWeaponeButton(2);
+        const int meleeSlot = 2, allWeapons = 0;
+        inventory.TouchLeftWeaponeButton(meleeSlot);
         var quiet = MedianOf(Frames(61, _ => { }));
 
         const int rowsPerFrame = 10;
         var listing = Frames(ItemCount / rowsPerFrame + 1, i =>
         {
             if (i == 0)
-                inventory.WeaponTab.TouchButton(0);
+                inventory.WeaponTab.TouchButton(allWeapons);
         });
         Print("inventory.quiet", quiet, "ms");
         Print("inventory.listing", screens.IsWaiting ? double.NaN : listing[^1] / quiet, "times", limit: 2);

@@ -26,7 +26,10 @@ public class HitBox : Component
 
     public Part Part_;
 
-    /// <summary>The character that takes the damage. For the scene object, use Transform.Owner.</summary>
+    /// <summary>
+    /// The character that takes the damage. It hides the Owner of all components, the scene object, which is
+    /// Transform.Owner here.
+    /// </summary>
     [Optional] public new InGameObject? Owner;
 
     Body? rig;

@@ -103,10 +103,7 @@ public class PersonModel : Pooling
             PoolingManager.SetShader(this);
     }
 
-    /// <summary>
-    /// Moves this object and everything below it to a layer. The rules of the game want objects named Model to keep
-    /// theirs.
-    /// </summary>
+    /// <summary>Moves this object and everything below it to a layer, except objects named Model.</summary>
     public void ChangeLayer(string value)
     {
         if (m_childs.Count == 0)

@@ -2,11 +2,14 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// The stream cipher that hides the address of the game server. The first byte of the data is not encrypted, and the
-/// last one is ignored. The result is as long as the data: the decrypted bytes between them, and two zeros.
+/// last one is ignored. The result is as long as the data: the bytes between them, and two zeros.
 /// </summary>
 public static class RC4
 {
-    /// <summary>Combines the data with the key stream, which encrypts plain data and decrypts encrypted data.</summary>
+    /// <summary>
+    /// Combines the data with the key stream. Every call also moves the data to the left by a byte, so
+    /// <see cref="Decrypt"/> doesn't restore it.
+    /// </summary>
     public static byte[] Encrypt(byte[] pwd, byte[] data)
     {
         var box = new byte[256];
@@ -35,6 +38,6 @@ public static class RC4
         return result;
     }
 
-    /// <summary>Does the same as <see cref="Encrypt"/>.</summary>
+    /// <summary>Decrypts a server address. The calculation is that of <see cref="Encrypt"/>.</summary>
     public static byte[] Decrypt(byte[] pwd, byte[] data) => Encrypt(pwd, data);
 }

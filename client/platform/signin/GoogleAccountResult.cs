@@ -5,7 +5,7 @@ public sealed class GoogleAccountResult
 {
     public string idToken = "";
 
-    /// <summary>The user id of the account.</summary>
+    /// <summary>The user id of the account, despite the name.</summary>
     public string accessToken = "";
     public string errorMsg = "";
     public string email = "";

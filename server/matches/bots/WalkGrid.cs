@@ -119,7 +119,8 @@ public sealed class WalkGrid
         var steps = (end - first) * Directions.Length;
         // A large map needs hundreds of these arrays, and collecting them would stop the loop.
         var reached = ArrayPool<Vector3?>.Shared.Rent(steps);
-        Parallel.For(first, end, Arenas.LoadingOptions, index =>
+        var options = new ParallelOptions { TaskScheduler = Arenas.LoadingScheduler };
+        Parallel.For(first, end, options, index =>
         {
             for (var direction = 0; direction < Directions.Length; direction++)
             {

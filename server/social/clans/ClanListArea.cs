@@ -35,7 +35,7 @@ public sealed class ClanListArea
         packet.Write(clan.Members.Count);
     }
 
-    /// <summary>int32 unused, uint16 page. The other fields always have the same values.</summary>
+    /// <summary>int32 unused, uint16 page, and more unused fields.</summary>
     void ListRecruiting(Player player, Packet packet)
     {
         packet.Read(out int _);

@@ -166,7 +166,7 @@ public partial class Grenade : Weapon
         UseUp(thrower);
         var isMonkey = Util.IsEventMode() && EventGrenadeType == GrenadeType.CrazyMoneky;
         var speed = isMonkey ? MonkeySpeed : StatusSystem.GrenadeThrowPower;
-        // Running forward adds to the speed. Otherwise, the rules of the game add 1.
+        // A player who runs forward adds their own speed. In all other cases, 1 is added.
         var isRunningForward = thrower.Move.OrNull() is { IsFront: true };
         speed += isRunningForward ? thrower.Status.Current.MoveSpeed : 1;
         var kind = Array.IndexOf(inventory.Weapons, this) switch

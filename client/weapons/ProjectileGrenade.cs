@@ -16,7 +16,9 @@ public partial class ProjectileGrenade : Pooling
 
     [NotStored] public int Damage;
 
-    /// <summary>The player who threw it. The scene object is that of <see cref="Component.Transform"/>.</summary>
+    /// <summary>
+    /// The player who threw it. It hides the Owner of all components, the scene object, which is Transform.Owner here.
+    /// </summary>
     [NotStored] public new Character? Owner;
 
     Body m_rig = null!;

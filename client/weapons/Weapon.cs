@@ -78,7 +78,10 @@ public partial class Weapon : PersonModel
     /// <summary>For the local player: the copy in the hand, which only casts a shadow.</summary>
     public Weapon? Third { get; set; }
 
-    /// <summary>The character that holds it. The scene object is that of <see cref="Component.Transform"/>.</summary>
+    /// <summary>
+    /// The character that holds it. It hides the Owner of all components, the scene object, which is Transform.Owner
+    /// here.
+    /// </summary>
     public new Character? Owner { get; set; }
 
     /// <summary>Its name in the table.</summary>

@@ -166,7 +166,7 @@ struct Solid : ISupportMappable
             }
         }
 
-        // Otherwise the ray can only enter through the nearer end.
+        // Otherwise the ray can only enter through one of the ends. Try the one that it reaches first.
         var end = Vector3.Zero;
         end[axis] = along[axis] > 0 ? -HalfSize[axis] : HalfSize[axis];
         if (!RayBall(from - end, along, out entry))

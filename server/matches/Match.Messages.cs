@@ -170,6 +170,7 @@ public sealed partial class Match
             p.Write(sender.Id);
             p.Write(weapon);
             p.Write(count);
+            // Each hit is read, applied and written before the next one.
             for (; count > 0; count--)
             {
                 packet.Read(out ushort target);

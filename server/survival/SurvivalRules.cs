@@ -142,6 +142,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             return false;
 
         survivor.Resurrections--;
+        // The message for players who are stuck also shows a death, but doesn't count it.
         Match.NotifyAll(KX_USER_STUCK_NOTICE, p =>
         {
             p.Write(killer.Id);

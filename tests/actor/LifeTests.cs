@@ -95,7 +95,7 @@ public class LifeTests : ServerMatchFixture
         InputManager.GetDown[(int)KeyEvent.PickUp] = true;
         Datagrams();
         Host.Step();
-        Assert.Contains(Datagrams(), d => d.StartsWith("NG_GAME_PROTOCOL_ALL_AROUND_REQ 10"));
+        Assert.Contains(Datagrams(), d => d.StartsWith($"NG_GAME_PROTOCOL_ALL_AROUND_REQ {(byte)PickUp:X2}"));
         SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)PickUp, OwnId, OtherId, gun);
         Host.Run(3);
         Assert.Equal(gun, Own.Inven!.CurrentWeapon!.OriginName);

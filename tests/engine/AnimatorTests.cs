@@ -150,7 +150,7 @@ public class AnimatorTests : EngineFixture
         Host.Run(0.4, 1f / rate);
         Assert.Equal(2, heard.Calls);
 
-        // A clip that is interrupted still raises all of its events.
+        // A clip that begins and ends within one frame still raises all of its events.
         heard.Calls = 0;
         animator.SetTrigger("Go");
         animator.Speed = 100;

@@ -100,7 +100,6 @@ public class PhysicsTests : EngineFixture
         Assert.False(Physics.Ray(Vector3.Zero, Vector3.UnitX, out _, mask: 1 << (TriggerLayer + 1)));
 
         // The trigger moves from 40 to 3 metres. Its front is half a metre nearer.
-
         var holder = SceneObject.Create("holder");
         hit.Object.Transform.SetParent(holder.Transform);
         holder.Transform.Position = new Vector3(-37, 0, 0);

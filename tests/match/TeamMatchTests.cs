@@ -111,6 +111,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal((0, 1), (Other.PlayData.KillCount, Match.CurrentRound));
 
         SendState(OwnId, Player(OtherId, health: 0), Player(stranger, health: 100));
+        // Despite its name, m_isRevive is true for a dead player.
         Assert.Equal((kills, deaths, true), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.m_isRevive));
         Assert.Equal((blueWins + redWins + 1, blueWins),
             (Match.CurrentRound, Match.TeamPlayInfo![eTEAMFLAG.BLUETEAM]));
@@ -120,18 +121,18 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     public void The_data_of_the_room_s_members_is_updated()
     {
         const byte status = (byte)StatusType.LoadingEnd, slot = 5;
-        const uint one = 1, two = 2;
+        const uint onePlayer = 1, twoPlayers = 2;
         const ushort lateId = 20;
         SendFromLobby(KX_GAMEREADY_NOTICE, OtherId, status);
         SendFromLobby(KX_CHANGEORDER_NOTICE, OtherId, true);
-        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, one, OtherId, slot);
+        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, onePlayer, OtherId, slot);
         var member = Room.room_userdata[OtherId];
         AssertParts.Equal((status, true, true, slot),
             (member.ready, member.captain, member.team_viproom, member.pos));
         Assert.False(Room.room_userdata[OwnId].captain);
 
         // A list with the same player twice is ignored.
-        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, two, OtherId, (byte)1, OtherId, (byte)3);
+        SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, twoPlayers, OtherId, (byte)1, OtherId, (byte)3);
         Assert.Equal(slot, Room.room_userdata[OtherId].pos);
 
         // Six name colours are more than a record can hold.

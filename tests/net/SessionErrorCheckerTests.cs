@@ -9,16 +9,17 @@ public class SessionErrorCheckerTests : NetFixture
     public void One_message_box_shows_the_latest_failure_until_the_title_is_reached()
     {
         SessionErrorChecker.PostNetworkError("- ErrorCode 02 -");
-        // Errors can be reported by any thread.
-        var other = new Thread(() => SessionErrorChecker.InputErrorMsg("a@b", "c@d"));
+        // Errors can be reported by any thread. This one replaces the first, which is not displayed yet.
+        var other = new Thread(() => SessionErrorChecker.InputErrorMsg("newer", "reason"));
         other.Start();
         other.Join();
         Host.Step();
-        Assert.Equal(("A@B", "c@d"), (Box.title.Value, Box.text.Value));
+        Assert.Equal(("NEWER", "reason"), (Box.title.Value, Box.text.Value));
 
-        SessionErrorChecker.InputErrorMsg("dropped", "dropped");
+        // While the box is open, further errors are ignored.
+        SessionErrorChecker.InputErrorMsg("ignored", "ignored");
         Host.Step();
-        Assert.Equal("A@B", Box.title.Value);
+        Assert.Equal("NEWER", Box.title.Value);
 
         // The scene is already changing, so no second change is started. Errors are handled again once it is done.
         LoadSceneManager.instance.isChanging = true;

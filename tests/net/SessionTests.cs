@@ -112,6 +112,7 @@ public class SessionTests : EngineFixture
         var session = new ArnTCPNetwork();
         session.Connect("127.0.0.1", PortOf(listener));
         using var server = listener.Accept();
+        // The first message claims to be two gigabytes long.
         server.Send([0xFF, 0xFF, 0xFF, 0x7F, 1, 0, .. Frame(8, [])]);
         Assert.True(SpinWait.SpinUntil(() => !session.RecvPacket(out _) && !session.IsConnected(), 30000));
     }

@@ -17,6 +17,7 @@ public class NoticeTests : GameScreensFixture
         Host.Run(2);
         Screens.CloseUI(eUItype.Popup_NoticeText);
         Open("second", 10);
+        // The ten seconds of the first notice end now, but not those of the second.
         Host.Run(9.5);
         Assert.True(Screens.IsOpen<Popup_NoticeText>());
         Host.Run(1);

@@ -228,7 +228,7 @@ public class MatchRulesTests : ServerFixture
         const long roundsAndKills = 0;
         const ushort unusedShort = 0;
         const byte assists = 0;
-        return guest.Send(KX_SAVEGAMEPOINTINDB_REQ, flag, character, 100, Secret - points, roundsAndKills, unused,
+        return guest.Send(KX_SAVEGAMEPOINTINDB_REQ, flag, character, unused, Secret - points, roundsAndKills, unused,
             unused, sp, unusedShort, assists, Secret);
     }
 

@@ -134,6 +134,7 @@ public class BuffTests : SurvivalFixture
         var place = Match.Survivor_Player_Spawn_Position[9].Position;
         const int dead = 0, fullHealth = 100;
         SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, dead, "TERN");
+        // Despite its name, this message tells everybody about a death that a resurrection follows.
         SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(3);
         const byte playerCount = 1;

@@ -29,7 +29,8 @@ public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
         foreach (var (kind, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
         {
             // This message also creates the cars, one at each point.
-            Greet(radius: 100, [.. points.Select((_, i) => CarRecord(firstCar + i, kind, name, hp: 100, oil: 100))]);
+            SendInitialState(radius: 100,
+                [.. points.Select((_, i) => CarRecord(firstCar + i, kind, name, hp: 100, oil: 100))]);
             Host.Run(2.5);
             var faults = new List<string>();
             foreach (var (i, position) in positions.Index())

@@ -18,7 +18,7 @@ public class CarTests : SurvivalFixture
         Block("Ground", Road - Vector3.UnitY * 2, new Vector3(1500, 4, 1500));
         MovePoint(0, Road);
         MovePoint(44, Road + Vector3.UnitZ * 40);
-        Greet(radius: 100, Record(First), Record(Second));
+        SendInitialState(radius: 100, Record(First), Record(Second));
         Own.SetPosition(Road - Vector3.UnitX * 30);
         Host.Run(2);
     }
@@ -111,7 +111,7 @@ public class CarTests : SurvivalFixture
         // One that exists, one with an id that is too low, one without a template, and one without a spawn point.
         const int tooLow = First - 1, noTemplate = First + 7, beyondLast = First + 100;
         var lastPoint = Match.Survivor_Car_Spawn_Position[44].Position;
-        Greet(radius: 100, Record(First), Record(tooLow),
+        SendInitialState(radius: 100, Record(First), Record(tooLow),
             CarRecord(noTemplate, kind: 9, "../Character/Man", hp: 1, oil: 1), Record(beyondLast));
 
         Assert.Equal([First, Second, beyondLast], PoolingManager.SurvivorCar.GetList().Select(c => c.MyInfo.pos));

@@ -31,7 +31,7 @@ public class PickUpTests : SurvivalFixture
         const byte noGrade = 0;
         SendFromMatch(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, players, playersLeft);
         SendFromMatch(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, isGone, OtherId, (int)Potion, noItem, noGrade);
-        Greet(radius: 50);
+        SendInitialState(radius: 50);
         Assert.Equal("9/16", Display.uiPlayerCount.Value);
         Assert.Equal("X 4", Display.uiPostionText.Value);
         Assert.Equal(100, Status.GetMagneticRadius());

@@ -14,7 +14,7 @@ public abstract class SurvivalFixture : ServerMatchFixture
         : base(EGameModeType.MODETYPE_SURVIVOR, map)
     {
         UserInfo.instance.myStats.lobbyuserData.id = OwnId;
-        Greet(radius: 100);
+        SendInitialState(radius: 100);
         Start();
         SendFromMatch(NG_TIMER_ACK, 240f);
     }
@@ -32,7 +32,7 @@ public abstract class SurvivalFixture : ServerMatchFixture
     /// </summary>
     /// <param name="radius">The radius of the zone.</param>
     /// <param name="cars">The cars, each as <see cref="CarRecord"/> returns it.</param>
-    protected static void Greet(float radius, params object[][] cars)
+    protected static void SendInitialState(float radius, params object[][] cars)
     {
         // The id, the number of slots, the codes of their items, and the number of potions.
         const ushort kitCount = 2;

@@ -52,6 +52,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         foreach (var (minutes, warning) in new[] { (3, threeMinutesLeft), (2, twoMinutesLeft), (1, oneMinuteLeft) })
         {
             Assert.False(Display.MessageBox.Owner.IsShown);
+            // The answer about the latency also has the seconds that are left.
             SendFromMatch(NG_PLAY_LATENCY_ACK, minutes * 60f + 1);
             Host.Run(0.5);
             Assert.Equal($"{minutes}:00", Display.uiTime.Value);

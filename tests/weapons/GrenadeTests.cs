@@ -226,6 +226,7 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
 
     [Fact]
     public void The_monkey_explodes_once_on_impact_and_reaches_farther() =>
+        // The player is eight metres away, which is too far for other grenades.
         Assert.Equal([OwnId], Blast(GrenadeRules.Monkey, new Vector3(0, 1, -8), seconds: 4).Keys);
 
     [Fact]

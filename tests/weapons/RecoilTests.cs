@@ -40,6 +40,7 @@ public class RecoilTests : PracticeFixture
     [InlineData(50, 5, 10)]
     public void Slow_guns_have_more_recoil(int rate, float least, float most)
     {
+        // Despite its name, this is the number of rounds per minute.
         Own.Inven!.CurrentWeapon!._Data.FireDelay = rate;
         for (var i = 0; i < 50; i++)
         {

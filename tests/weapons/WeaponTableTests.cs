@@ -29,7 +29,7 @@ public class WeaponTableTests : MatchFixture
     }
 
     /// <summary>
-    /// Levels add rounds, except for unknown ones such as 9. The recoil is 18 for rows of the recoil table that the
+    /// Grades add rounds, except for unknown ones such as 9. The recoil is 18 for rows of the recoil table that the
     /// game doesn't use, and the zoom is the logarithm of the table's value.
     /// </summary>
     [Theory]

@@ -121,7 +121,7 @@ public sealed class Popup_Event : UIBase
 
     static T? Find<T>(CSVList table, Event_Item offer, Func<CSVRow, T> create) where T : ShopItem
     {
-        // The rules of the game want the last row with this CID.
+        // If several rows have this CID, the last one is the offer.
         if (ShopTable.ShownRows(table).LastOrDefault(row => row.GetInt("CID") == offer.cid) is not { } found)
             return null;
 

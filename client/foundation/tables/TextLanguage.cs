@@ -69,8 +69,7 @@ public partial class TextLanguage : Component
 
         textSize = (int)m_text.FontSize;
         BestFitMax = (int)m_text.BestFitMax;
-        // Objects with this name only get fixed sizes if they have never been active. These are the same as those of
-        // the other name.
+        // An object named Text_Type_0 has the sizes of the other name, but only if it has never been active.
         var name = wasHidden && Name == "Text_Type_0" ? "Periode_Text_0" : Name;
         if (textSize > 0 && SizesByName.TryGetValue(name, out var sizes))
             (textSize, BestFitMax) = sizes;

@@ -129,8 +129,7 @@ public sealed class EmbleUI : UIBase
             list.Owner.SetActive((int)list.Type == num);
 
         Lists[num].TurnOnNameBox(Lists[num].Type.Main());
-        // The rules of the game want this difference: one click removes the displayed emblem, but a title has to be
-        // clicked twice.
+        // The displayed emblem counts as clicked once, so one more click removes it. A title has to be clicked twice.
         if (num == (int)EmblemType.Emblem)
             LastTouch = EmblemType.Emblem.Main();
     }

@@ -7,7 +7,7 @@ public static class EnchantLook
 {
     public const int TopGrade = 10;
 
-    /// <summary>The rules of the game want no sparks on secondary weapons at this grade.</summary>
+    /// <summary>The only grade at which secondary weapons have no sparks.</summary>
     const int BareSecondaryGrade = 5;
 
     /// <summary>A value from the table EnchantInfomation.</summary>

@@ -31,6 +31,7 @@ public partial class InGameUI
         if (bloom == null)
             return;
 
+        // It goes at most one step below 0.
         bloom.Threshold = MathF.Max(0, bloom.Threshold) + change;
         Write(Gamma_value, bloom.Threshold);
     }

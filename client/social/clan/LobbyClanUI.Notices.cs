@@ -59,8 +59,8 @@ public sealed partial class LobbyClanUI
                 ChangeGrade(hasRole ? (GradeInClan)(text[0] - '0') : User.clan_in_grade);
                 ShowInLobby(UIUtil.GetLanguageText(newRoleText, ClanTexts.SetGradeInClan(User.clan_in_grade)));
                 break;
-            // In spite of its name, the clan has declined the player's application. The rules of the game want this
-            // message in every scene.
+            // In spite of its name, the clan has declined the player's application. Unlike the others, this message
+            // is shown in every scene.
             case RR_CLANCLOSE_NOTICE:
                 ShowMessage(declinedText);
                 break;

@@ -17,7 +17,8 @@ public partial class PlayerMove
 
         // The ray starts in front of the character's own body.
         var start = Transform.Position + Vector3.UnitY * ankleHeight + push * (distanceToWall / length);
-        // The start has already covered the first part of the way.
+        // The start has already covered the first part of the way. The hit is measured from there, so the character
+        // stops at twice that distance from the wall.
         var range = length - 0.4f;
         if (length > distanceToWall && Physics.Ray(start, push, out var hit, range, PersonModel.ObjectLayer))
             push *= (hit.Distance - distanceToWall) / length;

@@ -169,7 +169,7 @@ public partial class SurvivorCar : SimpleCarController
     /// <param name="position">The position at which the driver gets out.</param>
     public void Ride_off_Car(Vector3 position)
     {
-        // The rules of the game want a unit of fuel to last longer after the first ride, in seconds.
+        // After the first ride, a unit of fuel lasts this many seconds, much longer than before.
         const float nextOilTime = 2;
         var driver = MyCharacter.OrNull();
         MyCharacter = null;

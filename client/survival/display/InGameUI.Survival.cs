@@ -61,7 +61,7 @@ public partial class InGameUI
         TurnOn_Survivor_ItemGetText(isShow: false, S: null, SurvivorItemType.Non);
     }
 
-    /// <summary>Requests the content of the pick-up. The prompt stays until the answer arrives.</summary>
+    /// <summary>Requests the content of the pick-up, and hides the prompt.</summary>
     public void Use_Survivor_Item()
     {
         InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_pos);

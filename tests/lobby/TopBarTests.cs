@@ -48,10 +48,10 @@ public class TopBarTests : LobbyFixture
             bar.InviteRoom_ACK(room, host, mode, winCondition, map, true, "", "come");
         }
 
-        // The popup keeps the first name, but its button leads to the newest room.
-        Invite(room: 5, "<b>Neo</b>");
+        Invite(room: 5, "Ann");
         Host.Run(2);
-        Invite(room: 6, "Ann");
+        // A newer invitation replaces the room and the name, but the countdown goes on.
+        Invite(room: 6, "<b>Neo</b>");
         Assert.Equal((6, "<b>Neo</b>", false), (bar.id, bar.inviteHostName.Value, bar.inviteHostName.ReadsTags));
         Assert.InRange(bar.inviteTimeGauge.FillAmount, 0.55f, 0.65f);
         Host.Run(3.1);

@@ -144,11 +144,12 @@ public partial class LobbyTopUI
         intrude = _intrude;
         password = _password;
         inviteMessage = _inviteMessage;
+        // The popup's button leads to the newest room, so the name has to change with it.
+        inviteHostName.ReadsTags = false;
+        inviteHostName.Value = nickName;
         if (invitePopupUI.Active || Screens.IsOpen(eUItype.Lobby_EnterRoomUI))
             return;
 
-        inviteHostName.ReadsTags = false;
-        inviteHostName.Value = nickName;
         invitePopupUI.SetActive(true);
         inviteRoutine = StartRoutine(CountDown());
     }

@@ -26,14 +26,16 @@ public partial class ObserverMove
             observerNums.RemoveAt(observerNums.Count - 1);
         }
 
-        // Keep the numbers upright on the screen. On some maps, the view from above is turned.
+        // Keep the numbers upright on the screen, even if the map's view from above is turned by -90 degrees. As the
+        // numbers lie flat, their roll of 90 degrees cancels a yaw of 90.
         var isTurned = cameras.OrNull()?.Top.Transform.Euler.Y >= 1;
         var yaw = isTurned ? 0 : 90;
         for (var i = 0; i < players.Count; i++)
         {
             var marker = observerNums[i];
             marker.Owner.SetActive(players[i].Status.IsAlive);
-            marker.SetNumber(players[i].pos);
+            var slot = players[i].pos;
+            marker.SetNumber(slot);
             marker.SetPosition(players[i].Transform.Position);
             marker.Transform.Euler = new Vector3(90, yaw, 90);
         }

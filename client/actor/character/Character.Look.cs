@@ -127,7 +127,7 @@ public partial class Character
         }
     }
 
-    /// <summary>Stores an enchantment effect of one of its weapons.</summary>
+    /// <summary>Receives an enchantment effect of one of its weapons, which is hidden after each respawn.</summary>
     public void GetEnchantEffect(SceneObject G)
     {
         if (!EffectList.Contains(G))

@@ -120,7 +120,7 @@ public partial class Character
             if (!isObserver && m_controller != null)
                 m_controller.Enabled = true;
 
-            // Takes the primary weapon into the hand again.
+            // Despite its name, this puts a weapon into the hand again.
             Inven?.OtherDeath();
             return;
         }

@@ -34,7 +34,8 @@ public partial class PlayerMove
     float reportPause = Input_Send_Time;
 
     /// <summary>
-    /// The yaw of the displayed body relative to the character, in degrees. It returns to 0 after a turn.
+    /// The yaw of the displayed body relative to the character, in degrees. The character turns almost at once, and
+    /// the body follows smoothly.
     /// </summary>
     float turnLag;
 
@@ -102,6 +103,7 @@ public partial class PlayerMove
             Angles.Difference(angles.X, TargetAngle.X),
             Angles.Difference(angles.Y, TargetAngle.Y),
             Angles.Difference(angles.Z, TargetAngle.Z));
+        // At first, the body keeps its direction.
         turnLag -= remainingTurn.Y * fraction;
         Transform.Euler = fraction >= 1 ? TargetAngle : angles + remainingTurn * fraction;
     }

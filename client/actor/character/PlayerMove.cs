@@ -76,7 +76,8 @@ public partial class PlayerMove : Component
     public bool IsJump => !IsGround;
 
     /// <summary>
-    /// How far the eyes lag behind the feet on stairs, in metres; positive on the way up. It smooths the view.
+    /// How far the eyes are below their normal height after a step up, in metres; negative after a step down. It
+    /// smooths the view on stairs.
     /// </summary>
     public float StairLag { get; private set; }
 
@@ -228,7 +229,7 @@ public partial class PlayerMove : Component
     }
 
     /// <summary>
-    /// Stores how far the feet moved up or down in addition to the slope, and lets the eyes follow smoothly.
+    /// Adds how far the feet moved up or down in addition to the slope, and lets the eyes follow smoothly.
     /// </summary>
     void FollowStairs(Vector3 movement)
     {

@@ -24,7 +24,7 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
     }
 
     /// <summary>Presses a key. Does nothing while the control's own key is held, whichever key is given.</summary>
-    /// <param name="key"><see cref="KeyEvent.None"/> for the control's own key.</param>
+    /// <param name="key"><see cref="KeyEvent.None"/> for the control's own key. The game presses no other.</param>
     public void Down(KeyEvent key)
     {
         if (IsOwnKeyHeld)
@@ -36,7 +36,9 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
     }
 
     /// <summary>Releases a key. Does nothing unless the control's own key is held, whichever key is given.</summary>
-    /// <param name="key"><see cref="KeyEvent.None"/> for the control's own key.</param>
+    /// <param name="key">
+    /// <see cref="KeyEvent.None"/> for the control's own key. <see cref="JoyStickUI"/> releases the four directions.
+    /// </param>
     public void Up(KeyEvent key)
     {
         if (!IsOwnKeyHeld)

@@ -1,19 +1,20 @@
 namespace Ironveil.Client;
 
-/// <summary>Shows the name of the server on the main page, and opens the server list.</summary>
+/// <summary>The button for the server list on the main page.</summary>
 public sealed class ServerBox : Component
 {
     /// <summary>The list opens when it has arrived.</summary>
     public void OnClick_OnServerChangeBox() => ServerSelectUI.RequestList();
 }
 
-/// <summary>Shows the name of the channel on the main page, and opens the channel list.</summary>
+/// <summary>The button for the channel list on the main page.</summary>
 public sealed class ChannelBox : Component
 {
     /// <summary>The list opens when it has arrived.</summary>
     public void OnClick_OnChannelChangeBox()
     {
         ChannelSelectUI.RequestList();
+        // The request for the server list does this itself.
         UIManager.instance.Wait();
     }
 }

@@ -83,7 +83,7 @@ public partial class Lobby_EnterRoomUI
         captainButton[MapChoice].Interactable = host && modeNum != EGameModeType.MODETYPE_EVENT;
         ShowChoice(AutoFire, Room.autoFire, host && !IsClanMatch);
         ShowChoice(LateJoining, Room.intrude, CanChangeLateJoining);
-        // There is no auto fire with sniper rifles, and beginners always have it.
+        // There is no auto fire with sniper rifles. The rank channel, which is for beginners, always has it.
         captainButton[AutoFire].Owner.SetActive(modeNum != EGameModeType.MODETYPE_SNIPER || IsRankChannel);
         captainButton[AutoFire + 1].Owner.SetActive(!IsRankChannel);
         var choices = captainButton[AutoFire..(AutoFire + 2)].Where(b => b.Owner.Active).ToArray();

@@ -11,10 +11,7 @@ public sealed class Packet
 {
     const int _minCapacity = 256;
 
-    /// <summary>
-    /// The number of capacities to choose from, each twice as large as the previous one. The largest is 1 GB, because
-    /// the last one overflows to a negative number and is never chosen.
-    /// </summary>
+    /// <summary>The number of capacities that <see cref="AlignCapacity"/> tries.</summary>
     const int _alignBitCount = 24;
     const ushort NoCommand = ushort.MaxValue;
 
@@ -85,6 +82,7 @@ public sealed class Packet
     /// </summary>
     internal static int AlignCapacity(int capacity)
     {
+        // The largest is 1 GB. The one after it overflows to a negative number and is never chosen.
         for (var n = 0; n < _alignBitCount; n++)
         {
             if (_minCapacity << n > capacity)

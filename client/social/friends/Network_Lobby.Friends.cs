@@ -14,6 +14,7 @@ public sealed partial class Network_Lobby
         { KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, GameServer_Messenger_Get_Request_User_Friend_List_Ack },
         { KX_MESSENGER_EX_LOGIN_ACK, GameServer_Messenger_Login_Ack },
         { KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, GameServer_Messenger_Ex_Propose_Friend_Ack },
+        // Despite its name, this message means that another player has sent a friend request.
         { KX_MESSENGER_EX_ACCEPT_FRIEND_REQ, GameServer_Messenger_Ex_Propose_Friend_Req },
         { KX_MESSENGER_EX_WHISPER_ACK, GameServer_Messager_Ex_Whisper_Ack },
         { KX_MESSENGER_EX_ALLCHAT_ACK, GameServer_Messenger_Ex_AllChat_Ack },

@@ -119,10 +119,10 @@ public partial class Network_Ingame
         if (InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
             return;
 
-        // Despite its name, this is true while the character is dead.
-        var hasDied = victim.m_isRevive;
-        // The driver's client already assumed that the player was dead, but a buff has saved them.
-        if (hp > 0 && !hasDied && victim.Status.IsDeath)
+        // The driver's client has already subtracted the damage. If nothing was left there, but a buff saved the
+        // player, NormalDamage would ignore them, so they get their hit points back first.
+        var isDeathConfirmed = victim.m_isRevive;
+        if (hp > 0 && victim.Status.IsDeath && !isDeathConfirmed)
             victim.Status.Current.HP = hp;
 
         victim.NormalDamage(hp, default, driver);

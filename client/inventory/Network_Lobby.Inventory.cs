@@ -135,6 +135,7 @@ public sealed partial class Network_Lobby
 
     /// <summary>
     /// Updates the row of the consumable, and applies what the player did with it: a new name, or a new colour for it.
+    /// <see cref="Restore"/> contains either of them.
     /// </summary>
     void ItemUsed(InventoryUI inventory)
     {

@@ -73,7 +73,7 @@ public partial class Character
     /// </summary>
     void LeaveSurvival()
     {
-        // Players who died before this client arrived are already counted.
+        // This stores the player's place. The dead were counted before.
         if (Status.IsAlive)
             Survivor_Status.instance.GetDeadUser(Id);
 

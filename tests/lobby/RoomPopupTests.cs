@@ -168,7 +168,7 @@ public class RoomPopupTests : LobbyFixture
         for (var i = 0; i < 4; i++)
             popup.OnClick_MapSlotMove(isleft: true);
 
-        // The fourth page is the last one.
+        // The maps move left, to later ones. The fourth page is the last.
         Host.Run(0.2);
         Assert.InRange(popup.slot.AnchoredPosition.X, -1000, -200);
         Host.Run(1.5);

@@ -13,7 +13,7 @@ public static class VehicleRules
     public const string Hull = "Collider_CarBase";
 
     /// <summary>
-    /// The first player of the match simulates the empty vehicles, but never one whose name contains this.
+    /// The first player of the match simulates the empty vehicles, but never one whose nickname contains this.
     /// </summary>
     public const string DummyName = "dummy";
 }

@@ -10,7 +10,9 @@ public partial class ProjectileGrenade
 
     /// <summary>Called when the server reports an explosion.</summary>
     /// <param name="list">The characters that were hit; null for those who have left.</param>
-    /// <param name="damages">The remaining hit points of each character, and then of each vehicle.</param>
+    /// <param name="damages">
+    /// The remaining hit points of each character, and then of each vehicle; in practice the damage.
+    /// </param>
     /// <param name="weapon">
     /// The weapon named in the message, used if the thrower or the grenade no longer exists.
     /// </param>

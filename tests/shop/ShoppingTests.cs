@@ -44,7 +44,7 @@ public class ShoppingTests : NetFixture
         foreach (var machine in Shop.CapsuleShop.dCapsuleInfo.Keys.ToArray())
             DrawEleven(Shop.CapsuleShop, machine);
 
-        // By then the client has read everything that the server sent before this answer.
+        // The answer to this request comes after everything else that the server has sent.
         var cash = User.cash;
         User.cash = -1;
         Shop.CheckBalance();

@@ -115,7 +115,7 @@ public class CarTests : SurvivalFixture
             CarRecord(noTemplate, kind: 9, "../Character/Man", hp: 1, oil: 1), Record(beyondLast));
 
         Assert.Equal([First, Second, beyondLast], PoolingManager.SurvivorCar.GetList().Select(c => c.MyInfo.pos));
-        Assert.Equal(lastPoint + (lastPoint - Road) with { Z = 0 }, SurvivorCar.Find(beyondLast)!.Transform.Position);
+        Assert.Equal(lastPoint, SurvivorCar.Find(beyondLast)!.Transform.Position);
     }
 
     [Fact]

@@ -110,7 +110,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         look = Of(CSVList.SupplyBox, "CID", cid);
         DoClose = _DoClose;
         name = ItemLook.WithLocalTerm(name ?? "");
-        // The rules of the game want a space after the name of an item with a duration.
+        // The space after the name of a timed item is invisible, and nothing depends on it.
         var line = isCount ? name : name + " ";
         Show(PrizeTitle, PrizeCaption, Coloured(line, Rarity.Normal));
     }

@@ -111,7 +111,7 @@ public sealed class ItemArea
             player.Send(KX_PLATFORM_DECOMPOSITION_ACK, p => p.WriteInts(serial, result, count));
 
         var item = player.Account.FindItem(serial);
-        // The rules of the game also let players dismantle expired items.
+        // Expired items can be dismantled too.
         var isRented = item is { IsPermanent: false } && !item.HasExpired(server.Loop.Now);
         if (item is null || isRented)
         {

@@ -151,7 +151,6 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         friend.Move!.OtherTick(friend.Transform.Position, default, default);
         friend.Status.Current.HP = 57;
         Host.Run(0.5);
-        // The game displays half the real distance.
         Assert.Matches(@"^dummy0\[6(\.\d)?m\]\n\[57\]$", friend.m_NickText!.Text);
         Assert.InRange(friend.m_NickText.Transform.LocalScale.X, 0.36f, 0.38f);
         friend.Status.Current.HP = 0;

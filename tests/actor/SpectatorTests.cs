@@ -74,6 +74,7 @@ public class SpectatorTests : PracticeFixture
     {
         var start = Place;
         var top = SceneObject.FindOne<MapCameras>()!.Top.Transform;
+        // For spectators, this key opens the view from above.
         Tap(KeyEvent.Reload);
         Assert.Equal(ObserverStatus.top, flight.observerStatus);
         Assert.Equal(3, MarkerCount);

@@ -119,7 +119,7 @@ public sealed partial class CapsuleShopUI
         });
     }
 
-    /// <summary>Only an answer removes the blocker. A prize that arrives later is still shown.</summary>
+    /// <summary>Unblocks the screen if no answer arrives. A prize that arrives later is still shown.</summary>
     IEnumerator EndWithoutAnswer()
     {
         yield return Wait.Seconds(AnswerSeconds);

@@ -115,7 +115,9 @@ public class CarTests : SurvivalFixture
             CarRecord(noTemplate, kind: 9, "../Character/Man", hp: 1, oil: 1), Record(beyondLast));
 
         Assert.Equal([First, Second, beyondLast], PoolingManager.SurvivorCar.GetList().Select(c => c.MyInfo.pos));
-        Assert.Equal(lastPoint, SurvivorCar.Find(beyondLast)!.Transform.Position);
+        // Each vehicle raises its spawn point by its height, so this one is created above the other.
+        const float height = 1.5f;
+        Assert.Equal(lastPoint + Vector3.UnitY * height, SurvivorCar.Find(beyondLast)!.Transform.Position);
     }
 
     [Fact]

@@ -70,6 +70,7 @@ public class PhoneTests : PracticeFixture
             Touch((2, new Vector2(1404 + 10 * i, 600)));
 
         Assert.InRange(Vector3.Distance(start, Place), 1.5, 3);
+        // From 1402 to 1694. The first movement only tells a drag from a tap.
         Assert.Equal(292 * DegreesPerPixel, View.Transform.Euler.Y, 0.5);
 
         Touch((1, null), (2, null));

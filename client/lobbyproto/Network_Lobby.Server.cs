@@ -164,7 +164,8 @@ public sealed partial class Network_Lobby
         Messenger_Login_Req();
     }
 
-    // The lobby already knows this data, so only its arrival counts. Entries 0 and 2 are set in Network_Lobby.Player.cs.
+    // The lobby already knows this data, so only its arrival counts. Network_Lobby.Player.cs sets
+    // entries 0 and 2.
     void GameServer_VipServerTicket(Packet packet) => MarkReceived(1);
 
     void GameServer_WareDatainDB_Notice(Packet packet) => MarkReceived(3);

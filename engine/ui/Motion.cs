@@ -42,7 +42,9 @@ public sealed class Motion : Component
 
     public MotionKind Kind;
 
-    /// <summary>How long it stays invisible, in seconds, so that a screen that is hidden again at once doesn't flicker.</summary>
+    /// <summary>
+    /// How long it stays invisible, in seconds. A screen that is hidden again before that never appears.
+    /// </summary>
     public float Delay;
 
     /// <summary>The position last set by the animation.</summary>

@@ -296,7 +296,7 @@ public class EquipManager : SingleTon<EquipManager>
         foreach (var info in infos)
             PutOn(character, info);
 
-        // Some items replace the head: a whole mask the face as well, and a face only the rest.
+        // A face item replaces the head. A whole mask replaces both.
         foreach (var info in infos)
         {
             if (info.part is Part.Head_Set or Part.Face)

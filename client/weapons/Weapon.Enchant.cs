@@ -122,6 +122,7 @@ public partial class Weapon
         if (effect is null)
             return;
 
+        // The player keeps a list of these effects, to hide them again after each respawn.
         player.GetEnchantEffect(effect);
         NotShowEnchantEffect(effect);
     }

@@ -58,6 +58,7 @@ sealed partial class ModelReader
             corner.Openness = float.Lerp(corner.Openness, effect.Openness, effect.Nearness);
             if (effect.Weight > corner.LinkWeight)
             {
+                // The left side has negative X.
                 var other = isOnLimb ? weld.Trunk : weld.Limb;
                 corner.Link = LinkNumber(bone, position.X < 0 ? OtherSide(other) : other);
                 corner.LinkWeight = effect.Weight;

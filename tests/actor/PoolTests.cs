@@ -166,7 +166,6 @@ public class PoolTests : MatchFixture
         Assert.Equal("Standard Standard Standard Standard Standard", Shaders());
         Assert.Same(Material.Default, weapon.Transform.Owner.GetBelow<ModelRenderer>()!.Materials[0]);
 
-        // Trails, and parts on the layer for effects, keep their shader.
         PoolingManager.SetSimple_TransShader(weapon, true);
         Assert.Equal("Custom/Simple_Trans Standard Custom/Simple_Trans Standard Standard", Shaders());
         Assert.Equal("Standard", Material.Default.Shader);

@@ -217,6 +217,7 @@ public class ItemActionTests : InventoryFixture
         User.kx_webitem.Clear();
         Hold(SupplyKey, 1);
         Hold(Crate, 1);
+        // The player has just used the last key, so the box has to add that entry again.
         User.SpendWebItem(SupplyKey);
         OpenInventory(ConsumableMenu);
         Row(Crate).TouchUes();

@@ -23,6 +23,7 @@ public class PlayTests : NetFixture
         Title.Initialize();
         SignIn("neo");
 
+        // Bots fill the other slots of the room.
         const int botsInMatch = 15;
         for (var round = 0; round < 2; round++)
         {
@@ -48,7 +49,7 @@ public class PlayTests : NetFixture
             Assert.Equal(botsInMatch, others.Count);
             PlayUntil(() => others.All(o => Vector3.Distance(o.Key.Transform.Position, o.Value) > 2));
 
-            // Leaving the match. The server doesn't use the fields of the message: a bool and ten numbers.
+            // Back to the lobby.
             Network_Ingame.DisconnectDedicate();
             InGameSend.ExitGame();
             Room.Init();

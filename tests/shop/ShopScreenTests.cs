@@ -133,6 +133,8 @@ public class ShopScreenTests : ShopFixture
         User.kx_character[0].equip_status[outfitSlot] = serialOfBoots;
         OpenShop(eShopType.Character);
         var tab = Shop.CharacterShop;
+        // The pants have built-in shoes, so they replace boots. A second click on a piece takes it off, unless the
+        // player buys it.
         (string Code, bool IsBuy, string[] Outfit)[] touches =
         [
             (cap, false, [boots, cap]), (pants, false, [cap, pants]), (runners, false, [cap, runners]),

@@ -141,6 +141,7 @@ public class ChatTests : LobbyFixture
         Assert.True(line.message.Value.Length < 210 && !line.message.ReadsTags && !line.id.ReadsTags
             && !chat.disabledChatText!.ReadsTags);
 
+        // Invalid UTF-8.
         SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new byte[] { 0xE0, 0xB8, 0x41, 0xFF, 0 });
         Host.Run(0.2);
         Assert.Equal("\uFFFDA\uFFFD", chat.chattingSlot[AllTab].Newest!.message.Value);

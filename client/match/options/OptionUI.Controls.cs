@@ -90,6 +90,7 @@ public partial class OptionUI
 
     static void Connect(OptionButtons row, int stored, Lobby_OptionUI.GetIntValueTodo handler)
     {
+        // Otherwise the row would call the handler each time it is shown.
         row.EnableTodo = false;
         row.GetValueTodo = handler;
         handler(stored);

@@ -50,8 +50,10 @@ sealed class LayerPlayback
 
     public AnimationLayer Layer { get; }
 
+    /// <summary>During a transition, the state that it leaves.</summary>
     public StateInfo Current => previous is null ? Info(current, time) : Info(previous, previousTime);
 
+    /// <summary>During a transition, the state that it enters.</summary>
     public StateInfo Next => previous is null ? default : Info(current, time);
 
     int CurrentSet => Layer.SetParameter is { } name ? Layer.SetIndexFor(animator.GetFloat(name)) : 0;

@@ -68,7 +68,7 @@ sealed class SoundLayer
     /// <summary>The tones of a struck object, as multiples of the first.</summary>
     public float[] Overtones = [1, 1.58f, 2.24f, 2.92f, 3.83f, 5.1f];
 
-    /// <summary>How often it repeats.</summary>
+    /// <summary>How many times it is played.</summary>
     public int Repetitions = 1;
 
     /// <summary>The seconds between two repetitions.</summary>

@@ -219,7 +219,7 @@ public sealed class TemplateNode
 
         foreach (var type in classes)
         {
-            // The element's builder may have added the class already, or the game for a text number.
+            // The object may have the class already: some elements add one, and the game adds one to translated texts.
             var existing = Object.Components.FirstOrDefault(c => c.GetType() == type && !added.Contains(c));
             added.Add(existing ?? Object.Add(type));
         }

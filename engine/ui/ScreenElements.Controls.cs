@@ -70,6 +70,7 @@ static partial class ScreenElements
         var label = AddText(drop.Owner, "Label", look);
         label.Shortens = true;
         drop.SetWithoutNotify(node.Read("value", 0));
+        // With chooses="false", a click on an entry calls "pick", but the selected entry stays.
         drop.Chooses = node.Flag("chooses", true);
         node.Connect("change", drop.Changed.Add, typeof(int));
         node.Connect("pick", drop.Picked.Add, typeof(SceneObject));

@@ -53,7 +53,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         var result = End(isEvent: true, sp: 50);
 
         // 10 for the kill, 6 for the place, 4 for the round and 30 for playing: 50 points, and with them 80 SP. The
-        // bonuses come on top.
+        // consumables add 100 and 30 percent to the points, and 100 percent to the SP.
         AssertParts.Equal(("120", "(+140%)", "200", "(Base 100% + Extra 50%)"),
             (result.uiPoint.Value, result.uiPointBonus.Value, result.uiSP.Value, result.uiSPBonus.Value));
         Assert.Equal((eResultType.Win, false), (result.curResultType, Room.guelilla_eventroom));
@@ -185,7 +185,8 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     {
         Start();
         Tap(KeyEvent.Scope);
-        SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, 40, "TERN");
+        const int hpLeft = 40;
+        SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, hpLeft, "TERN");
         Host.Step();
         var row = Assert.Single(Controls.HpUI.items, r => r.Owner.IsShown);
         AssertParts.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f),

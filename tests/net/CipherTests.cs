@@ -25,7 +25,7 @@ public class CipherTests
         Assert.Equal(new byte[length], RC4.Encrypt([1], new byte[length]));
 
     [Fact]
-    public void Vectors_and_colours_are_encoded_as_single_numbers()
+    public void Vectors_and_colours_are_encoded_as_32_bit_floats()
     {
         Assert.Equal(Convert.FromHexString("0000803F0000004000004040"),
             iuConverter.EncodeVector3(new Vector3(1, 2, 3)));

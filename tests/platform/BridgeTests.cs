@@ -349,6 +349,7 @@ public class BridgeTests : StartupFixture
             """;
 
         Screens.Wait();
+        // Any file that exists will do as a picture.
         var friends = $"{Friend("1", "page.css")}, {Friend("2", "missing.png")}";
         Facebook.FriendListCallBack(new FacebookResult(RawResult: $$"""{ "data": [{{friends}}] }"""));
         // A late answer from the lobby server can close the busy popup before the pictures have arrived.

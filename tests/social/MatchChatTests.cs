@@ -42,7 +42,7 @@ public class MatchChatTests : ServerMatchFixture
             CHATTINGTYPE.Group_Blue, CHATTINGTYPE.Spoken_Red })
             SendFromLobby(KX_CHATINROOMALL_ACK, (byte)kind, "Ann", $"for {kind}");
 
-        // While the player types, T doesn't open the quick messages.
+        // While the player types, T doesn't open the quick messages (Skill1 is their key).
         Player.Type("behind you");
         Player.Press(Key.T);
         Host.Step();

@@ -72,6 +72,7 @@ public class NicknameTests : GameScreensFixture
     [Fact]
     public void The_popup_can_be_closed_when_renaming_but_not_without_a_name()
     {
+        // Without a name, the player can only quit the game, with the exit button.
         Assert.Equal((true, false, false),
             (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
         // The caller would be the item's row in the inventory.

@@ -49,13 +49,15 @@ public class PatcherTests : StartupFixture
 
         bundles[Note] = "second";
         Assert.Equal([Note], Patch("1/MB"));
+        // This opens the bundles that others need. All of them need the note.
+        Assert.Null(Patcher.LoadedAssetBundle(Note));
+        Patcher.UnloadListLoad();
+        Assert.NotNull(Patcher.LoadedAssetBundle(Note));
         Assert.Equal("second", Patcher.Load<TextAsset>("Texts/Note")!.Text);
         Assert.Same(Patcher.Load<TextAsset>("texts/note"), Patcher.Load<TextAsset>("TEXTS/NOTE"));
         // No bundle has the settings, so they come from the game's own files.
         Assert.Contains("SessionServer", Patcher.Load<TextAsset>("settings")!.Text);
 
-        Patcher.UnloadListLoad();
-        Assert.NotNull(Patcher.LoadedAssetBundle(Note));
         Patcher.LoadAll();
         Assert.Equal(5, Assert.Single(Patcher.LoadAllAsset<SceneObject>("Pooling")).Get<Rotateobject>()!.speed);
 
@@ -150,7 +152,8 @@ public class PatcherTests : StartupFixture
 
             var text = name switch
             {
-                // The first size for a path counts, and backslashes become slashes, so every bundle has one megabyte.
+                // Each bundle has two lines, one with backslashes. Both mean the same path, and the first size counts:
+                // one megabyte.
                 "customData.txt" =>
                     string.Concat(bundles.Keys.Select(b => $"{b.Replace('/', '\\')}: 1048580\n{b}:0\n\n")),
                 "Android" or "Android.manifest" => string.Concat(bundles.Select(b =>

@@ -364,7 +364,7 @@ public class CarTests : SurvivalFixture
         Host.Run(2.4);
         var reports = Reports();
         Assert.InRange(reports.Count, 39, 41);
-        // Oil lasts longer after somebody has left a car.
+        // The other player has left this car, and from then on a unit of oil lasts two seconds.
         Assert.Single(reports, r => r.UsesOil);
         Assert.True(reports[^1].Speed > 10);
     }
@@ -539,13 +539,14 @@ public class CarTests : SurvivalFixture
         Host.Run(1);
         Assert.Equal(Road.Y + 5, Car.Transform.Position.Y);
 
-        // The car was five metres above the road. Now it falls down, and the local player reports it.
+        // The car was five metres above the road. Now it falls down, and the local player reports it as the new host.
         Datagrams();
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Run(3);
         Assert.Null(Car.MyCharacter);
         Assert.True(Car.Trigger_Ride.Enabled);
         Assert.InRange(Car.Transform.Position.Y - Road.Y, 1, 1.6f);
+        // The host reports the speed of a car without a driver as a negative number.
         Assert.Contains(Reports(), r => r.Speed < 0);
     }
 }

@@ -26,7 +26,8 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.Equal(Match.Survivor_Player_Spawn_Position[9].Position, Other.Transform.Position);
 
-        // Nine players are left, and a potion is gone. The repeated message only adds its two potions.
+        // Nine players are left, and the potion at the point with the number of its type is gone. The repeated message
+        // only adds its two potions.
         const int players = 16, playersLeft = 9, isGone = 1, noItem = 0;
         const byte noGrade = 0;
         SendFromMatch(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, players, playersLeft);
@@ -37,7 +38,7 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal(100, Status.GetMagneticRadius());
         Assert.False(Match.isSurvivorBoxSurvivor((int)Potion));
 
-        // An object can be used again for another type. A point that the map doesn't have is skipped.
+        // The potion's point gets a gold box and uses the same object. A point that the map doesn't have is skipped.
         var taken = Match.SurvivorItems[(int)Potion];
         const short count = 2;
         const int noSuchPoint = 5000;

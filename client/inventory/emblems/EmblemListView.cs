@@ -74,7 +74,7 @@ public abstract class EmblemListView : recycleScrollView
             tip.ShowMiniItems(Type, id, rect);
     }
 
-    /// <summary>Moves the boxes together with their row.</summary>
+    /// <summary>Moves the box with the name together with its row.</summary>
     public override void UpdateTodoSomething()
     {
         if (tip.Owner.Active)

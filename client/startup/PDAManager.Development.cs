@@ -8,8 +8,8 @@ public partial class PDAManager
     internal static string PackFolder => Path.Combine(Path.GetDirectoryName(Assets.BuiltIn.Folder)!, "packs");
 
     /// <summary>
-    /// Loads the packs listed in the text "bundleNameList" directly from that folder, without the store. For
-    /// trying out new packs; the game doesn't call it.
+    /// Loads the packs listed in the text "bundleNameList" directly from <see cref="PackFolder"/>, without the store.
+    /// For trying out new packs; the game doesn't call it.
     /// </summary>
     public IEnumerator _Proc_LoadAssetLoop_Editor(Action<PADError> onFinish)
     {

@@ -9,17 +9,17 @@ static class LightPacking
     public static void Pack(IReadOnlyList<LightChart> charts, int side, MapFile map)
     {
         // Reduce the density step by step until all charts fit.
-        var densities = new float[charts.Count];
+        var relativeDensities = new float[charts.Count];
         for (var i = 0; i < charts.Count; i++)
-            densities[i] = charts[i].Density * Importance(charts[i], map);
+            relativeDensities[i] = charts[i].Density * Importance(charts[i], map);
 
         for (var density = MaxDensity; ; density *= 0.96f)
         {
             var texels = 0L;
             for (var i = 0; i < charts.Count; i++)
             {
-                charts[i].TexelWidth = TexelsFor(charts[i].Width * density * densities[i]);
-                charts[i].TexelHeight = TexelsFor(charts[i].Height * density * densities[i]);
+                charts[i].TexelWidth = TexelsFor(charts[i].Width * density * relativeDensities[i]);
+                charts[i].TexelHeight = TexelsFor(charts[i].Height * density * relativeDensities[i]);
                 texels += charts[i].TexelWidth * charts[i].TexelHeight;
             }
 

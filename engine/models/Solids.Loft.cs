@@ -162,6 +162,6 @@ sealed partial class Solids
             Triangle(first, first + i - 1, first + i);
 
         if (stopsLight)
-            Block(chart, normal, points);
+            BlockLight(chart, normal, points);
     }
 }

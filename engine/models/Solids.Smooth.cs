@@ -379,7 +379,8 @@ sealed partial class Solids
             var side = PlaceNormal(normal * normalScale);
             Quad(a, b, b + 1, a + 1, side);
             if (addsToNear)
-                Block(chart, side, Corners[a].Point, Corners[b].Point, Corners[b + 1].Point, Corners[a + 1].Point);
+                BlockLight(chart, side,
+                    Corners[a].Point, Corners[b].Point, Corners[b + 1].Point, Corners[a + 1].Point);
         }
     }
 }

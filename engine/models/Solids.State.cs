@@ -68,7 +68,8 @@ sealed partial class Solids
         var up = PlaceNormal(Vector3.UnitY);
         var chart = FlatChart(PlacePoint(left), right, up, width, height, normal);
         Vector3 PointOn(float x, float y, float z) => PlacePoint(left + new Vector3(x, y, z));
-        Block(chart, normal, PointOn(0, 0, 0), PointOn(width, 0, 0), PointOn(width, height, 0), PointOn(0, height, 0));
+        BlockLight(chart, normal,
+            PointOn(0, 0, 0), PointOn(width, 0, 0), PointOn(width, height, 0), PointOn(0, height, 0));
 
         void Strip(float from, float fromDepth, float to, float toDepth)
         {

@@ -113,7 +113,7 @@ sealed partial class Solids
         }
 
         Triangle(corners[0], corners[1], corners[2], normal);
-        Block(chart, normal, points);
+        BlockLight(chart, normal, points);
 
         int SharedCorner((int Column, int Row) cell)
         {

@@ -38,8 +38,8 @@ struct Corner
     public float LinkWeight;
 
     /// <summary>
-    /// Set for round solids: near and far triangles don't fit together, so all of them go into the cell of this
-    /// point.
+    /// Set for round solids: near and far triangles don't fit together, so all of them go into the
+    /// <see cref="MapCell"/> of this point.
     /// </summary>
     public Vector3? Anchor;
 }
@@ -232,7 +232,7 @@ sealed partial class Solids
     }
 
     /// <summary>Makes a flat convex polygon block light.</summary>
-    void Block(LightChart chart, Vector3 normal, params ReadOnlySpan<Vector3> points)
+    void BlockLight(LightChart chart, Vector3 normal, params ReadOnlySpan<Vector3> points)
     {
         // Solids of the far version only must not darken what they enclose.
         if (!StopsLight || !InNear)
@@ -356,7 +356,7 @@ sealed partial class Solids
         if (StopsLight && InNear)
         {
             foreach (var (a, b, c) in Outline.Triangles(outline))
-                Block(chart, normal, outer[a], outer[b], outer[c]);
+                BlockLight(chart, normal, outer[a], outer[b], outer[c]);
         }
 
         return chart;

@@ -305,7 +305,7 @@ sealed class BodyMotion
         else if ((used & ContactData.MaskContact2) != 0)
             contact = ref data.Contact2;
 
-        // The library's normal points from the first body to the second.
+        // The library's normal points from the first body to the second. The recorded one points to this body.
         var normal = arbiter.Body1 == Rigid ? -(Vector3)contact.Normal : (Vector3)contact.Normal;
         // Make nearly level ground exactly level, so that game code can test for it.
         if (MathF.Abs(normal.Y) > 0.9998f)

@@ -69,7 +69,8 @@ public sealed class QuickMatchArea
         foreach (var seat in room.Seats)
             seat.Status = StatusType.Ready;
 
-        if (room.CheckStart() is null)
+        var fault = room.CheckStart();
+        if (fault is null)
             room.Start(lobby.Matches);
         else
             lobby.Server.Loop.After(WaitingTime, () => Start(room));

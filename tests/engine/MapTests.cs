@@ -34,6 +34,7 @@ public class MapTests : EngineFixture
     [InlineData("use Parts", "Parts.map", 2)]
     public void An_error_is_reported_with_file_and_line_and_the_rest_is_loaded(string lines, string file, int line)
     {
+        // The second line of "Parts" is wrong too, but only the last case uses that map.
         var map = Read(Colors + lines + "\npoint Last 1 2 3", "# parts\nbox");
 
         ExpectError($"{file}({line}):");

@@ -85,6 +85,7 @@ public abstract class SignedInFixture : NetFixture
         }
     }
 
+    /// <summary>This notice is the last answer to the request in <see cref="Settle"/>.</summary>
     void OnMessage(Packet packet) =>
         hasReceivedAll |=
             packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;

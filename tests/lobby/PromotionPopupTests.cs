@@ -18,6 +18,7 @@ public class PromotionPopupTests : GameScreensFixture
         Assert.Equal((oldName, newName), (popup.beforeText.Value, popup.rankText.Value));
     }
 
+    /// <summary>The first rewards belong to the ranks 0, 1, 2 and 4.</summary>
     [Theory]
     [InlineData(0, 1, "New battle pass rewards are waiting for you.")]
     [InlineData(2, 3, "You have been promoted. Well done!")]

@@ -99,7 +99,8 @@ public class InventoryTests : PracticeFixture
         }
 
         Assert.Equal("+ 5", Shown(Inventory.TypeValue.A));
-        Own.ReceivePickUp(0, "HERON 50");
+        const ushort noBody = 0;
+        Own.ReceivePickUp(noBody, "HERON 50");
         Assert.False(label.Owner.Active);
         Assert.Equal("+ 7", Shown(Inventory.TypeValue.B));
         Assert.Equal("+ 5", Shown(Inventory.TypeValue.A));

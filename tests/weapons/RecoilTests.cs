@@ -46,6 +46,7 @@ public class RecoilTests : PracticeFixture
         {
             recoil.Rot = default;
             recoil.Fire();
+            // Negative is up.
             Assert.InRange(-recoil.Rot.goal.Y, least, most);
             Assert.InRange(recoil.Rot.goal.X, -0.5f, 0.5f);
         }
@@ -74,7 +75,7 @@ public class RecoilTests : PracticeFixture
         Run(120);
         Assert.Equal((0, 0, default), (recoil.Impact.current, recoil.CrossFire.current, recoil.GetRot()));
 
-        // It is twice as large as the sum of Move, here 2, and of AddRun, here 3, for a running player.
+        // The crosshair is twice as wide as Move, here 2. For a running player, AddRun is added first, here 3.
         const float crossWhenStanding = 2 * 2, crossWhenRunning = 2 * (2 + 3);
         Assert.Equal(crossWhenStanding, recoil.GetCross());
         Player.Press(Key.W);
@@ -121,11 +122,11 @@ public class RecoilTests : PracticeFixture
     // KESTREL 7 and MERLIN 3.
     [InlineData(Inventory.TypeValue.A, 20)]
     [InlineData(Inventory.TypeValue.B, 30)]
-    public void Fire_rate_and_recoil_do_not_depend_on_the_frame_rate(Inventory.TypeValue set, int expected)
+    public void Fire_rate_and_recoil_do_not_depend_on_the_frame_rate(Inventory.TypeValue set, int expectedShots)
     {
         Own.Inven!.ChangeType(set);
         var usual = Fire(60);
-        Assert.InRange(usual.Shots, expected, expected + 1);
+        Assert.InRange(usual.Shots, expectedShots, expectedShots + 1);
         foreach (var rate in (int[])[30, 144])
         {
             var (shots, cross, lift) = Fire(rate);

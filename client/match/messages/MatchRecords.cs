@@ -63,6 +63,8 @@ public struct KX_GAMEROOM_USERINFO
     public ushort spray_id;
     public ushort disguise_character;
     public ushort id_in_room;
+
+    /// <summary>Not a country, but the UNIQUEID of the character in the table Force.</summary>
     public ushort country;
 
     /// <summary>The loadout in use, an <see cref="Inventory.TypeValue"/>.</summary>

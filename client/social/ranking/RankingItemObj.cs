@@ -8,6 +8,8 @@ public sealed class RankingItemObj : Component
 
     /// <summary>The backgrounds: normal, the first three places, and the player's own row.</summary>
     public SceneObject[] bg = [];
+
+    /// <summary>The place in the ranking. The picture beside it is the player's military rank.</summary>
     public Text uiRank = null!;
     public Image rankImg = null!;
     public Image countryImg = null!;

@@ -3,6 +3,9 @@ namespace Ironveil.Engine;
 /// <summary>Where a line of text may be broken.</summary>
 static class LineBreaks
 {
+    /// <summary>An invisible character that joins two emoji into one.</summary>
+    const char Joiner = '\u200D';
+
     public enum Kind
     {
         /// <summary>Would separate a letter from its vowel or tone mark.</summary>
@@ -26,7 +29,7 @@ static class LineBreaks
 
         var last = text[index - 1];
         var next = text[index];
-        if (char.IsLowSurrogate(next) || IsMark(next) || last == '\u200D')
+        if (char.IsLowSurrogate(next) || IsMark(next) || last == Joiner)
             return Kind.Never;
 
         if (char.IsWhiteSpace(last))
@@ -47,7 +50,7 @@ static class LineBreaks
 
     /// <summary>Whether a letter is drawn on top of the one before it.</summary>
     public static bool IsMark(char letter) =>
-        letter is '\u0E31' or >= '\u0E34' and <= '\u0E3A' or >= '\u0E47' and <= '\u0E4E' or '\u200D'
+        letter is '\u0E31' or >= '\u0E34' and <= '\u0E3A' or >= '\u0E47' and <= '\u0E4E' or Joiner
             or >= '\uFE00' and <= '\uFE0F' or >= '\u0300' and <= '\u036F';
 
     /// <summary>

@@ -59,8 +59,8 @@ public sealed class DummyRunThread : Component
     }
 
     /// <summary>
-    /// Lists the bots. Each one has a thread, which waits for the thread before it and adds the bot to the list. The
-    /// thread does nothing else.
+    /// Lists the bots. Each one has a thread, which waits for the thread before it, adds the bot to the list, and then
+    /// only sleeps for a while.
     /// </summary>
     public void Run_Thread()
     {

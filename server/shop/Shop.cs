@@ -10,7 +10,7 @@ public sealed class Shop(LocalServer server)
     /// <summary>Takes the price and gives the goods, or does neither, and always answers.</summary>
     /// <param name="offer">Null if the request can't buy it.</param>
     /// <param name="answer">Receives the result and the weapons and outfit items that were given.</param>
-    /// <param name="isQuiet">Whether the answer contains the given items.</param>
+    /// <param name="isQuiet">Whether the answer contains the given items, so that no messages follow.</param>
     public void Sell(Player player, Offer? offer, Action<SaleResult, IReadOnlyList<Item>> answer, bool isQuiet = true)
     {
         if (CheckOffer(player.Account, offer) is { } refusal)

@@ -130,7 +130,8 @@ public abstract class SignedInFixture : NetFixture
             settings.Condition = 100;
             settings.Map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
         });
-        Hurry(0.1, () => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All);
+        Hurry(secondsPerFrame: 0.1,
+            () => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All);
     }
 
     public override void Dispose()

@@ -47,7 +47,7 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
         // A team mode, where players use their own guns. The lowest places in survival don't earn enough to repair
         // them.
         JoinTeamMatch();
-        Hurry(3, Screens.IsOpen<ResultUI>);
+        Hurry(secondsPerFrame: 3, Screens.IsOpen<ResultUI>);
         Screens.GetUI<ResultUI>(false)!.OnClick_Exit();
         PlayUntil(() => IsInLobby);
         Settle();

@@ -27,7 +27,7 @@ public class PerkTests() : SignedInFixture(computerPlayers: 12)
 
         // The player's part in the match, with the reward that the server has paid.
         var part = FromServer(() => Server.FindPlayer(Account)!.LastFighter!);
-        Hurry(3, Screens.IsOpen<ResultUI>);
+        Hurry(secondsPerFrame: 3, Screens.IsOpen<ResultUI>);
         PlayUntil(() => FromServer(() => part.Result?.Paid is not null));
         Assert.Equal(new MatchReward(own.PlayData.RewardPoint, own.PlayData.RewardSP), part.Result!.Paid);
     }

@@ -29,7 +29,7 @@ public class WalkGridTests : EngineFixture
     [InlineData("box 0 0 0  .5 .3 20", true)] // a step
     [InlineData("box 0 1.5 0  2 .5 20", false)] // a ceiling that is too low
     [InlineData("box 0 2.2 0  2 .5 20", true)] // a ceiling that is high enough
-    [InlineData("zone Pond  0 -.2 0  2 1 20  class=Sea_Dead", false)]
+    [InlineData("zone Pond  0 -.2 0  2 1 20  class=Sea_Dead", false)] // deadly water
     public void Paths_lead_around_obstacles(string lines, bool isOpen)
     {
         var from = new Vector3(-5, 0, 0);

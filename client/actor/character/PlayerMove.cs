@@ -263,7 +263,7 @@ public partial class PlayerMove : Component
         return m_isLadder && !isLeavingBottom && !isLeavingTop ? Transform.Up : Transform.Forward;
     }
 
-    /// <summary>The fraction of full speed while walking or crouching.</summary>
+    /// <summary>The fraction of full speed. A crouched player has half the height and half the speed.</summary>
     float AnimationValue() => IsWalk ? 0.5f : m_owner?._PlayerSit?.GetHeight ?? 1;
 
     /// <summary>The fraction of full speed that remains with the weight of the held weapon.</summary>

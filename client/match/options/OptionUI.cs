@@ -104,8 +104,8 @@ public partial class OptionUI : Component
     public void OnClick_ButtonSetting() => UIManager.instance.Open<ButtonSettingUI>();
 
     /// <summary>
-    /// Locks or unlocks the player's view. In survival the argument is ignored: the view of a living player is always
-    /// locked, and that of a dead one is free to watch others.
+    /// Locks or unlocks the player's view. In survival the argument is ignored: this locks the view of a living player
+    /// and unlocks that of a dead one, who watches others.
     /// </summary>
     public void SetBlockRotate(bool isOpen)
     {

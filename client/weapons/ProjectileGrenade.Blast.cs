@@ -11,7 +11,7 @@ public partial class ProjectileGrenade
     /// <summary>Called when the server reports an explosion.</summary>
     /// <param name="list">The characters that were hit; null for those who have left.</param>
     /// <param name="damages">
-    /// The remaining hit points of each character, and then of each vehicle; in practice the damage.
+    /// The remaining hit points of each character, and then of each vehicle. In practice mode, the damage instead.
     /// </param>
     /// <param name="weapon">
     /// The weapon named in the message, used if the thrower or the grenade no longer exists.

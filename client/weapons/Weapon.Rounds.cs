@@ -17,7 +17,7 @@ public partial class Weapon
         ReloadBullet();
     }
 
-    /// <summary>Moves rounds from the reserve to the magazine. In practice the reserve is unlimited.</summary>
+    /// <summary>Moves rounds from the reserve to the magazine. In practice mode, the reserve is unlimited.</summary>
     public void ReloadBullet()
     {
         var rounds = Math.Min(_Data.Magazine - CurrentMagazine, ExtraBullet);

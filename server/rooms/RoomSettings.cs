@@ -31,7 +31,7 @@ public sealed class RoomSettings
     /// <summary>The teams change sides after each match. A client never changes sides during a match.</summary>
     public bool SwapsTeams { get; set; }
 
-    /// <summary>The number of kills, points or rounds needed to win; in practice, the number of targets.</summary>
+    /// <summary>The number of kills, points or rounds needed to win. In practice mode, the number of targets.</summary>
     public byte Condition { get; set; }
 
     /// <summary>

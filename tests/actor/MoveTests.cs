@@ -68,7 +68,7 @@ public class MoveTests : PracticeFixture
     [InlineData("WS", 0, -RunningSpeed)]
     [InlineData("AD", RunningSpeed, 0)]
     [InlineData("WD", 0.8485 * RunningSpeed, 0.8485 * RunningSpeed)]
-    public void Opposite_keys_cancel_out_and_diagonals_are_faster(string keys, float x, float z)
+    public void Back_and_right_win_over_their_opposites_and_diagonals_are_faster(string keys, float x, float z)
     {
         foreach (var key in keys)
             Player.Press(Enum.Parse<Key>(key.ToString()));

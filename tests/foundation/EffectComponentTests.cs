@@ -148,7 +148,7 @@ public class EffectComponentTests : EngineFixture
         Assert.Null(fixer.animator.Controller);
 
         Host.Step(Frame);
-        // This is too late to change the drawing order, and there is no shader with the name of the sky's.
+        // This is too late to change the drawing order. The material of the sky keeps a shader that doesn't exist.
         Thing<RenderQueue_Changer>(q =>
         {
             q._mat = late;

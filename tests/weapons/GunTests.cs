@@ -83,7 +83,7 @@ public class GunTests() :
         Assert.Equal(0, gun.CurrentMagazine);
         Assert.False(gun.m_reloadBlock);
 
-        // In practice, the reserve doesn't shrink.
+        // In practice mode, the reserve doesn't shrink.
         const int reserve = 90;
         gun.ExtraBullet = reserve;
         ShotsIn(0.05);

@@ -16,7 +16,7 @@ public sealed class Popup_Emblem_TItle_RewardUI : UIBase
     /// <returns>False if it has no name. The popup then stays unchanged.</returns>
     public bool Init(EmblemType type, int index)
     {
-        // The instructor of the tutorial has other texts after this. The first preference is only written, never read.
+        // "EandT" gives the instructor of the tutorial other texts. Nothing reads the first preference.
         if (Tutorial.IsTutorial())
         {
             Preferences.Set(type + "Index", index);

@@ -18,7 +18,7 @@ public sealed class RepeatedRequest
     {
         End();
         waiting = owner.StartRoutine(Repeat());
-        // In practice the answer arrives at once.
+        // In practice mode, the answer arrives during this call.
         send();
 
         IEnumerator Repeat()

@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 public static class WinConditions
 {
     /// <summary>
-    /// The values that the host can choose from, in the order of the list. In practice, 201 stands for no goal.
+    /// The values that the host can choose from, in the order of the list. In practice mode, 201 stands for no goal.
     /// </summary>
     public static byte[] Of(EGameModeType mode) => mode switch
     {

@@ -69,7 +69,7 @@ public class Survivor_BuffIcon : Component
             return;
         }
 
-        // Use whole units, because every change redraws the icon.
+        // The line shrinks in steps, because every change redraws the icon.
         Foot.FillAmount = MathF.Ceiling(SpendTiem / lifeTime * distance) / distance;
         if (SpendTiem > BlinkTime)
             return;

@@ -26,6 +26,7 @@ public partial class InventoryUI
             .Select(row => Sort_LobbyUIItem.instance.GetEquitType(row.GetInt("CHR_ITEM")))
             .ToHashSet();
         var buttons = CostumeSubTab.ButtonOn.ConvertAll(mark => mark.Parent!);
+        // The first button shows all kinds.
         for (var i = 1; i < buttons.Count; i++)
             buttons[i].SetActive(kinds.Contains(equipType.Head + (i - 1)));
 

@@ -245,6 +245,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         }
 
         var largerTeam = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
+        // If possible, a bot that isn't in a team with its clan.
         var seat = room.Seats
             .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == largerTeam)
             .MinBy(PlaysWithClan);

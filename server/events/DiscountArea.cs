@@ -31,7 +31,7 @@ public sealed class DiscountArea
 
     /// <summary>
     /// Answer: uint16 count, and for each offer int32 CID, percent, price, group, and whether the player already has
-    /// it. Items that come in pieces never count as owned.
+    /// it. Items that come in pieces are stored as permanent and never count as owned.
     /// </summary>
     void SendOffers(Player player, Packet packet) => player.Send(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, p =>
     {

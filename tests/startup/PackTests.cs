@@ -118,7 +118,10 @@ public class PackTests : GameScreensFixture, IPackStore
         Assert.Equal(["Downloading.. [1/2]", "Downloading.. [2/2]"], progress);
     }
 
-    /// <summary>Only a pack that the store doesn't have yet is requested again.</summary>
+    /// <summary>
+    /// The arguments from the third on are the answers to the requests for the pack. It is only requested again if the
+    /// store doesn't have it yet (BundleUnavailable).
+    /// </summary>
     [Theory]
     [InlineData(PADError.NoError, 1, PADError.NetworkError)]
     [InlineData(PADError.NoError, 1, PADError.InsufficientStorage)]

@@ -20,7 +20,7 @@ public class SurvivalEndTests : SurvivalFixture
         Find(OwnId, Code(Resurrection));
         SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, Code(Potion), potionsLeft, hp);
         SendDeath(OwnId, OtherId, killsOfKiller: 1);
-        // One player was out before the local player joined, and one leaves.
+        // Of 16 players, one was out before the local player joined, and one leaves. So the next rank is 14.
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         // The player dies outside the zone, so there is no killer.
         SendDeath(killer: 0, OwnId, killsOfKiller: 0, weapon: "Magnetic");

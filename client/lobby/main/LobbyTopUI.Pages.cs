@@ -144,6 +144,7 @@ public partial class LobbyTopUI
             return;
 
         CloseUI(eUItype.Lobby_OptionUI);
+        // This is not the index of the tab, which is 3.
         const int accountTab = 0;
         Lobby_OptionUI.openType = accountTab;
         GoTo(eUItype.Lobby_OptionUI);

@@ -148,6 +148,7 @@ public class Popup_CreateRoomUI : UIBase
     public void OnClick_PublicORPrivate(bool check)
     {
         private_status = check;
+        // The switch is on for a public room.
         Show(Privacy, !check);
         room_Password.Interactable = check;
         if (check)

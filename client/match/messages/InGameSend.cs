@@ -350,6 +350,7 @@ public static partial class InGameSend
     }
 
     /// <summary>Reports who has taken the loot, or where it lies because its carrier has died.</summary>
+    /// <param name="run">Whether somebody carries it now.</param>
     /// <param name="id">The player who has taken it; 0 for nobody.</param>
     public static void AllAround_PlunderRun(bool run, ushort id, Vector3 position)
     {

@@ -218,7 +218,7 @@ public sealed partial class Bot
         route.Goal = place;
         var enemySpawns = arena.SpawnPointsOf(fighter.Team.OtherTeam());
         senses.LookTarget = enemySpawns.Count > 0 ? enemySpawns[0].Position : place;
-        // From a post, the bot must see what is two metres above the place. At a bomb site, that is the target.
+        // From a post, the bot must see what is two metres above the place: at a bomb site, the top of the target.
         var eyes = new Vector3(0, 1.5f, 0);
         var top = new Vector3(0, 2, 0);
         var post = Enumerable.Range(0, 8)

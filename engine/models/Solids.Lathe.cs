@@ -185,7 +185,8 @@ sealed partial class Solids
         float fromFraction, float toFraction)
     {
         var direction = Vector2.Normalize(to - from);
-        // A flat rounded edge still uses the light of the rim beside it.
+        // Each point of a flat face has its own place on the chart. The fractions of a small step are equal: it uses the
+        // edge of the chart beside it, even if it is flat.
         var isFlat = MathF.Abs(to.Y - from.Y) < 1e-4f && fromFraction != toFraction;
         Vector3 Round(Vector2 point, float angle) =>
             new(point.X * MathF.Cos(angle), point.Y, point.X * MathF.Sin(angle));

@@ -185,8 +185,8 @@ sealed partial class Solids
         float fromFraction, float toFraction)
     {
         var direction = Vector2.Normalize(to - from);
-        // Each point of a flat face has its own place on the chart. The fractions of a small step are equal: it uses the
-        // edge of the chart beside it, even if it is flat.
+        // Each point of a flat face has its own place on the chart. A small step is different: its fractions are equal,
+        // so it uses the edge of the chart beside it.
         var isFlat = MathF.Abs(to.Y - from.Y) < 1e-4f && fromFraction != toFraction;
         Vector3 Round(Vector2 point, float angle) =>
             new(point.X * MathF.Cos(angle), point.Y, point.X * MathF.Sin(angle));

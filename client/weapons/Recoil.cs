@@ -91,7 +91,7 @@ public class Recoil
     /// <summary>The values of the held weapon.</summary>
     public Data Current = new();
 
-    /// <summary>The kick of the camera: x is sideways, y up and down.</summary>
+    /// <summary>The kick of the camera: x is sideways, and a negative y is up.</summary>
     public Pair<Vector2> Rot;
 
     /// <summary>The scatter in hundredths.</summary>

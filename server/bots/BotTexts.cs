@@ -26,6 +26,7 @@ public sealed class BotTexts
     /// <summary>Messages for invitations to a room.</summary>
     public string[] Invitations { get; set; } = [];
 
+    /// <param name="Call">The advert for players who are looking for a clan.</param>
     public sealed record ClanPlan(string Name, int Limit, bool IsOpen, string Notice, string Call);
 
     public static BotTexts Read() =>

@@ -155,7 +155,7 @@ public class EffectTests : MatchFixture
         for (var i = 0; i < 5; i++)
         {
             seen.Add(MathF.Round(lamp.Intensity));
-            Host.Run(0.5, 0.05f);
+            Host.Run(0.5, delta: 0.05f);
         }
 
         Assert.Equal([0, 8, 8, 4, 0], seen);

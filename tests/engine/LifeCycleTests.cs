@@ -166,7 +166,7 @@ public class LifeCycleTests : EngineFixture
         Assert.Equal(["begin", "inner"], steps);
         Host.Step(0.1f);
         Assert.Equal("frame", steps[^1]);
-        Host.Run(0.4, 0.1f);
+        Host.Run(0.4, delta: 0.1f);
         Assert.Equal("frame", steps[^1]);
         Host.Step(0.1f);
         Assert.Equal("half a second", steps[^1]);
@@ -174,7 +174,7 @@ public class LifeCycleTests : EngineFixture
         // Hiding the object ends the coroutine for good.
         owner.Owner.SetActive(false);
         owner.Owner.SetActive(true);
-        Host.Run(11, 0.5f);
+        Host.Run(11, delta: 0.5f);
         Assert.False(routine.IsRunning);
         Assert.Equal("half a second", steps[^1]);
         Assert.Empty(Errors);

@@ -107,9 +107,9 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         HoldKey(WorkTime);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
         // The fuse burns for 45 seconds. The host allows one more for the connection.
-        Host.Run(36.5, 0.07f);
+        Host.Run(36.5, delta: 0.07f);
         Assert.Equal(("09", new Color(1, 0, 0)), (Panel.T_sec.Value, Panel.BombTimerBg.Color));
-        Host.Run(9.2, 0.07f);
+        Host.Run(9.2, delta: 0.07f);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ));
         Host.Run(0.5);
         Assert.Equal((1, 1), (Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ).Count, Own.PlayData.MissionCount));
@@ -121,7 +121,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Assert.True(Bomb.BombArea2!.Active && !Panel.BlastingMissionTimer.IsShown);
         const ushort stranger = 99;
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, stranger, 2);
-        Host.Run(47, 0.07f);
+        Host.Run(47, delta: 0.07f);
         Assert.Equal(1, Own.PlayData.MissionCount);
     }
 }
@@ -142,7 +142,7 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
             Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ));
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, OwnId);
         Assert.Equal((Defused, 1), (Message, Own.PlayData.MissionCount));
-        Host.Run(47, 0.07f);
+        Host.Run(47, delta: 0.07f);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ));
     }
 

@@ -70,7 +70,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     }
 
     [Fact]
-    public void Hitting_an_enemy_that_another_player_kills_gives_an_assist()
+    public void Hitting_an_enemy_who_then_dies_from_their_own_grenade_gives_an_assist()
     {
         Start();
         Other.NormalDamage(60, default, Own);

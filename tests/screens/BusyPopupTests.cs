@@ -33,7 +33,7 @@ public class BusyPopupTests : GameScreensFixture
         Screens.CloseUI(eUItype.Popup_LoadingUI);
         // Opened without a type, the popup keeps the last one.
         var popup = Screens.Open<Popup_LoadingUI>()!;
-        Host.Run(60, 0.1f);
+        Host.Run(60, delta: 0.1f);
         Assert.True(Screens.IsOpen<Popup_LoadingUI>());
         // The turning picture is lower than usual.
         Assert.Equal(-300, popup.LoadingImage.Transform.LocalPosition.Y);

@@ -15,7 +15,7 @@ public class MatchTests : ServerFixture
 
     const int FullHealth = 100;
 
-    /// <summary>The seconds until a dead player or the next round begins.</summary>
+    /// <summary>The seconds until a dead player respawns or the next round begins.</summary>
     const int Pause = 5;
 
     /// <summary>The size of a death's first fields: killer, victim, weapon and whether it was a headshot.</summary>

@@ -58,7 +58,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
             Assert.Equal($"{minutes}:00", Display.uiTime.Value);
             Assert.Equal(TLanguageManager.GetText(warning), Display.Message.Value);
             Assert.False(Display.Arrow.MagDamage.IsShown);
-            Host.Run(4.5, 0.1f);
+            Host.Run(4.5, delta: 0.1f);
         }
 
         var rightEdge = new Vector3(halfWidth - margin, 0, 0);

@@ -66,7 +66,7 @@ public class DressingTests : MatchFixture
     }
 
     [Fact]
-    public void Full_headgear_hides_the_head_and_a_suit_without_sleeves_shows_the_arms()
+    public void Full_headgear_hides_the_head_and_a_jacket_hides_the_arms()
     {
         // The kinds of clothes that cover the whole head, and body and arms.
         const int headSet = 212, jacket = 121;

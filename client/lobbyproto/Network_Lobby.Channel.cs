@@ -115,12 +115,13 @@ public sealed partial class Network_Lobby
 
     void GameServer_UserListChannel_Ack(Packet packet)
     {
-        // The answer doesn't say whether it contains the players' rooms. The lobby page stores that for each request.
-        // If it has nothing stored, only the list for an invitation lacks the rooms.
         var isInviting = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
-        var hasRooms = UIManager.instance.GetUI<Lobby_MainUI>(false) is { requestedLists.Count: > 0 } lobby
-            ? lobby.requestedLists.Dequeue()
-            : !isInviting;
+        // The list for an invitation doesn't contain the players' rooms.
+        var hasRooms = !isInviting;
+        // The lobby page stores for each of its requests whether it asked for the rooms.
+        if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { requestedLists.Count: > 0 } lobby)
+            hasRooms = lobby.requestedLists.Dequeue();
+
         packet.Read(out ushort _); // unused
         packet.Read(out ushort count);
         lobbyuserData.kx_channeluser.Clear();

@@ -153,15 +153,16 @@ public partial class ObserverMove : Component
         switch (next)
         {
             case ObserverStatus.free:
-                // A map camera doesn't lock the view to a direction, so there is none to keep.
                 var previous = _observerStatus;
                 if (previous == ObserverStatus.mapcamera)
                 {
+                    // Keep looking in the direction of that camera.
                     view.fixing = false;
                     view.BlockRotate = false;
                 }
                 else
                 {
+                    // After the view from above, this also turns the player to the direction set by DoFaleTop.
                     view.freeFixingshow();
                 }
 

@@ -153,6 +153,7 @@ public class PersonModel : Pooling
     }
 
     /// <summary>Hides the enchantment effect of a weapon.</summary>
+    /// <param name="G">The object of the effect, which doesn't contain the weapon's own model.</param>
     public void NotShowEnchantEffect(SceneObject? G)
     {
         if (G == null || (m_invisible ??= LoadInvisible()) is not { } invisible)

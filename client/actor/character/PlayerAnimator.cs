@@ -169,6 +169,7 @@ public partial class PlayerAnimator
 
     static IEnumerator WaitForMoments(Animator animator, int layer, string state, float[] normals, Action[] actions)
     {
+        // A state of that name that is already being left belongs to an earlier action.
         bool HasStarted()
         {
             var latest = animator.IsInTransition(layer) ? animator.Next(layer) : animator.Current(layer);
@@ -184,6 +185,7 @@ public partial class PlayerAnimator
         {
             var current = animator.Current(layer);
             var next = animator.Next(layer);
+            // The state is over when it has faded out completely.
             var isOver = !current.Is(state) && !next.Is(state);
             var time = current.Is(state) ? current.Time : next.Time;
             for (var i = 0; i < actions.Length; i++)

@@ -88,6 +88,7 @@ public partial class PlayerMove
                 break;
 
             case PlayerAnimator.AnimationType.Reload:
+                // Switches aiming off, as it is on here.
                 AimedGun!.DoAimAssist();
                 break;
         }

@@ -39,9 +39,7 @@ public class Effect : Pooling
     /// <summary>Whether parts of it can be turned off in the options.</summary>
     public bool isCanTurnOff;
 
-    /// <summary>
-    /// Whether <see cref="SetClip"/> has started it, so that the calls from the pool must not start it again.
-    /// </summary>
+    /// <summary>Whether <see cref="SetClip"/> was called. From then on, only that method sets the times.</summary>
     bool IsSetSound;
 
     /// <summary>The start position in the clip, in seconds.</summary>
@@ -178,7 +176,7 @@ public class Effect : Pooling
             m_hideTime = m_hideTime > 0 ? MathF.Min(m_hideTime, m_playTimeForLoop) : m_playTimeForLoop;
     }
 
-    /// <summary>Starts the sound.</summary>
+    /// <summary>Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this.</summary>
     public override void OnActive()
     {
         if (IsSetSound)
@@ -190,8 +188,8 @@ public class Effect : Pooling
     }
 
     /// <summary>
-    /// Called when the pool provides the effect. Without a clip, it ends after the time set here. With one,
-    /// <see cref="SetClip"/> is called next and sets another time.
+    /// Called when the pool provides the effect, after <see cref="OnAwake"/>. Without a clip, it is hidden after the
+    /// time set here. With one, <see cref="SetClip"/> is called next and replaces that time.
     /// </summary>
     protected override void WhenEnabled()
     {

@@ -48,6 +48,7 @@ public class Pooling : Component
     /// <summary>Returns the object to its pool. An effect fades out first and then hides itself.</summary>
     public void Remove()
     {
+        // While the effect pool is being filled, effects are only created and hidden, never played.
         if (PoolingManager.IsLoad)
             return;
 

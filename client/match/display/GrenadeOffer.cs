@@ -25,6 +25,7 @@ public class GrenadeOffer : Component
         var isOwned = state.buys[kind];
         var canPay = state.Point >= cost;
         var nameText = FirstText + (kind - 1) * 2;
+        // Key 1 belongs to kind 0, which is free and not in the shop.
         key.GetBelow<Text>(includeHidden: true)!.Value = (kind + 1).ToString(CultureInfo.InvariantCulture);
         picture.Sprite = icon;
         title.Value = UIBase.GetLanguageText(nameText);

@@ -8,6 +8,8 @@ public sealed class TTSDisplay : Component
 
     /// <summary>The template of a row.</summary>
     public TTSItem item = null!;
+
+    /// <summary>Receives the digit keys for this list.</summary>
     public FreePointer keys = null!;
 
     TextToSpeechUI Banner => Transform.Parent!.Owner.GetAbove<TextToSpeechUI>()!;

@@ -149,8 +149,11 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
     public void OnClick_Create()
     {
-        check_after_nickname = inputfield.Text;
-        if (!nickname_checked || check_after_nickname != check_before_nickname)
+        var name = inputfield.Text;
+        check_after_nickname = name;
+        // The button is only disabled at the end of the frame in which the name was changed.
+        var isChecked = nickname_checked && name == check_before_nickname;
+        if (!isChecked)
         {
             Show(CreateNickType.Not_yet);
             return;
@@ -161,11 +164,11 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
         if (isItem)
         {
-            UseItem(check_after_nickname);
+            UseItem(name);
             return;
         }
 
-        Send(KX_SAVENICKNAME_REQ, check_after_nickname);
+        Send(KX_SAVENICKNAME_REQ, name);
         UIManager.instance.Wait();
     }
 

@@ -46,7 +46,7 @@ public sealed class MatchArea
             room.Start(lobby.Matches);
     }
 
-    /// <summary>uint16, uint8. A member who waits in the room wants to join the match.</summary>
+    /// <summary>Request: uint16, uint8, both unused. A member who waits in the room wants to join the match.</summary>
     static void JoinLate(Player player, Packet packet)
     {
         if (player.Seat is not { Fighter: null } seat)

@@ -174,6 +174,7 @@ public class LateAnswerTests : LobbyFixture
                 case "KX_USERLISTINROOM_REQ" when room != 0:
                     AnswerWithRoom();
                     break;
+                // A client that still asks for its room's members has missed that the room is gone.
                 case "KX_LEAVEROOM_REQ" or "KX_USERLISTINROOM_REQ":
                     room = 0;
                     isQuick = false;

@@ -88,13 +88,14 @@ public class ChannelBotsTests : ServerFixture
             var levels = r.Seats
                 .Where(s => s.Player.IsBot)
                 .ToLookup(s => s.Team, s => Skill.Of(s.Player.Account).Level);
+            // The host of a new room is in the red team.
             var ownTeam = levels[eTEAMFLAG.REDTEAM].Average();
             var otherTeam = levels[eTEAMFLAG.BLUETEAM].Average();
             return getsBetterBots ? ownTeam > otherTeam : ownTeam < otherTeam;
         }));
     }
 
-    /// <summary>Waits until the teams are equal and bots have taken all but two of the eight slots.</summary>
+    /// <summary>Waits until six of the eight slots are taken, three in each team.</summary>
     Task FillWithTeamsOfThree(ushort room) =>
         Pass(FillTime, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
 

@@ -64,6 +64,7 @@ public partial class Ingame
             return;
         }
 
+        // The player doesn't wait if the server has already ordered them to spawn.
         if (Player is not { Status.CheckForIntrusion: false } player)
             return;
 

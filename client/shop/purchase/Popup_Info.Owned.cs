@@ -92,7 +92,7 @@ public sealed partial class Popup_Info
         else if (kind == weaponType.ThrowingWeapon)
             status = GetLanguageText(InUseText);
 
-        // The first row shows the rounds, which melee weapons don't have.
+        // Melee weapons have no rounds, so the row for rounds shows their status.
         ShowRow(kind == weaponType.MeleeWeapon ? uiBullet : uiType, StatusText, status);
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(item.timeleft));
         EnchantLook.ShowName(uiName, uiName.Value, item.enchant_grade);

@@ -166,6 +166,7 @@ public class recycleScrollView : Component
         var scrolled = (1 - position) * maxSize;
         usePostStart = PostStart - scrolled;
         usePostEnd = PostEnd - scrolled;
+        // The position falls from 1 at the start of the list to 0 at its end.
         direction = verticalNormalizedPositionPresent.CompareTo(position);
         Recycle();
         verticalNormalizedPositionPresent = position;

@@ -127,7 +127,10 @@ public class StartupTests : StartupFixture
         ExpectError("GameOption");
     }
 
-    /// <summary>A line has the platform, the version, whether the servers are open, the notice and the time.</summary>
+    /// <summary>
+    /// A line has the platform, the version, whether the servers are open, the notice and the time. Without a valid
+    /// line for this platform, the servers count as closed.
+    /// </summary>
     [Theory]
     [InlineData("Android,3,,False,New maps,14:00,", "New maps", "14:00")]
     [InlineData("iOS,3,,true,a,b,", "", "")]

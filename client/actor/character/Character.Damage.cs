@@ -139,6 +139,7 @@ public partial class Character
     /// <summary>Runs once per life.</summary>
     void Die()
     {
+        // Despite its name, this is set when the character has died.
         if (m_isRevive)
             return;
 

@@ -146,7 +146,7 @@ public class RawImageControl : Component
         return isBetweenSides && point.Y > centery2 + shrink && point.Y < centery - shrink;
     }
 
-    /// <summary>Rotates from the front position, whatever the previous rotation was.</summary>
+    /// <summary>Rotates from the front position, by one degree for each design unit.</summary>
     void Drag(float distance) => character!.Transform.LocalEuler = new Vector3(0, -(distance + Facing), 0);
 
     void ReturnRotation()

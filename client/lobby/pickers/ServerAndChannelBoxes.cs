@@ -14,7 +14,7 @@ public sealed class ChannelBox : Component
     public void OnClick_OnChannelChangeBox()
     {
         ChannelSelectUI.RequestList();
-        // The request for the server list does this itself.
+        // Unlike the request for the server list, this one doesn't open the busy popup itself.
         UIManager.instance.Wait();
     }
 }

@@ -246,7 +246,7 @@ public sealed partial class Network_Title
         lobbyuserData.kx_channeluser.Clear();
         for (var i = 0; i < count; i++)
         {
-            if (!packet.ReadChannelUser(!isInRoom, out var user))
+            if (!packet.ReadChannelUser(hasRoom: !isInRoom, out var user))
                 continue;
 
             lobbyuserData.kx_channeluser[user.id] = user;

@@ -110,6 +110,7 @@ public class Survivor_MiniMap : Component
             PlaceMarker(Player, player.Position);
             var forward = ChangeMapPosition(player.Position + player.Forward) - ChangeMapPosition(player.Position);
             var angle = MathF.Round(KXO_Math.instance.getAngle2DVecter(forward.X, forward.Y));
+            // The marker's picture points up, which is an angle of 90 degrees.
             Player.LocalEuler = new Vector3(0, 0, angle - 90);
         }
 

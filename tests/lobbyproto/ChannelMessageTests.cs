@@ -48,7 +48,7 @@ public class ChannelMessageTests : LobbyFixture
         SendFromLobby(KX_LEAVECHANNEL_NOTICE, Neo);
         Assert.Equal([("Cypher", room)], User.kx_channeluser.Values.Select(u => (u.nickname, u.room_id)));
 
-        // An invitation that was sent from a room changes nobody's room.
+        // The list for an invitation doesn't contain the players' rooms.
         Show<Lobby_EnterRoomUI>();
         Room.invite_button_click = true;
         SendPlayers(Player(Neo, "Neo", room: null), Player(Trinity, "Trinity", room: null));

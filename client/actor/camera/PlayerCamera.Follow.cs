@@ -60,7 +60,7 @@ public partial class PlayerCamera
         IEnumerator ShowOwnBody()
         {
             m_target = Character.MyPlayer;
-            // The fire key continues with the player after this one.
+            // The fire key continues from this index, in a list without the local player.
             var index = PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer);
             if (index >= 0)
                 m_index = index;

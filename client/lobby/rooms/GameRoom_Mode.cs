@@ -10,6 +10,7 @@ public class GameRoom_Mode : Component
     public void Init(bool captainCheck, EGameModeType room_type, bool teamSwap, byte condition)
     {
         var goal = WinConditions.SwitchCondition(room_type, condition, clientConvert: true);
+        // The entries for the team swap are "On" and "Off".
         int[] entries = [goal, teamSwap ? 0 : 1];
         for (var i = 0; i < onDropDown.Length; i++)
         {

@@ -96,7 +96,7 @@ public partial class SurvivalRulesTests
         await Steer(neo, start + step);
         Assert.Equal((start + step, oil), (Car.Position, Car.Oil));
 
-        // A driver moves the own car.
+        // Drivers move their own car, and that costs oil.
         await Board(tank);
         await Steer(tank, start + step * 2);
         await Steer(neo, start + step * 9);

@@ -18,12 +18,18 @@ public partial class Lobby_MainUI
 
     public void GameServer_UserListChannel_Req() => RequestChannelPlayers(withRooms: true);
 
-    public void RequestChannelPlayers(bool withRooms) => GameNet.TCP?.Send(KX_USERLISTINCHANNEL_REQ, p =>
+    public void RequestChannelPlayers(bool withRooms)
     {
+        if (GameNet.TCP is not { } lobbyServer)
+            return;
+
         requestedLists.Enqueue(withRooms);
-        p.Write(User.my_channel);
-        p.Write(withRooms);
-    });
+        lobbyServer.Send(KX_USERLISTINCHANNEL_REQ, p =>
+        {
+            p.Write(User.my_channel);
+            p.Write(withRooms);
+        });
+    }
 
     public void GameServer_EmblemState_Req() => GameNet.TCP?.SendEmpty(KX_EMBLEM_STATE_REQ);
 

@@ -145,7 +145,8 @@ sealed partial class LightBaker
                 return;
 
             const int rays = 24;
-            // The other numbers keep the patterns apart: those of neighbours, and those of the texel and the sun.
+            // The numbers 77, 7 and 3 are arbitrary. They keep these patterns from matching each other, or that of the
+            // first pass.
             var angle = Noise.ValueAt(x + chart.TexelX + 77, y + chart.TexelY) * MathF.Tau;
             var visible = 0;
             for (var i = 0; i < rays; i++)

@@ -64,6 +64,7 @@ public class XmlTableTests : EngineFixture
             Assets.BuiltIn = content;
         }
 
+        // Both calls add to the same list.
         var loader = new LoadFromXMLTable();
         loader.LoadEmblemFromXMLTable();
         Assert.Equal([(4, "Star", 0, 0), (7, "Wren", 31.5f, 90)],

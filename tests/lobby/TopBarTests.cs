@@ -45,7 +45,7 @@ public class TopBarTests : LobbyFixture
         {
             const byte mode = (byte)EGameModeType.MODETYPE_TEAMSLAYER, winCondition = 0;
             const byte map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
-            bar.InviteRoom_ACK(room, host, mode, winCondition, map, true, "", "come");
+            bar.InviteRoom_ACK(room, host, mode, winCondition, map, _intrude: true, _password: "", "come");
         }
 
         Invite(room: 5, "Ann");
@@ -57,6 +57,7 @@ public class TopBarTests : LobbyFixture
         Host.Run(3.1);
         Assert.False(bar.invitePopupUI.Active);
 
+        // In a room, invitations aren't shown.
         Show<Lobby_EnterRoomUI>();
         Invite(room: 7, "Ann");
         Assert.Equal((7, false), (bar.id, bar.invitePopupUI.Active));
@@ -68,6 +69,7 @@ public class TopBarTests : LobbyFixture
         bar.CreateNoticeObject("first", is_center: false);
         bar.CreateNoticeObject("second", is_center: false);
         Assert.Equal("first", UIManager.instance.GetUI<Popup_NoticeText>(false)!.noticeText.Value);
+        // The second one was dropped.
         Host.Run(10.1);
         Assert.False(UIManager.instance.IsOpen<Popup_NoticeText>());
         bar.CreateNoticeObject("third", is_center: true);

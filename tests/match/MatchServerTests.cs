@@ -145,7 +145,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     {
         // Weapons and the like have the code of the pick-up. 0 stands for types that are never requested.
         const int given = 20345, pickUp = 31;
-        const byte place = 2;
+        const byte grade = 2;
         Start();
         int[] codes =
         [
@@ -155,8 +155,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         ];
         for (var kind = 0; kind < codes.Length; kind++)
         {
-            InGameSend.Ingame_SurvivorMode_Get_Item((SurvivorItem.SurvivorItemType)kind, pickUp, given, place);
-            var request = Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, pickUp, codes[kind], place);
+            InGameSend.Ingame_SurvivorMode_Get_Item((SurvivorItem.SurvivorItemType)kind, pickUp, given, grade);
+            var request = Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, pickUp, codes[kind], grade);
             Assert.Equal(codes[kind] == 0 ? [] : [request], Datagrams());
         }
 

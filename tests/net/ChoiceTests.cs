@@ -116,7 +116,8 @@ public class ChoiceTests : NetFixture
     [InlineData(0, CHANNEL_TYPE.CT_CLAN_CHANNEL, 2)]
     public void New_players_enter_a_rookie_channel(int rank, CHANNEL_TYPE typeOfThird, byte channel)
     {
-        // Five places stay free, so the first channel is full.
+        // Rookies have the rank 0, and their channels the type CT_RANK_CHANNEL. Five places stay free, so the first
+        // channel is full.
         User.rank = rank;
         SendChannels((CHANNEL_TYPE.CT_GENERAL, 95, 100), (CHANNEL_TYPE.CT_GENERAL, 94, 100), (typeOfThird, 0, 6));
         Assert.Equal("KX_ENTERCHANNEL_REQ " + Payload.Hex(channel), NextRequest());

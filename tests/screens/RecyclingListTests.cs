@@ -126,6 +126,7 @@ public class RecyclingListTests : ScreenFixture
         Assert.Equal([3, 1, 2, 0, 4, 5, 6, 7], VisibleEntries(list));
         list.ChangeEachAther(1, 39);
         Assert.Equal(39, list.ItemArrayNumList[1]);
+        // The last entry is 39, so this changes nothing.
         list.ChangeEachAther(1, 40);
         Assert.Equal(39, list.ItemArrayNumList[1]);
     }

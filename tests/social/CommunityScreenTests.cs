@@ -114,7 +114,8 @@ public class CommunityScreenTests : LobbyFixture
         Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
         SendStats("Ann", wins, losses, kills, deaths);
 
-        // The constants are in the methods that send the parts.
+        // The constants are in the methods that send the parts: missions, good hits, survival, headshots, team kills
+        // and assists. The second list is about clan matches.
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal([$"{wins}", winRate, killRate, "13", "66.00%", "33.00%", "11", "0", $"{losses}", "12"],
             popup.userIntergration.Select(t => t.Value));

@@ -512,6 +512,7 @@ public class CarTests : SurvivalFixture
     public void A_dead_driver_leaves_the_vehicle_to_others_and_respawns_on_foot()
     {
         Board();
+        // The driver was killed, but has a resurrection.
         SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(1);
         AssertOnFoot(Own);

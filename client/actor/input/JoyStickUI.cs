@@ -107,7 +107,8 @@ public class JoyStickUI : Component
             if (InputManager.IsFingerUsed(touch.FingerId) == TouchUseFlag.CAMERA)
                 continue;
 
-            // A fixed stick is taken by pressing its knob, which doesn't tell the finger. The last touch keeps it.
+            // A fixed stick is taken by pressing its knob. The key doesn't tell which finger that was, so the
+            // last touch gets the stick.
             var takesStick = IsFixed
                 ? InputManager.GetKeyDown(KeyEvent.Joystick)
                 : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position);

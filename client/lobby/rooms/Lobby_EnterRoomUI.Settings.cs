@@ -132,7 +132,7 @@ public partial class Lobby_EnterRoomUI
         if (!host || mode == (EGameModeType)Room.room_type)
             return;
 
-        // There is no auto fire with sniper rifles.
+        // There is no auto fire with sniper rifles. In spite of its name, this message turns it off.
         if (mode == EGameModeType.MODETYPE_SNIPER)
             Send(KX_CHANGETHIRDVIEW_REQ, false);
 

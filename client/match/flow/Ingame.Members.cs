@@ -109,7 +109,7 @@ public partial class Ingame
         player.PlayData.IsCaptain = true;
     }
 
-    /// <summary>Called when the server ends the life of a player who was stuck in the map.</summary>
+    /// <summary>Called when a player has died in a way that doesn't count as a kill or a death.</summary>
     public void StuckUser(ushort Attackid, ushort victimid, string weapone)
     {
         if (FindUserByID(Attackid) is not { } attacker || FindUserByID(victimid) is not { } victim)

@@ -138,7 +138,9 @@ public partial class Network_Ingame
         Ingame.Instance.OrNull()?.StartOpenResult();
     }
 
-    /// <summary>The server has ended the life of a player who was stuck in the map.</summary>
+    /// <summary>
+    /// The server has ended the life of a player who was stuck in the map, or who has a resurrection in survival.
+    /// </summary>
     static void GameServer_User_Stuck_Notuce(Packet packet)
     {
         packet.Read(out ushort attacker);

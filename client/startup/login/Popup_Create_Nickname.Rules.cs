@@ -10,6 +10,7 @@ public sealed partial class Popup_Create_Nickname
         if (ContainSpecialText(name) is { Length: > 0 } sign)
             return Forbidden(sign);
 
+        // In spite of their names, the next two return true if the name contains none.
         if (!ContainIsNullOrSpace(name))
             return GetLanguageText(hasSpace);
 

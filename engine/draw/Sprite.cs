@@ -9,7 +9,7 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class Sprite
 {
-    /// <summary>The pictures of each SVG file, by their ids.</summary>
+    /// <summary>The pictures of each SVG file, by their ids. The empty id stands for the whole file.</summary>
     static readonly Dictionary<AssetFile, Dictionary<string, Lazy<VectorPicture>>> Drawings = [];
 
     readonly AssetFile file;

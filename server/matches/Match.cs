@@ -4,8 +4,8 @@ namespace Ironveil.Server;
 
 /// <summary>
 /// The match of a room, starting when its members load the map. The clients shoot, move and plant bombs, and report the
-/// damage of their hits. The server decides who dies, and keeps the clock. What differs between modes is in the <see
-/// cref="Rules"/>.
+/// damage of their hits. The server decides who dies, and keeps the clock. What differs between modes is in the
+/// <see cref="Rules"/>.
 /// </summary>
 public sealed partial class Match
 {

@@ -27,6 +27,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
         AnnounceLateJoiner();
         var late = InGameReceive.Find(LateId)!;
         Assert.Equal(eTEAMFLAG.BLUETEAM, late.GetTeamFlag());
+        // Slots alternate between the teams, so slot 5 is the third one of its team.
         Assert.Equal(Match.BlueTeamSpawnPosition[2].Position, late.Transform.Position);
         // The state of the players, and the score.
         Assert.Equal([(byte)USER_DATA_FOR_NEWUSER, (byte)TEAMWIN_DATA_FOR_NEWUSER],

@@ -100,7 +100,7 @@ public class GunTests() :
         var gun = Held<Gun>();
         var usualPlace = gun.Transform.LocalPosition;
 
-        // Firing doesn't keep the gun from moving before the eye, which takes a moment.
+        // The gun moves in front of the eye even if the player fires. This takes a moment.
         Player.Press(Key.MouseRight);
         Player.Press(Key.MouseLeft);
         Host.Step();
@@ -197,7 +197,7 @@ public class GunTests() :
         });
         Host.Run(1);
 
-        // Fires at this many metres before the player, or behind them if the number is negative.
+        // Fires this many metres in front of the player, or behind them if the number is negative.
         string Fire(float distance)
         {
             other.Transform.Position = View.Transform.Position + View.Transform.Forward * distance;

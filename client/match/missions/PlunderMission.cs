@@ -90,6 +90,7 @@ public class PlunderMission : Mission
         }
         else if (GlobalGetObject && RealGetObject && LookedAt(player, Reach) is not null)
         {
+            // The case is hidden, so the player looks at the destination. Report the delivery only once.
             RealGetObject = false;
             Report(() => InGameSend.AllAround_PlunderResult(result: true), undo: () => RealGetObject = true);
         }

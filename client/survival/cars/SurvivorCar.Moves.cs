@@ -28,7 +28,7 @@ public partial class SurvivorCar
     /// <summary>If a vehicle is this far behind its reports, in metres, it is moved there at once.</summary>
     const float TeleportDistance = 10;
 
-    /// <summary>Whether a driving key is held.</summary>
+    /// <summary>Whether a driving key is held that uses fuel.</summary>
     [NotStored] public bool isPushMotorButton;
 
     /// <summary>How long the key has been held since the last unit of fuel was used, in seconds.</summary>

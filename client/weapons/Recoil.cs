@@ -78,7 +78,7 @@ public class Recoil
     /// <summary>The speed per second at which the kick goes back down.</summary>
     const float ReturnSpeed = 5;
 
-    /// <summary>The speed per second at which the kick returns from the side.</summary>
+    /// <summary>Added to these speeds while the kick is not at its target sideways.</summary>
     const float SideSpeed = 10;
 
     /// <summary>Guns with fewer rounds per minute than this kick like single-shot guns.</summary>
@@ -170,6 +170,7 @@ public class Recoil
         else
             Rot.goal.Y = 0;
 
+        // This also moves it up or down, so a kick to the side is faster in both directions.
         if (Rot.goal.X != Rot.current.X)
             Rot.current = Rot.current.Towards(Rot.goal, StepTime * SideSpeed);
         else

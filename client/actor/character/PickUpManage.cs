@@ -46,11 +46,13 @@ public class PickUpManage
         if (owner.Inven is not { } inventory)
             return;
 
+        // This only changes the slot, not the weapon in the hand. A player without a primary weapon doesn't get one.
         if (inventory.Weapons[MatchSlot.Primary] is { } first && first.OriginName != weaponName)
             inventory.Set(weaponName, MatchSlot.Primary, enchant_grade: 0);
 
         if (inventory.CurrentWeapon.OrNull() is { } held && held == inventory.Weapons[MatchSlot.Primary])
         {
+            // The player already holds this weapon, and gets full ammunition.
             held.Remove();
             // A reload ends when its weapon is replaced.
             InputBlock.DoReloading &= !owner.IsMine;
@@ -59,6 +61,7 @@ public class PickUpManage
         }
         else
         {
+            // Puts away the weapon in the hand, such as the old primary weapon, and draws the new one.
             inventory.Receive(KeyEvent.Weapon1);
         }
 

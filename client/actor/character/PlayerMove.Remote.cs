@@ -103,7 +103,7 @@ public partial class PlayerMove
             Angles.Difference(angles.X, TargetAngle.X),
             Angles.Difference(angles.Y, TargetAngle.Y),
             Angles.Difference(angles.Z, TargetAngle.Z));
-        // At first, the body keeps its direction.
+        // The character turns below. The body is turned back by the same angle, so at first it keeps its direction.
         turnLag -= remainingTurn.Y * fraction;
         Transform.Euler = fraction >= 1 ? TargetAngle : angles + remainingTurn * fraction;
     }

@@ -237,6 +237,7 @@ public partial class PlayerMove : Component
         const float speed = 16;
         if (IsGround && Controller.IsGrounded && !m_isLadder)
         {
+            // How far down the slope leads over this distance. Without steps, the sum below is 0.
             var slopeDescent = (groundNormal.X * movement.X + groundNormal.Z * movement.Z) / groundNormal.Y;
             StairLag += movement.Y + slopeDescent;
         }

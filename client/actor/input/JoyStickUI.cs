@@ -38,7 +38,10 @@ public class JoyStickUI : Component
     /// <summary>The position of the knob at rest.</summary>
     Vector2 centerPos;
 
-    /// <summary>The position at which the stick's finger was put down.</summary>
+    /// <summary>
+    /// The position from which the movement of the finger is measured: the centre of the base. A base that isn't fixed
+    /// is moved under the finger first, so it is also the position at which the finger was put down.
+    /// </summary>
     Vector2 beginPos;
 
     /// <summary>The current position of the stick's finger.</summary>
@@ -107,8 +110,8 @@ public class JoyStickUI : Component
             if (InputManager.IsFingerUsed(touch.FingerId) == TouchUseFlag.CAMERA)
                 continue;
 
-            // A fixed stick is taken by pressing its knob. The key doesn't tell which finger that was, so the
-            // last touch gets the stick.
+            // The knob of a fixed stick presses a key, which doesn't tell the finger. So every touch of that frame
+            // takes the stick, and the last one keeps it. Any other stick is taken by a new touch on its side.
             var takesStick = IsFixed
                 ? InputManager.GetKeyDown(KeyEvent.Joystick)
                 : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position);
@@ -120,7 +123,7 @@ public class JoyStickUI : Component
 
             // A cancelled touch has ended too, so its finger must be released.
             var isOver = touch.Phase is TouchPhase.Ended or TouchPhase.Canceled;
-            // Only a fixed stick can be off its centre at once: the other one has just moved under the finger.
+            // A stick that isn't fixed has just moved under a new finger, so there is nothing to drag yet.
             var isDragged = IsFixed || touch.Phase != TouchPhase.Began;
             if (isOver)
                 ReleaseFinger(touch.FingerId, player, AlwaysOn);

@@ -34,7 +34,7 @@ public partial class SurvivorCar
     /// <summary>How long the key has been held since the last unit of fuel was used, in seconds.</summary>
     [NotStored] public float PushTime;
 
-    /// <summary>How long one unit of fuel lasts, in seconds.</summary>
+    /// <summary>How long one unit of fuel lasts, in seconds. After the first ride, it lasts longer.</summary>
     [NotStored] public float OilTime = 0.25f;
 
     /// <summary>The position in the last report.</summary>

@@ -27,7 +27,7 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
     /// <summary>The change at a position.</summary>
     /// <param name="NormalChange">Added to the normal.</param>
     /// <param name="Weight">How strongly it follows the other bone, from 0 to 1.</param>
-    /// <param name="Nearness">1 in the crease, 0 outside the filling.</param>
+    /// <param name="Nearness">1 in the crease, 0 well outside the filling.</param>
     /// <param name="Openness">How much of its surroundings the crease sees.</param>
     public readonly record struct Effect(
         Vector3 Shift, Vector3 NormalChange, float Weight, float Nearness, float Openness);
@@ -51,7 +51,8 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         if (!isOnLimb)
             (ownSide, other) = (other, ownSide);
 
-        // 0 in the crease, where both forms are equally far away; -1 and 1 at the ends of the filling.
+        // 0 in the crease, where both forms are equally far away. The filling ends at -1 on its own form, and at 1 on the
+        // other.
         var offset = (ownSide.Distance - other.Distance) / width;
         var between = Vector3.Lerp(ownSide.Normal, other.Normal, Math.Clamp(0.5f + offset / 2, 0, 1));
         var nearness = MathF.Max(0, 1 - MathF.Abs(offset));

@@ -132,6 +132,7 @@ public class DropDown : Interactive, IPointerClick
     void CreateList()
     {
         var height = Math.Min(Options.Count, MaxVisible) * EntryHeight + 2 * Padding;
+        // Screen positions are measured from the bottom, those of children from the top.
         var opensDown = Rect.ToScreen(new Vector2(0, Rect.MinY)).Y - Gap - height >= 0;
 
         list = SceneObject.Create("Dropdown List", Transform);

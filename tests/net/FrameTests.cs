@@ -52,11 +52,11 @@ public class FrameTests
         packet.Write(new byte[payload], 0, payload);
         packet.CalculateWriteSize();
 
-        // Without enough space, nothing is written.
         var frame = new byte[payload + datagramHeader];
         frame.AsSpan().Fill(9);
         Assert.Equal(payload + datagramHeader, Datagram.Encode(packet, frame));
         Assert.Equal(Bytes("78 05 BD 02 00 00 00 00"), frame[..datagramHeader]);
+        // With one byte less, there isn't enough space, and nothing is written.
         Assert.Equal(0, Datagram.Encode(packet, frame.AsSpan(1)));
 
         Assert.Equal(payload + streamHeader, Stream.Encode(packet, frame));

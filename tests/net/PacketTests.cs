@@ -124,7 +124,7 @@ public class PacketTests
     public void Counts_in_messages_are_limited_by_the_remaining_bytes(int count, int smallestEntry, bool fits) =>
         Assert.Equal(fits, Received(new byte[11]).CanHold(count, smallestEntry));
 
-    /// <summary>Beyond a gibibyte, the size starts again at the smallest step.</summary>
+    /// <summary>From a gibibyte on, the size starts again at the smallest step.</summary>
     [Theory]
     [InlineData(0, 256)]
     [InlineData(256, 512)]

@@ -184,6 +184,7 @@ public partial class PlayerCamera : Component
         if (Character.MyPlayer.OrNull() is { Status.IsAlive: true })
             Kick();
 
+        // This only does something when a dead player presses the fire key.
         if (m_deathRoutine is not { IsRunning: true })
             NextCharacter();
 
@@ -389,7 +390,7 @@ public partial class PlayerCamera : Component
         root.Forward = t.Forward;
     }
 
-    /// <summary>Allows turning the view again if it is locked to a direction.</summary>
+    /// <summary>Lets input turn the view again, if <see cref="fixingShow"/> has set a direction.</summary>
     public void OnRotated()
     {
         if (fixingFoward != default)

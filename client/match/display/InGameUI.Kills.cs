@@ -50,6 +50,7 @@ public partial class InGameUI
                 Announce("Kill_Ironveil", "ironveil", "Ironveil");
                 break;
             default:
+                // During a streak, a headshot repeats the streak's announcement instead.
                 Announce("Kill_Head", "headshotkill", GetLanguageText(headshotText));
                 break;
         }

@@ -60,9 +60,9 @@ sealed partial class Solids
 
     /// <summary>
     /// A piece that lies on a form and has a rounded rim: hair, a strap, a pocket. Its outline runs smoothly through
-    /// the ends of the columns. If these cover a full turn, it becomes a ring. Ribs are vertical grooves; their
-    /// number is per full turn.
+    /// the ends of the columns. If these cover a full turn, it becomes a ring.
     /// </summary>
+    /// <param name="ribs">The number of vertical ribs in a full turn, with a groove between each two.</param>
     public void Patch(Form form, Column[] columns, float ribs) => InEachVersion(version =>
     {
         var columnAngles = Array.ConvertAll(columns, c => c.Angle);

@@ -312,8 +312,8 @@ public class DrivingTests : MatchFixture
         var at = driver.Transform.Position;
         var speed = driver.Car.m_rigidbody.Velocity.Length();
         var hasGround = Colliders.Ray(at, -Vector3.UnitY, 0.01f, 30, Physics.Everything, out _, onlyFixed: true);
-        // Written so that NaN fails too.
         const float maxSpeed = 55;
+        // Written so that NaN fails too.
         if (!hasGround || !(speed < maxSpeed))
             Assert.Fail($"{driver.Name} is at {at} with {speed} m/s after {Clock.Now:0.0} s");
     }

@@ -184,6 +184,7 @@ public partial class PlayerCamera
     {
         var isOwnBody = m_target == Character.MyPlayer;
         var pitch = isOwnBody ? MathF.Max(xRotation, MinBodyPitch) : xRotation;
+        // A positive pitch looks down, so the camera is above the player.
         var toCamera = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-pitch, yRotation, 0)));
         if (isOwnBody && drownedHeight is { } minHeight)
         {

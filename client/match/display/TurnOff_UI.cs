@@ -11,7 +11,7 @@ public class TurnOff_UI : UIBase
     /// <summary>Whether the effects of matches are shown.</summary>
     public static bool EffectOn = true;
 
-    /// <summary>The state that the next click sets for the map, the characters and the screens.</summary>
+    /// <summary>Whether the map, the characters and the screens are turned off.</summary>
     public static bool MapTurnOff;
     public static bool CharacterTurnOff;
     public static bool GameUITurnOff;

@@ -50,7 +50,7 @@ public sealed class Fighter(Match match, Seat seat)
 
     public int TeamKills { get; set; }
 
-    /// <summary>The number of kills by others of enemies that this player had hit.</summary>
+    /// <summary>The number of enemies that this player hit and others then killed.</summary>
     public int Assists { get; set; }
 
     public int RoundsWon { get; set; }

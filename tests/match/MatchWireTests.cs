@@ -106,6 +106,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
             (KX_INTRUSIONUSERSERIAL_NOTICE, [OtherId, (byte)6, 0, (ushort)0], () => (told, Member().pos),
                 ((object)OtherId, (byte)6)),
             (KX_PLATFORM_INGAMEBACKGROUND_USER_NOTICE, [true, OtherId], () => Other.PlayData.IsBackground, true),
+            // The other player has died, so m_isRevive is true.
             (KX_USER_DEAD_NOTICE, [OwnId, OtherId, "TERN", true, 3],
                 () => (Own.PlayData.KillCount, Other.m_isRevive), (1, true)),
             (KX_USER_REVIVE_NOTICE, [(byte)1, OtherId, 2, (byte)1],

@@ -183,6 +183,7 @@ public sealed partial class Network_Title
         int FindOpen(CHANNEL_TYPE type) => channels.FindIndex(c =>
             c.channel_type == (int)type && c.current_user_count < c.max_user_count - ChannelReserve);
 
+        // New players start in a channel for low ranks, if one has room.
         var index = lobbyuserData.rank == 0 ? FindOpen(CHANNEL_TYPE.CT_RANK_CHANNEL) : -1;
         if (index < 0)
             index = FindOpen(CHANNEL_TYPE.CT_GENERAL);

@@ -145,6 +145,7 @@ sealed class ModelPainter
 
     int Draw(DrawnModel model, in Eye eye, SceneLight light, bool isOverlay, float opacity = 1)
     {
+        // A weapon is lit like the figure that holds it.
         var lit = model.LightingSource ?? model;
         if (lit.IsPreview)
             return DrawPreview(model, eye, opacity);

@@ -51,8 +51,8 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         if (!isOnLimb)
             (ownSide, other) = (other, ownSide);
 
-        // 0 in the crease, where both forms are equally far away. The filling ends at -1 on its own form, and at 1 on the
-        // other.
+        // 0 in the crease, where both forms are equally far away. The filling ends at -1 on its own form, and at 1 on
+        // the other.
         var offset = (ownSide.Distance - other.Distance) / width;
         var between = Vector3.Lerp(ownSide.Normal, other.Normal, Math.Clamp(0.5f + offset / 2, 0, 1));
         var nearness = MathF.Max(0, 1 - MathF.Abs(offset));

@@ -67,6 +67,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
             (() => InGameSend.InputKey(KeyEvent.Fire, true, true), ""),
             (() => InGameSend.Animation(PlayerAnimator.AnimationType.Fire, PlayerAnimator.ThirdType.Knife),
                 Sent(NG_GAME_PROTOCOL_ANIMATION_REQ, OwnId, 3, 3)),
+            // A grenade of kind 1 hits two targets, a player and the vehicle 60002.
             (() => InGameSend.Bomb(a, [70, 30], "Bomb3", [Other], Grenade.Type.Bomb, [60002]),
                 Sent(NG_GAME_PROTOCOL_BOMB_REQ, OwnId, 1, 2, OtherId, (ushort)60002, 70, 30,
                     Own.Inven!.Weapons[MatchSlot.Grenade]?.name ?? "", "Bomb3", A)),

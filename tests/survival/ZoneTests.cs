@@ -121,6 +121,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         // The back key closes the map and doesn't open a menu on top.
         Press(Key.Escape);
         Assert.False(Display.MiniMap.Owner.IsShown || InGameUI.instance!.optionUI.exitPopup.Active);
+        // Pressed again, it opens the menu, and the map can't be opened on top of it.
         Press(Key.Escape);
         Press(Key.M);
         Assert.False(Display.MiniMap.Owner.IsShown);

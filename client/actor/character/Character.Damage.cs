@@ -219,6 +219,7 @@ public partial class Character
         LowerGun();
         if (m_InGameUI.OrNull() is { } display)
         {
+            // The parameter stands for poison.
             display.Damage(isPosition: false);
             display.Death();
         }

@@ -196,7 +196,7 @@ public partial class SurvivorCar
 
         var direction = other_pos - Transform.Position;
         var angle = AngleTo(direction);
-        // The wheels only turn with a driver. Without one, the reported speed is negative.
+        // Without a driver, the reported speed is negative. The wheels then pause for the first frame after a report.
         if (other_speed < minSpeed)
             addangle = 0;
         else

@@ -7,8 +7,8 @@ using Jitter2.LinearMath;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// From the first scene on, simulates bodies of every shape with joints in a separate world. This compiles the physics
-/// code early, so that the first fall in the game doesn't cause a pause. Only scenes with a map wait for it.
+/// While the first scene loads, simulates bodies of every shape with joints in a separate world. This compiles the
+/// physics code early, so that the first fall in the game doesn't cause a pause. Only scenes with a map wait for it.
 /// </summary>
 static class PhysicsWarmUp
 {

@@ -37,6 +37,7 @@ public class NicknameTests : GameScreensFixture
     {
         popup.inputfield.Text = name;
         popup.OnClick_NicknameCheck();
+        // The server answers that nobody has this name.
         popup.NicknameCheckAck(false);
 
         Assert.Equal(fault is null, popup.create_ready);

@@ -48,6 +48,7 @@ public class BoosterTests : LobbyFixture
         Assert.NotNull(Offer);
     }
 
+    /// <summary>"left" is an earlier day. "non" is no reminder yet, or a clock that was set back.</summary>
     [Theory]
     [InlineData("", "20240201", Lobby_Survivor_Booster.DateChek.non)]
     [InlineData("20240201", "20240201", Lobby_Survivor_Booster.DateChek.same)]

@@ -164,9 +164,10 @@ public class DressingTests : MatchFixture
         // Broken weapons are not shown.
         player.nowViewWeaponType = 1;
         Assert.Equal((null, 0), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
-        // If the loadout in use doesn't exist, the first one is displayed.
+        // If the number of the loadout in use is invalid, the first one is displayed.
         player.weaponType = 5;
         Assert.Equal("A011", EquipManager.GetLobbyWeapon());
+        // If it is valid, but the displayed loadout doesn't exist, there is no weapon.
         player.nowViewWeaponType = 9;
         player.weaponType = 0;
         Assert.Null(EquipManager.GetLobbyWeapon());

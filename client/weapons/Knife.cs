@@ -15,7 +15,9 @@ public class Knife : Weapon
     /// <summary>The distance in metres from which a swing can't be heard.</summary>
     const float SwingDistance = 20;
 
-    /// <summary>Moments of the animation: the blade hits, its trail ends, the next swing is possible.</summary>
+    /// <summary>
+    /// Fractions of the animation at which the blade hits, its trail ends, and the next swing is possible.
+    /// </summary>
     static readonly float[] Moments = [0.1f, 0.3f, 1];
 
     static readonly Ray[] OneRay = new Ray[1];

@@ -49,8 +49,8 @@ public class PatcherTests : StartupFixture
 
         bundles[Note] = "second";
         Assert.Equal([Note], Patch("1/MB"));
-        // This opens the bundles that others need. All of them need the note.
         Assert.Null(Patcher.LoadedAssetBundle(Note));
+        // This opens the bundles that others need. All of them need the note.
         Patcher.UnloadListLoad();
         Assert.NotNull(Patcher.LoadedAssetBundle(Note));
         Assert.Equal("second", Patcher.Load<TextAsset>("Texts/Note")!.Text);

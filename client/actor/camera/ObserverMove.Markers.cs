@@ -26,8 +26,8 @@ public partial class ObserverMove
             observerNums.RemoveAt(observerNums.Count - 1);
         }
 
-        // Keep the numbers upright on the screen, even if the map's view from above is turned by -90 degrees, which is
-        // read as 270. As the numbers lie flat, their roll of 90 degrees cancels a yaw of 90.
+        // The numbers lie flat, so a yaw of 90 degrees cancels their roll of 90. Without that yaw they are turned by
+        // -90 degrees, like the view from above on some maps, which is read as 270.
         var isTurned = cameras.OrNull()?.Top.Transform.Euler.Y >= 1;
         var yaw = isTurned ? 0 : 90;
         for (var i = 0; i < players.Count; i++)

@@ -68,7 +68,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         ProjectileGrenade.Create(Spot + place, default, name, 0, Own);
         Host.Run(seconds);
         var report = Assert.Single(Fields(NG_GAME_PROTOCOL_BOMB_REQ));
-        // The thrower's id and the kind of grenade.
+        // Skip the thrower's id and the kind of grenade.
         report.ReadText(2 + 4);
         report.Read(out int count);
         var ids = new ushort[count];

@@ -191,7 +191,7 @@ public partial class Gun : Weapon
             ThrowShell(cartridge, isLeft);
     }
 
-    /// <summary>Shotguns held like a revolver, the rubber band gun and the flintlock pistol eject no cartridges.</summary>
+    /// <summary>Revolver-like shotguns, the rubber band gun and the flintlock pistol eject no cartridges.</summary>
     bool ThrowsShells =>
         !(WeaponType == PlayerAnimator.ThirdType.Revolver && _Data._Group == Group.ShotGun)
         && !OriginName.Contains("RUBBER BAND GUN") && !OriginName.Contains("Flintlock");

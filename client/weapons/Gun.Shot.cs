@@ -82,9 +82,7 @@ public partial class Gun
         return Pellets;
     }
 
-    /// <summary>
-    /// The ray of a sniper rifle. Recoil moves it in the direction of the kick, and not in a random one.
-    /// </summary>
+    /// <summary>The only ray of a sniper rifle's shot, scattered by the recoil of earlier shots.</summary>
     protected static Ray[] AimSingleRay(PlayerCamera camera)
     {
         var right = camera._Recoil.GetImpact().X;

@@ -87,6 +87,7 @@ public class SlowLinkTests : ServerMatchFixture
     [Fact]
     public void A_lost_reload_request_is_repeated_and_the_aim_key_works_again()
     {
+        // The flags say that the key is pressed, and that the player's own client also processes the answer.
         int CountReloads(List<string> datagrams) =>
             datagrams.Count(d => d == Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Reload, true, false));
 

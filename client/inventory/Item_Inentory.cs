@@ -264,11 +264,11 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     public bool TurnOffRepair()
     {
         var durability = lobbyuserdata.kx_item.GetValueOrDefault(iasn).duration;
-        var isWhole = T == ItemType.Weapon && durability >= ItemRules.FullDurability;
-        if (isWhole)
+        var hasFullDurability = T == ItemType.Weapon && durability >= ItemRules.FullDurability;
+        if (hasFullDurability)
             ShowBroken(false);
 
-        return isWhole;
+        return hasFullDurability;
     }
 
     /// <summary>A hidden row keeps its space, but nothing of it is drawn.</summary>

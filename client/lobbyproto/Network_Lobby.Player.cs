@@ -18,7 +18,8 @@ public sealed partial class Network_Lobby
             lobbyuserData.kx_character.Add(packet.ReadCharacter());
 
         lobbyuserData.DressCharacters();
-        // This list also arrives at other times, when it says nothing about the new server.
+        // This list also arrives at other times, when it says nothing about the new server. Entry 2 stands for this
+        // message; the number has no other meaning.
         if (lobbyuserData.selecting_server)
             MarkReceived(entry: 2);
     }
@@ -141,7 +142,7 @@ public sealed partial class Network_Lobby
         if (isWeapon)
             packet.Read(out value);
 
-        lobbyuserData.GrantItem(serial, code, (ushort)days, value, isWhole: isWeapon);
+        lobbyuserData.GrantItem(serial, code, (ushort)days, value, hasFullDurability: isWeapon);
         UIManager.instance.GetOpen<InventoryUI>()?.InventoryRenew();
     }
 

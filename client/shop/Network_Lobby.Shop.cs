@@ -49,7 +49,7 @@ public sealed partial class Network_Lobby
         var isNew = !lobbyuserData.kx_item.TryGetValue(item.iasn, out var before);
         // A new item is stored with all its fields. An owned one only gets its new time and full durability.
         lobbyuserData.kx_item.TryAdd(item.iasn, item);
-        lobbyuserData.GrantItem(item.iasn, item.itemcode, item.timeleft, item.itemvalue, isWhole: true);
+        lobbyuserData.GrantItem(item.iasn, item.itemcode, item.timeleft, item.itemvalue, hasFullDurability: true);
         if (isNew && Tutorial.Instance.tutorial_Type == Tutorial_Type.WeaponShop)
             TakeAsMainWeapon(lobbyuserData.kx_item[item.iasn]);
 

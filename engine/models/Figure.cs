@@ -31,6 +31,7 @@ public sealed class Figure : Component
     /// <summary>A simple body that casts the shadow.</summary>
     [Optional] public Model? Rough;
 
+    /// <summary>Adapts the pieces to the proportions of this body.</summary>
     [Optional] public Fit? Fit;
 
     internal List<SkinnedRenderer> Pieces { get; } = [];

@@ -254,6 +254,7 @@ abstract class SolidReader
         }
 
         var state = Solids.State;
+        // A parameter named "paint" is also the material with which the shape starts.
         var paint = scope.TextOf("paint");
         if (Surfaces.ContainsKey(paint))
             Paint(paint);
@@ -332,14 +333,14 @@ abstract class SolidReader
                 Solids.Box(line.Point(1) * Unit, line.Point(4) * Unit, line.Number(7, 0) * Unit, SidesOf(line));
                 break;
             case "side":
-                // Seen from the right, z goes to the right, and x towards the viewer.
+                // Seen from the right, z goes to the right. The depth leads away from the viewer, so x is negated.
                 Extrude(line, new Matrix4x4(0, 0, 1, 0, 0, 1, 0, 0, -1, 0, 0, 0, 0, 0, 0, 1), -line.Option("x", 0));
                 break;
             case "front":
                 Extrude(line, Matrix4x4.Identity, line.Option("z", 0));
                 break;
             case "top":
-                // Seen from above, z goes up, and y towards the viewer.
+                // Seen from above, z goes up. The depth leads away from the viewer, so y is negated.
                 Extrude(line, new Matrix4x4(1, 0, 0, 0, 0, 0, 1, 0, 0, -1, 0, 0, 0, 0, 0, 1), -line.Option("y", 0));
                 break;
             case "loft":

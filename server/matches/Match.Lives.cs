@@ -159,8 +159,8 @@ public sealed partial class Match
     }
 
     /// <summary>
-    /// The index of the spawn point that is farthest from all enemies. In team modes, players respawn on their own
-    /// side.
+    /// The index of the spawn point that is farthest from all enemies. Always 0 in team modes, where each player has a
+    /// fixed spawn point; see <see cref="PlaceAt"/>.
     /// </summary>
     int ChooseSpawnPoint(Fighter fighter)
     {

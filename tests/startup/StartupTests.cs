@@ -177,6 +177,7 @@ public class StartupTests : StartupFixture
             GameServers = [hidden],
             GameServerAlias = IPAddress.Parse(Address)
         });
+        // A player without a nickname would first have to choose one.
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo@ironveil.example"), "Neo"));
         Set("ManagerFile", $"http://{hidden}:{Ports.Manager}/ManagerFile.txt");
         using (OpenRelay(SessionPort, port == SessionPort ? lastMessage.Number() : Relay.Never))

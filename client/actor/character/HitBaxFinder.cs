@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Tracks the colliders inside its trigger, and which of them is nearest to the local player. No template uses it.
+/// Tracks the colliders inside its trigger, and which of them is nearest to the local player. It only exists
+/// for templates that name it; ours don't.
 /// </summary>
 public class HitBaxFinder : Component
 {

@@ -20,8 +20,8 @@ public class StatusManager
     public ProfileStatus Profile = new();
 
     /// <summary>
-    /// "Intrusion" means joining a running match. True after the server has ordered the local player to spawn, until
-    /// the new life starts: a late joiner then doesn't wait for the next round.
+    /// Whether the server has ordered the local player to spawn, and the new life hasn't started yet. A player who
+    /// joins a running match ("intrusion") then doesn't wait for the next round.
     /// </summary>
     [NotStored] public bool CheckForIntrusion;
 

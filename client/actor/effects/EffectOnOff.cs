@@ -1,4 +1,4 @@
 namespace Ironveil.Client;
 
-/// <summary>A marker for effects. It does nothing, and no template uses it.</summary>
+/// <summary>A marker without a function. It only exists for templates that name it; ours don't.</summary>
 public class EffectOnOff : Component;

@@ -97,7 +97,7 @@ public sealed partial class Network_Lobby
         var kind = ReadRewardKind(packet);
         if (kind == ItemReward)
         {
-            var item = TakeItemReward(packet, isWholeIfNew: true, isWholeIfOwned: false);
+            var item = TakeItemReward(packet, isFullIfNew: true, isFullIfOwned: false);
             packet.Read(out uint added);
             EventPage?.Get_Item(item.itemcode, added);
         }
@@ -121,7 +121,7 @@ public sealed partial class Network_Lobby
         var kind = ReadRewardKind(packet);
         if (kind == ItemReward)
         {
-            TakeItemReward(packet, isWholeIfNew: false, isWholeIfOwned: false);
+            TakeItemReward(packet, isFullIfNew: false, isFullIfOwned: false);
             packet.Read(out ushort _);
         }
         else if (kind == ConsumableReward)
@@ -131,15 +131,15 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>int32 serial, text code, uint32 days in all.</summary>
-    /// <param name="isWholeIfNew">Whether a new weapon gets full durability.</param>
-    /// <param name="isWholeIfOwned">Whether a weapon that the player already has gets it.</param>
-    KX_ITEM TakeItemReward(Packet packet, bool isWholeIfNew, bool isWholeIfOwned)
+    /// <param name="isFullIfNew">Whether a new weapon gets full durability.</param>
+    /// <param name="isFullIfOwned">Whether a weapon that the player already has gets it.</param>
+    KX_ITEM TakeItemReward(Packet packet, bool isFullIfNew, bool isFullIfOwned)
     {
         packet.Read(out int serial);
         packet.Read(out string code);
         packet.Read(out uint days);
         var isOwned = lobbyuserData.kx_item.ContainsKey(serial);
-        lobbyuserData.GrantItem(serial, code, (ushort)days, 0, isOwned ? isWholeIfOwned : isWholeIfNew);
+        lobbyuserData.GrantItem(serial, code, (ushort)days, 0, isOwned ? isFullIfOwned : isFullIfNew);
         return lobbyuserData.kx_item[serial];
     }
 

@@ -115,7 +115,7 @@ public sealed partial class Network_Lobby
         var kind = ReadRewardKind(packet);
         if (kind == ItemReward)
         {
-            var item = TakeItemReward(packet, isWholeIfNew: true, isWholeIfOwned: true);
+            var item = TakeItemReward(packet, isFullIfNew: true, isFullIfOwned: true);
             packet.Read(out ushort added);
             EventPage?.Receive_OpenSupplyBox(item, added);
         }

@@ -73,14 +73,14 @@ public partial class LobbyUserData
     }
 
     /// <summary>Adds an item, or updates the remaining time of an existing one.</summary>
-    /// <param name="isWhole">Whether it has full durability, like new weapons.</param>
-    public void GrantItem(int serial, string code, ushort days, byte value, bool isWhole)
+    /// <param name="hasFullDurability">True for new weapons, for example.</param>
+    public void GrantItem(int serial, string code, ushort days, byte value, bool hasFullDurability)
     {
         if (!kx_item.TryGetValue(serial, out var item))
             item = new KX_ITEM { iasn = serial, itemcode = code, itemvalue = value, missionf = "" };
 
         item.timeleft = days;
-        if (isWhole)
+        if (hasFullDurability)
             item.duration = ItemRules.FullDurability;
 
         kx_item[serial] = item;

@@ -147,8 +147,8 @@ public partial class LobbyUserData
     public string webShopId = "";
 
     /// <summary>
-    /// Called when a login starts. Everything not reset here stays: the platform account, the flags of the session,
-    /// the server's ids and the cash coupons.
+    /// Called when a login starts. Everything not reset here stays, such as the platform account, the server's ids and
+    /// <see cref="cash_coin"/>.
     /// </summary>
     public void Init()
     {

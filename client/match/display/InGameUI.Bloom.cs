@@ -31,7 +31,7 @@ public partial class InGameUI
         if (bloom == null)
             return;
 
-        // It goes at most one step below 0.
+        // A negative value counts as 0, so further steps down change nothing.
         bloom.Threshold = MathF.Max(0, bloom.Threshold) + change;
         Write(Gamma_value, bloom.Threshold);
     }

@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>In survival there is no mission except to stay alive.</summary>
+/// <summary>
+/// The counterpart of the other missions for survival, where players only have to stay alive. Nothing uses it.
+/// </summary>
 public class SurvivorMIssion
 {
     /// <summary>Does nothing, because there is nothing to put on the map.</summary>

@@ -25,6 +25,7 @@ public static class Training
                 character_equip_itemcode = [],
                 kx_equip_weapon_info = [new() { primary_unique_id = Rifle }],
             };
+            // The server chooses the player's id, which could be one of these.
             if (member.id == Character.MyPlayer.OrNull()?.Id
                 || Character.CreateCharacter(member, transforms[i + 1], _isMine: false) is not { } dummy)
                 continue;

@@ -12,6 +12,7 @@ public sealed class WebViewManager : MonoSingleTon<WebViewManager>
     /// </summary>
     public void OpenWebView(string web, int left, int top, int right, int bottom)
     {
+        // Unlike Open, this also brings a page to the front that is already open.
         UIManager.instance.GetUI<WebViewController>(true)?.OnOpen([]);
         Show(web, left, top, right, bottom, null, message => Log.Error($"CallFromJS[{message}]"));
     }

@@ -151,7 +151,7 @@ public sealed partial class Network_Lobby
             packet.Read(out prize.totalDay);
             packet.Read(out prize.item_AddDay);
             prize.item_serial = serial;
-            lobbyuserData.GrantItem(serial, prize.item_code, (ushort)prize.totalDay, value: 0, isWhole: true);
+            lobbyuserData.GrantItem(serial, prize.item_code, (ushort)prize.totalDay, value: 0, hasFullDurability: true);
         }
         else if (prize.itemType is consumable or otherConsumable)
         {

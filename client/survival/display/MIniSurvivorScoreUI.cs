@@ -74,6 +74,7 @@ public partial class MIniSurvivorScoreUI : Component
     public void SetSkillBox(int count)
     {
         UseSkillBox.Init(count);
+        // There are four buttons in a row, or three if there are 5 or 6.
         var halfWidth = count is 5 or 6 ? 75 : 100;
         UseSkillBox.Transform.LocalPosition = OptionButton.LocalPosition - new Vector3(halfWidth, 45, 0);
     }

@@ -10,6 +10,7 @@ public class ServerChangeTests : NetFixture
 {
     void EnterLobby(LocalServer server)
     {
+        // A player without a nickname would first have to choose one.
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo"), "Neo"));
         Title.Initialize();
         SignIn("neo");

@@ -129,7 +129,8 @@ public class ChoiceTests : NetFixture
         var start = Clock.Now;
         SendChannels((CHANNEL_TYPE.CT_GENERAL, 95, 100), (CHANNEL_TYPE.CT_GENERAL, 0, 5));
         PlayUntil(() => server.Available > 0);
-        Assert.Equal("KX_CHANNELLIST_REQ 01", NextRequest());
+        const bool isLoggingIn = true;
+        Assert.Equal("KX_CHANNELLIST_REQ " + Payload.Hex(isLoggingIn), NextRequest());
         Assert.InRange(Clock.Now - start, 3, 3.2);
     }
 

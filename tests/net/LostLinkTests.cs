@@ -52,6 +52,7 @@ public class LostLinkTests : NetFixture
             GameServers = [IPAddress.Parse(Hidden)],
             GameServerAlias = IPAddress.Parse(Address),
         });
+        // A player without a nickname would first have to choose one.
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo"), "Neo"));
         var lastOfSession = port == SessionPort ? lastAnswer : Relay.Never;
         var lastOfLobby = port == LobbyPort ? lastAnswer : Relay.Never;

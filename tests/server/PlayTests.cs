@@ -17,6 +17,7 @@ public class PlayTests : NetFixture
         // The client's frames run faster than real time, and so does the server's clock.
         using var server =
             new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = ManualClock.Running(pace: 5) });
+        // A player without a nickname would first have to choose one.
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo"), "Neo"));
         CSVManager.instance.ReadAllCsv();
         DemandExactReading();

@@ -69,9 +69,9 @@ public class BoosterTests : LobbyFixture
 
         panel.TouchBoosterIcon(notOwned);
         Assert.NotNull(Offer);
-        const int tooLittleSp = -2, notEnoughSp = 1170;
-        panel.result_buy_survivorboost(tooLittleSp);
+        const int notEnoughSpResult = -2, notEnoughSpText = 1170;
+        panel.result_buy_survivorboost(notEnoughSpResult);
         Assert.Null(Offer);
-        Assert.EndsWith(TLanguageManager.GetText(notEnoughSp), UIManager.instance.GetOpen<TextUI>()!.text.Value);
+        Assert.EndsWith(TLanguageManager.GetText(notEnoughSpText), UIManager.instance.GetOpen<TextUI>()!.text.Value);
     }
 }

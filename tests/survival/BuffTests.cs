@@ -19,7 +19,7 @@ public class BuffTests : SurvivalFixture
     static int[] ShownEffects(Character character) =>
         [.. character.BuffEffect.Index().Where(e => e.Item?.Active == true).Select(e => e.Index)];
 
-    /// <summary>The opacity of the most transparent part of the player's body and weapon.</summary>
+    /// <summary>The opacity of the most transparent part of a body or weapon.</summary>
     static float Opacity(Component model) =>
         model.Transform.Owner.GetAllBelow<ModelRenderer>().SelectMany(r => r.Materials)
         .Min(m => m.Shader == "Custom/Simple_Trans" ? m.GetNumber("_Alpha") : 1);

@@ -53,15 +53,16 @@ public class SurvivalBotTests : ServerFixture
     [InlineData(30, true, 5, 0)] // too early
     [InlineData(50, true, 5, 1)]
     [InlineData(50, true, 30, 0)] // too far away
-    [InlineData(50, false, 5, 0)]
+    [InlineData(50, false, 5, 0)] // too early for a player without a gun
     [InlineData(200, false, 30, 1)]
-    [InlineData(50, true, 5, 0, 4)]
+    [InlineData(50, true, 5, 0, 4)] // too few players are left
     public async Task Only_the_nearest_bot_attacks_a_player_unprovoked(int seconds, bool isArmed, float metres,
         int attackers, int fallen = 0)
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var rules = (SurvivalRules)match.Rules;
         await Pass(5, () => match.Bots.Count > 0);
+        // The clock of the match counts down from SafeTime.
         SkipTime(match.SecondsLeft - (SurvivalRules.SafeTime - seconds));
         var found = 0;
         await OnLoop(() =>

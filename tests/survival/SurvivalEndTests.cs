@@ -32,6 +32,7 @@ public class SurvivalEndTests : SurvivalFixture
         const string used = """{"info" : [{"type":"7","count":"1"}]}""";
         Assert.EndsWith(Payload.Hex(rank, found, used),
             Assert.Single(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ ")));
+        // Survival has no loadouts, so none counts as used.
         Assert.DoesNotContain(true, InGameSend.useType);
         Assert.Equal("#14", End.Player.Value);
         Assert.Equal("/16", End.PlayerCount.Value);

@@ -18,7 +18,9 @@ public class InputGateTests() :
 
     static Inventory Weapons => Own.Inven!;
 
-    /// <summary>The last lock doesn't affect a knife or a grenade; drawing the next gun releases it.</summary>
+    /// <summary>
+    /// <see cref="InputBlock.DoReloading"/> doesn't affect a knife or a grenade; drawing the next gun releases it.
+    /// </summary>
     static bool IsReady => Own.Status.IsAlive && !InputBlock.Fire && !InputBlock.Reload && !InputBlock.Change
         && (!InputBlock.DoReloading || Weapons.CurrentWeapon is Knife or Grenade);
 

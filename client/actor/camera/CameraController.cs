@@ -53,7 +53,7 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
     float targetX, targetY, targetDistance;
     float xVelocity = 1, yVelocity = 1, zoomVelocity = 1;
 
-    /// <summary>The distance between the two fingers when one of them last moved.</summary>
+    /// <summary>The horizontal distance between the two fingers when one of them last moved.</summary>
     float firstDragOffset;
     bool isFirstZoom = true;
 

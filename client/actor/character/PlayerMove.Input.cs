@@ -54,6 +54,7 @@ public partial class PlayerMove
             return new Vector3(stick.X, 0, stick.Y);
         }
 
+        // Negated, because the back key takes precedence.
         return new Vector3(Axis(KeyEvent.Left, KeyEvent.Right), 0, -Axis(KeyEvent.Forward, KeyEvent.Back));
     }
 

@@ -81,6 +81,7 @@ public sealed partial class Bot
 
     void LookAround()
     {
+        // The seat of a player who has left is empty, or somebody else has it.
         var hasLeft = senses.Enemy?.Seat.Fighter != senses.Enemy;
         if (hasLeft || senses.Enemy is { IsAlive: false })
             senses.Enemy = null;

@@ -52,8 +52,9 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Own.Status.Current = Own.Status.Current with { IsPointUp = true, IsDoubleUp = true, AddPoint = 10 };
         var result = End(isEvent: true, sp: 50);
 
-        // 10 for the kill, 6 for the place, 4 for the round and 30 for playing: 50 points, and with them 80 SP. The
-        // consumables add 100 and 30 percent to the points, and 100 percent to the SP.
+        // 10 for the kill, 6 for the place, 4 for the round and 30 for playing: 50 points, and with them 80 SP.
+        // IsPointUp, IsDoubleUp and AddPoint add 100, 30 and 10 percent to the points. IsDoubleUp and the event add 100
+        // and 50 percent to the SP.
         AssertParts.Equal(("120", "(+140%)", "200", "(Base 100% + Extra 50%)"),
             (result.uiPoint.Value, result.uiPointBonus.Value, result.uiSP.Value, result.uiSPBonus.Value));
         Assert.Equal((eResultType.Win, false), (result.curResultType, Room.guelilla_eventroom));

@@ -163,6 +163,7 @@ public partial class ProjectileGrenade : Pooling
             if (depth <= 0 || character.isObserver)
                 continue;
 
+            // Another character in the way doesn't protect this one, unless that character can't be hurt.
             var first = FirstBetween(position, character.Head.Position, 2 * radius);
             if (first?.Get<HitBox>()?.Owner is not Character hit || !CanHurt(hit))
                 continue;

@@ -364,8 +364,8 @@ public class CarTests : SurvivalFixture
         Host.Run(2.4);
         var reports = Reports();
         Assert.InRange(reports.Count, 39, 41);
-        // A unit of oil lasts a quarter of a second in a car's first ride, and two seconds in all later ones. The other
-        // player made the first ride.
+        // In a car's first ride, a unit of oil lasts a quarter of a second, and in all later ones two seconds. The
+        // other player made the first ride.
         Assert.Single(reports, r => r.UsesOil);
         Assert.True(reports[^1].Speed > 10);
     }

@@ -26,10 +26,9 @@ public partial class ObserverMove
             observerNums.RemoveAt(observerNums.Count - 1);
         }
 
-        // The numbers lie flat, so a yaw of 90 degrees cancels their roll of 90. Without that yaw they are turned by
-        // -90 degrees, like the view from above on some maps, which is read as 270.
-        var isTurned = cameras.OrNull()?.Top.Transform.Euler.Y >= 1;
-        var yaw = isTurned ? 0 : 90;
+        // On some maps, the view from above is turned by -90 degrees. The numbers turn with it to stay upright.
+        var isViewTurned = cameras.OrNull()?.Top.Transform.Euler.Y >= 1;
+        var yaw = isViewTurned ? -90 : 0;
         for (var i = 0; i < players.Count; i++)
         {
             var marker = observerNums[i];
@@ -37,7 +36,7 @@ public partial class ObserverMove
             var slot = players[i].pos;
             marker.SetNumber(slot);
             marker.SetPosition(players[i].Transform.Position);
-            marker.Transform.Euler = new Vector3(90, yaw, 90);
+            marker.Transform.Euler = new Vector3(90, yaw, 0);
         }
     }
 

@@ -39,7 +39,7 @@ public class Effect : Pooling
     /// <summary>Whether parts of it can be turned off in the options.</summary>
     public bool isCanTurnOff;
 
-    /// <summary>Whether <see cref="SetClip"/> was called. From then on, only that method sets the times.</summary>
+    /// <summary>Whether <see cref="SetClip"/> was called. <see cref="CallAake"/> then does nothing.</summary>
     bool IsSetSound;
 
     /// <summary>The start position in the clip, in seconds.</summary>
@@ -125,7 +125,6 @@ public class Effect : Pooling
     /// <summary>Sets the sound and starts it.</summary>
     public void SetClip(Sound? clip)
     {
-        IsSetSound = false;
         AudioClip_ = clip;
         OnAwake();
         OnActive();
@@ -135,9 +134,6 @@ public class Effect : Pooling
     /// <summary>Finds the sound and the particles, and calculates how long they play.</summary>
     public override void OnAwake()
     {
-        if (IsSetSound)
-            return;
-
         m_audioSource ??= Get<SoundSource>();
         if (AudioClip_ is not null)
         {
@@ -179,17 +175,14 @@ public class Effect : Pooling
     /// <summary>Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this.</summary>
     public override void OnActive()
     {
-        if (IsSetSound)
-            return;
-
         m_audioSource?.Play(m_offset);
         fadesAt = m_hideTime > 0 ? Clock.Now + m_hideTime : double.PositiveInfinity;
         hidesAt = double.PositiveInfinity;
     }
 
     /// <summary>
-    /// Called when the pool provides the effect, after <see cref="OnAwake"/>. Without a clip, it is hidden after the
-    /// time set here. With one, <see cref="SetClip"/> is called next and replaces that time.
+    /// Called each time the pool provides the effect. Without a clip, it is hidden after the time set here. With one,
+    /// <see cref="SetClip"/> is called next and replaces that time.
     /// </summary>
     protected override void WhenEnabled()
     {
@@ -264,6 +257,10 @@ public class Effect : Pooling
     /// <summary>Moves it to another layer.</summary>
     public void ChangeLayer(int Layer) => Owner.SetLayerBelow(Layer);
 
-    /// <summary>Calculates the duration again after a change.</summary>
-    public void CallAake() => OnAwake();
+    /// <summary>Calculates the duration again after a change, unless a clip was set.</summary>
+    public void CallAake()
+    {
+        if (!IsSetSound)
+            OnAwake();
+    }
 }

@@ -89,7 +89,7 @@ public class Sniper : Gun
             return;
         }
 
-        // The rifle is invisible while the scope is open. In HoldMode, releasing the key has just closed it.
+        // The rifle is invisible while the scope is open. In HoldMode, holding the fire key has opened it.
         PlayShot();
     }
 

@@ -45,7 +45,7 @@ sealed partial class Solids
                 continue;
 
             var before = i > 0 ? charts[i - 1] : null;
-            // Use the chart of the step before or after it; a new one only if neither has one.
+            // Use the end of the chart before it, or the start of the one after it; a new one only if neither exists.
             var chart = before ?? (i + 1 < steps ? charts[i + 1] : null)
                 ?? (charts[i] = LatheChart(profile[i], profile[i + 1], normals[i]));
             var edge = before is null ? 0 : 1;

@@ -26,7 +26,9 @@ public class LocalServerTests : NetFixture
         await Assert.ThrowsAsync<IOException>(() => stranger.Receive(KX_CONNECTION_ACK));
     }
 
-    /// <summary>When signing in through the publisher, the client sends no account name.</summary>
+    /// <summary>
+    /// When signing in through the publisher, the client sends no account name. The mail address is used instead.
+    /// </summary>
     [Theory]
     [InlineData(true, 0)]
     [InlineData(true, 2)]
@@ -44,7 +46,8 @@ public class LocalServerTests : NetFixture
                 p.Write("neo@mail.example");
 
             p.Write(country);
-            p.Write(namesAccount ? "another@mail.example" : "neo@mail.example");
+            var mail = namesAccount ? "another@mail.example" : "neo@mail.example";
+            p.Write(mail);
             const int androidSystem = 0;
             p.Write(androidSystem);
         });

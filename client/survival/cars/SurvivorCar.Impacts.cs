@@ -19,10 +19,10 @@ public partial class SurvivorCar
     /// <summary>Players are pushed away from the ground below this object.</summary>
     public Transform LandChecker = null!;
 
-    /// <summary>Shown from 70 percent of the hit points down.</summary>
+    /// <summary>Shown below 70 percent of the hit points.</summary>
     public SceneObject OnSmoke = null!;
 
-    /// <summary>Shown from 30 percent of the hit points down.</summary>
+    /// <summary>Shown below 30 percent of the hit points.</summary>
     public SceneObject OnFire = null!;
 
     /// <summary>The explosion.</summary>

@@ -152,7 +152,7 @@ public sealed partial class Bot
 
     /// <summary>
     /// Runs from a grenade that is about to explode nearby. The higher its skill, the sooner a bot notices an enemy's
-    /// grenade. It knows where its own will explode. Returns whether the bot is busy with that.
+    /// grenade. It knows where its own will explode. Returns whether the bot is running or about to throw a grenade.
     /// </summary>
     bool FleeGrenade()
     {

@@ -12,7 +12,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     /// <summary>How long planting and defusing take a player, in seconds.</summary>
     public const float WorkTime = 5;
 
-    /// <summary>Seconds until the host's client lets the bomb explode.</summary>
+    /// <summary>The host's client lets the bomb explode one second after the bomb's timer has reached 0.</summary>
     const float Fuse = MapMissions.BombFuse + 1;
 
     /// <summary>How far this may differ from the server's clock, in seconds.</summary>

@@ -85,7 +85,7 @@ public class DressingTests : MatchFixture
     static Task<JoinedModel> Join(Equip3 body, bool isClose) => JoinedModel.Of(
         [.. body.SMRs
             .Where(s => s.Owner.Active && s.Model is not null)
-            .Select(s => new JoinedModel.Piece(s.Model!, null))], null, null, isClose);
+            .Select(s => new JoinedModel.Piece(s.Model!, null))], rough: null, fit: null, isClose);
 
     [Theory]
     [InlineData("", 3000, 1100)]

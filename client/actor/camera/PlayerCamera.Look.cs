@@ -195,7 +195,7 @@ public partial class PlayerCamera
             return default;
         }
 
-        if (HeldWeapon is not Gun { _Data: { _Group: not Weapon.Group.Sniper } gun }
+        if (HeldWeapon is not Gun { _Data: { _Group: not Weapon.Group.Sniper } data }
             || AutoFire.AutoTarget.OrNull() is not { } target)
             return default;
 
@@ -207,9 +207,9 @@ public partial class PlayerCamera
 
         // The faster a gun fires, the less the view is turned. Very fast guns have a fixed factor.
         const float fastRate = 900, fastRateFactor = 0.05f;
-        var roundsPerMinute = gun.FireDelay;
+        var roundsPerMinute = data.FireDelay;
         var rateFactor = roundsPerMinute < fastRate ? (fastRate - roundsPerMinute) / 1000 : fastRateFactor;
-        var groupFactor = gun._Group switch
+        var groupFactor = data._Group switch
         {
             Weapon.Group.Pistol => 2,
             Weapon.Group.ShotGun or Weapon.Group.Rifle => 0.95f,

@@ -94,14 +94,17 @@ public class SurvivalBotTests : ServerFixture
         await Pass(5, () => match.Bots.Count > 0);
         var target = match.Fighters.First(f => f.Id == person.Id);
         var bot = match.Bots[0].Fighter;
+        var place = Vector3.Zero;
         await OnLoop(() =>
         {
             // The bot gets a rifle, and a place about ten metres away from where it could see the player. But it looks
             // in the opposite direction.
             var arena = match.Arena!;
             var targetPlace = target.Position!.Value;
-            var place = arena.Ground!.Points.First(p => Vector3.Distance(p, targetPlace) is > 8 and < 12
-                && arena.Solids!.IsClear(p + EyeHeight, targetPlace + EyeHeight));
+            // Vehicles have random spawn points, and could stand in between.
+            place = arena.Ground!.Points.First(p => Vector3.Distance(p, targetPlace) is > 8 and < 12
+                && arena.Solids!.IsClear(p + EyeHeight, targetPlace + EyeHeight)
+                && !match.Rules.IsCovered(target, p + EyeHeight, targetPlace + EyeHeight));
             bot.Position = place;
             bot.Yaw = YawTo(place - targetPlace);
             ((SurvivalRules)match.Rules).SurvivorOf(bot)!.Guns[0].Kind =
@@ -109,7 +112,9 @@ public class SurvivalBotTests : ServerFixture
         });
         await Pass(3, () =>
         {
-            var toTarget = YawTo(target.Position!.Value - bot.Position!.Value);
+            // The bot has to stay, or it could walk behind a wall before it looks around.
+            bot.Position = place;
+            var toTarget = YawTo(target.Position!.Value - place);
             return MathF.Abs(Angles.Difference(bot.Yaw, toTarget)) < 5;
         });
         Assert.Equal(Fighter.FullHealth, target.HitPoints);

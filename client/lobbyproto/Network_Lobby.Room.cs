@@ -187,6 +187,7 @@ public sealed partial class Network_Lobby
         lobby.inviteMaxUser = 0;
     }
 
+    /// <summary>The player's own request to leave is granted.</summary>
     void GameServer_LeaveRoom_Ack(Packet packet)
     {
         gameroomData.Init();

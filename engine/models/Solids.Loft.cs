@@ -153,6 +153,7 @@ sealed partial class Solids
             return;
         }
 
+        // Without charts, the light is computed at the corners. This chart only stores the colour.
         var chart = new LightChart { Albedo = tint * tint };
         var first = Corners.Count;
         foreach (var point in points)

@@ -43,32 +43,37 @@ static class WindowBench
     }
 
     /// <summary>
-    /// The growth of the process from the fourth to the twentieth round of lobby and match on different maps.
+    /// The growth of the process between two passes over all maps, with a visit to the lobby after each match.
     /// </summary>
     public static void Memory() => Play(PlayRounds);
 
     static IEnumerator PlayRounds(PlayerCommands player)
     {
-        const int rounds = 20, baselineRound = 4;
+        const int warmUpRounds = 4;
         MAP_INDEX[] maps =
         [
             MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_DESERTCAMP, MAP_INDEX.MAP_NERVEGAS, MAP_INDEX.MAP_SHANGHAI,
             MAP_INDEX.MAP_MISSILE, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_WAREHOUSE, MAP_INDEX.MAP_VENEZIA,
         ];
         yield return player.Start("signin Bench");
-        var before = 0L;
-        for (var round = 1; round <= rounds; round++)
+        // Single values vary by tens of megabytes, because the allocator keeps freed memory. The lowest ones compare.
+        long[] lowest = [long.MaxValue, long.MaxValue];
+        for (var round = -warmUpRounds; round < lowest.Length * maps.Length; round++)
         {
-            yield return player.Start($"match {(int)EGameModeType.MODETYPE_TRAINING} {(int)maps[round % maps.Length]}");
+            var map = maps[Math.Abs(round) % maps.Length];
+            yield return player.Start($"match {(int)EGameModeType.MODETYPE_TRAINING} {(int)map}");
             yield return player.Start("key Fire 1");
             yield return player.Start("call OptionUI.OnClick_Exit");
             yield return player.Start("wait Lobby_MainUI");
             yield return player.Start("wait 2");
-            if (round == baselineRound)
-                before = MemoryInUse();
+            if (round < 0)
+                continue;
+
+            var pass = round / maps.Length;
+            lowest[pass] = Math.Min(lowest[pass], MemoryInUse());
         }
 
-        Print("memory.growth", (MemoryInUse() - before) / 1e6, "MB", limit: 30);
+        Print("memory.growth", (lowest[1] - lowest[0]) / 1e6, "MB", limit: 30);
     }
 
     /// <summary>

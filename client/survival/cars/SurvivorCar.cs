@@ -152,7 +152,8 @@ public partial class SurvivorCar : SimpleCarController
 
         BrakeUPCar();
         Play(idle);
-        // The captain has not followed the vehicle, and must not move it back to an old position.
+        // While somebody drives, OnUpdate moves the vehicle to its last reported position. The captain simulated the
+        // vehicle until now and kept no such position.
         if (IsCaptain)
             Set_other_Move(Transform);
     }

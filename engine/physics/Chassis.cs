@@ -57,9 +57,10 @@ struct Chassis
         foreach (var wheel in body.Wheels)
             wheel.ApplyForces(ref chassis);
 
-        // The library checks for rest before gravity has cancelled the force of the springs, and its setters would
-        // wake the body.
+        // The library puts a body to sleep below these speeds. It checks this before it applies gravity, when the
+        // springs have already pushed a parked car upwards, so that speed is allowed too.
         rigid.DeactivationThreshold = (0.2f, 0.05f + chassis.GravityVelocity.Length());
+        // The properties of the body would wake it, so write to its data.
         ref var data = ref rigid.Data;
         data.Velocity = chassis.velocity + chassis.force * (Clock.StepDelta / body.Mass);
         data.AngularVelocity = chassis.spin + chassis.Righting()

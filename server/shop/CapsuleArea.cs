@@ -120,6 +120,7 @@ public sealed class CapsuleArea
     void WriteConsumable(Packet packet, Capsule prize, Consumable owned)
     {
         packet.Write(ConsumablePrize);
+        // A consumable without a time limit is counted in pieces.
         packet.Write(prize.IsPermanent ? CountedConsumable : TimedConsumable);
         packet.Write(prize.Cid);
         packet.Write(owned.DaysLeft(lobby.Server.Loop.Now));

@@ -81,6 +81,7 @@ sealed partial class Solids
             if (bevel <= 0)
                 continue;
 
+            // From far away, the prism has sharp edges. Its faces were added to that version without an inset.
             addsToFar = false;
             void Round(float onSide, float onCap, Vector3 capNormal) => Quad(
                 AddCorner(PlacePoint(new Vector3(outline[i], onSide)), normalHere, chart),

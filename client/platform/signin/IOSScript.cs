@@ -251,6 +251,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         User.platform_id = User_email.Length > 0 && User_email != placeholder
             ? User_email
             : Preferences.GetText(StoredUser);
+        // The login request also has a field for the mail address, which gets the placeholder.
         if (SignsInAutomatically && User_email.Length == 0)
             TakeMail(placeholder);
 

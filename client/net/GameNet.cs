@@ -149,7 +149,8 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     public void CheckLatency_Begin() => checkLatencyTime = Clock.Now;
 
     /// <summary>
-    /// Called when the answer to the probe has arrived. If it took less than a frame, the old value stays.
+    /// Called when the answer to the probe has arrived. The value comes from the UDP connection. The time measured here
+    /// only decides whether to update it: if the answer took less than a frame, the old value stays.
     /// </summary>
     public void CheckLatency_End()
     {

@@ -149,6 +149,7 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
     [Fact]
     public void Late_joiners_see_the_remaining_time_of_the_bomb()
     {
+        // Of the round, not of the bomb: a late joiner doesn't know when the bomb was planted, and shows this instead.
         const float secondsLeft = 20.5f;
         SendFromMatch(NG_TIMER_ACK, secondsLeft);
         AcceptLateJoiner();
@@ -198,6 +199,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
     public void A_player_who_starts_at_the_exit_escapes_only_once()
     {
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
+        // The client counts the escape when it reports it, which it does about three seconds after the start.
         for (var i = 0; i < 40 && Own.PlayData.MissionCount == 0; i++)
             Host.Run(0.1);
 

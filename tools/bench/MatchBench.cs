@@ -66,7 +66,8 @@ static class MatchBench
                 cars[i].CarMove(cars[i].maxMotorTorque * direction, cars[i].maxSteeringAngle * steering);
             }
 
-            // The player runs back and forth, turns, fires, and reloads when the magazine is empty.
+            // The player runs back and forth, turns and fires all the time. The fire key is pressed in the first frame
+            // and stays held. The magazine is filled in every frame.
             InputManager.Get[(int)KeyEvent.Forward] = frame / 120 % 2 == 0;
             InputManager.Get[(int)KeyEvent.Back] = frame / 120 % 2 == 1;
             InputManager.GetDown[(int)KeyEvent.Fire] = !InputManager.Get[(int)KeyEvent.Fire];
@@ -99,7 +100,7 @@ static class MatchBench
         Host.Reset();
     }
 
-    /// <summary>The server's message that somebody has fired. Every second shot hits the player.</summary>
+    /// <summary>The server's message that somebody has fired. The shots of every second shooter hit the player.</summary>
     static byte[] Shot(Character shooter)
     {
         var message = new Packet();

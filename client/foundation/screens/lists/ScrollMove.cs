@@ -14,7 +14,7 @@ public sealed class ScrollMove : Component
     /// <summary>The position of the content, or the one that it is moving to.</summary>
     [NotStored] public float pos;
 
-    /// <summary>The same, but before the first movement it is the position for the first page.</summary>
+    /// <summary>Where the last movement leads. Before the first one, the first page counts as visible.</summary>
     [NotStored] public float movepos;
     [NotStored] public bool isScroll;
 

@@ -187,13 +187,17 @@ public sealed partial class Network_Lobby
         lobby.inviteMaxUser = 0;
     }
 
-    /// <summary>The player's own request to leave is granted.</summary>
+    /// <summary>
+    /// The player has left the room by their own request. The server also answers this if the client asks about the
+    /// members of its room but isn't in one.
+    /// </summary>
     void GameServer_LeaveRoom_Ack(Packet packet)
     {
         gameroomData.Init();
         if (OpenScreen<Lobby_EnterRoomUI>() is { } room)
         {
-            // A player who was removed may have opened other pages on top of the room.
+            // For a removed player, GameServer_ForcedLeaveRoom_Ack has usually closed the room already. If it is
+            // still open, the pages above it close too.
             if (room.isKicked)
                 CloseAbove(eUItype.Lobby_EnterRoomUI);
 
@@ -217,7 +221,10 @@ public sealed partial class Network_Lobby
         }
     }
 
-    /// <summary>The host has removed the player.</summary>
+    /// <summary>
+    /// The host has removed the player. This is the only message about it, so it closes the room at once. A popup then
+    /// tells the player.
+    /// </summary>
     void GameServer_ForcedLeaveRoom_Ack(Packet packet)
     {
         gameroomData.Init();
@@ -228,7 +235,8 @@ public sealed partial class Network_Lobby
         if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
             return;
 
-        // Closing the room opens the list of rooms. It would cover the pages above the room, so they close first.
+        // If the list of rooms isn't open below the room, closing the room opens it. It would cover the pages above the
+        // room, so they close first.
         if (!UIManager.instance.IsOpen<Lobby_WaitingRoomUI>())
             CloseAbove(eUItype.Lobby_EnterRoomUI);
 

@@ -96,8 +96,8 @@ public partial class Weapon : PersonModel
     protected bool IsFirstPerson => name.Contains(WeaponNames.FirstPersonMark);
 
     /// <summary>
-    /// Whether the hand is empty, so that this weapon is about to be drawn. Otherwise it was only created for a slot,
-    /// and must not disturb the animation of the hand, which allows input again when it ends.
+    /// Whether the hand is empty, so that this weapon is about to be drawn. A weapon that was only created for a slot
+    /// must not start an animation: this would drop the action that allows input again after the current one.
     /// </summary>
     protected bool IsBeingDrawn => Owner?.Inven?.CurrentWeapon.OrNull() is null;
 

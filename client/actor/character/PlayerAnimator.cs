@@ -169,7 +169,8 @@ public partial class PlayerAnimator
 
     static IEnumerator WaitForMoments(Animator animator, int layer, string state, float[] normals, Action[] actions)
     {
-        // A state of that name that is already being left belongs to an earlier action.
+        // During a transition, only the state being entered counts: the one being left belongs to an earlier action.
+        // A shot after a shot starts its state again without a transition, so Current is already the new shot.
         bool HasStarted()
         {
             var latest = animator.IsInTransition(layer) ? animator.Next(layer) : animator.Current(layer);
@@ -187,6 +188,7 @@ public partial class PlayerAnimator
             var next = animator.Next(layer);
             // The state is over when it has faded out completely.
             var isOver = !current.Is(state) && !next.Is(state);
+            // It is the next state while it fades in, and the current one from then on, also while it fades out.
             var time = current.Is(state) ? current.Time : next.Time;
             for (var i = 0; i < actions.Length; i++)
             {

@@ -14,6 +14,9 @@ public class CarOffChecker : Component
 
     protected override void WhenTriggerLeft(Collider other) => S.isCanRideOff |= IsInTheWay(other);
 
-    /// <summary>Anything solid that isn't part of the vehicle. A destroyed object counts until it has left.</summary>
+    /// <summary>
+    /// Anything solid that isn't part of the vehicle. A destroyed object counts too, so that the driver can get out
+    /// when it is reported as having left.
+    /// </summary>
     bool IsInTheWay(Collider other) => other == null || (!other.IsTrigger && !other.Transform.IsBelow(S.Transform));
 }

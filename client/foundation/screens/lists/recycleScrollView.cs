@@ -134,14 +134,16 @@ public class recycleScrollView : Component
         ItemArrayNumList.AddRange(Enumerable.Range(0, max));
     }
 
-    /// <summary>Swaps the entries of two slots and updates their cells if they are visible.</summary>
+    /// <summary>
+    /// Swaps the entries of two slots and updates their cells. If slot b isn't visible, no cell is updated.
+    /// </summary>
     public virtual void ChangeEachAther(int a, int b)
     {
         if (!IsSlot(a) || !IsSlot(b))
             return;
 
         changeNum(a, b);
-        // The cells still show the old entries, so each one is found by the entry that the other slot has now.
+        // The cells still show the old entries: the cell of slot b has the entry that is now in slot a.
         if (FindCell(ItemArrayNumList[a]) is not { } cellOfB)
             return;
 

@@ -79,7 +79,8 @@ public class BotTests : ServerFixture
         PlayUntil(() => allBots().Count == 12);
         Assert.Equal(Enumerable.Range(1, 12).Select(n => $"DummyTest{n}"), allBots().Select(bot => bot.Dummy_ID));
 
-        // It starts one thread, which only asks the main thread to connect the bot.
+        // Thread_Run starts as many threads as Dummy_Number says, here one. It asks the main thread to connect the
+        // fourth bot.
         var fourth = allBots()[3];
         fourth.Dummy_Number = "1";
         NewBot().StartRoutine(fourth.Thread_Run());

@@ -135,7 +135,7 @@ public class recycleScrollView : Component
     }
 
     /// <summary>
-    /// Swaps the entries of two slots and updates their cells. If slot b isn't visible, no cell is updated.
+    /// Swaps the entries of two slots and updates their cells. If slot b has no cell now, none is updated.
     /// </summary>
     public virtual void ChangeEachAther(int a, int b)
     {

@@ -130,6 +130,7 @@ public sealed class Grenades(Match match)
                 continue;
 
             flying.RemoveAt(i);
+            // The clients of players report their own explosions. In deadly water, a bot's grenade has no effect.
             if (flight.Thrower.Player.IsBot && match.Arena?.IsDeadly(flight.Position) != true)
                 Explode(flight);
         }

@@ -34,7 +34,8 @@ public class LifeTests : ServerMatchFixture
         Assert.Equal(1, Own.Status.Profile.Assist);
         Assert.Equal(0, Own.PlayData.HeadShotKill);
 
-        // In the next life, the player doesn't hit the enemy before the third player does.
+        // In the next life, the player hasn't hit the enemy, so there is no assist. A headshot only counts for the
+        // player if the server names them as the killer.
         Other.Revive(0);
         Host.Run(0.1);
         Other.ReceiveOtherDeath(isHeadshot: true, thirdPlayer);

@@ -155,7 +155,7 @@ public class OptionTests : EngineFixture
         Options.DoTexturefillter(2);
         Assert.Equal((2, 0), (Quality.TextureLimit, Quality.AntiAliasing));
 
-        // Without the option for weak machines, the effects are back.
+        // This call only looks at the option for weak machines, so bloom is on although its own option is off.
         Options.OptimizationValue = off;
         Options.DoOptimaze();
         Assert.True(bloom.Enabled);

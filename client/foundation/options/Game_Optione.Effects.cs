@@ -80,7 +80,10 @@ public partial class Game_Optione
             Quality.Fog = option == 1;
     }
 
-    /// <summary>Bloom is off while the game is optimised for speed.</summary>
+    /// <summary>
+    /// Called when the cameras of a map start. Bloom is off while the game is optimised for speed. This ignores the
+    /// player's option for bloom: if that is off, the match hides the whole object with the bloom.
+    /// </summary>
     public void DoOptimaze()
     {
         if (GetIsOptimizeMode() is not (0 or 1) || SceneObject.Find("Camera") is not { } camera)

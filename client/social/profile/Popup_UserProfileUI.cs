@@ -223,7 +223,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
     public void ViewClanButton(string clanName)
     {
         var ownClan = UserInfo.instance.myStats.clanData;
-        // The popup's title is "NAME's profile", so this only applies to a clan member whose name is the whole title.
+        // This compares the names of the clan's members with the popup's title, which is "NAME's profile". No member
+        // has such a name, so in practice the code below always runs.
         if (ownClan.clan_member.ContainsKey(userProfileNick.Value))
         {
             Screens.GetOpen<Lobby_EnterRoomUI>()?.UserData_ClanChange(userProfileNick.Value, ownClan.clan_name);

@@ -24,8 +24,8 @@ sealed class TextLayout : IDisposable
     struct Breaks
     {
         /// <summary>
-        /// A Thai phrase that reaches this fraction of the width ends the line, so that the next line starts with a
-        /// new phrase.
+        /// Thai only has spaces between phrases. A line ends at the last space if that fills at least this fraction of
+        /// the width. Otherwise it is broken inside a phrase, between two syllables.
         /// </summary>
         const float FullEnough = 0.75f;
 

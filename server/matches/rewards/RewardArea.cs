@@ -112,8 +112,8 @@ public sealed class RewardArea
     }
 
     /// <summary>
-    /// Tells a client about a new rank and new keys. It is sent when the client is back in its room, which has popups
-    /// for them, or when it doesn't return to the room.
+    /// Tells a client about a new rank and new keys. The room's screen announces them, so this is called when the client
+    /// is back in its room. Players who leave or are removed during the match don't return there, so it is called then.
     /// </summary>
     public static void SendRankAndKeys(Player player)
     {

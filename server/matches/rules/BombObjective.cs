@@ -15,7 +15,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     /// <summary>The host's client lets the bomb explode one second after the bomb's timer has reached 0.</summary>
     const float Fuse = MapMissions.BombFuse + 1;
 
-    /// <summary>How far this may differ from the server's clock, in seconds.</summary>
+    /// <summary>How far the host's timer may differ from the server's clock, in seconds.</summary>
     const float ClockTolerance = 0.8f;
 
     Fighter? planter;

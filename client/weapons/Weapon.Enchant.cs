@@ -84,8 +84,8 @@ public partial class Weapon
     }
 
     /// <summary>
-    /// The row of the table EnchantCorrection for a model; 0 for none. The first row that contains the model's name
-    /// is used.
+    /// The row of the table EnchantCorrection for a model; 0 for none. Rows list fragments of names. The first row with
+    /// a fragment that occurs in the model's name counts. If one of its exceptions occurs there too, the result is 0.
     /// </summary>
     public static int CheckConversion(string name)
     {

@@ -123,7 +123,7 @@ sealed class BodyRig : AnimationRig
             Foot = Bone(root, $" {side} Foot");
             ThighLength = Calf.LocalPosition.Length() * unit;
             CalfLength = Foot.LocalPosition.Length() * unit;
-            // The pelvis bone points up, so its x axis points down.
+            // The x axis of the pelvis bone points down, so the thigh's X is how far the hip lies below the pelvis.
             Ankle = (Bone(root, " Pelvis").LocalPosition.Y - Thigh.LocalPosition.X) * unit - ThighLength - CalfLength;
             Side = side == "L" ? -1 : 1;
         }
@@ -175,7 +175,8 @@ sealed class BodyRig : AnimationRig
 
     void PoseArms(ReadOnlySpan<Vector3> pose, Vector3 chestPosition, Quaternion chestBone, Quaternion chestTurn)
     {
-        // The animation sets the position of the weapon. The right hand is where its grip is.
+        // The animation sets the position of the weapon. The weapon is a child of the right hand, so its local position
+        // and rotation tell where the hand has to be.
         var gunOffset = Value(pose, Channel.Gun) + Value(pose, Channel.Sway);
         var gunPosition = chestPosition + Vector3.Transform(gunOffset, chestTurn);
         var gunTurn = Angles.ToRotation(Value(pose, Channel.Aim) + Value(pose, Channel.Swing));

@@ -233,6 +233,7 @@ public sealed class WalkGrid
             : Vector3.Zero;
         // Extend the rays a little, because they would miss a wall that touches their end. The middle ray also runs
         // slightly to the side, because it would miss a wall whose surface it follows.
+        // Turning the side vector by 90 degrees gives the direction of the movement.
         var ahead = new Vector3(side.Z, 0, -side.X);
         var end = position + ahead / 4;
         foreach (var height in (ReadOnlySpan<float>)[StepHeight + 0.15f, 1.1f, Height])
@@ -325,7 +326,7 @@ public sealed class WalkGrid
     /// <summary>The index of the nearest point, or -1. A point behind a wall counts as farther away.</summary>
     int FindNearest(Vector3 position)
     {
-        // All distances are squared.
+        // All distances are squared. Only points nearer than the penalty are checked for walls.
         const float wallPenalty = 2;
         var (x, z) = Cell(position);
         var nearest = -1;

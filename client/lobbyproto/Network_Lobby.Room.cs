@@ -188,7 +188,7 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// The player has left the room by their own request. The server also answers this if the client asks about the
+    /// The player has left the room by their own request. The server also sends this if the client asks about the
     /// members of its room but isn't in one.
     /// </summary>
     void GameServer_LeaveRoom_Ack(Packet packet)

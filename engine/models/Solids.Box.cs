@@ -11,6 +11,7 @@ sealed partial class Solids
     /// </summary>
     public void Box(Vector3 bottom, Vector3 size, float bevel = 0.03f, Sides without = Sides.None)
     {
+        // Collisions use the far version, so details that are only visible from near have none.
         if (InFar)
             Body?.AddBox(bottom, size, Placement);
 

@@ -26,7 +26,8 @@ public partial class PlayerCamera
     const float MinGyroRate = 0.01f;
 
     /// <summary>
-    /// An older sample of a finger's movement is ignored, unless the frames themselves take that long. In seconds.
+    /// If the last sample of a finger's movement is older than this, in seconds, the view only follows in the next
+    /// frame. Longer frames have a higher limit.
     /// </summary>
     const double MaxSampleAge = 0.05;
 
@@ -161,6 +162,7 @@ public partial class PlayerCamera
         Sec_DeltaPos = touch.originData.Position;
         var sampleAge = Clock.Now - FirstRoTime;
         FirstRoTime = Clock.Now;
+        // TouchStart stays as it is, so the next frame also turns the view by this movement.
         if (sampleAge >= Math.Max(MaxSampleAge, 2 * Clock.Delta))
             return;
 

@@ -361,7 +361,8 @@ public class EquipManager : SingleTon<EquipManager>
     {
         if (character._Weapon.OrNull() is { } held)
         {
-            // The left gun of a pair must be removed together with the right one.
+            // The left gun of a pair is attached to the other hand. Move it below the right one, so that both are
+            // destroyed together.
             (held as GunDual)?.SetEnable(held.Transform);
             // Hide it at once, because the hand uses the first object that it finds.
             held.Transform.Owner.SetActive(false);

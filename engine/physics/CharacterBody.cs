@@ -52,7 +52,10 @@ public sealed class CharacterBody : Collider
     /// <summary>The smallest vertical part of a contact normal that counts as ground.</summary>
     float MinGroundNormalY => MathF.Cos(Angles.Radians(SlopeLimit)) - 1e-3f;
 
-    /// <summary>Whether the character can stand there, even if nothing else is below it.</summary>
+    /// <summary>
+    /// Whether the character can stand there, even if nothing else is below it. The surface must be flat enough. At its
+    /// edge, the contact normal leans outwards, and the character slips off if it leans too far.
+    /// </summary>
     bool CanStandOn(MoveResult result) =>
         result.IsHit && result.Flatness >= MinGroundNormalY && result.Normal.Y >= MinEdgeNormalY;
 

@@ -33,8 +33,8 @@ public static class WinConditions
     public static byte SwitchCondition(EGameModeType mode, int value, bool clientConvert)
     {
         var values = Of(mode);
-        // The host of a clan match chooses from a list whose entries contain the values themselves. Nothing has to be
-        // converted for it, so this only knows the first value.
+        // Clan rooms have a list of their own, whose entries contain the values, so it works without this method. Here,
+        // only the first value can be converted.
         if (mode == EGameModeType.MODETYPE_CLAN)
             values = values[..1];
 

@@ -333,7 +333,7 @@ static partial class ScreenElements
         fitter.FitHeight = fit != "width";
         fitter.MaxWidth = node.Number("maxWidth", fitter.MaxWidth);
 
-        // This side gets its own length instead of following the parent.
+        // A width or height that fits the content must not follow the size of the parent.
         var rect = (UiRect)created.Transform;
         var position = node.Read("at", Vector2.Zero);
         var corner = ReadCorner(node);

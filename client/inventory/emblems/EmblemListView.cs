@@ -45,8 +45,8 @@ public abstract class EmblemListView : recycleScrollView
     }
 
     /// <summary>
-    /// Moves those that the player owns to the front. The first <see cref="recycleScrollView.sibling"/> slots have
-    /// them already.
+    /// Moves the entries that the player owns to the front. Called again when the player gets a new one, which is then
+    /// put behind the <see cref="recycleScrollView.sibling"/> entries that were moved before.
     /// </summary>
     protected void HasCheck()
     {

@@ -26,8 +26,8 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.Equal(Match.Survivor_Player_Spawn_Position[9].Position, Other.Transform.Position);
 
-        // Nine players are left, and the potion at the point with the number of its type is gone. The repeated message
-        // only adds its two potions.
+        // Each pick-up is at the point with the number of its type, so (int)Potion is also the potion's point.
+        // Nine players are left, and this potion is gone. The repeated start message only adds its two potions.
         const int players = 16, playersLeft = 9, isGone = 1, noItem = 0;
         const byte noGrade = 0;
         SendFromMatch(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, players, playersLeft);

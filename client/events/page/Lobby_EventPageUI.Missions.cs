@@ -77,8 +77,8 @@ public sealed partial class Lobby_EventPageUI
         ShowMissionMarks();
         PageSetting(MissionTab);
 
-        // Changing the server also requests the missions and continues to wait. This page may then be above the
-        // server list.
+        // Changing the server also requests the missions. The open server list then has to keep waiting, unless this
+        // page is above it.
         if (Owner.IsShown || !Screens.IsOpen(eUItype.ServerSelectUI))
             Screens.StopWaiting();
     }

@@ -77,7 +77,10 @@ public sealed partial class DummyManager : Component
 
     public void Dummy_RunAsync() => Dummy_Connect();
 
-    /// <summary>Starts a thread every two seconds, one for each bot. All of them only connect this bot.</summary>
+    /// <summary>
+    /// Starts as many threads as <see cref="Dummy_Number"/> says, one every two seconds. Each of them only connects
+    /// this bot again.
+    /// </summary>
     public IEnumerator Thread_Run()
     {
         var main = Main;

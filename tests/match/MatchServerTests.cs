@@ -397,6 +397,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         InGameSend.SUPPLYBOX_KEYREQ(Own);
         InGameSend.SAVEClanUserSaveGamePointToGameServer(Own, null);
         InGameReceive.GoToLobby(false);
+        // The match has no result yet, so leaving it reports the wear once more.
         Network_Ingame.LeaveMatch();
         Assert.Equal(
         [

@@ -3,7 +3,10 @@ namespace Ironveil.Tests;
 /// <summary>What happens when the player comes back to the game from another app.</summary>
 public class AppLifeCycleTests : GameScreensFixture
 {
-    /// <summary>The network objects exist after the first connection.</summary>
+    /// <summary>
+    /// There is no server here, so the connection counts as lost. Without network objects, the player has not started
+    /// to sign in and there was no connection to lose.
+    /// </summary>
     [Theory]
     [InlineData(eSceneType.Title, true, false)]
     [InlineData(eSceneType.Lobby, true, true)]

@@ -315,6 +315,7 @@ sealed partial class Solids
         if (rim <= 0)
             return flat;
 
+        // A vertical rim: both ends appear twice, on the form and at the full height.
         if (version != Version.Close)
             return [(0, 0), .. flat, (1, 0)];
 

@@ -119,8 +119,9 @@ public partial class Network_Ingame
         if (InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
             return;
 
-        // The driver's client has already subtracted the damage. If nothing was left there, but a buff saved the
-        // player, NormalDamage would ignore them, so they get their hit points back first.
+        // The driver's client has already subtracted the damage, so the victim may have no hit points left there. If
+        // the server says that they have survived, for example because of a buff, they get their hit points back here:
+        // NormalDamage ignores players without any.
         var isDeathConfirmed = victim.m_isRevive;
         if (hp > 0 && victim.Status.IsDeath && !isDeathConfirmed)
             victim.Status.Current.HP = hp;

@@ -140,7 +140,7 @@ public class SurvivalBotTests : ServerFixture
         int Hunters() => match.Bots.Count(bot =>
             rules.TaskOf(bot.Fighter)?.Position == target.Position && rules.MayFight(bot.Fighter, target));
 
-        // The player was moved, so the time at the new place has only just begun.
+        // The server only notices the new place after this pause, so the player's time there begins at 0.
         SkipTime(100);
         await Pass(3, () => rules.SurvivorOf(target)!.StayTime < 50);
         Assert.Equal(0, Hunters());

@@ -20,8 +20,8 @@ public class StatusManager
     public ProfileStatus Profile = new();
 
     /// <summary>
-    /// Whether the server has ordered the local player to spawn, and the new life hasn't started yet. A player who
-    /// joins a running match ("intrusion") then doesn't wait for the next round.
+    /// Set when the server orders the local player to spawn, until the new life starts. Players who join a running
+    /// match ("intrusion") normally wait for the next round, but not while this is set.
     /// </summary>
     [NotStored] public bool CheckForIntrusion;
 

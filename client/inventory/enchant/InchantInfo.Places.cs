@@ -65,6 +65,7 @@ public sealed partial class InchantInfo
         var place = Plain;
         switch (ItemLook.WeaponClass(code))
         {
+            // Two horizontal guns in one picture.
             case weaponType.AssaultRifle or weaponType.SniperRifle when IsLevelPair(name):
                 return Large(-0.56f, 0.19f, 0.6f, 1.1f, 0);
             case weaponType.AssaultRifle or weaponType.SniperRifle:

@@ -92,7 +92,10 @@ public class GameRoomData
 
     public bool HasRunningMatch => status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
 
-    /// <summary>Applies the data of the room list. It doesn't contain the size of rooms that are not listed.</summary>
+    /// <summary>
+    /// Applies the room's entry of the room list. If the server hasn't listed the room, the client has created that
+    /// entry itself, and it may have no size. The size then stays unchanged.
+    /// </summary>
     public void Take(in Room_Info listed)
     {
         status = (GameRoom_Status)listed.room_status;

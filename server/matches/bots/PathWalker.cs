@@ -110,8 +110,8 @@ sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle
     }
 
     /// <summary>
-    /// Walks round an obstacle past one or two corners. If there is no room, the bot keeps its path. Otherwise a
-    /// parked car could trap it.
+    /// Walks round an obstacle past one or two corners. If there is no room, the bot keeps its path and walks through
+    /// the obstacle, so that a parked car can't trap it.
     /// </summary>
     void GoRound(Obstacle obstacle)
     {

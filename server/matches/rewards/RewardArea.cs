@@ -112,8 +112,8 @@ public sealed class RewardArea
     }
 
     /// <summary>
-    /// Tells a client about a new rank and new keys. The room's screen announces them, so this is called when the client
-    /// is back in its room. Players who leave or are removed during the match don't return there, so it is called then.
+    /// Tells a client about a new rank and new keys. The room's screen announces them, so this is called when the
+    /// client is back in its room. Players who leave or are removed don't return there, so it is called before that.
     /// </summary>
     public static void SendRankAndKeys(Player player)
     {

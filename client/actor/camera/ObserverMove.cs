@@ -284,6 +284,8 @@ public partial class ObserverMove : Component
         O.OrNull()?.Show_JoyStick_UI.OrNull()?.SetActive(true);
         // Stop following a player.
         view.restoreIndex();
+        // Fixed cameras can be as high as the view from above. MoveTop then can't store their position, and this one is
+        // used instead.
         if (mapCameraNum < 0)
             restorePosition = Transform.Position;
 

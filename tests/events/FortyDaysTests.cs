@@ -51,8 +51,8 @@ public class FortyDaysTests : SignedInFixture
     }
 
     /// <summary>
-    /// The package is the cheapest offer of the exchange, which can be bought once a month. It arrives by mail, which is
-    /// kept for 31 days.
+    /// The package is the cheapest offer of the exchange, which can be bought once a month. It arrives by mail, which
+    /// is kept for 31 days.
     /// </summary>
     [Fact]
     public void A_player_online_for_a_month_gets_the_last_mail_and_can_renew_the_package()

@@ -109,7 +109,7 @@ public sealed class SupplyBoxArea
 
     /// <summary>
     /// Answer: int32 result and, with a prize, uint32 keys and int16. Two messages follow. The player needs space for
-    /// every possible prize; otherwise a full stack would turn a poor prize into another draw.
+    /// every possible prize. Otherwise players could keep a stack full to reject a poor prize, and draw again.
     /// </summary>
     void Open(Player player, Packet packet)
     {

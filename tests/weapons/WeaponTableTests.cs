@@ -86,8 +86,8 @@ public class WeaponTableTests : MatchFixture
     }
 
     /// <summary>
-    /// The table EnchantCorrection moves the effects of upgraded weapons. Row 0 stands for none: gold axes are an
-    /// exception in the first row that contains axes.
+    /// The table EnchantCorrection moves the effects of upgraded weapons. 0 means that no row applies. For the gold
+    /// axe, row 7 matches but has an exception, and row 8 is then not tried.
     /// </summary>
     [Theory]
     [InlineData("Short Knife_1(Clone)", 7)]

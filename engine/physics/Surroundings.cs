@@ -194,8 +194,8 @@ sealed class Surroundings
     }
 
     /// <summary>
-    /// Moves one step towards an obstacle, as far as the plane between the two allows. Returns false if they can't
-    /// meet within the distance that is known to be free.
+    /// Moves one step towards an obstacle, as far as the plane between the two allows. Returns false if the character
+    /// doesn't approach it, or would reach it only after the limit: the nearest obstacle found so far.
     /// </summary>
     static bool TryAdvance(float distance, Vector3 normal, Vector3 movement, ref float fraction, float limit,
         out bool isHit)

@@ -105,7 +105,8 @@ public sealed partial class Popup_Info : UIBase
         if (Screens.GetOpen<InventoryUI>() is { } inventory)
             inventory.EffectEraser.OrNull()?.SetActive(false);
 
-        // The contents of a package follow after the answer.
+        // The answer to a purchase also closes this popup. For a package, the busy popup then stays open, because the
+        // contents follow in later messages.
         if (curInfoType == InfoType.Package)
             Screens.GetOpen<Popup_LoadingUI>()?.SetText(PackageOnItsWayText);
         else

@@ -211,6 +211,7 @@ public partial class Grenade : Weapon
         InputBlock.Fire = InputBlock.Change = false;
         SetGrenade(true);
         m_down = false;
+        // Only the first throw after drawing the weapon waits for the arm.
         m_ready = true;
     }
 

@@ -168,6 +168,7 @@ public partial class CSVManager : Singleton<CSVManager>
 
         if (header.IndexOf(wantedColumn) < 0)
         {
+            // The value of the other table is only offered to the callback. Without a callback, the result is null.
             table = setReference?.Invoke(table) ?? table;
             return nullReference?.Invoke(table, wantedColumn, GetStringItem(table, row, wantedColumn));
         }

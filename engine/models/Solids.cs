@@ -38,8 +38,8 @@ struct Corner
     public float LinkWeight;
 
     /// <summary>
-    /// Set for round solids: near and far triangles don't fit together, so all of them go into the
-    /// <see cref="MapCell"/> of this point.
+    /// Only set for round solids. Their near and far triangles don't fit together, so each solid must be drawn entirely
+    /// near or entirely far: all its triangles go into the <see cref="MapCell"/> of this point.
     /// </summary>
     public Vector3? Anchor;
 }
@@ -234,7 +234,7 @@ sealed partial class Solids
     /// <summary>Makes a flat convex polygon block light.</summary>
     void BlockLight(LightChart chart, Vector3 normal, params ReadOnlySpan<Vector3> points)
     {
-        // Solids of the far version only must not darken what they enclose.
+        // Solids that are only in the far version must not darken what they enclose.
         if (!StopsLight || !InNear)
             return;
 

@@ -62,7 +62,7 @@ public class PurchaseTests : ShopFixture
         const int boosterOffer = 300000;
         var booster = Shop.ItemShop.itemList[0];
 
-        // The shop still shows another tab, where a discount counts too.
+        // The money tab is still open. It doesn't sell boosters, but discounts have their own request in every tab.
         BuyBooster(isDiscount: true, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ);
 
         // A booster is also sold outside the shop.

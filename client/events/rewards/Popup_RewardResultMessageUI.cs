@@ -28,7 +28,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     public RewardCard itemImage = null!;
     public Text itemText = null!;
 
-    /// <summary>Called once by the OK button.</summary>
+    /// <summary>Called once by the OK button. In a series of supply boxes, it opens the next one.</summary>
     [NotStored] public Action? DoClose;
 
     RewardLook look;
@@ -171,7 +171,10 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         OnClose();
     }
 
-    /// <summary>After the back key closed the popup, a later reward must not open the next supply box.</summary>
+    /// <summary>
+    /// Also ends a series of supply boxes that the player left with the back key. Otherwise the OK button of a later
+    /// reward would continue it.
+    /// </summary>
     public override void OnClose()
     {
         DoClose = null;

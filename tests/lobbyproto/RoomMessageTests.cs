@@ -156,6 +156,7 @@ public class RoomMessageTests : LobbyFixture
             (neo.nickname, neo.color_nickname, neo.double_up, neo.crosshair, neo.spray_id, neo.disguise_character));
         AssertParts.Equal((true, false, true, false),
             (neo.pickup_weapon, neo.change_speed, neo.point_x2, neo.add_type));
+        // The record copied before the message must not share its array of colours with the new one.
         Assert.Equal((5, 0u), (neo.rainbow_count, before.rainbow_color[0]));
         Assert.Equal((true, 2), (neo.team_viproom, neo.nCode));
         Assert.Equal(("", 0, "5"), (Of(unknown).nickname, Of(unknown).id, Of(unknown).color_nickname));

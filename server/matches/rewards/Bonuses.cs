@@ -17,8 +17,8 @@ public sealed class Bonuses
         Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => (r.Float("EXP"), r.Float("SP")));
 
     /// <summary>
-    /// The highest bonus that a client can report. The client only counts the enchanted weapons of all loadouts in the
-    /// first life. This always counts them.
+    /// The highest bonus that a client can report. This always counts the enchanted weapons of all loadouts. The
+    /// client does so in the player's first life, and counts fewer in later ones.
     /// </summary>
     public (float Points, float Sp) PercentagesOf(Account account)
     {

@@ -255,7 +255,8 @@ public partial class SurvivorCar
         // A vehicle that rolls on moves away from the reported position.
         var step = direction * (isPast ? -MathF.Min(lead / 2, 1) : lead);
 
-        // The further behind the vehicle is, the faster it may go.
+        // The further behind the vehicle is, the faster it may go. This only helps over short distances: if it is more
+        // metres behind than followSpeed, the factor is 1 again.
         var catchUpFactor = MathF.Max(distance / (followSpeed - distance) + 1, 1);
         var maxStep = catchUpFactor * smoothedSpeed * move_other_speed_fix * Clock.Delta;
         if (step.Length() > maxStep)

@@ -62,7 +62,8 @@ public static partial class InGameReceive
 
         if (!shooter.IsMine && held.OriginName != weapon && held.IsActive)
         {
-            // The hits still count, otherwise the local player's hit points would be wrong until the next one.
+            // The shooter still holds another weapon here: the change is in progress, or its message was lost. The shot
+            // isn't shown, but its hits count. Otherwise hit points would be wrong until the next hit.
             if (shooter.AnimatorManager?.GetCurrent() != PlayerAnimator.AnimationType.Unequip)
                 shooter.Inven.ChangeWeapon(weapon);
 

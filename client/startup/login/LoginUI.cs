@@ -138,7 +138,7 @@ public sealed partial class LoginUI : UIBase
         WatchLogin();
     }
 
-    /// <summary>Lets the player choose again.</summary>
+    /// <summary>Lets the player choose a service, and enables the back key.</summary>
     public void GoogleFaceButtoON()
     {
         if (platform_login_start_button.Active)

@@ -35,6 +35,7 @@ public partial class Character
         var isConfirmed = wantedPosture == new Posture(crouch.IsSit, move.IsWalk);
         var isAnswerDue = Clock.Now - postureRequestTime >= PostureRetry;
         var mustAsk = hasChanged || (!isConfirmed && isAnswerDue);
+        // IsStand is false below a low ceiling, where there is no space to stand up. Requests wait until there is.
         if (!mustAsk || !crouch.IsStand())
             return;
 

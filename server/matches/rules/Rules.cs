@@ -54,8 +54,8 @@ public abstract class Rules(Match match)
     public virtual int? HitObject(Fighter attacker, ushort target, int damage) => null;
 
     /// <summary>
-    /// The vehicle that a player is in. It takes the shots and grenades of bots instead of the player, as it does
-    /// with those of players.
+    /// The vehicle that a player is in. It is hit instead of the player. The server needs this for the shots and
+    /// grenades of bots; the clients of players report hits on vehicles themselves.
     /// </summary>
     public virtual ushort? VehicleOf(Fighter fighter) => null;
 

@@ -181,7 +181,7 @@ public sealed partial class Tutorial_Manager : UIBase
         ChangeBG(false);
     }
 
-    /// <summary>Called when the player has bought a character. The stage for weapons follows in the open shop.</summary>
+    /// <summary>Called when the player has bought a character. The stage for weapons follows in the shop.</summary>
     public void HideShopGuide() => Hide(Page.Shop);
 
     /// <summary>Called when the player has bought a weapon, which ends the stages in the shop.</summary>

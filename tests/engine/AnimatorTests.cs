@@ -46,7 +46,10 @@ public class AnimatorTests : EngineFixture
         animator.SetTrigger("Trigger");
     }
 
-    /// <summary>Returns whether a state starts and ends. A grenade is held until it is thrown.</summary>
+    /// <summary>
+    /// Returns whether a state starts and ends. The state Fire of a grenade must not end by itself: the grenade is held
+    /// until Fire2 throws it.
+    /// </summary>
     bool BeginsAndEnds(Animator animator, int layer, AnimationType state, bool isGrenade)
     {
         const double longestWait = 0.5, longestState = 6;

@@ -100,7 +100,7 @@ static class MatchBench
         Host.Reset();
     }
 
-    /// <summary>The server's message that somebody has fired. The shots of every second shooter hit the player.</summary>
+    /// <summary>The server's message that somebody has fired. Every second shooter hits the player.</summary>
     static byte[] Shot(Character shooter)
     {
         var message = new Packet();

@@ -93,8 +93,8 @@ public class WaitingRoomOBJ : Component
         info = room;
         LocationText.Value = $"{Math.Max(channelNum, 1)} - {room.room_id}";
         ModeText.Value = GetGameTypeName(room.game_type);
-        // GetGameTypeName only sets this for modes in the filter. For all others, it would keep the mode of the room that
-        // this row showed before.
+        // GetGameTypeName only sets this for modes in the filter. For all others, it would keep the mode of the room
+        // that this row showed before.
         gameMode = (FILTER_GAMEMODE)room.game_type;
         TitleText.Value = room.room_name;
         LeaderText.Value = room.captain;

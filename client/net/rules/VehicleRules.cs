@@ -13,7 +13,7 @@ public static class VehicleRules
     public const string Hull = "Collider_CarBase";
 
     /// <summary>
-    /// The client of one player simulates the empty vehicles. It is the first player whose nickname doesn't contain this.
+    /// The client of one player simulates the empty vehicles: the first player whose nickname doesn't contain this.
     /// </summary>
     public const string DummyName = "dummy";
 }

@@ -235,7 +235,10 @@ public sealed partial class Network_Title
         packet.Write(withRooms);
     });
 
-    /// <summary>The players in the channel. If a server sends them at login, they also open the lobby.</summary>
+    /// <summary>
+    /// The players in the channel. If a server sends them at login, they also open the lobby. No room is open then, so
+    /// the checks for one only matter if this is called at another time.
+    /// </summary>
     void GameServer_UserListChannel_Ack(Packet packet)
     {
         var isInRoom = UIManager.instance.IsOpen(eUItype.Lobby_EnterRoomUI);

@@ -236,8 +236,8 @@ public sealed partial class Network_Title
     });
 
     /// <summary>
-    /// The players in the channel. If a server sends them at login, they also open the lobby. No room is open then, so
-    /// the checks for one only matter if this is called at another time.
+    /// The players in the channel. If a server sends them at login, they also open the lobby. The title scene has
+    /// no open room, so the checks for one have no effect.
     /// </summary>
     void GameServer_UserListChannel_Ack(Packet packet)
     {

@@ -101,7 +101,8 @@ public partial class Inventory
         m_owner._AutoFire.SetWeapon(weapon is Grenade ? null : weapon);
         if (!m_owner.IsMine)
         {
-            // The model looks as it did when it was put away, but a spectator may have switched the view since.
+            // Spectators can turn on outlines that are visible through walls. The model was not in the hand when that
+            // changed, so update it now.
             if (Character.MyPlayer.OrNull()?._observerMove.OrNull() is { } spectator)
                 m_owner.ChangeShader(spectator.ispPnetration);
 

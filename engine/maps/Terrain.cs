@@ -109,6 +109,8 @@ sealed class Terrain
         var to = column + 1;
         var x = inCell.X;
         var z = inCell.Y;
+        // Every other cell is split along its other diagonal. Counting x from the right makes it like the rest: the
+        // diagonal is where x and z are equal.
         var isMirrored = (column + row) % 2 != 0;
         if (isMirrored)
         {

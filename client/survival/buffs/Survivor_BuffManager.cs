@@ -238,7 +238,7 @@ public class Survivor_BuffManager(Character Ower)
                 End(kind, buff);
         }
 
-        // A remote player has drawn another weapon. Its model may still look as it did before stealth started or ended.
+        // A remote player has drawn another weapon. It may still look as it did before stealth started or ended.
         if (lastWeapon is not null && !Ower.IsMine && Ower.Inven?.CurrentWeapon is { } held && held != lastWeapon)
             ShowBody();
     }

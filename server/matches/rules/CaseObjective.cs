@@ -18,8 +18,8 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 start, 
 
     /// <summary>
     /// uint8 kind, bool. PLUNDER_DATA_RESULT with true: the sender has delivered the case. PLUNDER_DATA_RUN with true:
-    /// the sender picks it up; uint16 carrier and vector position follow. A carrier who dies sends the latter with
-    /// false, which the server already knows.
+    /// the sender picks it up; uint16 carrier and vector position follow. The client of a carrier who has died sends
+    /// PLUNDER_DATA_RUN with false. It is ignored, because the server already knows about the death.
     /// </summary>
     public override void Handle(Fighter sender, Packet packet)
     {

@@ -157,6 +157,7 @@ public sealed class EmbleUI : UIBase
 
     void Change(EmblemType type, int id)
     {
+        // Main returns a reference to the field in the player's data, so this changes the displayed emblem or title.
         type.Main() = id;
         var picture = id == 0 ? null : type.Picture(id, this);
         if (type == EmblemType.Emblem)

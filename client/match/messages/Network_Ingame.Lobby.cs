@@ -10,7 +10,8 @@ public partial class Network_Ingame
         Room.room_userdata.TryGetValue(id, out var known) ? known : new KX_GAMEROOM_USERINFO { id = id };
 
     /// <summary>
-    /// Tells both servers that the player has left, and leaves the room. In practice mode, weapons don't wear out.
+    /// Tells both servers that the player has left, and leaves the room. Also reports the wear of the weapons, unless
+    /// the result screen has already done it. In practice mode, weapons don't wear out.
     /// </summary>
     public static void LeaveMatch()
     {

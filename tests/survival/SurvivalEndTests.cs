@@ -25,7 +25,8 @@ public class SurvivalEndTests : SurvivalFixture
         // The player dies outside the zone, so there is no killer.
         SendDeath(killer: 0, OwnId, killsOfKiller: 0, weapon: "Magnetic");
 
-        // The end of the report: the rank, and the types of the items that the player found and used.
+        // The end of the report: the rank, and the types of the items that the player found and used. The shield (6)
+        // and both potions (7) are from the first message of the match; 4 is the resurrection.
         const int rank = 14;
         const string found =
             """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";

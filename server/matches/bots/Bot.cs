@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Ironveil.Server;
 
 /// <summary>
-/// A bot in a match. In each tick it does the first of these that applies: run from a grenade, stay in cover, fight a
-/// visible enemy, work on the mission, search for enemies.
+/// A bot in a match. In each tick it does the first of these that applies: run from a grenade, stay in cover, work on a
+/// mission whose place it has reached, fight a visible enemy, walk to the mission, search for enemies. With an urgent
+/// mission, it neither takes cover nor fights.
 /// </summary>
 public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
 {

@@ -37,7 +37,8 @@ static class WindowBench
         }
 
         var medians = Array.ConvertAll(settings, setting => setting.Times.Order().ElementAt(setting.Times.Count / 2));
-        // Early flushes save more time at full resolution, so the lowest one gains less than without them.
+        // Without a graphics card, WorldPainter flushes commands early. That saves more time at full resolution, so the
+        // two values are closer than one would expect.
         Print("resolution.lowest720/full720", medians[1] / medians[0], "x", limit: 0.9);
         Print("resolution.lowest1080/full720", medians[2] / medians[0], "x", limit: 1.3);
     }

@@ -222,8 +222,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// The host has removed the player. This is the only message about it, so it closes the room at once. A popup then
-    /// tells the player.
+    /// The host has removed the player. The server doesn't send KX_LEAVEROOM_ACK in this case, so this closes the
+    /// room itself. A popup then tells the player.
     /// </summary>
     void GameServer_ForcedLeaveRoom_Ack(Packet packet)
     {

@@ -9,7 +9,7 @@ public static class StatusSystem
     /// <summary>Seconds until a dead player returns.</summary>
     public const float ReviveTime = 5;
 
-    /// <summary>How many times per second a character could crouch or stand up.</summary>
+    /// <summary>The speed of crouching and standing up: each takes a third of a second.</summary>
     public const float SitSpeed = 3;
 
     /// <summary>The range of guns in metres.</summary>

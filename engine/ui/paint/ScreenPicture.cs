@@ -176,7 +176,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         for (var i = 0; i < covered.Count; i++)
             DrawPart(target, covered[i], x, y);
 
-        // A page that slides up leaves a strip above it, which is filled with the page's background.
+        // A page that slides up into place is still too low. The strip above it shows the top of the page's picture at
+        // rest, so that its background reaches the edge of the window.
         if (y > 0)
             DrawPart(target, SKRect.Create(pen.Window.Width, y), right: 0, down: 0);
     }

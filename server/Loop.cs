@@ -116,8 +116,8 @@ public sealed class Loop : IDisposable
         catch (Exception e)
         {
             Log.Error(e, name?.Invoke() ?? "server");
-            // Answers about changes that were undone would be wrong. If saving has failed, the store may already have
-            // forgotten the changes, and then there is nothing to undo.
+            // Send no answers about changes that were undone or not saved. A turn without changes still sends its own.
+            // After a failed Commit, Undo may find no changes although there were some, so also check isSaving.
             if (store.Undo() || isSaving)
                 answers.Clear();
         }

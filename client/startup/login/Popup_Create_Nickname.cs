@@ -201,6 +201,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         }
 
         UserInfo.instance.myStats.lobbyuserData.nick = nickname;
+        // The login has waited for the name. This request is its next step.
         SceneObject.FindOne<Network_Title>()?.GameServer_CheckBalance_Req();
     }
 

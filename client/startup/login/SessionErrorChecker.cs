@@ -148,7 +148,9 @@ public sealed class SessionErrorChecker : Component
             Show();
     }
 
-    /// <summary>Called when the title is open: errors are reported again.</summary>
+    /// <summary>
+    /// Reports new errors again, once the scene change that the player's answer has started is over.
+    /// </summary>
     void Check_SceneChangine()
     {
         if (!isChangingScene || LoadSceneManager.instance is { isChanging: true })

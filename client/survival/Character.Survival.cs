@@ -73,7 +73,7 @@ public partial class Character
     /// </summary>
     void LeaveSurvival()
     {
-        // This stores the player's place. The dead were counted before.
+        // Stores the player's place in the ranking. Dead players got theirs when they died.
         if (Status.IsAlive)
             Survivor_Status.instance.GetDeadUser(Id);
 

@@ -98,7 +98,8 @@ public sealed partial class BotPool(LocalServer server)
 
     void Dress(Account account)
     {
-        // A bot wears each kind of item with a chance of one in three.
+        // A bot wears each kind of item with a chance of one in three. Worn items can be stored in any order, so the
+        // index only has to be different for each kind.
         foreach (var (index, codes) in clothes.Index().Where(_ => server.Random.Next(3) == 0))
         {
             account.Items.Add(new Item { Serial = account.NextSerial(), Code = PickRandom(codes.ToArray())! });

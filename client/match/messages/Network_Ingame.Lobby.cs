@@ -140,7 +140,8 @@ public partial class Network_Ingame
     }
 
     /// <summary>
-    /// The server has ended the life of a player who was stuck in the map, or who has a resurrection in survival.
+    /// A player who was stuck in the map has died. In survival, this reports the death of a player who has a
+    /// resurrection item. They return with the message below.
     /// </summary>
     static void GameServer_User_Stuck_Notuce(Packet packet)
     {

@@ -5,7 +5,9 @@ public static class GrenadeRules
 {
     public const string Frag = "M67_Grenade", Smoke = "M18_Smoke", Flash = "Flashbang";
 
-    /// <summary>The first two explode on impact, and the skull after a delay. The sheep releases gas.</summary>
+    /// <summary>
+    /// The monkey and the sheep explode on impact, and the skull after a delay. The sheep then also releases gas.
+    /// </summary>
     public const string Monkey = "MONKEY M67 Grenade", Sheep = "SHEEP M67_Grenade",
         Skull = "DEATH SKULL M67_Grenade";
 

@@ -86,6 +86,8 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     /// </summary>
     public void DrainAndWatch(Action<Packet> handle)
     {
+        // Messages arrive on another thread. If the connection breaks only while they are handled here, the last ones
+        // may still be unread, so the next call decides.
         var isGone = isWanted && !IsConnected();
         MessageHandlers.Drain(this, handle);
         if (!isGone || !isWanted || IsConnected())

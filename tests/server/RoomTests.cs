@@ -151,6 +151,7 @@ public class RoomTests : ServerFixture
         await host.Send(KX_CHANGEGAMEMAP_REQ, noSuchMap);
         Assert.Empty(await host.ReceiveAll());
         var inside = await host.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
+        // Skips the members. The settings follow them.
         inside.ReadText(inside.BytesLeft - SettingsSize);
         inside.Read(out byte mode);
         inside.Read(out condition);

@@ -280,6 +280,10 @@ public sealed partial class LoginUI : UIBase
             loginCheck = StartRoutine(LoginCheckLoop());
     }
 
+    /// <summary>
+    /// Shows the start button on phones once the chosen service has signed in. The button requests the account from the
+    /// session server. After signing in with Google, this happens without touching it.
+    /// </summary>
     IEnumerator LoginCheckLoop()
     {
         while (LoginCheck())
@@ -288,7 +292,7 @@ public sealed partial class LoginUI : UIBase
         ActivePlatformLoginButton(true);
         yield return Wait.Until(() => UserInfo.instance.myStats.lobbyuserData.plaform_login_ack);
 
-        // The account service has already requested the account, so the login is in progress.
+        // The session server has found the account, and the login continues by itself.
         platform_login_start_button.SetActive(false);
     }
 

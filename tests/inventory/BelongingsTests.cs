@@ -93,7 +93,8 @@ public class BelongingsTests : SignedInFixture
                 Screens.DestroyAll();
                 break;
             default:
-                // The core saves when the game ends, but starts with an empty player.
+                // When the game ends, the core closes the screens, which then save their changes. Creating the core
+                // resets the player's data, so the test puts it back.
                 var player = UserInfo.instance.myStats;
                 SceneObject.Create("Core").Add<Core>();
                 UserInfo.instance.myStats = player;

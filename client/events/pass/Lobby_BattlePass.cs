@@ -55,6 +55,7 @@ public sealed class Lobby_BattlePass : UIBase
     /// <summary>Goes back to the start of the first pass.</summary>
     public void ResetOption()
     {
+        // Each row of the server's list also says whether the player owns its pass, so one row per tab is enough.
         var rowsOfTabs = battlePassInfo.Take(RowsWithTabs).ToList();
         foreach (var (i, tab) in select_Buttons.Index())
         {

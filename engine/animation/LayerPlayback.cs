@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>The playback of one layer by an animator.</summary>
+/// <summary>
+/// The playback of one layer by an animator. In each frame, the animator calls <see cref="ChooseTransition"/>,
+/// <see cref="EnterRequestedState"/>, <see cref="Advance"/> and <see cref="AddTo"/>, each for all layers.
+/// </summary>
 sealed class LayerPlayback
 {
     /// <summary>The maximum number of clips that a state can blend.</summary>
@@ -135,7 +138,10 @@ sealed class LayerPlayback
         return true;
     }
 
-    /// <summary>Enters the state with the requested number. Does nothing if the layer has no such state.</summary>
+    /// <summary>
+    /// If the layer's trigger is set, enters the state with the requested number. Does nothing if the layer has no such
+    /// state. Other layers may have the same trigger, so the animator resets it afterwards.
+    /// </summary>
     public void EnterRequestedState()
     {
         if (Layer.Trigger is null || !animator.GetBool(Layer.Trigger))

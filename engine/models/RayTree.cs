@@ -342,6 +342,7 @@ sealed unsafe partial class RayTree : IDisposable
         var nearX = inverse.X >= 0 ? 0 : 3 * Width;
         var nearY = inverse.Y >= 0 ? Width : 4 * Width;
         var nearZ = inverse.Z >= 0 ? 2 * Width : 5 * Width;
+        // The planes of an axis have two offsets, such as 0 and 3 widths for x. These are the other ones.
         var farX = 3 * Width - nearX;
         var farY = 5 * Width - nearY;
         var farZ = 7 * Width - nearZ;

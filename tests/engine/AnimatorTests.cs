@@ -62,6 +62,7 @@ public class AnimatorTests : EngineFixture
         if (isHeld)
             Start(animator, AnimationType.Fire2);
 
+        // All states must have ended by now, except that of a held grenade. After its throw, it returns to Idle too.
         return begins && ends != isHeld && Host.RunUntil(
             () => animator.Current(layer).Is("Idle") && !animator.IsInTransition(layer), longestState);
     }

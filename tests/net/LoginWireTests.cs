@@ -102,6 +102,7 @@ public sealed class LoginWireTests : NetFixture
         SendFromServer(KX_SENDUSERDATA_ACK, true);
         Expect(KX_GETDBDATA_REQ, Account, Google);
         SendPlayerData(nick);
+        // "$0" stands for a player without a name, who has to choose one before the login continues.
         if (nick == "Neo")
             Expect(KX_SAVE_MAINEMBLEM_NOTICE, 332, 390);
         else

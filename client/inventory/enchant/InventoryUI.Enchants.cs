@@ -50,6 +50,7 @@ public partial class InventoryUI
     /// <param name="E">The place of the enchantment effect on the weapon's picture.</param>
     public static void MainEnchant(string B, ref EnchantPlace E)
     {
+        // Two pictures of the DUAL MP9 show the guns horizontally. The table has the place for the tilted ones.
         if (IsLevelPair(B))
             E = new EnchantPlace(-23, 14, 20, 40, 0);
         else

@@ -48,6 +48,10 @@ public class Sniper : Gun
             Zoom(true);
     }
 
+    /// <summary>
+    /// Only called for scoped guns outside <see cref="Weapon.Group.Sniper"/>. In <see cref="HoldMode"/>, releasing the
+    /// key fires a sniper rifle instead, and <see cref="DoFireSendTry"/> closes the scope after the shot.
+    /// </summary>
     public override void FireUp()
     {
         // The OTs-48K keeps its scope open.
@@ -76,7 +80,7 @@ public class Sniper : Gun
 
         camera.SniperRecoilStart();
         Animation?.Set(PlayerAnimator.AnimationType.Fire, WeaponType);
-        // With a bolt-action rifle, the player has to work the bolt first.
+        // The player can reload and change weapons again after the shot, or after working the bolt if there is one.
         var lastAnimation = m_IsBoltaction ? PlayerAnimator.AnimationType.Reload2 : PlayerAnimator.AnimationType.Fire;
         Animation?.Event(lastAnimation, m_fireEndTime, static () => InputBlock.Reload = InputBlock.Change = false);
     }

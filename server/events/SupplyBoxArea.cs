@@ -152,6 +152,7 @@ public sealed class SupplyBoxArea
         Gifts.WriteHeader(packet, gift, receipt, server.Loop.Now);
         if (gift.Kind == GoodsKind.Item)
             packet.Write((ushort)gift.Days);
+        // A consumable without a time limit is a stack.
         else if (gift.Days >= ItemRules.Permanent)
             packet.Write(gift.Count);
         else

@@ -281,8 +281,8 @@ public sealed partial class LoginUI : UIBase
     }
 
     /// <summary>
-    /// Shows the start button on phones once the chosen service has signed in. The button requests the account from the
-    /// session server. After signing in with Google, this happens without touching it.
+    /// Shows the start button on phones once the chosen service has signed in. The button requests the account from
+    /// the session server. After signing in with Google, this happens without touching it.
     /// </summary>
     IEnumerator LoginCheckLoop()
     {

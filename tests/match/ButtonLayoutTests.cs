@@ -81,6 +81,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         ButtonSettingUI OpenWide()
         {
             var opened = Open();
+            // In the game, drawing a frame gives new screens the size of the window. Nothing is drawn here.
             WindowSized.Fit(window);
             return opened;
         }

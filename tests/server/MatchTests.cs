@@ -18,7 +18,10 @@ public class MatchTests : ServerFixture
     /// <summary>The seconds until a dead player respawns or the next round begins.</summary>
     const int Pause = 5;
 
-    /// <summary>The size of a death's first fields: killer, victim, weapon and whether it was a headshot.</summary>
+    /// <summary>
+    /// The size of a death's first fields: killer, victim, weapon and whether it was a headshot. The tests skip such
+    /// fields with ReadText, which reads any number of bytes.
+    /// </summary>
     static readonly int BytesBeforeKills = 2 + 2 + Rifle.Length + 1 + 1;
 
     /// <summary>The size of the first two fields of damage: who caused it, and who was hurt.</summary>

@@ -59,7 +59,9 @@ public sealed class Popup_Event : UIBase
         CheckBalance();
     }
 
-    /// <summary>The choice counts only on the day on which it was made.</summary>
+    /// <summary>
+    /// Whether the popup may open today. It reads the saved choice again, which counts only on the day it was made.
+    /// </summary>
     public bool CheckOpen()
     {
         GetOpenData();

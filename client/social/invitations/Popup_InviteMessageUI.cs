@@ -27,7 +27,8 @@ public sealed class Popup_InviteMessageUI : UIBase
         byte mapType, bool intrude, string Password, string inviteMessage, Lobby_WaitingRoomUI _waitingRoomUI,
         float _timeRemaining)
     {
-        // A player in a room gets no invitations. Without any time left, the popup closes in the next frame.
+        // A player in a room gets no invitations. The popup is already open, but gets no new time here. It closes in
+        // the next frame, or when the time left from an earlier invitation has run out.
         if (UIManager.instance.nowUI.LastOrDefault() == eUItype.Lobby_EnterRoomUI)
             return;
 

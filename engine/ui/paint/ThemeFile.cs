@@ -136,7 +136,8 @@ sealed class ThemeFile
             }
 
             look.Changes[i] = (stateValues?.Plate() ?? default).Over(baseLook?.Changes[i] ?? default);
-            // What a state doesn't change is as in the normal one. Only Fixed looks like Disabled first.
+            // A state takes the values that it doesn't set from the normal state.
+            // Fixed takes them from Disabled, and only the rest from the normal state.
             var baseChange = (LookState)i == LookState.Fixed
                 ? look.Changes[(int)LookState.Disabled].Over(look.Changes[0])
                 : look.Changes[0];

@@ -123,7 +123,8 @@ public class ClanScreenTests : LobbyFixture
     {
         Open(GradeInClan.GRADE_ADMIN);
         const ushort none = 0, one = 1, two = 2, memberCount = 3, onlineCount = 3;
-        // The second click asks for the first page again, so the answer to the first click no longer counts.
+        // The second click asks for the first page again, so the answer to the first click no longer counts. Each list
+        // requests further pages until a short one arrives: no applicant, or fewer than two members.
         page.OnClick_ClanTap(ApplicantsTab);
         page.OnClick_ClanTap(ApplicantsTab);
         page.OnClick_ClanTap(GradingTab);
@@ -271,6 +272,7 @@ public class ClanScreenTests : LobbyFixture
     {
         Open(GradeInClan.GRADE_ADMIN);
         SendClanInfo(members: 1);
+        // The client asks for the current number first, because a master who leaves alone deletes the clan.
         page.OnClick_QuitClan();
         UIManager.instance.GetOpen<TextUI>()!.Onclick_OK();
         Host.Step();
@@ -281,6 +283,7 @@ public class ClanScreenTests : LobbyFixture
         Assert.False(IsWaiting);
         AssertMessage(ClanTitle, message);
         Assert.Equal(requests, Requests());
+        // Later clan data doesn't delete the clan.
         SendClanInfo(members: 1);
         Assert.Empty(Requests());
     }

@@ -120,7 +120,10 @@ sealed class Pen
             Canvas!.Restore();
     }
 
-    /// <summary>Removes the transformations that were only started for measuring.</summary>
+    /// <summary>
+    /// Called after an object was measured: ends the transformations of its parents, which have no calls of
+    /// <see cref="EndTransform"/>.
+    /// </summary>
     public void ResetTransform() => transform = SKMatrix.Identity;
 
     public SKRect ToPixels(SKRect area)

@@ -3,7 +3,9 @@ namespace Ironveil.Client;
 // Tables with a writable copy among the player's files. Only the options have one.
 public partial class CSVManager
 {
-    /// <summary>The header of the player's file that was read last.</summary>
+    /// <summary>
+    /// The header of the player's file that was read last. <see cref="CSVReader"/> sets it whenever it reads one.
+    /// </summary>
     CSVHeader? TempEntry;
 
     /// <summary>The folder of the player's files.</summary>

@@ -82,6 +82,7 @@ public sealed partial class Network_Lobby
 
         weapon.duration = ItemRules.FullDurability;
         lobbyuserData.kx_item[serial] = weapon;
+        // If the player repairs several weapons, there is an answer for each, and the popup stays open until the last.
         var popup = UIManager.instance.GetUI<InventoryRepairPopup>(false);
         var isLast = popup is null || popup.TurnOffReapir();
         if (isLast || !UIManager.instance.IsOpen<InventoryRepairPopup>())
@@ -213,6 +214,10 @@ public sealed partial class Network_Lobby
         _ => null,
     };
 
+    /// <summary>
+    /// Another answer after an item was dismantled. The local server only sends the one that
+    /// <see cref="GameServer_Platform_Decomposition"/> reads.
+    /// </summary>
     void GameServer_Recycle_Weapon_req(Packet packet)
     {
         packet.Read(out int result);

@@ -40,6 +40,7 @@ public sealed class MemberArea
         if (seat.IsLoading)
             return;
 
+        // The player has left the result screen.
         if (player.Scene == ClientScene.Match)
         {
             seat.Fighter?.Match.Remove(seat);
@@ -82,7 +83,8 @@ public sealed class MemberArea
         if (other is null || other == seat)
             return;
 
-        // The client announces these in the room, and the player won't return to it.
+        // A new rank and new keys are usually sent when the client is back in its room. This player won't return to it,
+        // so send them now.
         RewardArea.SendRankAndKeys(other.Player);
         room.Leave(other.Player);
         room.KickedPlayers.Add(other.Player);

@@ -12,7 +12,10 @@ public abstract class PrizeReel : Component
 
     const string SpinSound = "collect_money_-011";
 
-    /// <summary>The cells repeated at the ends of the strip, so that it has no visible seam.</summary>
+    /// <summary>
+    /// The cells that the pictures after the first ten repeat, so that the strip has no visible seam: 0 after the last
+    /// cell, 9 and 8 before the first one, and 1 and 2 at the end. Some reels only have the first of these pictures.
+    /// </summary>
     static readonly int[] Repeats = [0, 9, 8, 1, 2];
 
     readonly string[] nameList = new string[Cells + 1];

@@ -69,7 +69,7 @@ public class Survivor_BuffIcon : Component
             return;
         }
 
-        // The line shrinks in steps, because every change redraws the icon.
+        // Every change redraws the icon, so the line shrinks in 50 steps (the value of distance), not in every frame.
         Foot.FillAmount = MathF.Ceiling(SpendTiem / lifeTime * distance) / distance;
         if (SpendTiem > BlinkTime)
             return;

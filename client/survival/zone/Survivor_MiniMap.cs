@@ -137,6 +137,7 @@ public class Survivor_MiniMap : Component
 
         var units = projection.UnitsOfMetre * Zoom;
         PlaceMarker(Magnetic, zone.Position);
+        // The scale of the zone's wall, divided by this constant, is the radius in metres.
         Magnetic.Size = new Vector2(2 * zone.LocalScale.X / Ingame.MagneticScale * units.Y);
         Beyond.Size = Magnetic.Size + new Vector2(2 * RingWidth);
         Magnetic.LocalScale = new Vector3(units.X / units.Y, 1, 1);

@@ -254,6 +254,7 @@ public class RoomMessageTests : LobbyFixture
         Show<LoadingUI>();
         SendFromLobby(message);
         Assert.Equal((0, false), (Room.room_id, Room.isquick_match));
+        // Only the answer to a normal leave also closes the loading screen.
         Assert.Equal(message is KX_LEAVEROOM_ACK, !UIManager.instance.IsOpen<LoadingUI>());
     }
 

@@ -52,8 +52,8 @@ public class WeaponeInfo_Grenede : Component, IPointerDown, IPointerUp
     }
 
     /// <summary>
-    /// The key of the next other grenade if there already is a grenade in the hand, otherwise that of the button's own
-    /// grenade if there are any left.
+    /// Usually the key of the button's own grenade. If a grenade is already in the hand, or the button's own are used
+    /// up, it is the key of the next other grenade that is left.
     /// </summary>
     KeyEvent Choose(Inventory inventory)
     {

@@ -83,8 +83,8 @@ public sealed class MemberArea
         if (other is null || other == seat)
             return;
 
-        // A new rank and new keys are usually sent when the client is back in its room. This player won't return to it,
-        // so send them now.
+        // A new rank and new keys are usually sent when the client is back in its room.
+        // This player won't return to it, so send them now.
         RewardArea.SendRankAndKeys(other.Player);
         room.Leave(other.Player);
         room.KickedPlayers.Add(other.Player);

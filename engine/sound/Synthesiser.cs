@@ -333,14 +333,19 @@ static class Synthesiser
         }
     }
 
+    /// <summary>
+    /// A plucked string, by the Karplus-Strong method: a period of noise repeats, and each round smooths it a little
+    /// more, until only a fading tone is left.
+    /// </summary>
     static void FillPluck(SoundLayer layer, float[] samples, float tune, int rate, Random random)
     {
-        // Averaging two neighbours delays by half a sample. The rest of the period is not a whole number of samples.
+        // The smoothing delays the sound by half a sample, so the line is that much shorter than the period.
         var period = MathF.Max(2, rate / (layer.Pitch.From * tune) - 0.5f);
         var line = new float[(int)period];
+        // The line has whole samples. Mixing each value with the one before it adds the missing fraction.
         var delayFraction = period - line.Length;
         var smoothed = 0f;
-        // The string starts with soft noise, which the averaging below turns into a tone.
+        // The string starts with soft noise.
         foreach (ref var value in line.AsSpan())
         {
             smoothed += (random.NextSingle() * 2 - 1 - smoothed) * 0.4f;

@@ -360,6 +360,7 @@ public class Transform : EngineObject
 
     void MarkStale()
     {
+        // Everything below is stale then too, because refreshing a child refreshes its parents first.
         if (worldIsStale)
             return;
 

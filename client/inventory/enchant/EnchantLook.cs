@@ -97,6 +97,7 @@ public static class EnchantLook
         for (var i = holder.ChildCount - 1; i >= 0; i--)
         {
             var child = holder.Child(i).Owner;
+            // Objects that were removed earlier in this frame still exist, but are hidden.
             if (kept is null && child is { Active: true } && child.Name == name)
             {
                 kept = child;

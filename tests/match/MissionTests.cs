@@ -149,7 +149,7 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
     [Fact]
     public void Late_joiners_see_the_remaining_time_of_the_bomb()
     {
-        // Of the round, not of the bomb: a late joiner doesn't know when the bomb was planted, and shows this instead.
+        // The time left in the round. Late joiners don't know when the bomb was planted, so its timer shows this time.
         const float secondsLeft = 20.5f;
         SendFromMatch(NG_TIMER_ACK, secondsLeft);
         AcceptLateJoiner();

@@ -105,7 +105,8 @@ public sealed class AttendanceItem : Component
 
         var isReceived = info.attend_id <= info.attend_count;
         var isDoneToday = info.attend_count > 0 && info.last_date == Get_Day();
-        // The first day that isn't received yet is marked, unless the player has already received one today.
+        // The first day that isn't received yet is marked, unless the player has already received one today. The cells
+        // are filled in order, and toDayCheck says that an earlier one is already marked.
         var isNext = info.attend_count == 0
             ? info.attend_id == 1
             : !isReceived && !isDoneToday && !xmasEvent.toDayCheck;

@@ -203,8 +203,8 @@ public partial class PDAManager
         foreach (var unknown in NamesWith(AssetPackStatus.Unknown))
             Store.RemoveAssetPack(unknown);
 
-        // A pack that is being transferred is already downloaded, and the store is installing it. Packs that were
-        // stopped above still have their old status here.
+        // The statuses are from before the stop, so the stopped downloads are in this list. A pack that was being
+        // transferred isn't, because it is already downloaded and the store only has to install it.
         return packs.Where(p => p.Status is not (AssetPackStatus.Transferring or AssetPackStatus.Completed))
             .Select(p => p.Name)
             .ToList();

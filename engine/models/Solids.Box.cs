@@ -105,7 +105,7 @@ sealed partial class Solids
             PlacePoint(box.Point(a, sideA * outer[a], b, sideB * inner[b], along, position));
         Vector3 OnB(float position) =>
             PlacePoint(box.Point(a, sideA * inner[a], b, sideB * outer[b], along, position));
-        // Any order of the corners is right, because Quad makes the surface face the side of its normals.
+        // The corners can run either way round, because Quad makes the surface face the side of its normals.
         Quad(AddCorner(OnA(from), normalA, chart), AddCorner(OnA(to), normalA, chart),
             AddCorner(OnB(to), normalB, chart), AddCorner(OnB(from), normalB, chart));
     }

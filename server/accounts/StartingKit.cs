@@ -14,8 +14,7 @@ public sealed class StartingKit
     public Dictionary<GoodsKind, int> Coins { get; set; } = [];
 
     /// <summary>
-    /// Initial experience. The first rank is six times as long as the second; with this it takes a few matches, like
-    /// the others.
+    /// Initial experience. Without it, the first rank would last six times as long as the second.
     /// </summary>
     public int Exp { get; set; }
 

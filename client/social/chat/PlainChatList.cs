@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The lines of a chat without a server, each with name and message in a single text.</summary>
+/// <summary>
+/// The lines of the test chats <see cref="ChattingUI"/> and <see cref="SocialChatting"/>. Each line is a single text with
+/// name and message.
+/// </summary>
 public sealed class PlainChatList : Component
 {
     const double LayoutSeconds = 0.1;

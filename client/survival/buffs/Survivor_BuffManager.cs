@@ -158,7 +158,8 @@ public class Survivor_BuffManager(Character Ower)
     }
 
     /// <summary>
-    /// Never returns an effect that was returned to the pool, because another character may be using it.
+    /// The character's effect in a slot, created on first use. It never takes a hidden effect from the pool, because
+    /// that may belong to another character.
     /// </summary>
     SceneObject? EffectIn(int slot, BuffInfo buff) =>
         Ower.BuffEffect[slot] = Ower.BuffEffect[slot].OrNull()

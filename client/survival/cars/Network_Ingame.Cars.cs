@@ -119,9 +119,10 @@ public partial class Network_Ingame
         if (InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
             return;
 
-        // The driver's client has already subtracted the damage, so the victim may have no hit points left there. If
-        // the server says that they have survived, for example because of a buff, they get their hit points back here:
-        // NormalDamage ignores players without any.
+        // The driver's client has already subtracted the damage, so the victim may have no hit points left there.
+        // NormalDamage ignores such players. If the server says that the victim has survived, for example because of
+        // a buff, give them the server's hit points first.
+        // Despite its name, m_isRevive is set when the character has died.
         var isDeathConfirmed = victim.m_isRevive;
         if (hp > 0 && victim.Status.IsDeath && !isDeathConfirmed)
             victim.Status.Current.HP = hp;

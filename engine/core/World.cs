@@ -120,6 +120,7 @@ public static class World
 
     static void Deactivate(Component component)
     {
+        // Before its next run, each list drops all components that are no longer live.
         FrameHooks.MarkRemoval();
         AfterHooks.MarkRemoval();
         StepHooks.MarkRemoval();

@@ -73,9 +73,9 @@ public abstract class ServerFixture : EngineFixture
     async Task TakeStep()
     {
         SkipTime(Step);
-        // The loop checks the clock after each turn, however busy the machine is. The rest is time for the
-        // sockets.
+        // After a turn, even an empty one, the loop runs all timers that are due.
         await OnLoop(() => { });
+        // Gives the sockets time to deliver messages.
         await Task.Delay(5);
     }
 

@@ -58,7 +58,8 @@ public sealed class CashShopUI : ShopTab
 
     void CreateItemObj()
     {
-        // All coins are listed together, and so is all money.
+        // The tab's buttons choose CapsuleCoin for all coins, and CASH for all money. Only the button beside the
+        // player's SP, at the top of the lobby, chooses SP, which is then listed alone.
         var alsoListed = curFilterType switch
         {
             eCashItemType.CapsuleCoin => eCashItemType.SupplyCoin,

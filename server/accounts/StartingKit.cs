@@ -13,9 +13,7 @@ public sealed class StartingKit
     /// <summary>The balances other than SP and cash.</summary>
     public Dictionary<GoodsKind, int> Coins { get; set; } = [];
 
-    /// <summary>
-    /// Initial experience. Without it, the first rank would last six times as long as the second.
-    /// </summary>
+    /// <summary>Initial experience. Without it, the first rank would last six times as long as the second.</summary>
     public int Exp { get; set; }
 
     /// <summary>A DEFINEID of the table Force.</summary>

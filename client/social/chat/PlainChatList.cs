@@ -3,8 +3,8 @@ using System.Collections;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The lines of the test chats <see cref="ChattingUI"/> and <see cref="SocialChatting"/>. Each line is a single text with
-/// name and message.
+/// The lines of the test chats <see cref="ChattingUI"/> and <see cref="SocialChatting"/>. Each line is a single text
+/// with name and message.
 /// </summary>
 public sealed class PlainChatList : Component
 {

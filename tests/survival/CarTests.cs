@@ -356,7 +356,7 @@ public class CarTests : SurvivalFixture
         Host.Run(1);
         Assert.Empty(Reports());
 
-        // A driver reports the own car about seventeen times per second.
+        // Drivers report their own car about seventeen times per second.
         SendMove(Car.Transform.Position, 0);
         Board();
         Datagrams();

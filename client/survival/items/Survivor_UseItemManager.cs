@@ -41,6 +41,7 @@ public class Survivor_UseItemManager : Component
             return;
 
         Array.Find(UseButton, b => b.Owner.Active && b.MyType == SurvivorItemType.Non)?.SetButton(kind);
+        // The pick-up is taken, so hide the button that offered it.
         MIniSurvivorScoreUI.Current?.GetItemButtonOn(isOn: false, Image: null, SurvivorItemType.Non);
     }
 }

@@ -211,8 +211,8 @@ sealed partial class Solids
             var radius = line[k].W;
             var forward =
                 Vector3.Normalize((line[Math.Min(k + 1, line.Count - 1)] - line[Math.Max(k - 1, 0)]).AsVector3());
-            // Each ring takes its orientation from the one before, so that the tube isn't twisted. Only where the tube runs
-            // almost in that direction, it starts again from another one.
+            // Each ring takes its orientation from the one before, so that the tube isn't twisted. Only where the tube
+            // runs almost in that direction, it starts again from another one.
             side = MathF.Abs(Vector3.Dot(side, forward)) > 0.95f ? Vector3.UnitZ : side;
             side = Vector3.Normalize(side - forward * Vector3.Dot(side, forward));
             var front = Vector3.Cross(side, forward);

@@ -110,8 +110,9 @@ public class JoyStickUI : Component
             if (InputManager.IsFingerUsed(touch.FingerId) == TouchUseFlag.CAMERA)
                 continue;
 
-            // The knob of a fixed stick presses a key, which doesn't tell the finger. So every touch of that frame
-            // takes the stick, and the last one keeps it. Any other stick is taken by a new touch on its side.
+            // A stick that appears under the finger is taken by a new touch on its side of the screen. A fixed stick
+            // is taken when its knob is pressed. The key press doesn't say by which finger, so each touch of that frame
+            // takes the stick in turn, and the last one keeps it.
             var takesStick = IsFixed
                 ? InputManager.GetKeyDown(KeyEvent.Joystick)
                 : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position);

@@ -26,9 +26,10 @@ public partial class ObserverMove
             observerNums.RemoveAt(observerNums.Count - 1);
         }
 
-        // On some maps, the view from above is turned by -90 degrees. The numbers turn with it to stay upright.
+        // On some maps, the view from above is turned by -90 degrees. The numbers turn with it to stay upright. They lie
+        // flat, so yaw and roll turn them around the same axis, and a yaw of 90 cancels their roll of 90.
         var isViewTurned = cameras.OrNull()?.Top.Transform.Euler.Y >= 1;
-        var yaw = isViewTurned ? -90 : 0;
+        var yaw = isViewTurned ? 0 : 90;
         for (var i = 0; i < players.Count; i++)
         {
             var marker = observerNums[i];
@@ -36,7 +37,7 @@ public partial class ObserverMove
             var slot = players[i].pos;
             marker.SetNumber(slot);
             marker.SetPosition(players[i].Transform.Position);
-            marker.Transform.Euler = new Vector3(90, yaw, 0);
+            marker.Transform.Euler = new Vector3(90, yaw, 90);
         }
     }
 

@@ -39,7 +39,10 @@ public class Effect : Pooling
     /// <summary>Whether parts of it can be turned off in the options.</summary>
     public bool isCanTurnOff;
 
-    /// <summary>Whether <see cref="SetClip"/> was called. <see cref="CallAake"/> then does nothing.</summary>
+    /// <summary>
+    /// Whether <see cref="SetClip"/> was called. From then on only another call of it can start the effect:
+    /// <see cref="OnAwake"/> and <see cref="OnActive"/> do nothing for other callers.
+    /// </summary>
     bool IsSetSound;
 
     /// <summary>The start position in the clip, in seconds.</summary>
@@ -125,6 +128,7 @@ public class Effect : Pooling
     /// <summary>Sets the sound and starts it.</summary>
     public void SetClip(Sound? clip)
     {
+        IsSetSound = false;
         AudioClip_ = clip;
         OnAwake();
         OnActive();
@@ -134,6 +138,9 @@ public class Effect : Pooling
     /// <summary>Finds the sound and the particles, and calculates how long they play.</summary>
     public override void OnAwake()
     {
+        if (IsSetSound)
+            return;
+
         m_audioSource ??= Get<SoundSource>();
         if (AudioClip_ is not null)
         {
@@ -175,6 +182,9 @@ public class Effect : Pooling
     /// <summary>Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this.</summary>
     public override void OnActive()
     {
+        if (IsSetSound)
+            return;
+
         m_audioSource?.Play(m_offset);
         fadesAt = m_hideTime > 0 ? Clock.Now + m_hideTime : double.PositiveInfinity;
         hidesAt = double.PositiveInfinity;
@@ -258,9 +268,5 @@ public class Effect : Pooling
     public void ChangeLayer(int Layer) => Owner.SetLayerBelow(Layer);
 
     /// <summary>Calculates the duration again after a change, unless a clip was set.</summary>
-    public void CallAake()
-    {
-        if (!IsSetSound)
-            OnAwake();
-    }
+    public void CallAake() => OnAwake();
 }

@@ -23,12 +23,15 @@ public class TouchControlInfo(Touch touch)
     /// </summary>
     public Vector2 startPosition { get; private set; } = touch.Position;
 
+    /// <summary>A finger has moved if it is away from here.</summary>
+    Vector2 prevPosition => startPosition;
+
     public int dragState { get; private set; } = NotMoved;
 
     public void Update(Touch touch)
     {
         originData = touch;
-        if (Vector2.DistanceSquared(startPosition, touch.Position) < Still)
+        if (Vector2.DistanceSquared(prevPosition, touch.Position) < Still)
             return;
 
         if (dragState == NotMoved)

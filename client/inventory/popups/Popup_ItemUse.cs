@@ -20,7 +20,7 @@ public sealed class Popup_ItemUse : UIBase
     [NotStored] public uint Max;
     [NotStored] public SceneObject? Caller;
 
-    Routine? counting;
+    Routine? useItem;
 
     public void GetInfo(int cid, SceneObject row, uint count)
     {
@@ -45,17 +45,17 @@ public sealed class Popup_ItemUse : UIBase
     /// <summary>Called when the plus button is pressed or released.</summary>
     public void OnTouchingOKButton() => Repeat(true);
 
-    public void OffTouchingOKButton() => counting?.Stop();
+    public void OffTouchingOKButton() => useItem?.Stop();
 
     /// <summary>Called when the minus button is pressed or released.</summary>
     public void OnTouchingCansleButton() => Repeat(false);
 
-    public void OffTouchingCansleButton() => counting?.Stop();
+    public void OffTouchingCansleButton() => useItem?.Stop();
 
     void Repeat(bool isAdd)
     {
-        counting?.Stop();
-        counting = StartRoutine(KeepCounting(isAdd));
+        useItem?.Stop();
+        useItem = StartRoutine(KeepCounting(isAdd));
     }
 
     IEnumerator KeepCounting(bool isAdd)
@@ -70,7 +70,7 @@ public sealed class Popup_ItemUse : UIBase
     public void useButtonTouch()
     {
         // The player is still holding the plus or minus button.
-        if (counting is { IsRunning: true })
+        if (useItem is { IsRunning: true })
             return;
 
         if (useCount > 0)

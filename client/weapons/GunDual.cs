@@ -151,8 +151,14 @@ public class GunDual : Gun
         if (_Data.FireDelay == 0)
             m_fireCooldownLeft = SlowestShot;
 
+        var isLeft = m_isLeft;
         var shot = FireHand();
-        Animation?.Event(shot, ShotEnd, static () => InputBlock.Reload = InputBlock.Change = false);
+        Animation?.Event(shot, ShotEnd, () =>
+        {
+            InputBlock.Reload = InputBlock.Change = false;
+            if (!isLeft)
+                m_fireCooldownRight = 0;
+        });
     }
 
     public override void FireReceive()

@@ -163,7 +163,7 @@ public static partial class InGameSend
             return;
 
         var play = myCharacter.PlayData;
-        var profile = myCharacter.Status.Profile;
+        var profile = (Character.MyPlayer.OrNull() ?? myCharacter).Status.Profile;
         packet.Write(play.RoundWin);
         packet.Write(play.RoundLose);
         packet.Write((short)play.KillCount);

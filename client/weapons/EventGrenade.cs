@@ -10,7 +10,7 @@ public class EventGrenade
 
     public int Point { get; private set; }
 
-    /// <summary>Indexed by <see cref="GrenadeType"/>.</summary>
+    /// <summary>Indexed by <see cref="GrenadeType"/>. Nothing reads Bullet: a bought grenade is always one.</summary>
     public GrenadeInfo[] GrenadeInfos { get; } =
     [
         new(Bullet: 0, CoolTime: 1, Price: 0),

@@ -54,8 +54,8 @@ sealed partial class Solids
     }
 
     /// <summary>
-    /// A corrugated sheet with ribs along y. The position is the centre of its bottom, and its front faces z. The far
-    /// version has fewer ribs.
+    /// A corrugated sheet with ribs along y. The position is the centre of its bottom, and its front faces z. In the
+    /// far version, the ribs are sharp and have no gaps.
     /// </summary>
     public void Sheet(Vector3 bottom, float width, float height, float pitch, float depth)
     {

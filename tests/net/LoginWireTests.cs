@@ -205,6 +205,7 @@ public sealed class LoginWireTests : NetFixture
             User.kx_emblem[0].check, User.kx_emblem[0].timeleft, User.kx_emblem[0].emblem_effect));
         AssertParts.Equal(("mail", "id", "token", 14, 15),
             (User.fb_email, User.fb_id, User.fb_access_token, User.fb_auto_login, User.vipticket));
+        // The client skips the other consumable, which the game no longer supports.
         Assert.Equal([(1029u, 16u, 17u)],
             User.kx_webitem.Values.Select(i => (i.item_code, i.item_timeleft, i.item_count)));
         AssertParts.Equal((true, 18, 19, 20),

@@ -28,6 +28,7 @@ public partial class ObserverMove
 
         // On some maps, the view from above is turned by -90 degrees. The numbers turn with it to stay upright.
         // They lie flat, so yaw and roll turn them around the same axis, and a yaw of 90 cancels their roll of 90.
+        // Angles are read as 0 to 360, so -90 is 270.
         var isViewTurned = cameras.OrNull()?.Top.Transform.Euler.Y >= 1;
         var yaw = isViewTurned ? 0 : 90;
         for (var i = 0; i < players.Count; i++)

@@ -104,7 +104,7 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
         SwitchShader(model, hasNoTexture ? "ukx/NoWork" : NormalShader(), alpha: null);
     }
 
-    /// <summary>Makes a model transparent or opaque.</summary>
+    /// <summary>Makes a model transparent or opaque. The normal shaders ignore the opacity.</summary>
     public static void SetSimple_TransShader(Component model, bool isTransparency) =>
         SwitchShader(model, isTransparency ? "Custom/Simple_Trans" : NormalShader(), alpha: 0.3f);
 

@@ -61,7 +61,10 @@ public sealed partial class Lobby_EventPageUI
         Screens.Wait();
     }
 
-    /// <summary>Called when the day was claimed.</summary>
+    /// <summary>
+    /// Called when the day was claimed. If the reward went into the inventory, one of the two methods below is called
+    /// next and adds its duration to the popup.
+    /// </summary>
     public void Get_Item(int attend_count)
     {
         Popup_RewardResultMessageUI.Open()?.Init(selectAttendanceItem, selectAttendanceItemID);

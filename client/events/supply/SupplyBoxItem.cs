@@ -84,6 +84,7 @@ public sealed class SupplyBoxItem : Component
 
     public void BGColorSetting(ushort _itemType, string itemName)
     {
+        // A prize that is missing from the full list has no type. Its card keeps the colour and the label.
         Rarity? rarityOfType = _itemType switch
         {
             1 => Rarity.Top,

@@ -18,7 +18,7 @@ public sealed class MainThreadDispatcher : MonoSingleTon<MainThreadDispatcher>
 
     protected override void EveryFrame()
     {
-        // Actions that are added meanwhile run in the next frame.
+        // Actions added during this loop run in the next frame.
         for (var remaining = waiting.Count; remaining > 0 && waiting.TryDequeue(out var action); remaining--)
         {
             try

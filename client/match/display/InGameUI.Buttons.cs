@@ -136,7 +136,7 @@ public partial class InGameUI
         if (mode is EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_EVENT)
             SettingButtons[(int)eGameButtonType.Main].SetActive(false);
 
-        // The event mode has a panel of its own for its grenades.
+        // The event mode shows its grenades in a separate panel.
         if (mode == EGameModeType.MODETYPE_EVENT)
         {
             SettingButtons[(int)eGameButtonType.Knife].SetActive(false);

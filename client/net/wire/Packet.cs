@@ -78,7 +78,8 @@ public sealed class Packet
     public bool CanHold(long count, int minEntrySize) => count >= 0 && count <= BytesLeft / minEntrySize;
 
     /// <summary>
-    /// The smallest of 256, 512, 1024 … that is larger than the request; 256 if there is none, since the writer grows.
+    /// Returns the smallest of 256, 512, 1024 … that is larger than the request. A request that is too large gets 256,
+    /// because the writer grows when needed.
     /// </summary>
     internal static int AlignCapacity(int capacity)
     {

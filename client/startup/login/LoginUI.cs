@@ -218,7 +218,7 @@ public sealed partial class LoginUI : UIBase
     }
 
     /// <summary>
-    /// This service needs no sign-in of its own, so <see cref="LoginCheckLoop"/> shows the start button at once.
+    /// This service has no sign-in step, so <see cref="LoginCheckLoop"/> shows the start button at once.
     /// </summary>
     public void Paxid_Login()
     {
@@ -382,7 +382,7 @@ public sealed partial class LoginUI : UIBase
             GoBack();
     }
 
-    /// <summary>Closes a popup or, if there is none, asks whether to quit.</summary>
+    /// <summary>Closes the open popup. Without a popup, asks whether to quit.</summary>
     void GoBack()
     {
         BackSoundPlay();

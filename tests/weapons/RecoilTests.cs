@@ -89,7 +89,7 @@ public class RecoilTests : PracticeFixture
     /// </summary>
     (float Shots, float Cross, float Lift) Fire(int rate)
     {
-        const int magazines = 12, enoughRounds = 100;
+        const int magazines = 36, enoughRounds = 100;
         var delta = 1f / rate;
         var shots = 0f;
         var cross = 0f;
@@ -132,8 +132,7 @@ public class RecoilTests : PracticeFixture
             var (shots, cross, lift) = Fire(rate);
             Assert.InRange(shots, usual.Shots - 1, usual.Shots + 1);
             Assert.InRange(cross / usual.Cross, 0.75, 1.33);
-            // Each shot has some random lift, so the averages differ by up to a third even at the same rate.
-            Assert.InRange(lift / usual.Lift, 0.65, 1.55);
+            Assert.InRange(lift / usual.Lift, 0.75, 1.33);
         }
     }
 }

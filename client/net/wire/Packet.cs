@@ -78,8 +78,8 @@ public sealed class Packet
     public bool CanHold(long count, int minEntrySize) => count >= 0 && count <= BytesLeft / minEntrySize;
 
     /// <summary>
-    /// Returns the smallest of 256, 512, 1024 … that is larger than the request. A request that is too large gets 256,
-    /// because the writer grows when needed.
+    /// Returns the smallest of 256, 512, 1024 … that is larger than the request. A request that is too large gets
+    /// 256, because the writer grows when needed.
     /// </summary>
     internal static int AlignCapacity(int capacity)
     {

@@ -26,6 +26,7 @@ public class KillLogItem : Component
     {
         posIndex = index;
         time = 0;
+        // In survival, the shrinking zone kills without a killer.
         uiKiller.Value = killer?.Nickname ?? "Magnetic";
         uiVictim.Value = victim.Nickname;
         uiKiller.Color = ColorOf(killer);

@@ -16,14 +16,24 @@ public enum eGameButtonType
     /// <summary>The loadout.</summary>
     Set = 6,
     Walk = 7,
+
+    /// <summary>Turns the player round.</summary>
     Reverse = 8,
     Move = 9,
+
+    /// <summary>The panel with the weapon and its ammunition.</summary>
     WeaponInfo = 10,
     Main = 11,
     Knife = 12,
+
+    /// <summary>Grenades.</summary>
     Bomb = 13,
+
+    /// <summary>The panel with the player's name and hit points.</summary>
     UseInfo = 14,
     Option = 15,
+
+    /// <summary>A second fire button, for the other thumb.</summary>
     Shot2 = 16,
     Potion = 17,
 }

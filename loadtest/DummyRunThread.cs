@@ -47,7 +47,10 @@ public sealed class DummyRunThread : Component
         return spawner.DummyList[0].Add<DummyScript>();
     }
 
-    /// <summary>Sets default values where nothing is set.</summary>
+    /// <summary>
+    /// Lists the bots, with default values where nothing is set. It doesn't run in the process of a single bot, because
+    /// <see cref="MakeScene"/> keeps this component hidden there.
+    /// </summary>
     protected override void WhenStarted()
     {
         DummyManager.Fill(ref Dummy_Number, "2");

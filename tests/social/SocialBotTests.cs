@@ -91,8 +91,11 @@ public class SocialBotTests : NetFixture
 
         var profile = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(("Neo", true), (profile.userNickText.Value, profile.isMyProfileCheck));
+        // Wins, their share, kills per death, missions, shares of good hits and of rounds survived, head shots, killed
+        // team mates, losses, and assists per round.
         Assert.Equal(["30", "75.00%", "1.50", "0", "0.00%", "0.00%", "7", "0", "10", "1.25"],
             profile.userIntergration.Select(text => text.Value));
+        // The share of won clan matches, and the head shots in them.
         Assert.Equal(("75.00%", "2"), (profile.userClanInformation[3].Value, profile.userClanInformation[6].Value));
     }
 

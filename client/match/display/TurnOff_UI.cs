@@ -53,6 +53,7 @@ public class TurnOff_UI : UIBase
 
     public void TurnOffMapMesh()
     {
+        // The flag still has its old value here: what was turned off is turned on again.
         foreach (var part in PartsOf(MapObjects))
             part.Enabled = MapTurnOff;
 

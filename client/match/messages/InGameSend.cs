@@ -150,7 +150,8 @@ public static partial class InGameSend
     }
 
     /// <summary>
-    /// Only sends the keys that others must see: reloading, jumping, and changing the weapon or loadout.
+    /// Only sends the keys that others must see: reloading, jumping and changing the weapon. The protocol also allows
+    /// <see cref="KeyEvent.TypeChange"/>, which this client never sends.
     /// </summary>
     /// <param name="exceptMine">Whether the local player ignores the message when the server returns it.</param>
     public static void InputKey(KeyEvent key, bool down, bool exceptMine)

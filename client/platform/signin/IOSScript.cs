@@ -12,6 +12,8 @@ namespace Ironveil.Client;
 public sealed class IOSScript : MonoSingleTon<IOSScript>
 {
     public const string AppleUserIdKey = "AppleUserIdKey";
+
+    // This client stores nothing under these two keys.
     public const string AuthCodeKey = "Apple_AuthCode";
     public const string IdTokenKey = "Apple_IdToken";
 

@@ -44,6 +44,7 @@ public sealed class LocalIdentity : IIdentityService
 
     public Task SignInWithCredential(ProviderCredential credential)
     {
+        // Apple's token contains the hash of the nonce. Facebook's token has none.
         var nonce = credential.RawNonce.Length > 0 ? IOSScript.GenerateNonce(credential.RawNonce) : "";
         return Accept(credential.Token.Split(':', 2) is [var given, var name]
             && given == nonce ? new IdentityUser(MailOf(name), MailOf(name)) : null);

@@ -33,6 +33,7 @@ public class TopBarTests : LobbyFixture
         User.kx_request_friend["Neo"] = new KX_Friend();
         bar.friendList_Req();
         Assert.True(bar.topFriendAlarmObj.Active && bar.rightFriendAlarmObj.Active && bar.menuAlarm.Active);
+        // Only the first list of requests sets the mark.
         bar.FriendAlarm(false);
         bar.friendList_Req();
         Assert.False(bar.topFriendAlarmObj.Active);

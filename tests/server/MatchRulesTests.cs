@@ -7,7 +7,9 @@ namespace Ironveil.Tests;
 /// <summary>Two players in a match; the host plays for red.</summary>
 public class MatchRulesTests : ServerFixture
 {
-    /// <summary>Hides the points of a message, which contains this number, and this number minus the points.</summary>
+    /// <summary>
+    /// A report doesn't contain the earned points themselves, but this number minus the points, and this number.
+    /// </summary>
     const int Secret = 777;
 
     /// <summary>The name that a damage message contains instead of a weapon's code.</summary>

@@ -76,6 +76,7 @@ public class ShopScreenTests : ShopFixture
     [Fact]
     public void Opening_the_shop_again_while_it_loads_adds_nothing_twice()
     {
+        // The list of capsule machines has not arrived yet, so the shop reports that and opens another tab.
         Screens.Open<LobbyShopUI>();
         AssertMessage(Texts.Notice, Texts.NoAnswer);
         Host.Run(0.1);

@@ -103,7 +103,10 @@ public class PersonModel : Pooling
             PoolingManager.SetShader(this);
     }
 
-    /// <summary>Moves this object and everything below it to a layer, except objects named Model.</summary>
+    /// <summary>
+    /// Moves this object and everything below it to a layer, except objects named Model. Currently no template has such
+    /// an object.
+    /// </summary>
     public void ChangeLayer(string value)
     {
         if (m_childs.Count == 0)

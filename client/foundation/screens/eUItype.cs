@@ -102,6 +102,7 @@ public enum eUItype
     Popup_Result_DecompositionUI = 90,
     PopUp_End = 91,
 
+    // Screens of the start-up.
     RUI_Begin = 92,
     TitleUI = 93,
     LoadingUI = 94,
@@ -117,7 +118,8 @@ public enum eUItype
 }
 
 /// <summary>
-/// Groups of screens. Except for <see cref="All"/>, each has markers of the same name in <see cref="eUItype"/>.
+/// Groups of screens. Each has markers of the same name in <see cref="eUItype"/>, except for <see cref="All"/> and
+/// <see cref="Camera"/>.
 /// </summary>
 public enum eUIGroup
 {

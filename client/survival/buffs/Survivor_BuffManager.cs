@@ -10,7 +10,9 @@ namespace Ironveil.Client;
 /// </summary>
 public class Survivor_BuffManager(Character Ower)
 {
-    /// <summary>The only effect that stealth doesn't hide.</summary>
+    /// <summary>
+    /// The slot of the effect on a stunned player (Stuning in SurvivorBuffInfo.csv). Stealth hides all other effects.
+    /// </summary>
     const int AlwaysVisibleSlot = 12;
 
     /// <summary>The layer of effects at the hands of remote players.</summary>

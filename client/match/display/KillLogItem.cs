@@ -10,7 +10,7 @@ public class KillLogItem : Component
     const float GunWidth = 80;
     const float GrenadeWidth = 26;
 
-    /// <summary>Grenades whose names don't say what they are.</summary>
+    /// <summary>Grenades of other weapon tables. The table of this game doesn't have them.</summary>
     static readonly string[] GrenadeVariants = ["HONOUR M67_1", "HONOUR M18 SMOKE_1", "GOLD TIGER M67_1"];
 
     public Image weaponImg = null!;
@@ -42,7 +42,7 @@ public class KillLogItem : Component
 
     void ShowWeapon(string name)
     {
-        // All grenades share a picture here.
+        // All grenades share one picture here. The flashbang is "Flashbang" in this game's table, but it never kills.
         if (name.Contains("Smoke") || name.Contains("FlashBang") || GrenadeVariants.Contains(name))
             name = GrenadeRules.Frag;
 

@@ -17,9 +17,7 @@ public sealed partial class SurvivalRules
     /// <summary>The time in seconds from which only a few bots should be left.</summary>
     const float FinalPhaseStart = 400;
 
-    /// <summary>
-    /// When bots start to look for players who hide, in seconds. This is about half way through a match.
-    /// </summary>
+    /// <summary>When bots start to look for players who hide, in seconds.</summary>
     const float HuntStart = 160;
 
     /// <summary>How long a player has to stay in one place to count as hiding, in seconds.</summary>

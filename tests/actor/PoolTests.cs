@@ -99,6 +99,7 @@ public class PoolTests : MatchFixture
     public void A_missing_template_gives_no_object(string? name)
     {
         Assert.Null(pool.Create(name, search: true));
+        // Without a parent there is no object either. The shorter Create uses the pool's own holder.
         Assert.Null(pool.Create("Crate", null, search: true));
         Assert.Empty(pool.GetList());
         Assert.Empty(Errors);

@@ -177,7 +177,8 @@ public class RoomListTests : LobbyFixture
         const ushort room = 2, privateRoom = 3;
         var list = Open(Entry(1), Entry(room), Entry(privateRoom, isPrivate: true));
         var row = Rows(list)[1];
-        // The clicks may be up to 1.5 seconds apart. The third one begins anew.
+        // The clicks may be up to 1.5 seconds apart, so the second one comes too late. It still ends the pair, and the
+        // third one begins a new one.
         row.OnClick_Select();
         Host.Run(1.6);
         row.OnClick_Select();

@@ -59,7 +59,10 @@ public class GameRoomData
     /// <summary>0 for no room.</summary>
     public ushort room_id;
 
-    /// <summary>Whether the match was already running when the player entered the room.</summary>
+    /// <summary>
+    /// Whether the start button joins a running match instead of starting one. Unlike <see cref="isPlaying"/>, this
+    /// ends when the player joins the match or is too late for it.
+    /// </summary>
     public bool isIntrudeCheck;
     public ushort max_user_count;
 
@@ -72,7 +75,9 @@ public class GameRoomData
     /// <summary>Whether the player has requested a quick match.</summary>
     public bool isquick_match;
 
-    /// <summary>Whether the room had a running match when the player entered it or returned to it.</summary>
+    /// <summary>
+    /// Whether the room had a running match when its page was last refreshed. Members then see no ready button.
+    /// </summary>
     public bool isPlaying;
 
     /// <summary>The state of the room's match, as last reported by the server.</summary>

@@ -216,6 +216,7 @@ public class AutoFire
     /// <summary>Fires the weapon. Knives and sniper rifles are only fired by the player.</summary>
     public void Fire()
     {
+        // Despite its name, this fires the gun of the pair whose turn it is.
         if (_Dual is not null)
             _Dual.FireLeft();
         else if (_Weapon is { _Data._Group: not (Weapon.Group.Knife or Weapon.Group.Sniper) })

@@ -100,7 +100,10 @@ static class MatchBench
         Host.Reset();
     }
 
-    /// <summary>The server's message that somebody has fired. Every second shooter hits the player.</summary>
+    /// <summary>
+    /// The server's message that somebody has fired. Every second shooter hits the player. In practice mode, the field
+    /// for the remaining hit points holds the damage instead, which is 0 here, so the player survives.
+    /// </summary>
     static byte[] Shot(Character shooter)
     {
         var message = new Packet();

@@ -17,9 +17,13 @@ public sealed class AttendanceItem : Component
     public Button receiveButton = null!;
     public SceneObject todayItem = null!;
 
-    // The number of the day: a text in the calendar, a picture in the strip.
+    /// <summary>The number of the day in the calendar.</summary>
     [Optional] public Text? receiveDayText;
+
+    /// <summary>The position of the cell in the calendar. Its template doesn't show it.</summary>
     [Optional] public Text? dayText;
+
+    /// <summary>The number of the day in the strip, as a picture.</summary>
     [Optional] public Image? dayImage;
 
     [NotStored] public string itemName = "";

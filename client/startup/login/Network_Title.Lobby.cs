@@ -10,7 +10,7 @@ namespace Ironveil.Client;
 // The game server, from its greeting until the player is in a channel.
 public sealed partial class Network_Title
 {
-    /// <summary>The minimum number of free places in a channel.</summary>
+    /// <summary>The player only enters a channel with more free places than this.</summary>
     const int ChannelReserve = 5;
 
     /// <summary>The timeout for the address lookup. Without a working name service it could take minutes.</summary>

@@ -194,6 +194,7 @@ public class WeaponChangeUI : Component
     /// </summary>
     void HideGrenades(int selected, bool[] hidden)
     {
+        // Grenades that are used up lose their buttons.
         for (var slot = FirstGrenade; slot < SecondMain; slot++)
         {
             if (slot >= Weapons.Length || Weapons[slot].OrNull() is not { CurrentMagazine: <= 0 })

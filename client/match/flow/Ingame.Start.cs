@@ -30,6 +30,7 @@ public partial class Ingame
         if (CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL)
             BringTargetsIntoView();
 
+        // In a practice room, the condition is the number of dummies.
         if (isPractice)
             Training.Create(CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL ? TutorialDummies : Room.condition,
                 IndividualSpawnPosition);
@@ -52,6 +53,7 @@ public partial class Ingame
     void InitializePlayersCharacter()
     {
         InitializeTeamInfo();
+        // ChooseVehicleMaster takes the first player in this list, so it is ordered.
         cationCandidate.Clear();
         cationCandidate.AddRange(Room.room_userdata.Keys.Order());
         foreach (var member in Room.room_userdata.Values.ToArray())

@@ -198,6 +198,7 @@ public sealed partial class CapsuleShopUI
             return;
 
         bar.menuBox.SetActive(!isShown);
+        // This closes the slide menu, if it is open.
         bar.OnClick_Menu(true);
         bar.PropertySetting(!isShown);
         bar.exitButtonSetting(!isShown);

@@ -10,6 +10,9 @@ public partial class Ingame
     /// Puts a vehicle on its spawn point, unless it already exists. The point is raised for the vehicle and stays
     /// there.
     /// </summary>
+    /// <param name="record">
+    /// Its pos is the vehicle's id, which also determines the spawn point. Its id is the kind of vehicle.
+    /// </param>
     public void CreateSurvivorCar(SurvivorCarInfo record)
     {
         // Survival maps have 45 spawn points for vehicles.

@@ -112,7 +112,10 @@ public partial class SurvivorCar
         WheelPosAndAni();
     }
 
-    /// <summary>Reports the movement if this client simulates the vehicle and a report is due.</summary>
+    /// <summary>
+    /// Reports the movement if a report is due. The driver's client does this, and for an empty vehicle the one client
+    /// that simulates all of them, see <see cref="IsCaptain"/>.
+    /// </summary>
     void Report()
     {
         const float minDistance = 0.01f;

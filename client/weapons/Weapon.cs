@@ -96,8 +96,8 @@ public partial class Weapon : PersonModel
     protected bool IsFirstPerson => name.Contains(WeaponNames.FirstPersonMark);
 
     /// <summary>
-    /// Whether the hand is empty, so that this weapon is about to be drawn. A weapon that was only created for a slot
-    /// must not start an animation: this would drop the action that allows input again after the current one.
+    /// Whether the hand is empty, so that this weapon is about to be drawn. Weapons are also created only to fill a
+    /// slot. Those must not start an animation: it would cancel what follows the current one, such as allowing input.
     /// </summary>
     protected bool IsBeingDrawn => Owner?.Inven?.CurrentWeapon.OrNull() is null;
 
@@ -181,6 +181,7 @@ public partial class Weapon : PersonModel
         {
             ChangeLayer(LayerName.FirstPerson);
             m_weaponinfoui = player.m_InGameUI.OrNull()?.weaponInfoUI;
+            // OnInit takes the copy whenever the weapon is drawn. When it was created, it had no owner yet.
             if (Third == null && TakeThird() is { } third)
             {
                 third.OnEffectSet_1((byte)enchant_grade);

@@ -153,7 +153,10 @@ static partial class ScreenElements
         return created;
     }
 
-    /// <summary>Places the scroll bars beside the view, so that they cover nothing.</summary>
+    /// <summary>
+    /// Places the scroll bars beside the view, so that they cover nothing. Offsets are measured inwards, so negative ones
+    /// are outside the view.
+    /// </summary>
     static void AddBars(ScrollView scroll)
     {
         const float gap = 4;

@@ -34,6 +34,7 @@ public class GeometryTests
     [Fact]
     public void Lines_intersect_planes_even_beyond_their_ends()
     {
+        // The normal of the plane and a point on it, and two points of the line.
         Assert.Equal(new Vector3(0, 0, 5),
             Math.planePositionCrossing(Vector3.UnitZ * 3, new Vector3(9, 9, 5), Vector3.Zero, Vector3.UnitZ));
         var parallel = Math.planePositionCrossing(Vector3.UnitZ, Vector3.UnitZ, Vector3.Zero, Vector3.UnitX);

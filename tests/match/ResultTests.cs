@@ -131,6 +131,10 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
 {
     static ObserverUI Controls => InGameUI.instance!.ObserverUI.Get<ObserverUI>()!;
 
+    /// <summary>
+    /// Presses a key. For spectators, Fire follows a player, TypeChange selects a fixed camera, Reload the view from
+    /// above, and Walk the free camera. Scope shows the hit points, and Reverse makes players visible through walls.
+    /// </summary>
     void Tap(KeyEvent key)
     {
         InputManager.GetDown[(int)key] = true;

@@ -21,6 +21,7 @@ static class MapsBench
     /// Compares maps with 16 characters, pick-ups and cars to the practice map, the yard: the slowest view, the first
     /// load and a later one.
     /// </summary>
+    /// <param name="laterLimit">In seconds. The other limits are ratios to the practice map.</param>
     static void CompareMaps(IEnumerable<eSceneType> scenes, double frameLimit, double firstLimit, double laterLimit)
     {
         if (!CanDraw("maps"))

@@ -23,7 +23,9 @@ public partial class Character : InGameObject
     /// <summary>The head bone, found when the template is read.</summary>
     public Transform Head = null!;
 
-    /// <summary>Whether the death of this life was already processed.</summary>
+    /// <summary>
+    /// Despite its name, true from the character's death until its next life, so that a death only counts once.
+    /// </summary>
     [NotStored] public bool m_isRevive;
 
     /// <summary>Whether the local player has hit this character during its current life.</summary>

@@ -11,6 +11,7 @@ public sealed partial class InchantInfo
     static readonly EnchantPlace Plain = Large(0, 0, 1, 1);
 
     // In these tables, an entry is for weapons whose name contains its text. If several match, the last one counts.
+    // Most weapons of the current table Weapon have other names, and use Plain.
     static readonly (string Text, EnchantPlace Place)[] MainPlaces =
     [
         ("DUAL MP9", Large(-0.84f, 0.06f, 0.5f, 1, 10)),

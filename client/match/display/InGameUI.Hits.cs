@@ -53,6 +53,7 @@ public partial class InGameUI
             < 0.625f => isLeft ? 6 : 2,
             < 0.875f => isLeft ? 5 : 3,
             >= 0.875f => 4,
+            // NaN: the shooter stands at the same position.
             _ => -1,
         };
         if (mark < 0 || mark >= attackedTr.ChildCount)

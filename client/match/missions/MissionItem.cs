@@ -55,6 +55,7 @@ public class MissionItem : Component
                 missions._PlunderMission.Object = Owner;
                 break;
             case (Type.Plunder, 2):
+                // Despite its name, this is where the case has to be taken.
                 missions._PlunderMission.StartingPoint = Owner;
                 break;
             case (Type.Escape, _):

@@ -27,8 +27,8 @@ public sealed class Popup_InviteMessageUI : UIBase
         byte mapType, bool intrude, string Password, string inviteMessage, Lobby_WaitingRoomUI _waitingRoomUI,
         float _timeRemaining)
     {
-        // A player in a room gets no invitations. The popup is already open, but gets no new time here. It closes in
-        // the next frame, or when the time left from an earlier invitation has run out.
+        // A player in a room gets no invitations. The caller has already opened the popup, but without a new time it
+        // closes by itself, usually in the next frame.
         if (UIManager.instance.nowUI.LastOrDefault() == eUItype.Lobby_EnterRoomUI)
             return;
 

@@ -45,6 +45,8 @@ public sealed partial class LoginUI
             return;
         }
 
+        // The publisher's own accounts can also be used through Google or Facebook. Then that service has signed in,
+        // although it isn't the chosen one, and the request has no account name.
         var sendsAccountName = true;
         var mail = user.User_email;
         var country = 0;
@@ -73,7 +75,6 @@ public sealed partial class LoginUI
 
         var packet = link.GetPacketForSend();
         packet.Write((int)user.platform_type);
-        // When signing in through the publisher, the request has no account name.
         if (sendsAccountName)
             packet.Write(user.platform_id);
 

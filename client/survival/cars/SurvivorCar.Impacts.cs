@@ -35,7 +35,8 @@ public partial class SurvivorCar
     double nextImpact;
 
     /// <summary>
-    /// The speed on the dashboard. It is updated once per frame, so in a collision it is still the speed before it.
+    /// The <see cref="DialSpeed"/> that the dashboard shows. It is updated once per frame, so in a collision it is
+    /// still the speed before it.
     /// </summary>
     static float DisplayedSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
 

@@ -3,10 +3,10 @@ namespace Ironveil.Client;
 // The part of the display for survival: pick-ups, boxes and vehicles.
 public partial class InGameUI
 {
-    /// <summary>The pictures of the fire button in survival.</summary>
+    /// <summary>The pictures of the fire button.</summary>
     public List<Image> ShootImages = [];
 
-    /// <summary>The texts of the fire button in survival.</summary>
+    /// <summary>Texts on the fire button, which other modes hide. The template has none.</summary>
     public List<Text> ShootText = [];
 
     /// <summary>Controls that aren't used in survival.</summary>
@@ -144,7 +144,8 @@ public partial class InGameUI
         miniScoreUI.SetSurVivorItem_User_sount(CurrentUSer, TotalUser);
 
     /// <summary>
-    /// Shows or hides the Get button, unless a box is open. In other modes, the fire button gets its usual picture.
+    /// In survival, shows or hides the Get button, unless a box is open. In other modes, there is only the picture of
+    /// the fire button.
     /// </summary>
     public void TurnOn_Survivor_ItemGetText(bool isShow, Sprite? S, SurvivorItemType T)
     {

@@ -154,8 +154,8 @@ static partial class ScreenElements
     }
 
     /// <summary>
-    /// Places the scroll bars beside the view, so that they cover nothing. Offsets are measured inwards, so negative ones
-    /// are outside the view.
+    /// Places the scroll bars beside the view, so that they cover nothing. Offsets are measured inwards, so negative
+    /// ones are outside the view.
     /// </summary>
     static void AddBars(ScrollView scroll)
     {

@@ -9,7 +9,7 @@ namespace Ironveil.Engine;
 /// pelvis        offset of the pelvis from its rest position
 /// turn          rotation of the pelvis
 /// chest, head   their rotations
-/// lean          added to the rotation of chest and head
+/// lean          added to the rotation of the chest, and less to that of the head
 /// footL, footR  positions of the feet
 /// stepL, stepR  rotations of the feet
 /// knee          x: how far the knees point outwards
@@ -32,10 +32,13 @@ sealed class BodyRig : AnimationRig
         Gun, Aim, Sway, Swing, Off, Free, Left, Right,
     }
 
-    /// <summary>Converts the axes of bones that point up, such as the spine, to those of the figure.</summary>
+    /// <summary>
+    /// Converts the axes of bones that point up, such as the spine, to those of the figure. Their x axis points down and
+    /// their y axis forward.
+    /// </summary>
     static readonly Quaternion Standing = Axes(-Vector3.UnitY, Vector3.UnitZ);
 
-    /// <summary>Converts the axes of bones that point down, such as arms and legs, to those of the figure.</summary>
+    /// <summary>The same for bones that point down, such as arms and legs. Their x axis points up, their y axis back.</summary>
     static readonly Quaternion Hanging = Axes(Vector3.UnitY, -Vector3.UnitZ);
 
     /// <summary>The index of each <see cref="Channel"/> in a pose; -1 if the pose doesn't have it.</summary>

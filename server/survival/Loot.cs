@@ -175,6 +175,7 @@ public sealed class Loot(Match match, Arena arena)
     /// Gives a player one of the prizes that were offered. Only this player is told about a refusal, because the
     /// message hides the pick-up on the client.
     /// </summary>
+    /// <param name="grade">The grade that the client claims if the prize is a gun.</param>
     public void Take(Survivor finder, int index, int code, byte grade)
     {
         var isTaken = FindInReach(finder, index) is { } pickUp && pickUp.OfferedTo.Contains(finder)

@@ -94,6 +94,10 @@ public partial class ShippedTableTests : EngineFixture
             Assert.Empty(Column(table, key).GroupBy(v => v).Where(g => g.Count() > 1).Select(g => g.Key));
     }
 
+    /// <summary>
+    /// The names and numbers that appear as constants in the code, for example in WeaponNames, GrenadeRules, ItemRules,
+    /// LoadoutRules, TutorialGifts, Training and Lobby_Survivor_Booster.
+    /// </summary>
     [Theory]
     [InlineData(CSVList.Weapon, "NAME", "M4A1|M9|BerettaM92F|M67_Grenade|M18_Smoke|Flashbang")]
     [InlineData(CSVList.Weapon, "CID", "109|110|114|115")]

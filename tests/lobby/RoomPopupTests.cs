@@ -139,7 +139,10 @@ public class RoomPopupTests : LobbyFixture
         return UIManager.instance.GetUI<Popup_SelectMapUI>(false)!;
     }
 
-    /// <summary>The excluded maps by their position in the list. 4 is the practice map.</summary>
+    /// <summary>
+    /// The excluded maps by their position in the list: 4 is the practice map, 5 the cargo ship, 6 the warehouse, 9 the
+    /// toy map and 10 the sniper valley.
+    /// </summary>
     [Theory]
     [InlineData(MODETYPE_SINGLE)]
     [InlineData(MODETYPE_TEAMSLAYER)]

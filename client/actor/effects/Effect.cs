@@ -179,7 +179,10 @@ public class Effect : Pooling
             m_hideTime = m_hideTime > 0 ? MathF.Min(m_hideTime, m_playTimeForLoop) : m_playTimeForLoop;
     }
 
-    /// <summary>Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this.</summary>
+    /// <summary>
+    /// Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this. The base class doesn't,
+    /// because <see cref="WhenEnabled"/> replaces the method that asks for it.
+    /// </summary>
     public override void OnActive()
     {
         if (IsSetSound)

@@ -3,7 +3,8 @@ using static Ironveil.Client.EnchantPlace;
 namespace Ironveil.Client;
 
 // The positions of the enchantment sparks on the pictures of certain weapons. Each consists of x, y, width, height and,
-// for tilted weapons, the angle. A position applies to all weapons whose name contains the text.
+// for tilted weapons, the angle. A position applies to all weapons whose name contains the text. If several match, the
+// last one is used.
 public partial class InventoryUI
 {
     static readonly (string Text, EnchantPlace Place)[] MainPlaces =

@@ -39,10 +39,15 @@ public partial class Lobby_MainUI : UIBase
     [NotStored] public ushort inviteRoomID;
     [NotStored] public byte inviteMaxUser;
 
-    /// <summary>Whether the next profile from the server is the player's own.</summary>
+    /// <summary>
+    /// Set by <see cref="RequestProfile"/>: the next profile in the form that rooms use is the player's own.
+    /// </summary>
     [NotStored] public bool requestCheck;
 
-    /// <summary>Whether the player's own profile was requested and hasn't arrived yet.</summary>
+    /// <summary>
+    /// Set by <see cref="OnClick_MyProfileOn"/>, which requests the full profile, until that has arrived. Meanwhile,
+    /// further clicks do nothing.
+    /// </summary>
     [NotStored] public bool myProfileOnCheck;
     [Optional] public SceneObject? webShopBox;
     [Optional] public Text? WebShopID;

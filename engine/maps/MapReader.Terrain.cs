@@ -24,6 +24,10 @@ sealed partial class MapReader
 
     Surface? SurfaceOf(TextLine line, string option) => line.Option(option) is { } name ? SurfaceOf(name) : null;
 
+    /// <summary>
+    /// Reads the terrain: two opposite corners, the size of a cell in metres, the function for its heights, and the
+    /// surface of steep slopes.
+    /// </summary>
     void BeginTerrain(TextLine line)
     {
         if (Map.Terrain is not null)

@@ -19,8 +19,8 @@ public partial class Lobby_EnterRoomUI : UIBase
     public SceneObject ObserverBack = null!;
 
     /// <summary>
-    /// What is shown for each role: the start button, which also joins a running match; the ready button; a button of
-    /// the host; the button to cancel ready; and the parts for all members.
+    /// What is shown for each role: the start button, which also joins a running match; the ready button; the host's
+    /// button that removes a member; the button to cancel ready; and the parts for all members.
     /// </summary>
     public SceneObject[] captainOnOffObj = [];
 
@@ -39,8 +39,8 @@ public partial class Lobby_EnterRoomUI : UIBase
     [NotStored] public bool practiceStart;
 
     /// <summary>
-    /// Set when a match of the room has ended without the player. Until then the members' states may still show
-    /// players in a match.
+    /// Set only while <see cref="RoomDataSetting"/> updates the rows after a match that has ended without the player.
+    /// Each row then resets its member's state, which is still that of a player in a match.
     /// </summary>
     [NotStored] public bool gameEndCheck;
 

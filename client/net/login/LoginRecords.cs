@@ -166,6 +166,7 @@ public struct KX_TITLE
     public int timeleft;
 }
 
+/// <summary>The kind of internet café ("PC bang") from which the player has signed in. Nothing depends on it.</summary>
 public enum PCBangType
 {
     not_pcbang = 0,

@@ -73,7 +73,8 @@ public sealed class BattlePassItem : Component
     int StateIn(BattlePassInfo row)
     {
         var state = row.rewards.ElementAtOrDefault(rewardItemNum);
-        // Only the first and the fourth reward of a row can be claimed without the pass.
+        // Only the first and the fourth reward of a row can be claimed without the pass. The third needs it even on the
+        // free track.
         var needsPass = info.usePass || rewardItemNum is not (0 or 3) || state == BattlePassInfo.NeedsPass;
         if (needsPass && row.m_nIsPay != 1)
             return Locked;

@@ -195,7 +195,7 @@ public sealed partial class Tutorial_Manager : UIBase
 
     /// <summary>
     /// Shows the way back to the lobby. The next stage is reported at once, so that a player who quits now doesn't have
-    /// to repeat this one.
+    /// to repeat this one. The local stage only changes when the player goes back, see <see cref="OnClick_BackBtn"/>.
     /// </summary>
     void LeadBack()
     {

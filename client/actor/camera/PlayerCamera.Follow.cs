@@ -65,6 +65,7 @@ public partial class PlayerCamera
             if (index >= 0)
                 m_index = index;
 
+            // As long as this routine runs, the fire key doesn't switch the view.
             yield return Wait.Seconds(DeathTime);
         }
     }

@@ -178,7 +178,7 @@ public partial class InGameUI : UIBase
         const double displayInterval = 0.5;
         deltatime += (Clock.Delta - deltatime) * smoothing;
         var rate = deltatime > 0 ? 1 / deltatime : 0;
-        // Rounded up, so that a rate just below 60 is shown as 60. Turning by touch uses this value too.
+        // Rounded up, so that a rate just below 60 is shown as 60.
         fpsdelat = rate < 60 ? MathF.Ceiling(rate) : rate;
         if (Clock.Now < nextRate || !fps.Owner.IsShown)
             return;

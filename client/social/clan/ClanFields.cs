@@ -142,7 +142,7 @@ public static class ClanFields
         packet.Read(out stats.nMain_Title);
         packet.Read(out stats.nTotalWin);
         packet.Read(out stats.nTotalLose);
-        // Skip kills, deaths, hits, and hits to the head and chest.
+        // Skip four numbers: kills, deaths, all hits, and those to the head or chest.
         packet.SkipNumbers(4);
         packet.Read(out stats.byteWinRate);
         packet.Read(out stats.byteCorrectShotRate);

@@ -30,6 +30,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Assert.Equal(place.Position, ann.Transform.Position);
         Assert.Empty(Errors);
 
+        // In these records, "country" is the number of the character.
         Character? Create(ushort id, ushort model) => Character.CreateCharacter(
             new KX_GAMEROOM_USERINFO { id = id, country = model, nickname = "Ann" }, place, _isMine: false);
     }

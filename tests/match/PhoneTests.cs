@@ -18,6 +18,7 @@ public class PhoneTests : PracticeFixture
     public PhoneTests()
         : base(platform: PlatformKind.Phone)
     {
+        // The stick appears where a finger touches the left half of the screen. With 1 it would have a fixed position.
         const int joystickOnTheLeft = 0;
         Own.m_InGameUI!.optionUI.JoystickMode = joystickOnTheLeft;
         View.ScreenSpeed = Sensitivity;

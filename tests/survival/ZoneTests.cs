@@ -4,7 +4,7 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// The zone in which players are safe, and the map. These tests use the island whose picture has different scales
+/// The zone in which players are safe, and the map. These tests use the map whose picture has different scales
 /// horizontally and vertically.
 /// </summary>
 public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)

@@ -77,6 +77,7 @@ public class DropdownOptionSetting : Component
     {
         yield return null;
         shown.Interactable = false;
+        // Filling it again, for example in another language, must not enable it again.
         offCheck = false;
     }
 }

@@ -195,6 +195,7 @@ public partial class PlayerCamera : Component
     /// <summary>Moves the view by the recoil of the last shots.</summary>
     void Kick()
     {
+        // Spectators hold no weapon, so this leaves out its accuracy and the crosshair.
         if (isObserver)
             _Recoil.UpdateRot();
         else

@@ -82,6 +82,7 @@ public partial class CSVManager : Singleton<CSVManager>
             if (CSVReader.instance.ReadString(FilePath + table, table, fromDevice: false) is not { } rows)
                 return null;
 
+            // The reader has already stored the header.
             CsVList[(int)table] = new CSVTable(GetEntry(table), rows);
             return rows;
         }
@@ -136,6 +137,7 @@ public partial class CSVManager : Singleton<CSVManager>
             yield break;
 
         var rows = CSVReader.instance.Parse(file.Text, table, fromDevice: false);
+        // The reader has already stored the header.
         if (GetEntry(table) is { } header)
             GetList(table, header, rows);
     }

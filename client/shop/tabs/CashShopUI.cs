@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>The shop's tab for packages, coins and money.</summary>
 public sealed class CashShopUI : ShopTab
 {
-    /// <summary>The first row with this code is never offered.</summary>
+    /// <summary>The first row with this code is never offered. The current table has none.</summary>
     const string WithdrawnCode = "F067";
 
     [NotStored] public List<CashShopItem> itemList = [];

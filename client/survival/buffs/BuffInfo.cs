@@ -25,6 +25,8 @@ public class BuffInfo
 
     /// <summary>The remaining time in seconds.</summary>
     public float SpendTime;
+
+    /// <summary>Whether the buff is active.</summary>
     public bool isBuffTime;
 
     /// <summary>The layer of its effects; -1 leaves it unchanged.</summary>

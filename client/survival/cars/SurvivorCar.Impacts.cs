@@ -13,7 +13,7 @@ public partial class SurvivorCar
     /// </summary>
     const float ImpactPause = 0.5f;
 
-    /// <summary>Objects with these words in their names do no damage.</summary>
+    /// <summary>Objects with these words in their names do no damage. The current maps have none.</summary>
     static readonly string[] Harmless = ["hb_fence", "island (2)", "island (1)", "island_collider"];
 
     /// <summary>Players are pushed away from the ground below this object.</summary>

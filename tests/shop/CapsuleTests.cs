@@ -60,7 +60,8 @@ public class CapsuleTests : ShopFixture
             pistols, remaining);
         Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
 
-        // Both entries of the pistols have the new number.
+        // The pistols are three prizes, for 1, 7 and 30 days. The first two follow each other, so they share a card.
+        // Both cards of the pistols show the new number.
         Assert.Equal([(pistols, remaining), (MeleeUpgradeKit, 9), (pistols, remaining)],
             Cards<CapsuleItemObj>().Select(card => ((int)card.item.cid, (int)card.item.count)));
         Cards<CapsuleItemObj>()[2].Onclick_Item();
@@ -102,6 +103,7 @@ public class CapsuleTests : ShopFixture
         // Opening the mail now would skip the rest of a series.
         Assert.False(Bar.menuBox.Active);
         var prize = User.kx_item[PrizeSerial];
+        // The total days and the full durability.
         Assert.Equal(("A036", 40, 10000), (prize.itemcode, prize.timeleft, prize.duration));
         Shop.OnClose();
         Assert.True(Bar.exitBtn.Active && Bar.propertyBox.Active && Bar.menuBox.Active);

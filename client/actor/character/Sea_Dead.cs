@@ -30,6 +30,7 @@ public class Sea_Dead : Component
     /// <summary>Reports a fatal hit of the local player on themselves, until the server's answer arrives.</summary>
     void Kill(HitBox? hitBox)
     {
+        // The Owner of a hit box is the character and not the scene object, which is Transform.Owner.
         if (hitBox.OrNull()?.Owner is not Character { IsMine: true, Status.IsAlive: true } victim || isReported)
             return;
 

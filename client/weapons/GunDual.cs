@@ -35,7 +35,7 @@ public class GunDual : Gun
     /// <summary>The frame of the last shot.</summary>
     int shotFrame = -1;
 
-    /// <summary>Seconds until the next shot.</summary>
+    /// <summary>Seconds until the next shot, no matter which gun fires it.</summary>
     public float m_fireCooldownLeft { get; set; }
 
     protected override bool HasAimView => false;
@@ -156,6 +156,8 @@ public class GunDual : Gun
         Animation?.Event(shot, ShotEnd, () =>
         {
             InputBlock.Reload = InputBlock.Change = false;
+            // Other weapons wait for this cooldown. A pair only waits for m_fireCooldownLeft, so this has no effect on
+            // its shots.
             if (!isLeft)
                 m_fireCooldownRight = 0;
         });

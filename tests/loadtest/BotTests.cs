@@ -38,6 +38,7 @@ public class BotTests : ServerFixture
         Assert.Matches("Bot2 .*Dummy On Send HEARTBIT", output);
         Assert.Contains("Bot3 didn't arrive; it is stuck at \"nickname\"", errors);
         Assert.DoesNotContain("Error", errors);
+        // The bot has skipped the tutorial: 8 is Tutorial_Type.Release, and 10 the end of all tutorials.
         Assert.InRange(Server.Accounts.FindNick("Bot1")!.TutorialStage, 8, 10);
     }
 
@@ -66,6 +67,7 @@ public class BotTests : ServerFixture
         Assert.EndsWith("IP : You entered: 9 Bot ", console.ToString().TrimEnd('\r', '\n'));
         Assert.Equal(("5", "Bot", "127.0.0.1"), (bot.Dummy_Number, bot.Dummy_ID, bot.Dummy_IP));
 
+        // Each call takes the next name: Bot1, then Bot2.
         bot.Dummy_Insert_ID_Check();
         bot.Dummy_Insert_ID_Check();
         Assert.Equal("Bot2", bot.Dummy_ID);

@@ -46,6 +46,7 @@ public class BusyPopupTests : GameScreensFixture
         Screens.Open<Popup_LoadingUI>();
         Assert.False(Screens.IsOpen<Popup_LoadingUI>());
         Host.Run(20);
+        // The message is still there. Titles are shown in capitals.
         Assert.Equal("A", Screens.GetUI<TextUI>(false)!.title.Value);
     }
 }

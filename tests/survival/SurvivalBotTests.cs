@@ -159,6 +159,7 @@ public class SurvivalBotTests : ServerFixture
             target.IsReady = false;
         });
         SkipTime(200);
+        // Bots only fight with full effort, which is 1, if the player hides.
         await Pass(3, () => match.Rules.EffortAgainst(target) < 1);
     }
 

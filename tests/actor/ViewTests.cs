@@ -23,6 +23,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
             Host.Step(1f / rate);
         }
 
+        // At this sensitivity, the view turns 3.81 degrees per unit of mouse movement (PlayerCamera.DegreesOfMouse).
         Assert.Equal(38.1, View.Transform.Euler.Y, 0.1);
         Assert.Equal(9.5, View.Transform.Euler.X, 0.1);
         Assert.Equal(View.Transform.Euler.Y, Own.Transform.Euler.Y, 0.01);
@@ -59,6 +60,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     {
         View.RotateValue(x: 10, y: 30);
         Player.Press(Key.X);
+        // The turn gets faster from frame to frame, and ends after this many.
         Host.Run((float)frames / rate, 1f / rate);
         Assert.Equal(10, View.Transform.Euler.X);
         Assert.Equal(30 + 180, View.Transform.Euler.Y);

@@ -196,8 +196,8 @@ public sealed partial class Network_Lobby
         gameroomData.Init();
         if (OpenScreen<Lobby_EnterRoomUI>() is { } room)
         {
-            // For a removed player, GameServer_ForcedLeaveRoom_Ack has usually closed the room already. If it is
-            // still open, the pages above it close too.
+            // The local server never sends this message to a removed player. If another server does while the room is
+            // still open, the pages above the room close too.
             if (room.isKicked)
                 CloseAbove(eUItype.Lobby_EnterRoomUI);
 
@@ -222,8 +222,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// The host has removed the player. The server doesn't send KX_LEAVEROOM_ACK in this case, so this closes the
-    /// room itself. A popup then tells the player.
+    /// The host has removed the player. KX_LEAVEROOM_ACK, which otherwise closes the room, doesn't follow, so this
+    /// closes the room itself. A popup then tells the player.
     /// </summary>
     void GameServer_ForcedLeaveRoom_Ack(Packet packet)
     {

@@ -189,6 +189,7 @@ public class GunTests() :
     public void Remote_players_shots_are_seen_and_heard_unless_they_are_far_behind()
     {
         const int model = 1003, rifle = 110;
+        // In this record, "country" is the number of the character.
         var other = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 9, country = model },
             Own.StartPosition!, _isMine: false)!;
         other.InitializeWeapons(new KX_GAMEROOM_USERINFO

@@ -72,6 +72,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
     /// Called when the login has ended. If it was successful, requests the user's data. Otherwise the player can try
     /// again, and on the sign-in screen also choose another service.
     /// </summary>
+    /// <param name="result">Null if the service ended without a result. The local one always has one.</param>
     public void AuthCallback(FacebookResult? result)
     {
         if (result is { Cancelled: false, Error.Length: 0 })

@@ -68,7 +68,7 @@ public abstract class PrizeReel : Component
 
     /// <param name="showPrize">Shows the prize in a cell.</param>
     /// <param name="showFiller">Shows another possible prize in a cell.</param>
-    /// <param name="slowest">In units per second. The speed is a random one between this and the next.</param>
+    /// <param name="slowest">In units per second. The speed is random, up to <paramref name="fastest"/>.</param>
     protected void Spin(PrizePanel panel, int cid, Action<int> showPrize, Action<int> showFiller,
         float slowest, float fastest)
     {

@@ -192,7 +192,8 @@ public partial class MIniSurvivorScoreUI : Component
             SetPotionCount();
     }
 
-    /// <summary>A point on a circle around a button.</summary>
+    /// <summary>The offset from the middle of a circle to a point on it. Nothing uses it.</summary>
+    /// <param name="length">The diameter, at a scale of 1.</param>
     /// <param name="angle">In degrees.</param>
     public Vector2 GetBuffShowItemPosition(float length, float angle)
     {

@@ -17,8 +17,8 @@ public partial class PlayerMove
 
         // The ray starts in front of the character's own body.
         var start = Transform.Position + Vector3.UnitY * ankleHeight + push * (distanceToWall / length);
-        // The ray ends where the push would end. A wall is 0.41 m further from the character than from the start of the
-        // ray, and another 0.41 m is subtracted below, so the character stops 0.82 m before the wall.
+        // The ray ends where the push would end. A wall is 0.41 m further from the character than from the start of
+        // the ray, and another 0.41 m is subtracted below, so the character stops 0.82 m before the wall.
         var range = length - 0.4f;
         if (length > distanceToWall && Physics.Ray(start, push, out var hit, range, PersonModel.ObjectLayer))
             push *= (hit.Distance - distanceToWall) / length;

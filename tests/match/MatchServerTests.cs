@@ -343,6 +343,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Start();
         SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 0);
         SendDeath(OtherId, OtherId, killsOfKiller: 0);
+        // A death doesn't count if the killer has already left the match.
         SendDeath(stranger, OwnId, killsOfKiller: 0);
         Assert.Equal((1, 0), (Own.PlayData.KillCount, Own.PlayData.DeadCount));
         Assert.Equal((0, 2, 1), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.PlayData.Suicide));
@@ -352,6 +353,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void Reports_of_the_result_and_of_weapon_wear_are_exact()
     {
         Start();
+        // This character isn't in the list, so the first one in it gets the points.
         const int selectedCharacter = 6;
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.kx_character.Add(new KX_CHARACTER { ig_usn = 5, exp = 100 });

@@ -10,7 +10,8 @@ public static class WeaponNames
     public static string BaseName(string name) => name.Replace(FirstPersonMark, "");
 
     /// <summary>
-    /// Whether a row of the weapon table only describes an empty slot. Boxes must not contain such weapons.
+    /// Whether this is one of the rows A001 to A003 of the weapon table, which only stand for empty slots. Boxes must
+    /// not contain them.
     /// </summary>
     public static bool IsPlaceholder(string? name) => name is "M4A1" or "BerettaM92F" or "M9";
 }

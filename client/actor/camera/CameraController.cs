@@ -140,7 +140,9 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
     void MoveMark(int slot, PointerEvent pointer) => marks[slot].Transform.Position = new Vector3(pointer.Position, 0);
 
-    /// <summary>Turns and moves the camera in every physics step. Walls stop it.</summary>
+    /// <summary>
+    /// Turns and moves the camera. Walls stop it. <see cref="PlayerController"/> calls this in every physics step.
+    /// </summary>
     public void CameraSet()
     {
         if (view == null || player == null)

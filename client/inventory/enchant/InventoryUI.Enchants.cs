@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 
 // The positions of the enchantment sparks on the pictures of certain weapons. Each consists of x, y, width, height and,
 // for tilted weapons, the angle. A position applies to all weapons whose name contains the text. If several match, the
-// last one is used.
+// last one is used. The current weapon table has hardly any of these names, so most weapons keep the caller's default.
 public partial class InventoryUI
 {
     static readonly (string Text, EnchantPlace Place)[] MainPlaces =

@@ -463,6 +463,7 @@ public class CarTests : SurvivalFixture
             Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
     }
 
+    /// <summary>A crash into a wall is reported twice: for the car and for its driver.</summary>
     [Theory]
     [InlineData("Stone", "Wall", 2)]
     [InlineData("Stone", "island_collider", 0)]

@@ -6,7 +6,9 @@ public static class Training
     /// <summary>The id of the first dummy. The others have the next ones.</summary>
     public const ushort FirstId = 65000;
 
-    /// <summary>The character of a dummy.</summary>
+    /// <summary>
+    /// The character of a dummy: its UNIQUEID in the table Force, which the record of a member has in the field country.
+    /// </summary>
     const ushort Force = 1003;
 
     /// <summary>The weapon of a dummy.</summary>

@@ -7,7 +7,7 @@ public static class Training
     public const ushort FirstId = 65000;
 
     /// <summary>
-    /// The character of a dummy: its UNIQUEID in the table Force, which the record of a member has in the field country.
+    /// The character of a dummy: its UNIQUEID in the table Force. The record of a member has it in the field country.
     /// </summary>
     const ushort Force = 1003;
 

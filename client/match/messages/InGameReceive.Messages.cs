@@ -159,8 +159,8 @@ public static partial class InGameReceive
         var isThrow = type == PlayerAnimator.AnimationType.Fire && weapon == PlayerAnimator.ThirdType.Grenade;
         if (isThrow && character is { AnimatorManager: not null, Inven: { CurrentWeapon: not Grenade } inventory })
         {
-            // The message about changing to the grenade was lost, and this one doesn't say which grenade it is, so the
-            // character changes to each of them in turn.
+            // The message about changing to the grenade was lost, and this one doesn't say which grenade it is. Each
+            // change cancels the one before it, so the character draws its last grenade.
             foreach (var grenade in inventory.Weapons.Skip(MatchSlot.FirstGrenade).ToArray())
             {
                 if (grenade != null)

@@ -81,7 +81,7 @@ public partial class ProjectileGrenade
         if (angle > GrenadeRules.FlashView)
         {
             time *= unseenFactor;
-            power = (180 - angle) / (180 - GrenadeRules.FlashView) * unseenFactor;
+            power = MathF.Max(0, 180 - angle) / (180 - GrenadeRules.FlashView) * unseenFactor;
         }
 
         player.m_InGameUI.OrNull()?.FlashBang(time, power);

@@ -20,7 +20,7 @@ public class Sniper : Gun
     /// <summary>
     /// Whether the player uses <see cref="HoldMode"/>. The display and the saved options have the same value.
     /// </summary>
-    bool ClosesAfterShot =>
+    bool UsesHoldMode =>
         Display?.optionUI.OrNull()?.SniperMode == HoldMode || Game_Optione.instance.SniperModeValue == HoldMode;
 
     /// <summary>Whether the animator belongs to a bolt-action rifle.</summary>
@@ -75,7 +75,7 @@ public class Sniper : Gun
         FireSend(StatusSystem.GunRange, AimSingleRay(camera));
         Muzzle();
         EndShot(camera);
-        if (ClosesAfterShot)
+        if (UsesHoldMode)
             Zoom(false);
 
         camera.SniperRecoilStart();

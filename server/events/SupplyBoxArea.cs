@@ -114,9 +114,9 @@ public sealed class SupplyBoxArea
     void Open(Player player, Packet packet)
     {
         var account = player.Account;
-        var canHoldAll = prizes.All(prize =>
+        var canPayAndHoldAll = prizes.All(prize =>
             server.Transactions.Check(account, [OpeningPrice], [server.Gifts[prize.Id]]) == DealFault.None);
-        if (!canHoldAll)
+        if (!canPayAndHoldAll)
         {
             player.Send(KX_SUPPLYBOX_USE_ACK, p => p.Write(Refused));
             return;

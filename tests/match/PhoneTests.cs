@@ -19,8 +19,8 @@ public class PhoneTests : PracticeFixture
         : base(platform: PlatformKind.Phone)
     {
         // The stick appears where a finger touches the left half of the screen. With 1 it would have a fixed position.
-        const int joystickOnTheLeft = 0;
-        Own.m_InGameUI!.optionUI.JoystickMode = joystickOnTheLeft;
+        const int movingStick = 0;
+        Own.m_InGameUI!.optionUI.JoystickMode = movingStick;
         View.ScreenSpeed = Sensitivity;
         // An open area, looking north.
         Own.SetPosition(new Vector3(-11.8f, 0, -26.4f), Vector3.Zero);

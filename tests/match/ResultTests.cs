@@ -61,7 +61,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Assert.Equal(["KX_SUPPLYBOX_KEY_REQ", "KX_SAVEEQUIPDURATIONINDB_REQ", "KX_SAVEGAMEPOINTINDB_REQ",
             "KX_PLATFORM_SAVE_CLAN_POINT_REQ"], Requests().Select(NameOf));
 
-        SendNoBonus();
+        EndWithoutBonus();
         Host.Run(2);
         Assert.Equal(1200, user.salary);
         Assert.Empty(Requests());
@@ -79,7 +79,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Start();
         End().OnClose();
         Requests();
-        SendNoBonus();
+        EndWithoutBonus();
         Host.Run(2);
         Assert.Empty(Requests());
     }
@@ -96,7 +96,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
     {
         Start();
         if (isOver)
-            SendNoBonus();
+            EndWithoutBonus();
 
         Host.Run(seconds);
         Network_Ingame.LeaveMatch();
@@ -104,7 +104,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
 
         // The match scene is still there for a moment.
         var sp = UserInfo.instance.myStats.lobbyuserData.salary;
-        SendNoBonus();
+        EndWithoutBonus();
         Host.Run(2);
         Assert.Empty(Requests());
         Assert.Equal(sp, UserInfo.instance.myStats.lobbyuserData.salary);
@@ -223,7 +223,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         Host.Run(6);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
 
-        SendNoBonus();
+        EndWithoutBonus();
         Host.Run(2);
         Assert.Equal("0", Screens.GetOpen<ResultUI>()!.uiSP.Value);
     }

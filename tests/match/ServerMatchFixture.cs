@@ -137,7 +137,7 @@ public abstract class ServerMatchFixture : MatchFixture
     /// <summary>
     /// The answer to the request for a bonus at the end of the match. The client then shows the result.
     /// </summary>
-    protected static void SendNoBonus()
+    protected static void EndWithoutBonus()
     {
         const bool isEvent = false;
         const int points = 0, sp = 0;

@@ -46,7 +46,7 @@ public class SurvivalEndTests : SurvivalFixture
         Host.Run(3.5);
         Assert.False(End.ExitButton.Interactable);
         SendFromLobby(KX_GAMEEND_ACK);
-        SendNoBonus();
+        EndWithoutBonus();
         Host.Run(2);
         Assert.Equal(spBefore + reward, user.salary);
         Assert.True(End.ExitButton.Interactable);

@@ -8,12 +8,12 @@ static class MapsBench
     {
         // The first arena is the practice map itself.
         var others = PopulatedMap.Arenas.Skip(1).Select(a => a.Scene);
-        CompareMaps(others, frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
+        CompareMaps(others, frameLimit: 1.15, firstLimit: 1.5, laterSeconds: 1.5);
     }
 
     public static void Lands()
     {
-        CompareMaps(PopulatedMap.SurvivalMaps.Select(a => a.Scene), frameLimit: 1.25, firstLimit: 3, laterLimit: 3);
+        CompareMaps(PopulatedMap.SurvivalMaps.Select(a => a.Scene), frameLimit: 1.25, firstLimit: 3, laterSeconds: 3);
         Print("lands.memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, "MB", limit: 1000);
     }
 
@@ -21,8 +21,8 @@ static class MapsBench
     /// Compares maps with 16 characters, pick-ups and cars to the practice map, the yard: the slowest view, the first
     /// load and a later one.
     /// </summary>
-    /// <param name="laterLimit">In seconds. The other limits are ratios to the practice map.</param>
-    static void CompareMaps(IEnumerable<eSceneType> scenes, double frameLimit, double firstLimit, double laterLimit)
+    /// <param name="laterSeconds">The limit of a later load. The others are ratios to the practice map.</param>
+    static void CompareMaps(IEnumerable<eSceneType> scenes, double frameLimit, double firstLimit, double laterSeconds)
     {
         if (!CanDraw("maps"))
             return;
@@ -60,7 +60,7 @@ static class MapsBench
                 SceneObject.Destroy(map);
             }
 
-            Print($"maps.{scene}.load", laterLoad, "s", laterLimit);
+            Print($"maps.{scene}.load", laterLoad, "s", laterSeconds);
         }
 
         host.Close();

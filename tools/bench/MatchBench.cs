@@ -101,8 +101,8 @@ static class MatchBench
     }
 
     /// <summary>
-    /// The server's message that somebody has fired. Every second shooter hits the player. In practice mode, the field
-    /// for the remaining hit points holds the damage instead, which is 0 here, so the player survives.
+    /// The server's message that somebody has fired. Every second shooter hits the player, but without damage, so the
+    /// player survives.
     /// </summary>
     static byte[] Shot(Character shooter)
     {
@@ -112,7 +112,7 @@ static class MatchBench
         message.Write("KESTREL 7");
         message.Write(1); // rays
         message.Write(Character.MyPlayer!.Id);
-        message.Write(shooter.Id % 2 - 1); // remaining hit points; -1 for no damage
+        message.Write(shooter.Id % 2 - 1); // damage; -1 for a miss
         message.Write(false); // head
         message.Write(Vector3.UnitZ);
         message.Write(Character.MyPlayer.Transform.Position);

@@ -9,7 +9,6 @@ public partial class Lobby_OptionUI
     /// <summary>The option is not changed by a reset button.</summary>
     const int NoReset = -1;
 
-    const int FullTextures = 3;
     const int FastFrames = 60;
     const int SlowFrames = 30;
 

@@ -11,6 +11,7 @@ public partial class Lobby_OptionUI : UIBase
 
     const int ControlsTab = 2;
     const int AccountTab = 3;
+    const int FullTextures = 3;
 
     /// <summary>The tab to open: 0 account, 1 controls, any other value the last one.</summary>
     public static int openType;

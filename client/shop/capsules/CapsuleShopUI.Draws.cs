@@ -199,7 +199,7 @@ public sealed partial class CapsuleShopUI
 
         bar.menuBox.SetActive(!isShown);
         // This closes the slide menu, if it is open.
-        bar.OnClick_Menu(true);
+        bar.OnClick_Menu(forcedCheck: true);
         bar.PropertySetting(!isShown);
         bar.exitButtonSetting(!isShown);
     }

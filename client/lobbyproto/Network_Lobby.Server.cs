@@ -55,6 +55,7 @@ public sealed partial class Network_Lobby
     void GameServer_ExitGameServer_Ack(Packet packet)
     {
         packet.Read(out lobbyuserData.timestamp);
+        // This looks up the address of this device. The new server asks for it later.
         Network_Title.LookUpAddress();
         GameNet.Instance.IP = Settings.Get("SessionServer");
         GameNet.Instance.Port = Ports.Session;

@@ -59,7 +59,7 @@ public class EquipManager : SingleTon<EquipManager>
 
     /// <summary>
     /// A piece of a body without an outfit is also found if one of these changes to the name of its mesh gives the
-    /// wanted name. The first entry stands for the unchanged name.
+    /// wanted name. The first entry stands for the unchanged name, and is the only one that the current models need.
     /// </summary>
     static readonly (string From, string To)[] OtherNames =
     [
@@ -116,7 +116,7 @@ public class EquipManager : SingleTon<EquipManager>
         Apply(character, GetHead(value));
     }
 
-    /// <summary>The head and, for most characters, the hair.</summary>
+    /// <summary>The head and, if the character has any, the hair.</summary>
     public static List<Info> GetHead(string characterName)
     {
         var name = characterName.ToLowerInvariant();
@@ -306,7 +306,7 @@ public class EquipManager : SingleTon<EquipManager>
                 character.EnableFace(false);
         }
 
-        // A head that is put on alone is shown without a body.
+        // A head without hair is shown without a body. All current characters have hair.
         if (infos is [{ part: Part.Head }])
             return;
 

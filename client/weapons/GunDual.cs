@@ -156,8 +156,7 @@ public class GunDual : Gun
         Animation?.Event(shot, ShotEnd, () =>
         {
             InputBlock.Reload = InputBlock.Change = false;
-            // Other weapons wait for this cooldown. A pair only waits for m_fireCooldownLeft, so this has no effect on
-            // its shots.
+            // The right gun is ready again. A pair itself only waits for m_fireCooldownLeft.
             if (!isLeft)
                 m_fireCooldownRight = 0;
         });

@@ -141,7 +141,7 @@ public class OptionScreenTests : LobbyFixture
         screen.BloomEffect.TouchButton(1);
         screen.Click_Tab(graphics);
         screen.ResetButton();
-        // All have their defaults again, except the frame rate, which the button doesn't reset.
+        // The button turns shadows off, although new players have them on. It doesn't reset the frame rate.
         AssertParts.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0),
             (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
             screen.BloomEffect.choose, screen.Killeffect.choose, screen.Vegetation.choose, screen.NoTexture.choose,

@@ -122,7 +122,7 @@ public partial class ArenaTests : EngineFixture
     {
         // The distance from the middle between four pieces of cover that are 10 m apart.
         const float toCover = 7;
-        // A fine grid, because a gap can be only 0.2 m wide and as deep as a post.
+        // A fine grid, because a gap can be only 0.2 m wide.
         var around = Enumerable.Range(-3, 7)
             .SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.29f)
             .ToList();
@@ -138,7 +138,7 @@ public partial class ArenaTests : EngineFixture
                 Expect(false, $"a body could be wedged in near {at}");
         }
 
-        // A gap as high as a player. It must also continue for a step, unlike the space behind a post.
+        // A gap as high as a player that continues for a step. Shorter ones, such as beside a post, don't count.
         bool IsWedge(Vector3 at, Vector3 across)
         {
             var knees = at + Vector3.UnitY * 0.5f;

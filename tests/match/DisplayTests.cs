@@ -242,6 +242,12 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         buttons.Touch_WeaponeSelectButton(firstGrenade, null);
         Assert.Equal("15", Shown());
 
+        // The buttons of the grenades share one place, so there is only one.
+        buttons.SetWeaponeChange([weapons[main], weapons[pistol], null, weapons[firstGrenade], null, last]);
+        buttons.Touch_WeaponeSelectButton(firstGrenade, null);
+        buttons.Touch_WeaponeSelectButton(main, null);
+        Assert.Equal("15", Shown());
+
         buttons.SetWeaponeChange([weapons[main], null, null, null, null, null]);
         Assert.Equal("", Shown());
         buttons.Touch_WeaponeSelectButton(pistol, null);

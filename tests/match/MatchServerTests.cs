@@ -398,8 +398,9 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         const int supplyBoxEvent = 1909;
         InGameSend.SUPPLYBOX_KEYREQ(Own);
         InGameSend.SAVEClanUserSaveGamePointToGameServer(Own, null);
+        // The player cancels, so nothing happens.
         InGameReceive.GoToLobby(false);
-        // The match has no result yet, so leaving it reports the wear once more.
+        // The result screen was never shown, so leaving the match reports the wear again.
         Network_Ingame.LeaveMatch();
         Assert.Equal(
         [

@@ -171,6 +171,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
             return Missions._EscapeMission.SafeZone!.GetBelow<WorldText>()!.Text;
         }
 
+        // The marker subtracts two metres, and shows whole ones.
         Assert.Equal(("18M", "0M"), (TextFrom(20.5f), TextFrom(1)));
     }
 

@@ -102,7 +102,8 @@ public sealed class LoginWireTests : NetFixture
         SendFromServer(KX_SENDUSERDATA_ACK, true);
         Expect(KX_GETDBDATA_REQ, Account, Google);
         SendPlayerData(nick);
-        // "$0" stands for a player without a name, who has to choose one before the login continues.
+        // Only a player with a name sends their emblem and title. "$0" stands for a player without one, who has to
+        // choose it first.
         if (nick == "Neo")
             Expect(KX_SAVE_MAINEMBLEM_NOTICE, 332, 390);
         else

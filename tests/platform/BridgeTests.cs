@@ -268,6 +268,7 @@ public class BridgeTests : StartupFixture
     {
         using var server = StartWithNeo("Phone");
         Login.id.Text = "neo";
+        // This connects again, and asks for the account three seconds later.
         Login.StartRoutine(Login.test_Init());
         Host.Run(2);
         Assert.False(User.plaform_login_ack);

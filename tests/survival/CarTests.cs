@@ -357,7 +357,6 @@ public class CarTests : SurvivalFixture
         Assert.Empty(Reports());
 
         // Drivers report their own car about seventeen times per second.
-        SendMove(Car.Transform.Position, 0);
         Board();
         Datagrams();
         Player.Press(Key.W);

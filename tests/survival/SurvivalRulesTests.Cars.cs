@@ -125,7 +125,8 @@ public partial class SurvivalRulesTests
         var notice = await Fields(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE);
         Assert.Equal(neo.Id, BitConverter.ToUInt16(notice, notice.Length - fromDriver));
 
-        // A driver who walks has missed the notice about entering, and is removed from the vehicle.
+        // A driver who walks has missed the notice about entering. The server removes them from the vehicle when they
+        // next report its position.
         await Board(neo);
         var place = Car.Position + Vector3.UnitX * 30;
         await Go(neo, place);

@@ -71,7 +71,7 @@ public partial class Lobby_EnterRoomUI
 
     static bool IsRankChannel => Util.GetGameChannelType() == CHANNEL_TYPE.CT_RANK_CHANNEL;
 
-    /// <summary>Whether a room with this mode has to leave that map.</summary>
+    /// <summary>Whether a room with this mode has to change that map for another.</summary>
     public bool MustLeave(MAP_INDEX map) => modeNum == EGameModeType.MODETYPE_TEAM && NotForTeams.Contains(map);
 
     /// <summary>Shows all settings of the room, and which ones the player can change.</summary>

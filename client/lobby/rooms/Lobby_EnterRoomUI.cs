@@ -39,8 +39,8 @@ public partial class Lobby_EnterRoomUI : UIBase
     [NotStored] public bool practiceStart;
 
     /// <summary>
-    /// Set only while <see cref="RoomDataSetting"/> updates the rows after a match that has ended without the player.
-    /// Each row then resets its member's state, which is still that of a player in a match.
+    /// A match has ended without the player, and each row must reset its member's state, which is still that of a
+    /// player in a match. <see cref="Network_Lobby"/> sets this before <see cref="RoomDataSetting"/>, which clears it.
     /// </summary>
     [NotStored] public bool gameEndCheck;
 
@@ -122,6 +122,7 @@ public partial class Lobby_EnterRoomUI : UIBase
     {
         modeNum = (EGameModeType)Room.room_type;
         host = Util.IsCaptain(my_id);
+        // This only asks the server for another map. The page already shows it until the answer arrives.
         FixMap();
         if (MustLeave((MAP_INDEX)Room.map))
             Room.map = (byte)MAP_INDEX.MAP_DESERTCAMP;

@@ -147,9 +147,11 @@ public class WeaponChangeUI : Component
     {
         var hidden = new bool[Buttons.Length];
         HideGrenades(lastBomb, hidden);
-        // While a gun is in the hand, a single hidden grenade is shown after all.
+        // The button of the only grenade stays, even if it is used up. The grenade buttons share one place, so it must
+        // not cover that of another grenade.
         var grenades = hidden.AsSpan(FirstGrenade, Grenades);
-        if (grenades.Count(true) == 1)
+        var isAnotherShown = Enumerable.Range(FirstGrenade, Grenades).Any(i => UseButton[i] && !hidden[i]);
+        if (grenades.Count(true) == 1 && !isAnotherShown)
             grenades.Clear();
 
         hidden[slot] = true;

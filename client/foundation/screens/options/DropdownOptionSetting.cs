@@ -14,7 +14,10 @@ public class DropdownOptionSetting : Component
     /// <summary>The prefix of each entry; empty for none.</summary>
     public List<string> addText = [];
 
-    /// <summary>Whether the drop-down is only for display. It is then disabled after it was filled.</summary>
+    /// <summary>
+    /// Whether the drop-down is only for display. It is then disabled after it was filled. For templates; none sets it
+    /// at the moment.
+    /// </summary>
     public bool offCheck;
 
     /// <summary>
@@ -46,7 +49,6 @@ public class DropdownOptionSetting : Component
         if (targetDropdown == null)
             return;
 
-        // A drop-down for display is enabled until the frame after its texts were set.
         if (offCheck)
             targetDropdown.Interactable = true;
 

@@ -70,6 +70,7 @@ public partial class InventoryUI
     ];
 
     /// <summary>Shows a loadout.</summary>
+    /// <param name="type">Its number. All callers pass <see cref="ShowType"/>.</param>
     /// <param name="change">Whether the character takes its primary weapon.</param>
     public void ChoseType(int type, bool change)
     {

@@ -18,8 +18,8 @@ public sealed partial class Network_Lobby
             lobbyuserData.kx_character.Add(packet.ReadCharacter());
 
         lobbyuserData.DressCharacters();
-        // This list also arrives at other times, when it says nothing about the new server. Entry 2 stands for this
-        // message; the number has no other meaning.
+        // While the player changes the server, this is one of the messages that must arrive before the change
+        // continues. The list also arrives at other times, such as after the purchase of a character.
         if (lobbyuserData.selecting_server)
             MarkReceived(entry: 2);
     }

@@ -3,7 +3,8 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The local player's shots.
+// The local player's shots. isAssist means that the player is aiming, and DoAssist that the gun is still moving into
+// or out of that position.
 public partial class Gun
 {
     /// <summary>Ends an aimed shot, which has no animation.</summary>

@@ -36,8 +36,8 @@ public partial class Weapon
     }
 
     /// <summary>
-    /// The rows of the table Recoil that are used: those up to the last one, and that of the bow. All other weapons
-    /// have the usual recoil.
+    /// Ids in the table Recoil. A weapon with an id above the last one gets the usual recoil, except for the bow. No
+    /// weapon has such an id at the moment.
     /// </summary>
     const int LastRecoil = 74, BowRecoil = 117, UsualRecoil = 18;
 

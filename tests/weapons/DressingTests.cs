@@ -75,7 +75,8 @@ public class DressingTests : MatchFixture
         Assert.StartsWith("Head_Set:Helmet Chest", Worn(body));
         Assert.DoesNotContain("Head:", Worn(body));
 
-        // The head is visible again with the next clothes.
+        // The next clothes show the head again. These are gloves, put on as a jacket: a jacket without meshes for its
+        // sleeves hides the arms.
         EquipManager.SetCloth(body, ["kx_c_deltaforce_gloves_hand.FXA"], [jacket]);
         Assert.Contains("Head:", Worn(body));
         Assert.DoesNotContain("Arm_Short", Worn(body));

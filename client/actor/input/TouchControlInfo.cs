@@ -23,7 +23,9 @@ public class TouchControlInfo(Touch touch)
     /// </summary>
     public Vector2 startPosition { get; private set; } = touch.Position;
 
-    /// <summary>A finger has moved if it is away from here.</summary>
+    /// <summary>
+    /// A finger has moved if it is away from here. Despite the name, this isn't its position in the previous frame.
+    /// </summary>
     Vector2 prevPosition => startPosition;
 
     public int dragState { get; private set; } = NotMoved;

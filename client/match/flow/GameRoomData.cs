@@ -60,13 +60,16 @@ public class GameRoomData
     public ushort room_id;
 
     /// <summary>
-    /// Whether the start button joins a running match instead of starting one. Unlike <see cref="isPlaying"/>, this
-    /// ends when the player joins the match or is too late for it.
+    /// Whether the start button joins the room's running match instead of starting one. False again once the player
+    /// has joined it, or was too late.
     /// </summary>
     public bool isIntrudeCheck;
     public ushort max_user_count;
 
-    /// <summary>Whether a result was saved since the last reset.</summary>
+    /// <summary>
+    /// Set when the player's result of a match is saved. The room's page then tells the server that the player is
+    /// back, and resets this.
+    /// </summary>
     public bool success_played_game;
 
     /// <summary>The host of the room of a quick match; empty in other rooms.</summary>
@@ -76,7 +79,8 @@ public class GameRoomData
     public bool isquick_match;
 
     /// <summary>
-    /// Whether the room had a running match when its page was last refreshed. Members then see no ready button.
+    /// <see cref="HasRunningMatch"/> as the room's page shows it: if true, members see a button to join the match
+    /// instead of the ready button.
     /// </summary>
     public bool isPlaying;
 

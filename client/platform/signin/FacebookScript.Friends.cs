@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// <summary>A friend on Facebook.</summary>
 public sealed record FB_userInfo(string uid, string name, Sprite? pic);
 
-// Loads the player's Facebook friends for the friends page.
+// The player's Facebook friends. The game never requests them, so only AllowRetry is in use.
 public sealed partial class FacebookScript
 {
     const int PictureAttempts = 3;
@@ -23,14 +23,12 @@ public sealed partial class FacebookScript
 
     static LobbyFriendsUI? Friends => UIManager.instance.GetUI<LobbyFriendsUI>(true);
 
-    /// <summary>
-    /// Called when the friends page shows its Facebook tab. Does nothing, because the game doesn't request the friends.
-    /// </summary>
+    /// <summary>Called when the friends page shows its Facebook tab. Does nothing.</summary>
     public void DealWidthFBMenu(bool isLoggedIn)
     {
     }
 
-    /// <summary>Shows the friends in an answer from Facebook. The game doesn't use this.</summary>
+    /// <summary>Shows the friends in an answer from Facebook. Nothing in the game calls this.</summary>
     public void FriendListCallBack(FacebookResult result)
     {
         if (result.Error.Length > 0)
@@ -90,6 +88,7 @@ public sealed partial class FacebookScript
         return new AssetSource(folder).Load<Sprite>(name);
     }
 
+    /// <summary>Enables the Facebook button of the friends page again after a failed sign-in.</summary>
     static void AllowRetry()
     {
         if (Friends is not { } friends)

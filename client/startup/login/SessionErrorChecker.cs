@@ -13,6 +13,8 @@ public sealed class SessionErrorChecker : Component
 
     /// <summary>The contents of the open message box, and what its button calls.</summary>
     (string Title, string Message, TextUI.ButtonCallback? Answered) shown;
+
+    /// <summary>Whether the player has answered, and the scene change after that is not over yet.</summary>
     bool isChangingScene;
 
     static SessionErrorChecker() => Host.Resetting += () =>
@@ -90,6 +92,7 @@ public sealed class SessionErrorChecker : Component
         }
     }
 
+    /// <summary>Makes the message appear again after the player's answer. The game doesn't call this.</summary>
     public void DisableSceneChanging() => isChangingScene = false;
 
     protected override void WhenCreated()
@@ -148,9 +151,7 @@ public sealed class SessionErrorChecker : Component
             Show();
     }
 
-    /// <summary>
-    /// Reports new errors again, once the scene change that the player's answer has started is over.
-    /// </summary>
+    /// <summary>Allows new errors once the scene change after the player's answer is over.</summary>
     void Check_SceneChangine()
     {
         if (!isChangingScene || LoadSceneManager.instance is { isChanging: true })
@@ -158,7 +159,7 @@ public sealed class SessionErrorChecker : Component
 
         isChangingScene = false;
         ClearErrorInfo();
-        // A scene change that had already started has led to another scene, so report the dead connection again.
+        // Another scene was already loading when the player answered. Report the dead connection there.
         if (LoadSceneManager.instance is { currentScene: not eSceneType.Title }
             && GameNet.TCP is { } link && !link.IsConnected())
             PostNetworkError();
@@ -175,8 +176,8 @@ public sealed class SessionErrorChecker : Component
         isChangingScene = true;
         try
         {
-            // If another scene is loading, the player goes there first. If the connection is still lost then, it is
-            // reported again.
+            // If another scene is loading, the title is not loaded after it. Check_SceneChangine then reports the lost
+            // connection in that scene, and the player can try again.
             Core.GoToTitle(afterOtherScene: false);
         }
         catch (Exception e)

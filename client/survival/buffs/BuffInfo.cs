@@ -7,17 +7,20 @@ public class BuffInfo
 {
     public const string NoEffect = "non";
 
-    /// <summary>Indexes in <see cref="Character.BuffEffect"/>.</summary>
+    /// <summary>
+    /// Where the character keeps the buff's effects: indexes in <see cref="Character.BuffEffect"/>. Most buffs have
+    /// one effect; AttackUp has one at each hand.
+    /// </summary>
     public List<int> Effects = [];
 
     /// <summary>The position of an effect relative to its parent.</summary>
     public Vector3 Position = new(Survivor_Status.Unset);
     public Vector3 Scale = new(Survivor_Status.Unset);
 
-    /// <summary>The parents of the effects, in the same order.</summary>
+    /// <summary>Only for AttackUp: the parents of its two effects, in the same order.</summary>
     public List<Transform?> Paraents = [];
 
-    /// <summary>The template of its effect.</summary>
+    /// <summary>The template from which all its effects are created.</summary>
     public string BuffName = NoEffect;
 
     /// <summary>The total time in seconds.</summary>
@@ -29,7 +32,7 @@ public class BuffInfo
     /// <summary>Whether the buff is active.</summary>
     public bool isBuffTime;
 
-    /// <summary>The layer of its effects; -1 leaves it unchanged.</summary>
+    /// <summary>Only for AttackUp: the layer of its effects; -1 for the default.</summary>
     public int isChangeLayer = -1;
 
     public void Stop()

@@ -127,7 +127,10 @@ public partial class Inventory
         return PoolingManager.Weapon.Create(name, Holder, search: true);
     }
 
-    /// <summary>Called when the local player has selected another loadout.</summary>
+    /// <summary>
+    /// Called when the local player has selected another loadout. Unlike a change of the weapon in the hand, this
+    /// doesn't wait for the server.
+    /// </summary>
     public void ChangeType(TypeValue value)
     {
         if (!HasSet(value))

@@ -290,6 +290,7 @@ sealed partial class Solids
         if (version == Version.Close)
         {
             var point = form.PointAt(angle, distance);
+            // The folds also show on thin pieces that lie on the form. With more lift they fade, and end at 14 mm.
             lift += form.FoldAt(angle, point.Y) * MathF.Max(0, 1 - lift / 0.014f);
             return lift == 0 ? point : point + form.NormalAt(angle, distance) * lift;
         }

@@ -29,6 +29,7 @@ public class ChannelMessageTests : LobbyFixture
     public void The_players_of_the_channel_are_known()
     {
         Wait();
+        // The local player is called Neo, and finds their own id and colour in this list.
         SendPlayers(Player(Neo, "Neo", room: 0), Player(Trinity, "Trinity", room: 9));
         Assert.Equal((Neo, NeoColour, false), (User.id, User.color_codename, IsWaiting));
         var trinity = User.kx_channeluser[Trinity];
@@ -76,13 +77,13 @@ public class ChannelMessageTests : LobbyFixture
         picker.preChannel = 2;
         for (var number = 1; number <= 12; number++)
         {
-            // Channels for 19 players count as full.
+            // After a refusal, the client only tries channels with at least 20 free places: here 1, 5 and 12.
             var row = SceneObject.Create("row").Add<ChannelOBJ>();
             row.max_User_Count = number is 1 or 5 or 12 ? 20 : 19;
             picker.cObj.Add(row);
         }
 
-        // First back to the previous channel, then the beginners' channels, then any other with free places.
+        // First back to the previous channel, 2. Then 12, which is for beginners like this player, and then 1 and 5.
         const int full = 1, refused = 2, unexplained = 3, noneChosen = 5;
         const int channelTitle = 1968, cantEnter = 2113, chooseChannel = 1969;
         (int Error, int Text, int NextChannel)[] refusals =

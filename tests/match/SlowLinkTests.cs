@@ -87,7 +87,7 @@ public class SlowLinkTests : ServerMatchFixture
     [Fact]
     public void A_lost_reload_request_is_repeated_and_the_aim_key_works_again()
     {
-        // The flags say that the key is pressed, and that the player's own client also processes the answer.
+        // true: the key is pressed. false: the player's own client doesn't ignore the answer.
         int CountReloads(List<string> datagrams) =>
             datagrams.Count(d => d == Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Reload, true, false));
 
@@ -100,7 +100,7 @@ public class SlowLinkTests : ServerMatchFixture
         Play(4);
         Assert.Equal((30, false), (Gun.CurrentMagazine, InputBlock.DoReloading));
 
-        // The first request is lost and the second one arrives.
+        // The first request is lost. The second one follows after 0.5 s, and its answer starts the reload.
         Gun.CurrentMagazine = 10;
         LostRequests = 1;
         Player.Press(Key.R);
@@ -109,7 +109,7 @@ public class SlowLinkTests : ServerMatchFixture
         Play(4);
         Assert.Equal(30, Gun.CurrentMagazine);
 
-        // Both requests are lost, so the gun isn't reloaded, but can aim again.
+        // Both requests are lost. The client gives up after 1 s, so the gun isn't reloaded, but can aim again.
         Player.Release(Key.R);
         Gun.CurrentMagazine = 10;
         LostRequests = 2;

@@ -21,7 +21,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     [Fact]
     public void The_wall_shrinks_within_a_second_at_any_frame_rate_and_grows_at_once()
     {
-        // Half a second later, half of the way from 100 to 60 metres is done.
+        // After half a second, half of the way from 100 to 60 metres is done, even if half of that time is one frame.
         Assert.Equal(100, WallRadius, 0.01f);
         ZoneAt(default, 60);
         Host.Run(0.25);
@@ -30,10 +30,11 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Assert.InRange(WallRadius, 77, 83);
         Host.Run(1);
 
-        // The next change begins from there.
+        // The next change begins from there, and its first step comes with the next frame.
         ZoneAt(default, 0);
         Assert.Equal(60, WallRadius, 0.01f);
 
+        // A larger zone ends the shrinking that is still going on.
         ZoneAt(default, 30);
         Host.Run(0.2);
         ZoneAt(default, 90);
@@ -73,7 +74,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Assert.Equal(TLanguageManager.GetText(zoneDoesDamage), Display.TimeCaption.m_text!.Value);
         Assert.True(Display.Arrow.MagDamage.IsShown);
 
-        // Straight ahead, the arrow stays below the clock and its warnings.
+        // Straight ahead, the arrow stays below the clock and its warnings: at most 308 above the centre.
         ZoneAt(Own.Transform.Position + Own.Transform.Forward * 50, 10);
         Host.Step();
         Assert.InRange(Display.Arrow.Arrow.LocalPosition.Y, 250, 308.1f);
@@ -148,6 +149,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     {
         var island = MapProjection.Of("survivor_island")!;
         var place = new Vector3(10, 7, 20);
+        // To the right: -(20 * 0.916 + 0.5). Up: 10 * 0.916 + 70. The numbers are those of the map in MapProjection.
         var onMap = island.ToMap(place);
         Assert.InRange(Vector2.Distance(new Vector2(-18.82f, 79.16f), onMap), 0, 0.01f);
         Assert.InRange(Vector3.Distance(place with { Y = 0 }, island.ToWorld(onMap)), 0, 0.01f);

@@ -29,7 +29,7 @@ public class JoyStickUI : Component
     /// <summary>The size of the dead zone.</summary>
     public float MinPixel = 20;
 
-    /// <summary>The side of the screen: 1 is left, 2 is right.</summary>
+    /// <summary>The side of the screen: 1 is left, 2 is right. Nothing sets 2 at the moment.</summary>
     [NotStored] public int isLeft = 1;
 
     /// <summary>Decides whether the stick has a fixed position or appears under the finger.</summary>
@@ -162,7 +162,8 @@ public class JoyStickUI : Component
         else
             background.Owner.SetActive(false);
 
-        // Ends a push by a vehicle.
+        // A vehicle that pushes the player stops them until the next frame, see PlayerMove.MovePushCar. This only ends
+        // that a little earlier.
         if (player is { isObserver: false, Move: { } move })
             move.isCanRun = true;
     }
@@ -173,6 +174,7 @@ public class JoyStickUI : Component
         InputManager.SetFingerUse(TouchUseFlag.JOYSTICK, InputManager.NoFinger);
         dragPos = beginPos = default;
         MoveTo(pointer, centerPos);
+        // On a phone, only the buttons for driving press these keys, and then there is no stick. So this has no effect.
         foreach (var key in Directions)
             m_button?.Up(key);
 

@@ -69,8 +69,8 @@ public partial class Ingame : SceneBase
     public Dictionary<eTEAMFLAG, int>? TeamPlayInfo { get; private set; }
 
     /// <summary>
-    /// Whether the local player is the host of the room. The other captain, of <see cref="isCaptioneRoom"/>, simulates
-    /// vehicles.
+    /// Whether the local player is the host of the room. This doesn't decide who simulates the vehicles, see
+    /// <see cref="isCaptioneRoom"/>.
     /// </summary>
     public bool IsCaptain { get; private set; }
 

@@ -36,6 +36,8 @@ public sealed class GoogleAccountObj : Component
             bDestroy = false;
         }
 
+        // The object exists until the end of the frame, so the callbacks below still run. An exception in one of them
+        // can't prevent its end.
         if (isOver)
             SceneObject.Destroy(Owner);
 

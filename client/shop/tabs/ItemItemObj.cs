@@ -17,7 +17,10 @@ public sealed class ItemItemObj : ShopRow<ItemShopItem>
     /// <summary>The remaining days of a booster.</summary>
     public Text uiDayLeft = null!;
 
-    /// <summary>Such items have a 1 in the column ADD_SP of the shop's table.</summary>
+    /// <summary>
+    /// Such items have a 1 in the column ADD_SP of the shop's table. The column ISPAYMENT only hides the coin beside
+    /// the price. No item has a 1 in either of them at the moment.
+    /// </summary>
     bool IsForRealMoney => item.itemAddSP == 1;
 
     public override void SetData()

@@ -8,7 +8,9 @@ public sealed class ShopFilter : Component
     /// <summary>The underline. It moves to the selected caption.</summary>
     public SceneObject mark = null!;
 
-    /// <summary>Its caption or picture. There are two if the line is shared by two kinds of goods.</summary>
+    /// <summary>
+    /// Its caption or picture. Only one filter has two: the one for head and face items, with a caption for each.
+    /// </summary>
     public UiRect[] faces = [];
 
     public void Show(bool isSelected, int face = 0)

@@ -37,7 +37,8 @@ public sealed class XmlDocument
     }
 
     /// <summary>
-    /// Returns false if the text is not valid XML or an id is used twice. The rows before the error are kept.
+    /// Returns false if the text is not valid XML, which adds no rows, or if an id is used twice. Then the rows before
+    /// the second use are kept.
     /// </summary>
     public bool Process_Parse(string text)
     {

@@ -44,12 +44,15 @@ public sealed partial class Tutorial_Manager
     {
         yield return Wait.Seconds(ExerciseTitleSeconds);
 
-        // A player who shot quickly has already reached the last page.
+        // If the player has hit all targets by now, the last page is shown and has to stay open.
         if (Stage == Tutorial_Type.Ingame2)
             OnClose();
     }
 
-    /// <summary>Called when the player has hit enough targets.</summary>
+    /// <summary>
+    /// Called when the player has hit enough targets. Usually this screen is closed by then, so the caller
+    /// (Character.CountTutorialDeath) shows it again first.
+    /// </summary>
     public void IngameStageEnd()
     {
         Hide(Page.Exercise);

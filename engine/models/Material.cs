@@ -66,7 +66,7 @@ public sealed class Material
         }
     }
 
-    /// <summary>The drawing order. Higher values are drawn later.</summary>
+    /// <summary>Has no effect: nothing reads this number when models are drawn.</summary>
     public int Queue { get; set; } = 2000;
 
     /// <summary>

@@ -37,8 +37,8 @@ public sealed class AttendanceArea
     });
 
     /// <summary>
-    /// Request: int32 day, int32 month by the device's clock. Answer: int32 result and, if successful, int32 days
-    /// attended.
+    /// Request: int32 number of the gift, which must be the next one, and int32 month, which isn't read. Answer: int32
+    /// result and, if successful, int32 days attended.
     /// </summary>
     void Claim(Player player, Packet packet)
     {
@@ -56,8 +56,9 @@ public sealed class AttendanceArea
         player.Send(KX_ATTENDANCE_CHECK_ACK, p => p.WriteInts(Done, dayNumber));
         var giftId = giftIds[dayNumber - 1];
         var gift = server.Gifts[giftId];
+        // Quiet, because the message below announces an item. Deal still sends a changed balance.
         var receipt = server.Transactions.Deal(player.Account, [], [gift], isQuiet: true);
-        // A gift that the player has no space for goes to the mailbox. Deal has already sent a new balance.
+        // A gift that the player has no space for goes to the mailbox.
         if (!receipt.IsDone)
             server.Post.Send(player.Account, MailTitle.Attendance, giftId);
         else if (!gift.IsBalance)

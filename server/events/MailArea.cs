@@ -29,7 +29,8 @@ public sealed class MailArea
     void List(Player player, Packet packet)
     {
         var mails = server.Post.MailsOf(player.Account).Take(MaxListed).ToList();
-        // The client refuses keys while it has too many, and only learns here how many it has.
+        // Players who own many keys can't take more from a mail. The client checks this, but may not know yet how many
+        // they own. So if a mail contains keys, send that number first.
         Transactions.SendBalances(player,
             [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);
         player.Send(KX_PLATFORM_MAIL_INFO_ACK, p =>

@@ -21,6 +21,7 @@ public class UtilTests : EngineFixture
         var current = user.myStats.lobbyuserData;
         current.kx_item[5] = new KX_ITEM { itemcode = "A011" };
         Assert.Empty(original.kx_item);
+        // The server type of an empty record is 0, which means a normal server.
         Assert.True(Util.IsNormalGameServerType());
 
         var member = new KX_GAMEROOM_USERINFO { id = captain, captain = true, nickname = "Bob" };
@@ -28,6 +29,7 @@ public class UtilTests : EngineFixture
         user.myStats.gameRoomData.room_userdata[captain] = member;
         Assert.True(Util.IsCaptain(captain));
         Assert.False(Util.IsCaptain(somebodyElse));
+        // Without an id, this asks about the local player's character, which only exists in a match.
         Assert.False(Util.IsCaptain());
 
         // Later changes don't affect a copy, not even those of lists inside.

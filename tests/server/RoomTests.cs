@@ -37,6 +37,7 @@ public class RoomTests : ServerFixture
             var player = Server.FindPlayer(stuck.Account)!;
             player.Send(new Ironveil.Server.Message(1), p => p.Write(new string('x', 3_900_000)));
         });
+        // The server does this when the account signs in again.
         await OnLoop(() => Server.Disconnect(stuck.Account));
         await guest.Receive(KX_LEAVEROOM_NOTICE);
         Assert.Single(await LookInside(guest));

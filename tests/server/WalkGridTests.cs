@@ -44,7 +44,7 @@ public class WalkGridTests : EngineFixture
     [Fact]
     public void Every_spawn_point_can_be_reached_in_every_scene()
     {
-        // Sixteen players may start in each of the two teams.
+        // Every map has 16 points for matches without teams, and 8 for each team.
         const int fewestStarts = 2 * 16;
         var scenes = Enum.GetValues<eSceneType>()
             .Where(s => s is >= eSceneType.ffa_Desert and <= eSceneType.survivor_island);

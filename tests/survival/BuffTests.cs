@@ -51,6 +51,7 @@ public class BuffTests : SurvivalFixture
         Buff(OwnId, EndlessGrenades);
         Buff(OwnId, Stun);
         Host.Run(1.1);
+        // The first icon is always at -20, and the next one 50 to the right of it.
         Assert.Equal([(EndlessGrenades, -20), (Stun, 30)],
             Display.Buff_IconManager.ShowList.Select(i => (i.MyType, i.Transform.LocalPosition.X)));
         Assert.Equal([EndlessPlace, StunPlace], ShownEffects(Own));
@@ -116,7 +117,8 @@ public class BuffTests : SurvivalFixture
         var toDecoy = decoy.Transform.Position - Own.Transform.Position;
         Assert.InRange(Vector3.Dot(toDecoy, Own.Transform.Forward), 0.3f, 30);
 
-        // Far above the ground, there is no place for another one.
+        // Far above the ground, there is no place for another one. The first one disappears all the same, and the new
+        // icon is shown without a decoy.
         Own.SetPosition(Own.Transform.Position + Vector3.UnitY * 300);
         Buff(OwnId, Scarecrow);
         Assert.False(decoy.Active || Own.BuffManager.isBuffTime(Scarecrow));

@@ -49,6 +49,7 @@ static class InventoryBench
         inventory.TouchLeftWeaponeButton(meleeSlot);
         var quiet = MedianOf(Frames(61, _ => { }));
 
+        // As many as the inventory adds in each frame.
         const int rowsPerFrame = 10;
         var listing = Frames(ItemCount / rowsPerFrame + 1, i =>
         {
@@ -56,6 +57,7 @@ static class InventoryBench
                 inventory.WeaponTab.TouchButton(allWeapons);
         });
         Print("inventory.quiet", quiet, "ms");
+        // If the busy popup is still open, the list isn't complete and the time is too short. NaN is over every limit.
         Print("inventory.listing", screens.IsWaiting ? double.NaN : listing[^1] / quiet, "times", limit: 2);
 
         // Let the list settle.

@@ -56,7 +56,7 @@ public partial class Character
     int saveHp = -1;
 
     /// <summary>
-    /// The order in which materials are drawn: bodies, outlines behind walls, and everything else.
+    /// The <see cref="Material.Queue"/> of bodies, of outlines behind walls, and of everything else. It has no effect.
     /// </summary>
     const int BodyQueue = 100, OutlineQueue = 2450, OtherQueue = 3000;
 

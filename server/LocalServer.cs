@@ -6,7 +6,7 @@ namespace Ironveil.Server;
 
 /// <summary>
 /// The servers that the game connects to, for one machine: the manager file, the session server and the game servers.
-/// Answers are written field by field here and read field by field in the client, so that a wrong order is noticed.
+/// Messages are written here and read in the client by separate code, so that tests notice if the fields differ.
 /// </summary>
 public sealed class LocalServer : IDisposable
 {

@@ -7,7 +7,9 @@ public sealed partial class Tutorial_Manager : UIBase
 {
     const int StopTitleText = 1669, StopText = 1670;
 
-    /// <summary>The preference that is 1 after an emblem or title was announced.</summary>
+    /// <summary>
+    /// The preference that <see cref="Popup_Emblem_TItle_RewardUI"/> sets to 1 when it announces an emblem or title.
+    /// </summary>
     const string Announced = "EandT";
 
     /// <summary>The backgrounds of the instructor and of the guidance in the shop.</summary>

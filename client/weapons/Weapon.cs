@@ -75,7 +75,9 @@ public partial class Weapon : PersonModel
     /// <summary>The serial number of the item displayed in the lobby.</summary>
     [NotStored] public int My_ASN;
 
-    /// <summary>For the local player: the copy in the hand, which only casts a shadow.</summary>
+    /// <summary>
+    /// For the local player: the copy in the hand, of which only the shadow is visible until the player dies.
+    /// </summary>
     public Weapon? Third { get; set; }
 
     /// <summary>
@@ -181,7 +183,8 @@ public partial class Weapon : PersonModel
         {
             ChangeLayer(LayerName.FirstPerson);
             m_weaponinfoui = player.m_InGameUI.OrNull()?.weaponInfoUI;
-            // OnInit takes the copy whenever the weapon is drawn. When it was created, it had no owner yet.
+            // A new weapon had no owner when OnInit ran, so it has no copy yet. From now on, OnInit creates the copy
+            // whenever the weapon is drawn.
             if (Third == null && TakeThird() is { } third)
             {
                 third.OnEffectSet_1((byte)enchant_grade);

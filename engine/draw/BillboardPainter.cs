@@ -46,7 +46,8 @@ sealed class BillboardPainter
                 continue;
 
             var position = board.Transform.Position;
-            // Neither a scope nor a short distance may make a text so large that it hides the game.
+            // Neither a scope, in which eye.Width is below 1, nor a short distance may make a text so large that it
+            // hides the game.
             var scale = eye.Width * MathF.Min(1, Vector3.Distance(position, eye.Position) / MaxSizeDistance);
             var halfSize = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) * (scale / 2);
             var reach = new Vector3(MathF.Max(MathF.Abs(halfSize.X), MathF.Abs(halfSize.Y)));

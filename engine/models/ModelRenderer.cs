@@ -32,7 +32,10 @@ public class ModelRenderer : Component
     /// <summary>Replaces the materials of this renderer with copies and returns them.</summary>
     public Material[] OwnMaterials() => Materials = Array.ConvertAll(Materials, m => m.Copy());
 
-    /// <summary>The object for a bone of the model. If null, the pieces of that bone are left out.</summary>
+    /// <summary>
+    /// The object that a bone of the model follows. Only a <see cref="SkinnedRenderer"/> can return null;
+    /// <see cref="ModelDrawing"/> then searches the rest of the figure for the object.
+    /// </summary>
     internal virtual Transform? BoneAt(int index) => FindBelow(Transform, Model!.Bones[index]) ?? Transform;
 
     /// <summary>Changes when the bones may belong to other objects.</summary>
@@ -76,6 +79,7 @@ public class ModelRenderer : Component
         {
             Drawn = { NearDistance = NearDistance, Reach = Reach, IsPreview = IsPreview },
         };
+        // Only outfits are fitted to the proportions of a body.
         drawing.Update(onlyThis ??= [this], Rough, fit: null);
         var figure = Owner.GetAbove<Figure>();
         drawing.Drawn.Layer = Owner.Layer;

@@ -44,6 +44,7 @@ sealed partial class Solids
         var back = middle - depth / 2;
         var front = middle + depth / 2;
         Vector3[] Cap(Vector2[] polygon, float z) => Array.ConvertAll(polygon, p => new Vector3(p, z));
+        // The last argument of FlatFace is the same face without the bevel, for the version seen from far away.
         if (hasFront)
             FlatFace(Vector3.UnitZ, Cap(inner, front), bevel > 0 ? Cap(outline, front) : null);
 
@@ -81,7 +82,7 @@ sealed partial class Solids
             if (bevel <= 0)
                 continue;
 
-            // From far away, the prism has sharp edges. Its faces were added to that version without an inset.
+            // The version seen from far away has sharp edges, so the bevels are only added to the near one.
             addsToFar = false;
             void Round(float onSide, float onCap, Vector3 capNormal) => Quad(
                 AddCorner(PlacePoint(new Vector3(outline[i], onSide)), normalHere, chart),

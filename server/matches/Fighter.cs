@@ -72,7 +72,10 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>The player's result, once the match is over for the player.</summary>
     public MatchResult? Result { get; set; }
 
-    /// <summary>True once the wear of this match was applied to the player's weapons.</summary>
+    /// <summary>
+    /// True once the client has reported the wear of this match. Further reports are ignored. In survival, the first
+    /// one has no effect either.
+    /// </summary>
     public bool IsWearApplied { get; set; }
 
     /// <summary>The index of the loadout for the next life.</summary>

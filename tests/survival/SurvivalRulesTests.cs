@@ -131,6 +131,7 @@ public partial class SurvivalRulesTests : ServerFixture
         const ushort wear = 1000;
         await neo.Send(KX_SAVEEQUIPDURATIONINDB_REQ, gunCount, gun.Serial, wear);
         await neo.ReceiveAll();
+        // The server has handled the message, but ignored the wear in it.
         Assert.True(Of(neo).Fighter.IsWearApplied);
         Assert.Equal(before, gun.Condition);
     }
@@ -148,6 +149,7 @@ public partial class SurvivalRulesTests : ServerFixture
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
         await Hit(neo, tank, 40);
         Assert.Equal(Fighter.FullHealth, HitPoints(tank));
+        // The protection ends two minutes after loading began.
         SkipTime(60);
         await Hit(neo, tank, 40);
         Assert.Equal(Fighter.FullHealth - 40, HitPoints(tank));

@@ -35,6 +35,7 @@ public class RecoilTests : PracticeFixture
         }
     }
 
+    // A shot kicks by half of Incline, here 1, up to all of it, and ten times as much below 60 rounds per minute.
     [Theory]
     [InlineData(600, 0.5, 1)]
     [InlineData(50, 5, 10)]
@@ -69,6 +70,7 @@ public class RecoilTests : PracticeFixture
 
         Run(5);
         Assert.InRange(recoil.Impact.current, MaxImpact / 2, MaxImpact);
+        // Impact is in hundredths, so its maximum of 3 allows a deviation of 0.03.
         var off = recoil.GetImpact();
         Assert.True(MathF.Abs(off.X) <= 0.03f && MathF.Abs(off.Y) <= 0.03f && off.Z == 0);
 

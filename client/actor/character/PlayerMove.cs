@@ -5,7 +5,10 @@ namespace Ironveil.Client;
 /// <summary>Moves a character: the local player by input, remote players by the server's reports.</summary>
 public partial class PlayerMove : Component
 {
-    /// <summary>Height of the waist above the ground in metres. A character that is higher is in the air.</summary>
+    /// <summary>
+    /// A character whose waist is higher above the ground than this, in metres, is in the air. While it stands, its
+    /// waist is at 1 metre.
+    /// </summary>
     public const float GROUND_CENTER_VALUE = 1.62f;
 
     /// <summary>Seconds between two steps.</summary>
@@ -276,6 +279,7 @@ public partial class PlayerMove : Component
             return;
 
         nextJump = Clock.Now + JumpPause;
+        // Just above the ground, such as after a step down, a jump is still possible.
         if (IsGround || m_groundDistance < GROUND_CENTER_VALUE)
             m_gravityAcc = m_owner.Status.Current.JumpPower;
 

@@ -20,7 +20,10 @@ public partial class Lobby_WaitingRoomUI
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
-    /// <summary>Adds or replaces a room, and moves it to the end.</summary>
+    /// <summary>
+    /// Adds or replaces a room, and moves it to the end. If a filter is set, <see cref="AfterFrame"/> then sorts all
+    /// rooms.
+    /// </summary>
     public void Add_Room_Dictionary(Room_Info room)
     {
         if (room.room_name == PracticeRoom)

@@ -15,7 +15,8 @@ public class WaitingRoomOBJ : Component
 
     /// <summary>
     /// Modes that this client can't create, but other clients may. Their names aren't in the language table, so they
-    /// are Korean in every language.
+    /// are Korean in every language. After the language was changed, <see cref="ChangeLanguage"/>
+    /// shows their numbers instead.
     /// </summary>
     static readonly Dictionary<EGameModeType, string> OtherModes = new()
     {
@@ -214,7 +215,7 @@ public class WaitingRoomOBJ : Component
     public void ChangeLanguage()
     {
         ChangeIntrude(info.room_intrude);
-        // The other modes have no translation, so their number is shown.
+        // OtherModes have no translation, so their number is shown.
         var caption = GetGameTypeName(info.game_type);
         ModeText.Value = caption.Length == 0 || OtherModes.ContainsKey((EGameModeType)info.game_type)
             ? $"error: {info.game_type}"

@@ -33,8 +33,8 @@ public static class WinConditions
     public static byte SwitchCondition(EGameModeType mode, int value, bool clientConvert)
     {
         var values = Of(mode);
-        // Clan rooms have a list of their own, whose entries contain the values, so it works without this method. Here,
-        // only the first value can be converted.
+        // Clan rooms don't need the result: the entries of their list contain the values, and
+        // Lobby_EnterRoomUI.ShowGoal selects by value. Here, all values but the first give 0.
         if (mode == EGameModeType.MODETYPE_CLAN)
             values = values[..1];
 

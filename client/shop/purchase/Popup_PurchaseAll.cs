@@ -18,7 +18,9 @@ public sealed class Popup_PurchaseAll : UIBase
     public Text uiClan = null!;
     public Text uiCASH = null!;
 
-    /// <summary>Whether more requests follow. Until the last answer, no message is shown.</summary>
+    /// <summary>
+    /// Whether more requests follow. Meanwhile <see cref="Purchase.ShowResult"/> only reports failures.
+    /// </summary>
     [NotStored] public bool isDelay;
     [NotStored] public List<PurchaseItem> itemObjArr = [];
     [NotStored] public CharacterShopItem[] itemsInfo = [];

@@ -121,8 +121,8 @@ sealed class Pen
     }
 
     /// <summary>
-    /// Called after an object was measured: ends the transformations of its parents, which have no calls of
-    /// <see cref="EndTransform"/>.
+    /// Ends all transformations at once. <see cref="TreePainter.Measure"/> begins those of an object's parents, and
+    /// ends them with this instead of <see cref="EndTransform"/>.
     /// </summary>
     public void ResetTransform() => transform = SKMatrix.Identity;
 

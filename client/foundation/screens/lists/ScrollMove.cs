@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Switches between pages that are side by side.</summary>
+/// <summary>Switches between pages that are side by side. No template uses this at the moment.</summary>
 public sealed class ScrollMove : Component
 {
     public UiRect content = null!;
@@ -14,13 +14,15 @@ public sealed class ScrollMove : Component
     /// <summary>The position of the content, or the one that it is moving to.</summary>
     [NotStored] public float pos;
 
-    /// <summary>Where the last movement leads. Before the first one, the first page counts as visible.</summary>
+    /// <summary>
+    /// The position for the first page until the first movement. From then on the same as <see cref="pos"/>.
+    /// </summary>
     [NotStored] public float movepos;
     [NotStored] public bool isScroll;
 
     Routine? moving;
 
-    /// <summary>Half the width of a page. The position of the content is that of its middle.</summary>
+    /// <summary>Half the width of a page. The content's pivot is its middle, so MaxX is half its width.</summary>
     float HalfPage => content.MaxX / count;
 
     /// <summary>The position of the content while the first page is visible.</summary>

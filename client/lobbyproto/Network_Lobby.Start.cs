@@ -58,6 +58,7 @@ public sealed partial class Network_Lobby
         {
             case accepted:
                 gameroomData.isIntrudeCheck = false;
+                // The server sends everybody in the match next.
                 gameroomData.room_userdata.Clear();
                 if (Screen<Lobby_EnterRoomUI>() is { } room)
                     room.gameStartReqCheck = true;
@@ -69,8 +70,7 @@ public sealed partial class Network_Lobby
                 gameroomData.isIntrudeCheck = false;
                 break;
             default:
-                // The player stays in the room and can try again. Without an answer on the screen, the busy popup
-                // would report that the server is silent.
+                // The player can try to join again, so isIntrudeCheck stays set.
                 UIManager.instance.StopWaiting();
                 ShowMessage(Texts.Notice, ClosedText);
                 break;

@@ -97,7 +97,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// The player bought a consumable or received one by mail. A package has no CID; its contents follow.
+    /// The player bought a consumable or received one by mail. For a package or several pieces, the CID is 0, and the
+    /// goods follow in separate messages.
     /// </summary>
     void GameServer_BuyDirectUseCashItem_Ack(Packet packet)
     {

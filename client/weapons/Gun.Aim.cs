@@ -24,13 +24,13 @@ public partial class Gun
     /// <summary>The field of view while aiming, in degrees.</summary>
     public float Assits_filedOfview = 40;
 
-    /// <summary>If <see cref="BackWidth"/> is zero: the number of aimed shots before the model kicks back.</summary>
+    /// <summary>Has no effect at the moment, because <see cref="BackWidth"/> is never zero.</summary>
     public int BackCount;
 
-    /// <summary>How far the model kicks back after these shots, in metres along its z axis.</summary>
+    /// <summary>Has no effect at the moment either.</summary>
     public float BackLength = -0.1f;
 
-    /// <summary>How far an aimed shot moves the model, in metres.</summary>
+    /// <summary>How far an aimed shot moves the model, in metres. No template sets this at the moment.</summary>
     public Vector3 BackWidth = new(0, 0, -0.1f);
 
     /// <summary>How quickly the model returns after a kick.</summary>
@@ -75,6 +75,7 @@ public partial class Gun
 
     /// <summary>
     /// If the weapon is drawn while the field of view is still narrow, it starts in the aiming position and moves back.
+    /// This never happens at the moment, because <see cref="EndAim"/> has always reset the field of view before.
     /// </summary>
     void ContinueNarrowView()
     {
@@ -156,7 +157,7 @@ public partial class Gun
         DoAssist = false;
     }
 
-    /// <summary>Moves the model for an aimed shot. Some guns only kick after the first few shots.</summary>
+    /// <summary>Moves the model for an aimed shot.</summary>
     void KickBack()
     {
         if (!isAssist || DoAssist)
@@ -175,7 +176,10 @@ public partial class Gun
 
     protected void SetFireSpeed(float speed) => Animation?.m_first.OrNull()?.SetFloat("FireSpeed", speed);
 
-    /// <summary>Stops aim assist.</summary>
+    /// <summary>
+    /// Stops aim assist, which turns the view towards an enemy. Despite their names, <see cref="isAssist"/> and <see
+    /// cref="DoAimAssist"/> are only about aiming down the sights.
+    /// </summary>
     protected void StopAimPull()
     {
         if (IsOwn && OwnerCamera is { } camera)

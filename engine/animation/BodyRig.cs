@@ -213,6 +213,7 @@ sealed class BodyRig : AnimationRig
         var leftGripTurn = gunTurn;
         if (leftGrip is not null)
         {
+            // Already in metres, because the scale of a held item undoes that of the skeleton.
             var offset = leftGrip.LocalPosition + Value(pose, Channel.Off);
             leftGripPosition += Vector3.Transform(offset, gunTurn);
             leftGripTurn *= leftGrip.LocalRotation;

@@ -45,6 +45,7 @@ public class StoreTests : ServerFixture
             foreach (var property in Store.Json.GetTypeInfo(type).Properties.Where(p => p.Set is not null
                 && p.DeclaringType != typeof(Row) && !p.IsExtensionData))
             {
+                // The end of each turn saves the row and resets IsTouched, so every property gets its own turn.
                 await OnLoop(() =>
                 {
                     // Reading a list or an object marks the row too, because its contents may be changed afterwards.

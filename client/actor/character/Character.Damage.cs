@@ -233,5 +233,6 @@ public partial class Character
             gun.DoAimAssist();
     }
 
+    /// <summary>Ends this character's buffs in survival.</summary>
     public void Off_Buff_Effect_All() => BuffManager.Turn_All_Effects();
 }

@@ -20,7 +20,10 @@ public partial class InGameUI
     Routine? timer;
 
     /// <summary>Announces a headshot or a streak. A single kill is only counted.</summary>
-    /// <param name="isHead">Whether it was a headshot. Such a kill is reported a second time without this flag.</param>
+    /// <param name="isHead">
+    /// Whether it was a headshot. Such a kill is reported twice: first without this flag, which counts it, and then
+    /// with it.
+    /// </param>
     public void SetKillMarkUI(bool isHead)
     {
         const int doubleKillText = 4409, multiKillText = 4410, headshotText = 4411;
@@ -38,6 +41,7 @@ public partial class InGameUI
             return;
         }
 
+        // During a streak, a headshot only repeats the streak's announcement.
         switch (killCount)
         {
             case 2:
@@ -50,7 +54,6 @@ public partial class InGameUI
                 Announce("Kill_Ironveil", "ironveil", "Ironveil");
                 break;
             default:
-                // During a streak, a headshot repeats the streak's announcement instead.
                 Announce("Kill_Head", "headshotkill", GetLanguageText(headshotText));
                 break;
         }

@@ -270,6 +270,7 @@ public partial class Ingame
     public void EscapeMissionResult(bool result)
     {
         Missions._EscapeMission.ResultGame(result);
+        // Despite its name, this blocks further reports until the next round, even if nobody has escaped.
         Missions._EscapeMission.CheckSuccessEscape = true;
     }
 

@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// A service that is a component. It comes with a scene or is created on first use, and survives scene changes.
+/// A service that is a component. It is created by <see cref="Load"/> or on first use, and survives scene changes.
 /// Classes that override <see cref="WhenDestroyed"/> must call the base method.
 /// </summary>
 public abstract class MonoSingleTon<T> : Component where T : Component, new()

@@ -192,6 +192,7 @@ public class AutoFire
             }
         }
 
+        // Without candidates, the old direction stays. Nobody reads it then, because there is no target.
         if (hasCandidates)
             TargetVecter = pull.Length() > MinPull && !InputBlock.DoReloading ? Vector2.Normalize(pull) : default;
 

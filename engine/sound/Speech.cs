@@ -17,7 +17,9 @@ static class Speech
 
     const float Pause = 0.12f;
 
-    /// <summary>The silence before the first and after the last sound, in seconds.</summary>
+    /// <summary>
+    /// Extra time before the first and after the last sound, in seconds. It isn't silent: these two sounds fill it.
+    /// </summary>
     const float SilenceBefore = 0.03f, SilenceAfter = 0.05f;
 
     /// <summary>

@@ -316,7 +316,7 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     void ShowText()
     {
-        // Code may have shortened the text.
+        // No effect at the moment: everything that changes the text also moves the caret.
         caret = Math.Min(caret, text.Length);
         selectionStart = Math.Min(selectionStart, text.Length);
         Repaint();

@@ -46,6 +46,7 @@ public sealed class WeaponLender
         if (Lend(account) is not { } weapon || account.Loadouts.Count == 0)
             return;
 
+        // If the player still has a lent weapon that is worn out, Give repairs it. It may already be in a loadout.
         if (!account.Loadouts.Exists(l => l.Slots[LoadoutRules.Primary] == weapon.Serial))
             account.Loadouts[0].Slots[LoadoutRules.Primary] = weapon.Serial;
     }

@@ -78,6 +78,7 @@ public sealed class SessionServer : Service<SessionClient>
         if (country is >= 0 and < firstPrintable)
         {
             fields.Read(out string mail);
+            // Only the device may follow the e-mail. For any other message, the empty id closes the connection.
             return fields.BytesLeft == sizeof(int) ? (mail, country) : ("", 0);
         }
 

@@ -61,6 +61,7 @@ public class LanguageTests : EngineFixture
     [InlineData(4, Language.English)]
     public void An_unknown_language_is_ignored(int option, Language expected)
     {
+        // The first call applies the default, English. Option 2 is Thai; 0 and 4 are no languages.
         TLanguageManager.Instance.Init();
         Game_Optione.instance.LanguageValue = option;
         TLanguageManager.Instance.Init();
@@ -80,6 +81,7 @@ public class LanguageTests : EngineFixture
     [InlineData("{}", "{}")]
     public void Server_texts_are_decoded_or_shown_unchanged(string sent, string shown)
     {
+        // The formats are JSON and $$number$$argument, where empty arguments are skipped. Text 13 needs two arguments.
         Ship("id,English,Thai,Filipino\n12,,12 {0},\n13,,{1} {0},\n");
         ChangeLanguage(Language.Thai);
         Assert.Equal(shown, UIUtil.GetLanguageText(sent));

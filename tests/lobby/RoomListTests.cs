@@ -153,9 +153,9 @@ public class RoomListTests : LobbyFixture
             Entry(5, MODETYPE_TEAM, status: Playing), Entry(6, status: Playing, canJoinLate: false), Entry(7));
         Assert.Equal([1, 2, 3, 4, 5, 6, 7], Order(list));
 
-        // Each match is moved to the top in turn, which reverses their order. With two filters, rooms that match both
-        // come first, then those that match only the mode, then those that match only the status. With three, only
-        // rooms with the right mode move.
+        // Matching rooms move to the top one by one, always from room 1 to room 7, so the last of them ends up first.
+        // With two filters, rooms that match both come first, then those that match only the mode, then those that
+        // match only the status. With three, only rooms with the right mode move.
         list.OnClick_Filter_Status((int)FILTER_STATE.WAITING);
         Assert.Equal([7, 4, 2, 1, 3, 5, 6], Order(list));
         list.OnClick_Filter_GameMode((int)FILTER_GAMEMODE.TEAMDEATHMATCH);

@@ -21,6 +21,7 @@ public class BusyPopupTests : GameScreensFixture
         Screens.Open<Popup_LoadingUI>();
         Host.Run(6);
         Screens.CloseUI(eUItype.Popup_LoadingUI);
+        // If the first timeout were still running, it would close this popup after four seconds.
         Screens.Open<Popup_LoadingUI>();
         Host.Run(6);
         Assert.True(Screens.IsOpen<Popup_LoadingUI>());

@@ -284,8 +284,8 @@ public partial class ObserverMove : Component
         O.OrNull()?.Show_JoyStick_UI.OrNull()?.SetActive(true);
         // Stop following a player.
         view.restoreIndex();
-        // Fixed cameras can be as high as the view from above. MoveTop then can't store their position, and this one is
-        // used instead.
+        // From a very high fixed camera, MoveTop can't store the position (see restorePosition). DoFaleTop then returns
+        // to this one.
         if (mapCameraNum < 0)
             restorePosition = Transform.Position;
 

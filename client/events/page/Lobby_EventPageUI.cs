@@ -96,7 +96,9 @@ public sealed partial class Lobby_EventPageUI : UIBase
         refreshCheck = false;
     }
 
-    /// <param name="isAttendance">Whether to use the field beside the calendar.</param>
+    /// <param name="isAttendance">
+    /// Whether to use the field beside the calendar. On the coupon tab, an empty field is ignored.
+    /// </param>
     public void OnClick_UseCoupon(bool isAttendance)
     {
         if (couponInputField[isAttendance ? 0 : 1].Text is { Length: > 0 } code)

@@ -27,6 +27,7 @@ public sealed partial class UIManager
         if (uiList.FindLast(ui => ui.Name == name && !ui.Owner.IsShown) is not { } hidden)
             return CreateUI(uiType, bGetUI, args);
 
+        // Despite its name, this adds the page to the history, not to uiList.
         AddUIList(uiType);
         hidden.OnOpen(args);
         return hidden;

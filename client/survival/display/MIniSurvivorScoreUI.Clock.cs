@@ -56,7 +56,7 @@ public partial class MIniSurvivorScoreUI
         // The chat for dead players is in the same corner.
         UseItem.Owner.SetActive(Character.MyPlayer.OrNull() is { isObserver: false, Status.IsAlive: true });
         Score.timeValue += Clock.Delta;
-        // Before the server has started the clock, this may be negative. The text shows 0:00 then.
+        // Before and after the match, RemainTime may be negative. CheckTime shows 0:00 then.
         var secondsLeft = (int)(Score.GameTime - Score.timeValue);
         if (Score.isTimerOn)
             secondsLeft = Math.Max(secondsLeft, 0);

@@ -38,7 +38,8 @@ public partial class PDAManager
     public void OnComplete() => cb_onComplete?.Invoke(state);
 
     /// <summary>
-    /// Downloads packs without asking. The callback of <see cref="Init"/> is called when all of them are complete.
+    /// Downloads packs without asking. The callback of <see cref="Init"/> is called once as many packs are complete as
+    /// <see cref="packList"/> contains. <see cref="CheckAllReadyPacks"/> fills it with the whole check list.
     /// </summary>
     public void DownloadAllPacks(IEnumerable<string> names)
     {

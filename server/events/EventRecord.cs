@@ -33,7 +33,9 @@ public sealed class EventRecord : SavedObject
     /// <summary>Whether the player has taken the first battle pass. Everybody has the others.</summary>
     public bool HasFirstPass { get; set; }
 
-    /// <summary>The battle pass rewards that the player has claimed, by rank.</summary>
+    /// <summary>
+    /// The battle pass rewards that the player has claimed: for each rank, their positions in its row, from 0 to 4.
+    /// </summary>
     public Dictionary<int, List<int>> PassRewards { get; set; } = [];
 
     /// <summary>The coupon codes that the player has used.</summary>

@@ -112,13 +112,14 @@ public class StatusTests : MatchFixture
         Assert.Equal(eTEAMFLAG.REDTEAM, eTEAMFLAG.BLUETEAM.OtherTeam());
         Assert.Equal(eTEAMFLAG.REDTEAM, eTEAMFLAG.INDIVIDUAL.OtherTeam());
 
-        // In a room for spectators, the last slots are theirs.
+        // In a room for spectators, the slots from 12 on are theirs.
         var room = new GameRoomData { observer = true, isObserverUI = true, max_user_count = 16, map = 3 };
         var watcher = new KX_GAMEROOM_USERINFO { pos = 13 };
         Assert.True(room.IsSpectator(watcher));
-        // A player who has left the room is no spectator, although the other two settings stay.
+        // Leaving the room calls Init. It resets observer, but not isObserverUI and max_user_count.
         room.Init();
         Assert.False(room.IsSpectator(watcher));
+        // Odd slots belong to the blue team.
         Assert.Equal(eTEAMFLAG.BLUETEAM, GameModes.TeamOfSlot(watcher.pos));
         // The map is the default one again.
         Assert.Equal((byte)MAP_INDEX.MAP_REPAIRCENTER, room.map);

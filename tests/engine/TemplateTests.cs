@@ -66,6 +66,7 @@ public class TemplateTests : ScreenFixture
         foreach (var name in "abcd")
             Part<Button>(name.ToString()).Clicked.Raise();
 
+        // ProbeControls has a method Told for each type, and each one records another text.
         Assert.Equal(["on", "entry 3", "some words", "c"], screen.Calls);
     }
 

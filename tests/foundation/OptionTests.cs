@@ -146,9 +146,10 @@ public class OptionTests : EngineFixture
         Assert.Equal(ShadowKind.None, sun.Shadows);
         Assert.False(bloom.Enabled);
         Assert.Equal(0.2f, music.Volume);
+        // The lobby always has textures in full size, which is 0. Antialiasing is on by default, with 2 samples.
         Assert.Equal((0, 2), (Quality.TextureLimit, Quality.AntiAliasing));
 
-        // The second value of each is unknown and changes nothing.
+        // The best texture quality is 3, so with 1 the size is halved twice. 4 and 2 are unknown and change nothing.
         Options.DoTextureQullity(1);
         Options.DoTextureQullity(4);
         Options.DoTexturefillter(0);

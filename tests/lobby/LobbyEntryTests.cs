@@ -88,6 +88,7 @@ public class LobbyEntryTests : LobbyFixture
         Assert.False(UIManager.instance.IsOpen<LoadingUI>());
     }
 
+    /// <summary>survivor_island is the last scene with matches. Ingame_end, the value after it, is no scene.</summary>
     [Theory]
     [InlineData(eSceneType.Lobby, false)]
     [InlineData(eSceneType.Ingame_end, false)]
@@ -127,6 +128,7 @@ public class LobbyEntryTests : LobbyFixture
     {
         Room.room_id = 5;
         Room.isquick_match = true;
+        // False after the first arrival in the lobby. Leaving the room of a quick match sends the message anyway.
         User.login_client_loading = false;
         Enter(eSceneType.Shanghai);
         Assert.Equal(["KX_ENDCLIENTLOADING_REQ 00", "KX_LEAVEROOM_REQ", "KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ"],

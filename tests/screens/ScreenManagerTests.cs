@@ -70,12 +70,14 @@ public class ScreenManagerTests : GameScreensFixture
         Assert.Same(Screens.MainCanvas, page.Owner.Parent);
         Assert.Equal("Lobby_LobbyRoomUI", page.Name);
 
+        // The page is already open, so the result is null, and the history (nowUI) doesn't change.
         Assert.Null(Open(Page));
         Screens.CloseUI(Page);
         Assert.False(Screens.IsOpen(Page));
         Assert.Same(page, Open(Page));
         Assert.Equal([Page, Page], Screens.nowUI);
 
+        // With bOverlap, a second one opens.
         Assert.NotSame(page, Screens.OpenUI(Page, bOverlap: true, bGetUI: false));
         Assert.Equal(2, Screens.GetUIGroupList(eUIGroup.Lobby).Count);
         Assert.Empty(Screens.GetUIGroupList(eUIGroup.TopMenu));

@@ -55,6 +55,7 @@ public class TransactionTests : ServerFixture
         await OnLoop(() => Server.Transactions.Deal(account, [Goods.Sp(30), Goods.OwnedItem(pistol)],
             [Goods.Item(Rifle, 7), Goods.Consumable(NameChange, 2)]));
 
+        // The rifle, each of the two name changes, and the SP.
         Assert.Equal([KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_GETSALARY_NOTICE],
             (await neo.ReceiveAll()).Where(m => m is not KX_CHECKBALANCE_ACK));
         Assert.Equal((sp - 30, cash, 2), (account.Sp, account.Cash, account.FindConsumable(NameChange)!.Count));

@@ -39,7 +39,7 @@ public partial class PlayerCamera
     /// <summary>The near plane of the local player's own view, in metres.</summary>
     float nearClinpPlane;
 
-    /// <summary>Whether the near plane can move closer while following a player.</summary>
+    /// <summary>Whether the near plane moves closer while following a player. Only false on the valley map.</summary>
     bool isCanNear = true;
 
     /// <summary>
@@ -185,7 +185,7 @@ public partial class PlayerCamera
     {
         var isOwnBody = m_target == Character.MyPlayer;
         var pitch = isOwnBody ? MathF.Max(xRotation, MinBodyPitch) : xRotation;
-        // A positive pitch looks down, so the camera is above the player.
+        // The yaw points from the player to the camera, which looks back. A positive pitch puts it above the player.
         var toCamera = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-pitch, yRotation, 0)));
         if (isOwnBody && drownedHeight is { } minHeight)
         {

@@ -57,6 +57,7 @@ public sealed partial class InchantInfo
         ("BASEBALL BAT", Large(0, 0, 1, 1)),
     ];
 
+    /// <param name="turn">The angle in degrees. Null means 0 here.</param>
     static EnchantPlace Large(float x, float y, float width, float height, float? turn = null) =>
         new(x * UnitX, y * UnitY, width * UnitX, height * UnitY, turn);
 

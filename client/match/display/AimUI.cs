@@ -24,7 +24,10 @@ public class AimUI : Component
     /// <summary>Shown while an enemy is under the crosshair.</summary>
     public SceneObject[] AimSniper = [];
 
-    /// <summary>The ring that closes before auto fire.</summary>
+    /// <summary>
+    /// With auto fire on, a ring that closes again and again while an enemy is under the crosshair. Auto fire doesn't
+    /// wait for it.
+    /// </summary>
     public SceneObject AutoAimObj = null!;
 
     /// <summary>The four corners of that ring.</summary>
@@ -104,7 +107,7 @@ public class AimUI : Component
         enemy?.SetActiveNickNameUI(true);
     }
 
-    /// <summary>Shrinks the ring until auto fire starts.</summary>
+    /// <summary>Closes the ring once. <see cref="CheckEnemy"/> then starts it again.</summary>
     IEnumerator CloseRing()
     {
         const float speed = 5;
@@ -143,6 +146,7 @@ public class AimUI : Component
     /// </summary>
     public void SniperZoom(bool isSniper)
     {
+        // This has no visible effect, because CheckEnemy sets the colour in every frame.
         AimColorChange(isSniper ? EnemyColor : DefaultColor);
         SniperAimOn(false);
         turnOffAim(!isSniper);

@@ -37,7 +37,10 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     static IIdentityService Identity => LocalIdentity.Current;
 
-    /// <summary>Whether Apple was the last chosen service, which the preference stores as 1.</summary>
+    /// <summary>
+    /// Whether Apple is the last chosen service, which the preference stores as 1. <see cref="LoginUI"/> stores it
+    /// before it calls <see cref="Begin"/>, so this is only false if the player has chosen again since then.
+    /// </summary>
     static bool SignsInAutomatically => Preferences.GetInt(LoginUI.AutoLogin) == 1;
 
     public void AppleInit()

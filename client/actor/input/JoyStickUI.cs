@@ -174,7 +174,7 @@ public class JoyStickUI : Component
         InputManager.SetFingerUse(TouchUseFlag.JOYSTICK, InputManager.NoFinger);
         dragPos = beginPos = default;
         MoveTo(pointer, centerPos);
-        // On a phone, only the buttons for driving press these keys, and then there is no stick. So this has no effect.
+        // On a phone, only the driving buttons press these keys, and then there is no stick. So this has no effect.
         foreach (var key in Directions)
             m_button?.Up(key);
 

@@ -189,8 +189,8 @@ public partial class SurvivorCar
     /// </summary>
     void move_other_todo()
     {
-        // Speeds contain the factor ReportedSpeed here, so slowSpeed is 0.5 metres per second. Vehicles without a driver
-        // report lower values, so they always count as slow.
+        // Speeds contain the factor ReportedSpeed here, so slowSpeed is 0.5 metres per second. A vehicle without a
+        // driver reports lower values, so it always counts as slow.
         const float minSpeed = 0.001f, slowSpeed = 5;
         // There are no previous speeds yet if the vehicle has just started to follow, or stood.
         if (useSpeed <= 0)

@@ -9,7 +9,8 @@ namespace Ironveil.Client;
 public class Lobby_Survivor_Booster : Component
 {
     /// <summary>
-    /// Together with a booster's name, the preference that is 1 while the player wants to be reminded of it.
+    /// Together with a booster's name, the preference behind the checkbox of its reminder: 1 while that is unchecked.
+    /// Nothing else reads it, since each reminder is only shown once per day anyway.
     /// </summary>
     public const string BoosterKey = "CHEK_BOOSTR_";
 

@@ -38,6 +38,7 @@ public partial class Inventory
         if (Weapons[slot] is not { } wanted || wanted == CurrentWeapon)
             return;
 
+        // Stop aiming.
         if (CurrentWeapon is Gun { isAssist: true } gun)
             gun.DoAimAssist();
 
@@ -136,6 +137,7 @@ public partial class Inventory
     {
         if (m_owner.IsMine)
         {
+            // Weapon.Equip allows both again when the weapon has been drawn.
             InputBlock.Fire = InputBlock.Reload = true;
             InputBlock.Change = false;
         }
@@ -175,7 +177,7 @@ public partial class Inventory
         CurrentWeapon = null;
     }
 
-    /// <summary>Shows a remote player's weapon again after their death.</summary>
+    /// <summary>Called when a remote player lives again. Puts a weapon into their hand.</summary>
     public void OtherDeath()
     {
         Drop();

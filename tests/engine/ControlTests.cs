@@ -209,7 +209,7 @@ public class ControlTests : ScreenFixture
         Click(new Vector2(1500, 500));
         Assert.False(modes.IsOpen);
 
-        // A screen that opens on top covers the list as well.
+        // A screen that opens on top covers the list as well, so a click where its entries are selects none.
         Click(modes);
         var popup = Open("""<Screen><Panel fill="true"/></Screen>""");
         Click(new Vector2(300, 1080 - 260));
@@ -442,7 +442,8 @@ public class ControlTests : ScreenFixture
         Assert.DoesNotContain("first", screen.Calls);
         Assert.Equal("0.00", screen.Calls[^1]);
 
-        // Pressing the scroll bar, and dragging from there.
+        // A press beside the handle moves the centre of the handle there. The handle fills half of the bar, so a press
+        // 150 points above the middle moves it to the top.
         var bar = view.VerticalBar!;
         PointAt(Middle(bar) + new Vector2(0, 150));
         Press();

@@ -16,6 +16,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     {
         Assert.Equal([Own], Match.TeamInfo[eTEAMFLAG.REDTEAM]);
         Assert.Equal([Other], Match.TeamInfo[eTEAMFLAG.BLUETEAM]);
+        // The players have the slots 2 and 3. Slots alternate between the teams, so each is the second of its team.
         Assert.Same(Match.RedTeamSpawnPosition[1], Own.StartPosition);
         Assert.Same(Match.BlueTeamSpawnPosition[1], Other.StartPosition);
         Assert.True(Match.IsCaptain && Own.PlayData.IsCaptain);

@@ -13,7 +13,8 @@ public sealed partial class Lobby_EventPageUI
     /// <summary>The mark on the tab.</summary>
     public SceneObject missionClearNoticeObj = null!;
 
-    // Older servers have a single mission per day.
+    // Older servers have a single mission per day, whose reward is claimed with this button. No template sets the last
+    // two fields at the moment, so the button always answers that the mission isn't complete.
     public SceneObject missionCompleteObj = null!;
     public Button missionCompleteBtn = null!;
     public bool complete_mission;

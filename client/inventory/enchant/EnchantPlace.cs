@@ -4,8 +4,8 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// The position of the enchantment sparks on a weapon's picture. X and Y are the distance from its centre, y up, for
-/// a picture of 380 by 230. A size of 37 by 44 covers the whole picture. The angle is in degrees; null keeps the
-/// current one.
+/// a picture of 380 by 230. A size of 37 by 44 covers the whole picture. The angle is in degrees. In a table, null
+/// keeps the angle of the place that is adjusted; otherwise it means 0.
 /// </summary>
 public readonly record struct EnchantPlace(float X, float Y, float Width, float Height, float? Turn = null)
 {

@@ -195,8 +195,8 @@ public partial class Lobby_MainUI
     }
 
     /// <summary>
-    /// How far to the side the character is on a page. On a screen with the proportions of the design this is the
-    /// offset itself, and on a wider one it is more.
+    /// How far to the side the character is on a page. The only caller passes the size of the design, for which the
+    /// result is the offset itself.
     /// </summary>
     public float GetXPosition(int ScreenWidth, int ScreenHeight, PageState state)
     {
@@ -221,8 +221,8 @@ public partial class Lobby_MainUI
     }
 
     /// <summary>
-    /// Called when the profile closes. Returns both characters to their pools. The lobby's own character is shown again
-    /// when its position is set for the next page.
+    /// Called when the profile closes. Hides both characters, which is all that Remove does in the lobby. The lobby's
+    /// own character is shown again when its position is set for the next page.
     /// </summary>
     public void DestroyProfileObj()
     {

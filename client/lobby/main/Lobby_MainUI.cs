@@ -162,6 +162,7 @@ public partial class Lobby_MainUI : UIBase
             UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_GotoWaitingRoom();
         }
 
+        // Changes nothing, because OnOpen has just done the same.
         if (User.webShopId.Length > 0)
             ShowWebShop();
     }

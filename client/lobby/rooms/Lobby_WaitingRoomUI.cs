@@ -214,7 +214,8 @@ public partial class Lobby_WaitingRoomUI : UIBase
     }
 
     /// <summary>
-    /// Called when the player has accepted an invitation. Its room may only be in the list that is being loaded.
+    /// Called when the player has accepted an invitation, before the list of rooms is loaded again. This only selects
+    /// the room, which may be missing until then. Network_Lobby.FollowInvitation joins it.
     /// </summary>
     public void InviteGoRoomInfo(ushort roomID, string roomPassword)
     {

@@ -13,7 +13,8 @@ public class PlayerSlotData : UIBase
     public Text nickText = null!;
     public Text clanText = null!;
 
-    // The member's status, of which at most one is visible. Clan channels have their own pictures.
+    // The member's status, of which at most one is visible, and the mark of the host, which is shown beside it. Clan
+    // channels have their own pictures.
     public SceneObject readyObj = null!;
     public SceneObject readyObj_Clan = null!;
     public SceneObject notReadyObj = null!;
@@ -88,6 +89,7 @@ public class PlayerSlotData : UIBase
     /// <summary>Shows the member's status. A status that this client doesn't know is ignored.</summary>
     public void SetReadyState()
     {
+        // The room's match has just ended, but the members' status is still that of players in a match.
         if (Room is { gameEndCheck: true })
             userdata.ready = (byte)(userdata.captain ? StatusType.Ready : StatusType.None);
 

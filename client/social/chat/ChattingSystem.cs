@@ -33,7 +33,9 @@ public sealed partial class ChattingSystem : Component
     public ChattingTypeOption[] chattingSlot = [];
     public int maxChattingObj = 200;
 
-    /// <summary>For tests without a signed-in player: messages are then written by "Test".</summary>
+    /// <summary>
+    /// For tests without a signed-in player: messages are then written by "Test". The game's templates turn it off.
+    /// </summary>
     public bool ChattingTestCheck = true;
 
     // Only the chat in the lobby has these.

@@ -255,7 +255,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// The serial numbers of two more loadouts. Loadouts that the client has created itself get them first.
+    /// The serial numbers of the loadouts C and D. <see cref="Loadouts.FixCount"/> creates them with the number 0; if it
+    /// hasn't done so yet, they are added here. The local server doesn't send this message.
     /// </summary>
     void GameServer_BuyWareSerial_Notice(Packet packet)
     {

@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Replaces the app services. Links are not shortened, and everything else is only written to the log. The setting
-/// "AppServices" simulates an error, given by the name of a <see cref="DependencyStatus"/>.
+/// Replaces the app services. Links are not shortened, and push topics and usage events are only written to the log.
+/// The setting "AppServices" simulates an error, given by the name of a <see cref="DependencyStatus"/>.
 /// </summary>
 public sealed class LocalAppServices : IAppServices
 {
@@ -26,6 +26,7 @@ public sealed class LocalAppServices : IAppServices
 
     public Task FetchRemoteConfig() => Task.CompletedTask;
 
+    /// <summary>The game only asks for its latest version.</summary>
     public string GetRemoteValue(string key) => App.Version;
 
     public Task<string> GetShortLink(string longLink, string domainPrefix, string androidPackage,

@@ -154,7 +154,7 @@ sealed class Score
 
     /// <summary>
     /// Goes slowly from 0 to 1 and back. The instruments use periods that don't match, so that they come and go
-    /// independently.
+    /// independently. Only the pulse and the beat stay together.
     /// </summary>
     /// <param name="period">The approximate length of one cycle in bars.</param>
     /// <param name="shift">Where in the cycle the music starts, from 0 to 1.</param>

@@ -36,7 +36,10 @@ public sealed partial class Account : Row
 
     public int NormalCoins { get; set => field = Use(value); }
 
-    /// <summary>10 when the tutorial is finished.</summary>
+    /// <summary>
+    /// 10 when the tutorial is finished, as for bots. New players start at 0, see
+    /// <see cref="AccountStore.FindOrCreate"/>.
+    /// </summary>
     public int TutorialStage { get; set => field = Use(value); } = 10;
 
     /// <summary>The serial number of the selected character.</summary>
@@ -63,7 +66,7 @@ public sealed partial class Account : Row
 
     public List<Decoration> Titles { get => Use(field); set => field = Use(value); } = [];
 
-    /// <summary>The balances other than SP and cash.</summary>
+    /// <summary>The balances of <see cref="GoodsKind"/> other than SP and cash.</summary>
     public Dictionary<GoodsKind, int> Coins { get => Use(field); set => field = Use(value); } = [];
 
     public bool HasName => Nick != NoName;

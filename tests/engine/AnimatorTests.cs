@@ -210,6 +210,8 @@ public class AnimatorTests : EngineFixture
         Assert.Empty(Errors);
     }
 
+    /// <param name="direction">0.5 for walking, 1 for running, and negative for moving backwards.</param>
+    /// <param name="speed">In metres per second.</param>
     [Theory]
     [InlineData(0.5f, 3.5f)]
     [InlineData(1, 7)]

@@ -31,6 +31,9 @@ public class PromotionPopupTests : GameScreensFixture
         Assert.Equal(text, popup.hint.Value);
     }
 
+    /// <summary>
+    /// Codes that aren't in the table Colors select the first box. Opening the popup replaces an empty code with "0".
+    /// </summary>
     [Theory]
     [InlineData("", 0)]
     [InlineData("7", 7)]

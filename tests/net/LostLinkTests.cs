@@ -97,6 +97,7 @@ public class LostLinkTests : NetFixture
         var checker = SessionErrorChecker.inst!;
         SessionErrorChecker.PostNetworkError();
         PlayUntil(() => SessionErrorChecker.isRecvError);
+        // A scene seems to be loading until this is false again.
         LoadSceneManager.instance.isChanging = true;
         checker.BackToTitle(true);
         if (isCancelled)

@@ -133,7 +133,7 @@ public class MatchTests : ServerFixture
         Assert.Equal((1, two.Id, loadout), (count, id, chosen));
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 10));
         Assert.Equal(FullHealth - 10, await ReceiveHit(two, one.Id, two.Id));
-        // One death leads to one notice.
+        // The shot at the dead player didn't cause a second notice.
         Assert.DoesNotContain(KX_USER_DEAD_NOTICE, await two.ReceiveAll());
     }
 
@@ -173,6 +173,7 @@ public class MatchTests : ServerFixture
     {
         var one = await Enter("neo");
         var two = await Enter("trinity");
+        // Unlike "Team", this mode has rounds. The first player is red and attacks, the second is blue and defends.
         await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, FullHealth));
         (await two.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);

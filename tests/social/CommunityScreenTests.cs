@@ -115,7 +115,7 @@ public class CommunityScreenTests : LobbyFixture
         SendStats("Ann", wins, losses, kills, deaths);
 
         // The constants are in the methods that send the parts: missions, good hits, survival, headshots, team kills
-        // and assists. The second list is about clan matches.
+        // and assists. The second list is about clan matches, where kills per death are rounded down: 7 / 2 is 3.
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal([$"{wins}", winRate, killRate, "13", "66.00%", "33.00%", "11", "0", $"{losses}", "12"],
             popup.userIntergration.Select(t => t.Value));
@@ -235,7 +235,10 @@ public class CommunityScreenTests : LobbyFixture
             $"KX_USERLISTINCHANNEL_REQ {Payload.Hex(channel, true)}"], Requests());
     }
 
-    /// <summary>Some modes have a win condition in points. A mode without a name is shown as question marks.</summary>
+    /// <summary>
+    /// Some modes have a win condition in points. The names of some are Korean in every language, and a mode without a
+    /// name is shown as question marks.
+    /// </summary>
     [Theory]
     [InlineData(0, 201, "Solo", "201 points")]
     [InlineData(12, 7, "Clan match", "7")]

@@ -29,8 +29,9 @@ public class WeaponTableTests : MatchFixture
     }
 
     /// <summary>
-    /// Grades add rounds, except for unknown ones such as 9. The recoil is 18 for rows of the recoil table that the
-    /// game doesn't use, and the zoom is the logarithm of the table's value.
+    /// Grades add rounds to rifles and to the snipers' weapons, which include the bow, but not to shotguns. Unknown
+    /// grades such as 9 add none. Recoil numbers above 74 become 18, except that of the bow. The zoom is the binary
+    /// logarithm of the table's value.
     /// </summary>
     [Theory]
     [InlineData("Rifle", 3, 34, 74, 2, "bang")]
@@ -62,7 +63,10 @@ public class WeaponTableTests : MatchFixture
         Assert.False(gun.m_reloadBlock);
     }
 
-    /// <summary>The reserve grows by one magazine up to a limit. That of the rubber band gun never grows.</summary>
+    /// <summary>
+    /// The reserve grows by one magazine, up to 240 rounds for rifles and 90 for pistols. That of the rubber band gun
+    /// never grows.
+    /// </summary>
     [Theory]
     [InlineData("Rifle", 230, 240)]
     [InlineData("Pistol", 80, 90)]

@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Sets the drawing order of materials in the first frame of a scene and then removes itself. The engine sorts by how
-/// materials are drawn, so this has no visible effect.
+/// Sets the drawing order of materials in the first frame of a scene, and removes itself in the next one unless it has
+/// no materials. No template uses it at the moment, and <see cref="Material.Queue"/> has no effect.
 /// </summary>
 public sealed class RenderQueue_Changer : Component
 {

@@ -12,7 +12,7 @@ public enum eSeverType
 }
 
 /// <summary>
-/// The kind of server and the channel that were displayed last. The game stores the channel, but uses nothing else.
+/// The channel list stores its selected channel here, but nothing reads it. Nothing uses the other members.
 /// </summary>
 public sealed class ChannelState : Singleton<ChannelState>
 {
@@ -37,6 +37,5 @@ public sealed class ChannelState : Singleton<ChannelState>
 
     public void SetChannel(int index) => channelIndex = index;
 
-    /// <summary>The channel that the player enters after signing in.</summary>
     public int AutoChannelEnter() => 1;
 }

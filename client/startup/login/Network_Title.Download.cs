@@ -178,6 +178,7 @@ public sealed partial class Network_Title
             var item = lobbyuserData.kx_webitem.GetValueOrDefault(code);
             item.item_code = code;
             item.item_timeleft = timeleft;
+            // Several rows of one consumable are added up.
             item.item_count += number;
             lobbyuserData.kx_webitem[code] = item;
         }

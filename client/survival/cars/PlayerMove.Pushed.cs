@@ -15,11 +15,10 @@ public partial class PlayerMove
         if (m_owner == null || !float.IsFinite(length))
             return;
 
-        // The ray starts in front of the character's own body.
+        // The ray starts 0.41 m in front of the character, outside its body, and ends where the push would end.
         var start = Transform.Position + Vector3.UnitY * ankleHeight + push * (distanceToWall / length);
-        // The ray ends where the push would end. A wall is 0.41 m further from the character than from the start of
-        // the ray, and another 0.41 m is subtracted below, so the character stops 0.82 m before the wall.
         var range = length - 0.4f;
+        // Another 0.41 m is subtracted here, so the character stops 0.82 m before a wall. If it is closer, it moves back.
         if (length > distanceToWall && Physics.Ray(start, push, out var hit, range, PersonModel.ObjectLayer))
             push *= (hit.Distance - distanceToWall) / length;
 

@@ -132,6 +132,7 @@ public partial class SurvivorCar
     }
 
     /// <summary>Reports damage as if it were a shot, with the vehicle as the weapon.</summary>
+    /// <param name="target">The id of a player, or of a vehicle (<see cref="SurvivorCarInfo.pos"/>).</param>
     void ReportHit(ushort target, int damage, string hitBox, int layer) =>
         InGameSend.Fire(num: 1, fireDir: [default], point: [default], normal: [default], hitboxName: [hitBox],
             attackedId: [target], damage: [damage], layer: [layer], shotWeapon: name);

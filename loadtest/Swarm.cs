@@ -126,9 +126,13 @@ sealed class Swarm(DummyManager settings) : IDisposable
 
         public bool HasArrived => Step == DummyScript.Arrived;
 
-        /// <summary>Whether the bot has arrived or given up.</summary>
+        /// <summary>Whether the bot has arrived, or never will.</summary>
         public bool IsSettled => HasArrived || Process.HasExited;
 
+        /// <summary>
+        /// Whether <see cref="DummyScript.HasGivenUp"/> has ended the process. If the bot had arrived before, it has
+        /// lost its connection.
+        /// </summary>
         public bool HasGivenUp => Process.HasExited && Process.ExitCode == Program.NotAllArrived;
 
         public bool IsStarting => Step == FirstStep && !Process.HasExited;

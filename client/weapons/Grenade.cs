@@ -75,7 +75,8 @@ public partial class Grenade : Weapon
 
     public override void Unequip(Action a)
     {
-        // A throw that started now would replace the change of weapons, and the input would stay blocked.
+        // A throw that started now would replace the animation of putting the grenade away. The next weapon, which
+        // unblocks the input, would never be drawn.
         m_routine?.Stop();
         base.Unequip(a);
     }

@@ -7,12 +7,13 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
 {
     const ushort LateId = 9;
 
-    /// <summary>Announces a player who joins late, in a slot of the blue team.</summary>
+    /// <summary>Announces another player who joins late, in a slot of the blue team.</summary>
     void AnnounceLateJoiner()
     {
         const byte slot = 5;
         const int unused = 0;
         const ushort unusedShort = 0;
+        // The notice replaces pos with the slot.
         Room.room_userdata[LateId] = Room.room_userdata[OtherId] with { id = LateId, nickname = "Morpheus", pos = 0 };
         SendFromLobby(KX_INTRUSIONUSERSERIAL_NOTICE, LateId, slot, unused, unusedShort);
     }

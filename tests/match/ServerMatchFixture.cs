@@ -127,7 +127,9 @@ public abstract class ServerMatchFixture : MatchFixture
         SendFromLobby(KX_USER_REVIVE_NOTICE, playerCount, id, loadout, position);
     }
 
-    /// <summary>Lets a late joiner into the match. In a mode with rounds, they wait for the next one.</summary>
+    /// <summary>
+    /// Lets the local player join a match that is already running. In a mode with rounds, they wait for the next one.
+    /// </summary>
     protected static void AcceptLateJoiner()
     {
         const byte accepted = 0;

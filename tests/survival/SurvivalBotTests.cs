@@ -17,6 +17,7 @@ public class SurvivalBotTests : ServerFixture
     public SurvivalBotTests(ITestOutputHelper output)
     {
         this.output = output;
+        // The bots of the channel. The quick match brings in more until its room is full.
         BotCount = 12;
     }
 
@@ -155,6 +156,7 @@ public class SurvivalBotTests : ServerFixture
         var target = match.Fighters.First(f => f.Id == person.Id);
         await OnLoop(() =>
         {
+            // Remembers the player's place, so that only IsReady can restart the time there.
             ((SurvivalRules)match.Rules).SurvivorOf(target)!.UpdateStay();
             target.IsReady = false;
         });
@@ -184,6 +186,7 @@ public class SurvivalBotTests : ServerFixture
         Assert.Equal(fullDamage, await AdjustDamage(attacker, other));
         var early = await AdjustDamage(attacker, target);
         SkipTime(400);
+        // SurvivalRules.ReduceDamage leaves about 16 at first, and 60 now.
         Assert.InRange(early, 1, 25);
         Assert.InRange(await AdjustDamage(attacker, target), 2 * early, Fighter.FullHealth - 1);
     }

@@ -40,7 +40,8 @@ static class Drive
                 if (!clients.TryGetValue(number, out var client))
                     clients[number] = client = new Client(number, Report);
 
-                // The script continues after a logged error, because its pictures may show what went wrong.
+                // Only a line that doesn't work ends the script. After an error in the game's log, it continues,
+                // because its pictures may show what went wrong.
                 if (client.Run(line) is { } error)
                 {
                     Report(error);

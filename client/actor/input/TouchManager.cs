@@ -46,7 +46,7 @@ public class TouchManager
     /// <summary>Adds or updates a finger. One that was marked for removal starts again.</summary>
     public void SetTouch(Touch touch)
     {
-        // Only for direct calls: UpdateTouch has already removed the marked fingers.
+        // Never true at the moment: only UpdateTouch calls this method, after it has removed all marked fingers.
         if (removeTouchList.Remove(touch.FingerId))
             Touches.Remove(touch.FingerId);
 

@@ -180,8 +180,8 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
             while (true)
             {
                 var size = await socket.ReceiveAsync(_netbuffer.AsMemory()).ConfigureAwait(false);
-                // If a connection breaks while a message box is open, it isn't repaired. The title screen creates a
-                // new one.
+                // While a network error is displayed, nothing more is read. Its message box leads to the title, which
+                // creates a new connection.
                 if (SessionErrorChecker.isRecvError)
                     return;
 

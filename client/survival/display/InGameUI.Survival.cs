@@ -137,6 +137,7 @@ public partial class InGameUI
             control.SetActive(!isDriving);
 
         Survivor?.DriveUION(isDriving);
+        // This only hides the button. car_to_board keeps the vehicle.
         OFf_Car_RideButton();
     }
 

@@ -255,8 +255,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// The serial numbers of the loadouts C and D. <see cref="Loadouts.FixCount"/> creates them with the number 0; if it
-    /// hasn't done so yet, they are added here. The local server doesn't send this message.
+    /// The serial numbers of the loadouts C and D. <see cref="Loadouts.FixCount"/> creates them with the number 0; if
+    /// it hasn't done so yet, they are added here. The local server doesn't send this message.
     /// </summary>
     void GameServer_BuyWareSerial_Notice(Packet packet)
     {

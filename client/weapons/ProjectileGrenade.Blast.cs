@@ -72,7 +72,8 @@ public partial class ProjectileGrenade
             return;
 
         var angle = KXO_Math.instance.GetAngleByTwoVector(camera.Forward, flash - camera.Position);
-        // Looking down protects the player. Angles above the horizon read as 270 to 360.
+        // Looking down protects the player. The view turns down by at most 75 degrees, and angles above the horizon
+        // read as 270 to 360.
         if (camera.Euler.X <= maxPitch)
             angle += camera.Euler.X;
 

@@ -31,8 +31,8 @@ public sealed class UseArea
     sealed record Content(Goods Goods, int Weight);
 
     /// <summary>
-    /// Request: uint16 CID, text: the name, the colour, or "1". Answer: int8 result; for a box, the answer of a
-    /// purchase.
+    /// Request: uint16 CID, text: the name, the colour, or "1". Answer: int8 result. If a box gives a drawn prize, the
+    /// answer of a purchase is sent instead (<see cref="SendItem"/>).
     /// </summary>
     void Use(Player player, Packet packet)
     {

@@ -10,7 +10,10 @@ public class ChoiceTests : NetFixture
 {
     const int Account = 7;
 
-    /// <summary>The number of the login server, before the client has signed in there.</summary>
+    /// <summary>
+    /// What the client sends as the number of the login server until that server has told it: the initial value in
+    /// Network_Title. These tests skip the message that does it.
+    /// </summary>
     const ushort LoginServer = 99;
 
     /// <summary>The number of the first game server in the list.</summary>

@@ -84,6 +84,7 @@ public class ShopScreenTests : ShopFixture
         Assert.Equal(eCashItemType.SP, Shop.CashShop.curFilterType);
         Shop.Choose(eShopType.Character);
         Host.Run(3);
+        // The tab starts with the characters, and the table has 16 of them.
         Assert.Equal(16, Cards<CharacterItemObj>().Count);
         Assert.Distinct(Shop.WeaponShop.originItemList.SelectMany(weapon => weapon.itemIDs));
     }
@@ -150,6 +151,7 @@ public class ShopScreenTests : ShopFixture
         Assert.Equal(("+ 0.3", "0"), (tab.uiSpeed.Value, tab.uiSPPrice.Value));
         tab.SelectItem(CodeOf("SDU"), isCharacter: true, isBuy: false);
         Assert.Equal("sdu", EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Name);
+        // The new character also wears the runners, so putting them on again changes nothing.
         var shown = Shoes();
         Assert.NotNull(shown);
         EquipManager.SetLobbyCloth([runners]);

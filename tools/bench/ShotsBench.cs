@@ -79,6 +79,7 @@ static class ShotsBench
     /// </summary>
     static double BytesOfShot(HeadlessHost host)
     {
+        // The gun fires every 0.1 seconds, and a frame takes 1/60 second.
         const int shots = 300, framesPerShot = 6;
         var gun = Character.MyPlayer!.Inven!.CurrentWeapon!;
         // The bytes per frame while the player fires or stands still.

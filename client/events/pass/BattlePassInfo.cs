@@ -5,7 +5,10 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class BattlePassInfo
 {
-    /// <summary>The states of a reward. With any other state it can be claimed later.</summary>
+    /// <summary>
+    /// The states of a reward. With 0, it can be claimed by a player who has the rank and, if it is needed, the pass.
+    /// The local server never sends -1.
+    /// </summary>
     public const int Taken = 1, NeedsPass = -1;
 
     /// <summary>The number of the pass, from 1 to 5.</summary>

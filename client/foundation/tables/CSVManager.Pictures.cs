@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
-// Pictures by file name, with or without extension.
+// Pictures by file name, with or without extension. Nothing calls these methods at the moment, and the folder
+// weaponImage doesn't exist.
 public partial class CSVManager
 {
     const string ImagePath1 = "weaponImage/kx_a_";

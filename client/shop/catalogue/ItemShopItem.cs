@@ -23,10 +23,12 @@ public sealed class ItemShopItem : ShopItem
 
     public eItemItemType itemType;
 
-    /// <summary>1 if it is paid for with real money.</summary>
+    /// <summary>1 if it is paid for with real money. No item has that at the moment.</summary>
     public int itemAddSP;
 
-    /// <summary>Whether its price is shown without a coin.</summary>
+    /// <summary>
+    /// Despite its name, this only hides the coin beside the price. No item has that at the moment.
+    /// </summary>
     public bool isPayMent;
 
     /// <summary>Whether its price is reduced.</summary>

@@ -140,7 +140,8 @@ public sealed partial class Popup_Info
         else
             Describe(item.itemInfo);
 
-        // With several options, these kinds always cost cash, whatever the table says.
+        // With several options, these kinds always cost cash, whatever the table says. At the moment, none of them has
+        // several options.
         if (isPeriod && kind is (InfoType.Package or InfoType.SP or InfoType.CASH))
             uiPrice.Value = Price.WithWord(item.itemPrices[periodIdx], isCash: true);
     }
@@ -181,7 +182,10 @@ public sealed partial class Popup_Info
         }
     }
 
-    /// <summary>Shows a button for each option, with its price and size.</summary>
+    /// <summary>
+    /// Writes the price and the size of each option on its button, which <see cref="SetUI"/> has already shown. In the
+    /// shop's tables, two options are always 7 and 30 days, and three are always 1, 6 and 12 pieces.
+    /// </summary>
     /// <param name="firstPair">The position of the first button's icons, counted in pairs.</param>
     void ShowOptions(ShopItem offer, int firstPair, params (Text Caption, string Size)[] options)
     {
@@ -192,7 +196,10 @@ public sealed partial class Popup_Info
         }
     }
 
-    /// <summary>Corrects the icons of three options, because each may cost a different kind of money.</summary>
+    /// <summary>
+    /// Chooses the icon of each of three options by its own row. At the moment, all options of an item cost the same
+    /// kind of money.
+    /// </summary>
     void ShowCoinOfEachOption(ShopItem offer, int firstPair)
     {
         var table = offer is ItemShopItem ? CSVManager.CSVList.ItemShopList : CSVManager.CSVList.CashShopList;

@@ -77,6 +77,7 @@ public sealed partial class Network_Lobby
         if (Screen<ChannelSelectUI>() is not { } picker)
             return;
 
+        // The channel that was just requested: it is stored before the server answers.
         refusedChannels.Add(lobbyuserData.my_channel);
         if (!picker.returnChannel)
         {
@@ -116,9 +117,9 @@ public sealed partial class Network_Lobby
     void GameServer_UserListChannel_Ack(Packet packet)
     {
         var isInviting = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
-        // The list for an invitation doesn't contain the players' rooms.
+        // The message doesn't say whether it contains the players' rooms, but the lobby page has stored that for each
+        // of its requests. Without such an entry, only the list for an invitation has no rooms.
         var hasRooms = !isInviting;
-        // The lobby page stores for each of its requests whether it asked for the rooms.
         if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { requestedLists.Count: > 0 } lobby)
             hasRooms = lobby.requestedLists.Dequeue();
 
@@ -141,7 +142,8 @@ public sealed partial class Network_Lobby
         if (isInviting && !hasRooms)
             Screen<Lobby_EnterRoomUI>()?.InvitePopup_ACK();
 
-        // A change of the server continues to wait. Its page may also be hidden below others.
+        // On the server page, the player may be changing the server, and continues to wait for that. The page must be
+        // both the newest in the history and visible.
         var isChangingServer = UIManager.instance.nowUI.LastOrDefault() == eUItype.ServerSelectUI
             && UIManager.instance.IsOpen(eUItype.ServerSelectUI);
         if (!isChangingServer)

@@ -127,6 +127,7 @@ public class ItemActionTests : InventoryFixture
 
     [Theory]
     [InlineData(KX_SELLITEM_ACK, -2, Sell, SaleFailed)]
+    // This refusal has no message.
     [InlineData(KX_REPAIRITEM_ACK, -1, 0, NoMessage)]
     [InlineData(KX_REPAIRITEM_ACK, -5, Repair, RepairFailed)]
     [InlineData(KX_REPAIRITEM_ACK, -8, Repair, Undamaged)]
@@ -146,6 +147,7 @@ public class ItemActionTests : InventoryFixture
         const int weapon = 1, durability = 5000;
         Own(weapon, "A011", durability);
         OpenInventory();
+        // Answers about using and upgrading need no popup, so any will do.
         Action openPopup = answer switch
         {
             KX_SELLITEM_ACK => Row(weapon).TouchSell,

@@ -8,7 +8,9 @@ public class MatchRewardTests
 {
     [Theory]
     // Mode, players, place, kills, deaths, suicides, rounds won, missions, round, seconds left; then points and
-    // SP.
+    // SP. MatchReward has the rules. In the first row, 50 points for kills, 24 for the place and 48 for rounds and
+    // missions, less 9 for deaths, are 113. With 70 for playing, that makes 183. The SP are 1.5 x 113 rounded down,
+    // 100 for playing and 200 for a long match.
     [InlineData(MODETYPE_TEAM, 8, 1, 5, 3, 0, 2, 1, 5, 0, 183, 469)]
     [InlineData(MODETYPE_TEAM, 8, 4, 0, 10, 0, 0, 0, 3, 0, 70, 100)]
     [InlineData(MODETYPE_SINGLE, 3, 1, 5, 0, 1, 0, 0, 1, 420, 70, 110)]
@@ -84,7 +86,10 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Assert.Empty(Requests());
     }
 
-    /// <summary>The player leaves before the end, at the end, and while the result is shown.</summary>
+    /// <summary>
+    /// The player leaves before the end, at the end, and while the result is shown. The result appears one second
+    /// after the end, and saves the reward and the wear. A player who leaves earlier saves the wear last.
+    /// </summary>
     [Theory]
     [InlineData(false, 0, KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
     [InlineData(true, 0.5, KX_SUPPLYBOX_KEY_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ,
@@ -194,6 +199,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, hpLeft, "TERN");
         Host.Step();
         var row = Assert.Single(Controls.HpUI.items, r => r.Owner.IsShown);
+        // The other player is in slot 3, the second slot of its team.
         AssertParts.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f),
             (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);

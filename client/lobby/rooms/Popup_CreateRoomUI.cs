@@ -26,7 +26,7 @@ public class Popup_CreateRoomUI : UIBase
     public InputField room_name = null!;
     public InputField room_Password = null!;
 
-    /// <summary>The buttons for the mode: first those of normal channels, then those of clan channels.</summary>
+    /// <summary>The hints about the mode: first for normal channels, then for clan channels.</summary>
     public SceneObject[] uiGameModeType = [];
 
     /// <summary>The buttons for the number of players: first in normal channels, then in clan channels.</summary>
@@ -96,6 +96,10 @@ public class Popup_CreateRoomUI : UIBase
         OnClick_OBserver(false);
     }
 
+    /// <summary>
+    /// Sets the mode. The popup has no buttons for it, so players always get the one from <see cref="InitGameMode"/>.
+    /// Scripts for ./drive also choose others.
+    /// </summary>
     /// <param name="num">An <see cref="EGameModeType"/>.</param>
     public void OnClick_GameType(int num)
     {
@@ -210,6 +214,7 @@ public class Popup_CreateRoomUI : UIBase
     {
         if (check && !isObserver)
         {
+            // Late joining and the number of players can't be changed once isObserver is set, so set them first.
             OnClick_Intrude(false);
             // Twelve players and four spectators. The room is created with all sixteen slots.
             OnClick_GameMaxCount(Util.IsClanGameModeType(room_type) ? MaxPlayers : TwelvePlayers);

@@ -87,7 +87,8 @@ public class ObserverUI : Component
                 var angles = camera.Transform.Euler;
                 flight.Transform.Position = camera.Transform.Position;
                 flight.observerStatus = ObserverMove.ObserverStatus.free;
-                // While the camera orbits a player, its angles are opposite to its view.
+                // The camera only turns to the followed player at the end of the frame (PlayerCamera.Orbit). Until
+                // then, its yaw points the other way. Its pitch doesn't, so a view from above looks up after this.
                 camera.RotateValue(angles.X < 180 ? -angles.X : 360 - angles.X, angles.Y - 180);
                 break;
 

@@ -70,7 +70,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
 
     /// <summary>
     /// Called when the login has ended. If it was successful, requests the user's data. Otherwise the player can try
-    /// again, and on the sign-in screen also choose another service.
+    /// again: on the friends page in the lobby, or on the sign-in screen, where all services can be chosen again.
     /// </summary>
     /// <param name="result">Null if the service ended without a result. The local one always has one.</param>
     public void AuthCallback(FacebookResult? result)
@@ -95,7 +95,8 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
             return;
         }
 
-        // Facebook still has another user on this device. After signing them out, the player can try again.
+        // Facebook still has another user on this device. After signing them out, the player can try again. The local
+        // service never reports this.
         var isOtherUser = result is { Cancelled: false }
             && (result.Error.Contains("User logged in as different Facebook user")
                 || (result.RawResult + " " + result.Error).Contains("error 304"));
@@ -125,10 +126,12 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
 
         FillMail();
         aToken = token;
+        // The account was only linked.
         if (HasOtherSignIn)
             return;
 
         User.platform_type = PlatformType.Facebook;
+        // GetUserInfo replaces this id with the one of the account.
         User.platform_id = token.UserId;
         StartRoutine(coLogin(token));
     }
@@ -145,6 +148,9 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
             CallLogOutFaceBook();
     }
 
+    /// <summary>
+    /// Completes the sign-in. The sign-in screen waits for <see cref="FBLogin"/>, and then shows the start button.
+    /// </summary>
     public void GetUserInfo()
     {
         if (LocalIdentity.Current.CurrentUser is not { } account)

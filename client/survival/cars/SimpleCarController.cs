@@ -165,6 +165,7 @@ public class SimpleCarController : PersonModel
         camera.Euler = new Vector3(CameraXAngel, Angles.FromRotation(rotation).Y, 0);
     }
 
+    /// <summary>Moves the visible wheels. The car calls this in every physics step.</summary>
     public virtual void WheelPosAndAni()
     {
         foreach (var axle in axleInfos)
@@ -174,7 +175,10 @@ public class SimpleCarController : PersonModel
         }
     }
 
-    /// <summary>Both sides use the same model, so the right wheel is turned round.</summary>
+    /// <summary>
+    /// Moves a visible wheel to its simulated position, and turns the right one round. While the car isn't simulated,
+    /// the wheel stays at its place on the car. It needn't be turned, because it looks the same from both sides.
+    /// </summary>
     protected static void ShowWheel(WheelCollider wheel, SceneObject? mesh, bool isRight)
     {
         if (mesh == null)
@@ -192,14 +196,17 @@ public class SimpleCarController : PersonModel
             mesh.Transform.RotateLocal(Vector3.UnitZ, 180);
     }
 
-    /// <summary>Moves the visible part of a wheel to its simulated position.</summary>
+    /// <summary>
+    /// Moves the first child of a wheel to its simulated position. No template has such a child: the visible wheels
+    /// are those of <see cref="WheelPosAndAni"/>.
+    /// </summary>
     public static void ApplyLocalPositionToVisuals(WheelCollider collider)
     {
         if (collider.Transform.Children is [var visual, ..])
             (visual.Position, visual.Rotation) = collider.Pose;
     }
 
-    /// <summary>Drives with the keys only, without a match.</summary>
+    /// <summary>Drives with the keys only, without a match. Nothing calls this.</summary>
     public void TestMove()
     {
         static int Axis(KeyEvent negative, KeyEvent positive) =>

@@ -24,6 +24,7 @@ public sealed partial class AppInitializer
         packs.endPatch = static () => { };
         yield return packs.StartRoutine(packs.Test_AssetPackDownload(static (_, _) => { }, code => result = code));
 
+        // The game can start without a pack that the store doesn't have.
         if (result is not (PADError.NoError or PADError.BundleUnavailable))
         {
             error = eInitError.Fail;

@@ -162,6 +162,7 @@ static class SceneRenderer
         DrawWorld(picture, eye, map, Models, camera.Mask, overlays, camera.ShowsWorld);
         painters!.Curtains.Draw(eye, camera.Mask);
         painters.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);
+        // For the window, Draw adds the labels at the end, in its full resolution.
         painters.Billboards.Draw(eye, camera.Mask, withLabels: camera.Target is not null);
         foreach (var overlay in overlays)
         {

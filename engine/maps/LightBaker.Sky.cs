@@ -167,6 +167,7 @@ sealed partial class LightBaker
     void Interpolate(CoarseGrid grid)
     {
         var chart = grid.Chart;
+        // If no point has light, use that of the centre. If that is inside a solid too, estimate it from the sky.
         var smooth = grid.Smoothed(grid.Middle ?? day.Fill + (day.Zenith + day.Horizon + day.Ground) / 4);
         for (var y = 0; y < chart.TexelHeight; y++)
         {
@@ -206,9 +207,7 @@ sealed partial class LightBaker
         static int PointsFor(int texels) => Math.Max(2, (texels + Coarse - 2) / Coarse + 1);
 
         /// <summary>Fills holes from their neighbours and smooths the result.</summary>
-        /// <param name="fallback">
-        /// The light for a chart whose points are all inside other solids, although its centre is visible.
-        /// </param>
+        /// <param name="fallback">The light for a chart whose points are all inside other solids.</param>
         public Vector3[] Smoothed(Vector3 fallback)
         {
             var filled = Light;

@@ -66,7 +66,10 @@ public sealed class MatchArea
         return match.IsAlmostOver ? LateFault.IsAlmostOver : LateFault.None;
     }
 
-    /// <summary>The client shows the match. It also sends this when the match server doesn't answer.</summary>
+    /// <summary>
+    /// The client shows the match and asks whether it may join. It asks again when the match server doesn't answer.
+    /// The answer is always yes, because <see cref="MatchServer"/> ignores players whose match is over.
+    /// </summary>
     static void ShowMatch(Player player, Packet packet)
     {
         player.Send(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);

@@ -210,6 +210,7 @@ public class MapTests : EngineFixture
         Assert.True(exit.Get<BoxCollider>()!.IsTrigger);
         Assert.Equal(new Vector3(2, 3, 1), exit.Get<BoxCollider>()!.Size);
         Assert.True(Physics.Ray(Vector3.UnitY, -Vector3.UnitY, out var ground, 5, Layers.Mask("Stone")));
+        // The objects of solid surfaces are named after their material.
         Assert.Equal("Concrete", ground.Object.Name);
         Assert.Empty(Errors);
     }

@@ -122,6 +122,7 @@ public class PickUpTests : SurvivalFixture
     public void Reels_stop_one_by_one_and_the_key_that_takes_a_prize_does_not_change_the_weapon()
     {
         const int stopHint = 7613, takeHint = 7617;
+        // There are three reels, so the fourth gun is ignored.
         Open(MainWeapone, Shrike, Heron, Merlin, Shrike);
         var reels = Display.GetWeaponeBox.MyItemList;
         Host.Run(2.5);
@@ -257,6 +258,7 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal(hp, InGameUI.instance!.hpUI.CurrentHp);
         Assert.Equal(otherHp, Other.Status.Current.HP);
         Assert.Equal("X 1", Display.uiPostionText.Value);
+        // A potion works at once, so it has no icon.
         Assert.Empty(Display.Buff_IconManager.ShowList);
     }
 }

@@ -33,6 +33,7 @@ public sealed partial class Network_Lobby
             return;
 
         popup.itemIdList = [.. eventItemList.GroupBy(entry => entry.group).Select(Merge)];
+        // A hidden popup is filled in advance. This doesn't open it.
         if (popup.Owner.IsShown || popup.CheckOpen())
             popup.SetData();
     }

@@ -14,7 +14,10 @@ public sealed class Popup_Event : UIBase
     /// <summary>The offers that the server sent last.</summary>
     [NotStored] public List<Event_Item> itemIdList = [];
 
-    /// <summary>False if the player chose not to see the popup again today.</summary>
+    /// <summary>
+    /// False if the player chose not to see the popup again today. At the moment it only opens from the menu, which
+    /// ignores this choice.
+    /// </summary>
     [NotStored] public bool canOpen = true;
 
     /// <summary>The day on which the player chose that.</summary>
@@ -60,7 +63,8 @@ public sealed class Popup_Event : UIBase
     }
 
     /// <summary>
-    /// Whether the popup may open today. It reads the saved choice again, which counts only on the day it was made.
+    /// Whether the popup may open today. Also sets <see cref="canOpen"/> to the saved choice, even if that was made on
+    /// another day and no longer counts.
     /// </summary>
     public bool CheckOpen()
     {

@@ -2,12 +2,11 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Turns an effect towards the camera and makes it flicker.</summary>
+/// <summary>Turns an effect towards the camera and makes it flicker. No template uses it at the moment.</summary>
 public sealed class SimpleBillboard : Component
 {
     /// <summary>
-    /// The axis about which it turns. It keeps its original rotation relative to the camera, except with LOOKAT, which
-    /// only points it at the camera.
+    /// The axis about which it turns towards the camera. Its original rotation is then added, except with LOOKAT.
     /// </summary>
     public enum EBillboardType
     {

@@ -69,7 +69,7 @@ public partial class LobbyTopUI
                 Screens.GetUI<Lobby_EnterRoomUI>(true)?.GameServer_LeaveRoom_Req();
                 return;
             case eUItype.Lobby_WaitingRoomUI when Screens.IsOpen(page):
-                // Closes the filter, so that it isn't open the next time.
+                // This has no lasting effect, because the page shows its filters whenever it opens.
                 Screens.GetUI<Lobby_WaitingRoomUI>(false)?.OnClick_DivisionRoomFilter(waitingRoomOff: true);
                 break;
             default:

@@ -26,7 +26,7 @@ public partial class Lobby_WaitingRoomUI
     /// <summary>One button for each <see cref="FILTER_INTRUSION"/>.</summary>
     public Button[] filterIntrusionBtn = [];
 
-    /// <summary>Whether the filters are visible.</summary>
+    /// <summary>Whether the filters are visible on a phone. On a desktop they always are.</summary>
     [NotStored] public bool filterOnCheck;
 
     /// <summary>Whether the rows are being sorted.</summary>
@@ -38,7 +38,7 @@ public partial class Lobby_WaitingRoomUI
     readonly List<WaitingRoomOBJ> third = [];
     readonly List<WaitingRoomOBJ> remainder = [];
 
-    /// <summary>Set when rooms have changed. The rows are sorted at most once per frame.</summary>
+    /// <summary>Set when rooms or filters have changed. The rows are sorted at most once per frame.</summary>
     bool isUnsorted;
 
     /// <summary>Counts the clicks that change the order of the states.</summary>
@@ -149,14 +149,13 @@ public partial class Lobby_WaitingRoomUI
         isUnsorted = true;
     }
 
-    /// <summary>
-    /// Shows or hides the filters if there is no space for them beside the list. When the page closes, always hides
-    /// them.
-    /// </summary>
+    /// <summary>Called by the filter button, which only phones have, and when the page closes.</summary>
+    /// <param name="waitingRoomOff">Whether the page closes. On a phone, this hides the filters.</param>
     public void OnClick_DivisionRoomFilter(bool waitingRoomOff)
     {
         filterOnCheck = !waitingRoomOff && !filterOnCheck;
         filterPage.SetActive(filterOnCheck || Util.IsPC);
+        // The headings of the list may have changed the order.
         if (!waitingRoomOff && !filterOnCheck)
             DivisionRoomList();
     }

@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>The rows and headings shared by the scoreboard and the result screen.</summary>
 public class ScoreTable : Component
 {
-    /// <summary>The first row of the right half, which is that of the best red player.</summary>
+    /// <summary>The first row of the right half. In a mode with teams, it is that of the best red player.</summary>
     const int FirstRightRow = 8;
 
     public SceneObject teamBG = null!;
@@ -12,7 +12,7 @@ public class ScoreTable : Component
     /// <summary>The headings of the right half, which is empty in a small match without teams.</summary>
     public SceneObject rightHeadings = null!;
 
-    /// <summary>0 to 7 for blue or modes without teams, 8 to 15 for red.</summary>
+    /// <summary>0 to 7 for blue and 8 to 15 for red. Without teams, all 16 are one list.</summary>
     public ScoreItem[] scoreItems = [];
 
     /// <summary>The positions of the rows.</summary>

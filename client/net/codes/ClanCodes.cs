@@ -26,10 +26,12 @@ public enum REWARD_REASON : ushort
 {
     RR_JOIN_NOTICE = 138,
     RR_QUIT_NOTICE = 139,
+
+    /// <summary>The clan no longer exists.</summary>
     RR_CLOSE_NOTICE = 140,
     RR_KICK_NOTICE = 141,
     RR_CHANGEGRADE_NOTICE = 142,
 
-    /// <summary>Changes nothing. Its text says that the clan has rejected the player.</summary>
+    /// <summary>In spite of its name, the clan has rejected the player's application.</summary>
     RR_CLANCLOSE_NOTICE = 143,
 }

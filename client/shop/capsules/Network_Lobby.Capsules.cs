@@ -195,7 +195,7 @@ public sealed partial class Network_Lobby
         {
             lobbyuserData.sp_coin = first;
             lobbyuserData.cash_coin = second;
-            // An open event page then shows its supply box.
+            // If the player came from the event page, it is still open below the shop. It loads its supply box again.
             OpenScreen<Lobby_EventPageUI>()?.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
             Capsules?.UpdateCoin();
         }

@@ -37,7 +37,7 @@ public sealed partial class LoginUI : UIBase
         PaxId = 7,
     }
 
-    /// <summary>The account name. It is used on a desktop, and whenever no service is chosen.</summary>
+    /// <summary>The account name. Local accounts use it with every service.</summary>
     public InputField id = null!;
     public SceneObject platform_login_start_button = null!;
     public SceneObject apple_login_button = null!;
@@ -55,7 +55,10 @@ public sealed partial class LoginUI : UIBase
     /// <summary>The account number from the session server.</summary>
     [NotStored] public int platform_usn;
 
-    /// <summary>Whether the back key is ignored.</summary>
+    /// <summary>
+    /// Whether the back key is ignored. On a phone, it is until <see cref="FacebookScript"/> calls
+    /// <see cref="GoogleFaceButtoON"/> after a failure.
+    /// </summary>
     [NotStored] public bool isOpenPAXID;
 
     Routine? blinking;
@@ -171,7 +174,7 @@ public sealed partial class LoginUI : UIBase
 
     public void OnNameChanged()
     {
-        // Local accounts use this name. Other services would ask for one themselves.
+        // Local accounts need this name. Only tests replace them; real services would ask for a name themselves.
         var canStart = id.Text.Trim().Length > 0 || LocalIdentity.Current is not LocalIdentity;
         SceneObject[] services = [apple_login_button, google_login_button, facebook_login_button, publisherButtons];
         foreach (var button in services.SelectMany(service => service.GetAllBelow<Button>(includeHidden: true)))

@@ -127,6 +127,7 @@ public sealed partial class Network_Title : Component
         if (!isLinked || GameNet.TCP is not { } link)
             return;
 
+        // The player's data arrive in many messages. AwaitsAnswer is false again after the first of them.
         var isSilent = (link.AwaitsAnswer || isDownloading) && Clock.Now - link.QuietSince > AnswerLimit;
         if (isSilent || !link.IsConnected())
             Fail();

@@ -246,6 +246,7 @@ public partial class Network_Ingame
 
         InGameUI.instance?.SetWeaponeEnchantText(slot, grade);
         inventory.SetUI();
+        // Despite their names, these methods and UseBomb below count what was picked up.
         if (slot == MatchSlot.Primary)
             Survival.UseMainWeapone();
         else

@@ -132,7 +132,8 @@ public sealed class Animator : Component
         foreach (var layer in layers)
             layer.EnterRequestedState();
 
-        // Several layers may have the same trigger, so it is only reset after all of them have seen it.
+        // Several layers may request their states with the same trigger, so it is only reset after all have seen it.
+        // The triggers of transitions are reset by ChooseTransition.
         foreach (var layer in layers)
             ConsumeTrigger(layer.Layer.Trigger);
 

@@ -205,7 +205,8 @@ public sealed class Cars
         if (!float.IsFinite(speed))
             return;
 
-        // Drivers don't walk. One who is far away has missed the notice about entering the vehicle.
+        // Drivers don't walk. One who is far away has missed the notice about entering the vehicle. Such a client only
+        // sends this report if it also simulates the empty vehicles.
         if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Position) > MaxReportDistance)
             Eject(car);
 

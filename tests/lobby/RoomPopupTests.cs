@@ -84,7 +84,8 @@ public class RoomPopupTests : LobbyFixture
     public void Spectators_get_the_last_slots_and_their_room_is_full_size()
     {
         var popup = Create();
-        // With spectators, the number of players and late joining can't be changed.
+        // With spectators, the number of players and late joining can't be changed. The room always has 16 slots: for
+        // twelve players and four spectators.
         const int twoPlayers = 0, twelvePlayers = 4;
         popup.OnClick_OBserver(true);
         popup.OnClick_GameMaxCount(twoPlayers);

@@ -21,7 +21,8 @@ public class SessionErrorCheckerTests : NetFixture
         Host.Step();
         Assert.Equal("NEWER", Box.title.Value);
 
-        // The scene is already changing, so no second change is started. Errors are handled again once it is done.
+        // The scene is already changing, so GoToTitle only sets already_platform_login and doesn't load the title.
+        // Until the change is over, isRecvError stays true and further errors are ignored.
         LoadSceneManager.instance.isChanging = true;
         Box.Onclick_OK();
         Host.Step();
@@ -38,6 +39,7 @@ public class SessionErrorCheckerTests : NetFixture
     [Fact]
     public void A_scene_change_to_another_scene_does_not_hide_a_lost_connection()
     {
+        // This creates the connection, which is not open and therefore counts as lost.
         Title.Prepare();
         SessionErrorChecker.PostNetworkError();
         Host.Step();

@@ -123,7 +123,8 @@ public class PurchaseTests : ShopFixture
     public void Enchant_sparks_match_the_shape_of_an_owned_pistol(string name, float turn, float width)
     {
         Game_Optione.instance.EnchantEffectValue = 1;
-        // No weapon in the shop has such a name, so another one gets it.
+        // The angles and widths are those for the names in Popup_Info.SecondPlaces. No weapon in the shop has such a
+        // name, so another one gets it.
         var code = CodeOf("WREN 9 DUNE");
         var details = Popup_Info.Open();
         CSVManager.instance.GetCSV(CSVManager.CSVList.WeaponShopList)!.First(row =>
@@ -193,6 +194,7 @@ public class PurchaseTests : ShopFixture
         Assert.Equal([Request(KX_BUYARMS_REQ, helmet.OptionId(longer), unused)], Requests());
         SendFromLobby(KX_BUYARMS_ACK, Done, 5, thirtyDays, valueAndEnchantment, helmet.itemCode);
         AssertNoMessage();
+        // The client asks for the new balance after each purchase, and orders the next piece after 0.1 seconds.
         Host.Run(0.15);
         Assert.Equal(["KX_CHECKBALANCE_REQ", Request(KX_BUYCASHITEM_REQ, pack.OptionId(0), unused)], Requests());
         SendFromLobby(KX_BUYARMS_ACK, Done, 6, permanent, valueAndEnchantment, pack.itemCode);

@@ -114,6 +114,7 @@ public partial class PlayerMove
 
         LastCameraAngle = pitch;
         LastAngle = angles;
+        // Dead players have no input, so this is always true in the game.
         if (m_owner!.Status.IsAlive)
             SendWhenDue(ref LastSendTime);
     }

@@ -111,8 +111,8 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>
-    /// Loads one asset into the cache and updates the loading screen. Pictures and sounds are found by their path
-    /// without extension.
+    /// Loads one asset into the cache and updates the loading screen. The game doesn't use this. Only pictures and
+    /// sounds are cached by their path without extension, as <see cref="Load{T}"/> expects.
     /// </summary>
     public IEnumerator PreLoad(Asset_data data, LoadingUI ui)
     {

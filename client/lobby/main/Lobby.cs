@@ -80,7 +80,8 @@ public sealed class Lobby : SceneBase
     {
         for (var i = 0; i < character.equip_status.Length; i++)
         {
-            // Other values than serial numbers are only used by the server and returned to it unchanged.
+            // The lower half is the serial number. The local server doesn't use the upper half. If another server
+            // does, it gets the value back unchanged.
             var worn = character.equip_status[i];
             var isSerial = worn is >= int.MinValue and <= int.MaxValue;
             if (!isSerial || User.kx_item.ContainsKey((int)worn))

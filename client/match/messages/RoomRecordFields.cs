@@ -73,8 +73,8 @@ public static class RoomRecordFields
     }
 
     /// <summary>
-    /// A member who has just entered during a match, where the country comes before the colours of the name. Returns
-    /// false if the message contains more than the record can hold.
+    /// A member who has just entered during a match. Here the country comes before <c>rainbow_type</c>, not after it.
+    /// Returns false if the message contains more than the record can hold.
     /// </summary>
     public static bool ReadNewMemberOfMatch(this Packet packet, out KX_GAMEROOM_USERINFO member)
     {

@@ -61,6 +61,7 @@ public sealed partial class CharacterShopUI : ShopTab
     void CreateItemObj()
     {
         var matching = originItemList.Where(item => item.itemType == curFilterType);
+        // With the current table, DistinctBy removes nothing, because the options of an item are already one entry.
         if (curFilterType != equipType.Character)
             matching = matching.DistinctBy(item => item.itemCode);
         else if (Tutorial.IsTutorial())

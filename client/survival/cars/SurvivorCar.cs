@@ -54,7 +54,10 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>The engine sound while it accelerates.</summary>
     public Sound MoveUp = null!;
 
-    /// <summary>Whether this client simulates the vehicle.</summary>
+    /// <summary>
+    /// Whether physics acts on the vehicle: on its driver's client, and always on the captain's, even while the vehicle
+    /// follows the reports of another driver.
+    /// </summary>
     [NotStored] public bool isUseRigidbody;
 
     /// <summary>Whether the local player drives the vehicle.</summary>
@@ -120,7 +123,7 @@ public partial class SurvivorCar : SimpleCarController
             move_other_todo();
     }
 
-    /// <summary>Starts or stops simulating the vehicle. The captain's client never stops.</summary>
+    /// <summary>Turns <see cref="isUseRigidbody"/> on or off. It stays on for the captain.</summary>
     public void IsCaptineRoomCheck(bool isON)
     {
         isUseRigidbody = isON || IsCaptain;
@@ -228,7 +231,8 @@ public partial class SurvivorCar : SimpleCarController
     public Vector3 GetVelocity() => m_rigidbody.Velocity;
 
     /// <summary>
-    /// The speed on a scale that ends at 120 for every vehicle. The limits for getting out and for hits use it.
+    /// The speed on a scale that ends at 120 for every vehicle. The limits for driving, getting out and hitting
+    /// players use it. The dashboard shows <see cref="DialSpeed"/> instead.
     /// </summary>
     public float getShowSpeed()
     {

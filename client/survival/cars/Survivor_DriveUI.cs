@@ -97,12 +97,14 @@ public class Survivor_DriveUI : Component
             >= 30 => 0.5f,
             _ => 0.3f,
         };
+        // This is not the speed on the dashboard, whose scale depends on the vehicle.
         var speed = car.getShowSpeed();
         var maxSpeed = car.MyInfo.maxSpeed;
         motor = 0;
         if (IsDown(KeyEvent.Forward))
         {
             var isAtLimit = !isBack() && speed >= maxSpeed;
+            // A wreck can't move, so it makes no difference that it still uses fuel in reverse.
             Accelerate(isAtLimit ? 0 : motor_speed, usesOil: car.MyInfo.isLive);
         }
 

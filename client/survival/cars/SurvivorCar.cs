@@ -55,8 +55,8 @@ public partial class SurvivorCar : SimpleCarController
     public Sound MoveUp = null!;
 
     /// <summary>
-    /// Whether physics acts on the vehicle: on its driver's client, and always on the captain's, even while the vehicle
-    /// follows the reports of another driver.
+    /// Whether physics acts on the vehicle: on its driver's client, and always on the captain's, even while the
+    /// vehicle follows the reports of another driver.
     /// </summary>
     [NotStored] public bool isUseRigidbody;
 

@@ -18,8 +18,8 @@ public sealed partial class Network_Lobby
         { KX_CONNECT_ACK, SessionServer_Connect_Ack },
         { KX_RELOGIN_ACK, SessionServer_Relogin_Ack },
         { KX_FORCEDDISCONNECTUSER_ACK, GameServer_ForcedDisconnectUser_Ack },
+        // Both answer KX_PLATFORM_SERVERIP_REQ. The local server sends the first, and some others the second.
         { KX_USERGAMESERVERIP_ACK, GameServer_Platform_ServerIp_Ack },
-        // Some servers answer with the number after that of the request.
         { KX_PLATFORM_SERVERIP_ACK, GameServer_Platform_ServerIp_Ack },
         { KX_CONNECTIONACCEPT_ACK, GameServer_ConnectionAccept_Ack },
         { KX_CONNECTION_ACK, GameServer_ConnectionAck },

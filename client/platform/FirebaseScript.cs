@@ -50,7 +50,9 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
     {
     }
 
-    /// <summary>The link only opens the game, which is already running.</summary>
+    /// <summary>
+    /// The link only opens the game, which is already running. <see cref="LobbyFriendsUI"/> registers this handler.
+    /// </summary>
     public void OnDynamicLink(object? sender, EventArgs args)
     {
     }

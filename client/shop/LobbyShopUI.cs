@@ -59,7 +59,8 @@ public sealed class LobbyShopUI : UIBase
         if (!cLoadDataDone || !wLoadDataDone)
             LoadData();
 
-        // To open the shop, the client has already told the server about this tab, so Choose doesn't need to.
+        // Choose does nothing for the open tab, so that of the last visit must not remain here. The server already
+        // knows about the capsule tab from LobbyTopUI.OnClick_Shop.
         curShopType = eShopType.Capsule;
         TutorialTYPE = Tutorial.Instance.tutorial_Type;
         if (TutorialTYPE is Tutorial_Type.StartTutorial or Tutorial_Type.CharacterShop)

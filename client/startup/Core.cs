@@ -48,6 +48,7 @@ public sealed class Core : Component
     public static void GoToTitle(bool afterOtherScene = true)
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
+        // The client never uses these two values.
         user.background_return_check = false;
         user.already_platform_login = true;
         if (afterOtherScene || !LoadSceneManager.instance.isChanging)

@@ -5,7 +5,8 @@ public class DamageZoneTests : MatchFixture
 {
     /// <summary>
     /// A hit to the head does 80 % of the damage, to the body 55 %, to an arm 30 % and to a leg 25 %. The armour takes
-    /// away a percentage of that, but a hit never heals.
+    /// away a percentage of that, but a hit never heals. The result is rounded down. A hit box without a body part
+    /// takes all of the damage.
     /// </summary>
     [Theory]
     [InlineData(HitBox.Part.Head, 100, 72)]
@@ -39,6 +40,7 @@ public class DamageZoneTests : MatchFixture
         Assert.Equal("Bip01 Head", man.Head.Owner.Name);
         Assert.Equal("Bip01 R Hand", man.RightHand!.Owner.Name);
         Assert.Equal("Bip01 L Hand", man.LeftHand!.Owner.Name);
+        // HitBox sets the size of each collider. The unit of the bones is 0.15 m, so this is about 10 cm.
         Assert.Equal(0.7f, man.Head.Owner.Get<BallCollider>()!.Radius);
     }
 }

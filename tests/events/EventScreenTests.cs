@@ -301,11 +301,14 @@ public class EventScreenTests : LobbyFixture
         var box = Screens.GetOpen<LobbyMailUI>()!;
         Assert.Equal(["REPAIR COUPON", "WREN 9 DUNE", "SUPPLY BOX KEY X4"],
             box.itemObjArr.Select(row => row.uiMail.Value));
+        // Only full days count. An end that isn't a date is shown as expired, but that mail can still be accepted.
         Assert.Equal(("ATTENDANCE REWARD 3 DAYS OF USE", "9 DAYS LEFT", "Expired"),
             (box.itemObjArr[0].uiSender.Value, box.itemObjArr[0].uiExpire.Value, box.itemObjArr[1].uiExpire.Value));
         Requests();
 
         box.OnClick_ReceiveAll();
+        // Ignored, because the mails are still being accepted. The keys are last and send no request, so the mailbox
+        // asks for the new list itself.
         SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, none);
         Host.Run(0.5);
         Assert.Equal(

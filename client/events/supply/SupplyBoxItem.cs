@@ -84,7 +84,8 @@ public sealed class SupplyBoxItem : Component
 
     public void BGColorSetting(ushort _itemType, string itemName)
     {
-        // A prize that is missing from the full list has no type. Its card keeps the colour and the label.
+        // A prize that is missing from the full list has no type. Its card keeps the colour and the label that it had,
+        // but the name gets the colour of a normal prize.
         Rarity? rarityOfType = _itemType switch
         {
             1 => Rarity.Top,

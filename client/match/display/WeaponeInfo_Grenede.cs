@@ -9,7 +9,7 @@ public class WeaponeInfo_Grenede : Component, IPointerDown, IPointerUp
     /// <summary>The keys of the other grenades, the next one first.</summary>
     [NotStored] public KeyEvent[] otherkeyEvent = [];
 
-    /// <summary>Whether it currently stands for a grenade.</summary>
+    /// <summary>Whether the key belongs to a grenade slot, as it does in all templates.</summary>
     [NotStored] public bool doWork;
 
     /// <summary>The key held by the current press.</summary>

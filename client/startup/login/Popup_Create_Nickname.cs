@@ -61,7 +61,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
     /// <summary>The name that was last sent to the server for a check.</summary>
     [NotStored] public string check_before_nickname = "";
 
-    /// <summary>The name that the last answer or the last attempt to save was about.</summary>
+    /// <summary>The name that the last answer or the last attempt to save was about. Nothing reads it.</summary>
     [NotStored] public string check_after_nickname = "";
 
     /// <summary>Whether the last check was successful.</summary>

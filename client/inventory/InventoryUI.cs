@@ -72,7 +72,8 @@ public partial class InventoryUI : UIBase
 
         ShowType = lobbyuserdata.weaponType;
         FixLoadouts();
-        // Broken weapons, which have 0, stay in their slots.
+        // Broken weapons, which have 0, stay in their slots. A weapon can fall below 0 if two loadouts contain it and
+        // both were used in a match: InGameSend.SAVEEquipResultToGameServer then lowers its durability twice.
         Loadouts.Clean(mayStay: weapon => weapon.duration >= 0);
         HideSniperMarks();
         ChoseType(ShowType, change: true);

@@ -49,8 +49,8 @@ public class Sniper : Gun
     }
 
     /// <summary>
-    /// Only called for scoped guns outside <see cref="Weapon.Group.Sniper"/>. In <see cref="HoldMode"/>, releasing the
-    /// key fires a sniper rifle instead, and <see cref="DoFireSendTry"/> closes the scope after the shot.
+    /// Not called at the moment: <see cref="Weapon.Input"/> calls it for all guns outside
+    /// <see cref="Weapon.Group.Sniper"/>, and none of those is a <see cref="Sniper"/>.
     /// </summary>
     public override void FireUp()
     {

@@ -125,6 +125,7 @@ sealed class SoundRecipe
         if (wave == Wave.Speech)
         {
             layer.Attack = 0;
+            // For speech, "bend" is the speed.
             layer.Hold = Speech.LengthOf(layer.Text, layer.BendDuration);
             layer.Decay = 0.02f;
         }

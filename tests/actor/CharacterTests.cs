@@ -149,10 +149,12 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         friend.SetActiveNickNameUI(true);
         // The tag shows half of the real distance.
         friend.SetPosition(Place + new Vector3(0, 0, 12.34f), default);
+        // Other characters return to their last reported position, so report the new one.
         friend.Move!.OtherTick(friend.Transform.Position, default, default);
         friend.Status.Current.HP = 57;
         Host.Run(0.5);
         Assert.Matches(@"^dummy0\[6(\.\d)?m\]\n\[57\]$", friend.m_NickText!.Text);
+        // The scale of the tag increases from 0.15 at 5 metres to 0.6 at 20 metres.
         Assert.InRange(friend.m_NickText.Transform.LocalScale.X, 0.36f, 0.38f);
         friend.Status.Current.HP = 0;
         Host.Run(0.3);

@@ -58,6 +58,7 @@ public class ShoppingTests : NetFixture
             User.kx_item.Values.Select(i => (i.iasn, i.itemcode, (int)i.timeleft)).Order());
         Assert.Equal(account.Consumables.Select(c => (c.Code, c.Count, c.DaysLeft(now))).Order(),
             User.kx_webitem.Values.Select(c => (c.item_code, (int)c.item_count, (int)c.item_timeleft)).Order());
+        // The item tab also sells the two month packages.
         Assert.True(Screens.GetUI<Lobby_MainUI>(false) is { IsGeneralPKG: true, IsPrivatePKG: true });
         Assert.Equal($"IV-{account.Number:D6}", Screens.GetUI<Lobby_MainUI>(false)!.WebShopID!.Value);
     }

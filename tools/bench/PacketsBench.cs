@@ -25,6 +25,7 @@ static class PacketsBench
             for (var i = 0; i < prepared.Length; i++)
             {
                 prepared[i] = new Packet();
+                // The smallest buffer has 256 bytes, which is enough here.
                 prepared[i].SetBufferForSending(0);
                 prepared[i].SetBufferForParsing(payload);
             }

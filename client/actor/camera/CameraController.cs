@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A camera that orbits an object: one finger turns it, two fingers zoom. For scenes that only display something;
-/// matches have their own camera.
+/// A camera that orbits an object: one finger turns it, two fingers zoom. No scene has one; matches have their own
+/// camera.
 /// </summary>
 public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 {
@@ -55,6 +55,8 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
     /// <summary>The horizontal distance between the two fingers when one of them last moved.</summary>
     float firstDragOffset;
+
+    /// <summary>True until two fingers have moved for the first time.</summary>
     bool isFirstZoom = true;
 
     protected override void WhenStarted()
@@ -67,7 +69,7 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
         body.Radius = 0.5f;
         body.Height = 0.5f;
         pivotOffset = new Vector3(0, piovtY, 0);
-        // The camera starts with its two angles swapped, and is then turned by the fingers.
+        // This swaps pitch and yaw, so the camera doesn't start in the direction that it has in the scene.
         x = targetX = view.Euler.X;
         y = targetY = Limit(view.Euler.Y);
         targetDistance = distance;

@@ -215,6 +215,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
                 isAnyGone |= Remeasure(painter, rect);
         }
 
+        // Measuring an object has also extended the drawn area of the root.
         if (allChanged || !Contains(root.Drawn, pen))
         {
             MeasureCoveredAreas(painter, pen);

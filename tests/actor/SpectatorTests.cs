@@ -81,10 +81,11 @@ public class SpectatorTests : PracticeFixture
         Assert.Equal(top.Position, CameraPosition);
         Assert.InRange(View.Transform.Forward.Y, -1, -0.999f);
 
-        // One player dies and will be back, and another one leaves. The camera goes down as far as it can.
+        // One dummy dies and is back after 5 seconds, and another one leaves. The camera goes down as far as it can.
         const float range = 20;
         var dummy = InGameReceive.Find(Training.FirstId)!;
         dummy.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
+        // The last character in the list is the spectator.
         PoolingManager.Character.GetList()[^2].Remove();
         Player.Press(Key.C);
         Host.Run(10);

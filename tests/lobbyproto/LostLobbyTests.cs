@@ -19,6 +19,7 @@ public class LostLobbyTests : LobbyFixture
     [Fact]
     public void The_server_s_last_message_is_not_covered_and_returns_until_it_is_confirmed()
     {
+        // The player sees this message, and not the one about the lost connection.
         Server.SendEmpty(KX_FORCEDDISCONNECTUSER_ACK);
         Server.HangUp(isReset: false);
         PlayUntil(() => UIManager.instance.IsOpen<TextUI>());
@@ -26,7 +27,7 @@ public class LostLobbyTests : LobbyFixture
         const int signedInElsewhere = 2022;
         AssertMessage(Texts.Notice, signedInElsewhere);
 
-        // Another message covers it.
+        // AssertMessage has closed it without an answer, and another message opens. After that one it returns.
         UIManager.instance.OpenTextUI(Texts.Notice, Texts.NoAnswer);
         UIManager.instance.GetOpen<TextUI>()!.Onclick_OK();
         Host.Run(0.1);

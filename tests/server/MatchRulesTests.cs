@@ -4,7 +4,7 @@ using static Ironveil.Client.ALLAROUND_PACKET_ID;
 
 namespace Ironveil.Tests;
 
-/// <summary>Two players in a match; the host plays for red.</summary>
+/// <summary>Two players in a match; the host plays for red. A third player is red too.</summary>
 public class MatchRulesTests : ServerFixture
 {
     /// <summary>
@@ -282,8 +282,8 @@ public class MatchRulesTests : ServerFixture
         await Report(blue, -500, -500);
         await Task.WhenAll(red.ReceiveAll(), blue.ReceiveAll(), stranger.ReceiveAll());
 
-        // Each match is worth 30 points and 50 SP. The first of two in the team gets 8 points for the place, which
-        // are also worth 12 SP, and 200 SP for the time.
+        // The server pays at most what it has counted. A match of two players is worth 30 points and 50 SP. The best
+        // player of a team gets 8 more points, which are also worth 12 SP. A long match is worth another 200 SP.
         const int points = 30 + 8, earnedSp = 50 + 12 + 200;
         Assert.Equal(exp + points, red.Account.Character!.Exp);
         Assert.Equal(sp + earnedSp, red.Account.Sp);
@@ -328,6 +328,7 @@ public class MatchRulesTests : ServerFixture
     public async Task A_player_removed_from_the_result_screen_is_still_told_about_a_new_rank()
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
+        // One more point is enough for the next rank.
         await OnLoop(() => blue.Account.Character!.Exp = Ranks.Ends[0]);
         SkipTime(MatchLength);
         await blue.Receive(KX_GAMEEND_ACK);
@@ -335,6 +336,7 @@ public class MatchRulesTests : ServerFixture
         await blue.ReceiveAll();
         await red.Send(KX_FORCEDLEAVEROOM_REQ, blue.Id);
         await blue.Receive(KX_FORCEDLEAVEROOM_ACK);
+        // The server holds the notice back until the client asks for this list, because then the lobby is loaded.
         (await blue.Ask(KX_USERLISTINCHANNEL_REQ, KX_INCREASECLASS_NOTICE, Channel, true)).Read(out int rank);
         Assert.Equal(1, rank);
     }
@@ -383,6 +385,7 @@ public class MatchRulesTests : ServerFixture
         Assert.Equal((exp + points, 1, kills),
             (account.Character!.Exp, account.Character.Wins, account.Character.Kills));
         Assert.Equal((1, kills), (account.Events.Day.Matches, account.Events.Day.Kills));
+        // Each match earns 5 event coins. That this equals the number of kills is a coincidence.
         Assert.Equal(kills, account[GoodsKind.EventCoins]);
     }
 }

@@ -116,6 +116,7 @@ public partial class Character : InGameObject
     public override void OnAwake()
     {
         base.OnAwake();
+        // For spectators, OnUpdate sets these two to null again.
         _PlayerSit = new PlayerSit(this);
         AnimatorManager = new PlayerAnimator();
         m_animator = Transform.Owner.GetBelow<Animator>();

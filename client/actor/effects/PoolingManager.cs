@@ -36,7 +36,7 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
 
     public static PoolingList<SurvivorCar> SurvivorCar { get; private set; } = new();
 
-    /// <summary>Whether <see cref="PreLoad"/> is running. Objects created during that time stay inactive.</summary>
+    /// <summary>Whether <see cref="PreLoad"/> is running. It creates and hides effects without playing them.</summary>
     public static bool IsLoad { get; private set; }
 
     protected override void WhenCreated()

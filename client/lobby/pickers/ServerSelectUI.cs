@@ -20,7 +20,7 @@ public sealed class ServerSelectUI : UIBase
 
     [NotStored] public List<KX_SERVER> kx_server = [];
 
-    /// <summary>The number of the selected server.</summary>
+    /// <summary>The number of the selected server, set by <see cref="ServerOBJ.OnClick_ServerOBJ"/>.</summary>
     [NotStored] public int selectedServer = None;
 
     /// <summary>The type of the selected server, an <see cref="eGameServerType"/>.</summary>
@@ -62,6 +62,7 @@ public sealed class ServerSelectUI : UIBase
         ServerObjSelect(User.my_server);
     }
 
+    /// <summary>Highlights the card of a server. This doesn't change <see cref="selectedServer"/>.</summary>
     /// <param name="selectObjNum">The number of a server, which isn't its position in the list.</param>
     public void ServerObjSelect(int selectObjNum)
     {
@@ -118,7 +119,7 @@ public sealed class ServerSelectUI : UIBase
         GameNet.TCP?.Send(KX_ENTERCHANNEL_REQ, p => p.Write(channel_num));
     }
 
-    /// <summary>Called when the player has arrived on the selected server.</summary>
+    /// <summary>Called when the player has arrived on the selected server, or was already on it.</summary>
     public void CloseUI()
     {
         if (Screens.GetOpen<LobbyTopUI>() is not { } bar)

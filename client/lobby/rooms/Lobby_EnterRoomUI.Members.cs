@@ -202,7 +202,8 @@ public partial class Lobby_EnterRoomUI
         if (!slotOptions[position].IsFree)
             return;
 
-        // Until the answer, the player already counts as a member of the new slot's team.
+        // GameServer_GameStart_Req reads this, so joining a running match depends on the new team even before the
+        // answer.
         mySlot?.userdata.pos = (byte)position;
         GameNet.TCP?.Send(KX_USERLOCATION_REQ, p => p.Write((byte)position));
     }

@@ -26,6 +26,8 @@ public partial class InGameUI
 
     /// <summary>Indexed by <see cref="Highlight"/>.</summary>
     public SceneObject[] SelectedButtons = [];
+
+    /// <summary>The aim button, which is also in <see cref="SettingButtons"/>.</summary>
     public SceneObject zoomBtn = null!;
     public SceneObject pickupBtn = null!;
     public Image fireUI = null!;
@@ -171,7 +173,10 @@ public partial class InGameUI
         }
     }
 
-    /// <summary>Shows the aim button for weapons with a sight, unless it is hidden in the player's layout.</summary>
+    /// <summary>
+    /// Shows the aim button for weapons with a sight, unless it is hidden in the player's layout. For knives and
+    /// grenades, <see cref="Inventory.SetWeapon"/> has hidden it before.
+    /// </summary>
     public void SetZommButton()
     {
         if (LocalPlayer?.Inven?.CurrentWeapon.OrNull() is not { } weapon)

@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>One capsule machine. The fields without a description are received, but not used.</summary>
+/// <summary>
+/// One capsule machine. Its type, level, total count, shake count and show number are received, but not used.
+/// </summary>
 public struct CAPSULE_INFO
 {
     public ushort capsule_id;

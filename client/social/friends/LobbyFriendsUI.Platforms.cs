@@ -48,6 +48,7 @@ public sealed partial class LobbyFriendsUI
 
         Google.SetActive(platform is PlatformType.PC or PlatformType.Google);
         Apple.SetActive(platform is PlatformType.PC or PlatformType.Apple);
+        // Without effect: FacebookButtonCheck is called next and sets this again if the mark is visible.
         if (platform != PlatformType.PC)
             Bfacebook.Interactable = platform != PlatformType.Facebook;
     }

@@ -73,6 +73,7 @@ public partial class Game_Optione
             bloom.Enabled = option == 1;
     }
 
+    /// <summary>Nothing calls this at the moment, so the option for fog has no effect.</summary>
     public void DoFogEffect()
     {
         var option = fogEffectValue;

@@ -10,7 +10,8 @@ namespace Ironveil.Engine;
 /// gun, aim      offset and rotation of the gun relative to its rest position
 /// grab          x: how far the left hand is at the magazine (0 to 1)
 /// off, twist    offset and rotation of the left hand on the gun     offR, twistR  the same for the right hand
-/// free          x, y: how far the left and the right hand move from the gun to the positions left and right (0 to 1)
+/// free          x, y: how far the left and the right hand have moved from the gun to their free positions (0 to 1)
+/// left, right   the free positions of the two hands
 /// gunL, aimL    offset and rotation of a second gun in the left hand: the object LeftGun, which has its own Grip
 /// kickL, twitchL  added to gunL and aimL
 /// </code>
@@ -65,7 +66,10 @@ sealed class HandsRig : AnimationRig
         ModelRenderer.FindBelow(root, name)
             ?? throw new InvalidOperationException($"{root.Owner.Name} has no object {name}");
 
-    /// <summary>A hand with its sleeve. The sleeve's position in the template is that of the elbow.</summary>
+    /// <summary>
+    /// A hand with its sleeve. The template places the sleeve at the elbow. Each pose moves it to the wrist, where its
+    /// model starts.
+    /// </summary>
     sealed class Side(Transform hand, Transform arm, Transform? hold, Transform? grab, Transform gun)
     {
         public readonly Transform Hand = hand, Arm = arm;

@@ -81,7 +81,10 @@ public class TouchTests : MatchFixture
 
     const int LeftHalf = (int)JoyStickUI.TouchPart.Left, RightHalf = (int)JoyStickUI.TouchPart.Right;
 
-    /// <summary>The screen is 1920 wide. Of its left half, the part above 702 is for turning the view.</summary>
+    /// <summary>
+    /// A stick on the left takes fingers in the left half of the screen, which is 1920 wide, up to a height of 702. A
+    /// stick on the right takes all others.
+    /// </summary>
     [Theory]
     [InlineData(LeftHalf, 900, 700, true)]
     [InlineData(LeftHalf, 900, 710, false)]

@@ -131,6 +131,7 @@ public class RoomScreenTests : LobbyFixture
         const byte newSlot = 5;
         SendFromLobby(KX_USERLOCATION_ACK, Done, Guest6, newSlot);
         Assert.Equal("0:5 2:7 5:6", Seats());
+        // Blue, with the odd slots, is counted first.
         Assert.Equal(("1", "2"), (room.memberCounts[0].Value, room.memberCounts[1].Value));
         Assert.Equal([false, true, false, true, true, false, true, true],
             room.slotOptions[..8].Select(s => s.button.Owner.IsShown));
@@ -186,6 +187,7 @@ public class RoomScreenTests : LobbyFixture
         // The flag after the name leaves room for the mark and the button at the end of the row.
         var flag = row.countryImage.Rect;
         var endOfFlag = flag.ToScreen(new(flag.MaxX, 0)).X;
+        // The button is 128 wide, and positions in it are measured from its middle.
         var startOfButton = row.profileButton.Get<Button>()!.Rect.ToScreen(new(-64, 0)).X;
         Assert.True(endOfFlag < startOfButton);
         SendFromLobby(KX_PLATFORM_CHANGENICKNAME_NOTICE, Guest6, "W");
@@ -276,7 +278,8 @@ public class RoomScreenTests : LobbyFixture
     [InlineData(MODETYPE_TEAMSLAYER, false)]
     public void Spectators_count_for_their_team_only_in_point_modes(EGameModeType mode, bool starts)
     {
-        // The slots of spectators start at 12.
+        // The slots of spectators start at 12. Both are even and therefore red, so if spectators count, red has three
+        // members and blue only one.
         Enter(mode, MAP_INDEX.MAP_DESERTCAMP, true, Member(0, Neo, isHost: true), Member(1, Guest6, isReady: true),
             Member(12, Guest7, isReady: true), Member(14, Guest8, isReady: true));
         room.GameServer_GameStart_Req();

@@ -251,7 +251,7 @@ public class PurchaseTests : ShopFixture
     [Fact]
     public void A_booster_s_check_box_turns_its_reminder_off_and_on()
     {
-        // The preference is 1 while the player wants to be reminded, and a check turns the reminder off.
+        // The preference is 1 while the box is unchecked.
         const string key = "CHEK_BOOSTR_Potion Boost";
         Preferences.Set(key, 1);
         Popup_Info.Open().Booster_check.IsOn = true;

@@ -110,7 +110,8 @@ public class PackTests : GameScreensFixture, IPackStore
         packs["maps"] = AssetPackStatus.Unknown;
         packs["guns"] = AssetPackStatus.Downloading;
         packs["late"] = AssetPackStatus.Transferring;
-        // The last pack is already downloaded, and the store is installing it. Each of the others has one megabyte.
+        // The check stops all running downloads and removes packs in an unknown state. It doesn't request "late" again,
+        // which is already downloaded and only has to be installed. Each of the others has one megabyte.
         Assert.Equal(PADError.NoError, Check());
         Assert.Equal(["cancel guns", "cancel late", "remove maps", "DOWNLOAD AssePacks SIZE: 2M",
             "fetch maps", "fetch guns",

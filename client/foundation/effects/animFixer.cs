@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Sets the controller of an animator later, when a template or an animation event calls it.</summary>
+/// <summary>Sets the controller of an animator, at once or a frame later. No template uses it at the moment.</summary>
 public sealed class animFixer : Component
 {
     public AnimatorController controller = null!;

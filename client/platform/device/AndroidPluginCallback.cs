@@ -6,7 +6,8 @@ public sealed class AndroidPluginCallback : Component
     Action<bool>? callback_permission;
 
     /// <summary>
-    /// Whether the player is at the system's permission question. The answer is available when they return.
+    /// Whether the system has asked the player for the permission. The answer is available when they return to the
+    /// game. This is never reset; <see cref="Answer"/> makes sure that only the first return counts.
     /// </summary>
     bool permissionWait;
 

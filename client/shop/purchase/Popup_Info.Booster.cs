@@ -1,17 +1,19 @@
 namespace Ironveil.Client;
 
-// The checkbox that turns off the daily reminder of a booster.
+// The checkbox below the reminder of a booster.
 public sealed partial class Popup_Info
 {
     public SceneObject Booster_Chaeck_Box = null!;
 
-    /// <summary>When checked, the reminder is not shown again today.</summary>
+    /// <summary>
+    /// "Don't show again today". This has no effect, because each reminder is only shown once per day anyway.
+    /// </summary>
     public Toggle Booster_check = null!;
 
     /// <summary>The index of the booster; -1 for none.</summary>
     [NotStored] public int booster_num = -1;
 
-    /// <summary>The preference that is 1 while the player wants to be reminded.</summary>
+    /// <summary>The preference that stores the checkbox: 1 while it is unchecked. Nothing else reads it.</summary>
     string ReminderKey => Lobby_Survivor_Booster.BoosterKey + Lobby_Survivor_Booster.BossterNames[booster_num];
 
     public void Open_Booster_CheckBox(bool opened, int num)
@@ -21,7 +23,7 @@ public sealed partial class Popup_Info
             return;
 
         booster_num = num;
-        // A booster without a reminder keeps the box as it was.
+        // Always true here: Lobby_Survivor_Booster.Init has set it to 1 for each booster with a reminder.
         if (Preferences.GetInt(ReminderKey) == 1)
             Booster_check.IsOn = false;
     }

@@ -32,6 +32,7 @@ public partial class Weapon
                 if (isHeld || InputManager.GetKeyDown(KeyEvent.Fire))
                     FireSendTry();
 
+                // For guns of these groups that have a scope. There are none at the moment.
                 if (isHeld && opensScopeWhileHeld)
                     FireDown();
 

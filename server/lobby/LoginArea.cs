@@ -26,7 +26,10 @@ public sealed class LoginArea
             ? message == KX_CONNECTION_REQ
             : message == KX_SENDUSERDATA_REQ || message == KX_GETDBDATA_REQ;
 
-    /// <summary>uint16 login server, int32 account number; from the lobby also int32 length and a public key.</summary>
+    /// <summary>
+    /// uint16 login server, int32 account number. A player who comes from another game server also sends int32 length
+    /// and a public key, which nothing reads.
+    /// </summary>
     void Connect(Player player, Packet packet)
     {
         packet.Read(out ushort _);
@@ -57,6 +60,7 @@ public sealed class LoginArea
             return;
         }
 
+        // Closes an older connection of this account. The new one only counts from the next line on.
         lobby.Server.Disconnect(player.Account);
         lobby.AddPlayer(player);
         PlayerData.SendAll(player, lobby.Server);

@@ -135,6 +135,7 @@ public class InputFieldTests : ScreenFixture
     [Fact]
     public void Typing_replaces_a_suggestion()
     {
+        // This also gives the field the focus.
         field.Suggest("Old");
         Type("New");
         Assert.Equal("New", field.Text);

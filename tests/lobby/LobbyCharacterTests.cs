@@ -30,7 +30,10 @@ public class LobbyCharacterTests : LobbyFixture
         Assert.False(lobby.characterObj.Active || lobby.characterObjBottom.Active);
     }
 
-    /// <summary>The points are inside and outside the area that the character has on each page.</summary>
+    /// <summary>
+    /// The points are inside and outside the area that the character has on each page. In the inventory, this area
+    /// extends beyond the right edge of the screen.
+    /// </summary>
     [Theory]
     [InlineData(PageState.MainLobby, 1250, 530, true)]
     [InlineData(PageState.MainLobby, 1270, 530, false)]
@@ -55,7 +58,7 @@ public class LobbyCharacterTests : LobbyFixture
         var character = lobby.characterObj!.Transform;
         Assert.Equal(isTurned ? front - way : front, character.LocalEuler.Y, 2);
 
-        // It turns back when the button is released.
+        // When the button is released, it turns back until it nearly faces the player, see RawImageControl.
         input.Release(Key.MouseLeft);
         Host.Run(3);
         Assert.InRange(character.LocalEuler.Y, 173, 183);

@@ -117,7 +117,7 @@ public class CommunityServerTests : ServerFixture
         Assert.Empty((await clanMate.ReceiveAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK,
             KX_MESSENGER_EX_ALLCHAT_ACK]));
 
-        // Team messages only exist in matches. Long lines are cut.
+        // Ann is in the blue team, so she only receives the second line. Long lines are cut.
         await neo.Send(KX_CHATINROOMALL_REQ, redTeam, "my team");
         await neo.Send(KX_CHATINROOMALL_REQ, room, new string('x', 5000));
         Assert.Equal((room, neo.Nick, new string('x', 200)),
@@ -227,6 +227,7 @@ public class CommunityServerTests : ServerFixture
             const ushort lowestRank = 1, isOpen = 1;
             await guest.Send(KX_CLAN_JOIN_ACCEPT_REQ, applicant.Nick, Accept);
             await guest.Send(KX_CLAN_JOIN_ACCEPT_REQ, applicant.Nick, Decline);
+            // An empty list only consists of its length, 0.
             var listedApplicants =
                 await Result(guest.Ask(KX_CLAN_APPLY_MEMBER_LIST_REQ, KX_CLAN_APPLY_MEMBER_LIST_ACK, FirstPage));
             Assert.Equal(0, listedApplicants);

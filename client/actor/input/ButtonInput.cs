@@ -37,7 +37,8 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
 
     /// <summary>Releases a key. Does nothing unless the control's own key is held, whichever key is given.</summary>
     /// <param name="key">
-    /// <see cref="KeyEvent.None"/> for the control's own key. <see cref="JoyStickUI"/> releases the four directions.
+    /// <see cref="KeyEvent.None"/> for the control's own key. Only <see cref="JoyStickUI.ReleaseJoystick"/> gives
+    /// other keys, and they aren't pressed then.
     /// </param>
     public void Up(KeyEvent key)
     {

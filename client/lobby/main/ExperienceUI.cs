@@ -6,6 +6,7 @@ public class ExperienceUI : UIBase
     /// <summary>The experience at which each rank ends.</summary>
     public static int[] rankMaxPoint => Ranks.Ends;
 
+    // No template sets the optional parts at the moment.
     [Optional] public Text? TextLevel;
     [Optional] public Text? TextExp;
     public Image ImageExp = null!;

@@ -29,7 +29,7 @@ public partial class Lobby_OptionUI
         switch (User.platform_type)
         {
             case PlatformType.PC:
-                // Not signed in with a service. These marks are only visible on phones.
+                // The value before signing in. Every sign-in sets another one, so this doesn't happen at the moment.
                 Apple.SetActive(true);
                 Google.SetActive(true);
                 break;

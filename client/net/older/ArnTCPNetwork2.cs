@@ -9,7 +9,7 @@ public sealed class ArnTCPNetwork2() : TCPSession<QkxTCPProtocol2>(_RECV_BUFFER_
     const int _RECV_BUFFER_SIZE = 9472;
     const int _SEND_BUFFER_SIZE = 9472;
 
-    /// <summary>The packet keeps its contents.</summary>
+    /// <summary>Sends a packet with this message number. It can be sent again afterwards.</summary>
     public int SendPacket(ushort packetID, Packet packet)
     {
         packet.CommandID = packetID;

@@ -31,6 +31,7 @@ public sealed class PlainChatList : Component
     IEnumerator Scroll()
     {
         yield return Wait.Seconds(LayoutSeconds);
+        // 0 is the bottom.
         scrollView.VerticalPosition = 0;
     }
 }

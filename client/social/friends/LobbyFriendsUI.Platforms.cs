@@ -39,7 +39,10 @@ public sealed partial class LobbyFriendsUI
         CanTouchFacebook = true;
     }
 
-    /// <summary>Shows the mark of the service that the player has signed in with. On a PC both are visible.</summary>
+    /// <summary>
+    /// Shows the mark of the service that the player has signed in with. <see cref="PlatformType.PC"/> is the value
+    /// before signing in, so it doesn't happen here at the moment.
+    /// </summary>
     void PlatformCheck()
     {
         var platform = User.platform_type;

@@ -215,6 +215,7 @@ public class Text : Graphic
         if (drawn is not null && drawnFor == key)
             return drawn;
 
+        // This only frees what was prepared for drawing. If it is also the measured layout, that can still be used.
         drawn?.Dispose();
         drawnFor = key;
         drawn = measured?.Request == request ? measured : new TextLayout(request);

@@ -97,6 +97,7 @@ public sealed class ProfileArea
         packet.Write(account.ClanName); // the clan's id
         packet.Write((ushort)0); // unused
         packet.Write((ushort)account.Loadouts.Count);
+        // The client skips this one. It shows the kind that was written after the rates.
         packet.Write((byte)0); // the kind of character
         foreach (var loadout in account.Loadouts)
             WriteGroup(loadout.Slots, isWeapons: true);

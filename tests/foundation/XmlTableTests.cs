@@ -2,7 +2,7 @@ using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Tests;
 
-/// <summary>The few tables that are XML files.</summary>
+/// <summary>Tables in XML files. The content has none at the moment.</summary>
 public class XmlTableTests : EngineFixture
 {
     /// <summary>

@@ -14,7 +14,7 @@ public class InventoryScreenTests : InventoryFixture
     /// <summary>The shop's page for arms. Its costume pages have the order of <see cref="equipType"/>.</summary>
     const ShopGoods ArmShop = ShopGoods.Head + (equipType.Arm - equipType.Head);
 
-    /// <summary>A serial number in a loadout that belongs to none of the player's items.</summary>
+    /// <summary>Belongs to none of the player's items. The inventory removes this serial number from loadouts.</summary>
     const int NotOwned = 77;
 
     /// <summary>The serial numbers in a slot: one for each loadout.</summary>
@@ -227,6 +227,7 @@ public class InventoryScreenTests : InventoryFixture
         Row(ridgeHelmet).TouchItem();
         Assert.Equal([ridgeHelmet], Worn);
         Assert.False(Row(Helmet).isEquip);
+        // The second helmet's columns SPEED and PROTECT_HEAD_2 in Equipitems.csv.
         Assert.Equal(("- 0.10 %", "+ 22.00 %"), (Inventory.Speed.Value, Inventory.Head.Value));
 
         Row(Boots).TouchItem();
@@ -260,7 +261,11 @@ public class InventoryScreenTests : InventoryFixture
         Assert.Null(EffectIn(holder));
     }
 
-    /// <summary>The menus are those of primary weapons, secondary weapons and melee weapons.</summary>
+    /// <summary>
+    /// The menus are those of primary weapons, secondary weapons and melee weapons. The expected values come from the
+    /// tables in InventoryUI.Enchants.cs. An entry without an angle keeps the previous one, which is null here. A
+    /// weapon without an entry keeps the whole place.
+    /// </summary>
     [Theory]
     [InlineData(1, "DUAL MP9", -23, 20, 0f)]
     [InlineData(1, "DUAL MP9 HONOUR", -23, 20, 0f)]
@@ -294,6 +299,8 @@ public class InventoryScreenTests : InventoryFixture
         OpenInventory();
         const int equipYourWeapon = 5300, character = 1102;
         var empty = UIBase.GetLanguageText(equipYourWeapon);
+        // The character's name comes before those of the thrown weapons, but its picture comes last. So the indices of
+        // names and pictures differ.
         Assert.Equal([empty, empty, empty, UIBase.GetLanguageText(character, true), "M67 GRENADE", "", ""],
             Inventory.ButtonNames.Select(name => name.Value));
         const int primaryButton = 0, smokeButton = 4, flashButton = 5;

@@ -72,6 +72,7 @@ public class SideScreenTests : LobbyFixture
         User.clan_in_grade = GradeInClan.GRADE_ADMIN;
         popup.userProfileNick.Value = shown;
         popup.clan_invite_button.SetActive(!mayInvite);
+        // Without a clan's name the player can be invited, unless the list of the clan's members has them.
         popup.ViewClanButton("");
         Assert.Equal(mayInvite, popup.clan_invite_button.Active);
     }

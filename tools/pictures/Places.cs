@@ -10,7 +10,8 @@ namespace Ironveil.Tools;
 /// </summary>
 sealed class Places(MapFile map, MapSolids solids)
 {
-    // How many points each list gets. Only the first 16 of "Survivor" are spawn points, one for each player.
+    // How many points each list gets. The first 16 of "Survivor" are the spawn points, one for each player. Some of
+    // the others are destinations of teleports, and the initial zone includes all of them.
     const int Survivors = 32;
     const int Players = 16;
     const int Team = 8;
@@ -83,6 +84,7 @@ sealed class Places(MapFile map, MapSolids solids)
 
     /// <summary>
     /// One item in sight of every spawn point, most of the others at the locations, and the rest under single roofs.
+    /// If there are too few roofs, the remaining items are on or near roads and level areas.
     /// </summary>
     List<Vector3> FindItems(List<Vector3> starts)
     {

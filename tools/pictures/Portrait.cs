@@ -8,7 +8,7 @@ namespace Ironveil.Tools;
 /// <code>
 /// portrait FILE.png TEMPLATE|CHARACTER [size=512x288] [turn=YAW,PITCH] [silhouette]
 ///   for characters    wear=CODE,CODE  only=SLOT,SLOT  hold=WEAPON  match (as drawn in a match)  dummy (without a face)
-///                     from=METRES to=METRES (the range of heights to show)
+///                     from=METRES to=METRES (the range of heights to show; "to" needs "from")
 ///                     play=CONTROLLER  state=STATE  time=SECONDS  Parameter:VALUE ...
 /// </code>
 /// </summary>
@@ -156,7 +156,8 @@ static class Portrait
         var halfHeight = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * 1.04f;
         if (lowest > low.Y)
         {
-            // Centre a part of a character on its own range, whatever sticks out of it.
+            // Show only the given range of heights, whatever sticks out of it. The default starts below any subject,
+            // so it never gets here.
             halfHeight = (highest - lowest) / 2;
             low = Vector3.Transform(new Vector3(0, lowest, 0), toView);
             high = Vector3.Transform(new Vector3(0, highest, 0), toView);

@@ -82,7 +82,8 @@ static class Posters
         camera.FieldOfView = 2 * Angles.Degrees(MathF.Atan(metres.Y / 2 / height));
         camera.Target = new ViewTexture((int)(pixels * metres.X / metres.Y), pixels);
         host.Frame();
-        // The visible part has the same number of pixels on every map.
+        // If the big map only shows the middle of the picture, the whole picture gets more pixels, so that this part
+        // is still PictureSize pixels high.
         PictureFile.Save(camera.Target, fileName,
             square: (int)(MapProjection.PictureSize * MapProjection.PictureSize / projection.VisibleHeight));
         SceneObject.Destroy(camera.Owner);

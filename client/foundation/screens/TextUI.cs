@@ -70,7 +70,7 @@ public sealed class TextUI : UIBase
             return;
         }
 
-        // The caption of the button may still be in the previous language.
+        // The caption of the button may still be in the previous language. Messages with a callback don't update it.
         ResetTextLanguage(Owner);
     }
 

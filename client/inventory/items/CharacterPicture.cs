@@ -23,6 +23,7 @@ public sealed class CharacterPicture : Component
 
     protected override void EveryFrame()
     {
+        // All these pictures share one view. Only the one that has stopped it starts it again.
         if (view is not { IsStill: true } || stillUntil == 0 || Clock.Now < stillUntil)
             return;
 

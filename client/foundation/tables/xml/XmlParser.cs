@@ -1,9 +1,15 @@
 namespace Ironveil.Client;
 
-/// <summary>The XML tables, and functions to read their values.</summary>
+/// <summary>
+/// The XML tables, and functions to read their values. The content has no such tables at the moment, and only tests
+/// load them. The game's data is in the CSV tables.
+/// </summary>
 public static class XmlParser
 {
-    /// <summary>The XML tables. Each file is named after its member.</summary>
+    /// <summary>
+    /// The possible tables. Each file is named after its member. <see cref="XmlManager"/> loads those between
+    /// COMMON_BEGIN and COMMON_END.
+    /// </summary>
     public enum eType
     {
         COMMON_BEGIN = 0,
@@ -25,7 +31,7 @@ public static class XmlParser
         LanguageTable = 10000,
     }
 
-    /// <summary>Reads values of the XML tables. The game's own data is in the CSV tables.</summary>
+    /// <summary>Reads values of the XML tables.</summary>
     public static class XML
     {
         public const int INVALID_ID = 0, INVALID_VALUE = 0;

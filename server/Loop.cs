@@ -117,7 +117,8 @@ public sealed class Loop : IDisposable
         {
             Log.Error(e, name?.Invoke() ?? "server");
             // Send no answers about changes that were undone or not saved. A turn without changes still sends its own.
-            // After a failed Commit, Undo may find no changes although there were some, so also check isSaving.
+            // Commit also throws when a row can't be converted to JSON. Undo may find no changes after that, although
+            // there were some, so also check isSaving.
             if (store.Undo() || isSaving)
                 answers.Clear();
         }

@@ -102,11 +102,15 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         return new JoinedModel(nearMesh, isClose ? nearMesh : far.Build(),
             rough is null ? BoundingBlock(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count))
         {
+            // Only models for a close look use links, and those are always drawn with the near mesh.
             Links = [.. near.Links],
         };
     }
 
-    /// <summary>A model without a simple body casts the shadow of its bounding box. Flat models cast none.</summary>
+    /// <summary>
+    /// A model without a simple body casts the shadow of its bounding box, which moves with the first bone. Flat
+    /// models cast none.
+    /// </summary>
     static DrawMesh? BoundingBlock(DrawMesh mesh)
     {
         var solids = new Solids { HasCharts = false, StopsLight = false };

@@ -11,7 +11,8 @@ public sealed class SolidShape(IReadOnlyList<SolidBox> boxes, IReadOnlyList<Vect
     public IReadOnlyList<SolidBox> Boxes { get; } = boxes;
 
     /// <summary>
-    /// Three points per triangle, clockwise when seen from outside: Cross(b - a, c - a) points outwards.
+    /// Three points per triangle, clockwise when seen from outside. Cross(b - a, c - a) points outwards, because the
+    /// axes are left-handed: x right, y up, z forward.
     /// </summary>
     public IReadOnlyList<Vector3> Triangles { get; } = triangles;
 }

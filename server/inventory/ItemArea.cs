@@ -23,7 +23,10 @@ public sealed class ItemArea
         lobby.On(KX_PLATFORM_DECOMPOSITION_REQ, Dismantle);
     }
 
-    /// <summary>Request: int32 item. Answer: int8 result, int32 item.</summary>
+    /// <summary>
+    /// Request: int32 item. Answer: int8 result, int32 item. To repair all weapons, the client sends one request for
+    /// each of them.
+    /// </summary>
     void Repair(Player player, Packet packet, bool isRepairAll)
     {
         const sbyte notOwned = -3, notWorn = -4, cantPay = -5, notAWeapon = -9;
@@ -32,7 +35,7 @@ public sealed class ItemArea
         void Answer(int result) => player.Send(KX_REPAIRITEM_ACK, p =>
         {
             p.Write((sbyte)result);
-            // The client takes a negative serial number as a refusal.
+            // A wrong request can contain a negative number. The client would take it for the result.
             p.Write(Math.Max(0, serial));
         });
 

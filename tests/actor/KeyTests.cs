@@ -84,13 +84,15 @@ public class KeyTests : MatchFixture
     {
         button.Down(KeyEvent.None);
         button.Owner.SetActive(false);
+        // It is no longer held, but it doesn't count as released by the player either.
         Assert.Equal(".", StatesInNextFrame());
     }
 
     [Fact]
     public void A_touch_button_can_press_several_keys()
     {
-        // Other keys only work while the button's own key is held.
+        // The joystick releases all four directions like this, whether they are held or not. It only works while the
+        // button's own key is held.
         button.Up(KeyEvent.Left);
         Assert.False(InputManager.GetKeyUp(KeyEvent.Left));
         button.Down(KeyEvent.None);

@@ -24,7 +24,7 @@ public class AssetBundleTests : EngineFixture
         Assert.NotNull(Text("CSV/Weapon"));
         var loaded = new List<string>();
         PDAManager.Instance.onDownloadCompleteAssetBundle = (name, _) => loaded.Add(name);
-        // Two files with one name are one asset.
+        // Two files with one name are one asset: the first in alphabetical order, which is Own.csv.
         var source = Pack("CSV/Own.txt", "CSV/Own.csv", "CSV/Deep/More.txt");
         // The second time, it is already there.
         PDAManager.Instance.AddAssetBundle(new AssetBundle("csv", source));

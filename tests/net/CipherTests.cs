@@ -12,11 +12,13 @@ public class CipherTests
     {
         // The pass phrase is the setting AddressKey.
         var key = MD5.HashData("41928246"u8);
-        // The first byte is the plain "1" of 127.0.0.1, which the cipher leaves out. Two zeros fill the end.
+        // The first byte is the plain "1" of 127.0.0.1, and the last one has no meaning. The cipher leaves out both
+        // and adds two zeros at the end.
         var payload = Convert.FromHexString("312B67EF9EF13B7F2200");
         Assert.Equal("27.0.0.1\0\0", Encoding.UTF8.GetString(RC4.Decrypt(key, payload)));
     }
 
+    // The first and the last byte are never encrypted, so nothing is left here.
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -24,6 +24,7 @@ public class NicknameTests : GameScreensFixture
     [Theory]
     [InlineData("ab", null)]
     [InlineData("Abcdefghij12", null)]
+    // It contains "hia", an insult in Thai, which isn't banned because it is a part of common names.
     [InlineData("Sophia", null)]
     [InlineData("a", "2017")]
     [InlineData("Abcdefghij123", "2017")]

@@ -112,10 +112,11 @@ public partial class InGameUI
     }
 
     /// <summary>
-    /// Ends the view of a dead player. Called when the local player respawns, and also whenever a character is created.
+    /// Ends the view of a dead player. Called when the local player's character is created, and when it respawns.
     /// </summary>
     /// <param name="ismine">
-    /// Whether it is the local player's character. For a remote player, only the dimming and the chat end.
+    /// Whether it is the local player's character. Normally true, because other characters have no
+    /// <see cref="Character.m_InGameUI"/> to call.
     /// </param>
     public void Revive(bool ismine, int hp)
     {
@@ -193,6 +194,6 @@ public partial class InGameUI
         }
     }
 
-    /// <summary>Ends the effect of a flash at once.</summary>
+    /// <summary>Hides the white of a flash at once. Its sound still fades slowly.</summary>
     public void FlashOff() => flashUI.Owner.SetActive(false);
 }

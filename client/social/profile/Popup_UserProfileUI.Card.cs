@@ -17,7 +17,7 @@ public sealed partial class Popup_UserProfileUI
         cardCharacter = country;
     }
 
-    /// <summary>The card shows only the first outfit item.</summary>
+    /// <summary>Lists only the first outfit item.</summary>
     public void Popup_Clan_User_IDCARD_Game_Arms_Notice(List<string> codes) => ShowEquipment([.. codes.Take(1)]);
 
     public void Popup_Clan_User_IDCARD_EtcInfo_Notice(string clan_name) => ShowClan(clan_name);
@@ -30,7 +30,10 @@ public sealed partial class Popup_UserProfileUI
         Numbers.Whole(card.headshot_count), Numbers.GroupedDecimal(card.far),
     ]);
 
-    /// <summary>Called when all parts have arrived and the popup is open.</summary>
+    /// <summary>
+    /// Called when all parts have arrived and the popup is open. A card has no loadouts, and the other player's
+    /// character appears without a weapon and outfit.
+    /// </summary>
     public void ShowCard()
     {
         foreach (var row in weaponSlotText)

@@ -21,7 +21,7 @@ public sealed partial class Bot
         /// <summary>The bot's task at the moment. It has none in many modes.</summary>
         public BotTask? BotTask;
 
-        /// <summary>The position where the bot wants to end up.</summary>
+        /// <summary>Where the bot is walking, which may be a detour. For a guard, the place that it guards.</summary>
         public Vector3? Goal;
 
         /// <summary>A position that the bot passes first.</summary>
@@ -185,7 +185,7 @@ public sealed partial class Bot
     }
 
     /// <summary>
-    /// Moves between posts that overlook the place, crouches there, and watches where the enemies come from.
+    /// Moves between posts that overlook the place, and watches where the enemies come from.
     /// </summary>
     void Guard(Vector3 place)
     {

@@ -14,7 +14,7 @@ public class InventoryScreenTests : InventoryFixture
     /// <summary>The shop's page for arms. Its costume pages have the order of <see cref="equipType"/>.</summary>
     const ShopGoods ArmShop = ShopGoods.Head + (equipType.Arm - equipType.Head);
 
-    /// <summary>Belongs to none of the player's items. The inventory removes this serial number from loadouts.</summary>
+    /// <summary>A serial number without an item. The inventory removes it from loadouts.</summary>
     const int NotOwned = 77;
 
     /// <summary>The serial numbers in a slot: one for each loadout.</summary>

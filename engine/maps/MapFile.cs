@@ -5,7 +5,9 @@ namespace Ironveil.Engine;
 /// <summary>A named place on a map, such as a spawn point. Angles are in degrees.</summary>
 public readonly record struct MapPoint(Vector3 Position, float Yaw, float Pitch = 0);
 
-/// <summary>A lamp that shines downwards. An angle of 180 degrees is a full circle.</summary>
+/// <summary>A lamp that shines downwards in a cone.</summary>
+/// <param name="Angle">The full angle of the cone in degrees. At 180, the lamp lights everything below it.</param>
+/// <param name="Radius">The size of the lamp itself. A larger one has softer shadows.</param>
 readonly record struct MapLamp(Vector3 Position, Vector3 Light, float Angle, float Radius);
 
 /// <summary>A dark stain on the ground. The strength goes from 0 to 1.</summary>

@@ -75,6 +75,7 @@ sealed partial class ModelReader
         if (index >= 0)
             return (byte)index;
 
+        // From the first bone to the resting figure, and from there to the second bone.
         Matrix4x4.Invert(JointOf(other).Rest, out var toOther);
         links.Add(new ModelShape.Link(bone, other, JointOf(bones[bone]).Rest * toOther, JointOf(other).ToBone));
         return (byte)(links.Count - 1);

@@ -62,7 +62,10 @@ public sealed class FriendArea
             server.Community.SocialBots.OnFriendRequest(receiver, player.Account);
     }
 
-    /// <summary>bool accepts, text nickname of the sender.</summary>
+    /// <summary>
+    /// The answer to KX_MESSENGER_EX_ACCEPT_FRIEND_REQ, with which the server asks the player. bool accepts, text
+    /// nickname of the sender.
+    /// </summary>
     void AnswerRequest(Player player, Packet packet)
     {
         packet.Read(out bool accepts);

@@ -67,9 +67,9 @@ public sealed class Survivor(Fighter fighter, int slots)
     }
 
     /// <summary>
-    /// Gives the player a gun in the grade that the client claims, if possible, and returns its grade. The highest
-    /// possible grade is one above the same gun in the player's hands, or that of the same gun as a primary weapon in
-    /// one of the player's loadouts.
+    /// Gives the player a gun and returns its grade: the one that the client claims, up to a limit. If the player
+    /// already holds this gun, the limit is one grade more. Otherwise it is the grade of the same gun among the primary
+    /// weapons in the player's loadouts, or 0 if they don't own it.
     /// </summary>
     public byte GiveGun(WeaponKind gun, int slot, byte claimedGrade)
     {

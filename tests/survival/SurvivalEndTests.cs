@@ -12,6 +12,7 @@ public class SurvivalEndTests : SurvivalFixture
     public void A_dead_player_gets_rank_and_reward_at_once_and_not_again_at_the_end()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
+        // SurvivalReward gives 75 SP and 50 experience for places 13 to 18. The hint is that for places from 13 on.
         const int spBefore = 1000, reward = 75, hint = 7643;
         user.salary = spBefore;
 
@@ -20,9 +21,11 @@ public class SurvivalEndTests : SurvivalFixture
         Find(OwnId, Code(Resurrection));
         SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, Code(Potion), potionsLeft, hp);
         SendDeath(OwnId, OtherId, killsOfKiller: 1);
-        // Of 16 players, one was out before the local player joined, and one leaves. So the next rank is 14.
+        // The killed player leaves, but counts only once. Another one of the 16 was out from the start, so the next
+        // rank is 14.
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
-        // The player dies outside the zone, so there is no killer.
+        // The player dies outside the zone, so there is no killer. This message always means a final death: the server
+        // sends KX_USER_STUCK_NOTICE instead if a resurrection saves the player.
         SendDeath(killer: 0, OwnId, killsOfKiller: 0, weapon: "Magnetic");
 
         // The end of the report: the rank, and the types of the items that the player found and used. The shield (6)

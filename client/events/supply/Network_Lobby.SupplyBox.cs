@@ -115,6 +115,7 @@ public sealed partial class Network_Lobby
         var kind = ReadRewardKind(packet);
         if (kind == ItemReward)
         {
+            // A weapon gets full durability, even if the player already has it.
             var item = TakeItemReward(packet, isFullIfNew: true, isFullIfOwned: true);
             packet.Read(out ushort added);
             EventPage?.Receive_OpenSupplyBox(item, added);

@@ -87,6 +87,7 @@ public static partial class InGameSend
         {
             var survival = Survivor_Status.instance;
             packet.Write(survival.GetDeadUser_rank(myCharacter.Id));
+            // First the items that the player has found, then those that they have used.
             packet.Write(survival.GetJson(isGet: true));
             packet.Write(survival.GetJson(isGet: false));
         }
@@ -163,6 +164,7 @@ public static partial class InGameSend
             return;
 
         var play = myCharacter.PlayData;
+        // During a match, both are the same character.
         var profile = (Character.MyPlayer.OrNull() ?? myCharacter).Status.Profile;
         packet.Write(play.RoundWin);
         packet.Write(play.RoundLose);

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// Messages between client and lobby server about channels, rooms and matches. In all lists of messages, REQ is a
-/// request of the client, ACK the answer, and a NOTICE has no answer.
+/// request, usually of the client, ACK the answer, and a NOTICE has no answer.
 /// </summary>
 public enum GameServer_Client_ProtocolList : ushort
 {

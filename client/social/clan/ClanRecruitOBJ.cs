@@ -18,7 +18,9 @@ public sealed class ClanRecruitOBJ : Component
 {
     const int OfflineText = 1557, ChannelText = 1558;
 
-    /// <summary>The channels after this one have their own names.</summary>
+    /// <summary>
+    /// The channels after this one are shown by name. Channel 10 has none, so here it is called "ROOKIE Channel 0".
+    /// </summary>
     const int LastPlainChannel = 9;
 
     /// <summary>The columns for each kind of row.</summary>

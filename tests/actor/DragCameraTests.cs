@@ -35,7 +35,8 @@ public class DragCameraTests : MatchFixture
         Host.Run(2);
         Assert.Equal(5, Vector3.Distance(camera.Transform.Position, figure.Position), 0.3f);
 
-        // The stick is pushed forwards for a second. The figure stays where it is when the stick is released.
+        // The stick is pushed forwards for a second. The pointer's position is measured from the bottom, unlike places in
+        // templates, so a larger y is forwards. The figure stays where it is when the stick is released.
         Player.PointAt(new Vector2(200, 200));
         Player.Press(Key.MouseLeft);
         Host.Step();

@@ -199,8 +199,9 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
     [Fact]
     public void A_player_who_starts_at_the_exit_escapes_only_once()
     {
+        // Nobody can escape during the first three seconds, in the first round too. Otherwise this player would escape
+        // at once, and again when the next round starts. The client counts an escape when it reports it.
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
-        // The client counts the escape when it reports it, which it does about three seconds after the start.
         for (var i = 0; i < 40 && Own.PlayData.MissionCount == 0; i++)
             Host.Run(0.1);
 

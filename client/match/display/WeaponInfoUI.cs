@@ -59,7 +59,7 @@ public partial class WeaponInfoUI : Component
         foreach (var member in stats.gameRoomData.room_userdata.Values)
         {
             if (member.nickname == stats.lobbyuserData.nick)
-                WeaponSlotIdx = member.character_type;
+                WeaponSlotIdx = member.character_type; // the number of the loadout, despite its name
         }
 
         MarkUsed(WeaponSlotIdx);

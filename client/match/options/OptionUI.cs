@@ -104,8 +104,8 @@ public partial class OptionUI : Component
     public void OnClick_ButtonSetting() => UIManager.instance.Open<ButtonSettingUI>();
 
     /// <summary>
-    /// Locks or unlocks the player's view. In survival the argument is ignored: this locks the view of a living player
-    /// and unlocks that of a dead one, who watches others.
+    /// Locks or unlocks the player's view. It is locked when the result appears or the connection is lost. In survival,
+    /// the view of a dead player always stays free, because they are watching others.
     /// </summary>
     public void SetBlockRotate(bool isOpen)
     {

@@ -165,7 +165,10 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     {
         Start();
         Tap(KeyEvent.Fire);
-        var eye = Own._PlayerCamera!.Transform;
+        // The player looks down at the other one.
+        Own._PlayerCamera!.RotateValue(30, 50);
+        Host.Step();
+        var eye = Own._PlayerCamera.Transform;
         var position = eye.Position;
         var direction = eye.Forward;
         Tap(KeyEvent.Walk);

@@ -88,8 +88,8 @@ public class ObserverUI : Component
                 flight.Transform.Position = camera.Transform.Position;
                 flight.observerStatus = ObserverMove.ObserverStatus.free;
                 // The camera only turns to the followed player at the end of the frame (PlayerCamera.Orbit). Until
-                // then, its yaw points the other way. Its pitch doesn't, so a view from above looks up after this.
-                camera.RotateValue(angles.X < 180 ? -angles.X : 360 - angles.X, angles.Y - 180);
+                // then, its yaw points the other way.
+                camera.RotateValue(angles.X, angles.Y - 180);
                 break;
 
             case ObserverMove.ObserverStatus.top:

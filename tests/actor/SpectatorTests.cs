@@ -74,7 +74,9 @@ public class SpectatorTests : PracticeFixture
     {
         var start = Place;
         var top = SceneObject.FindOne<MapCameras>()!.Top.Transform;
-        // For spectators, this key opens the view from above.
+        var direction = View.Transform.Forward;
+        // For spectators, this key opens the view from above. Once it is open, the key changes nothing.
+        Tap(KeyEvent.Reload);
         Tap(KeyEvent.Reload);
         Assert.Equal(ObserverStatus.top, flight.observerStatus);
         Assert.Equal(3, MarkerCount);
@@ -98,6 +100,7 @@ public class SpectatorTests : PracticeFixture
         Assert.Equal(ObserverStatus.free, flight.observerStatus);
         Assert.Equal(0, MarkerCount);
         Assert.Equal(start, Place);
+        Assert.InRange(Vector3.Dot(direction, View.Transform.Forward), 0.999f, 1.001f);
         Assert.False(View.BlockRotate);
         Assert.Empty(Errors);
     }

@@ -139,8 +139,8 @@ public sealed partial class LobbyClanUI
         // Otherwise the next change of tab would show the old settings again.
         if (result == 0)
         {
-            Clan.clan_limit_grade = curLimitGrade;
-            Clan.clan_joinkind = curJoinKind;
+            Clan.clan_limit_grade = filledLimitGrade = curLimitGrade;
+            Clan.clan_joinkind = filledJoinKind = curJoinKind;
         }
     }
 }
